@@ -7,7 +7,11 @@ import { pictureCopies } from "./tools/pictureCopies.ts";
 const root = import.meta.dirname;
 
 /** What others have made and no package brings with its licence: the typeface, the decoder that three.js has inside, and the instruments that play our music. */
-const otherLicences = { "Archivo (OFL-1.1)": "src/ui/styles/archivo/LICENSE", "meshoptimizer (MIT)": "node_modules/meshoptimizer/LICENSE.md", "recorded instruments (MIT)": "assets/audio/LICENSE.txt" };
+const otherLicences = {
+  "Archivo (OFL-1.1)": "src/ui/styles/archivo/LICENSE",
+  "meshoptimizer (MIT)": "node_modules/meshoptimizer/LICENSE.md",
+  "recorded instruments (MIT)": "assets/audio/LICENSE.txt",
+};
 const licenceFile = "licences.txt";
 
 /** The program: on the web it lives below /app/; the desktop program and the Android app (`--mode host`) serve it from their root. */
@@ -21,7 +25,11 @@ export default defineConfig(({ mode }) => ({
   envPrefix: ["VITE_", "TARNWELL_STRAVA_ID", "TARNWELL_STRAVA_URL"],
   plugins: [react(), pictureCopies(), ownNameAssets(["assets/world", "assets/audio"]), moreLicences(), firstPicture()],
   build: {
-    target: "es2023", outDir: mode === "host" ? "dist/host" : "dist/site/app", emptyOutDir: true, assetsDir: "bundle", license: { fileName: licenceFile },
+    target: "es2023",
+    outDir: mode === "host" ? "dist/host" : "dist/site/app",
+    emptyOutDir: true,
+    assetsDir: "bundle",
+    license: { fileName: licenceFile },
     // The 3D world is one large file, which comes after the first screens. Tests watch over how much those fetch.
     chunkSizeWarningLimit: 3000,
     // Pictures take their time.
@@ -35,10 +43,19 @@ function ownNameAssets(folders: string[]): Plugin {
   return {
     name: "own-name-assets",
     apply: "build",
-    configResolved: (config) => { outDir = resolve(config.root, config.build.outDir); },
+    configResolved: (config) => {
+      outDir = resolve(config.root, config.build.outDir);
+    },
     async writeBundle() {
-      await Promise.all(folders.map((folder) => cp(join(root, folder), join(outDir, folder), { recursive: true, force: true })
-        .catch((error: NodeJS.ErrnoException) => { if (error.code !== "ENOENT") throw error; })));
+      await Promise.all(
+        folders.map((folder) =>
+          cp(join(root, folder), join(outDir, folder), { recursive: true, force: true }).catch(
+            (error: NodeJS.ErrnoException) => {
+              if (error.code !== "ENOENT") throw error;
+            },
+          ),
+        ),
+      );
     },
   };
 }
@@ -49,11 +66,17 @@ function moreLicences(): Plugin {
   const section = async (name: string, file: string) => `\n## ${name}\n\n${(await read(file)).trim()}\n`;
   const others = () => Promise.all(Object.entries(otherLicences).map(([name, file]) => section(name, file)));
   const packages = async () => {
-    const lock = JSON.parse(await read("package-lock.json")) as { packages: Record<string, { version: string; license: string; dev?: true; optional?: true }> };
-    return Promise.all(Object.entries(lock.packages).filter(([path, { dev, optional }]) => path !== "" && !dev && !optional).map(async ([path, { version, license }]) => {
-      const file = (await readdir(join(root, path))).find((name) => /^licen[cs]e/i.test(name)) ?? "package.json";
-      return section(`${path.replace("node_modules/", "")} - ${version} (${license})`, `${path}/${file}`);
-    }));
+    const lock = JSON.parse(await read("package-lock.json")) as {
+      packages: Record<string, { version: string; license: string; dev?: true; optional?: true }>;
+    };
+    return Promise.all(
+      Object.entries(lock.packages)
+        .filter(([path, { dev, optional }]) => path !== "" && !dev && !optional)
+        .map(async ([path, { version, license }]) => {
+          const file = (await readdir(join(root, path))).find((name) => /^licen[cs]e/i.test(name)) ?? "package.json";
+          return section(`${path.replace("node_modules/", "")} - ${version} (${license})`, `${path}/${file}`);
+        }),
+    );
   };
   return {
     name: "more-licences",
@@ -79,9 +102,12 @@ function firstPicture(): Plugin {
       order: "post",
       async handler(html) {
         if (!html.includes(place)) return html;
-        const [rules, sign] = await Promise.all(["src/app/intro/firstPicture.css", "assets/intro/sign.svg"].map((file) => readFile(join(root, file), "utf8")));
+        const [rules, sign] = await Promise.all(
+          ["src/app/intro/firstPicture.css", "assets/intro/sign.svg"].map((file) => readFile(join(root, file), "utf8")),
+        );
         const below = html.match(sheets)?.join("") ?? "";
-        return html.replace(sheets, "")
+        return html
+          .replace(sheets, "")
           .replace("</head>", `  <style>${rules}</style>\n  </head>`)
           .replace(place, `<div id="first-picture" aria-hidden="true">${sign.trim()}</div>`)
           .replace(/\s*<\/body>/, `${below}$&`);

@@ -10,13 +10,20 @@ import { LongestFirst } from "./tools/longestFirst.ts";
 const sources = readSources();
 
 /** All that our sources name. */
-const threeAddons = [...new Set(Object.values(sources).flatMap((text) => text.match(/three\/addons\/[\w/]+\.js/g) ?? []))];
+const threeAddons = [
+  ...new Set(Object.values(sources).flatMap((text) => text.match(/three\/addons\/[\w/]+\.js/g) ?? [])),
+];
 
 const everywhere = "{src,server,desktop,web,tools,tests}/**";
 
 /** Tests in Node that leave the process as they found it: neither globals nor what its optimiser has learned matter to them. */
-const modest = Object.keys(sources).filter((file) =>
-  file.endsWith(".test.ts") && !file.endsWith(".browser.test.ts") && !file.startsWith("desktop/") && !/\b(vi|process|globalThis|bytesPerCall)\b|Math\.random =/.test(sources[file]));
+const modest = Object.keys(sources).filter(
+  (file) =>
+    file.endsWith(".test.ts") &&
+    !file.endsWith(".browser.test.ts") &&
+    !file.startsWith("desktop/") &&
+    !/\b(vi|process|globalThis|bytesPerCall)\b|Math\.random =/.test(sources[file]),
+);
 
 /** Browsers that work side by side, each through its own files one after another, because the simulated devices of a browser are there for all its pages. One more takes what is left. */
 const browsers = {
@@ -57,8 +64,16 @@ export default defineConfig({
         // What is only found on the way reloads the page in the middle of its test.
         optimizeDeps: {
           include: [
-            "react", "react-dom", "react-dom/client", "react/jsx-dev-runtime", "@capacitor/core", "@capacitor/share", "@capacitor-community/bluetooth-le", "@garmin/fitsdk",
-            "three", ...threeAddons,
+            "react",
+            "react-dom",
+            "react-dom/client",
+            "react/jsx-dev-runtime",
+            "@capacitor/core",
+            "@capacitor/share",
+            "@capacitor-community/bluetooth-le",
+            "@garmin/fitsdk",
+            "three",
+            ...threeAddons,
           ],
         },
         test: {
@@ -72,10 +87,22 @@ export default defineConfig({
             screenshotFailures: false,
             commands: { ...bleCommands },
             instances: [
-              ...Object.entries(browsers).map(([name, files]) => ({ browser: "chromium" as const, name, include: [files] })),
-              { browser: "chromium", name: "screens", include: [`${everywhere}/*.browser.test.*`], exclude: ["**/node_modules/**", ...Object.values(browsers)] },
+              ...Object.entries(browsers).map(([name, files]) => ({
+                browser: "chromium" as const,
+                name,
+                include: [files],
+              })),
+              {
+                browser: "chromium",
+                name: "screens",
+                include: [`${everywhere}/*.browser.test.*`],
+                exclude: ["**/node_modules/**", ...Object.values(browsers)],
+              },
             ],
-            provider: playwright({ launchOptions: { executablePath: findChromium(), args: pageArgs }, actionTimeout: 120_000 }),
+            provider: playwright({
+              launchOptions: { executablePath: findChromium(), args: pageArgs },
+              actionTimeout: 120_000,
+            }),
           },
         },
       },

@@ -13,17 +13,36 @@ writeFileSync(join(folder, "music/im Flow.ogg"), "0123456789");
 for (const secret of ["main.cjs", "hostile/main.cjs"]) writeFileSync(join(around, secret), "secret");
 afterAll(() => rmSync(around, { recursive: true }));
 
-const ask = (path: string, headers = {}) => answerFile(folder, new Request(`app://tarnwell${path}`, { headers }), "default-src 'none'");
+const ask = (path: string, headers = {}) =>
+  answerFile(folder, new Request(`app://tarnwell${path}`, { headers }), "default-src 'none'");
 
 it.each([
   { path: "/", status: 200, text: "start", type: "text/html; charset=utf-8", policy: "default-src 'none'" },
-  { path: "/index.html?x#g=ABC234", status: 200, text: "start", type: "text/html; charset=utf-8", policy: "default-src 'none'" },
+  {
+    path: "/index.html?x#g=ABC234",
+    status: 200,
+    text: "start",
+    type: "text/html; charset=utf-8",
+    policy: "default-src 'none'",
+  },
   { path: "/music/im%20Flow.ogg", status: 200, text: "0123456789", type: "audio/ogg", policy: null },
-  ...["/gone.js", "/music", "/music/", "/%00", "/..%2fmain.cjs", "/..%2fhostile%2fmain.cjs", "/music/..%2f..%2fmain.cjs"]
-    .map((path) => ({ path, status: 404, text: "Nicht gefunden", type: "text/plain;charset=UTF-8", policy: null })),
+  ...[
+    "/gone.js",
+    "/music",
+    "/music/",
+    "/%00",
+    "/..%2fmain.cjs",
+    "/..%2fhostile%2fmain.cjs",
+    "/music/..%2f..%2fmain.cjs",
+  ].map((path) => ({ path, status: 404, text: "Nicht gefunden", type: "text/plain;charset=UTF-8", policy: null })),
 ])("answers $path with $status", async ({ path, status, text, type, policy }) => {
   const answer = await ask(path);
-  expect([answer.status, await answer.text(), answer.headers.get("content-type"), answer.headers.get("content-security-policy")]).toEqual([status, text, type, policy]);
+  expect([
+    answer.status,
+    await answer.text(),
+    answer.headers.get("content-type"),
+    answer.headers.get("content-security-policy"),
+  ]).toEqual([status, text, type, policy]);
 });
 
 it.each([

@@ -2,16 +2,29 @@ import { app, session, shell, type PermissionRequest, type WebContents } from "e
 import { isAt, ORIGIN } from "./pages";
 
 /** What our page may do without asking; the runtime would allow every page everything. "loopback-network" is the service on this machine. */
-const permissions = new Set(["clipboard-sanitized-write", "notifications", "screen-wake-lock", "fullscreen", "loopback-network"]);
+const permissions = new Set([
+  "clipboard-sanitized-write",
+  "notifications",
+  "screen-wake-lock",
+  "fullscreen",
+  "loopback-network",
+]);
 
 /** Keeps all windows to our own pages. Before the first one opens. */
 export function guardPages(): void {
   const { defaultSession } = session;
-  const mayUse = (permission: string, address: string | undefined) => permissions.has(permission) && isAt(address, ORIGIN);
-  defaultSession.setPermissionCheckHandler((_page, permission, origin, { requestingUrl }) => mayUse(permission, requestingUrl ?? origin));
-  defaultSession.setPermissionRequestHandler((_page, permission, answer, details) => answer(mayUse(permission, (details as PermissionRequest).requestingUrl)));
+  const mayUse = (permission: string, address: string | undefined) =>
+    permissions.has(permission) && isAt(address, ORIGIN);
+  defaultSession.setPermissionCheckHandler((_page, permission, origin, { requestingUrl }) =>
+    mayUse(permission, requestingUrl ?? origin),
+  );
+  defaultSession.setPermissionRequestHandler((_page, permission, answer, details) =>
+    answer(mayUse(permission, (details as PermissionRequest).requestingUrl)),
+  );
   // Nobody can type a PIN here.
-  defaultSession.setBluetoothPairingHandler(({ pairingKind }, answer) => answer({ confirmed: pairingKind === "confirm" }));
+  defaultSession.setBluetoothPairingHandler(({ pairingKind }, answer) =>
+    answer({ confirmed: pairingKind === "confirm" }),
+  );
   app.on("web-contents-created", (_event, page) => keepInside(page));
 }
 

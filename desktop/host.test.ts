@@ -9,15 +9,21 @@ import { app, BrowserWindow, opened, protocol, session } from "../tests/tools/el
 import { startHost } from "./host";
 
 const site = mkdtempSync(join(tmpdir(), "tarnwell-site-"));
-writeFileSync(join(site, "index.html"), `<!doctype html><title>Home</title>
+writeFileSync(
+  join(site, "index.html"),
+  `<!doctype html><title>Home</title>
   <a href="https://example.org/here">here</a> <a href="http://example.org/plain">plain</a> <a href="app://tarnwell.example.org/">longer</a>
   <a href="https://example.org/new" target="_blank">new</a> <a href="ms-settings:bluetooth" target="_blank">system</a>
-  <button>Connect</button><script src="page.js"></script>`);
-writeFileSync(join(site, "page.js"), `
+  <button>Connect</button><script src="page.js"></script>`,
+);
+writeFileSync(
+  join(site, "page.js"),
+  `
   globalThis.links = [];
   addEventListener("tarnwell-link", ({ detail }) => links.push(detail));
   document.querySelector("button").onclick = () => navigator.bluetooth.requestDevice({ acceptAllDevices: true })
-    .then(({ name }) => { document.title = name; }, (error) => { document.title = error; });`);
+    .then(({ name }) => { document.title = name; }, (error) => { document.title = error; });`,
+);
 
 let window: BrowserWindow;
 let page: Page;
@@ -42,15 +48,26 @@ afterAll(async () => {
 it("opens the page of a link that starts the program, and hands over those that come later", async () => {
   expect(await page.evaluate(() => location.hash)).toBe("#g=ABC-123");
   window.minimize();
-  for (const link of ["tarnwell://friend/abcdef/", "tarnwell://strava?strava=1&key='\"</script>", "tarnwell://strava", "tarnwell://friend/abc"]) {
+  for (const link of [
+    "tarnwell://friend/abcdef/",
+    "tarnwell://strava?strava=1&key='\"</script>",
+    "tarnwell://strava",
+    "tarnwell://friend/abc",
+  ]) {
     app.emit("second-instance", {}, ["Tarnwell.exe", link]);
   }
-  await expect.poll(() => page.evaluate("links")).toEqual(["tarnwell://friend/abcdef", "strava=1&key='%22%3C/script%3E", ""]);
+  await expect
+    .poll(() => page.evaluate("links"))
+    .toEqual(["tarnwell://friend/abcdef", "strava=1&key='%22%3C/script%3E", ""]);
   expect(window.isMinimized()).toBe(false);
 });
 
 it("turns F11 into full screen, without the page", async () => {
-  await page.evaluate(() => { addEventListener("keydown", ({ key }) => { document.title = key; }); });
+  await page.evaluate(() => {
+    addEventListener("keydown", ({ key }) => {
+      document.title = key;
+    });
+  });
   const press = (type: "keyDown" | "keyUp", keyCode: string) => window.webContents.sendInputEvent({ type, keyCode });
   await press("keyDown", "F11");
   await press("keyUp", "F11");
@@ -60,7 +77,9 @@ it("turns F11 into full screen, without the page", async () => {
 });
 
 it("lets the rider choose among the Bluetooth devices, and pairs without a PIN only", async () => {
-  const radio = new SimulatedRadio(await page.context().browser()!.newBrowserCDPSession(), async () => page.mainFrame());
+  const radio = new SimulatedRadio(await page.context().browser()!.newBrowserCDPSession(), async () =>
+    page.mainFrame(),
+  );
   await radio.start();
   await radio.add({ address: "AA:00:00:00:00:01", name: "Trainer", services: {} });
   await page.getByText("Connect").click();
@@ -70,13 +89,20 @@ it("lets the rider choose among the Bluetooth devices, and pairs without a PIN o
   const asAnyPage = { preload: "", contextIsolation: true, sandbox: true, nodeIntegration: false, spellcheck: false };
   expect(preferences).toEqual([{ ...asAnyPage, disableBlinkFeatures: "WebShare" }, asAnyPage]);
   // The emulation leaves the name out until a page has chosen. The window may be gone before the mouse is released.
-  await (await picker.webContents.page).getByText("Unbekanntes Gerät").click().catch(() => {});
+  await (
+    await picker.webContents.page
+  )
+    .getByText("Unbekanntes Gerät")
+    .click()
+    .catch(() => {});
   await expect.poll(() => page.title()).toBe("Trainer");
   await radio.stop();
 
   const pairs = (["confirm", "confirmPin", "providePin"] as const).map((pairingKind) => {
     let isConfirmed: boolean | undefined;
-    session.defaultSession.pairingHandler?.({ deviceId: "1", pairingKind, frame: null }, ({ confirmed }) => { isConfirmed = confirmed; });
+    session.defaultSession.pairingHandler?.({ deviceId: "1", pairingKind, frame: null }, ({ confirmed }) => {
+      isConfirmed = confirmed;
+    });
     return isConfirmed;
   });
   expect(pairs).toEqual([true, false, false]);
@@ -84,7 +110,8 @@ it("lets the rider choose among the Bluetooth devices, and pairs without a PIN o
 
 it("keeps its windows to its own pages, and sends only https out to the browser", async () => {
   // A click that comes before the host has heard of the last one ends what that has begun.
-  for (const name of ["here", "plain"]) await Promise.all([once(window.webContents, "will-navigate"), page.getByText(name).click()]);
+  for (const name of ["here", "plain"])
+    await Promise.all([once(window.webContents, "will-navigate"), page.getByText(name).click()]);
   for (const name of ["longer", "new", "system"]) await page.getByText(name).click();
   await expect.poll(() => opened).toEqual(["https://example.org/here", "https://example.org/new"]);
   expect(page.url()).toMatch(/#g=ABC-123$/);
@@ -105,13 +132,22 @@ it.each([
   const { permissionCheck, permissionRequest } = session.defaultSession;
   const details = { isMainFrame: true, requestingUrl: from };
   let isGranted: boolean | undefined;
-  permissionRequest?.(undefined as never, permission, (granted) => { isGranted = granted; }, details);
+  permissionRequest?.(
+    undefined as never,
+    permission,
+    (granted) => {
+      isGranted = granted;
+    },
+    details,
+  );
   expect([permissionCheck?.(null, permission, from, details), isGranted]).toEqual([allowed, allowed]);
 });
 
 it("tells the system who it is and which links are its own, also when it is started from its sources", async () => {
   expect(app.registered).toEqual({ userModelId: "app.tarnwell", isSandboxed: true, linkScheme: ["tarnwell"] });
-  expect(protocol.schemes).toEqual([{ scheme: "app", privileges: { standard: true, secure: true, supportFetchAPI: true, stream: true } }]);
+  expect(protocol.schemes).toEqual([
+    { scheme: "app", privileges: { standard: true, secure: true, supportFetchAPI: true, stream: true } },
+  ]);
   await app.end();
   Object.assign(process, { defaultApp: true });
   await start("electron.exe", "desktop");

@@ -14,7 +14,9 @@ const userModelId = "app.tarnwell";
 
 /** Runs the desktop program with the page that was built into this folder. */
 export function startHost(site: string, argv = process.argv): void {
-  protocol.registerSchemesAsPrivileged([{ scheme: "app", privileges: { standard: true, secure: true, supportFetchAPI: true, stream: true } }]);
+  protocol.registerSchemesAsPrivileged([
+    { scheme: "app", privileges: { standard: true, secure: true, supportFetchAPI: true, stream: true } },
+  ]);
   // The intro sounds without a click, as in any installed program.
   app.commandLine.appendSwitch("autoplay-policy", "no-user-gesture-required");
   // Laptops may have a slow graphics chip and a fast one.
@@ -35,7 +37,9 @@ export function startHost(site: string, argv = process.argv): void {
     if (link !== undefined) sendLink(window, link);
   });
   // The page's last order, which frees the trainer, is still on its way.
-  app.on("window-all-closed", () => { setTimeout(() => app.quit(), 300); });
+  app.on("window-all-closed", () => {
+    setTimeout(() => app.quit(), 300);
+  });
   void app.whenReady().then(() => {
     guardPages();
     serveDist(site);
@@ -46,11 +50,14 @@ export function startHost(site: string, argv = process.argv): void {
 
 function registerLinks(argv: readonly string[]): void {
   // Started from the sources, the program is the runtime with our folder as its argument.
-  if (process.defaultApp && argv.length >= 2) app.setAsDefaultProtocolClient(LINK_SCHEME, process.execPath, [resolve(argv[1])]);
+  if (process.defaultApp && argv.length >= 2)
+    app.setAsDefaultProtocolClient(LINK_SCHEME, process.execPath, [resolve(argv[1])]);
   else app.setAsDefaultProtocolClient(LINK_SCHEME);
 }
 
 function serveDist(site: string): void {
   const [picker, policy] = [join(import.meta.dirname, "picker"), appPolicy()];
-  protocol.handle("app", (request) => isAt(request.url, pickerOrigin) ? answerFile(picker, request, pickerPolicy) : answerFile(site, request, policy));
+  protocol.handle("app", (request) =>
+    isAt(request.url, pickerOrigin) ? answerFile(picker, request, pickerPolicy) : answerFile(site, request, policy),
+  );
 }

@@ -6,10 +6,19 @@ import { showPicker } from "./picker";
 /** Opens the program, with what its page shall read behind "#". */
 export function createWindow(link?: string): BrowserWindow {
   const window = new BrowserWindow({
-    width: 1366, height: 800, minWidth: 800, minHeight: 500,
-    title: "Tarnwell", backgroundColor: "#0F1218", autoHideMenuBar: true, icon: join(import.meta.dirname, "res/icon.png"),
+    width: 1366,
+    height: 800,
+    minWidth: 800,
+    minHeight: 500,
+    title: "Tarnwell",
+    backgroundColor: "#0F1218",
+    autoHideMenuBar: true,
+    icon: join(import.meta.dirname, "res/icon.png"),
     webPreferences: {
-      preload: join(import.meta.dirname, "vaultBridge.cjs"), contextIsolation: true, sandbox: true, nodeIntegration: false,
+      preload: join(import.meta.dirname, "vaultBridge.cjs"),
+      contextIsolation: true,
+      sandbox: true,
+      nodeIntegration: false,
       // Its dictionaries would come from a foreign server.
       spellcheck: false,
       // The runtime has no share sheet behind it, and pages would take every invitation for cancelled instead of copying it.
@@ -35,5 +44,7 @@ export function createWindow(link?: string): BrowserWindow {
 
 /** Hands a link to the running page, as soon as it has loaded. As a JSON text it can't act as script. */
 export function sendLink(window: BrowserWindow, link: string): void {
-  window.webContents.executeJavaScript(`void dispatchEvent(new CustomEvent("tarnwell-link", { detail: ${JSON.stringify(link)} }))`).catch(() => {});
+  window.webContents
+    .executeJavaScript(`void dispatchEvent(new CustomEvent("tarnwell-link", { detail: ${JSON.stringify(link)} }))`)
+    .catch(() => {});
 }

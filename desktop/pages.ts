@@ -4,7 +4,8 @@ import type { IpcMainEvent, IpcMainInvokeEvent } from "electron";
 export const ORIGIN = "app://tarnwell";
 export const pickerOrigin = "app://picker";
 /** The picker's page may load nothing but its own script. */
-export const pickerPolicy = "default-src 'none'; script-src 'self'; style-src 'unsafe-inline'; base-uri 'none'; form-action 'none'; frame-ancestors 'none'";
+export const pickerPolicy =
+  "default-src 'none'; script-src 'self'; style-src 'unsafe-inline'; base-uri 'none'; form-action 'none'; frame-ancestors 'none'";
 
 /** A longer name of a host is another page, and `URL.origin` is "null" for addresses like ours. */
 export function isAt(address: string | undefined, origin: string): boolean {
@@ -14,6 +15,9 @@ export function isAt(address: string | undefined, origin: string): boolean {
 }
 
 /** Whether a message comes from that page itself, and from no frame inside of it. */
-export function isSentFrom({ senderFrame }: Pick<IpcMainEvent | IpcMainInvokeEvent, "senderFrame">, origin: string): boolean {
+export function isSentFrom(
+  { senderFrame }: Pick<IpcMainEvent | IpcMainInvokeEvent, "senderFrame">,
+  origin: string,
+): boolean {
   return senderFrame?.parent === null && isAt(senderFrame.url, origin);
 }

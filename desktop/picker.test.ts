@@ -12,8 +12,12 @@ import { showPicker } from "./picker";
 let parent: BrowserWindow;
 let answers: string[] = [];
 
-const found = (...names: string[]): BluetoothDevice[] => names.map((deviceName, i) => ({ deviceId: `id-${i}`, deviceName }));
-const report = (...names: string[]) => showPicker(parent as unknown as RuntimeWindow, found(...names), (id) => { answers.push(id); });
+const found = (...names: string[]): BluetoothDevice[] =>
+  names.map((deviceName, i) => ({ deviceId: `id-${i}`, deviceName }));
+const report = (...names: string[]) =>
+  showPicker(parent as unknown as RuntimeWindow, found(...names), (id) => {
+    answers.push(id);
+  });
 const pickers = () => BrowserWindow.getAllWindows().filter((window) => window !== parent);
 /** A window that answers may be gone before the key or the mouse is released. */
 const answering = async (press: Promise<void> | void) => press?.catch(() => {});
@@ -67,7 +71,11 @@ it("ends each request once, however its window closes", async () => {
 
 it("opens the next window while the last one is still closing", async () => {
   const { page } = await openPicker("Trainer");
-  await answering(page.evaluate(() => { Reflect.get(globalThis, "picker").choose("id-0"); }));
+  await answering(
+    page.evaluate(() => {
+      Reflect.get(globalThis, "picker").choose("id-0");
+    }),
+  );
   await soon(() => answers).toEqual(["id-0"]);
   report("Strap");
   await soon(pickers).toHaveLength(1);
@@ -78,7 +86,9 @@ it("opens the next window while the last one is still closing", async () => {
 
 it("takes only what stands in the list", async () => {
   const { page } = await openPicker("Trainer");
-  await page.evaluate(() => { for (const id of ["id-1", "", undefined, { id: "id-0" }]) Reflect.get(globalThis, "picker").choose(id); });
+  await page.evaluate(() => {
+    for (const id of ["id-1", "", undefined, { id: "id-0" }]) Reflect.get(globalThis, "picker").choose(id);
+  });
   expect(answers).toEqual([]);
   await answering(page.getByText("Trainer").click());
   await soon(() => answers).toEqual(["id-0"]);
@@ -92,7 +102,13 @@ it("keeps each button under pointer and focus while the list grows", async () =>
   await page.getByText("Strap").hover();
   await page.mouse.down();
   // The runtime sorts by address, so that a new device may stand before the others.
-  showPicker(parent as unknown as RuntimeWindow, [{ deviceId: "a", deviceName: "New" }, ...found("Trainer", "Strap")], (id) => { answers.push(id); });
+  showPicker(
+    parent as unknown as RuntimeWindow,
+    [{ deviceId: "a", deviceName: "New" }, ...found("Trainer", "Strap")],
+    (id) => {
+      answers.push(id);
+    },
+  );
   await soon(() => page.locator("li").allTextContents()).toEqual(["Trainer", "Strap", "New"]);
   expect(await focused()).toBe("Strap");
   await answering(page.mouse.up());
@@ -100,7 +116,9 @@ it("keeps each button under pointer and focus while the list grows", async () =>
 });
 
 it("wears the program's colours at night, which it can't load", () => {
-  const [page, theme] = ["picker/index.html", "../src/ui/styles/theme.css"].map((file) => readFileSync(join(import.meta.dirname, file), "utf8"));
+  const [page, theme] = ["picker/index.html", "../src/ui/styles/theme.css"].map((file) =>
+    readFileSync(join(import.meta.dirname, file), "utf8"),
+  );
   const markOfTheFocus = "#ff5a2e";
   expect(page.match(/#[0-9a-f]{6}/g)!.filter((colour) => !theme.includes(colour))).toEqual([markOfTheFocus]);
 });

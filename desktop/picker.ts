@@ -9,7 +9,11 @@ let pickCallback: ((id: string) => void) | undefined;
 let lastDevices: FoundDevice[] = [];
 
 /** While a page waits for a Bluetooth device, the runtime calls this each time that it has found something. */
-export function showPicker(parent: BrowserWindow, devices: readonly BluetoothDevice[], callback: (id: string) => void): void {
+export function showPicker(
+  parent: BrowserWindow,
+  devices: readonly BluetoothDevice[],
+  callback: (id: string) => void,
+): void {
   pickCallback = callback;
   lastDevices = devices.map(({ deviceId, deviceName }) => ({ id: deviceId, name: deviceName }));
   if (picker && !picker.isDestroyed()) picker.webContents.send("devices", lastDevices);
@@ -18,9 +22,23 @@ export function showPicker(parent: BrowserWindow, devices: readonly BluetoothDev
 
 function openPicker(parent: BrowserWindow): BrowserWindow {
   const opened = new BrowserWindow({
-    parent, modal: true, width: 420, height: 460, resizable: false, minimizable: false, maximizable: false,
-    title: "Gerät wählen", backgroundColor: "#151A22", autoHideMenuBar: true,
-    webPreferences: { preload: join(import.meta.dirname, "picker/bridge.cjs"), contextIsolation: true, sandbox: true, nodeIntegration: false, spellcheck: false },
+    parent,
+    modal: true,
+    width: 420,
+    height: 460,
+    resizable: false,
+    minimizable: false,
+    maximizable: false,
+    title: "Gerät wählen",
+    backgroundColor: "#151A22",
+    autoHideMenuBar: true,
+    webPreferences: {
+      preload: join(import.meta.dirname, "picker/bridge.cjs"),
+      contextIsolation: true,
+      sandbox: true,
+      nodeIntegration: false,
+      spellcheck: false,
+    },
   });
   opened.removeMenu();
   // Only this window's page is heard here.
@@ -29,11 +47,17 @@ function openPicker(parent: BrowserWindow): BrowserWindow {
     const chosen = lastDevices.find((device) => device.id === id);
     if (opened === picker && chosen) answer(chosen.id);
   });
-  ipc.on("picker-cancel", () => { if (opened === picker) answer(""); });
+  ipc.on("picker-cancel", () => {
+    if (opened === picker) answer("");
+  });
   opened.webContents.on("did-finish-load", () => opened.webContents.send("devices", lastDevices));
   // A window that was answered may close only when the next one is open.
-  opened.on("closed", () => { if (opened === picker) answer(""); });
-  opened.loadURL(`${pickerOrigin}/`).catch(() => { if (!opened.isDestroyed()) opened.close(); });
+  opened.on("closed", () => {
+    if (opened === picker) answer("");
+  });
+  opened.loadURL(`${pickerOrigin}/`).catch(() => {
+    if (!opened.isDestroyed()) opened.close();
+  });
   return opened;
 }
 

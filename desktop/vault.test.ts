@@ -49,7 +49,11 @@ it.each([
   { page: "a page inside of ours", url: "app://tarnwell/", parent: {} },
 ])("tells $page nothing, and lets it change nothing", async (frame) => {
   await ask("konto-save", "ours");
-  expect([await ask("konto-load", undefined, frame), await ask("konto-save", "theirs", frame), await ask("konto-clear", undefined, frame)]).toEqual([null, false, false]);
+  expect([
+    await ask("konto-load", undefined, frame),
+    await ask("konto-save", "theirs", frame),
+    await ask("konto-clear", undefined, frame),
+  ]).toEqual([null, false, false]);
   expect(await ask("konto-load")).toBe("ours");
 });
 

@@ -14,15 +14,16 @@ const fromApp = (event: IpcMainInvokeEvent) => isSentFrom(event, ORIGIN);
 export function keepVault(): void {
   // Else a slow write could bring back what was signed out.
   const inTurn = oneByOne();
-  ipcMain.handle("konto-load", (event) => fromApp(event) ? inTurn(load) : null);
+  ipcMain.handle("konto-load", (event) => (fromApp(event) ? inTurn(load) : null));
   ipcMain.handle("konto-save", (event, token: unknown) =>
-    fromApp(event) && typeof token === "string" && token.length <= longestToken ? inTurn(() => save(token)) : false);
-  ipcMain.handle("konto-clear", (event) => fromApp(event) ? inTurn(clear) : false);
+    fromApp(event) && typeof token === "string" && token.length <= longestToken ? inTurn(() => save(token)) : false,
+  );
+  ipcMain.handle("konto-clear", (event) => (fromApp(event) ? inTurn(clear) : false));
 }
 
 async function load(): Promise<string | null> {
   try {
-    if (!await safeStorage.isAsyncEncryptionAvailable()) return null;
+    if (!(await safeStorage.isAsyncEncryptionAvailable())) return null;
     const { result, shouldReEncrypt } = await safeStorage.decryptStringAsync(await readFile(vaultFile()));
     // The old form can still be read, so a full disk is no reason to sign in again.
     if (shouldReEncrypt) await save(result).catch(() => {});
@@ -36,7 +37,7 @@ async function load(): Promise<string | null> {
 }
 
 async function save(token: string): Promise<boolean> {
-  if (!await safeStorage.isAsyncEncryptionAvailable()) return false;
+  if (!(await safeStorage.isAsyncEncryptionAvailable())) return false;
   const encrypted = await safeStorage.encryptStringAsync(token);
   // A crash in the middle leaves the token from before.
   await writeFile(freshFile(), encrypted, { mode: 0o600, flush: true });

@@ -3,7 +3,11 @@ import { join } from "node:path";
 import { defineConfig, type Plugin } from "vite";
 
 const root = import.meta.dirname;
-const named = { "picker/index.html": "picker/index.html", "picker/page.js": "picker/page.js", "res/icon.png": "../assets/icons/icon-512.png" };
+const named = {
+  "picker/index.html": "picker/index.html",
+  "picker/page.js": "picker/page.js",
+  "res/icon.png": "../assets/icons/icon-512.png",
+};
 
 /** The desktop program's own process, and the scripts that its pages find it by. Each is one file: a page's sandbox loads no second one. */
 export default defineConfig({
@@ -12,9 +16,16 @@ export default defineConfig({
   envPrefix: ["VITE_", "TARNWELL_STRAVA_URL"],
   plugins: [namedFiles(), wholeBridges()],
   build: {
-    ssr: true, target: "node22", outDir: "../dist/desktop", emptyOutDir: true,
+    ssr: true,
+    target: "node22",
+    outDir: "../dist/desktop",
+    emptyOutDir: true,
     rolldownOptions: {
-      input: { main: join(root, "main.ts"), vaultBridge: join(root, "vaultBridge.ts"), "picker/bridge": join(root, "picker/bridge.ts") },
+      input: {
+        main: join(root, "main.ts"),
+        vaultBridge: join(root, "vaultBridge.ts"),
+        "picker/bridge": join(root, "picker/bridge.ts"),
+      },
       external: ["electron"],
       output: { format: "cjs", entryFileNames: "[name].cjs" },
     },
@@ -25,7 +36,8 @@ function namedFiles(): Plugin {
   return {
     name: "named-files",
     generateBundle() {
-      for (const [fileName, source] of Object.entries(named)) this.emitFile({ type: "asset", fileName, source: readFileSync(join(root, source)) });
+      for (const [fileName, source] of Object.entries(named))
+        this.emitFile({ type: "asset", fileName, source: readFileSync(join(root, source)) });
     },
   };
 }
@@ -38,7 +50,10 @@ function wholeBridges(): Plugin {
       for (const part of Object.values(bundle)) {
         if (part.type !== "chunk" || !part.isEntry || part.name === "main") continue;
         const others = part.imports.filter((name) => name !== "electron");
-        if (others.length > 0) this.error(`${part.fileName} loads ${others.join(" and ")}, which a page's sandbox doesn't let it. It may share only types.`);
+        if (others.length > 0)
+          this.error(
+            `${part.fileName} loads ${others.join(" and ")}, which a page's sandbox doesn't let it. It may share only types.`,
+          );
       }
     },
   };

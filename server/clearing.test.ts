@@ -14,16 +14,26 @@ async function startWithRider() {
   const clock = { steady: 0, lead: Date.UTC(2026, 0, 1) };
   const service = await startService({ now: () => clock.lead + clock.steady, steadyNow: () => clock.steady });
   const database = openDatabase(join(dirname(service.mailFolder), "tarnwell.db"));
-  onTestFinished(async () => { database.close(); await service.close(); vi.useRealTimers(); });
+  onTestFinished(async () => {
+    database.close();
+    await service.close();
+    vi.useRealTimers();
+  });
 
   const account = accountCalls(service.url);
   let { refreshToken } = await newRider(account, "ada@tarnwell.test");
-  const ask = async (path: string, body: object) => (await fetch(`${service.url}/api/groups/${path}`, {
-    method: "POST", headers: { "Content-Type": "application/json" }, body: JSON.stringify({ key: "a".repeat(32), name: "Ada", ...body }),
-  })).json();
+  const ask = async (path: string, body: object) =>
+    (
+      await fetch(`${service.url}/api/groups/${path}`, {
+        method: "POST",
+        headers: { "Content-Type": "application/json" },
+        body: JSON.stringify({ key: "a".repeat(32), name: "Ada", ...body }),
+      })
+    ).json();
   await ask("me", {});
   await ask("create", { ride: { title: 0, route: "rebenhang", start: clock.lead + dayMs, laps: 1, pace: { m: "t" } } });
-  const count = (table: string) => database.prepare<{ rows: number }>(`SELECT count(*) AS rows FROM ${table}`).get()?.rows;
+  const count = (table: string) =>
+    database.prepare<{ rows: number }>(`SELECT count(*) AS rows FROM ${table}`).get()?.rows;
   const left = () => ["sessions", "mailLinks", "groupMembers", "groupRides"].map(count);
 
   /** Time goes on, and at its end the hourly job runs. */
@@ -44,17 +54,20 @@ async function startWithRider() {
 it.each([
   { clock: "a year ahead", jumpMs: 400 * dayMs, meanwhile: 503 },
   { clock: "a year behind", jumpMs: -400 * dayMs, meanwhile: 200 },
-])("loses nothing and signs nobody out while the machine's clock is $clock for an hour", async ({ jumpMs, meanwhile }) => {
-  const { clock, pass, refresh, left } = await startWithRider();
-  pass(hourMs);
-  clock.lead += jumpMs;
-  expect(await refresh()).toBe(meanwhile);
-  pass(hourMs);
-  clock.lead -= jumpMs;
-  expect(await refresh()).toBe(200);
-  for (let hour = 0; hour < 30; hour++) pass(hourMs);
-  expect([await refresh(), left()]).toEqual([200, [1, 1, 1, 1]]);
-});
+])(
+  "loses nothing and signs nobody out while the machine's clock is $clock for an hour",
+  async ({ jumpMs, meanwhile }) => {
+    const { clock, pass, refresh, left } = await startWithRider();
+    pass(hourMs);
+    clock.lead += jumpMs;
+    expect(await refresh()).toBe(meanwhile);
+    pass(hourMs);
+    clock.lead -= jumpMs;
+    expect(await refresh()).toBe(200);
+    for (let hour = 0; hour < 30; hour++) pass(hourMs);
+    expect([await refresh(), left()]).toEqual([200, [1, 1, 1, 1]]);
+  },
+);
 
 it("trusts no clock right after a start", () => {
   let steady = 0;

@@ -19,28 +19,39 @@ export async function listen({ service, site, host, port, silenceMs = 120_000 }:
   const answers = new Set<ServerResponse>();
   // On a slow line, the 8 MB that riders may store take nine minutes.
   // After Node's usual 5 s, a busy service would also close connections on which the next request has come already.
-  const server = createServer({ headersTimeout: 30_000, requestTimeout: 600_000, connectionsCheckingInterval: 5000, keepAliveTimeout: silenceMs }, (request, response) => {
-    answers.add(response);
-    response.once("close", () => {
-      answers.delete(response);
-      // Otherwise, whoever has the next question ready would keep the service from ending.
-      if (!server.listening) request.socket.destroySoon();
-    });
-    if (!service.handle(request, response)) site(request, response);
-  });
+  const server = createServer(
+    { headersTimeout: 30_000, requestTimeout: 600_000, connectionsCheckingInterval: 5000, keepAliveTimeout: silenceMs },
+    (request, response) => {
+      answers.add(response);
+      response.once("close", () => {
+        answers.delete(response);
+        // Otherwise, whoever has the next question ready would keep the service from ending.
+        if (!server.listening) request.socket.destroySoon();
+      });
+      if (!service.handle(request, response)) site(request, response);
+    },
+  );
   server.setTimeout(silenceMs);
-  server.on("upgrade", (request, socket, head) => { if (!service.upgrade(request, socket, head)) refuseUpgrade(socket); });
-  await new Promise<void>((resolve, reject) => { server.once("error", reject).listen(port, host, resolve); });
+  server.on("upgrade", (request, socket, head) => {
+    if (!service.upgrade(request, socket, head)) refuseUpgrade(socket);
+  });
+  await new Promise<void>((resolve, reject) => {
+    server.once("error", reject).listen(port, host, resolve);
+  });
   return {
     port: (server.address() as AddressInfo).port,
     /** Ends once all connections have; those that the service has upgraded are its own to close. */
-    close: () => new Promise<void>((resolve) => {
-      const timer = setInterval(() => {
-        // Otherwise, a rider on a slow disk would not learn that the new account is there, and then find the address taken.
-        const isAsked = ({ req, headersSent }: ServerResponse) => req.complete && !headersSent;
-        if (![...answers].some(isAsked)) server.closeAllConnections();
-      }, patienceMs);
-      server.close(() => { clearInterval(timer); resolve(); });
-    }),
+    close: () =>
+      new Promise<void>((resolve) => {
+        const timer = setInterval(() => {
+          // Otherwise, a rider on a slow disk would not learn that the new account is there, and then find the address taken.
+          const isAsked = ({ req, headersSent }: ServerResponse) => req.complete && !headersSent;
+          if (![...answers].some(isAsked)) server.closeAllConnections();
+        }, patienceMs);
+        server.close(() => {
+          clearInterval(timer);
+          resolve();
+        });
+      }),
   };
 }

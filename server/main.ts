@@ -9,16 +9,26 @@ import { serveSite } from "./site/serveSite";
 
 async function start(): Promise<void> {
   const { host, port, siteFolder, publicAddress, otherServices, operator, ...settings } = readSettings(process.env);
-  if (!existsSync(join(siteFolder, "app/index.html"))) throw new Error(`There is no site in "${siteFolder}": build it, or set TARNWELL_SITE to its folder.`);
+  if (!existsSync(join(siteFolder, "app/index.html")))
+    throw new Error(`There is no site in "${siteFolder}": build it, or set TARNWELL_SITE to its folder.`);
   let address = siteAddress(host, port);
   const site = () => publicAddress ?? address;
   const service = openService({ ...settings, siteAddress: site });
-  const facts = () => pageFacts({
-    operator, site: site(), strava: settings.exchangeStrava !== undefined, mails: settings.mailServer !== undefined,
-    setup: existsSync(join(siteFolder, "download/Tarnwell-Setup.exe")),
-  });
+  const facts = () =>
+    pageFacts({
+      operator,
+      site: site(),
+      strava: settings.exchangeStrava !== undefined,
+      mails: settings.mailServer !== undefined,
+      setup: existsSync(join(siteFolder, "download/Tarnwell-Setup.exe")),
+    });
   try {
-    const server = await listen({ service, site: serveSite(siteFolder, contentPolicy(otherServices), facts), host, port });
+    const server = await listen({
+      service,
+      site: serveSite(siteFolder, contentPolicy(otherServices), facts),
+      host,
+      port,
+    });
     const stop = () => void Promise.all([server.close(), service.close()]);
     process.once("SIGINT", stop).once("SIGTERM", stop);
     address = siteAddress(host, server.port);
@@ -27,7 +37,9 @@ async function start(): Promise<void> {
     await service.close();
     // No other port instead: a browser keeps a rider's data per address, and they would seem lost.
     if ((error as NodeJS.ErrnoException).code === "EADDRINUSE") {
-      throw new Error(`Port ${port} is taken: end the program that uses it, or set TARNWELL_PORT to another one.`, { cause: error });
+      throw new Error(`Port ${port} is taken: end the program that uses it, or set TARNWELL_PORT to another one.`, {
+        cause: error,
+      });
     }
     throw error;
   }

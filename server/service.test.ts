@@ -17,11 +17,17 @@ it("says that it is there, and answers for all of its addresses", async () => {
 it("lets links to the site open in the Android app that carries our signature, and in no other", async () => {
   const certificate = Array(32).fill("AB").join(":");
   const services = await Promise.all([startService(), startService({ androidCertificates: [certificate] })]);
-  onTestFinished(async () => { await Promise.all(services.map((service) => service.close())); });
-  const [nobody, ours] = await Promise.all(services.map(async ({ url }) => (await fetch(`${url}/.well-known/assetlinks.json`)).json() as Promise<unknown>));
+  onTestFinished(async () => {
+    await Promise.all(services.map((service) => service.close()));
+  });
+  const [nobody, ours] = await Promise.all(
+    services.map(async ({ url }) => (await fetch(`${url}/.well-known/assetlinks.json`)).json() as Promise<unknown>),
+  );
   expect(nobody).toEqual([]);
-  expect(ours).toEqual([{
-    relation: ["delegate_permission/common.handle_all_urls"],
-    target: { namespace: "android_app", package_name: "app.tarnwell", sha256_cert_fingerprints: [certificate] },
-  }]);
+  expect(ours).toEqual([
+    {
+      relation: ["delegate_permission/common.handle_all_urls"],
+      target: { namespace: "android_app", package_name: "app.tarnwell", sha256_cert_fingerprints: [certificate] },
+    },
+  ]);
 });

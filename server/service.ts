@@ -61,15 +61,37 @@ const mailPatienceMs = 3000;
 
 const isOurs = (url = "") => /^\/(konto|api|strava)\//.test(url) || url === appLinksPath;
 
-export function openService({ dataFolder, siteAddress, mailServer, mailFolder, administrators = [], androidCertificates = [], exchangeStrava, ...options }: ServiceOptions): Service {
-  const { limits = usualLimits, now = Date.now, steadyNow = () => performance.now(), log = console.error, print = console.log, proxies = 0 } = options;
+export function openService({
+  dataFolder,
+  siteAddress,
+  mailServer,
+  mailFolder,
+  administrators = [],
+  androidCertificates = [],
+  exchangeStrava,
+  ...options
+}: ServiceOptions): Service {
+  const {
+    limits = usualLimits,
+    now = Date.now,
+    steadyNow = () => performance.now(),
+    log = console.error,
+    print = console.log,
+    proxies = 0,
+  } = options;
   const running = new Set<Promise<unknown>>();
   const run = (work: Promise<unknown>) => {
     const ended = work.finally(() => running.delete(ended));
     running.add(ended);
   };
-  const later = (work: () => Promise<unknown>) => run(new Promise((resolve) => { setImmediate(resolve); }).then(work)
-    .catch((fault: unknown) => log(`Work after a reply failed: ${describeFault(fault)}`)));
+  const later = (work: () => Promise<unknown>) =>
+    run(
+      new Promise((resolve) => {
+        setImmediate(resolve);
+      })
+        .then(work)
+        .catch((fault: unknown) => log(`Work after a reply failed: ${describeFault(fault)}`)),
+    );
 
   const database = openDatabase(join(dataFolder, "tarnwell.db"));
   const smtp = mailServer && smtpMailer({ ...mailServer, log });
@@ -80,9 +102,40 @@ export function openService({ dataFolder, siteAddress, mailServer, mailFolder, a
   const exchange = exchangeStrava && limitExchange(exchangeStrava, steadyNow);
   const isClockTrusted = watchClock({ now, steadyNow });
   const groups = openGroupService({ database, now, steadyNow, log, addressOf });
-  const endClearing = clearHourly({ database, now, isClockTrusted, log, clear: [groups.clear, openAccountClearing(database)] });
-  const accounts = accountRoutes({ database, now, steadyNow, isClockTrusted, sendMail, sendsMails: smtp !== undefined, siteAddress, administrators, limits, later, dataFolder, seal, exchangeStrava: exchange, rides: groups.counts });
-  const answer = answerCalls([...statusRoutes(database, () => diskSpace(dataFolder)), ...appLinkRoutes(androidCertificates), ...accounts, ...stravaLinkRoutes({ exchange, steadyNow }), ...groups.routes], log, addressOf);
+  const endClearing = clearHourly({
+    database,
+    now,
+    isClockTrusted,
+    log,
+    clear: [groups.clear, openAccountClearing(database)],
+  });
+  const accounts = accountRoutes({
+    database,
+    now,
+    steadyNow,
+    isClockTrusted,
+    sendMail,
+    sendsMails: smtp !== undefined,
+    siteAddress,
+    administrators,
+    limits,
+    later,
+    dataFolder,
+    seal,
+    exchangeStrava: exchange,
+    rides: groups.counts,
+  });
+  const answer = answerCalls(
+    [
+      ...statusRoutes(database, () => diskSpace(dataFolder)),
+      ...appLinkRoutes(androidCertificates),
+      ...accounts,
+      ...stravaLinkRoutes({ exchange, steadyNow }),
+      ...groups.routes,
+    ],
+    log,
+    addressOf,
+  );
   const sockets = acceptSockets([groups.socketRoute], log, siteAddress);
   return {
     handle(request, response) {

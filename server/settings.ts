@@ -5,7 +5,10 @@ import type { ServiceOptions } from "./service";
 import { readOperator, type Operator } from "./site/operator";
 import { stravaExchange } from "./strava/exchange";
 
-export interface Settings extends Pick<ServiceOptions, "dataFolder" | "mailServer" | "mailFolder" | "administrators" | "androidCertificates" | "exchangeStrava" | "proxies"> {
+export interface Settings extends Pick<
+  ServiceOptions,
+  "dataFolder" | "mailServer" | "mailFolder" | "administrators" | "androidCertificates" | "exchangeStrava" | "proxies"
+> {
   host: string;
   port: number;
   siteFolder: string;
@@ -18,15 +21,24 @@ export interface Settings extends Pick<ServiceOptions, "dataFolder" | "mailServe
 
 export function readSettings(env: Readonly<Record<string, string | undefined>>): Settings {
   const port = env.TARNWELL_PORT || "5180";
-  if (!/^\d{1,5}$/.test(port) || Number(port) > 65535) throw new Error(`TARNWELL_PORT has to be a port number, and "${port}" is none.`);
+  if (!/^\d{1,5}$/.test(port) || Number(port) > 65535)
+    throw new Error(`TARNWELL_PORT has to be a port number, and "${port}" is none.`);
   const proxies = env.TARNWELL_PROXIES || "0";
-  if (!/^\d$/.test(proxies)) throw new Error(`TARNWELL_PROXIES has to be the number of proxies in front, and "${proxies}" is none.`);
+  if (!/^\d$/.test(proxies))
+    throw new Error(`TARNWELL_PROXIES has to be the number of proxies in front, and "${proxies}" is none.`);
   const url = siteIn(env, "TARNWELL_URL");
   const mailServer = readMailServer(env);
   if (mailServer && !url) throw new Error("TARNWELL_SMTP needs TARNWELL_URL as well: the mails' links lead there.");
-  const certificates = (env.TARNWELL_ANDROID_CERTIFICATES ?? "").toUpperCase().split(",").map((each) => each.trim()).filter(Boolean);
+  const certificates = (env.TARNWELL_ANDROID_CERTIFICATES ?? "")
+    .toUpperCase()
+    .split(",")
+    .map((each) => each.trim())
+    .filter(Boolean);
   const wrong = certificates.find((each) => !/^([\dA-F]{2}:){31}[\dA-F]{2}$/.test(each));
-  if (wrong) throw new Error(`TARNWELL_ANDROID_CERTIFICATES needs SHA-256 fingerprints such as 14:6D:E9:…, and "${wrong}" is none.`);
+  if (wrong)
+    throw new Error(
+      `TARNWELL_ANDROID_CERTIFICATES needs SHA-256 fingerprints such as 14:6D:E9:…, and "${wrong}" is none.`,
+    );
   const { TARNWELL_STRAVA_ID: id, TARNWELL_STRAVA_SECRET: secret } = env;
   const strava = siteIn(env, "TARNWELL_STRAVA_URL") ?? stravaAddress;
   // A setting of the build, like the program's own.
@@ -45,13 +57,15 @@ export function readSettings(env: Readonly<Record<string, string | undefined>>):
     mailFolder: env.TARNWELL_MAILS || undefined,
     administrators: (env.TARNWELL_ADMINS ?? "").split(",").map(normEmail).filter(Boolean),
     androidCertificates: certificates,
-    exchangeStrava: id && secret ? stravaExchange({ id: id.trim(), secret: secret.trim(), address: strava }) : undefined,
+    exchangeStrava:
+      id && secret ? stravaExchange({ id: id.trim(), secret: secret.trim(), address: strava }) : undefined,
   };
 }
 
 function siteIn(env: Readonly<Record<string, string | undefined>>, name: string): string | undefined {
   const url = env[name]?.trim().replace(/\/+$/, "");
-  if (url && !/^https?:\/\/[^\s/?#]+$/.test(url)) throw new Error(`${name} has to look like https://example.org, and "${url}" doesn't.`);
+  if (url && !/^https?:\/\/[^\s/?#]+$/.test(url))
+    throw new Error(`${name} has to look like https://example.org, and "${url}" doesn't.`);
   return url || undefined;
 }
 

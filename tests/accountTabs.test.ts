@@ -32,34 +32,50 @@ beforeAll(async () => {
 afterAll(() => Promise.all([browser.close(), service.close()]));
 
 async function bundle(): Promise<Map<string, string>> {
-  const { output } = await build({
+  const { output } = (await build({
     configFile: false,
     logLevel: "silent",
     build: {
       write: false,
       rolldownOptions: {
-        input: ["account/session/accountSession.ts", "account/session/programClient.ts", "core/settings.ts", "training/record/rideHistory.ts"]
-          .map((file) => `${import.meta.dirname}/../src/${file}`),
+        input: [
+          "account/session/accountSession.ts",
+          "account/session/programClient.ts",
+          "core/settings.ts",
+          "training/record/rideHistory.ts",
+        ].map((file) => `${import.meta.dirname}/../src/${file}`),
         preserveEntrySignatures: "strict",
         output: { entryFileNames: "[name].js", chunkFileNames: "[name].js" },
       },
     },
-  }) as Rolldown.RolldownOutput;
-  return new Map([["/", page], ...output.map((file) => [`/${file.fileName}`, file.type === "chunk" ? file.code : ""] as const)]);
+  })) as Rolldown.RolldownOutput;
+  return new Map([
+    ["/", page],
+    ...output.map((file) => [`/${file.fileName}`, file.type === "chunk" ? file.code : ""] as const),
+  ]);
 }
 
-const phaseOf = (tab: Page) => tab.waitForFunction(() => {
-  const state = globalThis.account?.getAccountState();
-  return state && state.phase !== "checking" && `${state.phase} ${state.me?.name} ${state.expired}`;
-}).then((state) => state.jsonValue());
+const phaseOf = (tab: Page) =>
+  tab
+    .waitForFunction(() => {
+      const state = globalThis.account?.getAccountState();
+      return state && state.phase !== "checking" && `${state.phase} ${state.me?.name} ${state.expired}`;
+    })
+    .then((state) => state.jsonValue());
 
 let context: BrowserContext;
 beforeEach(async () => {
   context = await browser.newContext({ baseURL: service.url });
-  await context.route(({ pathname }) => files.has(pathname), (route) => {
-    const { pathname } = new URL(route.request().url());
-    return route.fulfill({ body: files.get(pathname), contentType: pathname === "/" ? "text/html" : "text/javascript" });
-  });
+  await context.route(
+    ({ pathname }) => files.has(pathname),
+    (route) => {
+      const { pathname } = new URL(route.request().url());
+      return route.fulfill({
+        body: files.get(pathname),
+        contentType: pathname === "/" ? "text/html" : "text/javascript",
+      });
+    },
+  );
 });
 afterEach(() => context.close());
 
@@ -95,8 +111,13 @@ it("a tab in which somebody rides goes on when another one signs out, and keeps 
   // Writes as often as it can, so that some of it comes while the other tab clears up.
   await second.evaluate(() => {
     const write = async (count: number): Promise<void> => {
-      account.saveSettings(account.normaliseSettings({ riderKg: 50 + count % 50 }));
-      await account.saveRide({ id: `ride ${count}`, startedAt: count, distanceM: 1, samples: [] } as Partial<RideRecord> as RideRecord);
+      account.saveSettings(account.normaliseSettings({ riderKg: 50 + (count % 50) }));
+      await account.saveRide({
+        id: `ride ${count}`,
+        startedAt: count,
+        distanceM: 1,
+        samples: [],
+      } as Partial<RideRecord> as RideRecord);
       setTimeout(() => void write(count + 1));
     };
     void write(0);
@@ -113,7 +134,10 @@ it("a tab in which somebody rides goes on when another one signs out, and keeps 
   await first.evaluate(() => void account.deleteAccountAndData("zwölf Kurbeln"));
   await Promise.all(reloads);
   expect(await Promise.all([first, second].map(phaseOf))).toEqual(["signin undefined false", "signin undefined false"]);
-  expect(await first.evaluate(async () => [Object.keys(localStorage), await indexedDB.databases()])).toEqual([["tarnwell.konto.altbestand.v1"], []]);
+  expect(await first.evaluate(async () => [Object.keys(localStorage), await indexedDB.databases()])).toEqual([
+    ["tarnwell.konto.altbestand.v1"],
+    [],
+  ]);
 });
 
 it("whoever signs in while another tab still waits for its sign-out stays signed in", async () => {
@@ -122,14 +146,25 @@ it("whoever signs in while another tab still waits for its sign-out stays signed
   await Promise.all([first, second].map(phaseOf));
   await first.evaluate(() => account.registerAccount("dora@tarnwell.test", "zwölf Kurbeln", "Dora", "de"));
   let goOn = () => {};
-  const held = new Promise<void>((resolve) => { goOn = resolve; });
-  await context.route("**/logout", async (route) => { await held; await route.continue(); });
+  const held = new Promise<void>((resolve) => {
+    goOn = resolve;
+  });
+  await context.route("**/logout", async (route) => {
+    await held;
+    await route.continue();
+  });
   const [request, reload] = [first.waitForRequest("**/logout"), first.waitForEvent("load")];
   await first.evaluate(() => void account.signOut());
   await request;
   const signedIn = second.evaluate(() => account.signIn("dora@tarnwell.test", "zwölf Kurbeln"));
   // It waits for its turn, or is in too early.
-  await expect.poll(() => second.evaluate(async () => account.getAccountState().phase === "in" || (await navigator.locks.query()).pending?.length)).toBeTruthy();
+  await expect
+    .poll(() =>
+      second.evaluate(
+        async () => account.getAccountState().phase === "in" || (await navigator.locks.query()).pending?.length,
+      ),
+    )
+    .toBeTruthy();
   goOn();
   expect([await signedIn, await reload]).toEqual([null, first]);
   await second.reload();
@@ -140,12 +175,19 @@ it("a tab that fell asleep while it had its turn keeps nobody from signing in an
   const [first, second] = [await context.newPage(), await context.newPage()];
   await Promise.all([first.goto("/"), second.goto("/")]);
   await Promise.all([first, second].map(phaseOf));
-  await first.evaluate(() => new Promise<void>((hasTurn) => {
-    void navigator.locks.request("tarnwell-konto-erneuern", () => new Promise(() => hasTurn()));
-  }));
+  await first.evaluate(
+    () =>
+      new Promise<void>((hasTurn) => {
+        void navigator.locks.request("tarnwell-konto-erneuern", () => new Promise(() => hasTurn()));
+      }),
+  );
   // The page's patience ends at once.
-  await second.evaluate(() => { AbortSignal.timeout = () => AbortSignal.abort(); });
-  expect(await second.evaluate(() => account.registerAccount("emil@tarnwell.test", "zwölf Kurbeln", "Emil", "de"))).toBeNull();
+  await second.evaluate(() => {
+    AbortSignal.timeout = () => AbortSignal.abort();
+  });
+  expect(
+    await second.evaluate(() => account.registerAccount("emil@tarnwell.test", "zwölf Kurbeln", "Emil", "de")),
+  ).toBeNull();
   await second.evaluate(() => account.accountClient.logout());
   expect(await second.evaluate(() => account.accountClient.me)).toBeNull();
 });

@@ -7,18 +7,31 @@ import { startProgram, type Program } from "./tools/program";
 
 let program: Program;
 let browser: Browser;
-beforeAll(async () => { [program, browser] = await Promise.all([startProgram(), launchBrowser()]); });
+beforeAll(async () => {
+  [program, browser] = await Promise.all([startProgram(), launchBrowser()]);
+});
 afterAll(() => Promise.all([browser.close(), program.stop()]));
 
 it("the Android app opens an invitation after the sign-in, stays signed in, keeps the screen on while somebody rides, and lets the rider out", async () => {
-  const context = await browser.newContext({ locale: "de-AT", reducedMotion: "reduce", viewport: { width: 740, height: 360 }, isMobile: true, hasTouch: true });
+  const context = await browser.newContext({
+    locale: "de-AT",
+    reducedMotion: "reduce",
+    viewport: { width: 740, height: 360 },
+    isMobile: true,
+    hasTouch: true,
+  });
   const phone = new AndroidPhone();
   phone.openLink("tarnwell://group/ABC234");
   const page = await phone.start(context, program.url);
   const press = (name: string | RegExp) => page.getByRole("button", { name }).first().click();
 
   await press("Neues Konto");
-  for (const [label, text] of [["Name", "Ada"], ["E-Mail", "ada@tarnwell.test"], ["Passwort", goodPassword]]) await page.getByLabel(label, { exact: true }).fill(text);
+  for (const [label, text] of [
+    ["Name", "Ada"],
+    ["E-Mail", "ada@tarnwell.test"],
+    ["Passwort", goodPassword],
+  ])
+    await page.getByLabel(label, { exact: true }).fill(text);
   await press("Konto anlegen");
   await page.getByRole("button", { name: "Zur Übersicht" }).waitFor();
   // Another thread may paint what rides show.

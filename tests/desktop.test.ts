@@ -22,11 +22,14 @@ beforeAll(async () => {
   vi.stubEnv("VITE_ACCOUNT_SERVICE", `http://localhost:${port}${servicePath}`);
   vi.stubEnv("VITE_GROUP_SERVICE", `ws://localhost:${port}/api/groups/live`);
   await build({
-    mode: "host", logLevel: "error",
+    mode: "host",
+    logLevel: "error",
     // Chromium's window shows the page at an address that looks like the web's.
     define: { "globalThis.location.protocol": '"app:"' },
     // Pictures in several sizes would take a third of the time.
-    plugins: [{ name: "one-size", load: { order: "pre", filter: { id: /\?copies$/ }, handler: () => "export default ''" } }],
+    plugins: [
+      { name: "one-size", load: { order: "pre", filter: { id: /\?copies$/ }, handler: () => "export default ''" } },
+    ],
     build: { outDir: site, minify: false, reportCompressedSize: false, chunkSizeWarningLimit: Infinity },
   });
 });
@@ -40,8 +43,12 @@ async function start(...args: string[]): Promise<Page> {
   startHost(site, ["Tarnwell.exe", ...args]);
   await expect.poll(() => BrowserWindow.getAllWindows()).toHaveLength(1);
   const page = await BrowserWindow.getAllWindows()[0].webContents.page;
-  page.on("pageerror", (error) => { faults.push(error.message); });
-  page.on("console", (message) => { if (/Content Security Policy|WebSocket/.test(message.text())) faults.push(message.text()); });
+  page.on("pageerror", (error) => {
+    faults.push(error.message);
+  });
+  page.on("console", (message) => {
+    if (/Content Security Policy|WebSocket/.test(message.text())) faults.push(message.text());
+  });
   // Whatever a test puts into the empty page before is gone.
   await page.waitForURL("https://**");
   return page;
@@ -52,7 +59,7 @@ const friendScreen = (page: Page) => page.getByRole("heading", { name: "Freund h
 it("follows a link through the sign-in, which lasts over the next start, and rides with the trainer that the rider picks", async () => {
   const first = await start("tarnwell://friend/ABC234");
   await button(first, "Neues Konto").click();
-  for (const [label, text] of Object.entries({ "Name": "Ada", "E-Mail": "ada@tarnwell.test", "Passwort": goodPassword })) {
+  for (const [label, text] of Object.entries({ Name: "Ada", "E-Mail": "ada@tarnwell.test", Passwort: goodPassword })) {
     await first.getByLabel(label, { exact: true }).fill(text);
   }
   await button(first, "Konto anlegen").click();
@@ -62,17 +69,24 @@ it("follows a link through the sign-in, which lasts over the next start, and rid
   await app.end();
 
   const page = await start();
-  const radio = new SimulatedRadio(await page.context().browser()!.newBrowserCDPSession(), async () => page.mainFrame());
+  const radio = new SimulatedRadio(await page.context().browser()!.newBrowserCDPSession(), async () =>
+    page.mainFrame(),
+  );
   await radio.start();
   await radio.add(simulatedTrainer);
   await page.evaluate(await blePageScript());
-  await page.evaluate((address) => { globalThis.blePage!.picked = address; }, simulatedTrainer.address);
+  await page.evaluate((address) => {
+    globalThis.blePage!.picked = address;
+  }, simulatedTrainer.address);
   await button(page, /^Geräte:/).click();
   await button(page, "Verbinden").click();
   await expect.poll(() => BrowserWindow.getAllWindows()).toHaveLength(2);
   const picker = await BrowserWindow.getAllWindows()[1].webContents.page;
   // The emulation leaves the name out until a page has chosen. The window may be gone before the button is released.
-  await picker.getByText("Unbekanntes Gerät").click().catch(() => {});
+  await picker
+    .getByText("Unbekanntes Gerät")
+    .click()
+    .catch(() => {});
   await button(page, "Trennen").waitFor();
   await page.keyboard.press("Escape");
   await button(page, /^Training/).click();

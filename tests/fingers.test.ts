@@ -9,27 +9,44 @@ let program: Program;
 let browser: Browser;
 beforeAll(async () => {
   // As Chrome on phones: a page that is pulled down at its top is loaded anew.
-  [program, browser] = await Promise.all([startProgram(), launchBrowser(["--pull-to-refresh=1", "--touch-events=enabled"])]);
+  [program, browser] = await Promise.all([
+    startProgram(),
+    launchBrowser(["--pull-to-refresh=1", "--touch-events=enabled"]),
+  ]);
 });
 afterAll(() => Promise.all([browser.close(), program.stop()]));
 
 /** A finger that moves down. */
 async function pull(session: CDPSession): Promise<void> {
   for (let y = 150; y <= 650; y += 25) {
-    await session.send("Input.dispatchTouchEvent", { type: y === 150 ? "touchStart" : "touchMove", touchPoints: [{ x: 195, y }] });
+    await session.send("Input.dispatchTouchEvent", {
+      type: y === 150 ? "touchStart" : "touchMove",
+      touchPoints: [{ x: 195, y }],
+    });
     await sleep(25);
   }
   await session.send("Input.dispatchTouchEvent", { type: "touchEnd", touchPoints: [] });
 }
 
 it("keeps a ride whose display a finger pulls down", async () => {
-  const context = await browser.newContext({ locale: "de-AT", baseURL: program.url, reducedMotion: "reduce", viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true });
-  await context.request.post("/konto/v1/register", { data: { email: "mira@tarnwell.test", password: goodPassword, name: "Mira" } });
+  const context = await browser.newContext({
+    locale: "de-AT",
+    baseURL: program.url,
+    reducedMotion: "reduce",
+    viewport: { width: 390, height: 844 },
+    hasTouch: true,
+    isMobile: true,
+  });
+  await context.request.post("/konto/v1/register", {
+    data: { email: "mira@tarnwell.test", password: goodPassword, name: "Mira" },
+  });
   const page = await context.newPage();
   const session = await context.newCDPSession(page);
   const button = (name: string | RegExp) => page.getByRole("button", { name, exact: true });
   let loads = 0;
-  page.on("load", () => { loads++; });
+  page.on("load", () => {
+    loads++;
+  });
 
   // The site is a page like any other: this shows that the browser does it here.
   await page.goto("/");

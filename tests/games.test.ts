@@ -16,13 +16,23 @@ afterAll(() => Promise.all([browser.close(), program.stop()]));
 const [a, b, right] = ["l", "k", "ArrowRight"];
 
 it("takes a rider by controller alone from the tile of a game to a stored score, and back to the tile", async () => {
-  const context = await browser.newContext({ locale: "de-AT", baseURL: program.url, reducedMotion: "reduce", viewport: { width: 640, height: 360 } });
-  await context.request.post("/konto/v1/register", { data: { email: "mira@tarnwell.test", password: goodPassword, name: "Mira" } });
+  const context = await browser.newContext({
+    locale: "de-AT",
+    baseURL: program.url,
+    reducedMotion: "reduce",
+    viewport: { width: 640, height: 360 },
+  });
+  await context.request.post("/konto/v1/register", {
+    data: { email: "mira@tarnwell.test", password: goodPassword, name: "Mira" },
+  });
   const page = await context.newPage();
   const faults: string[] = [];
-  page.on("pageerror", (error) => { faults.push(error.message); });
+  page.on("pageerror", (error) => {
+    faults.push(error.message);
+  });
   const button = (name: string | RegExp) => page.getByRole("button", { name, exact: true });
-  const focused = (name: string | RegExp) => expect.poll(() => page.evaluate(() => document.activeElement?.textContent), { timeout: 60_000 }).toMatch(name);
+  const focused = (name: string | RegExp) =>
+    expect.poll(() => page.evaluate(() => document.activeElement?.textContent), { timeout: 60_000 }).toMatch(name);
   const press = (key: string) => page.keyboard.press(key);
 
   await page.clock.install();
@@ -33,7 +43,7 @@ it("takes a rider by controller alone from the tile of a game to a stored score,
   await button(/^Dudivide/).focus();
   await press(right);
   await focused(/^Zodaruvurezuz.*Neu/);
-  faults.push(...await wcagFaults(page));
+  faults.push(...(await wcagFaults(page)));
 
   await press(a);
   await focused("Start");
@@ -43,14 +53,14 @@ it("takes a rider by controller alone from the tile of a game to a stored score,
   await button("Pause").waitFor();
   await press(b);
   await focused("Weiter");
-  faults.push(...await wcagFaults(page));
+  faults.push(...(await wcagFaults(page)));
   await press(a);
   await button("Pause").waitFor();
 
   // Who never jumps is caught after half a minute. A frame after a quick one lets a tenth of a second pass at most.
-  while (await button("Nochmal").count() === 0) await page.clock.fastForward(100);
+  while ((await button("Nochmal").count()) === 0) await page.clock.fastForward(100);
   await page.getByRole("heading", { name: "Von der Lawine erwischt" }).waitFor();
-  faults.push(...await wcagFaults(page));
+  faults.push(...(await wcagFaults(page)));
   // Until the result is counted, presses are still meant for the game.
   await page.clock.fastForward(1000);
   await press(b);

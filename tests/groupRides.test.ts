@@ -10,12 +10,19 @@ import { wcagFaults } from "./tools/wcagFaults";
 
 let program: Program;
 let browser: Browser;
-beforeAll(async () => { [program, browser] = await Promise.all([startProgram(), launchBrowser()]); });
+beforeAll(async () => {
+  [program, browser] = await Promise.all([startProgram(), launchBrowser()]);
+});
 afterEach(() => Promise.all(browser.contexts().map((context) => context.close())));
 afterAll(() => Promise.all([browser.close(), program.stop()]));
 
 async function visitor(own = browser): Promise<Page> {
-  const context = await own.newContext({ locale: "de-DE", baseURL: program.url, reducedMotion: "reduce", viewport: { width: 1280, height: 800 } });
+  const context = await own.newContext({
+    locale: "de-DE",
+    baseURL: program.url,
+    reducedMotion: "reduce",
+    viewport: { width: 1280, height: 800 },
+  });
   await context.grantPermissions(["clipboard-read", "clipboard-write"]);
   // No test here needs to see the land.
   await context.route("**/world/models/**", (route) => route.abort());
@@ -24,7 +31,9 @@ async function visitor(own = browser): Promise<Page> {
 
 async function rider(name: string, own = browser): Promise<Page> {
   const page = await visitor(own);
-  const joined = await page.request.post("/konto/v1/register", { data: { email: `${name}@tarnwell.test`, password: goodPassword, name } });
+  const joined = await page.request.post("/konto/v1/register", {
+    data: { email: `${name}@tarnwell.test`, password: goodPassword, name },
+  });
   expect(joined.status()).toBe(201);
   return page;
 }
@@ -34,7 +43,9 @@ const button = (page: Page, name: string | RegExp) => page.getByRole("button", {
 it("brings somebody without an account from an invitation to their friend's waiting room", async () => {
   const [ada, ben] = await Promise.all([rider("Ada"), visitor()]);
   const pictures = process.env.GROUP_PICTURES;
-  const picture = async (page: Page, name: string) => { if (pictures) await page.screenshot({ path: `${pictures}/${name}.png`, fullPage: true }); };
+  const picture = async (page: Page, name: string) => {
+    if (pictures) await page.screenshot({ path: `${pictures}/${name}.png`, fullPage: true });
+  };
   await ada.goto("/app/");
   await button(ada, /^Gruppenfahrten/).click();
   await ada.getByText("Noch keine Fahrten").waitFor();
@@ -61,7 +72,12 @@ it("brings somebody without an account from an invitation to their friend's wait
   await ben.getByText("Morgenrunde").waitFor();
   await picture(ben, "invited");
   await button(ben, "Neues Konto").click();
-  for (const [label, text] of [["Name", "Ben"], ["E-Mail", "ben@tarnwell.test"], ["Passwort", goodPassword]]) await ben.getByLabel(label, { exact: true }).fill(text);
+  for (const [label, text] of [
+    ["Name", "Ben"],
+    ["E-Mail", "ben@tarnwell.test"],
+    ["Passwort", goodPassword],
+  ])
+    await ben.getByLabel(label, { exact: true }).fill(text);
   await button(ben, "Konto anlegen").click();
   await button(ben, "Beitreten").click();
   await button(ben, "Bin dabei").click();
@@ -91,7 +107,10 @@ it("brings somebody without an account from an invitation to their friend's wait
   await ben.getByText("Fahrt nicht gefunden oder abgesagt").waitFor();
 
   await button(ben, "Zurück").click();
-  const friendCode = await ben.locator(".gr-profile").getByText(/^[A-Z2-9]{6}$/).innerText();
+  const friendCode = await ben
+    .locator(".gr-profile")
+    .getByText(/^[A-Z2-9]{6}$/)
+    .innerText();
   await button(ben, "Code teilen").click();
   await expect.poll(() => ben.evaluate(() => navigator.clipboard.readText())).toContain(friendCode);
   await button(ada, "Hinzufügen").click();
@@ -109,15 +128,27 @@ it("lets an organiser cancel a ride that has begun only when nobody rides it any
   await ida.goto("/app/");
   await button(ida, /^Gruppenfahrten/).click();
   await ida.getByText("Noch keine Fahrten").waitFor();
-  const key = await ida.evaluate(() => Object.values(localStorage).map((text: string) => /"key":"([0-9a-f]{32})"/.exec(text)?.[1]).find(Boolean));
+  const key = await ida.evaluate(() =>
+    Object.values(localStorage)
+      .map((text: string) => /"key":"([0-9a-f]{32})"/.exec(text)?.[1])
+      .find(Boolean),
+  );
   const planned = await ida.request.post("/api/groups/create", {
-    data: { key, name: "Ida", ride: { title: 1, route: "rebenhang", start: Date.now() - 30_000, laps: 1, pace: { m: "t" }, bots: 0 } },
+    data: {
+      key,
+      name: "Ida",
+      ride: { title: 1, route: "rebenhang", start: Date.now() - 30_000, laps: 1, pace: { m: "t" }, bots: 0 },
+    },
   });
-  const { ride: { code } } = await planned.json() as { ride: { code: string } };
+  const {
+    ride: { code },
+  } = (await planned.json()) as { ride: { code: string } };
   const ben = new WebSocket(`${program.url.replace("http", "ws")}/api/groups/live`);
   onTestFinished(() => ben.close());
   ben.on("open", () => ben.send(JSON.stringify({ t: "hi", v: 1, room: groupRoomId(code), name: "Ben", f: 1 })));
-  await new Promise((next) => { ben.once("message", next); });
+  await new Promise((next) => {
+    ben.once("message", next);
+  });
 
   const isOffered = async () => {
     await ida.goto(`/g/${code}`);
@@ -133,14 +164,18 @@ it("lets an organiser cancel a ride that has begun only when nobody rides it any
 it("counts who means to come to an event, also from two tabs, and forgets who doesn't any more", async () => {
   const cora = await rider("Cora");
   await cora.goto("/app/");
-  await button(cora, /^Ausfahrten/).first().click();
+  await button(cora, /^Ausfahrten/)
+    .first()
+    .click();
   const events = cora.getByRole("article");
   await events.first().getByText("0 angemeldet, 0 da").waitFor();
   // By its name: when the first one is over, another comes last.
   const event = cora.getByRole("article", { name: (await events.last().getAttribute("aria-label"))!, exact: true });
   const otherTab = await cora.context().newPage();
   await otherTab.goto("/app/");
-  await button(otherTab, /^Ausfahrten/).first().click();
+  await button(otherTab, /^Ausfahrten/)
+    .first()
+    .click();
   const inOtherTab = otherTab.getByRole("article").nth(5).getByRole("button", { name: "Anmelden" });
   await inOtherTab.waitFor();
   await event.getByRole("button", { name: "Anmelden" }).click();
@@ -149,13 +184,17 @@ it("counts who means to come to an event, also from two tabs, and forgets who do
   await otherTab.close();
 
   let connect = () => {};
-  const withdrawn = new Promise<void>((next) => { connect = next; });
+  const withdrawn = new Promise<void>((next) => {
+    connect = next;
+  });
   await cora.routeWebSocket(/groups/, async (socket) => {
     await withdrawn;
     socket.connectToServer();
   });
   await cora.reload();
-  await button(cora, /^Ausfahrten/).first().click();
+  await button(cora, /^Ausfahrten/)
+    .first()
+    .click();
   await event.getByRole("button", { name: "Angemeldet" }).click();
   connect();
   await event.getByText("0 angemeldet, 0 da").waitFor();
@@ -169,45 +208,79 @@ it("takes three programs into one ride, whose riders see and hear each other unt
   // All pages of one browser are drawn by one process: the first rider's world would keep the others from loading theirs.
   const browsers = await Promise.all(["Dora", "Emil", "Finn"].map(() => launchBrowser(pageArgs)));
   onTestFinished(() => Promise.all(browsers.map((own) => own.close())).then(() => {}));
-  const pages = await Promise.all(["Dora", "Emil", "Finn"].map(async (name, i) => {
-    const page = await rider(name, browsers[i]);
-    page.setDefaultTimeout(patienceMs);
-    // Nobody looks at this ride or listens to it: without a graphics card, drawing would take most of the time.
-    await page.addInitScript(() => {
-      localStorage["quenmark.settings.v1"] ??= JSON.stringify({ graphics: "low", music: false, fxVolume: 0 });
-      for (const draw of ["drawArrays", "drawElements", "drawArraysInstanced", "drawElementsInstanced"] as const) WebGL2RenderingContext.prototype[draw] = () => {};
-    });
-    return page;
-  }));
+  const pages = await Promise.all(
+    ["Dora", "Emil", "Finn"].map(async (name, i) => {
+      const page = await rider(name, browsers[i]);
+      page.setDefaultTimeout(patienceMs);
+      // Nobody looks at this ride or listens to it: without a graphics card, drawing would take most of the time.
+      await page.addInitScript(() => {
+        localStorage["quenmark.settings.v1"] ??= JSON.stringify({ graphics: "low", music: false, fxVolume: 0 });
+        for (const draw of ["drawArrays", "drawElements", "drawArraysInstanced", "drawElementsInstanced"] as const)
+          WebGL2RenderingContext.prototype[draw] = () => {};
+      });
+      return page;
+    }),
+  );
   const [dora, emil, finn] = pages;
   // The form knows whole minutes only, and would take longer.
   const planned = await dora.request.post("/api/groups/create", {
-    data: { key: "d".repeat(32), name: "Dora", ride: { title: 0, route: "rebenhang", start: Date.now() + 12_000, laps: 1, pace: { m: "t" }, bots: 0 } },
+    data: {
+      key: "d".repeat(32),
+      name: "Dora",
+      ride: { title: 0, route: "rebenhang", start: Date.now() + 12_000, laps: 1, pace: { m: "t" }, bots: 0 },
+    },
   });
-  const { ride: { code } } = await planned.json() as { ride: { code: string } };
+  const {
+    ride: { code },
+  } = (await planned.json()) as { ride: { code: string } };
   await Promise.all([dora, emil].map((page) => page.goto(`/g/${code}`)));
   await finn.goto("/app/");
   await button(finn, /^Gruppenfahrten/).click();
   await button(finn, "Code eingeben").click();
   await finn.getByLabel("Code der Fahrt").fill(code);
   await button(finn, "Öffnen").click();
-  await Promise.all(pages.map(async (page) => {
-    await button(page, "Beitreten").click();
-    await button(page, "Ohne Rad testen").click();
-    await button(page, "Ohne Rad testen").waitFor({ state: "detached" });
-    await button(page, "Losfahren").click();
-    // Small, but high enough to tell who is near by.
-    await page.setViewportSize({ width: 320, height: 400 });
-  }));
+  await Promise.all(
+    pages.map(async (page) => {
+      await button(page, "Beitreten").click();
+      await button(page, "Ohne Rad testen").click();
+      await button(page, "Ohne Rad testen").waitFor({ state: "detached" });
+      await button(page, "Losfahren").click();
+      // Small, but high enough to tell who is near by.
+      await page.setViewportSize({ width: 320, height: 400 });
+    }),
+  );
   await Promise.all(pages.map((page) => page.getByText("2 online").waitFor()));
-  await Promise.all(pages.map((page) => page.locator(".w-hud").getByText(/^\d+:(?!00)\d\d$/).first().waitFor()));
-  await expect.poll(() => dora.locator(".w-nearby").textContent(), { timeout: patienceMs }).toMatch(/^(?=.*Emil)(?=.*Finn)/);
+  await Promise.all(
+    pages.map((page) =>
+      page
+        .locator(".w-hud")
+        .getByText(/^\d+:(?!00)\d\d$/)
+        .first()
+        .waitFor(),
+    ),
+  );
+  await expect
+    .poll(() => dora.locator(".w-nearby").textContent(), { timeout: patienceMs })
+    .toMatch(/^(?=.*Emil)(?=.*Finn)/);
   // What is said is only shown for a few seconds, in which a busy machine may draw nothing.
-  const hears = (page: Page) => page.getByRole("log").getByText("Gutes Tempo").waitFor({ timeout: 5000 }).then(() => true, () => false);
-  await expect.poll(async () => {
-    await emil.keyboard.press("2");
-    return Promise.all([dora, finn].map(hears));
-  }, { timeout: patienceMs }).toEqual([true, true]);
+  const hears = (page: Page) =>
+    page
+      .getByRole("log")
+      .getByText("Gutes Tempo")
+      .waitFor({ timeout: 5000 })
+      .then(
+        () => true,
+        () => false,
+      );
+  await expect
+    .poll(
+      async () => {
+        await emil.keyboard.press("2");
+        return Promise.all([dora, finn].map(hears));
+      },
+      { timeout: patienceMs },
+    )
+    .toEqual([true, true]);
   await emil.keyboard.press("Escape");
   await button(emil, "Beenden und speichern").click();
   await button(emil, "Fertig").click();

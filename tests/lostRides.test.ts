@@ -30,7 +30,10 @@ async function ride(minutes: number): Promise<Page> {
   await button(page, /^Training/).click();
   await button(page, "Ohne Rad testen").click();
   await button(page, /Freie Fahrt/).click();
-  await page.getByText(/^0:\d\d$/).first().waitFor();
+  await page
+    .getByText(/^0:\d\d$/)
+    .first()
+    .waitFor();
   for (let i = 0; i < minutes; i++) await page.clock.fastForward(60_000);
   return page;
 }
@@ -41,7 +44,9 @@ async function startAgain(page: Page, { isTold }: { isTold: boolean }): Promise<
   const note = page.getByText("Deine letzte Fahrt wurde unterbrochen. Du findest sie im Verlauf.");
   if (isTold) await note.waitFor();
   else await expect(note.waitFor({ timeout: 10_000 })).rejects.toThrow("Timeout");
-  await button(page, /^Verlauf/).first().click();
+  await button(page, /^Verlauf/)
+    .first()
+    .click();
   const rides = button(page, /^Freie Fahrt/);
   await rides.first().waitFor();
   return (await rides.allInnerTexts()).map((text) => {

@@ -17,15 +17,24 @@ it("lets a rider confirm the address and choose a new password from the pages th
   const { accessToken: token } = await newRider(call, email);
   const page = await browser.newPage();
   const complaints: string[] = [];
-  page.on("console", (message) => { if (["error", "warning"].includes(message.type())) complaints.push(message.text()); });
-  page.on("pageerror", (error) => { complaints.push(error.message); });
-  const isConfirmed = async () => ((await call("GET", "/me", { token })).data as { emailVerified: boolean }).emailVerified;
+  page.on("console", (message) => {
+    if (["error", "warning"].includes(message.type())) complaints.push(message.text());
+  });
+  page.on("pageerror", (error) => {
+    complaints.push(error.message);
+  });
+  const isConfirmed = async () =>
+    ((await call("GET", "/me", { token })).data as { emailVerified: boolean }).emailVerified;
 
   await page.goto((await newestMail(program.mailFolder, email)).link.href);
   const confirm = page.getByRole("button", { name: "Bestätigen" });
   await confirm.waitFor();
   expect(await isConfirmed()).toBe(false);
-  await page.route("**/verify/confirm", (route) => route.fulfill({ body: "A network's sign-in page", contentType: "text/html" }), { times: 1 });
+  await page.route(
+    "**/verify/confirm",
+    (route) => route.fulfill({ body: "A network's sign-in page", contentType: "text/html" }),
+    { times: 1 },
+  );
   await confirm.click();
   await page.getByText("Das hat nicht geklappt.").waitFor();
   await confirm.click();

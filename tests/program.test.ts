@@ -19,10 +19,15 @@ async function openBrowser(locale = "de-AT"): Promise<{ context: BrowserContext;
   const context = await browser.newContext({ locale, baseURL: program.url, reducedMotion: "reduce" });
   const page = await context.newPage();
   const complaints: string[] = [];
-  page.on("pageerror", (error) => { complaints.push(error.message); });
+  page.on("pageerror", (error) => {
+    complaints.push(error.message);
+  });
   page.on("console", (message) => {
     // Browsers report every answer that isn't a success, that no press has allowed sound yet, and who leaves before a connection stands.
-    const isUsual = /Failed to load resource|AudioContext was not allowed|closed before the connection is established/.test(message.text());
+    const isUsual =
+      /Failed to load resource|AudioContext was not allowed|closed before the connection is established/.test(
+        message.text(),
+      );
     if (["error", "warning"].includes(message.type()) && !isUsual) complaints.push(message.text());
   });
   return { context, page, complaints };
@@ -44,9 +49,9 @@ it("takes a rider from the landing site to a confirmed account, and along to a s
   const { page } = first;
   const { complaints } = first;
   await page.goto("/");
-  complaints.push(...await wcagFaults(page));
+  complaints.push(...(await wcagFaults(page)));
   await page.getByRole("main").getByRole("link", { name: "Jetzt starten" }).first().click();
-  complaints.push(...await wcagFaults(page));
+  complaints.push(...(await wcagFaults(page)));
   await field(page, "Name").fill("Ada");
   await field(page, "E-Mail").fill(email);
   await field(page, "Passwort").fill(goodPassword);
@@ -55,7 +60,7 @@ it("takes a rider from the landing site to a confirmed account, and along to a s
 
   const confirmation = await first.context.newPage();
   await confirmation.goto((await newestMail(program.mailFolder, email)).link.href);
-  complaints.push(...await wcagFaults(confirmation));
+  complaints.push(...(await wcagFaults(confirmation)));
   await confirmation.getByRole("button").click();
   await confirmation.getByText("Gute Fahrt!").waitFor();
   await page.reload();
@@ -63,7 +68,10 @@ it("takes a rider from the landing site to a confirmed account, and along to a s
   await page.getByText(email).waitFor();
   expect(await page.getByText("E-Mail noch nicht bestätigt").count()).toBe(0);
   // Some seconds later, for all changes at once.
-  const sent = page.waitForResponse((response) => response.ok() && response.request().method() === "PUT" && !!response.request().postData()?.includes("light"));
+  const sent = page.waitForResponse(
+    (response) =>
+      response.ok() && response.request().method() === "PUT" && !!response.request().postData()?.includes("light"),
+  );
   await press(page, "Hell");
   await expect.poll(() => page.getAttribute("html", "data-theme")).toBe("light");
   await sent;
@@ -81,9 +89,21 @@ it("leads home from every screen, and from there out of the program", async () =
   await page.goto("/");
   await signIn(page);
   await home(page).waitFor();
-  const screens = ["Strecken und freie Fahrt", "Gemeinsam fahren", "Training", "Gruppenfahrten", "Verlauf", "Minispiele", "Geräte", "Einstellungen"];
+  const screens = [
+    "Strecken und freie Fahrt",
+    "Gemeinsam fahren",
+    "Training",
+    "Gruppenfahrten",
+    "Verlauf",
+    "Minispiele",
+    "Geräte",
+    "Einstellungen",
+  ];
   for (const name of screens) {
-    await page.getByRole("button", { name: new RegExp(name) }).first().click();
+    await page
+      .getByRole("button", { name: new RegExp(name) })
+      .first()
+      .click();
     await page.locator(".topbar").waitFor();
     await page.goBack();
     await home(page).waitFor();
@@ -95,10 +115,12 @@ it("leads home from every screen, and from there out of the program", async () =
   await page.waitForFunction(() => scrollY > 300);
   await page.goBack();
   await home(page).waitFor();
-  expect(await page.evaluate(async () => {
-    for (let i = 0; i < 10; i++) await new Promise(requestAnimationFrame);
-    return scrollY;
-  })).toBe(0);
+  expect(
+    await page.evaluate(async () => {
+      for (let i = 0; i < 10; i++) await new Promise(requestAnimationFrame);
+      return scrollY;
+    }),
+  ).toBe(0);
   await press(page, "Einstellungen");
   await page.locator(".topbar").waitFor();
   await page.keyboard.press("Escape");
@@ -145,7 +167,10 @@ it("lets a forgotten password go, with everybody who knew it", async () => {
   await press(page, "Mail senden");
   const { link } = await newestMail(program.mailFolder, email, { after: 1 });
   await page.goto(link.href);
-  await page.getByLabel(/Passwort/).first().fill("dreizehn Kurbeln");
+  await page
+    .getByLabel(/Passwort/)
+    .first()
+    .fill("dreizehn Kurbeln");
   await page.getByRole("button").last().click();
   await page.locator('[data-answer="done"]').waitFor();
   await signIn(page, "dreizehn Kurbeln");
@@ -160,7 +185,7 @@ it("speaks English where the browser does, and opens an invitation's address", a
   await page.goto("/g/ABC234");
   await page.getByRole("heading", { name: "Welcome to Tarnwell" }).waitFor();
   await page.getByText("Ride not found or cancelled").waitFor();
-  complaints.push(...await wcagFaults(page));
+  complaints.push(...(await wcagFaults(page)));
   expect(await page.getAttribute("html", "lang")).toBe("en");
   expect(complaints).toEqual([]);
   await context.close();

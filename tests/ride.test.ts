@@ -20,15 +20,23 @@ const patienceMs = 600_000;
 it("takes a rider from the choice of a route through its world and into the history", async () => {
   const context = await browser.newContext({ locale: "de-AT", baseURL: program.url, reducedMotion: "reduce" });
   context.setDefaultTimeout(patienceMs);
-  await context.addInitScript(() => { localStorage["quenmark.settings.v1"] ??= JSON.stringify({ graphics: "low" }); });
-  const joined = await context.request.post("/konto/v1/register", { data: { email: "mira@tarnwell.test", password: goodPassword, name: "Mira" } });
+  await context.addInitScript(() => {
+    localStorage["quenmark.settings.v1"] ??= JSON.stringify({ graphics: "low" });
+  });
+  const joined = await context.request.post("/konto/v1/register", {
+    data: { email: "mira@tarnwell.test", password: goodPassword, name: "Mira" },
+  });
   expect(joined.status()).toBe(201);
 
   await keepOwnFrames(context);
   const page = await context.newPage();
   const faults: string[] = [];
-  page.on("pageerror", (error) => { faults.push(error.message); });
-  page.on("console", (message) => { if (message.text().includes("Content Security Policy")) faults.push(message.text()); });
+  page.on("pageerror", (error) => {
+    faults.push(error.message);
+  });
+  page.on("console", (message) => {
+    if (message.text().includes("Content Security Policy")) faults.push(message.text());
+  });
   const button = (name: string | RegExp) => page.getByRole("button", { name, exact: true });
   await page.clock.install();
   await page.goto("/app/");
@@ -42,24 +50,34 @@ it("takes a rider from the choice of a route through its world and into the hist
   await page.setViewportSize({ width: 320, height: 200 });
 
   // A long frame may skip the first second.
-  await page.locator(".w-hud").getByText(/^\d+:(?!00)\d\d$/).first().waitFor();
+  await page
+    .locator(".w-hud")
+    .getByText(/^\d+:(?!00)\d\d$/)
+    .first()
+    .waitFor();
   // As small as phones are. Above, it is smaller for the drawing's sake.
   await page.setViewportSize({ width: 640, height: 360 });
-  faults.push(...await wcagFaults(page));
+  faults.push(...(await wcagFaults(page)));
   await page.setViewportSize({ width: 320, height: 200 });
   // The rest of a minute in few frames, each at most twice as long as the one before: else the world would count as standing still.
   // A frame may take longer than that, and then the moment is past.
   const pause = async () => page.clock.pauseAt(await page.evaluate(() => Date.now() + 500));
-  while (!await pause().then(() => true, () => false));
+  while (
+    !(await pause().then(
+      () => true,
+      () => false,
+    ))
+  );
   const nextFrame = () => page.evaluate(() => new Promise(requestAnimationFrame));
-  for (const frameS of [0.9, 1.7, 3.3, ...Array<number>(13).fill(4.8)]) await Promise.all([nextFrame(), page.clock.fastForward(frameS * 1000)]);
+  for (const frameS of [0.9, 1.7, 3.3, ...Array<number>(13).fill(4.8)])
+    await Promise.all([nextFrame(), page.clock.fastForward(frameS * 1000)]);
   await page.clock.resume();
   await page.keyboard.press("Escape");
   await button("Beenden und speichern").waitFor();
-  faults.push(...await wcagFaults(page));
+  faults.push(...(await wcagFaults(page)));
   await button("Beenden und speichern").click();
   await page.getByText("Fahrt beendet").waitFor();
-  faults.push(...await wcagFaults(page));
+  faults.push(...(await wcagFaults(page)));
   // Otherwise no later start would look after a ride that could not be stored.
   await expect.poll(() => page.evaluate(async () => (await navigator.locks.query()).held?.length)).toBe(0);
   await button("Streckenwahl").click();

@@ -17,7 +17,13 @@ it("connects the program's own riders through the service, in a room for everybo
   const join = (name: string) => {
     const rows: PeerRow[] = [];
     const phrases: number[] = [];
-    const socket = new GroupRideSocket(`${service.url.replace("http", "ws")}/api/groups/live`, "rebenhang", name, { onRows: (heard) => rows.push(...heard), onSay: (_, phrase) => phrases.push(phrase) }, "aero");
+    const socket = new GroupRideSocket(
+      `${service.url.replace("http", "ws")}/api/groups/live`,
+      "rebenhang",
+      name,
+      { onRows: (heard) => rows.push(...heard), onSay: (_, phrase) => phrases.push(phrase) },
+      "aero",
+    );
     ending.push(() => socket.close());
     return { socket, rows, phrases };
   };

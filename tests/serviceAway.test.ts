@@ -6,7 +6,9 @@ import { startProgram, type Program } from "./tools/program";
 
 let program: Program;
 let browser: Browser;
-beforeAll(async () => { [program, browser] = await Promise.all([startProgram(), launchBrowser()]); });
+beforeAll(async () => {
+  [program, browser] = await Promise.all([startProgram(), launchBrowser()]);
+});
 afterAll(() => Promise.all([browser.close(), program.stop()]));
 
 it("shows the sign while every other file is still on its way", async () => {
@@ -14,14 +16,19 @@ it("shows the sign while every other file is still on its way", async () => {
   await page.route("**/bundle/**", () => {});
   await page.goto("/app/", { waitUntil: "commit" });
   await page.waitForFunction(() => performance.getEntriesByName("first-contentful-paint").length > 0);
-  const { width = 0, height = 0 } = await page.locator("#first-picture svg").boundingBox() ?? {};
+  const { width = 0, height = 0 } = (await page.locator("#first-picture svg").boundingBox()) ?? {};
   expect(Math.min(width, height)).toBeGreaterThan(300);
 });
 
 it("opens every screen although the service has stopped since home appeared", async () => {
   const page = await browser.newPage({ baseURL: program.url, locale: "de-AT", reducedMotion: "reduce" });
   await page.goto("/app/#registrieren");
-  for (const [label, text] of [["Name", "Ada"], ["E-Mail", "ada@tarnwell.test"], ["Passwort", goodPassword]]) await page.getByLabel(label, { exact: true }).fill(text);
+  for (const [label, text] of [
+    ["Name", "Ada"],
+    ["E-Mail", "ada@tarnwell.test"],
+    ["Passwort", goodPassword],
+  ])
+    await page.getByLabel(label, { exact: true }).fill(text);
   // Screens are fetched one after the other: when this one is asked for, those below are there.
   const others = page.waitForRequest(/GroupRidesScreen.*\.js$/);
   await page.getByRole("button", { name: "Konto anlegen", exact: true }).first().click();
@@ -29,7 +36,14 @@ it("opens every screen although the service has stopped since home appeared", as
   await program.stop();
 
   const home = page.locator(".home");
-  for (const [name, shown] of [["Geräte", ".devices"], ["Einstellungen", ".settings"], ["Training", ".training"], ["Verlauf", ".history"], ["Level", ".progress"], ["Strecken", ".rs"]]) {
+  for (const [name, shown] of [
+    ["Geräte", ".devices"],
+    ["Einstellungen", ".settings"],
+    ["Training", ".training"],
+    ["Verlauf", ".history"],
+    ["Level", ".progress"],
+    ["Strecken", ".rs"],
+  ]) {
     await home.getByRole("button", { name }).first().click();
     await page.locator(`.app${shown}`).waitFor();
     await page.keyboard.press("Escape");

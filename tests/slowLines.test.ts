@@ -16,13 +16,29 @@ afterEach(() => {
 
 it.each([4, 10])("keeps a rider in the ride for whom everything takes %i s each way", async (delayS) => {
   const rides = new LiveRides({
-    exchange: new EventEmitter(), nowMs: Date.now, steadyMs: Date.now, addressOf: () => "::1",
-    planOf: () => Promise.resolve({ size: 50, startMs: null }), lobby: { register() {}, registered: () => 0 },
+    exchange: new EventEmitter(),
+    nowMs: Date.now,
+    steadyMs: Date.now,
+    addressOf: () => "::1",
+    planOf: () => Promise.resolve({ size: 50, startMs: null }),
+    lobby: { register() {}, registered: () => 0 },
   });
   const seen: string[] = [];
-  const join = (name: string, delayMs: number) => new GroupRideSocket("ws://x", "gr-abcdef", name, { onJoin: (_, other) => seen.push(`${name} sees ${other}`), onLeave: () => seen.push(`${name} is left`) }, "road", {
-    wallMs: Date.now, steadyMs: Date.now, open: () => new Wire({ delayMs: () => delayMs, steadyMs: Date.now, service: () => rides.route }).programEnd as unknown as WebSocket,
-  });
+  const join = (name: string, delayMs: number) =>
+    new GroupRideSocket(
+      "ws://x",
+      "gr-abcdef",
+      name,
+      { onJoin: (_, other) => seen.push(`${name} sees ${other}`), onLeave: () => seen.push(`${name} is left`) },
+      "road",
+      {
+        wallMs: Date.now,
+        steadyMs: Date.now,
+        open: () =>
+          new Wire({ delayMs: () => delayMs, steadyMs: Date.now, service: () => rides.route })
+            .programEnd as unknown as WebSocket,
+      },
+    );
   const [ada, ben] = [join("Ada", 20), join("Ben", 1000 * delayS)];
   const pass = async (seconds: number) => {
     for (let i = 0; i < 4 * seconds; i++) {

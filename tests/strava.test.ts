@@ -17,14 +17,28 @@ let service: Awaited<ReturnType<typeof startService>>;
 let browser: Browser;
 let siteFolder: string;
 beforeAll(async () => {
-  [strava, siteFolder, browser] = await Promise.all([startFakeStrava(), mkdtemp(join(tmpdir(), "tarnwell-site-")), launchBrowser()]);
+  [strava, siteFolder, browser] = await Promise.all([
+    startFakeStrava(),
+    mkdtemp(join(tmpdir(), "tarnwell-site-")),
+    launchBrowser(),
+  ]);
   // The usual build doesn't know this Strava.
   await build({
-    configFile: false, base: "/app/", publicDir: false, logLevel: "error", plugins: [react()],
-    define: { "import.meta.env.TARNWELL_STRAVA_ID": JSON.stringify(stravaProgram.id), "import.meta.env.TARNWELL_STRAVA_URL": JSON.stringify(strava.url) },
+    configFile: false,
+    base: "/app/",
+    publicDir: false,
+    logLevel: "error",
+    plugins: [react()],
+    define: {
+      "import.meta.env.TARNWELL_STRAVA_ID": JSON.stringify(stravaProgram.id),
+      "import.meta.env.TARNWELL_STRAVA_URL": JSON.stringify(strava.url),
+    },
     build: { outDir: join(siteFolder, "app"), minify: false, chunkSizeWarningLimit: Infinity },
   });
-  service = await startService({ exchangeStrava: strava.exchange, site: serveSite(siteFolder, contentPolicy([strava.url])) });
+  service = await startService({
+    exchangeStrava: strava.exchange,
+    site: serveSite(siteFolder, contentPolicy([strava.url])),
+  });
 });
 afterAll(async () => {
   strava.close();
@@ -40,7 +54,12 @@ it("connects, takes the next ride along, shows it there, and disconnects", async
   await page.clock.install();
   await page.goto("/app/");
   await press(page, "Neues Konto");
-  for (const [label, text] of [["Name", "Ada"], ["E-Mail", "ada@tarnwell.test"], ["Passwort", goodPassword]]) await page.getByLabel(label, { exact: true }).fill(text);
+  for (const [label, text] of [
+    ["Name", "Ada"],
+    ["E-Mail", "ada@tarnwell.test"],
+    ["Passwort", goodPassword],
+  ])
+    await page.getByLabel(label, { exact: true }).fill(text);
   await press(page, "Konto anlegen");
   await press(page, "Einstellungen");
   await page.getByRole("link", { name: "Mit Strava verbinden" }).click();

@@ -32,29 +32,61 @@ it("takes three friends from a planned start to one list at the finish", async (
   const wallMs = () => plannedMs + (loadedMs === undefined ? 0 : Date.now() - loadedMs);
   // From one end of a route that it knows to the other, the service believes nobody who took seconds.
   const planned = await fetch(`${service.url}/api/groups/create`, {
-    method: "POST", headers: { "Content-Type": "application/json" },
-    body: JSON.stringify({ key: "a".repeat(32), name: "Ada", ride: { title: 0, route: "unknown", start: startAt, laps: 1, pace: { m: "t" }, bots: 1 } }),
+    method: "POST",
+    headers: { "Content-Type": "application/json" },
+    body: JSON.stringify({
+      key: "a".repeat(32),
+      name: "Ada",
+      ride: { title: 0, route: "unknown", start: startAt, laps: 1, pace: { m: "t" }, bots: 1 },
+    }),
   });
-  const { code } = parseGroupRide((await planned.json() as { ride: unknown }).ride)!;
+  const { code } = parseGroupRide(((await planned.json()) as { ride: unknown }).ride)!;
 
-  const riders = await Promise.all(["Ada", "Ben", "Cora"].map(async (riderName, i) => {
-    const fast = new FastRide({ powerW: 150 + 60 * i });
-    fast.parts.hub.applySettings({ ...fast.parts.hub.settings, riderName, online: true });
-    const session = new RideSession({} as HTMLElement, {
-      def: routeEntryById("rebenhang")!, laps: 1, bots: 1, ghost: false, collect: false, quality: 0,
-      event: { id: groupRoomId(code), title: "Runde", kind: "group", startAt, wkg: null, together: true, token: `token${i}${i}${i}` },
-    }, {
-      ...fast.parts, page: { ...fast.parts.page, wallMs },
-      ports: { ...fast.parts.ports, createView: blindView, joinRoom: (room, name, handlers, bike) => new GroupRideSocket(`${service.url.replace("http", "ws")}/api/groups/live`, room, name, handlers, bike) },
-    });
-    ending.push(() => session.dispose());
-    const notes: SocialNote[] = [];
-    const seen = { hud: undefined as RideHudState | undefined };
-    session.onNote.on((note) => notes.push(note));
-    session.onHud = (hud) => { seen.hud = hud; };
-    await session.load(() => {});
-    return { fast, session, notes, seen };
-  }));
+  const riders = await Promise.all(
+    ["Ada", "Ben", "Cora"].map(async (riderName, i) => {
+      const fast = new FastRide({ powerW: 150 + 60 * i });
+      fast.parts.hub.applySettings({ ...fast.parts.hub.settings, riderName, online: true });
+      const session = new RideSession(
+        {} as HTMLElement,
+        {
+          def: routeEntryById("rebenhang")!,
+          laps: 1,
+          bots: 1,
+          ghost: false,
+          collect: false,
+          quality: 0,
+          event: {
+            id: groupRoomId(code),
+            title: "Runde",
+            kind: "group",
+            startAt,
+            wkg: null,
+            together: true,
+            token: `token${i}${i}${i}`,
+          },
+        },
+        {
+          ...fast.parts,
+          page: { ...fast.parts.page, wallMs },
+          ports: {
+            ...fast.parts.ports,
+            createView: blindView,
+            joinRoom: (room, name, handlers, bike) =>
+              new GroupRideSocket(`${service.url.replace("http", "ws")}/api/groups/live`, room, name, handlers, bike),
+          },
+        },
+      );
+      ending.push(() => session.dispose());
+      const notes: SocialNote[] = [];
+      const seen = { hud: undefined as RideHudState | undefined };
+      session.onNote.on((note) => notes.push(note));
+      session.onHud = (hud) => {
+        seen.hud = hud;
+      };
+      await session.load(() => {});
+      return { fast, session, notes, seen };
+    }),
+  );
   loadedMs = Date.now();
   const rideUntil = async (isDone: () => boolean) => {
     const endMs = Date.now() + patienceMs;
@@ -67,11 +99,19 @@ it("takes three friends from a planned start to one list at the finish", async (
   };
 
   const [ada, ben] = riders;
-  await rideUntil(() => riders.every(({ session, seen }) => session.phase === "ride" && (seen.hud?.nearby?.length ?? 0) === 4));
+  await rideUntil(() =>
+    riders.every(({ session, seen }) => session.phase === "ride" && (seen.hud?.nearby?.length ?? 0) === 4),
+  );
   expect(ada.seen.hud!.nearby!.map(({ name }) => name)).toEqual(expect.arrayContaining(["Ada", "Ben", "Cora"]));
   ben.session.greet(1);
   await rideUntil(() => ada.notes.some(({ name }) => name === "Ben"));
-  expect(ada.notes).toContainEqual({ dir: "in", name: "Ben", count: 1, peer: expect.stringMatching(/^net:/) as string, greet: 1 });
+  expect(ada.notes).toContainEqual({
+    dir: "in",
+    name: "Ben",
+    count: 1,
+    peer: expect.stringMatching(/^net:/) as string,
+    greet: 1,
+  });
 
   // One after the other, the first one last.
   for (const { session } of riders.toReversed()) {

@@ -23,7 +23,9 @@ afterAll(() => program.stop());
 
 // A browser holds one set of simulated devices, which doesn't outlive the page that used them.
 let browser: Browser;
-beforeEach(async () => { browser = await launchBrowser(pageArgs); });
+beforeEach(async () => {
+  browser = await launchBrowser(pageArgs);
+});
 afterEach(() => browser.close());
 
 async function connectTrainer(context: BrowserContext, page: Page): Promise<SimulatedRadio> {
@@ -33,7 +35,9 @@ async function connectTrainer(context: BrowserContext, page: Page): Promise<Simu
   await rider.start();
   await radio.add(simulatedTrainer);
   await rider.pick(simulatedTrainer.address);
-  await page.evaluate((address) => { globalThis.blePage!.picked = address; }, simulatedTrainer.address);
+  await page.evaluate((address) => {
+    globalThis.blePage!.picked = address;
+  }, simulatedTrainer.address);
   await page.getByRole("button", { name: /^Geräte:/ }).click();
   await page.getByRole("button", { name: "Verbinden", exact: true }).first().click();
   await page.getByRole("button", { name: "Trennen", exact: true }).waitFor();
@@ -47,10 +51,11 @@ const startErgRide = async (page: Page) => {
 };
 const tryErg = (page: Page) => page.getByRole("button", { name: "ERG", exact: true }).click();
 const press = (name: string) => (page: Page) => page.getByRole("button", { name, exact: true }).first().click();
-const hide = (page: Page) => page.evaluate(() => {
-  Object.defineProperty(document, "visibilityState", { value: "hidden" });
-  document.dispatchEvent(new Event("visibilitychange"));
-});
+const hide = (page: Page) =>
+  page.evaluate(() => {
+    Object.defineProperty(document, "visibilityState", { value: "hidden" });
+    document.dispatchEvent(new Event("visibilitychange"));
+  });
 
 // Chromium gives a closing page half a second, and may lose what it writes in its last moments: on a busy machine twice in a row.
 it.each<{ way: string; hold: (page: Page) => Promise<void>; watts: number; leave: (page: Page) => Promise<unknown> }>([
@@ -62,7 +67,9 @@ it.each<{ way: string; hold: (page: Page) => Promise<void>; watts: number; leave
 ])("a trainer that holds the rider's watts is easy once $way", { retry: 5 }, async ({ hold, watts, leave }) => {
   const context = await browser.newContext({ locale: "de-AT", baseURL: program.url, reducedMotion: "reduce" });
   await context.addInitScript(blePage);
-  await context.request.post("/konto/v1/register", { data: { email: `${randomUUID()}@tarnwell.test`, password: goodPassword, name: "Mira" } });
+  await context.request.post("/konto/v1/register", {
+    data: { email: `${randomUUID()}@tarnwell.test`, password: goodPassword, name: "Mira" },
+  });
   const page = await context.newPage();
   await page.goto("/app/");
   const radio = await connectTrainer(context, page);
@@ -70,10 +77,12 @@ it.each<{ way: string; hold: (page: Page) => Promise<void>; watts: number; leave
   await pedal();
   await hold(page);
   // On the way there, an order follows every 250 ms: a busy machine would still be answering one when the page ends.
-  await expect.poll(async () => {
-    await pedal();
-    return radio.writes.at(-1)?.bytes;
-  }).toEqual([5, watts, 0]);
+  await expect
+    .poll(async () => {
+      await pedal();
+      return radio.writes.at(-1)?.bytes;
+    })
+    .toEqual([5, watts, 0]);
   await radio.answered();
   await leave(page);
   await expect.poll(() => radio.writes.at(-1)?.bytes).toEqual(easy);

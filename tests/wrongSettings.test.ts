@@ -8,8 +8,13 @@ it("doesn't start with a site that isn't there, says so, and makes no database",
   const folder = mkdtempSync(join(tmpdir(), "tarnwell-"));
   onTestFinished(() => rmSync(folder, { recursive: true }));
   const { status, stderr } = spawnSync(process.execPath, ["dist/server/main.js"], {
-    env: { ...process.env, TARNWELL_PORT: "0", TARNWELL_DATA: join(folder, "data"), TARNWELL_SITE: folder }, encoding: "utf8", timeout: 60_000,
+    env: { ...process.env, TARNWELL_PORT: "0", TARNWELL_DATA: join(folder, "data"), TARNWELL_SITE: folder },
+    encoding: "utf8",
+    timeout: 60_000,
   });
-  expect([status, stderr]).toEqual([1, `Tarnwell can't start. There is no site in "${folder}": build it, or set TARNWELL_SITE to its folder.\n`]);
+  expect([status, stderr]).toEqual([
+    1,
+    `Tarnwell can't start. There is no site in "${folder}": build it, or set TARNWELL_SITE to its folder.\n`,
+  ]);
   expect(readdirSync(folder)).toEqual([]);
 });

@@ -5,14 +5,19 @@ import type { BenchRow } from "../tests/tools/bench.ts";
 /** Prints each bench as soon as it is measured: all of them make one table. */
 export class BenchReporter implements Reporter {
   onTestRunStart(files: readonly TestSpecification[]): void {
-    console.log(files.length === 0 ? "No bench file has this in its name."
-      : styleText("dim", line(["", "count", "budget", "median", "worst", "compared with"])));
+    console.log(
+      files.length === 0
+        ? "No bench file has this in its name."
+        : styleText("dim", line(["", "count", "budget", "median", "worst", "compared with"])),
+    );
   }
 
   onTestCaseResult(test: TestCase): void {
     console.log(`${styleText("bold", test.fullName)}  ${styleText("dim", test.module.relativeModuleId)}`);
     for (const row of test.meta().bench ?? []) {
-      console.log("isOver" in row && row.isOver ? styleText("red", `${line(cells(row))}   over budget`) : line(cells(row)));
+      console.log(
+        "isOver" in row && row.isOver ? styleText("red", `${line(cells(row))}   over budget`) : line(cells(row)),
+      );
     }
     printErrors((test.result().errors ?? []).filter(({ name }) => name !== "OverBudget"));
   }
@@ -25,7 +30,14 @@ export class BenchReporter implements Reporter {
 function cells(row: BenchRow): string[] {
   const what = `  ${row.what}`;
   if ("count" in row) return [what, counted(row.count), row.budget === undefined ? "" : counted(row.budget)];
-  return [what, "", "", `${short(row.medianMs)} ms`, `${short(row.worstMs)} ms`, `${short(row.times)} × ${row.baseline}`];
+  return [
+    what,
+    "",
+    "",
+    `${short(row.medianMs)} ms`,
+    `${short(row.worstMs)} ms`,
+    `${short(row.times)} × ${row.baseline}`,
+  ];
 }
 
 function line([what, count = "", budget = "", median = "", worst = "", compared = ""]: string[]): string {

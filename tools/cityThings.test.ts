@@ -19,12 +19,23 @@ it("no kerb lies across the mouth of a side street", () => {
   const upM = sections.flatMap((section) => {
     const walk = new ColorMeshBuilder();
     const out = { walk, chunks: new CityDetailChunks(world, section), trees: [], lamps: [], oldLamps: [] };
-    whole(buildStreetLife(world, section, heightAt, out, streetBlocks(world, section.a - 120, section.b + 120), () => false));
+    whole(
+      buildStreetLife(
+        world,
+        section,
+        heightAt,
+        out,
+        streetBlocks(world, section.a - 120, section.b + 120),
+        () => false,
+      ),
+    );
     const paving = new Surfaces(walk, route.pointAt(section.a));
-    return streetMouths(world, section.i).flatMap(({ side, from, to }) => [0.1, 0.5, 0.9].map((share) => {
-      const { x, z, alt } = besideRoute(route, from + share * (to - from), 5.3 * side);
-      return Math.max(...paving.at(x, z)) - alt;
-    }));
+    return streetMouths(world, section.i).flatMap(({ side, from, to }) =>
+      [0.1, 0.5, 0.9].map((share) => {
+        const { x, z, alt } = besideRoute(route, from + share * (to - from), 5.3 * side);
+        return Math.max(...paving.at(x, z)) - alt;
+      }),
+    );
   });
   expect(upM.length).toBeGreaterThan(100);
   // The stone below is 2 cm lower than the road.

@@ -13,14 +13,22 @@ const mostBytes = 1_000_000;
 
 /** @param {string} folder */
 export async function compressFiles(folder) {
-  const files = readdirSync(folder, { recursive: true, encoding: "utf8" }).filter((name) => text.test(name) || others.test(name));
-  await Promise.all(files.map(async (name) => {
-    const path = join(folder, name);
-    const bytes = await readFile(path);
-    const isText = text.test(name);
-    if (!isText && bytes.length > mostBytes) return;
-    const params = { [constants.BROTLI_PARAM_QUALITY]: isText ? 10 : 5, [constants.BROTLI_PARAM_SIZE_HINT]: bytes.length };
-    const copies = { br: await promisify(brotliCompress)(bytes, { params }), gz: await promisify(gzip)(bytes) };
-    for (const [ending, copy] of Object.entries(copies)) if (copy.length < 0.9 * bytes.length) await writeFile(`${path}.${ending}`, copy);
-  }));
+  const files = readdirSync(folder, { recursive: true, encoding: "utf8" }).filter(
+    (name) => text.test(name) || others.test(name),
+  );
+  await Promise.all(
+    files.map(async (name) => {
+      const path = join(folder, name);
+      const bytes = await readFile(path);
+      const isText = text.test(name);
+      if (!isText && bytes.length > mostBytes) return;
+      const params = {
+        [constants.BROTLI_PARAM_QUALITY]: isText ? 10 : 5,
+        [constants.BROTLI_PARAM_SIZE_HINT]: bytes.length,
+      };
+      const copies = { br: await promisify(brotliCompress)(bytes, { params }), gz: await promisify(gzip)(bytes) };
+      for (const [ending, copy] of Object.entries(copies))
+        if (copy.length < 0.9 * bytes.length) await writeFile(`${path}.${ending}`, copy);
+    }),
+  );
 }

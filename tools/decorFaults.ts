@@ -46,49 +46,86 @@ const touchM = { least: 0.12, share: 0.3 };
 /** Friends stand close together. */
 const shoulderM = 0.35;
 const cellM = 32;
-const corners = [[-1, -1], [-1, 1], [1, -1], [1, 1]] as const;
+const corners = [
+  [-1, -1],
+  [-1, 1],
+  [1, -1],
+  [1, 1],
+] as const;
 
 export function standingOf(thing: Placed, kind: ThingKind, placer: SectionPlacer): Standing {
   const size = placer.shelf.size(thing.name)!;
   // Only its post meets others, and a mast's feet stand in a square.
-  const base = isSlim(thing.name) ? { ...size, x: postM, z: postM } : thing.name === "power_pylon" ? { ...size, x: size.z } : size;
+  const base = isSlim(thing.name)
+    ? { ...size, x: postM, z: postM }
+    : thing.name === "power_pylon"
+      ? { ...size, x: size.z }
+      : size;
   return { thing, kind, size, placer, ground: footprintOf(thing, base) };
 }
 
 /** Houses that the program builds itself. */
 export function builtHouses(placer: SectionPlacer): Standing[] {
-  const { world: { theme }, section: { villages }, shelf } = placer;
-  return villages.flatMap((village) => villageHomes(placer.world, village).houses).filter((house) => !houseModel(shelf, theme, house)).map((house) => {
-    const ground = housePlot(placer, house);
-    const { y } = houseStand(house, placer.groundAt, () => ground.yaw);
-    return { thing: { name: house.kind, x: house.x, y, z: house.z, yaw: ground.yaw, scale: 1 }, kind: "house", size: { x: house.w, y: eavesM, z: house.d }, placer, ground };
-  });
+  const {
+    world: { theme },
+    section: { villages },
+    shelf,
+  } = placer;
+  return villages
+    .flatMap((village) => villageHomes(placer.world, village).houses)
+    .filter((house) => !houseModel(shelf, theme, house))
+    .map((house) => {
+      const ground = housePlot(placer, house);
+      const { y } = houseStand(house, placer.groundAt, () => ground.yaw);
+      return {
+        thing: { name: house.kind, x: house.x, y, z: house.z, yaw: ground.yaw, scale: 1 },
+        kind: "house",
+        size: { x: house.w, y: eavesM, z: house.d },
+        placer,
+        ground,
+      };
+    });
 }
 
 /** Only a post or a trunk touches the ground. What it carries may reach over other things. */
 const isSlim = (name: string): boolean => isLamp(name) || /flag|schirm|tent|gazebo|baum_|saguaro|yucca/.test(name);
 /** Their feet stand in it. */
 const isForWater = (name: string): boolean => /pier|jetty|wrack/.test(name);
-const isFence = (name: string): boolean => lookupCatalogEntry(name)?.category === "fence" || /wall|fence|hedge/.test(name);
+const isFence = (name: string): boolean =>
+  lookupCatalogEntry(name)?.category === "fence" || /wall|fence|hedge/.test(name);
 /** The start's arch keeps room for them already. */
 const isBarrier = (name: string): boolean => name.includes("barrier");
-const isRock = (name: string): boolean => lookupCatalogEntry(name)?.category === "rock" || /rock|fels|klippe/.test(name);
+const isRock = (name: string): boolean =>
+  lookupCatalogEntry(name)?.category === "rock" || /rock|fels|klippe/.test(name);
 
 /** What is wrong with the ground on which a thing stands. */
 export function groundFaults(standing: Standing): string[] {
-  const { thing: { name, x, y, z }, kind, ground, placer, placer: { world, groundAt } } = standing;
+  const {
+    thing: { name, x, y, z },
+    kind,
+    ground,
+    placer,
+    placer: { world, groundAt },
+  } = standing;
   const middleM = groundAt(x, z);
-  const places = [[0, 0] as const, ...corners].map(([u, v]): Place => placeBeside(ground, u * ground.w / 2, v * ground.d / 2));
-  const isOnRoad = y < middleM + overheadM && places.some(([atX, atZ]) => world.grid.dRoadAt(atX, atZ) < roadHalfWidthM - roughlyM);
+  const places = [[0, 0] as const, ...corners].map(([u, v]): Place =>
+    placeBeside(ground, (u * ground.w) / 2, (v * ground.d) / 2),
+  );
+  const isOnRoad =
+    y < middleM + overheadM && places.some(([atX, atZ]) => world.grid.dRoadAt(atX, atZ) < roadHalfWidthM - roughlyM);
   const level = world.field.waterAt(x, z) ?? -Infinity;
-  const isSwimming = kind === "afloat" || isForWater(name) || kind === "animal" && middleM < level;
+  const isSwimming = kind === "afloat" || isForWater(name) || (kind === "animal" && middleM < level);
   return [
     isOnRoad && "on a road",
     !isSwimming && middleM < level && y < level - 1.5 && "in water",
     !isSwimming && middleM >= level && hoversM(standing) > hoverM && !isCarried(standing) && "in the air",
     !isSwimming && isBuried(standing) && "in the ground",
-    isInRoadside(placer, isBarrier(name) ? { ...ground, w: postM } : ground, -touchM.least) && "in what belongs to the road",
-    !isSwimming && y < middleM + overheadM && placer.ground.isAmongPlants(x, z, Math.min(ground.w, ground.d, 4) / 3) && "in a plant",
+    isInRoadside(placer, isBarrier(name) ? { ...ground, w: postM } : ground, -touchM.least) &&
+      "in what belongs to the road",
+    !isSwimming &&
+      y < middleM + overheadM &&
+      placer.ground.isAmongPlants(x, z, Math.min(ground.w, ground.d, 4) / 3) &&
+      "in a plant",
   ].filter((fault) => fault !== false);
 }
 
@@ -98,18 +135,29 @@ function hoversM({ thing, size, ground, placer: { groundAt } }: Standing): numbe
   const stand = houseStand({ x, z, rot: yaw, w: ground.w - 1, d: ground.d - 1 }, groundAt, () => yaw);
   // Masonry reaches down to the ground.
   if (size.y > 2.4 && Math.abs(stand.y - y - 0.15) < 0.01) return 0;
-  return Math.max(...corners.map(([u, v]) => {
-    const [right, ahead] = [0.35 * u * ground.w, 0.35 * v * ground.d];
-    return y + rise * right + riseAhead * ahead - groundAt(...placeBeside(ground, right, ahead));
-  }));
+  return Math.max(
+    ...corners.map(([u, v]) => {
+      const [right, ahead] = [0.35 * u * ground.w, 0.35 * v * ground.d];
+      return y + rise * right + riseAhead * ahead - groundAt(...placeBeside(ground, right, ahead));
+    }),
+  );
 }
 
 /** Whether it stands on something else. Great sights have floors of their own. */
 function isCarried({ thing, kind, ground, placer }: Standing): boolean {
-  return kind === "person" && landmarkKeepouts(placer.world).some(({ x, z, r }) => Math.hypot(x - thing.x, z - thing.z) < r) || placer.placed.some((other) => {
-    const size = placer.shelf.size(other.name)!;
-    return other !== thing && other.y < thing.y && thing.y < other.y + size.y + 0.1 && overlapM(footprintOf(other, size), ground) > 0;
-  });
+  return (
+    (kind === "person" &&
+      landmarkKeepouts(placer.world).some(({ x, z, r }) => Math.hypot(x - thing.x, z - thing.z) < r)) ||
+    placer.placed.some((other) => {
+      const size = placer.shelf.size(other.name)!;
+      return (
+        other !== thing &&
+        other.y < thing.y &&
+        thing.y < other.y + size.y + 0.1 &&
+        overlapM(footprintOf(other, size), ground) > 0
+      );
+    })
+  );
 }
 
 function isBuried({ thing: { name, x, y, z }, size, placer: { groundAt } }: Standing): boolean {
@@ -121,7 +169,9 @@ function isBuried({ thing: { name, x, y, z }, size, placer: { groundAt } }: Stan
 export function* entangled(all: readonly Standing[]): Generator<[Standing, Standing]> {
   const cells = new Map<string, Standing[]>();
   for (const standing of all) {
-    const { ground: { x, z, w, d } } = standing;
+    const {
+      ground: { x, z, w, d },
+    } = standing;
     const r = Math.hypot(w, d) / 2;
     const near = new Set<Standing>();
     for (let ix = Math.floor((x - r) / cellM); ix <= Math.floor((x + r) / cellM); ix++) {
@@ -141,10 +191,15 @@ function isInside(a: Standing, b: Standing): boolean {
   // Fences meet at their corners, and rocks grow out of each other.
   if (both(isFence) || both(isRock)) return false;
   const kinds = [a.kind, b.kind];
-  if (kinds.every((kind) => kind === "person")) return Math.hypot(a.thing.x - b.thing.x, a.thing.z - b.thing.z) < shoulderM;
+  if (kinds.every((kind) => kind === "person"))
+    return Math.hypot(a.thing.x - b.thing.x, a.thing.z - b.thing.z) < shoulderM;
   // They sit on its benches, and sell below its roof.
-  if (kinds.includes("person") && [a, b].some(({ thing: { name } }) => /^(pr_grandstand|market_stall)/.test(name))) return false;
+  if (kinds.includes("person") && [a, b].some(({ thing: { name } }) => /^(pr_grandstand|market_stall)/.test(name)))
+    return false;
   const sharedM = Math.min(a.thing.y + a.size.y, b.thing.y + b.size.y) - Math.max(a.thing.y, b.thing.y);
   const thinnestM = Math.min(a.ground.w, a.ground.d, b.ground.w, b.ground.d);
-  return sharedM > 0.3 * Math.min(a.size.y, b.size.y) && overlapM(a.ground, b.ground) > Math.max(touchM.least, touchM.share * thinnestM);
+  return (
+    sharedM > 0.3 * Math.min(a.size.y, b.size.y) &&
+    overlapM(a.ground, b.ground) > Math.max(touchM.least, touchM.share * thinnestM)
+  );
 }

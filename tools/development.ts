@@ -11,12 +11,30 @@ import { isInvitation } from "../server/site/findFile";
 import { pageFacts } from "../server/site/pageFacts";
 
 /** The program, the site and the local service on one port, as in the finished program, but straight from the sources: pages and service follow each change. */
-export async function startDevelopment({ host, port, publicAddress, operator, ...settings }: Omit<Settings, "siteFolder">, logLevel: "info" | "error" = "info") {
+export async function startDevelopment(
+  { host, port, publicAddress, operator, ...settings }: Omit<Settings, "siteFolder">,
+  logLevel: "info" | "error" = "info",
+) {
   const http = createHttpServer();
-  const facts = () => pageFacts({ operator, site: publicAddress ?? url(), strava: settings.exchangeStrava !== undefined, mails: settings.mailServer !== undefined });
-  const filledPages: Plugin = { name: "filled-pages", transformIndexHtml: { order: "pre", handler: (page) => fillPage(page, facts()) } };
+  const facts = () =>
+    pageFacts({
+      operator,
+      site: publicAddress ?? url(),
+      strava: settings.exchangeStrava !== undefined,
+      mails: settings.mailServer !== undefined,
+    });
+  const filledPages: Plugin = {
+    name: "filled-pages",
+    transformIndexHtml: { order: "pre", handler: (page) => fillPage(page, facts()) },
+  };
   const serve = (config: string, plugins: Plugin[] = []) =>
-    createViteServer({ plugins, configFile: resolve(config), logLevel, clearScreen: false, server: { middlewareMode: true, ws: { server: http } } });
+    createViteServer({
+      plugins,
+      configFile: resolve(config),
+      logLevel,
+      clearScreen: false,
+      server: { middlewareMode: true, ws: { server: http } },
+    });
   const [program, site] = await Promise.all([serve("vite.config.ts"), serve("web/vite.config.ts", [filledPages])]);
   const url = () => siteAddress(host, (http.address() as AddressInfo).port);
   const service = await reloadingService(program, { ...settings, siteAddress: () => publicAddress ?? url() });
@@ -26,7 +44,8 @@ export async function startDevelopment({ host, port, publicAddress, operator, ..
     const { path } = splitAddress(request.url);
     if (isInvitation(path)) request.url = "/app/";
     // Screens by themselves share one page, which takes the script that lies in the folder of the address.
-    if (/^\/app\/src\/.+\/preview\/$/.test(path)) Object.assign(request, { originalUrl: request.url, url: "/app/tools/preview.html" });
+    if (/^\/app\/src\/.+\/preview\/$/.test(path))
+      Object.assign(request, { originalUrl: request.url, url: "/app/tools/preview.html" });
     // The site's pages share the program's pictures and typeface.
     if (/^\/(assets|src)\//.test(path)) request.url = `/app${path}`;
     (/^\/app(\/|$)/.test(request.url ?? "") ? program : site).middlewares(request, response);
@@ -36,7 +55,9 @@ export async function startDevelopment({ host, port, publicAddress, operator, ..
     const isVites = request.headers["sec-websocket-protocol"]?.startsWith("vite-");
     if (!isVites && !service.current()?.upgrade(request, socket, head)) refuseUpgrade(socket);
   });
-  await new Promise<void>((done, fail) => { http.once("error", fail).listen(port, host, done); });
+  await new Promise<void>((done, fail) => {
+    http.once("error", fail).listen(port, host, done);
+  });
 
   return {
     url: url(),
@@ -56,15 +77,23 @@ async function reloadingService(vite: ViteDevServer, options: ServiceOptions) {
     await service?.close();
     service = undefined;
   };
-  const reopen = () => latest = latest.then(close).then(async () => {
-    vite.environments.ssr.moduleGraph.invalidateAll();
-    const { openService } = await vite.ssrLoadModule("/server/service.ts") as typeof import("../server/service");
-    service = openService(options);
-  }).catch((error: unknown) => { console.error(error); });
+  const reopen = () =>
+    (latest = latest
+      .then(close)
+      .then(async () => {
+        vite.environments.ssr.moduleGraph.invalidateAll();
+        const { openService } = (await vite.ssrLoadModule("/server/service.ts")) as typeof import("../server/service");
+        service = openService(options);
+      })
+      .catch((error: unknown) => {
+        console.error(error);
+      }));
   await reopen();
   vite.watcher.on("all", (_event, file) => {
     if (!file.startsWith(resolve("server")) || file.endsWith(".test.ts")) return;
-    void reopen().then(() => { if (service) console.log("The service has started anew."); });
+    void reopen().then(() => {
+      if (service) console.log("The service has started anew.");
+    });
   });
   return { current: () => service, close: () => latest.then(close) };
 }

@@ -12,18 +12,26 @@ export const runUpS = 3;
 const patienceMs = 600_000;
 
 /** A ride whose clocks stand still until somebody moves them on. */
-export async function openLap(browser: Browser, baseURL: string, query: string, viewport: Size, more: BrowserContextOptions = {}): Promise<Page> {
+export async function openLap(
+  browser: Browser,
+  baseURL: string,
+  query: string,
+  viewport: Size,
+  more: BrowserContextOptions = {},
+): Promise<Page> {
   const context = await browser.newContext({ viewport, locale: "de", baseURL, ...more });
   await context.clock.install();
   const page = await readyPage(context, `${lapAddress}?${query}`, patienceMs);
-  page.on("pageerror", (error) => { console.log(`    ${error}`); });
+  page.on("pageerror", (error) => {
+    console.log(`    ${error}`);
+  });
   await page.clock.pauseAt(await page.evaluate(() => Date.now() + 1000));
   return page;
 }
 
 /** Builds the world around the rider. */
 export async function buildAround(page: Page): Promise<void> {
-  while (!await page.evaluate(() => lap.buildOn())) await page.clock.runFor(20);
+  while (!(await page.evaluate(() => lap.buildOn()))) await page.clock.runFor(20);
 }
 
 /** Moves ride, clock and words on together. */
@@ -31,20 +39,35 @@ export async function passTime(page: Page, seconds: number, how: "skip" | "follo
   await page.clock.runFor(1000 * seconds);
   // By the real clock, what is written would be gone before its picture is taken.
   if (how !== "skip") await page.evaluate(moveWords, 1000 * seconds);
-  await page.evaluate(([s, way]) => { lap[way](s); }, [seconds, how] as const);
+  await page.evaluate(
+    ([s, way]) => {
+      lap[way](s);
+    },
+    [seconds, how] as const,
+  );
 }
 
 /** The rider pedals otherwise from a place on. */
-export interface Effort { atM: number; watts: number }
+export interface Effort {
+  atM: number;
+  watts: number;
+}
 
 /** What is left of a long way, in metres or seconds. */
 const longWay = { distanceM: 500, atS: 50 } as const;
 
 /** Rides to a place or a second of the lap, with efforts on the way, and builds the world around it. */
-export async function arriveAt(page: Page, goal: number, efforts: readonly Effort[] = [], by: keyof typeof longWay = "distanceM"): Promise<void> {
+export async function arriveAt(
+  page: Page,
+  goal: number,
+  efforts: readonly Effort[] = [],
+  by: keyof typeof longWay = "distanceM",
+): Promise<void> {
   for (const { atM, watts } of efforts) {
     await skipTo(page, atM);
-    await page.evaluate((powerW) => { lap.pedal(powerW); }, watts);
+    await page.evaluate((powerW) => {
+      lap.pedal(powerW);
+    }, watts);
   }
   await skipTo(page, goal, by);
   await buildAround(page);
@@ -52,16 +75,18 @@ export async function arriveAt(page: Page, goal: number, efforts: readonly Effor
 
 /** Rides on with the camera behind the rider, to a second of the lap. */
 export async function followTo(page: Page, atS: number, stepS: number): Promise<void> {
-  while (await page.evaluate(() => lap.place().atS) < atS - stepS / 2) await passTime(page, stepS, "follow");
+  while ((await page.evaluate(() => lap.place().atS)) < atS - stepS / 2) await passTime(page, stepS, "follow");
 }
 
 /** Leaves the world behind. */
 async function skipTo(page: Page, goal: number, by: keyof typeof longWay = "distanceM"): Promise<void> {
   const left = () => page.evaluate(([to, what]) => to - lap.place()[what], [goal, by] as const);
   // What was said on the long way there is over before the moment comes.
-  while (await left() > longWay[by]) {
-    await page.evaluate(() => { lap.skip(20); });
+  while ((await left()) > longWay[by]) {
+    await page.evaluate(() => {
+      lap.skip(20);
+    });
     await page.clock.fastForward(20_000);
   }
-  while (await left() > 0) await passTime(page, 1, "skip");
+  while ((await left()) > 0) await passTime(page, 1, "skip");
 }

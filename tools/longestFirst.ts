@@ -2,8 +2,14 @@ import { BaseSequencer, type TestSpecification } from "vitest/node";
 
 /** A machine that has run the tests before knows how long each takes. A new one would start the largest files first, and in the end wait for one of these alone. */
 const longest = [
-  "src/world/linkedShaders.", "src/ride/effects/hourOf", "tools/routeDecor.", "tools/assets/contract.", "tests/",
-  "src/world/nature/plants/placement/", "src/ride/session/", "src/world/scenery/",
+  "src/world/linkedShaders.",
+  "src/ride/effects/hourOf",
+  "tools/routeDecor.",
+  "tools/assets/contract.",
+  "tests/",
+  "src/world/nature/plants/placement/",
+  "src/ride/session/",
+  "src/world/scenery/",
 ];
 
 export class LongestFirst extends BaseSequencer {

@@ -16,12 +16,19 @@ if (!/\broute=/.test(world) || places.length === 0 || !executablePath) {
 }
 const address = `/app/src/world/view/preview/index.html?${world}&wait`;
 await mkdir("pictures", { recursive: true });
-const [site, browser] = await Promise.all([startPreviewSite([address]), chromium.launch({ executablePath, args: chromiumArgs })]);
+const [site, browser] = await Promise.all([
+  startPreviewSite([address]),
+  chromium.launch({ executablePath, args: chromiumArgs }),
+]);
 try {
   const page = await browser.newPage({ viewport: { width: 1280, height: 720 }, baseURL: site.url });
   page.setDefaultTimeout(patienceMs);
-  page.on("console", (message) => { if (["error", "warning"].includes(message.type())) console.log(`    ${message.text()}`); });
-  page.on("pageerror", (error) => { console.log(`    ${error}`); });
+  page.on("console", (message) => {
+    if (["error", "warning"].includes(message.type())) console.log(`    ${message.text()}`);
+  });
+  page.on("pageerror", (error) => {
+    console.log(`    ${error}`);
+  });
   await page.goto(address);
   await page.waitForFunction(() => document.title === "ready");
   for (const place of places) {

@@ -28,14 +28,17 @@ function installPackages(folder) {
   const npm = process.env.npm_execpath;
   // Some machines have npm leave these out, as with NODE_ENV "production", and builds need them.
   const args = ["ci", "--include=dev", "--include=optional", "--loglevel=warn"];
-  const done = npm ? spawnSync(process.execPath, [npm, ...args], { cwd: folder, encoding: "utf8" })
+  const done = npm
+    ? spawnSync(process.execPath, [npm, ...args], { cwd: folder, encoding: "utf8" })
     : spawnSync(`npm ${args.join(" ")}`, { cwd: folder, encoding: "utf8", shell: true });
   // On a full disk, npm only warns, and may note down packages that are cut off.
   const [noSpace] = /ENOSPC: .*/.exec(done.stderr) ?? [];
   if (noSpace && readNotes(folder)) writeFileSync(join(folder, notesFile), "");
   // Without a connection, the npm that comes with Node 20 also ends as if all were well, but leaves no notes.
   if (done.status === 0 && readNotes(folder)) return waitForLinter(folder);
-  console.error(`${noSpace ?? done.stdout + done.stderr.replace(/^npm warn.*\n/gim, "")}\nThe packages could not be installed.`);
+  console.error(
+    `${noSpace ?? done.stdout + done.stderr.replace(/^npm warn.*\n/gim, "")}\nThe packages could not be installed.`,
+  );
   process.exit(1);
 }
 
@@ -43,7 +46,8 @@ function installPackages(folder) {
 function waitForLinter(folder) {
   const linter = join(folder, "node_modules/oxlint-tsgolint/bin/tsgolint.js");
   const clock = new Int32Array(new SharedArrayBuffer(4));
-  for (let i = 0; i < 20 && existsSync(linter) && spawnSync(process.execPath, [linter, "--help"]).status !== 0; i++) Atomics.wait(clock, 0, 0, 250);
+  for (let i = 0; i < 20 && existsSync(linter) && spawnSync(process.execPath, [linter, "--help"]).status !== 0; i++)
+    Atomics.wait(clock, 0, 0, 250);
 }
 
 /** What npm notes down about each package that it has installed. After a power cut, and while npm is writing, they can't be read. @param {string} folder */
@@ -63,6 +67,8 @@ const readLock = (file) => JSON.parse(readFileSync(file, "utf8"));
  * @param {Lock} have @param {Lock} want
  */
 export function isComplete(have, want) {
-  return Object.entries(want.packages).every(([path, { version, optional }]) =>
-    path === "" || (have.packages[path] ? have.packages[path].version === version : optional === true));
+  return Object.entries(want.packages).every(
+    ([path, { version, optional }]) =>
+      path === "" || (have.packages[path] ? have.packages[path].version === version : optional === true),
+  );
 }

@@ -5,10 +5,20 @@ import { join } from "node:path";
 import { expect, it, onTestFinished } from "vitest";
 import { isComplete } from "./packages.mjs";
 
-const lock = { packages: { "": {}, "node_modules/three": { version: "0.187.0" }, "node_modules/@libsql/win32-x64-msvc": { version: "0.5.29", optional: true } } };
+const lock = {
+  packages: {
+    "": {},
+    "node_modules/three": { version: "0.187.0" },
+    "node_modules/@libsql/win32-x64-msvc": { version: "0.5.29", optional: true },
+  },
+};
 
 it.each<{ installed: string; packages: Record<string, { version: string }>; complete: boolean }>([
-  { installed: "everything for this system", packages: { "node_modules/three": { version: "0.187.0" } }, complete: true },
+  {
+    installed: "everything for this system",
+    packages: { "node_modules/three": { version: "0.187.0" } },
+    complete: true,
+  },
   { installed: "an older version", packages: { "node_modules/three": { version: "0.186.0" } }, complete: false },
   { installed: "nothing", packages: {}, complete: false },
 ])("with $installed in place, the packages are complete: $complete", ({ packages, complete }) => {
@@ -17,17 +27,31 @@ it.each<{ installed: string; packages: Record<string, { version: string }>; comp
 
 it.each([
   { fault: "leaves no notes", npm: "" },
-  { fault: "notes down packages that a full disk has cut off", npm: `fs.copyFileSync("package-lock.json", "node_modules/.package-lock.json"); console.error("npm warn tar TAR_ENTRY_ERROR ENOSPC: no space left on device, write");` },
-])("installs them again when a power cut has left npm's notes empty, and doesn't believe an npm that $fault", ({ npm }) => {
-  const folder = mkdtempSync(join(tmpdir(), "packages-"));
-  onTestFinished(() => { rmSync(folder, { recursive: true }); });
-  mkdirSync(join(folder, "node_modules"));
-  writeFileSync(join(folder, "node_modules/.package-lock.json"), "");
-  writeFileSync(join(folder, "package-lock.json"), JSON.stringify(lock));
-  writeFileSync(join(folder, "npm.cjs"), `const fs = require("node:fs"); fs.writeFileSync("asked.txt", process.argv[2]); ${npm}`);
-  const script = `import { ensurePackages } from ${JSON.stringify(new URL("packages.mjs", import.meta.url).href)}; ensurePackages();`;
-  const { status } = spawnSync(process.execPath, ["--input-type=module", "--eval", script], { cwd: folder, env: { ...process.env, npm_execpath: join(folder, "npm.cjs") } });
-  expect(readFileSync(join(folder, "asked.txt"), "utf8")).toBe("ci");
-  expect(status).toBe(1);
-  expect(readFileSync(join(folder, "node_modules/.package-lock.json"), "utf8")).toBe("");
-});
+  {
+    fault: "notes down packages that a full disk has cut off",
+    npm: `fs.copyFileSync("package-lock.json", "node_modules/.package-lock.json"); console.error("npm warn tar TAR_ENTRY_ERROR ENOSPC: no space left on device, write");`,
+  },
+])(
+  "installs them again when a power cut has left npm's notes empty, and doesn't believe an npm that $fault",
+  ({ npm }) => {
+    const folder = mkdtempSync(join(tmpdir(), "packages-"));
+    onTestFinished(() => {
+      rmSync(folder, { recursive: true });
+    });
+    mkdirSync(join(folder, "node_modules"));
+    writeFileSync(join(folder, "node_modules/.package-lock.json"), "");
+    writeFileSync(join(folder, "package-lock.json"), JSON.stringify(lock));
+    writeFileSync(
+      join(folder, "npm.cjs"),
+      `const fs = require("node:fs"); fs.writeFileSync("asked.txt", process.argv[2]); ${npm}`,
+    );
+    const script = `import { ensurePackages } from ${JSON.stringify(new URL("packages.mjs", import.meta.url).href)}; ensurePackages();`;
+    const { status } = spawnSync(process.execPath, ["--input-type=module", "--eval", script], {
+      cwd: folder,
+      env: { ...process.env, npm_execpath: join(folder, "npm.cjs") },
+    });
+    expect(readFileSync(join(folder, "asked.txt"), "utf8")).toBe("ci");
+    expect(status).toBe(1);
+    expect(readFileSync(join(folder, "node_modules/.package-lock.json"), "utf8")).toBe("");
+  },
+);

@@ -8,18 +8,30 @@ import { openService, type ServiceOptions } from "../server/service";
 import { serveSite } from "../server/site/serveSite";
 
 /** Program and site, built once into a folder of their own: what somebody saves meanwhile changes nothing in them. `addresses` may lead to pages below src/ or tools/. */
-export async function startPreviewSite(addresses: readonly string[], clocks: Pick<ServiceOptions, "now" | "steadyNow"> = {}) {
-  const pages = [...new Set(addresses.flatMap((address) => /^\/app\/((?:src|tools)\/.+\/)/.exec(address)?.[1] ?? []))].map((page) => resolve(page, "index.html"));
+export async function startPreviewSite(
+  addresses: readonly string[],
+  clocks: Pick<ServiceOptions, "now" | "steadyNow"> = {},
+) {
+  const pages = [
+    ...new Set(addresses.flatMap((address) => /^\/app\/((?:src|tools)\/.+\/)/.exec(address)?.[1] ?? [])),
+  ].map((page) => resolve(page, "index.html"));
   const folder = await mkdtemp(join(tmpdir(), "tarnwell-previews-"));
   const site = join(folder, "site");
   // React and the program speak of their troubles as they do while they are developed.
   process.env.NODE_ENV = "development";
   const options = { mode: "development", logLevel: "error", clearScreen: false } as const;
-  const output = { emptyOutDir: false, minify: false, reportCompressedSize: false, chunkSizeWarningLimit: Infinity } as const;
+  const output = {
+    emptyOutDir: false,
+    minify: false,
+    reportCompressedSize: false,
+    chunkSizeWarningLimit: Infinity,
+  } as const;
   await Promise.all([
     build({ ...options, configFile: "web/vite.config.ts", build: { ...output, outDir: site } }),
     build({
-      ...options, configFile: "vite.config.ts", plugins: [sharedPage(pages)],
+      ...options,
+      configFile: "vite.config.ts",
+      plugins: [sharedPage(pages)],
       build: { ...output, outDir: join(site, "app"), rolldownOptions: { input: [resolve("index.html"), ...pages] } },
     }),
   ]);
@@ -43,7 +55,7 @@ function sharedPage(pages: readonly string[]): Plugin {
   return {
     name: "shared-preview-page",
     enforce: "pre",
-    resolveId: (id) => missing.has(id) ? id : undefined,
-    load: (id) => missing.has(id) ? readFileSync("tools/preview.html", "utf8") : undefined,
+    resolveId: (id) => (missing.has(id) ? id : undefined),
+    load: (id) => (missing.has(id) ? readFileSync("tools/preview.html", "utf8") : undefined),
   };
 }

@@ -12,8 +12,18 @@ declare const lap: Lap;
 
 /** How the events begin that have a strip, which starts a second earlier. */
 const moments = {
-  start: "go", overtake: "overtake true", overtaken: "overtake false", draft: "draftFound", surprise: "egg", fork: "forkAhead", ahead: "aheadOfBest",
-  "sprint-start": "markStart sprint", "sprint-end": "markEnd sprint", "climb-start": "markStart kom", "climb-end": "markEnd kom", finish: "finish",
+  start: "go",
+  overtake: "overtake true",
+  overtaken: "overtake false",
+  draft: "draftFound",
+  surprise: "egg",
+  fork: "forkAhead",
+  ahead: "aheadOfBest",
+  "sprint-start": "markStart sprint",
+  "sprint-end": "markEnd sprint",
+  "climb-start": "markStart kom",
+  "climb-end": "markEnd kom",
+  finish: "finish",
 };
 const ordinary = "ordinary";
 const wanted = process.argv.slice(2);
@@ -26,14 +36,19 @@ if (!names.some(isWanted) || !executablePath) {
 }
 
 await mkdir("pictures", { recursive: true });
-const [site, browser] = await Promise.all([startPreviewSite([lapAddress]), chromium.launch({ executablePath, args: chromiumArgs })]);
+const [site, browser] = await Promise.all([
+  startPreviewSite([lapAddress]),
+  chromium.launch({ executablePath, args: chromiumArgs }),
+]);
 
 const open = (query: string) => openLap(browser, site.url, query, desktop);
 
 async function skip(page: Page, seconds: number): Promise<LapPlace> {
   const place = await page.evaluate((s) => lap.skip(s), seconds);
   await page.clock.runFor(1000 * seconds);
-  await page.evaluate(() => { lap.noteMessages(); });
+  await page.evaluate(() => {
+    lap.noteMessages();
+  });
   return place;
 }
 
@@ -53,20 +68,23 @@ try {
   const log = await rideLap();
   await writeFile("pictures/record-log.txt", `${log.map(written).join("\n")}\n`);
   console.log("pictures/record-log.txt");
-  const strips = Object.entries(moments).filter(([name]) => isWanted(name)).flatMap(([name, begins]) => {
-    const line = log.find(({ kind, text }) => kind === "event" && text.startsWith(begins));
-    if (!line) console.log(`${name}: didn't happen in this lap`);
-    return line ? [{ name, times: [line.atS - 1], count: 8 }] : [];
-  });
+  const strips = Object.entries(moments)
+    .filter(([name]) => isWanted(name))
+    .flatMap(([name, begins]) => {
+      const line = log.find(({ kind, text }) => kind === "event" && text.startsWith(begins));
+      if (!line) console.log(`${name}: didn't happen in this lap`);
+      return line ? [{ name, times: [line.atS - 1], count: 8 }] : [];
+    });
   const endS = log.at(-1)!.atS;
-  if (isWanted(ordinary)) strips.push({ name: ordinary, times: Array.from({ length: 8 }, (_, i) => endS * (i + 0.5) / 8), count: 1 });
+  if (isWanted(ordinary))
+    strips.push({ name: ordinary, times: Array.from({ length: 8 }, (_, i) => (endS * (i + 0.5)) / 8), count: 1 });
   for (const { name, times, count } of strips) {
     const page = await open("&world");
     const pictures: string[] = [];
     for (const atS of times) {
       await arriveAt(page, atS - runUpS, [], "atS");
       await followTo(page, atS, 0.1);
-      pictures.push(...await takeStrip(page, count));
+      pictures.push(...(await takeStrip(page, count)));
     }
     await page.context().close();
     const sheet = await browser.newPage();

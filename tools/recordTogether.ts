@@ -39,10 +39,12 @@ let people: People[] = [];
 /** One step of everybody's time. What they tell each other is there before the next one, as if they lived next door. */
 async function step(seconds: number, how: "skip" | "follow" | "draw"): Promise<void> {
   passedMs += 1000 * seconds;
-  people = await Promise.all(pages.map(async (page) => {
-    await passTime(page, seconds, how);
-    return page.evaluate(() => lap.people());
-  }));
+  people = await Promise.all(
+    pages.map(async (page) => {
+      await passTime(page, seconds, how);
+      return page.evaluate(() => lap.people());
+    }),
+  );
   await sleep(deliveryMs);
   mock.timers.tick(1000 * seconds);
   await sleep(deliveryMs);
@@ -70,8 +72,10 @@ function compare(name: string, i: number): void {
     const aheadM = wrapGap(real.distM, friend.distM, route.length, true);
     return `${names[window]} sees ${names[1 - window]} ${written(aheadM)} m ahead and ${written(friend.lateralM - real.lateralM)} m to the right`;
   });
-  const places = selves().map(({ distM, lateralM, speedMs }, window) =>
-    `${names[window]} at ${written(distM)} m, ${written(lateralM)} m beside the middle, ${written(3.6 * speedMs)} km/h`);
+  const places = selves().map(
+    ({ distM, lateralM, speedMs }, window) =>
+      `${names[window]} at ${written(distM)} m, ${written(lateralM)} m beside the middle, ${written(3.6 * speedMs)} km/h`,
+  );
   lines.push(`${name} ${i + 1}: ${places.join("; ")}; ${faults.join("; ")}`);
 }
 
@@ -96,11 +100,24 @@ async function film(name: string, count: number, everyS: number, before?: (i: nu
 async function plan(): Promise<EventRideInfo> {
   const startAt = begunMs + 1000 * startS;
   const planned = await fetch(`${site.url}/api/groups/create`, {
-    method: "POST", headers: { "Content-Type": "application/json" },
-    body: JSON.stringify({ key: "a".repeat(32), name: names[0], ride: { title: 0, route: "domrunde", start: startAt, laps: 1, pace: { m: "w", lo: 2, hi: 4 }, bots: 2 } }),
+    method: "POST",
+    headers: { "Content-Type": "application/json" },
+    body: JSON.stringify({
+      key: "a".repeat(32),
+      name: names[0],
+      ride: { title: 0, route: "domrunde", start: startAt, laps: 1, pace: { m: "w", lo: 2, hi: 4 }, bots: 2 },
+    }),
   });
-  const { code } = parseGroupRide((await planned.json() as { ride: unknown }).ride)!;
-  return { id: groupRoomId(code), title: "Feierabendrunde", kind: "group", startAt, wkg: [2, 4], together: false, riders: names };
+  const { code } = parseGroupRide(((await planned.json()) as { ride: unknown }).ride)!;
+  return {
+    id: groupRoomId(code),
+    title: "Feierabendrunde",
+    kind: "group",
+    startAt,
+    wkg: [2, 4],
+    together: false,
+    riders: names,
+  };
 }
 
 const bendAt = (distM: number) => Math.abs(roadCurvature(route, distM, 20));
@@ -109,17 +126,27 @@ const meetsInS = () => {
   return ben.speedMs > ada.speedMs ? (ada.distM - ben.distM) / (ben.speedMs - ada.speedMs) : Infinity;
 };
 /** The first kilometres' sharpest. */
-const cornerM = Array.from({ length: 300 }, (_, i) => 1000 + 10 * i).reduce((sharpest, distM) => bendAt(distM) > bendAt(sharpest) ? distM : sharpest);
+const cornerM = Array.from({ length: 300 }, (_, i) => 1000 + 10 * i).reduce((sharpest, distM) =>
+  bendAt(distM) > bendAt(sharpest) ? distM : sharpest,
+);
 const nearM = 150;
-const isBefore = (distM: number) => selves().some((self) => self.distM < distM && self.distM + self.speedMs * (runUpS + 3) > distM);
+const isBefore = (distM: number) =>
+  selves().some((self) => self.distM < distM && self.distM + self.speedMs * (runUpS + 3) > distM);
 
 /** Each rides on from somewhere else, at the earliest so long after the start. */
 async function rideFrom(distancesM: readonly number[], watts: readonly number[], afterS = 2): Promise<void> {
   while (passedMs < 1000 * (startS + afterS)) await step(skippedStepS, "skip");
-  await Promise.all(pages.map((page, i) => page.evaluate(([distM, powerW]) => {
-    lap.pedal(powerW);
-    lap.rideFrom(distM);
-  }, [distancesM[i], watts[i]] as const)));
+  await Promise.all(
+    pages.map((page, i) =>
+      page.evaluate(
+        ([distM, powerW]) => {
+          lap.pedal(powerW);
+          lap.rideFrom(distM);
+        },
+        [distancesM[i], watts[i]] as const,
+      ),
+    ),
+  );
   await step(skippedStepS, "skip");
 }
 
@@ -165,16 +192,26 @@ if (!Object.keys(scenes).some(isWanted) || !executablePath) {
 
 await mkdir("pictures", { recursive: true });
 const clocks = { now: () => begunMs + passedMs, steadyNow: () => passedMs };
-const [site, browser] = await Promise.all([startPreviewSite([lapAddress], clocks), chromium.launch({ executablePath, args: chromiumArgs })]);
+const [site, browser] = await Promise.all([
+  startPreviewSite([lapAddress], clocks),
+  chromium.launch({ executablePath, args: chromiumArgs }),
+]);
 // The service tells its rooms of their riders by a timer, which has to keep time with the windows.
 mock.timers.enable({ apis: ["setInterval"] });
 
 try {
   const event = await plan();
-  pages = await Promise.all(names.map((name) => {
-    const info: EventRideInfo = { ...event, token: `token-of-${name}` };
-    return openLap(browser, site.url, `world&graphics=low&name=${name}&event=${encodeURIComponent(JSON.stringify(info))}`, size);
-  }));
+  pages = await Promise.all(
+    names.map((name) => {
+      const info: EventRideInfo = { ...event, token: `token-of-${name}` };
+      return openLap(
+        browser,
+        site.url,
+        `world&graphics=low&name=${name}&event=${encodeURIComponent(JSON.stringify(info))}`,
+        size,
+      );
+    }),
+  );
 
   for (const [name, play] of Object.entries(scenes)) if (isWanted(name)) await play();
 } finally {

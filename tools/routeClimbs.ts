@@ -5,10 +5,13 @@ const stepM = 20;
 /** Distances of the tops that stand 150 m above the lowest point up to 8 km before them and 100 m above that as far behind. */
 export function summits(route: RoutePath): number[] {
   const alts = altitudes(route);
-  const around = (k: number, steps: number) => Array.from({ length: Math.abs(steps) }, (_, i) => alts.at((k + Math.sign(steps) * (i + 1)) % alts.length)!);
+  const around = (k: number, steps: number) =>
+    Array.from({ length: Math.abs(steps) }, (_, i) => alts.at((k + Math.sign(steps) * (i + 1)) % alts.length)!);
   return alts.flatMap((alt, k) => {
     const isTop = Math.max(...around(k, -75)) < alt && Math.max(...around(k, 75)) <= alt;
-    return isTop && alt - Math.min(...around(k, -400)) >= 150 && alt - Math.min(...around(k, 400)) >= 100 ? [k * stepM] : [];
+    return isTop && alt - Math.min(...around(k, -400)) >= 150 && alt - Math.min(...around(k, 400)) >= 100
+      ? [k * stepM]
+      : [];
   });
 }
 

@@ -19,7 +19,11 @@ const eyeCatchers = Object.values(eyeCatcherModels).map(({ name }) => name);
 
 export function routeDecor(world: WorldLayout, sections: readonly WorldSection[] = world.sections): DecorThing[] {
   const { route, grid, field } = world;
-  if (world.def.city) return cityThings(world, groundBeside(world, (x, z) => grid.heightAt(x, z)));
+  if (world.def.city)
+    return cityThings(
+      world,
+      groundBeside(world, (x, z) => grid.heightAt(x, z)),
+    );
   world.scenery.setFootprints(whole(fullWorld.landmarkKeepouts(world)));
   const kit = new DecorKit(boxSite());
   const groundAt = groundBeside(world, (x, z) => grid.heightAt(x, z));
@@ -30,20 +34,32 @@ export function routeDecor(world: WorldLayout, sections: readonly WorldSection[]
     houses.push(...builtHouses(placer));
     const { placed, animals, people, afloat } = placer;
     return [
-      ...placed.map((thing) => standingOf(thing, "thing", placer)), ...animals.map((animal) => standingOf(animal, "animal", placer)),
-      ...people.map((person) => standingOf(person, "person", placer)), ...afloat.map((boat) => standingOf(boat, "afloat", placer)),
+      ...placed.map((thing) => standingOf(thing, "thing", placer)),
+      ...animals.map((animal) => standingOf(animal, "animal", placer)),
+      ...people.map((person) => standingOf(person, "person", placer)),
+      ...afloat.map((boat) => standingOf(boat, "afloat", placer)),
     ];
   });
   const faults = new Map(all.map((standing) => [standing, groundFaults(standing)]));
-  for (const [standing, other] of entangled([...houses, ...all])) faults.get(standing)?.push(`inside ${other.thing.name}`);
+  for (const [standing, other] of entangled([...houses, ...all]))
+    faults.get(standing)?.push(`inside ${other.thing.name}`);
   return all.map((standing) => {
-    const { thing, thing: { name, x, z } } = standing;
-    return { ...thing, kind: lookupCatalogEntry(name)?.category ?? "prop", atM: Math.max(0, field.nearestIdx(x, z)) * route.ds, faults: faults.get(standing)! };
+    const {
+      thing,
+      thing: { name, x, z },
+    } = standing;
+    return {
+      ...thing,
+      kind: lookupCatalogEntry(name)?.category ?? "prop",
+      atM: Math.max(0, field.nearestIdx(x, z)) * route.ds,
+      faults: faults.get(standing)!,
+    };
   });
 }
 
 /** What a route is remembered by: eye-catchers and the one great thing of its region. */
-export const isSight = ({ name }: Placed): boolean => eyeCatchers.includes(name) || /^nb_(lok|wrack|chalet|ballon)/.test(name);
+export const isSight = ({ name }: Placed): boolean =>
+  eyeCatchers.includes(name) || /^nb_(lok|wrack|chalet|ballon)/.test(name);
 
 /** How many there are of each, and what stands where it can't. */
 export function decorReport(world: WorldLayout, things: readonly DecorThing[]): string[] {
@@ -56,6 +72,8 @@ export function decorReport(world: WorldLayout, things: readonly DecorThing[]): 
       const lateralM = Math.round(routePlace(world, x, z)?.lat ?? 0);
       return `  ${name} at km ${(atM / 1000).toFixed(2)}, ${Math.abs(lateralM)} m to the ${lateralM < 0 ? "left" : "right"}`;
     }),
-    ...things.flatMap(({ name, atM, faults }) => faults.map((fault) => `  ${name} at km ${(atM / 1000).toFixed(2)} stands ${fault}`)),
+    ...things.flatMap(({ name, atM, faults }) =>
+      faults.map((fault) => `  ${name} at km ${(atM / 1000).toFixed(2)} stands ${fault}`),
+    ),
   ];
 }

@@ -37,11 +37,11 @@ export function reportRoute(world: WorldLayout): RouteReport {
     steepest: { pct: route.maxGrade, atM: steepest * route.ds },
     summitsM: summits(route),
     climbM: biggestClimb(route),
-    fitsM: def.path.steps.flatMap(({ fit, len }) => fit ? [len] : []),
+    fitsM: def.path.steps.flatMap(({ fit, len }) => (fit ? [len] : [])),
     ...stretches(route),
     samples: checksum(route),
     bridges: bridges.spansIn(0, route.length).map(([from, to]) => ({ atM: (from + to) / 2, lengthM: to - from })),
-    features: [...routeFeatures(world), ...def.city ? cityFeatures(world) : []].sort((a, b) => a.atM - b.atM),
+    features: [...routeFeatures(world), ...(def.city ? cityFeatures(world) : [])].sort((a, b) => a.atM - b.atM),
     forks: [
       ...junctions.map(({ id, kind, atM, joinM, linkM, climbM }) => {
         const { route: link } = links[id];
@@ -54,15 +54,32 @@ export function reportRoute(world: WorldLayout): RouteReport {
 }
 
 export function printReport(report: RouteReport): string {
-  const { id, lapM, ascentM, highest, steepest, summitsM, climbM, fitsM, crossings, nearestM, samples, bridges, features, forks } = report;
+  const {
+    id,
+    lapM,
+    ascentM,
+    highest,
+    steepest,
+    summitsM,
+    climbM,
+    fitsM,
+    crossings,
+    nearestM,
+    samples,
+    bridges,
+    features,
+    forks,
+  } = report;
   return [
     `${id}: ${km(lapM)} km, ${Math.round(ascentM)} m up, samples ${samples}`,
     `  highest ${Math.round(highest.alt)} m at km ${km(highest.atM)}, steepest ${steepest.pct.toFixed(1)} % at km ${km(steepest.atM)}`,
     `  biggest climb ${Math.round(climbM)} m, summits at km ${summitsM.map(km).join(", ") || "-"}`,
     `  closing straights ${fitsM.map(Math.round).join(" and ")} m, crosses itself ${crossings} times, stretches at least ${Math.round(nearestM)} m apart`,
     "  km      feature                         wanted    real",
-    ...features.map(({ atM, name, wanted, real, unit }) =>
-      `  ${km(atM).padEnd(7)} ${name.padEnd(29)} ${`${Math.round(wanted)} ${unit}`.padStart(8)} ${`${Math.round(real)} ${unit}`.padStart(8)}`),
+    ...features.map(
+      ({ atM, name, wanted, real, unit }) =>
+        `  ${km(atM).padEnd(7)} ${name.padEnd(29)} ${`${Math.round(wanted)} ${unit}`.padStart(8)} ${`${Math.round(real)} ${unit}`.padStart(8)}`,
+    ),
     `  bridges: ${bridges.map(({ atM, lengthM }) => `${Math.round(lengthM)} m at km ${km(atM)}`).join(", ")}`,
     ...forks.map((fork) => `  fork: ${fork}`),
   ].join("\n");
@@ -84,10 +101,10 @@ const reachM = 600;
 
 function stretches(route: RoutePath): { crossings: number; nearestM: number } {
   const count = Math.floor(route.length / pointEveryM);
-  const points = Array.from({ length: count }, (_, i) => route.pointAt(i * route.length / count));
+  const points = Array.from({ length: count }, (_, i) => route.pointAt((i * route.length) / count));
   const cells = new Map<string, number[]>();
   const cellOf = (x: number, z: number) => `${Math.floor(x / reachM)},${Math.floor(z / reachM)}`;
-  points.forEach(({ x, z }, i) => cells.set(cellOf(x, z), [...cells.get(cellOf(x, z)) ?? [], i]));
+  points.forEach(({ x, z }, i) => cells.set(cellOf(x, z), [...(cells.get(cellOf(x, z)) ?? []), i]));
   let crossings = 0;
   let nearestM = reachM;
   points.forEach((a, i) => {
@@ -97,7 +114,11 @@ function stretches(route: RoutePath): { crossings: number; nearestM: number } {
           const apart = Math.min(j - i, count - j + i);
           if (apart < 2) continue;
           const distanceM = Math.hypot(points[j].x - a.x, points[j].z - a.z);
-          if (distanceM < 2 * pointEveryM && crosses(a, points[i + 1] ?? points[0], points[j], points[j + 1] ?? points[0])) crossings++;
+          if (
+            distanceM < 2 * pointEveryM &&
+            crosses(a, points[i + 1] ?? points[0], points[j], points[j + 1] ?? points[0])
+          )
+            crossings++;
           if (apart * pointEveryM > 900) nearestM = Math.min(nearestM, distanceM);
         }
       }

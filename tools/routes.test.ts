@@ -11,9 +11,14 @@ const entryOf = (id: string) => routeCatalog.find((entry) => entry.id === id)!;
 
 // Best times belong to a road. Where a line differs, the road has changed: that is a new course, so raise `course` in routeList.ts too.
 it("leaves every road as riders know it", () => {
-  expect(Object.fromEntries([...reports].map(([id, { lapM, ascentM, samples }]) => [
-    id, `course ${entryOf(id).course}: ${Math.round(lapM)} m, ${Math.round(ascentM)} m up, ${samples}`,
-  ]))).toEqual({
+  expect(
+    Object.fromEntries(
+      [...reports].map(([id, { lapM, ascentM, samples }]) => [
+        id,
+        `course ${entryOf(id).course}: ${Math.round(lapM)} m, ${Math.round(ascentM)} m up, ${samples}`,
+      ]),
+    ),
+  ).toEqual({
     spiegelsee: "course 2: 26906 m, 83 m up, 7642e8846b7b",
     raureif: "course 3: 35637 m, 430 m up, a5934e49f5e9",
     rebenhang: "course 2: 33587 m, 425 m up, 5a6e8e2ca9ce",
@@ -26,17 +31,19 @@ it("leaves every road as riders know it", () => {
   } satisfies Record<RouteId, string>);
 });
 
-describe.each(Object.entries({
-  spiegelsee: { lapKm: 26, climbM: 0, summits: 0 },
-  raureif: { lapKm: 35, climbM: 30, summits: 1 },
-  rebenhang: { lapKm: 33, climbM: 30, summits: 0 },
-  buchenhoehen: { lapKm: 37, climbM: 30, summits: 0 },
-  "falkenjoch-runde": { lapKm: 60, climbM: 30, summits: 2 },
-  klippenkueste: { lapKm: 60, climbM: 30, summits: 0 },
-  rotfels: { lapKm: 60, climbM: 30, summits: 1 },
-  weitblick: { lapKm: 100, climbM: 30, summits: 0 },
-  domrunde: { lapKm: 16.5, climbM: 0, summits: 0 },
-} satisfies Record<RouteId, unknown>))("%s", (id, { lapKm, climbM, summits }) => {
+describe.each(
+  Object.entries({
+    spiegelsee: { lapKm: 26, climbM: 0, summits: 0 },
+    raureif: { lapKm: 35, climbM: 30, summits: 1 },
+    rebenhang: { lapKm: 33, climbM: 30, summits: 0 },
+    buchenhoehen: { lapKm: 37, climbM: 30, summits: 0 },
+    "falkenjoch-runde": { lapKm: 60, climbM: 30, summits: 2 },
+    klippenkueste: { lapKm: 60, climbM: 30, summits: 0 },
+    rotfels: { lapKm: 60, climbM: 30, summits: 1 },
+    weitblick: { lapKm: 100, climbM: 30, summits: 0 },
+    domrunde: { lapKm: 16.5, climbM: 0, summits: 0 },
+  } satisfies Record<RouteId, unknown>),
+)("%s", (id, { lapKm, climbM, summits }) => {
   const report = reportOf(id);
 
   it("is a road that can be built and ridden", () => {
@@ -52,9 +59,16 @@ describe.each(Object.entries({
 
   it("has what its recipe asks for, where it asks for it", () => {
     const rivers = report.features.filter(({ name }) => name.startsWith("river of"));
-    expect(report.bridges.map(({ atM }) => Math.min(...rivers.map((river) => Math.abs(river.atM - atM))) < 50)).toEqual(rivers.map(() => true));
+    expect(report.bridges.map(({ atM }) => Math.min(...rivers.map((river) => Math.abs(river.atM - atM))) < 50)).toEqual(
+      rivers.map(() => true),
+    );
     const misplaced = report.features.filter(({ name, unit, wanted, real }) =>
-      unit === "built" ? real < wanted : name.startsWith("lake") ? real < 20 || real > 200 : name !== "ship" && Math.abs(real - wanted) > 20);
+      unit === "built"
+        ? real < wanted
+        : name.startsWith("lake")
+          ? real < 20 || real > 200
+          : name !== "ship" && Math.abs(real - wanted) > 20,
+    );
     expect(misplaced).toEqual([]);
     expect(report.forks.filter((fork) => fork.startsWith("short")).length).toBeGreaterThan(0);
     expect(report.forks.length).toBeGreaterThan(3);
@@ -64,7 +78,8 @@ describe.each(Object.entries({
 
 // What other parts of the program expect at certain shares of a lap.
 it("keeps villages, ridges and bays where roads, finds and games count on them", () => {
-  const paved = (id: string, share: number) => entryOf(id).surfaces?.find(({ from, to }) => share > from && share < to)?.kind;
+  const paved = (id: string, share: number) =>
+    entryOf(id).surfaces?.find(({ from, to }) => share > from && share < to)?.kind;
   const vines = entryOf("rebenhang");
   expect([1, 2].map((village) => paved("rebenhang", vines.villages[village].at))).toEqual(["cobble", "cobble"]);
   expect(vines.landmarks.find(({ kind }) => kind === "castle")?.at).toSatisfy((at: number) => at > 0.36 && at < 0.5);
@@ -83,7 +98,9 @@ it("keeps villages, ridges and bays where roads, finds and games count on them",
   const bays = coast.lakes.filter(({ at }) => at < coast.coast!.to);
   expect(bays.some(({ at }) => coast.villages.some((village) => village.at === at))).toBe(true);
   expect(bays.some(({ at }) => altitude(coast, at) > coast.coast!.level + 30)).toBe(true);
-  expect(entryOf("rotfels").zones.some((zone) => zone.from < 0.3 && zone.to > 0.18 && zone.scatter.forestCover! < 0.05)).toBe(true);
+  expect(
+    entryOf("rotfels").zones.some((zone) => zone.from < 0.3 && zone.to > 0.18 && zone.scatter.forestCover! < 0.05),
+  ).toBe(true);
 });
 
 function altitude(entry: RouteEntry, share: number): number {

@@ -25,12 +25,20 @@ for (const entry of chosen) {
   const file = `${folder}/route-${entry.id}.png`;
   const things = routeDecor(world);
   const landmarks = routeLandmarks(world.def.id, world);
-  const signposts = signpostSites(world).map((site) => ({ kind: "signpost" as const, ...standSignpost(world, site, () => 0) }));
+  const signposts = signpostSites(world).map((site) => ({
+    kind: "signpost" as const,
+    ...standSignpost(world, site, () => 0),
+  }));
   await drawRoute(world, file, things, [...landmarks, ...listRouteEggs(world, () => true), ...signposts]);
-  console.log([
-    printReport(reportRoute(world)),
-    plantReport(world.theme.id),
-    ...landmarkReport(world, landmarks), ...surpriseReport(world), ...signpostReport(world), ...decorReport(world, things),
-    `  drawn in ${file}\n`,
-  ].join("\n"));
+  console.log(
+    [
+      printReport(reportRoute(world)),
+      plantReport(world.theme.id),
+      ...landmarkReport(world, landmarks),
+      ...surpriseReport(world),
+      ...signpostReport(world),
+      ...decorReport(world, things),
+      `  drawn in ${file}\n`,
+    ].join("\n"),
+  );
 }

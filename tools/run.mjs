@@ -11,7 +11,8 @@ needNode("Tarnwell", 20, 19);
 // All paths below count from the project's own folder.
 process.chdir(join(import.meta.dirname, ".."));
 // Vite takes it for the end of a file's name.
-if (process.cwd().includes("#")) fail(`Nothing can be built in ${process.cwd()}: rename the folder that has a "#" in its name.`);
+if (process.cwd().includes("#"))
+  fail(`Nothing can be built in ${process.cwd()}: rename the folder that has a "#" in its name.`);
 const [name = "", ...args] = process.argv.slice(2);
 /** For the commands that we start: building a tool sets NODE_ENV to "production" in this process, and what the tool draws would get React without its checks. */
 const env = { ...process.env };
@@ -49,7 +50,11 @@ const commands = {
   async "desktop:setup"() {
     ensurePackages("desktop");
     await ensureBuilds("host", "desktop");
-    await packageCommand("electron-builder", ["--projectDir", "desktop", "--config", "setup/config.mjs", "--win", ...args], { owner: "desktop" });
+    await packageCommand(
+      "electron-builder",
+      ["--projectDir", "desktop", "--config", "setup/config.mjs", "--win", ...args],
+      { owner: "desktop" },
+    );
   },
   async android() {
     await ensureBuilds("host");
@@ -74,7 +79,9 @@ async function tool(tool) {
   const { build } = await import("vite");
   // The same tool may be running already.
   const outDir = `dist/tools/${tool}-${process.pid}`;
-  process.once("exit", () => { rmSync(outDir, { recursive: true, force: true }); });
+  process.once("exit", () => {
+    rmSync(outDir, { recursive: true, force: true });
+  });
   await build({
     configFile: false,
     logLevel: "warn",
@@ -110,7 +117,9 @@ function nodeCommand(options, advice) {
       if (code === 0) done();
       else fail(signal ? `Ended by the system (${signal}). Perhaps there is too little memory.` : advice);
     });
-    process.once("exit", () => { other.kill(); });
+    process.once("exit", () => {
+      other.kill();
+    });
   });
 }
 

@@ -21,14 +21,29 @@ export class Surfaces {
   readonly #cells = new SpatialHash(cellM);
   readonly #triangles: number[][] = [];
 
-  constructor(builder: ColorMeshBuilder, private readonly middle: { x: number; z: number }) {
-    const { attributes: { position, normal }, index } = whole(builder.geometrySteps(false, [middle.x, 0, middle.z]));
+  constructor(
+    builder: ColorMeshBuilder,
+    private readonly middle: { x: number; z: number },
+  ) {
+    const {
+      attributes: { position, normal },
+      index,
+    } = whole(builder.geometrySteps(false, [middle.x, 0, middle.z]));
     for (let at = 0; at < index!.count; at += 3) {
       const corners = [0, 1, 2].map((corner) => index!.getX(at + corner));
       if (normal.getY(corners[0]) < levelNormal) continue;
-      const [xs, ys, zs] = [corners.map((corner) => position.getX(corner)), corners.map((corner) => position.getY(corner)), corners.map((corner) => position.getZ(corner))];
+      const [xs, ys, zs] = [
+        corners.map((corner) => position.getX(corner)),
+        corners.map((corner) => position.getY(corner)),
+        corners.map((corner) => position.getZ(corner)),
+      ];
       const [x, z] = [xs, zs].map((values) => (Math.min(...values) + Math.max(...values)) / 2);
-      this.#cells.insert(this.#triangles.length, x, z, Math.max(...xs.map((value) => Math.abs(value - x)), ...zs.map((value) => Math.abs(value - z))));
+      this.#cells.insert(
+        this.#triangles.length,
+        x,
+        z,
+        Math.max(...xs.map((value) => Math.abs(value - x)), ...zs.map((value) => Math.abs(value - z))),
+      );
       this.#triangles.push([...xs, ...ys, ...zs]);
     }
   }
@@ -53,7 +68,10 @@ export class StreetFloor {
   readonly #things: Surfaces[] = [];
   readonly #footway: Footway;
 
-  constructor(private readonly world: WorldLayout, private readonly heightAt: HeightAt) {
+  constructor(
+    private readonly world: WorldLayout,
+    private readonly heightAt: HeightAt,
+  ) {
     this.#footway = new Footway(world);
   }
 
@@ -68,18 +86,27 @@ export class StreetFloor {
     const ground = plazaHeightAt(world, x, z) ?? sightPavingAt(world, heightAt, x, z) ?? heightAt(x, z);
     const floor = Math.max(ground, this.#kerbsideAt(x, z), ...this.#paving.flatMap((surfaces) => surfaces.at(x, z)));
     if (floor > y + sunkM) return `${Math.round(100 * (floor - y))} cm deep in the ground`;
-    const isOnThing = () => this.#things.some((surfaces) => surfaces.at(x, z).some((level) => Math.abs(level - y) < hoveringM));
+    const isOnThing = () =>
+      this.#things.some((surfaces) => surfaces.at(x, z).some((level) => Math.abs(level - y) < hoveringM));
     return !isBuilt && floor < y - hoveringM && !isOnThing() && `${Math.round(100 * (y - floor))} cm above the ground`;
   }
 
   /** The road's own pavement. */
   #kerbsideAt(x: number, z: number): number {
-    const { world, world: { route } } = this;
+    const {
+      world,
+      world: { route },
+    } = this;
     const place = routePlace(world, x, z);
     if (!place || !hasRoadside(world, place.d)) return -Infinity;
     const [outM, side] = [Math.abs(place.lat), (place.lat < 0 ? -1 : 1) as Side];
     const shape = roadPavement(world, place.d, side);
     if (outM < kerbProfile.back || outM >= shape.at(-1)![0]) return -Infinity;
-    return route.altAt(place.d) + heightOn(shape, outM) - kerbProfile.top + this.#footway.heightAt(place.d, side * kerbProfile.back);
+    return (
+      route.altAt(place.d) +
+      heightOn(shape, outM) -
+      kerbProfile.top +
+      this.#footway.heightAt(place.d, side * kerbProfile.back)
+    );
   }
 }

@@ -10,7 +10,8 @@ export function takeTurn(file = "dist/setting-up.txt") {
   let isTold = false;
   while (!claim(file)) {
     if (isOwned(file)) {
-      if (!isTold) console.log(`Waiting for another command that sets the project up. If there is none, delete ${file}.`);
+      if (!isTold)
+        console.log(`Waiting for another command that sets the project up. If there is none, delete ${file}.`);
       isTold = true;
       Atomics.wait(clock, 0, 0, 250);
       continue;
@@ -20,7 +21,9 @@ export function takeTurn(file = "dist/setting-up.txt") {
     if (!isOwned(file)) remove(file);
     endClearing();
   }
-  const end = () => { remove(file); };
+  const end = () => {
+    remove(file);
+  };
   process.once("exit", end);
   return () => {
     process.off("exit", end);

@@ -9,7 +9,9 @@ const turnsFile = JSON.stringify(new URL("turns.mjs", import.meta.url).href);
 
 function emptyFolder(): string {
   const folder = mkdtempSync(join(tmpdir(), "turns-"));
-  onTestFinished(() => { rmSync(folder, { recursive: true }); });
+  onTestFinished(() => {
+    rmSync(folder, { recursive: true });
+  });
   return folder;
 }
 
@@ -26,8 +28,12 @@ it("lets commands that start together go one after the other, also after one tha
     await setTimeout(50);
     appendFileSync(${JSON.stringify(log)}, ")");
     end();`;
-  const commands = Array.from({ length: 4 }, () => spawn(process.execPath, ["--input-type=module", "--eval", script], { stdio: "inherit" }));
-  expect((await Promise.all(commands.map((command) => once(command, "exit")))).map(([code]) => code)).toEqual([0, 0, 0, 0]);
+  const commands = Array.from({ length: 4 }, () =>
+    spawn(process.execPath, ["--input-type=module", "--eval", script], { stdio: "inherit" }),
+  );
+  expect((await Promise.all(commands.map((command) => once(command, "exit")))).map(([code]) => code)).toEqual([
+    0, 0, 0, 0,
+  ]);
   expect(readFileSync(log, "utf8")).toBe("()()()()");
 });
 
@@ -37,7 +43,9 @@ it("waits for nobody from before the machine's start, whose number another progr
   writeFileSync(turn, `${process.pid}`);
   utimesSync(turn, 0, 0);
   const script = `import { takeTurn } from ${turnsFile}; takeTurn("turn.txt")();`;
-  expect(spawnSync(process.execPath, ["--input-type=module", "--eval", script], { cwd: folder, timeout: 60_000 }).status).toBe(0);
+  expect(
+    spawnSync(process.execPath, ["--input-type=module", "--eval", script], { cwd: folder, timeout: 60_000 }).status,
+  ).toBe(0);
 });
 
 it("doesn't wait for itself after one that was stopped and had its own number", () => {
@@ -46,5 +54,8 @@ it("doesn't wait for itself after one that was stopped and had its own number", 
     import { takeTurn } from ${turnsFile};
     writeFileSync("turn.txt", String(process.pid));
     takeTurn("turn.txt")();`;
-  expect(spawnSync(process.execPath, ["--input-type=module", "--eval", script], { cwd: emptyFolder(), timeout: 60_000 }).status).toBe(0);
+  expect(
+    spawnSync(process.execPath, ["--input-type=module", "--eval", script], { cwd: emptyFolder(), timeout: 60_000 })
+      .status,
+  ).toBe(0);
 });

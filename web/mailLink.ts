@@ -9,7 +9,8 @@ const token = location.hash.slice(1);
 
 function show(answer: string): void {
   const texts = [...document.querySelectorAll<HTMLElement>("[data-answer]")];
-  const shown = texts.find((text) => text.dataset.answer === answer) ?? texts.find((text) => text.dataset.answer === "server");
+  const shown =
+    texts.find((text) => text.dataset.answer === answer) ?? texts.find((text) => text.dataset.answer === "server");
   for (const text of texts) text.hidden = text !== shown;
   const over = answer === "done" || answer === "not_found";
   if (form) form.hidden = over;

@@ -8,7 +8,13 @@ const assets = join(root, "../assets");
 /** The script chooses a film by the window's size. */
 const films = readdirSync(join(assets, "site")).filter((file) => /\.mp4$|^film\./.test(file));
 /** What is asked for by name, from outside of the pages or by their script. */
-const namedFiles = ["icons/icon-192.png", "icons/icon-512.png", "icons/icon-maskable-512.png", "site/share.jpg", ...films.map((file) => `site/${file}`)];
+const namedFiles = [
+  "icons/icon-192.png",
+  "icons/icon-512.png",
+  "icons/icon-maskable-512.png",
+  "site/share.jpg",
+  ...films.map((file) => `site/${file}`),
+];
 
 /** The landing site, German at / and English at /en/. The program's build lies in the same folder, below app/. */
 export default defineConfig({
@@ -19,7 +25,10 @@ export default defineConfig({
   // The program's development server has its own beside it, and the two would throw each other's packages out.
   cacheDir: "../node_modules/.vite/site",
   build: {
-    target: "es2023", outDir: "../dist/site", emptyOutDir: false, assetsDir: "bundle",
+    target: "es2023",
+    outDir: "../dist/site",
+    emptyOutDir: false,
+    assetsDir: "bundle",
     rolldownOptions: { input: pages.map((page) => join(root, page)), checks: { bundlerTimings: false } },
   },
 });
@@ -29,7 +38,8 @@ function namedAssets(): Plugin {
     name: "named-assets",
     apply: "build",
     generateBundle() {
-      for (const name of namedFiles) this.emitFile({ type: "asset", fileName: `assets/${name}`, source: readFileSync(join(assets, name)) });
+      for (const name of namedFiles)
+        this.emitFile({ type: "asset", fileName: `assets/${name}`, source: readFileSync(join(assets, name)) });
     },
   };
 }
@@ -40,7 +50,11 @@ function questionData(): Plugin {
   return {
     name: "question-data",
     transformIndexHtml(page) {
-      const mainEntity = [...page.matchAll(entry)].map(([, name, text]) => ({ "@type": "Question", name, acceptedAnswer: { "@type": "Answer", text } }));
+      const mainEntity = [...page.matchAll(entry)].map(([, name, text]) => ({
+        "@type": "Question",
+        name,
+        acceptedAnswer: { "@type": "Answer", text },
+      }));
       if (mainEntity.length === 0) return;
       const children = JSON.stringify({ "@context": "https://schema.org", "@type": "FAQPage", mainEntity });
       return [{ tag: "script", attrs: { type: "application/ld+json" }, children, injectTo: "head" }];

@@ -2,7 +2,9 @@ import { contextBridge, ipcRenderer } from "electron";
 import type { DevicePicker, FoundDevice } from "../../src/core/desktopBridges";
 
 const picker: DevicePicker = {
-  onDevices(handler) { ipcRenderer.on("devices", (_event, devices: FoundDevice[]) => handler(devices)); },
+  onDevices(handler) {
+    ipcRenderer.on("devices", (_event, devices: FoundDevice[]) => handler(devices));
+  },
   choose: (id) => ipcRenderer.send("picker-choose", id),
   cancel: () => ipcRenderer.send("picker-cancel"),
 };

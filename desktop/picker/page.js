@@ -2,7 +2,9 @@
 
 /** @type {import("../../src/core/desktopBridges").DevicePicker} */
 const picker = Reflect.get(globalThis, "picker");
-const [state, list, cancel] = ["state", "devices", "cancel"].map((id) => /** @type {HTMLElement} */ (document.getElementById(id)));
+const [state, list, cancel] = ["state", "devices", "cancel"].map(
+  (id) => /** @type {HTMLElement} */ (document.getElementById(id)),
+);
 
 /** By device. They stay while the list grows: a new one would lose the focus, and the click that has begun on the old one. @type {Map<string, HTMLButtonElement>} */
 const buttons = new Map();

@@ -4,8 +4,18 @@ import { answerFile } from "../files";
 import { pickerPolicy } from "../pages";
 
 const names = [
-  "Trainer 4F2A", "", "Brustgurt 513920", "Der lange Name von Omas altem Pulsgurt 2", "Trittsensor", "Wattpedal links", "Wattpedal rechts",
-  "Controller", "Rolle im Keller", "Trainer 77C1", "Brustgurt 88120", "Geschwindigkeit",
+  "Trainer 4F2A",
+  "",
+  "Brustgurt 513920",
+  "Der lange Name von Omas altem Pulsgurt 2",
+  "Trittsensor",
+  "Wattpedal links",
+  "Wattpedal rechts",
+  "Controller",
+  "Rolle im Keller",
+  "Trainer 77C1",
+  "Brustgurt 88120",
+  "Geschwindigkeit",
 ];
 
 /** What `npm run pictures` looks at comes from a site, and this page from the desktop program. */
@@ -13,7 +23,11 @@ async function asInWindow(page: Page): Promise<void> {
   await page.route("**/picker/**", async (route) => {
     const file = new URL(route.request().url().replace("/picker/", "/"));
     const response = await answerFile("desktop/picker", { url: file.href, headers: new Headers() }, pickerPolicy);
-    await route.fulfill({ status: response.status, headers: Object.fromEntries(response.headers), body: Buffer.from(await response.arrayBuffer()) });
+    await route.fulfill({
+      status: response.status,
+      headers: Object.fromEntries(response.headers),
+      body: Buffer.from(await response.arrayBuffer()),
+    });
   });
   await page.addInitScript(() => {
     const onDevices = (handler: unknown) => Object.assign(globalThis, { tellDevices: handler });
@@ -25,7 +39,10 @@ async function asInWindow(page: Page): Promise<void> {
 const inside = { width: 404, height: 421 };
 
 export default [0, 1, names.length].map((count): Picture => ({
-  name: `desktop-picker-${count}`, address: "/picker/", sizes: [inside], languages: ["de"],
+  name: `desktop-picker-${count}`,
+  address: "/picker/",
+  sizes: [inside],
+  languages: ["de"],
   prepare: asInWindow,
   async show(page) {
     const devices = names.slice(0, count).map((name, i) => ({ id: String(i), name }));

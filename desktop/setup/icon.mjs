@@ -5,10 +5,12 @@ const sizes = [16, 20, 24, 32, 40, 48, 64, 256];
 
 /** A picture as Windows wants its icons: one file with all sizes. @param {string} picture */
 export async function windowsIcon(picture) {
-  const images = await Promise.all(sizes.map(async (size) => {
-    const small = sharp(picture).resize(size).ensureAlpha();
-    return size === 256 ? small.png().toBuffer() : bitmap(size, await small.raw().toBuffer());
-  }));
+  const images = await Promise.all(
+    sizes.map(async (size) => {
+      const small = sharp(picture).resize(size).ensureAlpha();
+      return size === 256 ? small.png().toBuffer() : bitmap(size, await small.raw().toBuffer());
+    }),
+  );
   const list = Buffer.alloc(6 + 16 * sizes.length);
   list.writeUInt16LE(1, 2);
   list.writeUInt16LE(sizes.length, 4);

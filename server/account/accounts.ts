@@ -31,17 +31,28 @@ export function openAccounts(database: Database) {
     byEmail: (email: string) => byEmail.get(email),
 
     /** Undefined when the address has an account already. */
-    add({ email, name, password, language }: Pick<Account, "email" | "name" | "password" | "language">, now: number): Account | undefined {
+    add(
+      { email, name, password, language }: Pick<Account, "email" | "name" | "password" | "language">,
+      now: number,
+    ): Account | undefined {
       const id = randomUUID();
       const added = add.run(id, email, name, password, language, now, now).changes > 0;
       return added ? { id, email, name, password, language, verified: 0, createdAt: now } : undefined;
     },
 
-    rename(id: string, name: string): void { rename.run(name, id); },
-    verify(id: string): void { verify.run(id); },
-    setPassword(id: string, password: string): void { setPassword.run(password, id); },
+    rename(id: string, name: string): void {
+      rename.run(name, id);
+    },
+    verify(id: string): void {
+      verify.run(id);
+    },
+    setPassword(id: string, password: string): void {
+      setPassword.run(password, id);
+    },
     /** Everything that belongs to the account goes with it. */
-    remove(id: string): void { remove.run(id); },
+    remove(id: string): void {
+      remove.run(id);
+    },
   };
 }
 
@@ -54,7 +65,18 @@ export interface Installation {
 }
 
 /** An account as its rider sees it. */
-export function userOf({ id, email, name, verified, createdAt }: Account, { administrators, sendsMails }: Installation): AccountUser {
+export function userOf(
+  { id, email, name, verified, createdAt }: Account,
+  { administrators, sendsMails }: Installation,
+): AccountUser {
   const isAdmin = verified === 1 && administrators.includes(email);
-  return { id, email, name, emailVerified: verified === 1, createdAt, ...isAdmin && { admin: true }, ...!sendsMails && { mails: false } };
+  return {
+    id,
+    email,
+    name,
+    emailVerified: verified === 1,
+    createdAt,
+    ...(isAdmin && { admin: true }),
+    ...(!sendsMails && { mails: false }),
+  };
 }

@@ -20,7 +20,9 @@ const isKey = (key: string) => (documentKeys as readonly string[]).includes(key)
 
 /** What a rider's devices keep alike. Values stay the text that they were written as. */
 export function documentRoutes({ database, now, riderRoute }: AccountService): readonly Route[] {
-  const read = database.prepare<{ rev: number; value: string }>("SELECT rev, value FROM documents WHERE account = ? AND key = ?");
+  const read = database.prepare<{ rev: number; value: string }>(
+    "SELECT rev, value FROM documents WHERE account = ? AND key = ?",
+  );
   const readRev = database.prepare<{ rev: number }>("SELECT rev FROM documents WHERE account = ? AND key = ?");
   const write = database.prepare(`INSERT INTO documents (account, key, rev, value) VALUES (?, ?, ?, ?)
     ON CONFLICT (account, key) DO UPDATE SET rev = excluded.rev, value = excluded.value`);
@@ -33,7 +35,9 @@ export function documentRoutes({ database, now, riderRoute }: AccountService): r
   /** Undefined when a change that is based on this revision is based on the newest one. */
   function conflict(account: string, key: string, baseRev: unknown): Reply | undefined {
     const { rev } = readRev.get(account, key) ?? { rev: 0 };
-    return rev === baseRev ? undefined : { status: 409, json: `{"error":"conflict","rev":${rev},"value":${read.get(account, key)?.value ?? "null"}}` };
+    return rev === baseRev
+      ? undefined
+      : { status: 409, json: `{"error":"conflict","rev":${rev},"value":${read.get(account, key)?.value ?? "null"}}` };
   }
 
   /** Spares the service years of rides that come too late. */
@@ -58,6 +62,13 @@ export function documentRoutes({ database, now, riderRoute }: AccountService): r
   // Reading 7 MB holds up everybody else. But settings don't wait for years of rides that another device sends on a slow line.
   return [
     riderRoute({ method: "GET", path: `${paths.data}/:key`, inTurn: true, handle: get }),
-    riderRoute({ method: "PUT", path: `${paths.data}/:key`, inTurn: true, refuse: refusePut, handle: put, bodyLimit: (account) => account ? sizeLimitOf(account, now()) : 0 }),
+    riderRoute({
+      method: "PUT",
+      path: `${paths.data}/:key`,
+      inTurn: true,
+      refuse: refusePut,
+      handle: put,
+      bodyLimit: (account) => (account ? sizeLimitOf(account, now()) : 0),
+    }),
   ];
 }

@@ -39,24 +39,33 @@ it("lets one of two win who write at once", async () => {
   const replies = await Promise.all([put("rider", 0, { by: 1 }), put("rider", 0, { by: 2 })]);
   const lost = replies.find(({ status }) => status === 409);
   expect(replies.filter(({ status }) => status === 200)).toHaveLength(1);
-  expect(lost?.data).toEqual({ error: "conflict", ...await get("rider") as object });
+  expect(lost?.data).toEqual({ error: "conflict", ...((await get("rider")) as object) });
 });
 
 /** A document that comes in pieces. */
 function sendSlowly(text: string, headers = {}) {
   const sending = request(`${service.url}/konto/v1/data/rider`, {
-    method: "PUT", headers: { "Content-Type": "application/json", "Content-Length": text.length, Authorization: `Bearer ${token}`, ...headers },
+    method: "PUT",
+    headers: {
+      "Content-Type": "application/json",
+      "Content-Length": text.length,
+      Authorization: `Bearer ${token}`,
+      ...headers,
+    },
   }).on("error", () => {});
   sending.write(text.slice(0, 5));
   return {
-    status: once(sending, "response").then(([reply]) => (reply as IncomingMessage).resume().statusCode, () => "gone"),
+    status: once(sending, "response").then(
+      ([reply]) => (reply as IncomingMessage).resume().statusCode,
+      () => "gone",
+    ),
     finish: () => sending.end(text.slice(5)),
     leave: () => sending.destroy(),
   };
 }
 
 it("takes one change of a document at a time, whoever leaves meanwhile, and lets other documents pass", async () => {
-  const { rev: baseRev } = await get("rider") as { rev: number };
+  const { rev: baseRev } = (await get("rider")) as { rev: number };
   const first = sendSlowly(JSON.stringify({ baseRev, value: { by: 3 } }));
   await get("rider");
   const second = sendSlowly(JSON.stringify({ baseRev, value: { by: 4 } }));
@@ -65,7 +74,11 @@ it("takes one change of a document at a time, whoever leaves meanwhile, and lets
   expect((await put("progress", 9, {})).status).toBe(409);
   second.leave();
   first.finish();
-  expect([await first.status, await second.status, await third]).toEqual([200, "gone", { status: 409, data: { error: "conflict", rev: baseRev + 1, value: { by: 3 } } }]);
+  expect([await first.status, await second.status, await third]).toEqual([
+    200,
+    "gone",
+    { status: 409, data: { error: "conflict", rev: baseRev + 1, value: { by: 3 } } },
+  ]);
 });
 
 it("refuses an outdated document before it has come", async () => {
@@ -89,7 +102,11 @@ it("keeps years of rides once the address is confirmed, about a thousand before,
 it("forgets all of an account that is deleted, down to the last byte on the disk", async () => {
   const folder = dirname(service.mailFolder);
   const readable = async () => {
-    const files = await Promise.all((await readdir(folder)).filter((name) => name.startsWith("tarnwell.db")).map((name) => readFile(join(folder, name))));
+    const files = await Promise.all(
+      (await readdir(folder))
+        .filter((name) => name.startsWith("tarnwell.db"))
+        .map((name) => readFile(join(folder, name))),
+    );
     return ["ada's own words", "ada@tarnwell.test"].filter((text) => files.some((file) => file.includes(text)));
   };
   await put("settings", 2, { only: "ada's own words" });
@@ -99,7 +116,9 @@ it("forgets all of an account that is deleted, down to the last byte on the disk
   expect((await remove("not this one")).data).toEqual({ error: "bad_credentials" });
   expect(await readable()).toHaveLength(2);
   // The first answer comes too late, or gets lost.
-  expect((await Promise.all([remove(goodPassword), remove(goodPassword)])).map(({ status }) => status)).toEqual([204, 204]);
+  expect((await Promise.all([remove(goodPassword), remove(goodPassword)])).map(({ status }) => status)).toEqual([
+    204, 204,
+  ]);
   await expect.poll(readable).toEqual([]);
   expect((await call("GET", "/me", { token })).data).toEqual({ error: "unauthorized" });
   token = (await newRider(call, "ada@tarnwell.test")).accessToken;
@@ -112,7 +131,10 @@ it("gives those who never confirm their address room for another thousand rides 
   await newRider(call, body.email);
   const statuses: number[] = [];
   for (const { month, megabytes, rev } of [
-    { month: 0, megabytes: 1.1, rev: 0 }, { month: 1, megabytes: 1.1, rev: 0 }, { month: 1, megabytes: 2.1, rev: 1 }, { month: 7, megabytes: 7.9, rev: 1 },
+    { month: 0, megabytes: 1.1, rev: 0 },
+    { month: 1, megabytes: 1.1, rev: 0 },
+    { month: 1, megabytes: 2.1, rev: 1 },
+    { month: 7, megabytes: 7.9, rev: 1 },
   ]) {
     passedMs = month * 30 * 24 * 3_600_000;
     token = String(membersOf((await call("POST", "/login", { body })).data).accessToken);

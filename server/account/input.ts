@@ -11,7 +11,9 @@ export function refused(error: ServiceErrorCode): Reply {
 export function textsOf<Name extends string>(body: unknown, ...names: Name[]): Record<Name, string> | undefined {
   const members = membersOf(body);
   const found = names.map((name) => [name, members[name]] as const);
-  return found.every(([, value]) => typeof value === "string") ? Object.fromEntries(found) as Record<Name, string> : undefined;
+  return found.every(([, value]) => typeof value === "string")
+    ? (Object.fromEntries(found) as Record<Name, string>)
+    : undefined;
 }
 
 /** The address in the form in which it is kept, undefined when it is none. */

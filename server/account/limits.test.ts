@@ -9,32 +9,48 @@ let service: Awaited<ReturnType<typeof startService>>;
 let call: CallAccount;
 beforeEach(async () => {
   clock = 1e12;
-  const limits = { ...usualLimits, passwordsPerAccount: 2, passwordsPerAddress: 3, registrationsPerAddress: 2, mails: 1, mailsPerAddress: 3 };
+  const limits = {
+    ...usualLimits,
+    passwordsPerAccount: 2,
+    passwordsPerAddress: 3,
+    registrationsPerAddress: 2,
+    mails: 1,
+    mailsPerAddress: 3,
+  };
   service = await startService({ steadyNow: () => clock, limits });
   call = accountCalls(service.url);
 });
 afterEach(() => service.close());
 
 const email = "ada@tarnwell.test";
-const login = async (name: string, password = goodPassword) => (await call("POST", "/login", { body: { email: name, password } })).status;
+const login = async (name: string, password = goodPassword) =>
+  (await call("POST", "/login", { body: { email: name, password } })).status;
 
 it("lets nobody go on guessing passwords, not even many at once", async () => {
   const { accessToken: token } = await newRider(call, email);
   for (const _ of ["right ones", "don't count"]) expect(await login(email)).toBe(200);
-  const guesses = await Promise.all([email, email.toUpperCase(), email, email.toUpperCase()].map((typed) => login(typed, "a guess")));
+  const guesses = await Promise.all(
+    [email, email.toUpperCase(), email, email.toUpperCase()].map((typed) => login(typed, "a guess")),
+  );
   expect(guesses.filter((status) => status === 429)).toHaveLength(2);
-  expect([await login(email), await login("ben@tarnwell.test"), await login("cleo@tarnwell.test")]).toEqual([429, 401, 429]);
+  expect([await login(email), await login("ben@tarnwell.test"), await login("cleo@tarnwell.test")]).toEqual([
+    429, 401, 429,
+  ]);
   clock += 15 * 60_000;
   expect(await login(email)).toBe(200);
   // Nor at a page that its rider has left open.
   const remove = async () => (await call("DELETE", "/me", { token, body: { password: "a guess" } })).status;
-  const change = async () => (await call("POST", "/password", { token, body: { oldPassword: "a guess", newPassword: "elf Kurbeln und eine" } })).status;
+  const change = async () =>
+    (await call("POST", "/password", { token, body: { oldPassword: "a guess", newPassword: "elf Kurbeln und eine" } }))
+      .status;
   expect([await remove(), await change(), await remove()]).toEqual([401, 401, 429]);
 });
 
 it("lets riders in at home while somebody elsewhere guesses their password", () => {
   const limits = openLimits({ ...usualLimits, passwordsPerAccount: 1 }, () => clock);
-  expect(["192.0.2.1", "192.0.2.1", "192.0.2.2"].map((address) => limits.tryPassword(email, address) !== undefined)).toEqual([true, false, true]);
+  expect(
+    ["192.0.2.1", "192.0.2.1", "192.0.2.2"].map((address) => limits.tryPassword(email, address) !== undefined),
+  ).toEqual([true, false, true]);
 });
 
 it("doesn't let one network hold up everybody who signs in: who would wait too long hears it at once, and it was no guess", async () => {
@@ -65,9 +81,16 @@ it("limits registrations and mails", async () => {
   await newRider(call, "ben@tarnwell.test");
   await expect(newRider(call, "cleo@tarnwell.test")).rejects.toThrow("429");
   const forgot = async (name: string) => (await call("POST", "/password/forgot", { body: { email: name } })).status;
-  expect([await forgot(email), await forgot(email), await forgot("nobody@tarnwell.test"), await forgot("nobody@tarnwell.test")]).toEqual([200, 429, 200, 429]);
+  expect([
+    await forgot(email),
+    await forgot(email),
+    await forgot("nobody@tarnwell.test"),
+    await forgot("nobody@tarnwell.test"),
+  ]).toEqual([200, 429, 200, 429]);
   expect((await call("POST", "/verify/send", { token })).status).toBe(429);
-  expect([await forgot("one@tarnwell.test"), await forgot("one too many@tarnwell.test".replaceAll(" ", "-"))]).toEqual([200, 429]);
+  expect([await forgot("one@tarnwell.test"), await forgot("one too many@tarnwell.test".replaceAll(" ", "-"))]).toEqual([
+    200, 429,
+  ]);
 });
 
 it("counts anew 15 minutes after the first time", () => {

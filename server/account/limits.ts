@@ -16,8 +16,13 @@ export interface LimitSizes {
 }
 
 export const usualLimits: LimitSizes = {
-  passwordsPerAccount: 10, passwordsPerAddress: 100, passwordsAtOnce: 12, passwordsAtOncePerAddress: 4,
-  registrationsPerAddress: 60, mails: 3, mailsPerAddress: 20,
+  passwordsPerAccount: 10,
+  passwordsPerAddress: 100,
+  passwordsAtOnce: 12,
+  passwordsAtOncePerAddress: 4,
+  registrationsPerAddress: 60,
+  mails: 3,
+  mailsPerAddress: 20,
 };
 
 export type Limits = ReturnType<typeof openLimits>;
@@ -41,16 +46,20 @@ export function openLimits(sizes: LimitSizes, steadyNow: () => number) {
       return takeAll([passwordsPerAddress, network], [passwordsPerAccount, `${network} ${email}`]);
     },
     /** Gives what makes room for the next one, undefined when the wait would be too long. */
-    enterPassword: (address: string) => takeAll([passwordsAtOncePerAddress, networkOf(address)], [passwordsAtOnce, "all"]),
+    enterPassword: (address: string) =>
+      takeAll([passwordsAtOncePerAddress, networkOf(address)], [passwordsAtOnce, "all"]),
     register: (address: string) => registrations.take(networkOf(address)),
-    mail: (email: string, address: string) => takeAll([mailsPerAddress, networkOf(address)], [mails, email]) !== undefined,
+    mail: (email: string, address: string) =>
+      takeAll([mailsPerAddress, networkOf(address)], [mails, email]) !== undefined,
   };
 }
 
 /** Takes one of each limit, or nothing. Gives what gives them back. */
 function takeAll(...wanted: [limit: Limit, name: string][]): (() => void) | undefined {
   const refused = wanted.findIndex(([limit, name]) => !limit.take(name));
-  const giveBack = (taken: typeof wanted) => { for (const [limit, name] of taken) limit.giveBack(name); };
+  const giveBack = (taken: typeof wanted) => {
+    for (const [limit, name] of taken) limit.giveBack(name);
+  };
   if (refused < 0) return () => giveBack(wanted);
   giveBack(wanted.slice(0, refused));
   return undefined;

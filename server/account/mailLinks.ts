@@ -8,7 +8,9 @@ const validMs: Record<Purpose, number> = { confirm: 7 * 24 * 3_600_000, reset: 3
 /** The tokens behind the links in mails. */
 export function openMailLinks(database: Database) {
   const add = database.prepare("INSERT INTO mailLinks (hash, account, purpose, endsAt) VALUES (?, ?, ?, ?)");
-  const read = database.prepare<{ account: string }>("SELECT account FROM mailLinks WHERE hash = ? AND purpose = ? AND endsAt > ?");
+  const read = database.prepare<{ account: string }>(
+    "SELECT account FROM mailLinks WHERE hash = ? AND purpose = ? AND endsAt > ?",
+  );
   const drop = database.prepare("DELETE FROM mailLinks WHERE account = ? AND purpose = ?");
   return {
     add(account: string, purpose: Purpose, now: number): string {
@@ -17,8 +19,11 @@ export function openMailLinks(database: Database) {
       return token;
     },
     /** The account that a token was sent to. */
-    find: (token: string, purpose: Purpose, now: number): string | undefined => read.get(hashToken(token), purpose, now)?.account,
+    find: (token: string, purpose: Purpose, now: number): string | undefined =>
+      read.get(hashToken(token), purpose, now)?.account,
     /** Once one of them has been used, or isn't wanted any more. */
-    drop(account: string, purpose: Purpose): void { drop.run(account, purpose); },
+    drop(account: string, purpose: Purpose): void {
+      drop.run(account, purpose);
+    },
   };
 }

@@ -8,11 +8,23 @@ import { isWeakPassword } from "./weakPasswords";
 
 /** Mails with links, and what the buttons behind these links do. */
 export function mailRoutes(service: AccountService): readonly Route[] {
-  const { accounts, database, later, limits, mailLink, mailLinks, now, riderRoute, sendsMails, sessions, withPassword } = service;
+  const {
+    accounts,
+    database,
+    later,
+    limits,
+    mailLink,
+    mailLinks,
+    now,
+    riderRoute,
+    sendsMails,
+    sessions,
+    withPassword,
+  } = service;
 
   async function sendConfirmation({ remoteAddress }: Call, { account }: Rider): Promise<Reply> {
     if (!limits.mail(account.email, remoteAddress)) return refused("rate_limited");
-    return await mailLink(account, "confirm") ? { status: 204 } : unavailable;
+    return (await mailLink(account, "confirm")) ? { status: 204 } : unavailable;
   }
 
   async function forgotPassword({ body, remoteAddress }: Call): Promise<Reply> {

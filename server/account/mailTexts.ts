@@ -68,7 +68,12 @@ Tarnwell
 };
 
 /** The token stands behind the #, which browsers keep to themselves. */
-export function linkMail(purpose: Purpose, { email, language }: { email: string; language: Language }, site: string, token: string): Mail {
+export function linkMail(
+  purpose: Purpose,
+  { email, language }: { email: string; language: Language },
+  site: string,
+  token: string,
+): Mail {
   const { subject, text } = texts[purpose][language];
   return { to: email, subject, text: text(`${site}${mailPages[purpose][language]}#${token}`) };
 }

@@ -11,7 +11,15 @@ export interface Mail {
 export type SendMail = (mail: Mail) => Promise<boolean>;
 
 /** For those who have no mail server: prints each mail and keeps it as a file that mail programs open. */
-export function localMailer({ folder, print, now }: { folder: string; print: (text: string) => void; now: () => number }): SendMail {
+export function localMailer({
+  folder,
+  print,
+  now,
+}: {
+  folder: string;
+  print: (text: string) => void;
+  now: () => number;
+}): SendMail {
   let count = 0;
   return async ({ to, subject, text }) => {
     const date = new Date(now());

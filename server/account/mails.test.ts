@@ -10,12 +10,17 @@ let clock = Date.UTC(2026, 0, 1);
 let service: Awaited<ReturnType<typeof startService>>;
 let call: CallAccount;
 beforeAll(async () => {
-  service = await startService({ administrators: ["ada@tarnwell.test"], now: () => clock, print: (text) => printed.push(text) });
+  service = await startService({
+    administrators: ["ada@tarnwell.test"],
+    now: () => clock,
+    print: (text) => printed.push(text),
+  });
   call = accountCalls(service.url);
 });
 afterAll(() => service.close());
 
-const tokenIn = async (email: string, after = 0) => (await newestMail(service.mailFolder, email, { after })).link.hash.slice(1);
+const tokenIn = async (email: string, after = 0) =>
+  (await newestMail(service.mailFolder, email, { after })).link.hash.slice(1);
 const confirm = async (token: string) => (await call("POST", "/verify/confirm", { body: { token } })).status;
 
 it("makes an administrator of one who has confirmed the address", async () => {
@@ -34,7 +39,14 @@ it("makes an administrator of one who has confirmed the address", async () => {
   const stats = parseAdminStats((await call("GET", "/admin/stats", { token })).data);
   expect(stats).toMatchObject({
     at: clock,
-    konten: { total: 1, verified: 1, new: { d1: 1, d7: 1, d30: 1 }, active: { d1: 1, d7: 1, d30: 1 }, strava: 0, sessions: { web: 0, android: 0, windows: 1 } },
+    konten: {
+      total: 1,
+      verified: 1,
+      new: { d1: 1, d7: 1, d30: 1 },
+      active: { d1: 1, d7: 1, d30: 1 },
+      strava: 0,
+      sessions: { web: 0, android: 0, windows: 1 },
+    },
     fahrten: { clients: 0, rooms: 0, events: 0, groupRides: 0 },
     server: { node: process.version },
   });
@@ -42,13 +54,17 @@ it("makes an administrator of one who has confirmed the address", async () => {
 
 it("writes in the rider's language, and each link has its time", async () => {
   const email = "ben@tarnwell.test";
-  const registered = await call("POST", "/register", { body: { email, password: goodPassword, name: "Ben", lang: "en" } });
+  const registered = await call("POST", "/register", {
+    body: { email, password: goodPassword, name: "Ben", lang: "en" },
+  });
   const { accessToken: token } = registered.data as SessionReply;
   const first = await newestMail(service.mailFolder, email);
   expect([first.text.includes("Please confirm"), first.link.pathname]).toEqual([true, "/en/confirm"]);
   clock += 7 * 24 * 3_600_000;
   expect(await confirm(first.link.hash.slice(1))).toBe(404);
-  const again = await call("POST", "/refresh", { body: { refreshToken: (registered.data as Required<SessionReply>).refreshToken } });
+  const again = await call("POST", "/refresh", {
+    body: { refreshToken: (registered.data as Required<SessionReply>).refreshToken },
+  });
   expect((await call("POST", "/verify/send", { token })).status).toBe(401);
   expect((await call("POST", "/verify/send", { token: (again.data as SessionReply).accessToken })).status).toBe(204);
   const second = await tokenIn(email, 1);
@@ -68,8 +84,13 @@ it("leads who forgot the password back in, once, and everybody else out", async 
   const reset = async (password: string) => (await call("POST", "/password/reset", { body: { token, password } })).data;
   const confirmable = await confirm(token);
   const password = "Kettenblatt & Ritzel";
-  expect([confirmable, await reset("short"), await reset("qwertzuiop"), await reset(password), await reset(goodPassword)])
-    .toEqual([404, { error: "bad_request" }, { error: "weak_password" }, undefined, { error: "not_found" }]);
+  expect([
+    confirmable,
+    await reset("short"),
+    await reset("qwertzuiop"),
+    await reset(password),
+    await reset(goodPassword),
+  ]).toEqual([404, { error: "bad_request" }, { error: "weak_password" }, undefined, { error: "not_found" }]);
   expect((await call("GET", "/me", { token: accessToken })).status).toBe(401);
   expect((await call("POST", "/refresh", { body: { refreshToken } })).status).toBe(401);
   expect((await call("POST", "/login", { body: { email, password } })).status).toBe(200);

@@ -6,7 +6,9 @@ it("fits the same password only, however its letters were typed", async () => {
   const [stored, again] = await Promise.all(["zwölf Kurbeln", "zwölf Kurbeln"].map(hashPassword));
   expect(stored).toMatch(/^scrypt 15 8 3 \S{22} \S{43}$/);
   expect(again).not.toBe(stored);
-  expect(await Promise.all(["zwo\u0308lf Kurbeln", "zwölf kurbeln", ""].map((password) => fitsPassword(password, stored)))).toEqual([true, false, false]);
+  expect(
+    await Promise.all(["zwo\u0308lf Kurbeln", "zwölf kurbeln", ""].map((password) => fitsPassword(password, stored))),
+  ).toEqual([true, false, false]);
   expect(await fitsPassword("zwölf Kurbeln")).toBe(false);
 });
 

@@ -15,7 +15,11 @@ export async function hashPassword(password: string): Promise<string> {
 /** Takes as long for a missing account as for a wrong password. */
 export async function fitsPassword(password: string, stored = nobodys): Promise<boolean> {
   const [, logN, r, p, salt, key] = stored.split(" ");
-  const found = await derive(password, Buffer.from(salt, "base64url"), { logN: Number(logN), r: Number(r), p: Number(p) });
+  const found = await derive(password, Buffer.from(salt, "base64url"), {
+    logN: Number(logN),
+    r: Number(r),
+    p: Number(p),
+  });
   return timingSafeEqual(found, Buffer.from(key, "base64url"));
 }
 
@@ -23,9 +27,15 @@ async function derive(password: string, salt: Buffer, { logN, r, p }: typeof cos
   const options = { N: 2 ** logN, r, p, maxmem: 256 * r * 2 ** logN };
   // Keyboards write the same letter in different ways.
   const text = password.normalize("NFKC");
-  return oneOfTwo(() => new Promise((resolve, reject) => {
-    scrypt(text, salt, keyBytes, options, (error, key) => { if (error) reject(error); else resolve(key); });
-  }));
+  return oneOfTwo(
+    () =>
+      new Promise((resolve, reject) => {
+        scrypt(text, salt, keyBytes, options, (error, key) => {
+          if (error) reject(error);
+          else resolve(key);
+        });
+      }),
+  );
 }
 
 /** Node has four threads for slow work. Two stay free for files. */
@@ -35,6 +45,9 @@ let next = 0;
 function oneOfTwo<T>(work: () => Promise<T>): Promise<T> {
   const lane = next++ % lanes.length;
   const result = lanes[lane].then(work);
-  lanes[lane] = result.then(() => {}, () => {});
+  lanes[lane] = result.then(
+    () => {},
+    () => {},
+  );
   return result;
 }

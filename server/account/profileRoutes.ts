@@ -11,7 +11,8 @@ import { isWeakPassword } from "./weakPasswords";
 
 /** What riders see and change of their own account. */
 export function profileRoutes(service: AccountService): readonly Route[] {
-  const { accounts, database, later, limits, mailLinks, now, riderOf, riderRoute, sessions, steadyNow, withPassword } = service;
+  const { accounts, database, later, limits, mailLinks, now, riderOf, riderRoute, sessions, steadyNow, withPassword } =
+    service;
 
   async function rename({ body }: Call, { account }: Rider): Promise<Reply> {
     const { name = "" } = textsOf(body, "name") ?? {};
@@ -22,16 +23,21 @@ export function profileRoutes(service: AccountService): readonly Route[] {
   }
 
   /** Undefined when the rider has proved who they are, once more. */
-  async function refuseWrong(password: string, { account }: Rider, { remoteAddress }: Call): Promise<Reply | undefined> {
+  async function refuseWrong(
+    password: string,
+    { account }: Rider,
+    { remoteAddress }: Call,
+  ): Promise<Reply | undefined> {
     const takeBack = limits.tryPassword(account.email, remoteAddress);
     if (!takeBack) return refused("rate_limited");
-    if (!await fitsPassword(password, account.password)) return refused("bad_credentials");
+    if (!(await fitsPassword(password, account.password))) return refused("bad_credentials");
     takeBack();
     return undefined;
   }
 
   /** Whether this is still so, after all the time that passwords take. */
-  const isUnchanged = ({ account }: Rider, { headers }: Call) => riderOf(headers)?.account.password === account.password;
+  const isUnchanged = ({ account }: Rider, { headers }: Call) =>
+    riderOf(headers)?.account.password === account.password;
 
   /** What devices show that have deleted their account a moment ago. */
   const removed = new Limit(1, steadyNow);
@@ -69,10 +75,17 @@ export function profileRoutes(service: AccountService): readonly Route[] {
 
   const removal = riderRoute({ method: "DELETE", path: paths.me, inTurn: true, handle: withPassword(remove) });
   return [
-    riderRoute({ method: "GET", path: paths.me, handle: async (_, { account }) => ({ status: 200, body: userOf(account, service) }) }),
+    riderRoute({
+      method: "GET",
+      path: paths.me,
+      handle: async (_, { account }) => ({ status: 200, body: userOf(account, service) }),
+    }),
     riderRoute({ method: "PATCH", path: paths.me, handle: rename }),
     // Over a slow line, the first answer may have come too late: whoever asks again hears that it's done.
-    { ...removal, refuse: (head) => removed.has(head.headers.authorization ?? "") ? { status: 204 } : removal.refuse?.(head) },
+    {
+      ...removal,
+      refuse: (head) => (removed.has(head.headers.authorization ?? "") ? { status: 204 } : removal.refuse?.(head)),
+    },
     riderRoute({ method: "POST", path: paths.password, handle: withPassword(changePassword) }),
   ];
 }

@@ -8,7 +8,8 @@ import { sessionMs, type Tokens } from "./sessions";
 
 const cookieName = "tarnwell";
 /** Safari keeps no secure cookie of a page that came without TLS, not even from its own machine. */
-const isLocalPage = ({ origin = "" }: IncomingHttpHeaders): boolean => /^http:\/\/(localhost|127\.0\.0\.1)(:\d+)?$/.test(origin);
+const isLocalPage = ({ origin = "" }: IncomingHttpHeaders): boolean =>
+  /^http:\/\/(localhost|127\.0\.0\.1)(:\d+)?$/.test(origin);
 
 const cookieFor = (headers: IncomingHttpHeaders, token: string, seconds: number) => ({
   "Set-Cookie": `${cookieName}=${token}; Max-Age=${seconds}; HttpOnly; ${isLocalPage(headers) ? "" : "Secure; "}SameSite=Strict; Path=${servicePath}`,
@@ -29,8 +30,19 @@ export function refreshTokenOf({ headers, body }: Pick<Call, "headers" | "body">
 }
 
 /** Hands a device its tokens in the way in which it will show them. */
-export function sessionReply(status: number, account: Account, installation: Installation, client: ClientKind, tokens: Tokens, headers: IncomingHttpHeaders): Reply {
-  const body: SessionReply = { me: userOf(account, installation), accessToken: tokens.access, expiresAt: tokens.accessEndsAt };
+export function sessionReply(
+  status: number,
+  account: Account,
+  installation: Installation,
+  client: ClientKind,
+  tokens: Tokens,
+  headers: IncomingHttpHeaders,
+): Reply {
+  const body: SessionReply = {
+    me: userOf(account, installation),
+    accessToken: tokens.access,
+    expiresAt: tokens.accessEndsAt,
+  };
   if (client !== "web") return { status, body: { ...body, refreshToken: tokens.refresh } };
   return { status, body, headers: cookieFor(headers, tokens.refresh, sessionMs / 1000) };
 }

@@ -26,21 +26,26 @@ export interface Tokens {
  */
 export function openSessions(database: Database) {
   const add = database.prepare("INSERT INTO sessions (id, account, client, usedAt) VALUES (?, ?, ?, ?)");
-  const read = database.prepare<Session & { usedAt: number }>("SELECT id, account, client, usedAt FROM sessions WHERE id = ?");
+  const read = database.prepare<Session & { usedAt: number }>(
+    "SELECT id, account, client, usedAt FROM sessions WHERE id = ?",
+  );
   // A clock that is behind for a moment would make it look unused.
   const use = database.prepare("UPDATE sessions SET usedAt = max(usedAt, ?) WHERE id = ?");
   const useAccount = database.prepare("UPDATE accounts SET activeAt = ? WHERE id = ?");
   const end = database.prepare("DELETE FROM sessions WHERE id = ?");
   const endAll = database.prepare("DELETE FROM sessions WHERE account = ? AND id <> ?");
   const addRefresh = database.prepare("INSERT INTO refreshTokens (hash, session) VALUES (?, ?)");
-  const readRefresh = database.prepare<{ shown: number }>("SELECT shown FROM refreshTokens WHERE hash = ? AND session = ?");
+  const readRefresh = database.prepare<{ shown: number }>(
+    "SELECT shown FROM refreshTokens WHERE hash = ? AND session = ?",
+  );
   const markShown = database.prepare("UPDATE refreshTokens SET shown = 1 WHERE hash = ?");
   const dropOthers = database.prepare("DELETE FROM refreshTokens WHERE session = ? AND hash <> ?");
   const dropSurplus = database.prepare(`DELETE FROM refreshTokens WHERE rowid IN
     (SELECT rowid FROM refreshTokens WHERE session = ? AND shown = 0 ORDER BY rowid DESC LIMIT -1 OFFSET ${successorLimit})`);
   const addAccess = database.prepare("INSERT INTO accessTokens (hash, session, endsAt) VALUES (?, ?, ?)");
   const dropAccess = database.prepare("DELETE FROM accessTokens WHERE endsAt <= ?");
-  const readAccess = database.prepare<Session>(`SELECT sessions.id, account, client FROM accessTokens JOIN sessions ON sessions.id = session
+  const readAccess =
+    database.prepare<Session>(`SELECT sessions.id, account, client FROM accessTokens JOIN sessions ON sessions.id = session
     WHERE hash = ? AND endsAt > ?`);
 
   /** Fresh tokens for a session. Those that it had stay valid. */
@@ -88,9 +93,15 @@ export function openSessions(database: Database) {
     /** Whose access token this is, while it lasts. */
     find: (access: string, now: number): Session | undefined => readAccess.get(hashToken(access), now),
 
-    end(id: string): void { end.run(id); },
-    endByRefreshToken(token: string): void { end.run(sessionOf(token)); },
-    endAll(account: string, except = ""): void { endAll.run(account, except); },
+    end(id: string): void {
+      end.run(id);
+    },
+    endByRefreshToken(token: string): void {
+      end.run(sessionOf(token));
+    },
+    endAll(account: string, except = ""): void {
+      endAll.run(account, except);
+    },
   };
 }
 

@@ -19,7 +19,7 @@ export function signInRoutes(service: AccountService): readonly Route[] {
     const takeBack = limits.tryPassword(email, remoteAddress);
     if (!takeBack) return refused("rate_limited");
     const account = accounts.byEmail(email);
-    if (!await fitsPassword(password, account?.password) || !account) return refused("bad_credentials");
+    if (!(await fitsPassword(password, account?.password)) || !account) return refused("bad_credentials");
     const client = clientOf(headers);
     const tokens = database.transaction(() => {
       // It may have been changed in the meantime, to keep somebody out.
@@ -58,12 +58,15 @@ export function signInRoutes(service: AccountService): readonly Route[] {
     // It may only seem so: then the program keeps its token, and asks again later.
     if (renewed === "too old") return isClockTrusted() ? refused("unauthorized") : unavailable;
     const account = renewed && accounts.byId(renewed.session.account);
-    return account ? sessionReply(200, account, service, renewed.session.client, renewed.tokens, call.headers) : refused("unauthorized");
+    return account
+      ? sessionReply(200, account, service, renewed.session.client, renewed.tokens, call.headers)
+      : refused("unauthorized");
   }
 
   async function logout(call: Call): Promise<Reply> {
     // Other pages can make a browser send its cookie, but not together with JSON.
-    if (!isPlainObject(call.body) || !["string", "undefined"].includes(typeof call.body.refreshToken)) return refused("bad_request");
+    if (!isPlainObject(call.body) || !["string", "undefined"].includes(typeof call.body.refreshToken))
+      return refused("bad_request");
     const token = refreshTokenOf(call);
     if (token) sessions.endByRefreshToken(token);
     const rider = riderOf(call.headers);

@@ -12,10 +12,16 @@ interface Options extends MailServer {
   pausesMs?: readonly number[];
 }
 
-interface Fault { code: string; passes: boolean }
+interface Fault {
+  code: string;
+  passes: boolean;
+}
 
 /** Hands mails to a mail server. Whoever sends one waits for the first try only, and not for a slow one. */
-export function smtpMailer({ from, log, answerMs = 10_000, pausesMs = [60_000, 240_000], ...server }: Options): { send: SendMail; close: () => void } {
+export function smtpMailer({ from, log, answerMs = 10_000, pausesMs = [60_000, 240_000], ...server }: Options): {
+  send: SendMail;
+  close: () => void;
+} {
   // Only those who send mails need its memory. Loaded at once, because an update takes the packages away for a moment, and Node never looks for a missing one again.
   const nodemailer = import("nodemailer");
   const ending = new AbortController();
@@ -23,13 +29,19 @@ export function smtpMailer({ from, log, answerMs = 10_000, pausesMs = [60_000, 2
   setMaxListeners(0, ending.signal);
   const isHere = /^(localhost|127\.[\d.]+|::1)$/i.test(server.host);
   // Links and passwords leave this machine encrypted or not at all. On it, mail servers rarely have a certificate that others trust.
-  const options = { ...server, ...isHere ? { tls: { rejectUnauthorized: false } } : { requireTLS: true } };
+  const options = { ...server, ...(isHere ? { tls: { rejectUnauthorized: false } } : { requireTLS: true }) };
 
   async function faultOf({ to, subject, text }: Mail): Promise<Fault | undefined> {
     try {
       const { createTransport } = await nodemailer;
       // It waits as long as mail servers may take. Some examine a mail for a minute before they accept it: given up and sent again, it would arrive twice.
-      await createTransport(options).sendMail({ from, to: { name: "", address: to }, subject, text, signal: ending.signal });
+      await createTransport(options).sendMail({
+        from,
+        to: { name: "", address: to },
+        subject,
+        text,
+        signal: ending.signal,
+      });
       return undefined;
     } catch (fault) {
       return describeMailFault(fault as MailFault);
@@ -41,18 +53,33 @@ export function smtpMailer({ from, log, answerMs = 10_000, pausesMs = [60_000, 2
     if (!fault) return true;
     const isLater = fault.passes && pauseMs !== undefined;
     log(`A mail could not be sent${isLater ? " yet" : ""}: ${fault.code}`);
-    if (isLater) void wait(pauseMs, undefined, { signal: ending.signal, ref: false }).then(() => send(mail, pauses), () => {});
+    if (isLater)
+      void wait(pauseMs, undefined, { signal: ending.signal, ref: false }).then(
+        () => send(mail, pauses),
+        () => {},
+      );
     return isLater;
   }
 
-  return { send: (mail) => Promise.race([send(mail, pausesMs), wait(answerMs, true, { ref: false })]), close: () => ending.abort() };
+  return {
+    send: (mail) => Promise.race([send(mail, pausesMs), wait(answerMs, true, { ref: false })]),
+    close: () => ending.abort(),
+  };
 }
 
-interface MailFault { code?: string; originalCode?: string; responseCode?: number }
+interface MailFault {
+  code?: string;
+  originalCode?: string;
+  responseCode?: number;
+}
 
 /** By codes alone: messages quote the rider's address. */
 function describeMailFault({ code = "", originalCode = "", responseCode }: MailFault): Fault {
   // Those of a wrong certificate have an underscore, those of a lost connection don't.
-  const isAway = ["ECONNECTION", "EDNS", "ETIMEDOUT"].includes(code) || (code === "ESOCKET" && !originalCode.includes("_"));
-  return { code: [code, originalCode, responseCode].filter(Boolean).join(" "), passes: responseCode ? responseCode < 500 : isAway };
+  const isAway =
+    ["ECONNECTION", "EDNS", "ETIMEDOUT"].includes(code) || (code === "ESOCKET" && !originalCode.includes("_"));
+  return {
+    code: [code, originalCode, responseCode].filter(Boolean).join(" "),
+    passes: responseCode ? responseCode < 500 : isAway,
+  };
 }

@@ -15,11 +15,14 @@ let call: CallAccount;
 let token: string;
 let refreshToken: string;
 beforeAll(async () => {
-  service = await startService({ now: () => clock * 1000, async exchangeStrava(grant) {
-    asked.push("refreshToken" in grant ? grant.refreshToken : "a code");
-    const answer = await strava();
-    return typeof answer === "string" ? answer : { tokens: answer, athlete: "" };
-  } });
+  service = await startService({
+    now: () => clock * 1000,
+    async exchangeStrava(grant) {
+      asked.push("refreshToken" in grant ? grant.refreshToken : "a code");
+      const answer = await strava();
+      return typeof answer === "string" ? answer : { tokens: answer, athlete: "" };
+    },
+  });
   call = accountCalls(service.url);
 });
 afterAll(() => service.close());
@@ -30,7 +33,13 @@ beforeEach(async () => {
   strava = async () => ({ accessToken: "fresh-access", refreshToken: "fresh-refresh", expiresAt: clock + 6 * hour });
 });
 
-const link = { refreshToken: "first-refresh", accessToken: "first-access", expiresAt: 0, athlete: " Ada\u200b ", scope: "activity:write" };
+const link = {
+  refreshToken: "first-refresh",
+  accessToken: "first-access",
+  expiresAt: 0,
+  athlete: " Ada\u200b ",
+  scope: "activity:write",
+};
 const ask = async (method: string, path: string, body?: unknown) => {
   const { status, data } = await call(method, path, { token, body });
   return [status, data];
@@ -38,13 +47,22 @@ const ask = async (method: string, path: string, body?: unknown) => {
 
 it("links, hands out the stored token while it lasts, and unlinks", async () => {
   expect(await ask("POST", "/strava/access")).toEqual([404, { error: "not_found" }]);
-  expect(await ask("PUT", "/strava", { ...link, expiresAt: clock + hour })).toEqual([200, { linked: true, athlete: "Ada" }]);
+  expect(await ask("PUT", "/strava", { ...link, expiresAt: clock + hour })).toEqual([
+    200,
+    { linked: true, athlete: "Ada" },
+  ]);
   expect(await ask("GET", "/strava")).toEqual([200, { linked: true, athlete: "Ada" }]);
   expect(await ask("POST", "/strava/access")).toEqual([200, { accessToken: "first-access", expiresAt: clock + hour }]);
-  const files = await Promise.all(["tarnwell.db", "tarnwell.db-wal"].map((name) => readFile(join(dirname(service.mailFolder), name), "latin1")));
+  const files = await Promise.all(
+    ["tarnwell.db", "tarnwell.db-wal"].map((name) => readFile(join(dirname(service.mailFolder), name), "latin1")),
+  );
   expect(files.join()).toContain("Ada");
   expect(files.join()).not.toContain("first-access");
-  expect([await ask("DELETE", "/strava"), await ask("DELETE", "/strava"), asked]).toEqual([[204, undefined], [404, { error: "not_found" }], []]);
+  expect([await ask("DELETE", "/strava"), await ask("DELETE", "/strava"), asked]).toEqual([
+    [204, undefined],
+    [404, { error: "not_found" }],
+    [],
+  ]);
 });
 
 it("renews a token in its last 10 minutes, once for all who ask, and keeps the new refresh token", async () => {
@@ -61,7 +79,8 @@ it("renews a token in its last 10 minutes, once for all who ask, and keeps the n
   expect([await ask("POST", "/strava/access"), await second]).toEqual([fresh, fresh]);
   clock += 6 * hour;
   // The rider's own session has to be renewed by now as well.
-  token = (await call("POST", "/refresh", { body: { refreshToken } }).then(({ data }) => data as SessionReply)).accessToken;
+  token = (await call("POST", "/refresh", { body: { refreshToken } }).then(({ data }) => data as SessionReply))
+    .accessToken;
   await ask("POST", "/strava/access");
   expect(asked).toEqual(["first-refresh", "fresh-refresh"]);
 });

@@ -9,22 +9,33 @@ import type { AccountService, Rider } from "./service";
 
 const freshMs = 10 * 60_000;
 
-interface Link { athlete: string; tokens: ArrayBuffer }
+interface Link {
+  athlete: string;
+  tokens: ArrayBuffer;
+}
 
 /** Keeps the tokens with which a rider's devices upload to Strava. Without `exchange` there are no new ones once they have run out. */
-export function stravaRoutes({ database, now, riderRoute }: AccountService, seal: Seal, exchange?: ExchangeFor): readonly Route[] {
+export function stravaRoutes(
+  { database, now, riderRoute }: AccountService,
+  seal: Seal,
+  exchange?: ExchangeFor,
+): readonly Route[] {
   const read = database.prepare<Link>("SELECT athlete, tokens FROM stravaLinks WHERE account = ?");
   const write = database.prepare("INSERT OR REPLACE INTO stravaLinks (account, athlete, tokens) VALUES (?, ?, ?)");
   const replace = database.prepare("UPDATE stravaLinks SET tokens = ? WHERE account = ? AND tokens = ?");
   const remove = database.prepare("DELETE FROM stravaLinks WHERE account = ?");
   const running = new Map<string, Promise<Reply>>();
 
-  const status = (athlete?: string): Reply => ({ status: 200, body: { linked: athlete !== undefined, athlete: athlete ?? "" } });
+  const status = (athlete?: string): Reply => ({
+    status: 200,
+    body: { linked: athlete !== undefined, athlete: athlete ?? "" },
+  });
 
   async function link({ body }: Call, { account }: Rider): Promise<Reply> {
     const { accessToken, refreshToken, expiresAt } = membersOf(body);
     const texts = textsOf(body, "athlete", "scope");
-    const valid = isStravaToken(accessToken) && isStravaToken(refreshToken) && Number.isFinite(expiresAt) && Number(expiresAt) > 0;
+    const valid =
+      isStravaToken(accessToken) && isStravaToken(refreshToken) && Number.isFinite(expiresAt) && Number(expiresAt) > 0;
     if (!valid || !texts?.scope.includes("activity:write")) return refused("bad_request");
     const athlete = athleteName(texts.athlete);
     const tokens: StravaTokens = { accessToken, refreshToken, expiresAt: Math.floor(Number(expiresAt)) };
@@ -40,7 +51,7 @@ export function stravaRoutes({ database, now, riderRoute }: AccountService, seal
     if (text === undefined) return refused("not_found");
     const tokens = JSON.parse(text) as StravaTokens;
     if (tokens.expiresAt * 1000 - now() >= freshMs) return accessReply(tokens);
-    const link = await exchange?.({ refreshToken: tokens.refreshToken }, account) ?? "failed";
+    const link = (await exchange?.({ refreshToken: tokens.refreshToken }, account)) ?? "failed";
     if (link === "failed") return unavailable;
     if (link === "refused") return refused("conflict");
     const fresh = link.tokens;
@@ -50,12 +61,16 @@ export function stravaRoutes({ database, now, riderRoute }: AccountService, seal
   }
 
   return [
-    riderRoute({ method: "GET", path: paths.strava, handle: async (_, { account }) => status(read.get(account.id)?.athlete) }),
+    riderRoute({
+      method: "GET",
+      path: paths.strava,
+      handle: async (_, { account }) => status(read.get(account.id)?.athlete),
+    }),
     riderRoute({ method: "PUT", path: paths.strava, handle: link }),
     riderRoute({
       method: "DELETE",
       path: paths.strava,
-      handle: async (_, { account }) => remove.run(account.id).changes > 0 ? { status: 204 } : refused("not_found"),
+      handle: async (_, { account }) => (remove.run(account.id).changes > 0 ? { status: 204 } : refused("not_found")),
     }),
     riderRoute({
       method: "POST",

@@ -1,11 +1,59 @@
-const rows = ["01234567890", "abcdefghijklmnopqrstuvwxyz", "qwertzuiopü", "qwertyuiop", "asdfghjklöä", "yxcvbnm", "zxcvbnm"];
-const runs = new Set([...rows, ...rows.map((row) => row.split("").reverse().join(""))]
-  .flatMap((row) => Array.from({ length: row.length - 2 }, (_, i) => row.slice(i, i + 3))));
+const rows = [
+  "01234567890",
+  "abcdefghijklmnopqrstuvwxyz",
+  "qwertzuiopü",
+  "qwertyuiop",
+  "asdfghjklöä",
+  "yxcvbnm",
+  "zxcvbnm",
+];
+const runs = new Set(
+  [...rows, ...rows.map((row) => row.split("").reverse().join(""))].flatMap((row) =>
+    Array.from({ length: row.length - 2 }, (_, i) => row.slice(i, i + 3)),
+  ),
+);
 
 /** Without their digits, which people add to them or put in place of letters. */
-const usual = ["password", "passwort", "passwrd", "passwrt", "psswrd", "psswrt", "kennwort", "geheim", "secret", "hallo", "hello", "welcome", "willkommen", "letmein",
-  "iloveyou", "ichliebedich", "schatz", "sonnenschein", "sunshine", "princess", "dragon", "monkey", "football", "fussball", "baseball", "schalke",
-  "bayern", "master", "admin", "administrator", "login", "test", "fahrrad", "radfahren", "bicycle", "cycling", "strava", "tarnwell"];
+const usual = [
+  "password",
+  "passwort",
+  "passwrd",
+  "passwrt",
+  "psswrd",
+  "psswrt",
+  "kennwort",
+  "geheim",
+  "secret",
+  "hallo",
+  "hello",
+  "welcome",
+  "willkommen",
+  "letmein",
+  "iloveyou",
+  "ichliebedich",
+  "schatz",
+  "sonnenschein",
+  "sunshine",
+  "princess",
+  "dragon",
+  "monkey",
+  "football",
+  "fussball",
+  "baseball",
+  "schalke",
+  "bayern",
+  "master",
+  "admin",
+  "administrator",
+  "login",
+  "test",
+  "fahrrad",
+  "radfahren",
+  "bicycle",
+  "cycling",
+  "strava",
+  "tarnwell",
+];
 const onlyUsual = new RegExp(`^(${usual.join("|")})+$`);
 
 /** Whether this is among the first that anybody would try. */

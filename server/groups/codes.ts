@@ -16,9 +16,15 @@ export function openCodes(steadyNow: () => number) {
   const useOf = (code: string | undefined, address: string) => `${networkOf(address)} ${code}`;
   return {
     /** For what the service itself has told somebody at this address. */
-    tell(code: string, address: string): void { known.take(useOf(code, address)); },
+    tell(code: string, address: string): void {
+      known.take(useOf(code, address));
+    },
 
-    async find<Found>(typed: string, address: string, find: (code: string) => Promise<Found | undefined>): Promise<Found | "rate" | "gone"> {
+    async find<Found>(
+      typed: string,
+      address: string,
+      find: (code: string) => Promise<Found | undefined>,
+    ): Promise<Found | "rate" | "gone"> {
       const network = networkOf(address);
       const code = normaliseInviteCode(typed);
       const isKnown = known.has(useOf(code, address));

@@ -15,7 +15,9 @@ export interface LobbyOptions {
 }
 
 export function openLobby({ database, now, steadyNow }: LobbyOptions): Lobby {
-  const add = database.prepare("INSERT INTO eventRegistrations (event, token, start) VALUES (?, ?, ?) ON CONFLICT DO NOTHING");
+  const add = database.prepare(
+    "INSERT INTO eventRegistrations (event, token, start) VALUES (?, ?, ?) ON CONFLICT DO NOTHING",
+  );
   const remove = database.prepare("DELETE FROM eventRegistrations WHERE event = ? AND token = ?");
   const count = database.prepare<{ count: number }>("SELECT count(*) AS count FROM eventRegistrations WHERE event = ?");
   const limit = new Limit(mostRegistrations, steadyNow);

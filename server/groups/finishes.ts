@@ -10,12 +10,16 @@ export interface FinishStore {
 
 export function openFinishes(database: Database): FinishStore {
   const read = database.prepare<{ token: string; peer: string; name: string; timeS: number; late: 0 | 1 }>(
-    "SELECT token, peer, name, timeS, late FROM groupFinishes WHERE room = ?");
-  const add = database.prepare(`INSERT INTO groupFinishes (room, token, peer, name, timeS, late, start) VALUES (?, ?, ?, ?, ?, ?, ?)
+    "SELECT token, peer, name, timeS, late FROM groupFinishes WHERE room = ?",
+  );
+  const add =
+    database.prepare(`INSERT INTO groupFinishes (room, token, peer, name, timeS, late, start) VALUES (?, ?, ?, ?, ?, ?, ?)
     ON CONFLICT DO NOTHING`);
   return {
-    read: (room) => Promise.resolve(new Map(read.all(room).map(({ token, peer, name, timeS, late }) =>
-      [token, [peer, name, timeS, late]]))),
+    read: (room) =>
+      Promise.resolve(
+        new Map(read.all(room).map(({ token, peer, name, timeS, late }) => [token, [peer, name, timeS, late]])),
+      ),
     add(room, token, [peer, rider, timeS, late], startMs) {
       add.run(room, token, peer, rider, timeS, late, startMs);
       return Promise.resolve();

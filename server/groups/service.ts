@@ -47,8 +47,14 @@ export function openGroupService({ database, now, steadyNow, log, addressOf }: G
 
   async function withResults(room: string, size: number, startMs: number, shortestS: number): Promise<RoomPlan> {
     return {
-      size, startMs, shortestS, finished: await finishes.read(room),
-      keepFinish: (token, row) => void finishes.add(room, token, row, startMs).catch((fault: unknown) => log(`A finish wasn't kept: ${describeFault(fault)}`)),
+      size,
+      startMs,
+      shortestS,
+      finished: await finishes.read(room),
+      keepFinish: (token, row) =>
+        void finishes
+          .add(room, token, row, startMs)
+          .catch((fault: unknown) => log(`A finish wasn't kept: ${describeFault(fault)}`)),
     };
   }
 
@@ -66,13 +72,23 @@ export function openGroupService({ database, now, steadyNow, log, addressOf }: G
     return withResults(room, eventSize, event.startAt, shortestTimeS(event.routeId, event.laps));
   }
 
-  const live = new LiveRides({ exchange: new EventEmitter(), nowMs: now, steadyMs: steadyNow, addressOf, planOf, lobby: openLobby({ database, now, steadyNow }) });
+  const live = new LiveRides({
+    exchange: new EventEmitter(),
+    nowMs: now,
+    steadyMs: steadyNow,
+    addressOf,
+    planOf,
+    lobby: openLobby({ database, now, steadyNow }),
+  });
   const countRooms = (start: string) => live.roomIds.filter((id) => id.startsWith(start)).length;
   return {
     routes: rideRoutes({ members, rides, codes, onCancel: (code) => live.cancel(groupRoomId(code)), now, steadyNow }),
     socketRoute: live.route,
     counts: async () => ({
-      clients: live.riders, rooms: live.roomIds.length, events: countRooms("ev-"), groupRides: countRooms("gr-"),
+      clients: live.riders,
+      rooms: live.roomIds.length,
+      events: countRooms("ev-"),
+      groupRides: countRooms("gr-"),
     }),
     clear: openClearing(database, (room) => live.present(room) > 0),
     close: () => live.close(),

@@ -6,22 +6,54 @@ import { WebSocket } from "ws";
 import { acceptSockets } from "./acceptSockets";
 
 const lines: string[] = [];
-const sockets = acceptSockets([
-  { path: "/echo", payloadLimit: 10, open: (socket, request) => { socket.on("message", (text) => socket.send(`${request.url} ${(text as Buffer).toString()}`)); } },
-  { path: "/broken", open: () => { throw new Error("secret"); } },
-  { path: "/broken-later", open: (socket) => { socket.on("message", () => { throw new Error("secret"); }); } },
-  { path: "/broken-promise", open: (socket) => { socket.once("message", () => Promise.reject(new Error("secret"))); } },
-], (line) => lines.push(line), () => "https://ride.example");
+const sockets = acceptSockets(
+  [
+    {
+      path: "/echo",
+      payloadLimit: 10,
+      open: (socket, request) => {
+        socket.on("message", (text) => socket.send(`${request.url} ${(text as Buffer).toString()}`));
+      },
+    },
+    {
+      path: "/broken",
+      open: () => {
+        throw new Error("secret");
+      },
+    },
+    {
+      path: "/broken-later",
+      open: (socket) => {
+        socket.on("message", () => {
+          throw new Error("secret");
+        });
+      },
+    },
+    {
+      path: "/broken-promise",
+      open: (socket) => {
+        socket.once("message", () => Promise.reject(new Error("secret")));
+      },
+    },
+  ],
+  (line) => lines.push(line),
+  () => "https://ride.example",
+);
 
 let server: Server;
 let url: string;
 
 beforeAll(async () => {
-  server = createServer().on("upgrade", (...request) => sockets.upgrade(...request)).listen(0, "127.0.0.1");
+  server = createServer()
+    .on("upgrade", (...request) => sockets.upgrade(...request))
+    .listen(0, "127.0.0.1");
   await once(server, "listening");
   url = `ws://127.0.0.1:${(server.address() as AddressInfo).port}`;
 });
-afterAll(() => { sockets.close(); server.close(); });
+afterAll(() => {
+  sockets.close();
+  server.close();
+});
 
 async function connect(path: string, origin?: string): Promise<WebSocket> {
   const socket = new WebSocket(url + path, { origin });
@@ -47,7 +79,13 @@ it.each([
   { page: "another site", origin: () => "https://elsewhere.example", isLetIn: false },
   { page: "a frame that hides where it is from", origin: () => "null", isLetIn: false },
 ])("lets in a page from $page: $isLetIn", async ({ origin, isLetIn }) => {
-  const answer = await connect("/echo", origin()).then((socket) => { socket.terminate(); return true; }, (error: Error) => error.message);
+  const answer = await connect("/echo", origin()).then(
+    (socket) => {
+      socket.terminate();
+      return true;
+    },
+    (error: Error) => error.message,
+  );
   expect(answer).toEqual(isLetIn || expect.stringContaining("403"));
 });
 
@@ -64,7 +102,10 @@ it.each([
 });
 
 it("logs a route's fault without its message", () => {
-  expect(lines).toEqual(["broken", "broken-later", "broken-promise"].map((path) =>
-    expect.stringMatching(new RegExp(`^WebSocket /${path} failed: Error at `))));
+  expect(lines).toEqual(
+    ["broken", "broken-later", "broken-promise"].map((path) =>
+      expect.stringMatching(new RegExp(`^WebSocket /${path} failed: Error at `)),
+    ),
+  );
   expect(lines.join()).not.toContain("secret");
 });

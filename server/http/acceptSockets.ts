@@ -17,8 +17,12 @@ const usualPayloadLimit = 16 * 1024;
 
 /** `siteAddress` is where riders reach the site. Pages from elsewhere are refused. */
 export function acceptSockets(routes: readonly SocketRoute[], log: Log, siteAddress: () => string) {
-  const doors = new Map(routes.map((route) =>
-    [route.path, { route, server: new WebSocketServer({ noServer: true, maxPayload: route.payloadLimit ?? usualPayloadLimit }) }]));
+  const doors = new Map(
+    routes.map((route) => [
+      route.path,
+      { route, server: new WebSocketServer({ noServer: true, maxPayload: route.payloadLimit ?? usualPayloadLimit }) },
+    ]),
+  );
   return {
     upgrade(request: IncomingMessage, socket: Duplex, head: Buffer): void {
       const door = doors.get(splitAddress(request.url).path);

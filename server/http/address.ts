@@ -11,6 +11,13 @@ export function splitAddress(url = ""): { path: string; query: string } {
  * last `proxies` of them wrote is true, since anybody can send a list of their own.
  */
 export function remoteAddress({ headers, socket }: IncomingMessage, proxies = 0): string {
-  const forwarded = proxies > 0 ? [headers["x-forwarded-for"] ?? []].flat().join(",").split(",").map((address) => address.trim()) : [];
+  const forwarded =
+    proxies > 0
+      ? [headers["x-forwarded-for"] ?? []]
+          .flat()
+          .join(",")
+          .split(",")
+          .map((address) => address.trim())
+      : [];
   return forwarded.at(-proxies) || (socket.remoteAddress ?? "");
 }

@@ -18,8 +18,14 @@ type TakeRoom = (way: "from" | "to", bytes: number) => boolean;
 export function answerCalls(routes: readonly Route[], log: Log, addressOf = remoteAddress, transit = openTransit()) {
   const inTurn = openTurns();
 
-  async function replyTo(request: IncomingMessage, found: ReturnType<typeof findRoute>, query: string, takeRoom: TakeRoom): Promise<Reply> {
-    if ("refused" in found) return (request.method === "OPTIONS" && preflightReply(request.headers.origin)) || found.refused;
+  async function replyTo(
+    request: IncomingMessage,
+    found: ReturnType<typeof findRoute>,
+    query: string,
+    takeRoom: TakeRoom,
+  ): Promise<Reply> {
+    if ("refused" in found)
+      return (request.method === "OPTIONS" && preflightReply(request.headers.origin)) || found.refused;
     const turn = found.route.turn?.({ params: found.params, headers: request.headers });
     const reply = () => routeReply(request, found, query, addressOf(request), takeRoom);
     return turn === undefined ? reply() : inTurn(turn, reply);
@@ -29,7 +35,8 @@ export function answerCalls(routes: readonly Route[], log: Log, addressOf = remo
     const { path, query } = splitAddress(request.url);
     const found = findRoute(routes, request.method, path);
     // Each way by itself: whoever doesn't read keeps nobody else of the network from saving.
-    const takeRoom: TakeRoom = (way, bytes) => transit(`${way} ${networkOf(addressOf(request))}`, bytes, request, response);
+    const takeRoom: TakeRoom = (way, bytes) =>
+      transit(`${way} ${networkOf(addressOf(request))}`, bytes, request, response);
     try {
       const reply = await replyTo(request, found, query, takeRoom);
       const fits = reply.json === undefined || takeRoom("to", Buffer.byteLength(reply.json));
@@ -42,7 +49,13 @@ export function answerCalls(routes: readonly Route[], log: Log, addressOf = remo
   };
 }
 
-async function routeReply(request: IncomingMessage, { route, params }: FoundRoute, query: string, from: string, takeRoom: TakeRoom): Promise<Reply> {
+async function routeReply(
+  request: IncomingMessage,
+  { route, params }: FoundRoute,
+  query: string,
+  from: string,
+  takeRoom: TakeRoom,
+): Promise<Reply> {
   const head = { params, headers: request.headers };
   const refused = route.refuse?.(head);
   if (refused) return refused;

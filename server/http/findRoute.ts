@@ -5,7 +5,11 @@ export interface FoundRoute {
   params: Call["params"];
 }
 
-export function findRoute(routes: readonly Route[], method: string | undefined, path: string): FoundRoute | { refused: Reply } {
+export function findRoute(
+  routes: readonly Route[],
+  method: string | undefined,
+  path: string,
+): FoundRoute | { refused: Reply } {
   // Monitors ask for the head alone. Node leaves out the body.
   const wanted = method === "HEAD" ? "GET" : method;
   for (const route of routes) {
@@ -23,7 +27,8 @@ export function findRoute(routes: readonly Route[], method: string | undefined, 
 /** What `path` has in the places of the pattern's parameters, undefined when it has another shape. */
 function fillPattern(pattern: string, path: string): [name: string, text: string][] | undefined {
   const [wanted, given] = [pattern.split("/"), path.split("/")];
-  const fits = wanted.length === given.length
-    && wanted.every((part, i) => part.startsWith(":") ? given[i] !== "" : given[i] === part);
-  return fits ? wanted.flatMap((part, i) => part.startsWith(":") ? [[part.slice(1), given[i]]] : []) : undefined;
+  const fits =
+    wanted.length === given.length &&
+    wanted.every((part, i) => (part.startsWith(":") ? given[i] !== "" : given[i] === part));
+  return fits ? wanted.flatMap((part, i) => (part.startsWith(":") ? [[part.slice(1), given[i]]] : [])) : undefined;
 }

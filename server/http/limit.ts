@@ -30,7 +30,9 @@ export class Limit {
   }
 
   /** Whether anything is taken. */
-  has(name: string): boolean { return (this.#counts.get(name)?.endsAt ?? -Infinity) > this.#now(); }
+  has(name: string): boolean {
+    return (this.#counts.get(name)?.endsAt ?? -Infinity) > this.#now();
+  }
 
   giveBack(name: string): void {
     const count = this.#counts.get(name);

@@ -4,6 +4,12 @@ export type Log = (line: string) => void;
 export function describeFault(fault: unknown): string {
   if (!(fault instanceof Error)) return `a thrown ${typeof fault}`;
   const code = "code" in fault ? ` ${String(fault.code)}` : "";
-  const places = (fault.stack ?? "").replace(fault.message, "").split("\n").filter((line) => /^ +at /.test(line));
-  return `${fault.name}${code} ${places.slice(0, 4).map((line) => line.trim()).join(" ")}`;
+  const places = (fault.stack ?? "")
+    .replace(fault.message, "")
+    .split("\n")
+    .filter((line) => /^ +at /.test(line));
+  return `${fault.name}${code} ${places
+    .slice(0, 4)
+    .map((line) => line.trim())
+    .join(" ")}`;
 }

@@ -8,7 +8,7 @@ const appOrigins = ["app://tarnwell", "https://localhost"];
 /** Lets an app's page read the reply. Cookies stay out: apps carry their tokens themselves. */
 export function originHeaders(origin: string | undefined): OutgoingHttpHeaders {
   const known = origin !== undefined && appOrigins.includes(origin);
-  return { Vary: "Origin", ...known && { "Access-Control-Allow-Origin": origin } };
+  return { Vary: "Origin", ...(known && { "Access-Control-Allow-Origin": origin }) };
 }
 
 /** What browsers ask before a request from another origin, undefined for origins that aren't ours. */
@@ -24,7 +24,7 @@ export function preflightReply(origin: string | undefined): Reply | undefined {
   };
 }
 
-const hostOf = (address: string) => URL.canParse(address) ? new URL(address).host : undefined;
+const hostOf = (address: string) => (URL.canParse(address) ? new URL(address).host : undefined);
 
 /**
  * Browsers let any page open a socket to any service that its visitor can reach, and only say which page it is.

@@ -12,7 +12,10 @@ const mostShapes = 100_000;
 const seed = randomInt(2 ** 31);
 
 /** Takes a request's JSON body. Answers as soon as the body is over the limit; the rest of it is never kept. */
-export async function readJson(request: IncomingMessage, limit: number): Promise<{ body: unknown } | { refused: Reply }> {
+export async function readJson(
+  request: IncomingMessage,
+  limit: number,
+): Promise<{ body: unknown } | { refused: Reply }> {
   const bytes = await readBytes(request, limit);
   if (bytes === "too large") return { refused: tooLarge };
   if (bytes === "broken off") return { refused: badRequest };
@@ -61,15 +64,15 @@ function isTooMuch(json: Uint8Array): boolean {
       if (isInText) text = seed;
     } else if (isInText) {
       text = mix(text, sign);
-      if (sign === 0x5C /* \ */) text = mix(text, json[++i]);
-    } else if (sign === 0x3A /* : */) {
+      if (sign === 0x5c /* \ */) text = mix(text, json[++i]);
+    } else if (sign === 0x3a /* : */) {
       shapeAt[depth] = mix(shapeAt[depth], text);
       shapes.add(shapeAt[depth]);
       if (shapes.size > mostShapes) return true;
-    } else if (sign === 0x5B /* [ */ || sign === 0x7B /* { */) {
+    } else if (sign === 0x5b /* [ */ || sign === 0x7b /* { */) {
       if (++depth > deepest || ++parts > mostParts) return true;
       shapeAt[depth] = 0;
-    } else if (sign === 0x5D /* ] */ || sign === 0x7D /* } */) depth--;
+    } else if (sign === 0x5d /* ] */ || sign === 0x7d /* } */) depth--;
   }
   return false;
 }

@@ -7,7 +7,9 @@ export function openTurns() {
     const turn = (last.get(name) ?? Promise.resolve()).then(work);
     const ended = turn.catch(() => {}).then(() => setImmediate());
     last.set(name, ended);
-    void ended.then(() => { if (last.get(name) === ended) last.delete(name); });
+    void ended.then(() => {
+      if (last.get(name) === ended) last.delete(name);
+    });
     return turn;
   };
 }

@@ -14,14 +14,18 @@ export async function smallestCopy(file: SiteFile, accepted = ""): Promise<SentF
     const path = file.path + ending;
     const facts = accepts(accepted, encoding) ? await stat(path).catch(() => undefined) : undefined;
     // Somebody may have changed the file since.
-    if (facts?.isFile() && facts.mtimeMs >= file.changedMs) return { ...file, path, sizeBytes: facts.size, changedMs: facts.mtimeMs, encoding };
+    if (facts?.isFile() && facts.mtimeMs >= file.changedMs)
+      return { ...file, path, sizeBytes: facts.size, changedMs: facts.mtimeMs, encoding };
   }
   return file;
 }
 
 export function accepts(header: string, encoding: "br" | "gzip"): boolean {
-  return header.toLowerCase().split(",").some((entry) => {
-    const [name, ...options] = entry.split(";").map((part) => part.trim());
-    return name === encoding && !options.some((option) => /^q=0(\.0*)?$/.test(option));
-  });
+  return header
+    .toLowerCase()
+    .split(",")
+    .some((entry) => {
+      const [name, ...options] = entry.split(";").map((part) => part.trim());
+      return name === encoding && !options.some((option) => /^q=0(\.0*)?$/.test(option));
+    });
 }

@@ -5,13 +5,23 @@ import type { SiteFile } from "./findFile";
 export type PageFacts = Readonly<Record<string, string>>;
 
 const parts = /<!--# (if|unless) (\w+) -->([\s\S]*?)<!--# end \2 -->/g;
-const escapes: Readonly<Record<string, string>> = { "&": "&amp;", "<": "&lt;", ">": "&gt;", '"': "&quot;", "'": "&#39;" };
+const escapes: Readonly<Record<string, string>> = {
+  "&": "&amp;",
+  "<": "&lt;",
+  ">": "&gt;",
+  '"': "&quot;",
+  "'": "&#39;",
+};
 
 /** Puts facts in the place of `{{name}}`, as text that no browser takes for markup, and leaves out the parts that don't hold here. */
 export function fillPage(page: string, facts: PageFacts): string {
   const choose = (text: string): string =>
-    text.replace(parts, (_, word: string, name: string, part: string) => Boolean(facts[name]) === (word === "if") ? choose(part) : "");
-  return choose(page).replace(/\{\{(\w+)\}\}/g, (_, name: string) => (facts[name] ?? "").replace(/[&<>"']/g, (letter) => escapes[letter]));
+    text.replace(parts, (_, word: string, name: string, part: string) =>
+      Boolean(facts[name]) === (word === "if") ? choose(part) : "",
+    );
+  return choose(page).replace(/\{\{(\w+)\}\}/g, (_, name: string) =>
+    (facts[name] ?? "").replace(/[&<>"']/g, (letter) => escapes[letter]),
+  );
 }
 
 /** Undefined for a file that is the same everywhere. */

@@ -13,9 +13,11 @@ export interface SiteFile {
 export async function findFile(folder: string, address: string): Promise<SiteFile | "folder" | undefined> {
   const name = fileName(address);
   if (name === undefined) return undefined;
-  return await fileAt(folder, name)
-    ?? await fileAt(folder, `${name}.html`)
-    ?? (await fileAt(folder, `${name}/index.html`) && "folder");
+  return (
+    (await fileAt(folder, name)) ??
+    (await fileAt(folder, `${name}.html`)) ??
+    ((await fileAt(folder, `${name}/index.html`)) && "folder")
+  );
 }
 
 export async function fileAt(folder: string, name: string): Promise<SiteFile | undefined> {

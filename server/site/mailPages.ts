@@ -4,7 +4,9 @@ export const mailPages = {
   reset: { de: "/passwort", en: "/en/password" },
 } as const;
 
-const files: readonly string[] = Object.values(mailPages).flatMap((page) => Object.values(page)).map((address) => `${address.slice(1)}.html`);
+const files: readonly string[] = Object.values(mailPages)
+  .flatMap((page) => Object.values(page))
+  .map((address) => `${address.slice(1)}.html`);
 
 /** The address of such a page holds a secret, so nobody learns where a rider came from. */
 export function pageHeaders(file: string): Readonly<Record<string, string>> {

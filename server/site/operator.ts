@@ -14,7 +14,11 @@ export type Operator = Readonly<Partial<Record<keyof typeof settings, string>>>;
 
 /** Nobody can be reached by half of it, so without name, address and e-mail there is no operator. */
 export function readOperator(env: Readonly<Record<string, string | undefined>>): Operator {
-  const told = Object.fromEntries(Object.entries(settings).map(([name, setting]) => [name, env[setting]?.trim()]).filter(([, text]) => text)) as Operator;
+  const told = Object.fromEntries(
+    Object.entries(settings)
+      .map(([name, setting]) => [name, env[setting]?.trim()])
+      .filter(([, text]) => text),
+  ) as Operator;
   const missing = (["operator", "address", "email"] as const).filter((name) => !told[name]);
   if (Object.keys(told).length > 0 && missing.length > 0) {
     throw new Error(`The legal notice also needs ${missing.map((name) => settings[name]).join(" and ")}.`);

@@ -19,7 +19,13 @@ export interface Installation {
 }
 
 /** What pages say about this installation. The periods are those by which the service clears up. */
-export function pageFacts({ operator = {}, site = "", strava = false, mails = false, setup = false }: Installation = {}): PageFacts {
+export function pageFacts({
+  operator = {},
+  site = "",
+  strava = false,
+  mails = false,
+  setup = false,
+}: Installation = {}): PageFacts {
   return {
     ...operator,
     site,

@@ -107,7 +107,7 @@ it.each([
   { range: "bytes=-0", status: 416, body: "", part: "bytes */10" },
   { range: "bytes=4-2", status: 200, body: "0123456789", part: undefined },
   { range: "bytes=0-1,4-5", status: 200, body: "0123456789", part: undefined },
-  { range: "bytes=2-4\r\nIf-Range: \"older\"", status: 200, body: "0123456789", part: undefined },
+  { range: 'bytes=2-4\r\nIf-Range: "older"', status: 200, body: "0123456789", part: undefined },
 ])("answers the range $range with $status $body", async ({ range, status, body, part }) => {
   const answer = await ask("/app/horn.ogg", { headers: `Range: ${range}\r\n` });
   expect([answer.status, answer.body, answer.header("content-range")]).toEqual([status, body, part]);
@@ -122,8 +122,16 @@ it.each([
   { reads: "br\r\nRange: bytes=0-1", path: "world.json", body: "small", encoding: "br" },
 ])("sends $path in the smallest form to a client that reads $reads", async ({ reads, path, body, encoding }) => {
   const answer = await ask(`/app/${path}`, { headers: `Accept-Encoding: ${reads}\r\n` });
-  expect([answer.status, answer.body, answer.header("content-encoding"), answer.header("content-length")]).toEqual([200, body, encoding, String(body.length)]);
-  expect([answer.header("vary"), answer.header("content-type")]).toEqual(["Accept-Encoding", path.endsWith("json") ? "application/json" : "image/vnd.radiance"]);
+  expect([answer.status, answer.body, answer.header("content-encoding"), answer.header("content-length")]).toEqual([
+    200,
+    body,
+    encoding,
+    String(body.length),
+  ]);
+  expect([answer.header("vary"), answer.header("content-type")]).toEqual([
+    "Accept-Encoding",
+    path.endsWith("json") ? "application/json" : "image/vnd.radiance",
+  ]);
 });
 
 it("doesn't send what was compressed before a file changed", async () => {
@@ -136,16 +144,31 @@ it("doesn't send what was compressed before a file changed", async () => {
 });
 
 it("says what a file is and how long it may be kept", async () => {
-  const [page, code, missing] = await Promise.all(["/", "/app/bundle/main-3f.js", "/app/bundle/gone-1a.js"].map((path) => ask(path)));
+  const [page, code, missing] = await Promise.all(
+    ["/", "/app/bundle/main-3f.js", "/app/bundle/gone-1a.js"].map((path) => ask(path)),
+  );
   expect([page.header("content-type"), page.header("cache-control")]).toEqual(["text/html; charset=utf-8", "no-cache"]);
-  expect([code.header("content-type"), code.header("cache-control")]).toEqual(["text/javascript; charset=utf-8", "public, max-age=31536000, immutable"]);
+  expect([code.header("content-type"), code.header("cache-control")]).toEqual([
+    "text/javascript; charset=utf-8",
+    "public, max-age=31536000, immutable",
+  ]);
   expect([missing.header("cache-control"), missing.header("x-content-type-options")]).toEqual(["no-cache", "nosniff"]);
 });
 
 it("lets nothing foreign near any page, and tells nobody of one whose address holds a secret", async () => {
-  const pages = await Promise.all(["/en/password", "/passwort", "/impressum", "/g/ABC-DEF", "/nowhere"].map((path) => ask(path)));
-  expect(pages.map(({ header }) => header("content-security-policy"))).toEqual(pages.map(() => expect.stringMatching(/^default-src 'none'; .*frame-ancestors 'none'$/)));
-  expect(pages.map(({ header }) => header("referrer-policy"))).toEqual(["no-referrer", "no-referrer", undefined, undefined, undefined]);
+  const pages = await Promise.all(
+    ["/en/password", "/passwort", "/impressum", "/g/ABC-DEF", "/nowhere"].map((path) => ask(path)),
+  );
+  expect(pages.map(({ header }) => header("content-security-policy"))).toEqual(
+    pages.map(() => expect.stringMatching(/^default-src 'none'; .*frame-ancestors 'none'$/)),
+  );
+  expect(pages.map(({ header }) => header("referrer-policy"))).toEqual([
+    "no-referrer",
+    "no-referrer",
+    undefined,
+    undefined,
+    undefined,
+  ]);
 });
 
 it("sends a file again only after it has changed", async () => {
@@ -164,9 +187,12 @@ it("only reads", async () => {
 });
 
 it("names who runs this installation, as text and only where somebody is named", async () => {
-  const page = "<!--# if operator -->{{operator}}<!--# if phone -->, {{phone}}<!--# end phone --><!--# end operator --><!--# unless operator -->nobody<!--# end operator -->, {{rideDays}} days";
+  const page =
+    "<!--# if operator -->{{operator}}<!--# if phone -->, {{phone}}<!--# end phone --><!--# end operator --><!--# unless operator -->nobody<!--# end operator -->, {{rideDays}} days";
   await writeFile(join(folder, "site/impressum.html"), page);
   expect((await ask("/impressum")).body).toBe("nobody, 30 days");
-  expect(fillPage(page, pageFacts({ operator: { operator: "Rad & <b>Tat</b>" } }))).toBe("Rad &amp; &lt;b&gt;Tat&lt;/b&gt;, 30 days");
+  expect(fillPage(page, pageFacts({ operator: { operator: "Rad & <b>Tat</b>" } }))).toBe(
+    "Rad &amp; &lt;b&gt;Tat&lt;/b&gt;, 30 days",
+  );
   await writeFile(join(folder, "site/impressum.html"), files["site/impressum.html"]);
 });

@@ -15,14 +15,26 @@ import { pageHeaders } from "./mailPages";
 import { pageFacts } from "./pageFacts";
 
 /** Answers with the files of a folder, and with nothing else. An empty policy lets pages do everything; `facts` are what pages say about this installation. */
-export function serveSite(folder: string, policy = contentPolicy(), facts: () => PageFacts = pageFacts): RequestListener {
+export function serveSite(
+  folder: string,
+  policy = contentPolicy(),
+  facts: () => PageFacts = pageFacts,
+): RequestListener {
   return (request, response) => {
     // Whatever goes wrong harms this one answer only.
-    answer(folder, policy, facts, request, response).catch(() => { response.destroy(); });
+    answer(folder, policy, facts, request, response).catch(() => {
+      response.destroy();
+    });
   };
 }
 
-async function answer(folder: string, policy: string, facts: () => PageFacts, request: IncomingMessage, response: ServerResponse): Promise<void> {
+async function answer(
+  folder: string,
+  policy: string,
+  facts: () => PageFacts,
+  request: IncomingMessage,
+  response: ServerResponse,
+): Promise<void> {
   response.setHeader("X-Content-Type-Options", "nosniff");
   response.setHeader("Cache-Control", "no-cache");
   response.setHeader("Vary", "Accept-Encoding");
@@ -33,13 +45,13 @@ async function answer(folder: string, policy: string, facts: () => PageFacts, re
   const { path, query } = splitAddress(request.url);
   const found = await findFile(folder, path);
   // Whoever opens an address wants to see a page, also where nothing is.
-  const asksForPage = isPage(path) || !found && /\btext\/html\b/.test(request.headers.accept ?? "");
+  const asksForPage = isPage(path) || (!found && /\btext\/html\b/.test(request.headers.accept ?? ""));
   if (policy && asksForPage) response.setHeader("Content-Security-Policy", policy);
   if (found === "folder") {
     end(response, 301, { Location: `${path}/${query && `?${query}`}` });
     return;
   }
-  const filled = found && await filledFile(found, facts);
+  const filled = found && (await filledFile(found, facts));
   if (found && filled !== undefined) await sendText(request, response, found.name, filled);
   else if (found) sendFile(request, response, await smallestCopy(found, request.headers["accept-encoding"]));
   else await sendMissing(folder, asksForPage, request, response);
@@ -55,7 +67,9 @@ async function sendText(request: IncomingMessage, response: ServerResponse, name
     return;
   }
   const isPacked = accepts(request.headers["accept-encoding"] ?? "", "br");
-  const body = isPacked ? await promisify(brotliCompress)(text, { params: { [constants.BROTLI_PARAM_QUALITY]: 5 } }) : Buffer.from(text);
+  const body = isPacked
+    ? await promisify(brotliCompress)(text, { params: { [constants.BROTLI_PARAM_QUALITY]: 5 } })
+    : Buffer.from(text);
   if (isPacked) response.setHeader("Content-Encoding", "br");
   response.writeHead(200, { ...pageHeaders(name), "Content-Type": contentType(name), "Content-Length": body.length });
   response.end(request.method === "HEAD" ? undefined : body);
@@ -86,16 +100,31 @@ function sendFile(request: IncomingMessage, response: ServerResponse, file: Sent
   stream(request, response, range ? 206 : 200, file, range);
 }
 
-async function sendMissing(folder: string, page: boolean, request: IncomingMessage, response: ServerResponse): Promise<void> {
+async function sendMissing(
+  folder: string,
+  page: boolean,
+  request: IncomingMessage,
+  response: ServerResponse,
+): Promise<void> {
   const text = page ? await fileAt(folder, "404.html") : undefined;
   if (text) stream(request, response, 404, await smallestCopy(text, request.headers["accept-encoding"]));
   else end(response, 404, { "Content-Type": "text/plain" }, "Not found\n");
 }
 
-function stream(request: IncomingMessage, response: ServerResponse, status: number, file: SentFile, part?: ByteRange): void {
+function stream(
+  request: IncomingMessage,
+  response: ServerResponse,
+  status: number,
+  file: SentFile,
+  part?: ByteRange,
+): void {
   const { first, last } = part ?? { first: 0, last: file.sizeBytes - 1 };
   if (file.encoding) response.setHeader("Content-Encoding", file.encoding);
-  response.writeHead(status, { ...pageHeaders(file.name), "Content-Type": contentType(file.name), "Content-Length": last - first + 1 });
+  response.writeHead(status, {
+    ...pageHeaders(file.name),
+    "Content-Type": contentType(file.name),
+    "Content-Length": last - first + 1,
+  });
   if (request.method === "HEAD" || last < first) response.end();
   // A reader who leaves early, as players do when they seek, is no fault.
   else pipeline(createReadStream(file.path, { start: first, end: last }), response, () => {});

@@ -11,8 +11,14 @@ it.each([
   { state: "the database is gone", free: 101 * megabyte, isClosed: true, status: 503 },
 ])("answers $status when $state", async ({ free, isClosed, status }) => {
   const database = emptyDatabase();
-  const [route] = statusRoutes(database, async () => free === undefined ? null : { total: 1000 * megabyte, free });
+  const [route] = statusRoutes(database, async () => (free === undefined ? null : { total: 1000 * megabyte, free }));
   if (isClosed) database.close();
-  const reply = await route.handle({ params: {}, query: new URLSearchParams(), headers: {}, remoteAddress: "", body: undefined });
+  const reply = await route.handle({
+    params: {},
+    query: new URLSearchParams(),
+    headers: {},
+    remoteAddress: "",
+    body: undefined,
+  });
   expect(reply).toMatchObject({ status, body: status === 200 ? { ok: true } : { error: "server" } });
 });

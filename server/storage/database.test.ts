@@ -12,7 +12,9 @@ import { hashText } from "./tokens";
 let folder: string;
 const opened: Database[] = [];
 
-beforeEach(async () => { folder = await mkdtemp(join(tmpdir(), "tarnwell-")); });
+beforeEach(async () => {
+  folder = await mkdtemp(join(tmpdir(), "tarnwell-"));
+});
 afterEach(() => {
   opened.splice(0).forEach((database) => database.close());
   removeDatabase(folder);
@@ -25,7 +27,8 @@ function open(migrations: string[]): Database {
 }
 
 const riders = "CREATE TABLE riders (id INTEGER PRIMARY KEY, name TEXT UNIQUE, weight REAL, photo BLOB)";
-const bikes = "CREATE TABLE bikes (rider INTEGER NOT NULL REFERENCES riders ON DELETE CASCADE); INSERT INTO bikes SELECT id FROM riders";
+const bikes =
+  "CREATE TABLE bikes (rider INTEGER NOT NULL REFERENCES riders ON DELETE CASCADE); INSERT INTO bikes SELECT id FROM riders";
 
 it("gives back what was kept, also after a new start", () => {
   open([riders]).prepare("INSERT INTO riders VALUES (?, ?, ?, ?)").run(7, "Jörg", 71.5, Uint8Array.of(0, 255));
@@ -41,7 +44,13 @@ it("keeps a whole number whole, also as text", () => {
 });
 
 it.each([
-  { value: true }, { value: {} }, { value: [1] }, { value: new Date(0) }, { value: undefined }, { value: NaN }, { value: "cut\0off" },
+  { value: true },
+  { value: {} },
+  { value: [1] },
+  { value: new Date(0) },
+  { value: undefined },
+  { value: NaN },
+  { value: "cut\0off" },
 ])("throws instead of binding $value", ({ value }) => {
   const echo = open([]).prepare("SELECT ? AS value");
   expect(() => echo.get(value as string)).toThrow(TypeError);
@@ -76,7 +85,10 @@ it("waits while another start is making the database", () => {
   const other = new Libsql(file);
   other.exec("BEGIN EXCLUSIVE");
   const { wait } = Atomics;
-  onTestFinished(() => { Atomics.wait = wait; other.close(); });
+  onTestFinished(() => {
+    Atomics.wait = wait;
+    other.close();
+  });
   Atomics.wait = () => {
     other.exec("COMMIT");
     return "timed-out";
@@ -91,7 +103,12 @@ it("keeps all of a transaction or nothing", () => {
   const add = database.prepare("INSERT INTO riders (name) VALUES (?)");
   const names = database.prepare<{ name: string }>("SELECT name FROM riders");
   expect(database.transaction(() => add.run("Ada").changes)).toBe(1);
-  expect(() => database.transaction(() => { add.run("Ben"); add.run("Ada"); })).toThrow(/UNIQUE/);
+  expect(() =>
+    database.transaction(() => {
+      add.run("Ben");
+      add.run("Ada");
+    }),
+  ).toThrow(/UNIQUE/);
   expect(names.all()).toEqual([{ name: "Ada" }]);
 });
 
@@ -114,7 +131,7 @@ it.runIf(process.getuid)("lets no other user of the machine read it, also one th
   const data = join(folder, "new");
   const files = async () => Promise.all((await readdir(data)).map((name) => rights(join(data, name))));
   open([riders]);
-  expect([await rights(data), ...await files()]).toEqual(["700", "600", "600", "600"]);
+  expect([await rights(data), ...(await files())]).toEqual(["700", "600", "600", "600"]);
   opened.pop()?.close();
   await chmod(join(data, "rides.db"), 0o644);
   open([riders]).prepare("INSERT INTO riders (name) VALUES ('Ada')").run();
@@ -122,13 +139,17 @@ it.runIf(process.getuid)("lets no other user of the machine read it, also one th
 });
 
 it("leaves migrations as they were released", () => {
-  expect(migrations.map((sql) => hashText(sql).slice(0, 8)), "Databases have run these, and won't again: a change goes into a new migration at the end, and its hash to the end here")
-    .toEqual(["i4MOGqF-", "VgyycYRs"]);
+  expect(
+    migrations.map((sql) => hashText(sql).slice(0, 8)),
+    "Databases have run these, and won't again: a change goes into a new migration at the end, and its hash to the end here",
+  ).toEqual(["i4MOGqF-", "VgyycYRs"]);
 });
 
 it("opens on Windows, where files have no owner", () => {
   const { getuid } = process;
-  onTestFinished(() => { process.getuid = getuid; });
+  onTestFinished(() => {
+    process.getuid = getuid;
+  });
   process.getuid = undefined;
   expect(open([riders]).prepare("SELECT * FROM riders").all()).toEqual([]);
 });
@@ -146,7 +167,9 @@ it("leaves nothing deleted in its files, and waits for nobody who is reading the
   const [database, other] = [open([riders, renewed]), open([riders, renewed])];
   const readable = async () => {
     const names = await readdir(join(folder, "new"));
-    return (await Promise.all(names.map((name) => readFile(join(folder, "new", name))))).some((file) => file.includes("Ada of Tarnwell"));
+    return (await Promise.all(names.map((name) => readFile(join(folder, "new", name))))).some((file) =>
+      file.includes("Ada of Tarnwell"),
+    );
   };
   database.prepare("DELETE FROM riders").run();
   const beganAt = performance.now();

@@ -43,7 +43,9 @@ export function openDatabase(file: string, migrations = allMigrations): Database
         driver.exec(`PRAGMA busy_timeout = ${patienceMs}`);
       }
     },
-    close: () => { driver.close(); },
+    close: () => {
+      driver.close();
+    },
   };
 }
 
@@ -56,7 +58,9 @@ function openDriver(file: string, migrations: readonly string[]): Libsql.Databas
   try {
     const version = versionOf(driver);
     if (version > migrations.length) {
-      throw new Error(`${file} comes from a newer Tarnwell (version ${version}, this one knows ${migrations.length}). It was left as it is.`);
+      throw new Error(
+        `${file} comes from a newer Tarnwell (version ${version}, this one knows ${migrations.length}). It was left as it is.`,
+      );
     }
     // Foreign keys wait, so that a migration can replace a table that others point to.
     // What is deleted is overwritten, also by migrations: otherwise it could be read in the file until something else takes its place.

@@ -6,9 +6,16 @@ import { openSeal } from "./seal";
 
 it("makes its key where there is none, also after a power cut that left an empty file, and replaces no other", () => {
   const folder = mkdtempSync(join(tmpdir(), "seal-"));
-  onTestFinished(() => { rmSync(folder, { recursive: true }); });
+  onTestFinished(() => {
+    rmSync(folder, { recursive: true });
+  });
   const file = join(folder, "tarnwell.key");
-  for (const leave of [() => {}, () => { writeFileSync(file, ""); }]) {
+  for (const leave of [
+    () => {},
+    () => {
+      writeFileSync(file, "");
+    },
+  ]) {
     leave();
     const seal = openSeal(file);
     const sealed = seal.close("token", "Ada");

@@ -24,9 +24,15 @@ export function openSeal(file: string): Seal {
     },
     open(sealed, owner) {
       const bytes = Buffer.from(sealed);
-      const [nonce, tag, body] = [bytes.subarray(0, nonceBytes), bytes.subarray(nonceBytes, nonceBytes + tagBytes), bytes.subarray(nonceBytes + tagBytes)];
+      const [nonce, tag, body] = [
+        bytes.subarray(0, nonceBytes),
+        bytes.subarray(nonceBytes, nonceBytes + tagBytes),
+        bytes.subarray(nonceBytes + tagBytes),
+      ];
       try {
-        const decipher = createDecipheriv("aes-256-gcm", key, nonce, { authTagLength: tagBytes }).setAAD(Buffer.from(owner)).setAuthTag(tag);
+        const decipher = createDecipheriv("aes-256-gcm", key, nonce, { authTagLength: tagBytes })
+          .setAAD(Buffer.from(owner))
+          .setAuthTag(tag);
         return Buffer.concat([decipher.update(body), decipher.final()]).toString("utf8");
       } catch {
         return undefined;
@@ -42,6 +48,9 @@ function readKey(file: string): Buffer {
   // Waits until the key is on the disk: what it seals would be lost without it.
   if (!bytes) writeFileSync(file, randomBytes(keyBytes), { flag: "wx", mode: 0o600, flush: true });
   const key = readFileSync(file);
-  if (key.length !== keyBytes) throw new Error(`${file} has to hold a key of ${keyBytes} bytes. Without it, riders link Strava anew: delete it to get another one.`);
+  if (key.length !== keyBytes)
+    throw new Error(
+      `${file} has to hold a key of ${keyBytes} bytes. Without it, riders link Strava anew: delete it to get another one.`,
+    );
   return key;
 }

@@ -6,7 +6,8 @@ export function newToken(bytes = 32): string {
 }
 
 /** For what people type or others see: nobody can tell from one what the next one will be. */
-export const randomLetters = (letters: string, count: number): string => Array.from({ length: count }, () => letters[randomInt(letters.length)]).join("");
+export const randomLetters = (letters: string, count: number): string =>
+  Array.from({ length: count }, () => letters[randomInt(letters.length)]).join("");
 
 /** The only form in which tokens are kept. They are random, so a fast hash does. */
 export function hashToken(token: string): Buffer {

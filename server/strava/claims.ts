@@ -6,7 +6,11 @@ const patienceMs = 10 * 60_000;
 /** Beyond this the oldest go, so that nobody can fill the memory. */
 const mostWaiting = 1000;
 
-interface Waiting { link: StravaLink; proof: string; endsAt: number }
+interface Waiting {
+  link: StravaLink;
+  proof: string;
+  endsAt: number;
+}
 
 /** Tokens on their way to the device that asked for them. A key fetches them once, and only together with the secret behind `proof`. */
 export function openClaims(steadyNow: () => number) {

@@ -17,9 +17,20 @@ export type ExchangeStrava = (grant: StravaGrant) => Promise<StravaLink | "refus
 const patienceMs = 10_000;
 
 /** Asks for tokens in the name of the program that Strava knows by this id. */
-export function stravaExchange({ id, secret, address = stravaAddress }: { id: string; secret: string; address?: string }): ExchangeStrava {
+export function stravaExchange({
+  id,
+  secret,
+  address = stravaAddress,
+}: {
+  id: string;
+  secret: string;
+  address?: string;
+}): ExchangeStrava {
   return async (grant) => {
-    const fields: Record<string, string> = "code" in grant ? { grant_type: "authorization_code", code: grant.code } : { grant_type: "refresh_token", refresh_token: grant.refreshToken };
+    const fields: Record<string, string> =
+      "code" in grant
+        ? { grant_type: "authorization_code", code: grant.code }
+        : { grant_type: "refresh_token", refresh_token: grant.refreshToken };
     try {
       const reply = await fetch(`${address}/oauth/token`, {
         method: "POST",

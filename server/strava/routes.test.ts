@@ -10,7 +10,10 @@ let service: Awaited<ReturnType<typeof startService>>;
 let without: typeof service;
 beforeAll(async () => {
   strava = await startFakeStrava();
-  [service, without] = await Promise.all([startService({ steadyNow: () => clock, exchangeStrava: strava.exchange }), startService()]);
+  [service, without] = await Promise.all([
+    startService({ steadyNow: () => clock, exchangeStrava: strava.exchange }),
+    startService(),
+  ]);
 });
 afterAll(async () => {
   strava.close();
@@ -22,14 +25,18 @@ const proof = createHash("sha256").update(verifier).digest("base64url");
 const allowed = { code: "code-1", scope: "read,activity:write" };
 
 async function comeBack(query: Record<string, string>, { url } = service): Promise<URL> {
-  const reply = await fetch(`${url}/strava/callback?${new URLSearchParams({ state: `w.${proof}`, ...query })}`, { redirect: "manual" });
+  const reply = await fetch(`${url}/strava/callback?${new URLSearchParams({ state: `w.${proof}`, ...query })}`, {
+    redirect: "manual",
+  });
   return new URL(reply.headers.get("Location") ?? "about:blank", "http://site.test");
 }
 const answerIn = ({ hash }: URL) => Object.fromEntries(new URLSearchParams(hash.slice(1)));
 
 async function claim(body: unknown): Promise<[number, unknown]> {
   const reply = await fetch(`${service.url}/strava/claim`, {
-    method: "POST", headers: { "Content-Type": "application/json", Origin: "app://tarnwell" }, body: JSON.stringify(body),
+    method: "POST",
+    headers: { "Content-Type": "application/json", Origin: "app://tarnwell" },
+    body: JSON.stringify(body),
   });
   expect(reply.headers.get("Access-Control-Allow-Origin")).toBe("app://tarnwell");
   return [reply.status, await reply.json()];
@@ -41,7 +48,11 @@ it.each([
   { case: "uploads aren't allowed", query: { ...allowed, scope: "read" }, error: "scope" },
   { case: "the code is no good", query: { ...allowed, code: "worn" }, error: "exchange" },
 ])("says why there is no link when $case", async ({ query, error }) => {
-  expect(answerIn(await comeBack(query as Record<string, string>))).toEqual({ strava: "1", state: `w.${proof}`, error });
+  expect(answerIn(await comeBack(query as Record<string, string>))).toEqual({
+    strava: "1",
+    state: `w.${proof}`,
+    error,
+  });
 });
 
 it("says whether riders can link here", async () => {
@@ -53,7 +64,9 @@ it("says whether riders can link here", async () => {
 it("leads back to where the rider came from", async () => {
   expect((await comeBack(allowed)).href).toMatch(/^http:\/\/site.test\/app\/#strava=1&state=w\./);
   for (const letter of ["a", "d"]) {
-    expect((await comeBack({ ...allowed, state: `${letter}.${proof}` })).href).toMatch(new RegExp(`^tarnwell://strava\\?strava=1&state=${letter}\\.`));
+    expect((await comeBack({ ...allowed, state: `${letter}.${proof}` })).href).toMatch(
+      new RegExp(`^tarnwell://strava\\?strava=1&state=${letter}\\.`),
+    );
   }
   expect((await comeBack({ ...allowed, state: "x.//evil.test" })).href).toBe("about:blank");
 });
@@ -61,7 +74,12 @@ it("leads back to where the rider came from", async () => {
 it("hands the tokens out once, in time, to the one who asked for them", async () => {
   const { key } = answerIn(await comeBack(allowed));
   expect(await claim({ key, verifier: randomBytes(32).toString("base64url") })).toEqual([404, { error: "not_found" }]);
-  const tokens = { access_token: expect.stringMatching(/^access-/), refresh_token: expect.stringMatching(/^refresh-/), expires_at: expect.any(Number), athlete: "Ada Berg" };
+  const tokens = {
+    access_token: expect.stringMatching(/^access-/),
+    refresh_token: expect.stringMatching(/^refresh-/),
+    expires_at: expect.any(Number),
+    athlete: "Ada Berg",
+  };
   expect(await claim({ key, verifier })).toEqual([200, tokens]);
   expect(await claim({ key, verifier })).toEqual([404, { error: "not_found" }]);
   const late = answerIn(await comeBack(allowed));
@@ -77,14 +95,22 @@ it("asks Strava for many riders of one network, but not for somebody with made-u
   clock += 15 * 60_000;
   for (let rider = 0; rider < 60; rider += 10) expect(await failures(10, "code-1")).toBe(0);
   const askedBefore = strava.asked.length;
-  expect([await failures(50, "made-up"), strava.asked.length - askedBefore, await failures(1, "code-1")]).toEqual([50, 20, 1]);
+  expect([await failures(50, "made-up"), strava.asked.length - askedBefore, await failures(1, "code-1")]).toEqual([
+    50, 20, 1,
+  ]);
   clock += 15 * 60_000;
   expect(await failures(1, "code-1")).toBe(0);
 });
 
 it("doesn't ask on while Strava has too many questions already", async () => {
   let asked = 0;
-  const exchange = limitExchange(async () => { asked++; return "failed"; }, () => clock);
+  const exchange = limitExchange(
+    async () => {
+      asked++;
+      return "failed";
+    },
+    () => clock,
+  );
   for (let time = 0; time < 30; time++) expect(await exchange({ code: "made-up" }, "home")).toBe("failed");
   expect(asked).toBe(20);
 });

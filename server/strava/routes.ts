@@ -8,7 +8,13 @@ import type { ExchangeFor } from "./limitExchange";
 const waysBack: Readonly<Record<string, string>> = { w: "/app/#", a: "tarnwell://strava?", d: "tarnwell://strava?" };
 
 /** The way back from Strava's page, on which a rider has allowed uploads or hasn't. Without `exchange` nobody can link. */
-export function stravaLinkRoutes({ exchange, steadyNow }: { exchange?: ExchangeFor; steadyNow: () => number }): readonly Route[] {
+export function stravaLinkRoutes({
+  exchange,
+  steadyNow,
+}: {
+  exchange?: ExchangeFor;
+  steadyNow: () => number;
+}): readonly Route[] {
   const claims = openClaims(steadyNow);
 
   /** Where the rider's device can fetch the tokens, or why there are none. */
@@ -25,7 +31,7 @@ export function stravaLinkRoutes({ exchange, steadyNow }: { exchange?: ExchangeF
     const state = call.query.get("state") ?? "";
     const [, letter, proof] = /^([wad])\.([\w-]{43})$/.exec(state) ?? [];
     if (!proof) return badRequest;
-    const answer = new URLSearchParams({ strava: "1", state, ...await outcome(call, proof) });
+    const answer = new URLSearchParams({ strava: "1", state, ...(await outcome(call, proof)) });
     return { status: 302, headers: { Location: `${waysBack[letter]}${answer}` } };
   }
 
@@ -35,11 +41,18 @@ export function stravaLinkRoutes({ exchange, steadyNow }: { exchange?: ExchangeF
     const link = claims.take(texts.key, texts.verifier);
     if (!link) return notFound;
     const { accessToken, refreshToken, expiresAt } = link.tokens;
-    return { status: 200, body: { access_token: accessToken, refresh_token: refreshToken, expires_at: expiresAt, athlete: link.athlete } };
+    return {
+      status: 200,
+      body: { access_token: accessToken, refresh_token: refreshToken, expires_at: expiresAt, athlete: link.athlete },
+    };
   }
 
   return [
-    { method: "GET", path: "/strava/status", handle: async () => ({ status: 200, body: { ok: exchange !== undefined } }) },
+    {
+      method: "GET",
+      path: "/strava/status",
+      handle: async () => ({ status: 200, body: { ok: exchange !== undefined } }),
+    },
     { method: "GET", path: "/strava/callback", handle: comeBack },
     { method: "POST", path: "/strava/claim", handle: claim },
   ];

@@ -51,7 +51,10 @@ export function AppRoot() {
   useEffect(() => applyTheme(trainerHub.settings.theme), [theme]);
   useEffect(() => setLanguage(trainerHub.settings.lang), [lang]);
   useEffect(() => pageFocus.setMenuNavigation(trainerHub.settings.menuNav), [menuNav]);
-  useEffect(() => menuMusic()?.configure(trainerHub.settings.music, trainerHub.settings.musicVolume), [music, musicVolume]);
+  useEffect(
+    () => menuMusic()?.configure(trainerHub.settings.music, trainerHub.settings.musicVolume),
+    [music, musicVolume],
+  );
 
   // A rider who is signed in sees the intro first, which takes it away itself.
   useEffect(() => {
@@ -63,11 +66,19 @@ export function AppRoot() {
 
   return (
     <>
-      {phase === "in" && me ? <SignedInShell key={me.id} riderName={me.name} />
-        : phase === "signin" ? <SignIn reason={reason} />
-        : <SessionCheckScreen />}
-      <FaultGuard><NavHintBar /></FaultGuard>
-      <FaultGuard><TabWarning /></FaultGuard>
+      {phase === "in" && me ? (
+        <SignedInShell key={me.id} riderName={me.name} />
+      ) : phase === "signin" ? (
+        <SignIn reason={reason} />
+      ) : (
+        <SessionCheckScreen />
+      )}
+      <FaultGuard>
+        <NavHintBar />
+      </FaultGuard>
+      <FaultGuard>
+        <TabWarning />
+      </FaultGuard>
     </>
   );
 }

@@ -21,24 +21,42 @@ const screens: Record<Exclude<ScreenId, "home">, LateScreen> = {
   settings: lateScreen("Einstellungen", async () => (await import("./settings/SettingsScreen")).SettingsScreen),
   ride: lateScreen("Radwelt", async () => (await withRoads(import("../ride/screens/WorldRideScreen"))).WorldRideScreen),
   games: lateScreen("Minispiele", async () => (await import("../games/screens/GamesScreen")).GamesScreen),
-  events: lateScreen("Ausfahrten", async () => (await withRoads(import("../online/groups/screens/EventsScreen"))).EventsScreen),
-  groups: lateScreen("Gruppenfahrten", async () => (await withRoads(import("../online/groups/screens/GroupRidesScreen"))).GroupRidesScreen),
+  events: lateScreen(
+    "Ausfahrten",
+    async () => (await withRoads(import("../online/groups/screens/EventsScreen"))).EventsScreen,
+  ),
+  groups: lateScreen(
+    "Gruppenfahrten",
+    async () => (await withRoads(import("../online/groups/screens/GroupRidesScreen"))).GroupRidesScreen,
+  ),
 };
 
 /** One after the other, the largest last, whenever the page has nothing else to do: from then on they open without the service. */
 export async function fetchScreens(): Promise<void> {
   for (const { fetch } of Object.values(screens)) {
-    await new Promise<void>((next) => { if (typeof requestIdleCallback === "function") requestIdleCallback(() => next()); else void sleep(200).then(next); });
+    await new Promise<void>((next) => {
+      if (typeof requestIdleCallback === "function") requestIdleCallback(() => next());
+      else void sleep(200).then(next);
+    });
     // What is missing now is fetched when the rider wants it.
     await fetch().catch(() => {});
   }
 }
 
-interface Props { screen: ScreenId; go: (screen: ScreenId) => void; goHome: () => void; news?: ReactNode }
+interface Props {
+  screen: ScreenId;
+  go: (screen: ScreenId) => void;
+  goHome: () => void;
+  news?: ReactNode;
+}
 
 export function ScreenRouter({ screen, go, goHome, news }: Props) {
   if (screen === "home") {
-    return <FaultGuard instead={<FailedScreen title="Tarnwell" />}><HomeScreen go={go} onEvents={() => go("events")} news={news} /></FaultGuard>;
+    return (
+      <FaultGuard instead={<FailedScreen title="Tarnwell" />}>
+        <HomeScreen go={go} onEvents={() => go("events")} news={news} />
+      </FaultGuard>
+    );
   }
   const { Screen } = screens[screen];
   return <Screen onExit={goHome} go={go} />;

@@ -24,7 +24,7 @@ import { ScreenRouter } from "./ScreenRouter";
 
 /** The program of one signed-in rider: the screens, and the ways back home. */
 export function SignedInShell({ riderName }: { riderName: string }) {
-  const [screen, setScreen] = useState<ScreenId>(() => hasPendingLink() ? "groups" : "home");
+  const [screen, setScreen] = useState<ScreenId>(() => (hasPendingLink() ? "groups" : "home"));
   const [storedRide, setStoredRide] = useState<"saved" | "interrupted">();
   const goHome = useCallback(() => setScreen("home"), []);
 
@@ -33,16 +33,18 @@ export function SignedInShell({ riderName }: { riderName: string }) {
     trainerHub.applySettings(loadSettings());
     const stopSync = installAccountSync();
     // Elsewhere the rider is busy, and the link waits.
-    const stopLinks = onPendingLink(() => setScreen((shown) => shown === "home" ? "groups" : shown));
+    const stopLinks = onPendingLink(() => setScreen((shown) => (shown === "home" ? "groups" : shown)));
     const stopAwards = awardSavedRides((routeId) => {
       const workout = findWorkout(routeId);
       return workout ? workoutDurationS(workout.steps) : null;
     });
     const stopProgress = followProgressElsewhere();
-    const stopStrava = startStrava(() => setScreen((shown) => shown === "home" ? "settings" : shown));
+    const stopStrava = startStrava(() => setScreen((shown) => (shown === "home" ? "settings" : shown)));
     const stopSignIns = onOnlineSignIn(refreshStravaLink);
     // Only now, when everybody who wants to know of saved rides is listening.
-    saveLostRides(awardLostRide).then((count) => { if (count > 0) setStoredRide("interrupted"); }, console.warn);
+    saveLostRides(awardLostRide).then((count) => {
+      if (count > 0) setStoredRide("interrupted");
+    }, console.warn);
     const stopNews = rideSaved.on(() => setStoredRide((before) => before ?? "saved"));
     return () => {
       stopNews();
@@ -78,7 +80,9 @@ export function SignedInShell({ riderName }: { riderName: string }) {
   return (
     <>
       <ScreenRouter screen={screen} go={go} goHome={goHome} news={news} />
-      <FaultGuard><ProgressToast /></FaultGuard>
+      <FaultGuard>
+        <ProgressToast />
+      </FaultGuard>
     </>
   );
 }
@@ -93,8 +97,14 @@ function useWayHome(isHome: boolean, goHome: () => void): void {
   useEffect(() => back.showScreen(isHome), [back, isHome]);
 
   // A layout effect runs before the ordinary ones of the screen, whose own handlers are newer then and asked first.
-  useLayoutEffect(() => isHome ? undefined : pushBackHandler(() => {
-    goHome();
-    return true;
-  }), [isHome, goHome]);
+  useLayoutEffect(
+    () =>
+      isHome
+        ? undefined
+        : pushBackHandler(() => {
+            goHome();
+            return true;
+          }),
+    [isHome, goHome],
+  );
 }

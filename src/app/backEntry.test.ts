@@ -11,9 +11,15 @@ class BrowserHistory {
   #isTouched = true;
   hasLeft = false;
 
-  get state(): unknown { return this.#entries[this.#at]!.state; }
-  get currentEntry() { return { index: this.#at }; }
-  entries() { return this.#entries.map(() => ({ sameDocument: true })); }
+  get state(): unknown {
+    return this.#entries[this.#at]!.state;
+  }
+  get currentEntry() {
+    return { index: this.#at };
+  }
+  entries() {
+    return this.#entries.map(() => ({ sameDocument: true }));
+  }
 
   pushState(state: unknown): void {
     this.#entries[this.#at]!.isPassedOver = !this.#isTouched;
@@ -21,14 +27,18 @@ class BrowserHistory {
     this.#next = this.#at;
   }
 
-  go(steps: number): void { this.#goTo(this.#at + steps); }
+  go(steps: number): void {
+    this.#goTo(this.#at + steps);
+  }
 
   pressBack(): void {
     this.#isTouched = false;
     this.#goTo(this.#entries.findLastIndex(({ isPassedOver }, i) => i < this.#next && !isPassedOver));
   }
 
-  pressForward(): void { this.#goTo(this.#next + 1); }
+  pressForward(): void {
+    this.#goTo(this.#next + 1);
+  }
 
   #goTo(index: number): void {
     if (index < 0) this.hasLeft = true;

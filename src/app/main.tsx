@@ -24,7 +24,15 @@ document.documentElement.lang = currentLanguage();
 installLinkListener();
 startRideReminders();
 const root = createRoot(document.getElementById("root")!);
-flushSync(() => root.render(<StrictMode><FaultGuard instead={<FailedScreen title="Tarnwell" />}><AppRoot /></FaultGuard></StrictMode>));
+flushSync(() =>
+  root.render(
+    <StrictMode>
+      <FaultGuard instead={<FailedScreen title="Tarnwell" />}>
+        <AppRoot />
+      </FaultGuard>
+    </StrictMode>,
+  ),
+);
 
 // The check leaves time for them. All others see the form first.
 if (readLastOnline(pageStore)) fetchIntroPictures();

@@ -50,19 +50,34 @@ afterEach(async () => {
   await page.viewport(414, 896);
 });
 
-const show = (screen: ReactNode) => flushSync(() => root.render(<>{screen}<NavHintBar /></>));
+const show = (screen: ReactNode) =>
+  flushSync(() =>
+    root.render(
+      <>
+        {screen}
+        <NavHintBar />
+      </>,
+    ),
+  );
 const focus = (element: Element) => (element as HTMLElement).focus();
 const focusButton = async (name: string) => focus(await page.getByRole("button", { name, exact: true }).findElement());
 
 /** Lets a moment of the ride pass, and the page catch up. */
 async function pass(seconds = 0.25): Promise<void> {
   ride.pass(seconds);
-  await new Promise((next) => { setTimeout(next, 40); });
+  await new Promise((next) => {
+    setTimeout(next, 40);
+  });
 }
 
 const text = (selector: string) => document.querySelector(selector)?.textContent ?? null;
-const nameOf = (element: Element | null) => element === document.body ? null
-  : element?.getAttribute("aria-label") ?? (element as HTMLInputElement).labels?.[0]?.textContent ?? element?.querySelector("b")?.textContent ?? element?.textContent;
+const nameOf = (element: Element | null) =>
+  element === document.body
+    ? null
+    : (element?.getAttribute("aria-label") ??
+      (element as HTMLInputElement).labels?.[0]?.textContent ??
+      element?.querySelector("b")?.textContent ??
+      element?.textContent);
 
 /** Everything that a press might change. */
 const seen = () => ({
@@ -79,12 +94,19 @@ const seen = () => ({
 type Seen = ReturnType<typeof seen>;
 
 /** What differs; of numbers, by how much. */
-const changesSince = (before: Seen): Partial<Seen> => Object.fromEntries(Object.entries(seen()).flatMap(([name, now]) => {
-  const then = before[name as keyof Seen];
-  return now === then ? [] : [[name, typeof now === "number" ? now - Number(then) : now]];
-}));
+const changesSince = (before: Seen): Partial<Seen> =>
+  Object.fromEntries(
+    Object.entries(seen()).flatMap(([name, now]) => {
+      const then = before[name as keyof Seen];
+      return now === then ? [] : [[name, typeof now === "number" ? now - Number(then) : now]];
+    }),
+  );
 
-interface Press { button?: ControllerButton; key?: string; does: Partial<Seen> }
+interface Press {
+  button?: ControllerButton;
+  key?: string;
+  does: Partial<Seen>;
+}
 
 const journey: { place: string; come: () => unknown; isTyped?: boolean; presses: Press[] }[] = [
   {
@@ -99,11 +121,13 @@ const journey: { place: string; come: () => unknown; isTyped?: boolean; presses:
     ],
   },
   {
-    place: "start", come: () => focusButton("Losfahren"),
+    place: "start",
+    come: () => focusButton("Losfahren"),
     presses: [{ button: "a", key: "{Enter}", does: { screen: null, focus: null, chart: "5 min" } }],
   },
   {
-    place: "ride", come: () => pass(4),
+    place: "ride",
+    come: () => pass(4),
     presses: [
       { button: "shiftUpL", key: ",", does: { gear: -1 } },
       { button: "z", key: "v", does: { view: "close" } },
@@ -113,14 +137,16 @@ const journey: { place: string; come: () => unknown; isTyped?: boolean; presses:
     ],
   },
   {
-    place: "fixed watts", come: () => page.getByRole("button", { name: "Feste Watt" }).click(),
+    place: "fixed watts",
+    come: () => page.getByRole("button", { name: "Feste Watt" }).click(),
     presses: [
       { button: "up", key: "+", does: { watts: 5 } },
       { button: "down", key: "-", does: { watts: -5 } },
     ],
   },
   {
-    place: "pause", come: () => page.getByRole("button", { name: "Feste Watt" }).click(),
+    place: "pause",
+    come: () => page.getByRole("button", { name: "Feste Watt" }).click(),
     presses: [
       { button: "b", key: "{Escape}", does: { screen: "Pause", focus: "Weiter" } },
       { button: "shiftUpR", key: "{PageDown}", does: { focus: "Verwerfen" } },
@@ -169,7 +195,8 @@ const journey: { place: string; come: () => unknown; isTyped?: boolean; presses:
   },
   {
     // Where a text is written, letters are letters, also those of simulated controllers.
-    place: "keyboard on the screen", isTyped: true,
+    place: "keyboard on the screen",
+    isTyped: true,
     come: async () => {
       show(<SignInScreen reason="none" />);
       focus(page.getByLabelText("E-Mail", { exact: true }).element());
@@ -184,7 +211,9 @@ const journey: { place: string; come: () => unknown; isTyped?: boolean; presses:
     ],
   },
   {
-    place: "registration", isTyped: true, come: () => page.getByRole("button", { name: "Neues Konto" }).click(),
+    place: "registration",
+    isTyped: true,
+    come: () => page.getByRole("button", { name: "Neues Konto" }).click(),
     presses: [{ button: "b", key: "{Escape}", does: { screen: "Willkommen bei Tarnwell", focus: "E-Mail" } }],
   },
 ];
@@ -201,30 +230,47 @@ type Device = "controller" | "simulated controller" | "keyboard";
 
 /** How it is pressed there, where it can be. */
 function pressOn(device: Device, { button, key }: Press, isTyped = false): (() => unknown) | undefined {
-  if (device === "controller") return button && (() => { for (const down of [true, false]) controller.press(button, down); });
+  if (device === "controller")
+    return (
+      button &&
+      (() => {
+        for (const down of [true, false]) controller.press(button, down);
+      })
+    );
   const code = Object.keys(simKeyMap).find((one) => simKeyMap[one] === button);
   const keys = device === "keyboard" || isTyped ? key : code && `[${code}]`;
   return keys ? () => userEvent.keyboard(keys) : undefined;
 }
 
-it.each<Device>(["controller", "simulated controller", "keyboard"])("each press on a %s does one thing, wherever the rider is", async (device) => {
-  if (device === "simulated controller") await connectSimulated();
-  for (const { place, come, isTyped, presses } of journey) {
-    await come();
-    await pass();
-    for (const one of presses) {
-      const press = pressOn(device, one, isTyped);
-      if (!press) continue;
-      const before = seen();
-      await press();
+it.each<Device>(["controller", "simulated controller", "keyboard"])(
+  "each press on a %s does one thing, wherever the rider is",
+  async (device) => {
+    if (device === "simulated controller") await connectSimulated();
+    for (const { place, come, isTyped, presses } of journey) {
+      await come();
       await pass();
-      // While all cores are busy, the first world takes half a minute.
-      while (document.querySelector(".rx-loading")) await pass();
-      const what = `${place}: ${one.button ?? one.key}`;
-      await expect.poll(async () => { await pass(); return changesSince(before); }, { message: what }).toEqual(one.does);
-      // Whatever else it did would show by the next frame.
-      await pass();
-      expect(changesSince(before), what).toEqual(one.does);
+      for (const one of presses) {
+        const press = pressOn(device, one, isTyped);
+        if (!press) continue;
+        const before = seen();
+        await press();
+        await pass();
+        // While all cores are busy, the first world takes half a minute.
+        while (document.querySelector(".rx-loading")) await pass();
+        const what = `${place}: ${one.button ?? one.key}`;
+        await expect
+          .poll(
+            async () => {
+              await pass();
+              return changesSince(before);
+            },
+            { message: what },
+          )
+          .toEqual(one.does);
+        // Whatever else it did would show by the next frame.
+        await pass();
+        expect(changesSince(before), what).toEqual(one.does);
+      }
     }
-  }
-});
+  },
+);

@@ -11,9 +11,14 @@ import { progressSyncSource } from "./progressSync";
 function account() {
   let stored: { rev: number; value: unknown } | undefined;
   return {
-    get value() { return stored?.value; },
-    set value(value) { stored = { rev: (stored?.rev ?? 0) + 1, value }; },
-    getData: async () => stored ? { ok: true, status: 200, data: structuredClone(stored) } : { ok: false, status: 404 },
+    get value() {
+      return stored?.value;
+    },
+    set value(value) {
+      stored = { rev: (stored?.rev ?? 0) + 1, value };
+    },
+    getData: async () =>
+      stored ? { ok: true, status: 200, data: structuredClone(stored) } : { ok: false, status: 404 },
     async putData(_: string, rev: number, value: unknown) {
       if (rev !== (stored?.rev ?? 0)) return { ok: false, status: 409, data: structuredClone(stored) };
       stored = { rev: rev + 1, value: structuredClone(value) };
@@ -25,8 +30,17 @@ function account() {
 function device(service: ReturnType<typeof account>) {
   const storage = new FakeStorage();
   const store = new ProgressStore({ load: () => null, save: () => {} });
-  const ride = (id: string) => store.award({ id, at: 1, kind: "free", title: "", durationS: 600, distM: 5000, ascentM: 0, done: {} });
-  return { store, ride, document: new SyncDocument(progressSyncSource(store), service as unknown as AccountClient, new SyncMarks(new TextStore(() => storage))) };
+  const ride = (id: string) =>
+    store.award({ id, at: 1, kind: "free", title: "", durationS: 600, distM: 5000, ascentM: 0, done: {} });
+  return {
+    store,
+    ride,
+    document: new SyncDocument(
+      progressSyncSource(store),
+      service as unknown as AccountClient,
+      new SyncMarks(new TextStore(() => storage)),
+    ),
+  };
 }
 
 it("brings the rides of two devices together", async () => {

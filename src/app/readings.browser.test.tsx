@@ -51,29 +51,45 @@ const show = (screen: ReactNode) => flushSync(() => root.render(screen));
 const press = (name: string) => page.getByRole("button", { name, exact: true }).click();
 
 const sel = { routeId: "raureif", laps: 2, bots: 2, ghost: true, rings: false, quality: "auto" } as const;
-const choose = () => show(<RouteSelectScreen state={sel} testing={false} onChange={nothing} onStart={nothing} onTest={nothing} onExit={nothing} />);
+const choose = () =>
+  show(
+    <RouteSelectScreen
+      state={sel}
+      testing={false}
+      onChange={nothing}
+      onStart={nothing}
+      onTest={nothing}
+      onExit={nothing}
+    />,
+  );
 
 async function ride(seconds: number, then: (ride: FastRide) => unknown): Promise<void> {
   const fast = new FastRide({ frameMs: 100 });
   show(<RideView sel={sel} parts={fast.parts} onLeave={nothing} />);
-  await expect.poll(() => { fast.pass(0.1); return fast.view?.frames ?? 0; }).toBeGreaterThan(0);
+  await expect
+    .poll(() => {
+      fast.pass(0.1);
+      return fast.view?.frames ?? 0;
+    })
+    .toBeGreaterThan(0);
   fast.pass(3.7 + seconds);
   await then(fast);
   fast.pass(0.3);
 }
 
 /** Lena is so far ahead of the rider for a while, and then suddenly there. Jonas, who also comes along, is far away. */
-const meetLena = (fromM: number, toM: number) => ride(0, (fast) => {
-  let aheadM = fromM;
-  const view: RideWorldView = fast.view!;
-  view.frame = ({ riders }) => {
-    const [self, lena, jonas] = ["self", "bot0", "bot1"].map((id) => riders.get(id)!);
-    lena.distM = self.distM + aheadM;
-    jonas.distM = self.distM + 300;
-  };
-  fast.pass(20);
-  aheadM = toM;
-});
+const meetLena = (fromM: number, toM: number) =>
+  ride(0, (fast) => {
+    let aheadM = fromM;
+    const view: RideWorldView = fast.view!;
+    view.frame = ({ riders }) => {
+      const [self, lena, jonas] = ["self", "bot0", "bot1"].map((id) => riders.get(id)!);
+      lena.distM = self.distM + aheadM;
+      jonas.distM = self.distM + 300;
+    };
+    fast.pass(20);
+    aheadM = toM;
+  });
 
 /** For 90 s at 200 W, 84 rpm, 141 bpm and 8.5 m/s. */
 function train(screen: ReactNode): void {
@@ -91,7 +107,13 @@ function train(screen: ReactNode): void {
   }
 }
 
-const workout = { id: "long", category: "tempo", name: () => "", description: () => "", steps: [workStep(600, 0.9, 90)] } as const;
+const workout = {
+  id: "long",
+  category: "tempo",
+  name: () => "",
+  description: () => "",
+  steps: [workStep(600, 0.9, 90)],
+} as const;
 
 const addController = (side: ControllerSide, battery: number | null) =>
   trainerHub.addController(Object.assign(new HandlebarController(side, "Griff", { model: "play", side }), { battery }));
@@ -107,8 +129,12 @@ function textOf(element: Element): string {
 const textsAt = (places: string) => Array.from(document.querySelectorAll(places), textOf);
 
 /** On the whole screen, after the name of their group. */
-const pressedButtons = () => Array.from(document.querySelectorAll("[aria-pressed=true]"), (button) =>
-  [button.closest("[role=group]")?.getAttribute("aria-label"), textOf(button.querySelector("b") ?? button)].filter(Boolean).join(" "));
+const pressedButtons = () =>
+  Array.from(document.querySelectorAll("[aria-pressed=true]"), (button) =>
+    [button.closest("[role=group]")?.getAttribute("aria-label"), textOf(button.querySelector("b") ?? button)]
+      .filter(Boolean)
+      .join(" "),
+  );
 
 interface Reading {
   state: string;
@@ -124,7 +150,16 @@ it.each<Reading>([
     open: choose,
     at: "[aria-pressed=true] .rs-facts, .rs-summary .stat, .rs-start p > span:not(.pill)",
     reads: ["35,6 km 430 Hm Mittel", "Länge 71,3 km", "Anstieg 859 Hm", "Bestzeit Keine", "71,3 km · 859 Hm"],
-    pressed: ["Strecke Raureifrunde", "Runden 2", "Begleiter 2", "Geist An", "Sammelringe Aus", "Tageszeit Standard", "Wetter Standard", "Minikarte An"],
+    pressed: [
+      "Strecke Raureifrunde",
+      "Runden 2",
+      "Begleiter 2",
+      "Geist An",
+      "Sammelringe Aus",
+      "Tageszeit Standard",
+      "Wetter Standard",
+      "Minikarte An",
+    ],
   },
   {
     state: "ten gears above the lightest, after 6:30 min",
@@ -147,15 +182,33 @@ it.each<Reading>([
     reads: ["vor 7 min jetzt", "Feste Leistung 240 W"],
     pressed: ["Zeitraum 10 min", "Feste Watt"],
   },
-  { state: "Lena, who falls behind", open: () => meetLena(5, -5), at: ".w-toast:last-child", reads: ["Du überholst Lena"], pressed: ["Zeitraum 5 min"] },
-  { state: "Lena, who comes past", open: () => meetLena(-5, 5), at: ".w-toast:last-child", reads: ["Lena überholt dich"], pressed: ["Zeitraum 5 min"] },
+  {
+    state: "Lena, who falls behind",
+    open: () => meetLena(5, -5),
+    at: ".w-toast:last-child",
+    reads: ["Du überholst Lena"],
+    pressed: ["Zeitraum 5 min"],
+  },
+  {
+    state: "Lena, who comes past",
+    open: () => meetLena(-5, 5),
+    at: ".w-toast:last-child",
+    reads: ["Lena überholt dich"],
+    pressed: ["Zeitraum 5 min"],
+  },
   {
     state: "90 s at 65 % of 250 W, in steps of 5",
     open: () => train(<ErgRide onDone={nothing} />),
     at: ".tr-hero-foot > span, .tr-tile",
     reads: [
-      "Ziel 165 W", "66 % der FTP",
-      "Zielleistung 165 W ▲▼ 5 W · ◀▶ 25 W", "Trittfrequenz 84 U/min", "Puls 141 bpm Z3 Mittel", "Tempo 30,6 km/h", "Strecke 0,8 km", "Arbeit 18 kJ",
+      "Ziel 165 W",
+      "66 % der FTP",
+      "Zielleistung 165 W ▲▼ 5 W · ◀▶ 25 W",
+      "Trittfrequenz 84 U/min",
+      "Puls 141 bpm Z3 Mittel",
+      "Tempo 30,6 km/h",
+      "Strecke 0,8 km",
+      "Arbeit 18 kJ",
     ],
   },
   {
@@ -163,8 +216,14 @@ it.each<Reading>([
     open: () => train(<WorkoutRide workout={workout} sprintsFree={false} onDone={nothing} />),
     at: ".tr-hero-foot > span, .tr-tile",
     reads: [
-      "Ziel 225 W", "90 % der FTP",
-      "Intensität 100 % ▲▼ ± 5 %", "Trittfrequenz 84 U/min Schneller treten · Ziel 85 bis 95", "Puls 141 bpm Z3 Mittel", "Rest gesamt 8:30", "Tempo 30,6 km/h", "Strecke 0,8 km",
+      "Ziel 225 W",
+      "90 % der FTP",
+      "Intensität 100 % ▲▼ ± 5 %",
+      "Trittfrequenz 84 U/min Schneller treten · Ziel 85 bis 95",
+      "Puls 141 bpm Z3 Mittel",
+      "Rest gesamt 8:30",
+      "Tempo 30,6 km/h",
+      "Strecke 0,8 km",
     ],
   },
   {
@@ -180,5 +239,7 @@ it.each<Reading>([
 ])("tells of $state", async ({ open, at, reads, pressed = [] }) => {
   await open();
   // Each pause between two looks would move a faked clock, too.
-  await expect.poll(() => ({ reads: textsAt(at), pressed: pressedButtons() }), { interval: 0 }).toEqual({ reads, pressed });
+  await expect
+    .poll(() => ({ reads: textsAt(at), pressed: pressedButtons() }), { interval: 0 })
+    .toEqual({ reads, pressed });
 });

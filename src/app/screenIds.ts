@@ -1,1 +1,11 @@
-export type ScreenId = "home" | "devices" | "settings" | "ride" | "games" | "training" | "history" | "events" | "groups" | "progress";
+export type ScreenId =
+  | "home"
+  | "devices"
+  | "settings"
+  | "ride"
+  | "games"
+  | "training"
+  | "history"
+  | "events"
+  | "groups"
+  | "progress";

@@ -1,7 +1,11 @@
 import { MusicPlayer, type MusicPlayerDeps } from "./musicPlayer";
 
 /** By pattern, so that a missing file never breaks the build. */
-const files = import.meta.glob<string>("/assets/music/tarnwell-horizon-loop.ogg", { query: "?url", import: "default", eager: true });
+const files = import.meta.glob<string>("/assets/music/tarnwell-horizon-loop.ogg", {
+  query: "?url",
+  import: "default",
+  eager: true,
+});
 
 function createContext(): AudioContext | null {
   // At the file's own rate, nothing is resampled at the seam of the loop.
@@ -9,7 +13,10 @@ function createContext(): AudioContext | null {
     try {
       return new AudioContext({ latencyHint: "playback", ...options });
     } catch (error) {
-      console.warn(options.sampleRate ? "Musik: kein AudioContext mit 44,1 kHz, Standardrate" : "Musik: kein AudioContext", error);
+      console.warn(
+        options.sampleRate ? "Musik: kein AudioContext mit 44,1 kHz, Standardrate" : "Musik: kein AudioContext",
+        error,
+      );
     }
   }
   return null;
@@ -36,7 +43,7 @@ let player: MusicPlayer | undefined;
 /** The program's one piece of music outside of rides and games. Made on first use, none outside of a page. */
 export function menuMusic(): MusicPlayer | undefined {
   if (typeof window === "undefined") return undefined;
-  return player ??= create();
+  return (player ??= create());
 }
 
 /** Listens for as long as the program runs. */
@@ -46,6 +53,7 @@ function create(): MusicPlayer {
   followPage();
   document.addEventListener("visibilitychange", followPage);
   // A touch counts as a press only once the finger is lifted.
-  for (const type of ["pointerdown", "pointerup", "keydown"]) addEventListener(type, () => made.release(), { capture: true });
+  for (const type of ["pointerdown", "pointerup", "keydown"])
+    addEventListener(type, () => made.release(), { capture: true });
   return made;
 }

@@ -31,7 +31,12 @@ const glideS = 0.08;
 const suspendAfterMs = 400;
 
 /** Everything that sounds, made when music is first heard and kept until the end. */
-interface Output { context: AudioContext; gain: GainNode; music: Promise<AudioBuffer | null>; source?: AudioBufferSourceNode }
+interface Output {
+  context: AudioContext;
+  gain: GainNode;
+  music: Promise<AudioBuffer | null>;
+  source?: AudioBufferSourceNode;
+}
 
 /** From where it is: it may be in the middle of another one. */
 function fade({ context: { currentTime }, gain: { gain } }: Output, level: number, lengthS: number): void {
@@ -52,16 +57,25 @@ export class MusicPlayer {
 
   constructor(private readonly deps: MusicPlayerDeps) {}
 
-  get state(): MusicState { return this.#state; }
-  get playing(): boolean { return musicAudible(this.#state) && this.#output?.context.state === "running"; }
-  get sources(): number { return this.#output?.source ? 1 : 0; }
+  get state(): MusicState {
+    return this.#state;
+  }
+  get playing(): boolean {
+    return musicAudible(this.#state) && this.#output?.context.state === "running";
+  }
+  get sources(): number {
+    return this.#output?.source ? 1 : 0;
+  }
 
   configure(enabled: boolean, volume: number): void {
     const before = this.#state;
     const next = clamp(finiteOr(volume, 0), 0, 1);
     this.#state = { ...before, enabled, volume: next };
     if (this.#output && this.#fadedIn && next !== before.volume && musicAudible(before) && musicAudible(this.#state)) {
-      const { context: { currentTime }, gain } = this.#output;
+      const {
+        context: { currentTime },
+        gain,
+      } = this.#output;
       holdLevel(gain.gain, currentTime);
       gain.gain.setTargetAtTime(next, currentTime, glideS);
     }
@@ -90,7 +104,11 @@ export class MusicPlayer {
     const output = this.#output;
     this.#output = null;
     if (!output) return;
-    try { output.source?.stop(); } catch (error) { this.deps.warn("Musik: Quelle ließ sich nicht stoppen", error); }
+    try {
+      output.source?.stop();
+    } catch (error) {
+      this.deps.warn("Musik: Quelle ließ sich nicht stoppen", error);
+    }
     output.context.close().catch((error: unknown) => this.deps.warn("Musik: Kontext ließ sich nicht schließen", error));
   }
 
@@ -108,15 +126,18 @@ export class MusicPlayer {
   #open(): Output | null {
     if (this.#output !== undefined) return this.#output;
     const context = this.deps.createContext();
-    if (!context) return this.#output = null;
+    if (!context) return (this.#output = null);
     const gain = context.createGain();
     gain.gain.value = 0;
     gain.connect(context.destination);
-    const music = this.deps.load().then((bytes) => context.decodeAudioData(bytes)).catch((error: unknown) => {
-      this.deps.warn("Musik: Datei ließ sich nicht laden", error);
-      return null;
-    });
-    return this.#output = { context, gain, music };
+    const music = this.deps
+      .load()
+      .then((bytes) => context.decodeAudioData(bytes))
+      .catch((error: unknown) => {
+        this.deps.warn("Musik: Datei ließ sich nicht laden", error);
+        return null;
+      });
+    return (this.#output = { context, gain, music });
   }
 
   async #play(): Promise<void> {
@@ -126,7 +147,10 @@ export class MusicPlayer {
     this.#cancelSuspend();
     if (context.state !== "running") {
       // Before the first press this neither resolves nor fails, so each later press asks again.
-      context.resume().then(() => this.#update(), (error: unknown) => this.deps.warn("Musik: Wiedergabe blockiert", error));
+      context.resume().then(
+        () => this.#update(),
+        (error: unknown) => this.deps.warn("Musik: Wiedergabe blockiert", error),
+      );
     }
     const music = await output.music;
     if (!music || !this.#mayPlay(context)) return;

@@ -7,7 +7,12 @@ const defaults = { ambient: 0.7, rideMusic: 0, cues: true, breath: true };
 
 function open(storage: FakeStorage) {
   const warnings: string[] = [];
-  return { warnings, store: new SoundSettingsStore(new TextStore(() => storage), (message) => { warnings.push(message); }) };
+  return {
+    warnings,
+    store: new SoundSettingsStore(new TextStore(() => storage), (message) => {
+      warnings.push(message);
+    }),
+  };
 }
 
 it("keeps sound values and puts defaults in the place of others", () => {
@@ -24,5 +29,8 @@ it("goes on when its record is broken or can't be written", () => {
   expect(store.value).toEqual(defaults);
   store.set({ breath: false });
   expect(store.value.breath).toBe(false);
-  expect(warnings).toEqual(["Klang: Einstellungen unlesbar, Vorgaben gelten", "Klang: Einstellungen nicht gespeichert"]);
+  expect(warnings).toEqual([
+    "Klang: Einstellungen unlesbar, Vorgaben gelten",
+    "Klang: Einstellungen nicht gespeichert",
+  ]);
 });

@@ -14,7 +14,12 @@ export interface SoundSettings {
 }
 
 const storageKey = "tarnwell.klang.v1";
-const normalizeSoundSettings = record<SoundSettings>({ ambient: number(0.7, 0, 1), rideMusic: number(0, 0, 1), cues: flag(true), breath: flag(true) });
+const normalizeSoundSettings = record<SoundSettings>({
+  ambient: number(0.7, 0, 1),
+  rideMusic: number(0, 0, 1),
+  cues: flag(true),
+  breath: flag(true),
+});
 
 export class SoundSettingsStore {
   readonly #changes = new Emitter<SoundSettings>();
@@ -28,7 +33,9 @@ export class SoundSettingsStore {
     this.#value = this.#load();
   }
 
-  get value(): Readonly<SoundSettings> { return this.#value; }
+  get value(): Readonly<SoundSettings> {
+    return this.#value;
+  }
 
   set(changed: Partial<SoundSettings>): void {
     this.#value = normalizeSoundSettings({ ...this.#value, ...changed });
@@ -54,5 +61,6 @@ export class SoundSettingsStore {
 }
 
 export const soundSettingsStore = new SoundSettingsStore(pageStore, (message) => console.warn(message));
-export const onSoundSettings = (listener: (value: SoundSettings) => void): Unsubscribe => soundSettingsStore.on(listener);
+export const onSoundSettings = (listener: (value: SoundSettings) => void): Unsubscribe =>
+  soundSettingsStore.on(listener);
 export const currentSoundSettings = (): Readonly<SoundSettings> => soundSettingsStore.value;

@@ -18,7 +18,10 @@ it("hands the data from before accounts to the first account, once", () => {
 
   const later = open(storage);
   expect(later.adopt("ben")).toEqual({ changed: true, migrated: false });
-  expect([later.scopedKey("tarnwell.progress"), later.dbName()]).toEqual(["konto:ben:tarnwell.progress", "quenmark.ben"]);
+  expect([later.scopedKey("tarnwell.progress"), later.dbName()]).toEqual([
+    "konto:ben:tarnwell.progress",
+    "quenmark.ben",
+  ]);
   expect(storage.texts.has("konto:ben:tarnwell.progress")).toBe(false);
   expect(open(storage).currentId()).toBe("ben");
 });
@@ -39,7 +42,13 @@ it("loses nothing when the storage is too full for the move, and tries again", (
 });
 
 it("wipes one account and leaves the others alone", () => {
-  const storage = new FakeStorage({ "konto:anna:a": "1", "konto:anna2:a": "1", "konto:ben:a": "1", free: "1", "tarnwell.konto.altbestand.v1": "anna" });
+  const storage = new FakeStorage({
+    "konto:anna:a": "1",
+    "konto:anna2:a": "1",
+    "konto:ben:a": "1",
+    free: "1",
+    "tarnwell.konto.altbestand.v1": "anna",
+  });
   const accounts = open(storage);
   accounts.adopt("anna");
   accounts.wipe("anna");

@@ -4,9 +4,17 @@ import { pageStore, type TextStore } from "./storage";
 
 /** Data from before there were accounts. The first account on this device takes it over. */
 export const preAccountKeys: readonly string[] = [
-  "quenmark.settings.v1", "tarnwell.progress", "quenmark.training.curve.v2", "quenmark.training.hr.v1",
-  "tarnwell.groups.v1", "tarnwell.events.reg.v1", "quenmark.games.scores.v1", "quenmark.games.diff.v1",
-  "tarnwell.strava.v1", "tarnwell.strava.jobs.v1", "tarnwell.strava.auth.v1",
+  "quenmark.settings.v1",
+  "tarnwell.progress",
+  "quenmark.training.curve.v2",
+  "quenmark.training.hr.v1",
+  "tarnwell.groups.v1",
+  "tarnwell.events.reg.v1",
+  "quenmark.games.scores.v1",
+  "quenmark.games.diff.v1",
+  "tarnwell.strava.v1",
+  "tarnwell.strava.jobs.v1",
+  "tarnwell.strava.auth.v1",
 ];
 
 const currentKey = "tarnwell.konto.raum.v1";
@@ -66,7 +74,8 @@ export class AccountStorage {
       .filter(({ key }) => this.#store.get(key) === null);
     for (const { key, text } of copies) this.#store.set(key, text);
     this.#store.set(ownerKey, accountId);
-    const isSafe = this.#store.get(ownerKey) === accountId && copies.every(({ key, text }) => this.#store.get(key) === text);
+    const isSafe =
+      this.#store.get(ownerKey) === accountId && copies.every(({ key, text }) => this.#store.get(key) === text);
     if (old.length > 0 && !isSafe) {
       for (const { key } of copies) this.#store.set(key, null);
       this.#store.set(ownerKey, null);
@@ -91,12 +100,17 @@ export function wipeAccountData(accountId: string): void {
 }
 
 /** Tells when the account that this page is open for is deleted in another tab. */
-export const onDeletedElsewhere = (listener: (accountId: string) => void): Unsubscribe => onStorage(({ key, oldValue, newValue }) => {
-  if (key === currentKey && newValue === null && oldValue !== null && oldValue === currentAccountId()) listener(oldValue);
-});
+export const onDeletedElsewhere = (listener: (accountId: string) => void): Unsubscribe =>
+  onStorage(({ key, oldValue, newValue }) => {
+    if (key === currentKey && newValue === null && oldValue !== null && oldValue === currentAccountId())
+      listener(oldValue);
+  });
 
 /** Tells when another of the rider's tabs has changed what is kept under the key. */
-export const onChangeElsewhere = (storageKey: string, listener: () => void): Unsubscribe => onStorage(({ key }) => { if (key === scopedKey(storageKey)) listener(); });
+export const onChangeElsewhere = (storageKey: string, listener: () => void): Unsubscribe =>
+  onStorage(({ key }) => {
+    if (key === scopedKey(storageKey)) listener();
+  });
 
 /** Browsers tell only the other tabs. */
 function onStorage(listener: (event: StorageEvent) => void): Unsubscribe {
@@ -106,12 +120,15 @@ function onStorage(listener: (event: StorageEvent) => void): Unsubscribe {
 
 /** Settles in any case, also when another tab blocks it: who waits behind that one's request hears nothing. */
 export function deleteAccountDb(accountId: string): Promise<void> {
-  return settleWithin(new Promise((resolve) => {
-    try {
-      const request = indexedDB.deleteDatabase(accountDataDbName(accountId));
-      request.onsuccess = request.onerror = request.onblocked = () => resolve();
-    } catch {
-      resolve();
-    }
-  }), 2000);
+  return settleWithin(
+    new Promise((resolve) => {
+      try {
+        const request = indexedDB.deleteDatabase(accountDataDbName(accountId));
+        request.onsuccess = request.onerror = request.onblocked = () => resolve();
+      } catch {
+        resolve();
+      }
+    }),
+    2000,
+  );
 }

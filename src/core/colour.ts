@@ -20,7 +20,7 @@ export function linearColour(hex: number): LinearColour {
 
 /** Back to 0xRRGGBB; light beyond what a screen shows is cut off. */
 export function hexColour(colour: Readonly<LinearColour>): number {
-  return colour.reduce((hex, channel) => hex << 8 | Math.round(255 * linearToSrgb(clamp(channel, 0, 1))), 0);
+  return colour.reduce((hex, channel) => (hex << 8) | Math.round(255 * linearToSrgb(clamp(channel, 0, 1))), 0);
 }
 
 export function mixColours(a: Readonly<LinearColour>, b: Readonly<LinearColour>, share: number): LinearColour {

@@ -1,9 +1,18 @@
 import { expect, it } from "vitest";
-import { deviceLogChanged, deviceLogEntries, hexText, logDevice, logDeviceBytes, type DeviceLogEntry } from "./deviceLog";
+import {
+  deviceLogChanged,
+  deviceLogEntries,
+  hexText,
+  logDevice,
+  logDeviceBytes,
+  type DeviceLogEntry,
+} from "./deviceLog";
 
 it("keeps the last 400 entries and tells of each", () => {
   const heard: DeviceLogEntry[] = [];
-  const stop = deviceLogChanged.on((entry) => { heard.push(entry); });
+  const stop = deviceLogChanged.on((entry) => {
+    heard.push(entry);
+  });
   for (let i = 0; i <= 400; i++) logDevice("info", "Test", `line ${i}`);
   logDeviceBytes("out", "Trainer", "Start", Uint8Array.of(7));
   stop();

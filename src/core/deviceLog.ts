@@ -23,7 +23,12 @@ export function logDevice(dir: DeviceLogEntry["dir"], source: string, text: stri
   deviceLogChanged.emit(entry);
 }
 
-export function logDeviceBytes(dir: DeviceLogEntry["dir"], source: string, label: string, bytes: ArrayBufferView): void {
+export function logDeviceBytes(
+  dir: DeviceLogEntry["dir"],
+  source: string,
+  label: string,
+  bytes: ArrayBufferView,
+): void {
   logDevice(dir, source, `${label} ${hexText(bytes)}`);
 }
 

@@ -2,7 +2,12 @@ import { bench } from "../../tests/tools/bench";
 import { bytesPerCall } from "../../tests/tools/bytesPerCall";
 import { Disposer } from "./disposer";
 
-const thing = { freed: 0, dispose() { this.freed++; } };
+const thing = {
+  freed: 0,
+  dispose() {
+    this.freed++;
+  },
+};
 
 function ownAndFree(): void {
   const disposer = new Disposer();
@@ -11,7 +16,7 @@ function ownAndFree(): void {
 }
 
 function plainList(): void {
-  const things: typeof thing[] = [];
+  const things: (typeof thing)[] = [];
   for (let i = 0; i < 1000; i++) things.push(thing);
   for (const each of things.toReversed()) each.dispose();
 }

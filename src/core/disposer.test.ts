@@ -5,7 +5,11 @@ it("frees everything, newest first, also when one fails", () => {
   const freed: string[] = [];
   const disposer = new Disposer();
   disposer.defer(() => freed.push("first"));
-  disposer.own({ dispose: () => { throw new Error("stuck"); } });
+  disposer.own({
+    dispose: () => {
+      throw new Error("stuck");
+    },
+  });
   disposer.defer(() => freed.push("last"));
   expect(() => disposer.dispose()).toThrow(AggregateError);
   expect(freed).toEqual(["last", "first"]);
@@ -17,6 +21,8 @@ it("frees late arrivals at once", () => {
   const disposer = new Disposer();
   disposer.dispose();
   let freed = false;
-  disposer.defer(() => { freed = true; });
+  disposer.defer(() => {
+    freed = true;
+  });
   expect(freed).toBe(true);
 });

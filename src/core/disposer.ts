@@ -17,7 +17,11 @@ export class Disposer {
     this.#pending = undefined;
     const errors: unknown[] = [];
     for (const free of pending) {
-      try { free(); } catch (error) { errors.push(error); }
+      try {
+        free();
+      } catch (error) {
+        errors.push(error);
+      }
     }
     if (errors.length > 0) throw new AggregateError(errors, "dispose failed");
   }

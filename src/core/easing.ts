@@ -18,5 +18,7 @@ export function smoothStep(edge0: number, edge1: number, x: number): number {
 
 /** On the way to `target`: after each `timeConstantS`, about a third of the distance is left. At once for 0. */
 export function approach(current: number, target: number, stepS: number, timeConstantS: number): number {
-  return timeConstantS > 0 ? current + (target - current) * (1 - Math.exp(-Math.max(0, stepS) / timeConstantS)) : target;
+  return timeConstantS > 0
+    ? current + (target - current) * (1 - Math.exp(-Math.max(0, stepS) / timeConstantS))
+    : target;
 }

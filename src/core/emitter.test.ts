@@ -4,11 +4,15 @@ import { Emitter } from "./emitter";
 it("calls exactly those who listened when the round began, each once", () => {
   const onShift = new Emitter<number>();
   const heard: string[] = [];
-  const second = (gear: number) => { heard.push(`second ${gear}`); };
+  const second = (gear: number) => {
+    heard.push(`second ${gear}`);
+  };
   onShift.on((gear) => {
     heard.push(`first ${gear}`);
     stopSecond();
-    onShift.on(() => { heard.push("late"); });
+    onShift.on(() => {
+      heard.push("late");
+    });
   });
   const stopSecond = onShift.on(second);
   onShift.on(second);
@@ -23,6 +27,8 @@ it("calls exactly those who listened when the round began, each once", () => {
 
 it("lets a handler's exception reach the caller", () => {
   const onChange = new Emitter();
-  onChange.on(() => { throw new Error("broken"); });
+  onChange.on(() => {
+    throw new Error("broken");
+  });
   expect(() => onChange.emit()).toThrow("broken");
 });

@@ -7,7 +7,9 @@ export class Emitter<T = void> {
   /** A handler added twice is called once. */
   on(handler: (value: T) => void): Unsubscribe {
     this.#handlers.add(handler);
-    return () => { this.#handlers.delete(handler); };
+    return () => {
+      this.#handlers.delete(handler);
+    };
   }
 
   /** Calls those who listened when the round began, oldest first. A handler's exception ends the round and reaches the caller. */

@@ -1,5 +1,12 @@
 import { expect, it } from "vitest";
-import { defaultDrivetrain, defaultTrainerModel, estimateCadence, gearRatios, powerAtCadence, virtualGrade } from "./gearing";
+import {
+  defaultDrivetrain,
+  defaultTrainerModel,
+  estimateCadence,
+  gearRatios,
+  powerAtCadence,
+  virtualGrade,
+} from "./gearing";
 import { defaultRiderModel } from "./riderModel";
 
 const gradeInGear = (gear: number, kmh: number, gradePct: number) =>
@@ -18,7 +25,8 @@ it("makes the trainer feel like the virtual gear", () => {
 });
 
 it("asks for the watts that gear and cadence need", () => {
-  const watts = (cadenceRpm: number, gear = 15) => powerAtCadence(defaultRiderModel, defaultDrivetrain, gear, cadenceRpm, 0);
+  const watts = (cadenceRpm: number, gear = 15) =>
+    powerAtCadence(defaultRiderModel, defaultDrivetrain, gear, cadenceRpm, 0);
   expect(watts(0)).toBe(0);
   expect(watts(90)).toBeCloseTo(164, 0);
   expect(watts(90, 20)).toBeGreaterThan(2 * watts(90));

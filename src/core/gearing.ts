@@ -34,25 +34,40 @@ export const gearLabel = (gear: number): string => String(gear + 1);
 export const baseRatio = (drivetrain: Drivetrain): number => drivetrain.chainring / drivetrain.cog;
 
 export function speedAtCadence(drivetrain: Drivetrain, cadenceRpm: number, gear: number): number {
-  return cadenceRpm / 60 * drivetrain.gears[gear] * drivetrain.wheelM;
+  return (cadenceRpm / 60) * drivetrain.gears[gear] * drivetrain.wheelM;
 }
 
 /** The grade that makes a simulating trainer feel like this gear on this road. */
-export function virtualGrade(model: RiderModel, drivetrain: Drivetrain, trainer: TrainerModel, gear: number, trainerSpeedMs: number, gradePct: number, windMs = 0): number {
+export function virtualGrade(
+  model: RiderModel,
+  drivetrain: Drivetrain,
+  trainer: TrainerModel,
+  gear: number,
+  trainerSpeedMs: number,
+  gradePct: number,
+  windMs = 0,
+): number {
   const leverage = drivetrain.gears[gear] / baseRatio(drivetrain);
   const forceN = resistiveForce(model, Math.max(trainerSpeedMs * leverage, 0.5), gradePct, windMs);
-  return (forceN * leverage / (trainer.massKg * gravity) - trainer.crr) * 100;
+  return ((forceN * leverage) / (trainer.massKg * gravity) - trainer.crr) * 100;
 }
 
 /** What the road asks of a rider who turns this gear at this cadence. */
-export function powerAtCadence(model: RiderModel, drivetrain: Drivetrain, gear: number, cadenceRpm: number, gradePct: number, windMs = 0): number {
+export function powerAtCadence(
+  model: RiderModel,
+  drivetrain: Drivetrain,
+  gear: number,
+  cadenceRpm: number,
+  gradePct: number,
+  windMs = 0,
+): number {
   const speedMs = speedAtCadence(drivetrain, cadenceRpm, gear);
-  return speedMs <= 0 ? 0 : resistiveForce(model, speedMs, gradePct, windMs) * speedMs / model.drivetrainEff;
+  return speedMs <= 0 ? 0 : (resistiveForce(model, speedMs, gradePct, windMs) * speedMs) / model.drivetrainEff;
 }
 
 /** For trainers that report none. Their wheel follows the real chainring and cog, whatever the virtual gear. */
 export function estimateCadence(drivetrain: Drivetrain, trainerSpeedKmh: number, powerW: number): number {
   if (!(powerW >= 5 && trainerSpeedKmh > 1)) return 0;
-  const rpm = trainerSpeedKmh / 3.6 / (baseRatio(drivetrain) * drivetrain.wheelM) * 60;
+  const rpm = (trainerSpeedKmh / 3.6 / (baseRatio(drivetrain) * drivetrain.wheelM)) * 60;
   return Math.round(clamp(rpm, 0, 200));
 }

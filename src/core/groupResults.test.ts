@@ -12,6 +12,11 @@ it.each([
 });
 
 it("ranks those who started on time first, then by time and name", () => {
-  const sorted = sortGroupResults([["d", "Late", 300, 1], ["c", "Ben", 900, 0], ["b", "Ada", 900, 0], ["a", "Zoe", 800, 0]]);
+  const sorted = sortGroupResults([
+    ["d", "Late", 300, 1],
+    ["c", "Ben", 900, 0],
+    ["b", "Ada", 900, 0],
+    ["a", "Zoe", 800, 0],
+  ]);
   expect(sorted.map(([id]) => id).join("")).toBe("abcd");
 });

@@ -9,9 +9,13 @@ it.each([
   { configured: "", origin: "" },
   { configured: undefined, origin: "https://tarnwell.example:8443" },
 ])("finds the service at $configured", ({ configured, origin }) => {
-  expect(groupServiceOrigin(groupServiceUrl(configured, { protocol: "https:", host: "tarnwell.example:8443" }))).toBe(origin);
+  expect(groupServiceOrigin(groupServiceUrl(configured, { protocol: "https:", host: "tarnwell.example:8443" }))).toBe(
+    origin,
+  );
 });
 
 it("looks on this machine from the desktop program", () => {
-  expect(groupServiceOrigin(groupServiceUrl(undefined, { protocol: "app:", host: "tarnwell" }))).toBe("http://localhost:5180");
+  expect(groupServiceOrigin(groupServiceUrl(undefined, { protocol: "app:", host: "tarnwell" }))).toBe(
+    "http://localhost:5180",
+  );
 });

@@ -5,7 +5,10 @@ const socketPath = "/api/groups/live";
 type Page = Pick<Location, "protocol" | "host">;
 
 /** The WebSocket address of the service through which riders meet; empty when there is none. */
-export function groupServiceUrl(configured: string | undefined = import.meta.env.VITE_GROUP_SERVICE, page: Page | undefined = globalThis.location): string {
+export function groupServiceUrl(
+  configured: string | undefined = import.meta.env.VITE_GROUP_SERVICE,
+  page: Page | undefined = globalThis.location,
+): string {
   const address = configured ?? localService(page);
   return /^wss?:\/\/\S+$/.test(address) ? address : "";
 }
@@ -14,7 +17,9 @@ export function groupServiceUrl(configured: string | undefined = import.meta.env
 function localService(page: Page | undefined): string {
   if (!page) return "";
   const isWeb = /^https?:$/.test(page.protocol) && !isNative();
-  return isWeb ? `${page.protocol.replace("http", "ws")}//${page.host}${socketPath}` : `ws://localhost:5180${socketPath}`;
+  return isWeb
+    ? `${page.protocol.replace("http", "ws")}//${page.host}${socketPath}`
+    : `ws://localhost:5180${socketPath}`;
 }
 
 /** Where that service answers plain requests, without a slash at the end; empty when there is none. */

@@ -40,7 +40,7 @@ async function webRequest({ url, method, headers, json, form, multipart, timeout
   const reply = await fetch(url, {
     method,
     // Fields get their type, and a multipart body its boundary, from the browser.
-    headers: { Accept: "application/json", ...isJson && { "Content-Type": "application/json" }, ...headers },
+    headers: { Accept: "application/json", ...(isJson && { "Content-Type": "application/json" }), ...headers },
     body: isJson ? JSON.stringify(json) : form ? new URLSearchParams(form) : multipart && formData(multipart),
     signal: AbortSignal.timeout(timeoutMs ?? defaultTimeoutMs),
   });
@@ -56,22 +56,32 @@ function formData({ fields, file }: NonNullable<HttpRequest["multipart"]>): Form
 }
 
 /** The Android app's own client, which the rules between web origins don't hold back. */
-export async function nativeRequest(request: HttpRequest, client: Pick<typeof CapacitorHttp, "request">): Promise<HttpReply> {
+export async function nativeRequest(
+  request: HttpRequest,
+  client: Pick<typeof CapacitorHttp, "request">,
+): Promise<HttpReply> {
   const { url, method, headers, timeoutMs = defaultTimeoutMs } = request;
   const { type, ...body } = nativeBody(request);
   const reply = await client.request({
     url,
     method,
-    headers: { Accept: "application/json", ...type && { "Content-Type": type }, ...headers },
+    headers: { Accept: "application/json", ...(type && { "Content-Type": type }), ...headers },
     ...body,
     connectTimeout: timeoutMs,
     readTimeout: timeoutMs,
     responseType: "json",
   });
-  return { status: reply.status, data: typeof reply.data === "string" ? parseJson(reply.data, reply.data) : reply.data };
+  return {
+    status: reply.status,
+    data: typeof reply.data === "string" ? parseJson(reply.data, reply.data) : reply.data,
+  };
 }
 
-function nativeBody({ json, form, multipart }: HttpRequest): Pick<HttpOptions, "data" | "dataType"> & { type?: string } {
+function nativeBody({
+  json,
+  form,
+  multipart,
+}: HttpRequest): Pick<HttpOptions, "data" | "dataType"> & { type?: string } {
   // As text, because the client would send a lone JSON text without its quotes.
   if (json !== undefined) return { type: "application/json", data: JSON.stringify(json) };
   if (form) return { type: "application/x-www-form-urlencoded", data: form };

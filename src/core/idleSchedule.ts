@@ -9,6 +9,9 @@ export const idleSchedule: Schedule = (run, mostMs = 1.5) => {
     const timer = setTimeout(() => run(mostMs), pauseMs);
     return () => clearTimeout(timer);
   }
-  const waiting = requestIdleCallback((idle) => run(idle.didTimeout ? mostMs : Math.min(mostMs, idle.timeRemaining() - 1)), { timeout: patienceMs });
+  const waiting = requestIdleCallback(
+    (idle) => run(idle.didTimeout ? mostMs : Math.min(mostMs, idle.timeRemaining() - 1)),
+    { timeout: patienceMs },
+  );
   return () => cancelIdleCallback(waiting);
 };

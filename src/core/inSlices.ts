@@ -16,7 +16,12 @@ export function pageTurn(): Promise<void> {
 }
 
 /** Runs long work so that the page keeps its turn. Ends with an error, and frees what was made, once nobody wants it any more. */
-export async function inSlices<T>(steps: Steps<T>, signal?: AbortSignal, onPause?: () => void, sliceMs = usualSliceMs): Promise<T> {
+export async function inSlices<T>(
+  steps: Steps<T>,
+  signal?: AbortSignal,
+  onPause?: () => void,
+  sliceMs = usualSliceMs,
+): Promise<T> {
   const job = new StepRunner(steps);
   try {
     for (;;) {

@@ -11,5 +11,7 @@ export function parseJson(text: string | null, otherwise: unknown = null): unkno
 /** The same for a text that must hold an object. */
 export function parseJsonObject(text: string | null): Record<string, unknown> | undefined {
   const value = parseJson(text);
-  return typeof value === "object" && value !== null && !Array.isArray(value) ? value as Record<string, unknown> : undefined;
+  return typeof value === "object" && value !== null && !Array.isArray(value)
+    ? (value as Record<string, unknown>)
+    : undefined;
 }

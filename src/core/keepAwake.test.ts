@@ -2,11 +2,13 @@ import { afterEach, expect, it, vi } from "vitest";
 import { Emitter } from "./emitter";
 import { keepAwake } from "./keepAwake";
 
-afterEach(() => { vi.unstubAllGlobals(); });
+afterEach(() => {
+  vi.unstubAllGlobals();
+});
 
 /** A browser that lets go of its locks when the page is hidden, and gives none to a hidden page. */
 class Screen {
-  readonly onVisibility = new Emitter;
+  readonly onVisibility = new Emitter();
   isHidden = false;
   refuses = false;
   locks = new Set<object>();
@@ -15,7 +17,10 @@ class Screen {
     vi.stubGlobal("navigator", { wakeLock: { request: async () => this.#lock() } });
   }
 
-  readonly page = { isHidden: () => this.isHidden, onVisibility: (handler: () => void) => this.onVisibility.on(handler) };
+  readonly page = {
+    isHidden: () => this.isHidden,
+    onVisibility: (handler: () => void) => this.onVisibility.on(handler),
+  };
 
   show(isShown: boolean): void {
     this.isHidden = !isShown;
@@ -25,13 +30,20 @@ class Screen {
 
   #lock() {
     if (this.isHidden || this.refuses) throw new DOMException("Wake Lock permission request denied", "NotAllowedError");
-    const lock = { release: async () => { this.locks.delete(lock); } };
+    const lock = {
+      release: async () => {
+        this.locks.delete(lock);
+      },
+    };
     this.locks.add(lock);
     return lock;
   }
 }
 
-const settle = () => new Promise((resolve) => { setTimeout(resolve); });
+const settle = () =>
+  new Promise((resolve) => {
+    setTimeout(resolve);
+  });
 
 it("holds the screen from the start to the end, again after each return to the page", async () => {
   const screen = new Screen();
@@ -68,7 +80,11 @@ it("leaves no lock behind when the ride ends before the browser has answered, an
 
 it("keeps the phone's screen on while any ride lasts: the next one may begin before the last one has ended", () => {
   const isOn: boolean[] = [];
-  const phone = { keepOn: async ({ on }: { on: boolean }) => { isOn.push(on); } };
+  const phone = {
+    keepOn: async ({ on }: { on: boolean }) => {
+      isOn.push(on);
+    },
+  };
   const page = new Screen().page;
   const endFirst = keepAwake(page, phone);
   const endSecond = keepAwake(page, phone);

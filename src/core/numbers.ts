@@ -18,7 +18,7 @@ export function fract(value: number): number {
 
 /** Anything but a finite number, a text of digits included, gives `otherwise`. */
 export function finiteOr(value: unknown, otherwise: number): number {
-  return Number.isFinite(value) ? value as number : otherwise;
+  return Number.isFinite(value) ? (value as number) : otherwise;
 }
 
 /** Radians from one leaf, seed or branch to the next: however many follow, they never stand in rows. */

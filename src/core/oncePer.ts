@@ -3,7 +3,7 @@ export function oncePer<Key extends object, Value>(make: (key: Key) => Value): (
   const known = new WeakMap<Key, { value: Value }>();
   return (key) => {
     let found = known.get(key);
-    if (!found) known.set(key, found = { value: make(key) });
+    if (!found) known.set(key, (found = { value: make(key) }));
     return found.value;
   };
 }

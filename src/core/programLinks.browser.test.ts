@@ -2,7 +2,9 @@ import { afterEach, expect, it } from "vitest";
 import { onProgramLink } from "./programLinks";
 
 const stops: (() => void)[] = [];
-afterEach(() => { for (const stop of stops.splice(0)) stop(); });
+afterEach(() => {
+  for (const stop of stops.splice(0)) stop();
+});
 
 /** Takes links that begin like this. */
 function taker(start: string): string[] {

@@ -2,25 +2,25 @@
 export function seededRandom(seed: number): () => number {
   let state = seed | 0;
   return () => {
-    state = state + 0x6D2B79F5 | 0;
-    let z = Math.imul(state ^ state >>> 15, state | 1);
-    z ^= z + Math.imul(z ^ z >>> 7, z | 61);
-    return ((z ^ z >>> 14) >>> 0) / 2 ** 32;
+    state = (state + 0x6d2b79f5) | 0;
+    let z = Math.imul(state ^ (state >>> 15), state | 1);
+    z ^= z + Math.imul(z ^ (z >>> 7), z | 61);
+    return ((z ^ (z >>> 14)) >>> 0) / 2 ** 32;
   };
 }
 
 /** From 0 to less than 1, for a choice that belongs to a place. Fractions are cut off. */
 export function hash3(x: number, y: number, z: number): number {
   const h = mixBits(cornerBits(x, y, z));
-  return ((h ^ h >>> 16) >>> 0) / 2 ** 32;
+  return ((h ^ (h >>> 16)) >>> 0) / 2 ** 32;
 }
 
 export function cornerBits(x: number, y: number, seed: number): number {
-  return Math.imul(x, 0x165667B1) ^ Math.imul(y, 0x27D4EB2F) ^ Math.imul(seed, 0x85EBCA77);
+  return Math.imul(x, 0x165667b1) ^ Math.imul(y, 0x27d4eb2f) ^ Math.imul(seed, 0x85ebca77);
 }
 
 export function mixBits(h: number): number {
-  return Math.imul(h ^ h >>> 13, 0x4BF19F61);
+  return Math.imul(h ^ (h >>> 13), 0x4bf19f61);
 }
 
 /** One of a list, the heavier the more often. Undefined for an empty list. */

@@ -65,11 +65,37 @@ export interface CadenceDriver extends DeviceDriver {
 }
 
 export type ControllerButton =
-  | "up" | "down" | "left" | "right" | "shiftUpL" | "shiftDownL" | "powerUpL" | "onL" | "paddleL"
-  | "a" | "b" | "y" | "z" | "shiftUpR" | "shiftDownR" | "powerUpR" | "onR" | "paddleR";
+  | "up"
+  | "down"
+  | "left"
+  | "right"
+  | "shiftUpL"
+  | "shiftDownL"
+  | "powerUpL"
+  | "onL"
+  | "paddleL"
+  | "a"
+  | "b"
+  | "y"
+  | "z"
+  | "shiftUpR"
+  | "shiftDownR"
+  | "powerUpR"
+  | "onR"
+  | "paddleR";
 
 export type ControllerAction =
-  | "gearUp" | "gearDown" | "up" | "down" | "left" | "right" | "confirm" | "back" | "special" | "view" | "menu";
+  | "gearUp"
+  | "gearDown"
+  | "up"
+  | "down"
+  | "left"
+  | "right"
+  | "confirm"
+  | "back"
+  | "special"
+  | "view"
+  | "menu";
 
 export type ControllerSide = "left" | "right" | "unknown";
 export type ControllerModel = "play" | "play2" | "ride" | "click" | "click2" | "unknown";
@@ -96,29 +122,78 @@ export interface ButtonEvent {
   side: ControllerSide;
 }
 
-export const leftButtons: readonly ControllerButton[] =
-  ["up", "left", "right", "down", "shiftUpL", "shiftDownL", "powerUpL", "onL", "paddleL"];
-export const rightButtons: readonly ControllerButton[] =
-  ["y", "z", "a", "b", "shiftUpR", "shiftDownR", "powerUpR", "onR", "paddleR"];
+export const leftButtons: readonly ControllerButton[] = [
+  "up",
+  "left",
+  "right",
+  "down",
+  "shiftUpL",
+  "shiftDownL",
+  "powerUpL",
+  "onL",
+  "paddleL",
+];
+export const rightButtons: readonly ControllerButton[] = [
+  "y",
+  "z",
+  "a",
+  "b",
+  "shiftUpR",
+  "shiftDownR",
+  "powerUpR",
+  "onR",
+  "paddleR",
+];
 
 /** What a press does. The paddles only steer. */
 export const buttonActions: Readonly<Partial<Record<ControllerButton, ControllerAction>>> = {
-  up: "up", down: "down", left: "left", right: "right",
-  a: "confirm", b: "back", y: "special", z: "view",
+  up: "up",
+  down: "down",
+  left: "left",
+  right: "right",
+  a: "confirm",
+  b: "back",
+  y: "special",
+  z: "view",
   // One button shifts up and three shift down, on purpose.
-  shiftUpR: "gearUp", shiftUpL: "gearDown", shiftDownR: "gearDown", shiftDownL: "gearDown",
-  powerUpL: "special", powerUpR: "special", onL: "menu", onR: "menu",
+  shiftUpR: "gearUp",
+  shiftUpL: "gearDown",
+  shiftDownR: "gearDown",
+  shiftDownL: "gearDown",
+  powerUpL: "special",
+  powerUpR: "special",
+  onL: "menu",
+  onR: "menu",
 };
 
 /** −1 steers left, 1 right. */
-export const steerButtons: Readonly<Partial<Record<ControllerButton, -1 | 1>>> = { left: -1, paddleL: -1, right: 1, paddleR: 1 };
+export const steerButtons: Readonly<Partial<Record<ControllerButton, -1 | 1>>> = {
+  left: -1,
+  paddleL: -1,
+  right: 1,
+  paddleR: 1,
+};
 
 /** Physical keys, whatever the keyboard's layout, and the simulated controllers' buttons. */
 export const simKeyMap: Readonly<Partial<Record<string, ControllerButton>>> = {
-  ArrowUp: "up", ArrowDown: "down", ArrowLeft: "left", ArrowRight: "right",
-  KeyQ: "shiftUpL", KeyA: "shiftDownL", KeyW: "powerUpL", KeyS: "onL", KeyE: "paddleL",
-  KeyI: "y", KeyJ: "z", KeyL: "a", KeyK: "b",
-  KeyP: "shiftUpR", KeyM: "shiftDownR", KeyO: "powerUpR", KeyH: "onR", KeyU: "paddleR",
+  ArrowUp: "up",
+  ArrowDown: "down",
+  ArrowLeft: "left",
+  ArrowRight: "right",
+  KeyQ: "shiftUpL",
+  KeyA: "shiftDownL",
+  KeyW: "powerUpL",
+  KeyS: "onL",
+  KeyE: "paddleL",
+  KeyI: "y",
+  KeyJ: "z",
+  KeyL: "a",
+  KeyK: "b",
+  KeyP: "shiftUpR",
+  KeyM: "shiftDownR",
+  KeyO: "powerUpR",
+  KeyH: "onR",
+  KeyU: "paddleR",
 };
 
 export interface ControllerDriver extends DeviceDriver {

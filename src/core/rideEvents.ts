@@ -34,11 +34,15 @@ type Listener = (event: RideEvent) => void;
 export class RideEventBus {
   readonly #listeners = new Set<Listener>();
 
-  get size(): number { return this.#listeners.size; }
+  get size(): number {
+    return this.#listeners.size;
+  }
 
   on(listener: Listener): Unsubscribe {
     this.#listeners.add(listener);
-    return () => { this.#listeners.delete(listener); };
+    return () => {
+      this.#listeners.delete(listener);
+    };
   }
 
   emit(event: RideEvent): void {

@@ -1,5 +1,14 @@
 import { expect, it } from "vitest";
-import { airDensity, cornerSpeed, dragGradeOffset, integrateSpeed, leanAngle, resistiveForce, rollingGradeOffset, speedForPower } from "./ridePhysics";
+import {
+  airDensity,
+  cornerSpeed,
+  dragGradeOffset,
+  integrateSpeed,
+  leanAngle,
+  resistiveForce,
+  rollingGradeOffset,
+  speedForPower,
+} from "./ridePhysics";
 import { defaultRiderModel, dragArea, ridingPosition, rollingResistance } from "./riderModel";
 
 const rider = defaultRiderModel;
@@ -28,7 +37,8 @@ it.each([
 });
 
 it("starts, rolls and brakes without creeping or running away", () => {
-  const after = (speedMs: number, gradePct: number, stepS: number, brake = 0, powerW = 0) => integrateSpeed(rider, speedMs, powerW, gradePct, stepS, 0, brake);
+  const after = (speedMs: number, gradePct: number, stepS: number, brake = 0, powerW = 0) =>
+    integrateSpeed(rider, speedMs, powerW, gradePct, stepS, 0, brake);
   expect(after(0, 0, 10)).toBe(0);
   expect(after(0, -3, 1)).toBeGreaterThan(0.2);
   expect(after(40, 0, 0)).toBe(33);

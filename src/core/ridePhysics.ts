@@ -29,7 +29,7 @@ export function resistiveForce(model: RiderModel, speedMs: number, gradePct: num
 }
 
 export function powerAtSpeed(model: RiderModel, speedMs: number, gradePct: number, windMs = 0): number {
-  return resistiveForce(model, speedMs, gradePct, windMs) * speedMs / model.drivetrainEff;
+  return (resistiveForce(model, speedMs, gradePct, windMs) * speedMs) / model.drivetrainEff;
 }
 
 /** The speed at which this power holds. Takes 60 steps: who asks often keeps the answers. */
@@ -46,7 +46,15 @@ export function speedForPower(model: RiderModel, powerW: number, gradePct: numbe
 }
 
 /** The speed `stepS` later. `brakeWish` is 0 to 1. */
-export function integrateSpeed(model: RiderModel, speedMs: number, powerW: number, gradePct: number, stepS: number, windMs = 0, brakeWish = 0): number {
+export function integrateSpeed(
+  model: RiderModel,
+  speedMs: number,
+  powerW: number,
+  gradePct: number,
+  stepS: number,
+  windMs = 0,
+  brakeWish = 0,
+): number {
   const inertiaKg = model.massKg + (model.rotKg ?? 1.4);
   const wheelW = Math.max(0, finiteOr(powerW, 0)) * model.drivetrainEff;
   const brakingMs2 = clamp(finiteOr(brakeWish, 0), 0, 1) * brakeMs2;
@@ -57,7 +65,7 @@ export function integrateSpeed(model: RiderModel, speedMs: number, powerW: numbe
     // A force of power / speed would be endless at the start. Rolling resistance counts from a standstill, or riders would creep.
     const driveN = wheelW / Math.max(speed, 1) - resistiveForce(model, Math.max(speed, 0.02), gradePct, windMs);
     const gainMs2 = driveN / inertiaKg - (speed > 0 ? brakingMs2 : 0);
-    speed = clamp(speed + gainMs2 * durationS / steps, 0, topSpeedMs);
+    speed = clamp(speed + (gainMs2 * durationS) / steps, 0, topSpeedMs);
   }
   return speed;
 }
@@ -65,7 +73,7 @@ export function integrateSpeed(model: RiderModel, speedMs: number, powerW: numbe
 /** The grade that feels like air drag scaled by `dragRatio`: thin air, or the lee of another rider. */
 export function dragGradeOffset(model: RiderModel, speedMs: number, gradePct: number, dragRatio: number): number {
   const dragN = airDrag(model, Math.max(0, finiteOr(speedMs, 0)), gradePct);
-  return (finiteOr(dragRatio, 0) - 1) * dragN * 100 / (model.massKg * gravity);
+  return ((finiteOr(dragRatio, 0) - 1) * dragN * 100) / (model.massKg * gravity);
 }
 
 /** The grade that feels like this surface instead of asphalt. */
@@ -75,7 +83,7 @@ export function rollingGradeOffset(crr: number, baseCrr: number = rollingResista
 
 /** In radians, towards the side to which the road bends. */
 export function leanAngle(speedMs: number, curvaturePerM: number, capRad = maxLeanRad): number {
-  return clamp(Math.atan(finiteOr(speedMs, 0) ** 2 * finiteOr(curvaturePerM, 0) / gravity), -capRad, capRad);
+  return clamp(Math.atan((finiteOr(speedMs, 0) ** 2 * finiteOr(curvaturePerM, 0)) / gravity), -capRad, capRad);
 }
 
 /** As fast as the lean allows: endless on a straight, 0 without a radius. */

@@ -27,11 +27,20 @@ export interface RiderModel {
 export const seaLevelAirDensity = 1.225;
 
 export const defaultRiderModel: Readonly<RiderModel> = {
-  massKg: 83, cdaM2: dragAreas.drops, crr: rollingResistance.asphalt, drivetrainEff: 0.975, posture: "auto", rotKg: 1.4, rhoKgM3: seaLevelAirDensity,
+  massKg: 83,
+  cdaM2: dragAreas.drops,
+  crr: rollingResistance.asphalt,
+  drivetrainEff: 0.975,
+  posture: "auto",
+  rotKg: 1.4,
+  rhoKgM3: seaLevelAirDensity,
 };
 
 /** Fills and returns `out`. */
-export function riderModel({ riderKg, bikeKg }: { riderKg: number; bikeKg: number }, out: RiderModel = { ...defaultRiderModel }): RiderModel {
+export function riderModel(
+  { riderKg, bikeKg }: { riderKg: number; bikeKg: number },
+  out: RiderModel = { ...defaultRiderModel },
+): RiderModel {
   out.massKg = riderKg + bikeKg;
   return out;
 }
@@ -41,7 +50,11 @@ const dropsWeight = (speedMs: number) => ramp(speedMs, 6.9, 8.9);
 const tuckWeight = (speedMs: number, gradePct: number) => ramp(speedMs, 15.3, 18.1) * ramp(-gradePct, 2, 4);
 
 /** How far the rider has gone down into the drops, and from there into the tuck: 0 to 1 each. Fills and returns `out`. */
-export function positionWeights<T extends { drops?: number; tuck?: number }>(speedMs: number, gradePct: number, out: T): T {
+export function positionWeights<T extends { drops?: number; tuck?: number }>(
+  speedMs: number,
+  gradePct: number,
+  out: T,
+): T {
   out.drops = dropsWeight(speedMs);
   out.tuck = tuckWeight(speedMs, gradePct);
   return out;

@@ -3,7 +3,10 @@ import { defaultSettings, normaliseSettings, parseSettings, syncedRiderKeys, syn
 
 it.each([
   { stored: { limits: { maxWatt: 2000 } }, read: { limits: { ...defaultSettings.limits, maxWatt: 1500 } } },
-  { stored: { limits: { minGradePct: -20, maxGradePct: "5" } }, read: { limits: { ...defaultSettings.limits, minGradePct: -15 } } },
+  {
+    stored: { limits: { minGradePct: -20, maxGradePct: "5" } },
+    read: { limits: { ...defaultSettings.limits, minGradePct: -15 } },
+  },
   { stored: { limits: 7 }, read: {} },
   { stored: { riderKg: "80" }, read: { riderKg: 75 } },
   { stored: { riderKg: 250, ftpW: 49 }, read: { riderKg: 200, ftpW: 50 } },
@@ -18,7 +21,7 @@ it.each([
 });
 
 it("reads a broken or missing text as fresh defaults", () => {
-  for (const text of ["{\"theme\":", "", null]) {
+  for (const text of ['{"theme":', "", null]) {
     const settings = parseSettings(text);
     expect(settings).toEqual(defaultSettings);
     expect(settings.limits).not.toBe(defaultSettings.limits);
@@ -27,5 +30,9 @@ it("reads a broken or missing text as fresh defaults", () => {
 
 it("keeps only name, graphics and developer overlay on the device", () => {
   const synced = new Set<string>([...syncedSettingsKeys, ...syncedRiderKeys]);
-  expect(Object.keys(normaliseSettings()).filter((key) => !synced.has(key))).toEqual(["riderName", "graphics", "devOverlay"]);
+  expect(Object.keys(normaliseSettings()).filter((key) => !synced.has(key))).toEqual([
+    "riderName",
+    "graphics",
+    "devOverlay",
+  ]);
 });

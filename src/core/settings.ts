@@ -116,7 +116,7 @@ export const normaliseSettings: Field<AppSettings> = record({
   shiftMethod: oneOf(shiftMethods, "sim"),
   playField6IsShift: flag(true),
   online: flag(true),
-  riderName: (stored) => typeof stored === "string" ? stored.slice(0, 20) : "",
+  riderName: (stored) => (typeof stored === "string" ? stored.slice(0, 20) : ""),
   menuNav: flag(true),
   introSound: flag(true),
   music: flag(true),
@@ -138,9 +138,29 @@ export const defaultSettings: Readonly<AppSettings> = normaliseSettings();
 
 /** What follows the rider from device to device, in two documents. Name, graphics and developer overlay stay where they are. */
 export const syncedSettingsKeys = [
-  "theme", "lang", "limits", "riderKg", "bikeKg", "ftpW", "chainring", "cog", "trainerMassKg", "shiftMethod",
-  "playField6IsShift", "online", "menuNav", "introSound", "music", "musicVolume", "calmCamera", "steerAssist",
-  "worldTime", "worldWeather", "fxVolume", "miniMap", "riderNames",
+  "theme",
+  "lang",
+  "limits",
+  "riderKg",
+  "bikeKg",
+  "ftpW",
+  "chainring",
+  "cog",
+  "trainerMassKg",
+  "shiftMethod",
+  "playField6IsShift",
+  "online",
+  "menuNav",
+  "introSound",
+  "music",
+  "musicVolume",
+  "calmCamera",
+  "steerAssist",
+  "worldTime",
+  "worldWeather",
+  "fxVolume",
+  "miniMap",
+  "riderNames",
 ] as const satisfies readonly (keyof AppSettings)[];
 export const syncedRiderKeys = ["riderFigure", "bikeType"] as const satisfies readonly (keyof AppSettings)[];
 
@@ -150,6 +170,7 @@ const settingsKey = "quenmark.settings.v1";
 export const loadSettings = (): AppSettings => parseSettings(storageGet(scopedKey(settingsKey)));
 
 /** Only the trainer hub calls this, when it adopts new settings. */
-export const saveSettings = (settings: AppSettings): void => storageSet(scopedKey(settingsKey), JSON.stringify(settings));
+export const saveSettings = (settings: AppSettings): void =>
+  storageSet(scopedKey(settingsKey), JSON.stringify(settings));
 
 export const parseSettings = (text: string | null): AppSettings => normaliseSettings(parseJson(text));

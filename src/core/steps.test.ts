@@ -33,10 +33,12 @@ describe("long work", () => {
 
   it("gives the time back while it has to wait", () => {
     let isReady = false;
-    const running = new StepRunner((function* (): Steps<string> {
-      while (!isReady) yield waiting;
-      return "dry";
-    })());
+    const running = new StepRunner(
+      (function* (): Steps<string> {
+        while (!isReady) yield waiting;
+        return "dry";
+      })(),
+    );
     expect(running.runUntil(Infinity)).toBe(false);
     isReady = true;
     expect(running.runUntil(Infinity)).toBe(true);
@@ -58,17 +60,21 @@ describe("long work", () => {
     { work: "pauses for others", step: undefined, workMs: 10, pauseMs: 60_000, steps: 100 },
   ])("is given up and freed when it $work for too long", ({ step, workMs, pauseMs, steps }) => {
     let [nowMs, taken, freed] = [0, 0, 0];
-    const endless = withPatience((function* (): Steps {
-      try {
-        for (;;) {
-          taken++;
-          nowMs += workMs;
-          yield step;
+    const endless = withPatience(
+      (function* (): Steps {
+        try {
+          for (;;) {
+            taken++;
+            nowMs += workMs;
+            yield step;
+          }
+        } finally {
+          freed++;
         }
-      } finally {
-        freed++;
-      }
-    })(), 1000, () => nowMs);
+      })(),
+      1000,
+      () => nowMs,
+    );
     expect(() => {
       for (;;) {
         endless.next();

@@ -15,7 +15,9 @@ export function whole<T>(steps: Steps<T>): T {
 /** Waits until something is over, whether it worked or not. */
 export function* settled(running: Promise<unknown>): Steps {
   let isDone = false;
-  const finish = () => { isDone = true; };
+  const finish = () => {
+    isDone = true;
+  };
   running.then(finish, finish);
   while (!isDone) yield waiting;
 }
@@ -33,7 +35,11 @@ export function* optional(warning: string, start: () => Steps<unknown>): Steps {
 const longestPauseMs = 100;
 
 /** The same work, given up with an error once it has worked or waited for so long. Pauses for others don't count. */
-export function* withPatience<T>(steps: Steps<T>, patienceMs: number, now: () => number = () => performance.now()): Steps<T> {
+export function* withPatience<T>(
+  steps: Steps<T>,
+  patienceMs: number,
+  now: () => number = () => performance.now(),
+): Steps<T> {
   let spentMs = 0;
   try {
     while (spentMs < patienceMs) {

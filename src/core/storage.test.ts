@@ -19,7 +19,12 @@ it("keeps the old text when the storage is full", () => {
 
 it.each([
   { storage: "missing", find: () => undefined },
-  { storage: "blocked", find: () => { throw new Error("SecurityError"); } },
+  {
+    storage: "blocked",
+    find: () => {
+      throw new Error("SecurityError");
+    },
+  },
 ])("reads as empty when the storage is $storage", ({ find }) => {
   const store = new TextStore(find);
   store.set("gear", "12");

@@ -12,14 +12,19 @@ export class TextStore {
     return this.#try((storage) => storage.getItem(key), null);
   }
 
-  get isClosed(): boolean { return this.#isClosed; }
+  get isClosed(): boolean {
+    return this.#isClosed;
+  }
 
   /** From now on, nothing is written. */
-  close(): void { this.#isClosed = true; }
+  close(): void {
+    this.#isClosed = true;
+  }
 
   /** `null` removes the key. */
   set(key: string, text: string | null): void {
-    if (!this.#isClosed) this.#try((storage) => text === null ? storage.removeItem(key) : storage.setItem(key, text), undefined);
+    if (!this.#isClosed)
+      this.#try((storage) => (text === null ? storage.removeItem(key) : storage.setItem(key, text)), undefined);
   }
 
   keys(): string[] {

@@ -7,15 +7,29 @@ import { sleep } from "./sleep";
 import { TrainerHub } from "./trainerHub";
 
 // On a clock that stands still the first command is never due again: each tick shapes one and finds nothing to send.
-const hub = new TrainerHub({ saveSettings: () => undefined, onNextFrame: (run) => { run(); }, steadyMs: () => 0 });
+const hub = new TrainerHub({
+  saveSettings: () => undefined,
+  onNextFrame: (run) => {
+    run();
+  },
+  steadyMs: () => 0,
+});
 hub.setTrainer(new FakeTrainer());
 hub.setTarget({ kind: "ride", gradePct: 3, windMs: 1 });
 
 let speedMs = 0;
-function integrate(): void { speedMs = integrateSpeed(defaultRiderModel, speedMs, 250, 3, 0.25); }
-function settle(): void { speedMs = speedForPower(defaultRiderModel, 250, 3); }
-function tick(): void { hub.tick(); }
-const hundred = (step: () => void) => () => { for (let i = 0; i < 100; i++) step(); };
+function integrate(): void {
+  speedMs = integrateSpeed(defaultRiderModel, speedMs, 250, 3, 0.25);
+}
+function settle(): void {
+  speedMs = speedForPower(defaultRiderModel, 250, 3);
+}
+function tick(): void {
+  hub.tick();
+}
+const hundred = (step: () => void) => () => {
+  for (let i = 0; i < 100; i++) step();
+};
 
 bench("trainer hub", async ({ count, time }) => {
   tick();

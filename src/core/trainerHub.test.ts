@@ -6,7 +6,7 @@ import type { RideTarget, TrainerCommand } from "./records";
 import { defaultSettings } from "./settings";
 import { TrainerHub } from "./trainerHub";
 
-const onVisibility = new Emitter;
+const onVisibility = new Emitter();
 let isHidden = false;
 let hub: TrainerHub;
 let trainer: FakeTrainer;
@@ -14,7 +14,11 @@ let trainer: FakeTrainer;
 beforeEach(() => {
   vi.useFakeTimers();
   isHidden = false;
-  hub = new TrainerHub({ isHidden: () => isHidden, onVisibility: (handler) => onVisibility.on(handler), saveSettings: () => undefined });
+  hub = new TrainerHub({
+    isHidden: () => isHidden,
+    onVisibility: (handler) => onVisibility.on(handler),
+    saveSettings: () => undefined,
+  });
   hub.start();
   trainer = new FakeTrainer();
   hub.setTrainer(trainer);
@@ -26,7 +30,8 @@ afterEach(() => {
 });
 
 const free = { kind: "sim", gradePct: 0, cwKgM: 0, crr: 0.004 };
-const size = (command: TrainerCommand) => command.kind === "erg" ? command.watts : command.kind === "sim" ? command.gradePct : command.level;
+const size = (command: TrainerCommand) =>
+  command.kind === "erg" ? command.watts : command.kind === "sim" ? command.gradePct : command.level;
 
 function show(isShown: boolean): void {
   isHidden = !isShown;
@@ -100,7 +105,7 @@ it("starts gently when watts are to be held right after a stop, though the train
   await ride(8);
   await ride(10, { ...standing, powerW: 60 });
   hub.setTarget({ kind: "erg", watts: 250 });
-  expect(Math.max(...await ride(6, { ...standing, powerW: 40 }))).toBeLessThan(80);
+  expect(Math.max(...(await ride(6, { ...standing, powerW: 40 })))).toBeLessThan(80);
 });
 
 it("raises watts only once the legs turn again after a short pause: the wheel still rolls", async () => {
@@ -130,7 +135,9 @@ it.each<{ target: RideTarget; back: number[] }>([
   await ride(8);
   const sent = trainer.sent.length;
   const logged: string[] = [];
-  const stopLog = deviceLogChanged.on(({ source, text }) => { logged.push(`${source}: ${text}`); });
+  const stopLog = deviceLogChanged.on(({ source, text }) => {
+    logged.push(`${source}: ${text}`);
+  });
   show(false);
   expect(trainer.sent.slice(sent)).toEqual([free]);
   await ride(3);
@@ -262,8 +269,12 @@ it("shifts once a press, after the button was announced, and vibrates where the 
   hub.addController(new FakeController());
   hub.addController(controller);
   const heard: string[] = [];
-  hub.onButton.on(({ button, down }) => { heard.push(`${button} ${down} in ${hub.gear}`); });
-  hub.onAction.on((action) => { heard.push(`${action} in ${hub.gear}`); });
+  hub.onButton.on(({ button, down }) => {
+    heard.push(`${button} ${down} in ${hub.gear}`);
+  });
+  hub.onAction.on((action) => {
+    heard.push(`${action} in ${hub.gear}`);
+  });
   controller.press("shiftUpR");
   controller.press("shiftUpR", false);
   controller.press("paddleR");
@@ -280,11 +291,18 @@ it("gives a press to the newest who takes it, and shifts only for the presses th
   hub.addController(controller);
   hub.setGear(23);
   const heard: string[] = [];
-  hub.onAction.on((action) => { heard.push(`nobody took ${action}`); });
-  const takers = [["old", "gearUp"], ["new", "back"]].map(([name, wanted]) => hub.takeActions((action) => {
-    heard.push(`${name}: ${action}`);
-    return action === wanted;
-  }));
+  hub.onAction.on((action) => {
+    heard.push(`nobody took ${action}`);
+  });
+  const takers = [
+    ["old", "gearUp"],
+    ["new", "back"],
+  ].map(([name, wanted]) =>
+    hub.takeActions((action) => {
+      heard.push(`${name}: ${action}`);
+      return action === wanted;
+    }),
+  );
   controller.press("shiftUpR");
   controller.press("b");
   expect([heard.splice(0), controller.vibrations]).toEqual([["new: gearUp", "old: gearUp", "new: back"], []]);
@@ -317,7 +335,9 @@ it("measures how fast the trainer follows a step", async () => {
 it("tells of any number of changes once a frame", async () => {
   await vi.advanceTimersByTimeAsync(20);
   let notices = 0;
-  hub.onChange.on(() => { notices++; });
+  hub.onChange.on(() => {
+    notices++;
+  });
   const version = hub.snapshotVersion;
   for (let i = 0; i < 1000; i++) trainer.report({ powerW: i });
   await vi.advanceTimersByTimeAsync(16);
@@ -331,8 +351,12 @@ it("hears a device out while it disconnects, then leaves no listener and no time
   hub.setCadenceSensor(sensor);
   hub.addController(controller);
   const released: string[] = [];
-  hub.onButton.on(({ button }) => { released.push(button); });
-  controller.disconnect = async () => { controller.press("a", false); };
+  hub.onButton.on(({ button }) => {
+    released.push(button);
+  });
+  controller.disconnect = async () => {
+    controller.press("a", false);
+  };
   hub.setTrainer(null);
   hub.setHeartRate(null);
   hub.setCadenceSensor(null);
@@ -346,10 +370,23 @@ it("hears a device out while it disconnects, then leaves no listener and no time
 
 it("rides by the settings it was given", async () => {
   const saved: unknown[] = [];
-  const own = new TrainerHub({ saveSettings: (settings) => { saved.push(settings); } });
-  const settings = { ...defaultSettings, chainring: 50, riderName: "A name longer than twenty letters", limits: { ...defaultSettings.limits, maxWatt: 150 } };
+  const own = new TrainerHub({
+    saveSettings: (settings) => {
+      saved.push(settings);
+    },
+  });
+  const settings = {
+    ...defaultSettings,
+    chainring: 50,
+    riderName: "A name longer than twenty letters",
+    limits: { ...defaultSettings.limits, maxWatt: 150 },
+  };
   own.applySettings(settings);
   own.setTarget({ kind: "erg", watts: 250 });
   expect(saved).toEqual([settings]);
-  expect([own.settings.riderName, own.drivetrain.chainring, own.desiredCommand()]).toEqual([settings.riderName, 50, { kind: "erg", watts: 150 }]);
+  expect([own.settings.riderName, own.drivetrain.chainring, own.desiredCommand()]).toEqual([
+    settings.riderName,
+    50,
+    { kind: "erg", watts: 150 },
+  ]);
 });

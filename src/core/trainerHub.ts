@@ -5,8 +5,21 @@ import { defaultDrivetrain, gearRatios, type Drivetrain } from "./gearing";
 import { clamp, finiteOr } from "./numbers";
 import { setPlayField6IsShift } from "./playField";
 import {
-  buttonActions, type ButtonEvent, type CadenceDriver, type ControllerAction, type ControllerDriver, type ControllerSnapshot, type DeviceDriver,
-  type DeviceState, type HeartRateDriver, type LiveValues, type RideTarget, type SafeReason, type StepProbe, type TrainerCommand, type TrainerDriver,
+  buttonActions,
+  type ButtonEvent,
+  type CadenceDriver,
+  type ControllerAction,
+  type ControllerDriver,
+  type ControllerSnapshot,
+  type DeviceDriver,
+  type DeviceState,
+  type HeartRateDriver,
+  type LiveValues,
+  type RideTarget,
+  type SafeReason,
+  type StepProbe,
+  type TrainerCommand,
+  type TrainerDriver,
   type TrainerSample,
 } from "./records";
 import { riderModel } from "./riderModel";
@@ -51,40 +64,86 @@ export class TrainerHub {
     this.#page = { ...hubPage, ...page };
     this.#notice = new ChangeNotice(this.#page.onNextFrame);
     this.#pacer = new CommandPacer(this.live, this.#page.steadyMs);
-    this.#controllers.onButton.on((event) => { this.#press(event); });
-    this.#controllers.onState.on(() => { this.checkSafety(); });
-    this.#controllers.onNews.on(() => { this.changed(); });
+    this.#controllers.onButton.on((event) => {
+      this.#press(event);
+    });
+    this.#controllers.onState.on(() => {
+      this.checkSafety();
+    });
+    this.#controllers.onNews.on(() => {
+      this.changed();
+    });
   }
 
-  get trainer(): TrainerDriver | null { return this.#trainer.device; }
-  get heartRate(): HeartRateDriver | null { return this.#heartRate.device; }
-  get cadenceSensor(): CadenceDriver | null { return this.#cadenceSensor.device; }
-  get controllers(): readonly ControllerDriver[] { return this.#controllers.list; }
+  get trainer(): TrainerDriver | null {
+    return this.#trainer.device;
+  }
+  get heartRate(): HeartRateDriver | null {
+    return this.#heartRate.device;
+  }
+  get cadenceSensor(): CadenceDriver | null {
+    return this.#cadenceSensor.device;
+  }
+  get controllers(): readonly ControllerDriver[] {
+    return this.#controllers.list;
+  }
   /** What each connected controller holds, from its first key on. */
-  get snapshots(): ReadonlyMap<ControllerDriver, ControllerSnapshot> { return this.#controllers.snapshots; }
-  get live(): Readonly<LiveValues> { return this.#tracker.values; }
-  get settings(): Readonly<AppSettings> { return this.#settings; }
-  get drivetrain(): Drivetrain { return this.#drivetrain; }
-  get target(): RideTarget { return this.#target; }
+  get snapshots(): ReadonlyMap<ControllerDriver, ControllerSnapshot> {
+    return this.#controllers.snapshots;
+  }
+  get live(): Readonly<LiveValues> {
+    return this.#tracker.values;
+  }
+  get settings(): Readonly<AppSettings> {
+    return this.#settings;
+  }
+  get drivetrain(): Drivetrain {
+    return this.#drivetrain;
+  }
+  get target(): RideTarget {
+    return this.#target;
+  }
   /** Counts from 0. */
-  get gear(): number { return this.#gear; }
+  get gear(): number {
+    return this.#gear;
+  }
   /** Whether nothing hard reaches the rider's legs, because somebody is not in control. Plans wait as long as it lasts. */
-  get safeLow(): boolean { return this.#safeReason !== ""; }
-  get safeReason(): SafeReason { return this.#safeReason; }
-  get probe(): StepProbe | null { return this.#probe; }
+  get safeLow(): boolean {
+    return this.#safeReason !== "";
+  }
+  get safeReason(): SafeReason {
+    return this.#safeReason;
+  }
+  get probe(): StepProbe | null {
+    return this.#probe;
+  }
   /** At most once in a frame. */
-  get onChange(): Emitter { return this.#notice.onChange; }
-  get snapshotVersion(): number { return this.#notice.version; }
+  get onChange(): Emitter {
+    return this.#notice.onChange;
+  }
+  get snapshotVersion(): number {
+    return this.#notice.version;
+  }
 
-  changed(): void { this.#notice.changed(); }
+  changed(): void {
+    this.#notice.changed();
+  }
 
   start(): void {
     if (this.#running) return;
-    const running = this.#running = new Disposer();
+    const running = (this.#running = new Disposer());
     this.#lastTickMs = this.#page.steadyMs();
-    const timer = setInterval(() => { this.tick(); }, 250);
-    running.defer(() => { clearInterval(timer); });
-    running.defer(this.#page.onVisibility(() => { this.checkSafety(); }));
+    const timer = setInterval(() => {
+      this.tick();
+    }, 250);
+    running.defer(() => {
+      clearInterval(timer);
+    });
+    running.defer(
+      this.#page.onVisibility(() => {
+        this.checkSafety();
+      }),
+    );
     this.checkSafety();
   }
 
@@ -106,11 +165,17 @@ export class TrainerHub {
   /** The one before is disconnected, here and for the other devices. */
   setTrainer(driver: TrainerDriver | null): void {
     this.#trainer.replace(driver, (trainer, subscriptions, isAttached) => {
-      subscriptions.defer(trainer.onSample.on((sample) => { if (isAttached()) this.#takeSample(sample); }));
-      subscriptions.defer(trainer.onState.on((state) => {
-        this.checkSafety();
-        if (state === "connected" && isAttached()) this.#pacer.restart(this.desiredCommand());
-      }));
+      subscriptions.defer(
+        trainer.onSample.on((sample) => {
+          if (isAttached()) this.#takeSample(sample);
+        }),
+      );
+      subscriptions.defer(
+        trainer.onState.on((state) => {
+          this.checkSafety();
+          if (state === "connected" && isAttached()) this.#pacer.restart(this.desiredCommand());
+        }),
+      );
     });
     this.#tracker.forgetTrainer();
     this.#pacer.forget();
@@ -120,12 +185,18 @@ export class TrainerHub {
 
   setHeartRate(driver: HeartRateDriver | null): void {
     this.#heartRate.replace(driver, (strap, subscriptions, isAttached) => {
-      subscriptions.defer(strap.onState.on(() => { this.changed(); }));
-      subscriptions.defer(strap.onBpm.on((bpm) => {
-        if (!isAttached()) return;
-        this.#tracker.takePulse(bpm, this.#page.wallMs());
-        this.changed();
-      }));
+      subscriptions.defer(
+        strap.onState.on(() => {
+          this.changed();
+        }),
+      );
+      subscriptions.defer(
+        strap.onBpm.on((bpm) => {
+          if (!isAttached()) return;
+          this.#tracker.takePulse(bpm, this.#page.wallMs());
+          this.changed();
+        }),
+      );
     });
     if (!driver) this.#tracker.takePulse(null, this.#page.wallMs());
     this.changed();
@@ -133,12 +204,18 @@ export class TrainerHub {
 
   setCadenceSensor(driver: CadenceDriver | null): void {
     this.#cadenceSensor.replace(driver, (sensor, subscriptions, isAttached) => {
-      subscriptions.defer(sensor.onState.on(() => { this.changed(); }));
-      subscriptions.defer(sensor.onRpm.on((rpm) => {
-        if (!isAttached()) return;
-        this.#tracker.takeCadence(rpm, this.#page.wallMs());
-        this.changed();
-      }));
+      subscriptions.defer(
+        sensor.onState.on(() => {
+          this.changed();
+        }),
+      );
+      subscriptions.defer(
+        sensor.onRpm.on((rpm) => {
+          if (!isAttached()) return;
+          this.#tracker.takeCadence(rpm, this.#page.wallMs());
+          this.changed();
+        }),
+      );
     });
     this.changed();
   }
@@ -153,7 +230,9 @@ export class TrainerHub {
     this.checkSafety();
   }
 
-  connState(device: DeviceDriver | null): DeviceState { return device?.state ?? "idle"; }
+  connState(device: DeviceDriver | null): DeviceState {
+    return device?.state ?? "idle";
+  }
 
   async vibrateAll(durationMs = 250): Promise<void> {
     await Promise.all(this.controllers.map((controller) => controller.vibrate(durationMs)));
@@ -240,7 +319,7 @@ export class TrainerHub {
     const stepS = Math.min(1, (nowMs - this.#lastTickMs) / 1000);
     this.#lastTickMs = nowMs;
     const target = this.#target;
-    const windMs = target.kind === "ride" ? target.windMs ?? 0 : 0;
+    const windMs = target.kind === "ride" ? (target.windMs ?? 0) : 0;
     const brakeWish = nowMs - this.#brake.atMs < 500 ? this.#brake.wish : 0;
     this.#tracker.move(riderModel(this.#settings), targetGrade(target), stepS, windMs, brakeWish, this.#page.wallMs());
     const { live, trainer } = this;
@@ -265,7 +344,10 @@ export class TrainerHub {
   #takeSample(sample: TrainerSample): void {
     this.#tracker.takeSample(sample, this.#drivetrain, this.heartRate !== null, this.#page.wallMs());
     const probe = this.#probe;
-    if (probe?.reachedMs === null && Math.abs(this.live.powerW - probe.toW) <= 0.1 * Math.abs(probe.toW - probe.fromW)) {
+    if (
+      probe?.reachedMs === null &&
+      Math.abs(this.live.powerW - probe.toW) <= 0.1 * Math.abs(probe.toW - probe.fromW)
+    ) {
       probe.reachedMs = Math.round(this.#page.steadyMs() - probe.startedAt);
     }
     this.onSample.emit(sample);

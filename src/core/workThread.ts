@@ -3,8 +3,15 @@ import { settleWithin } from "./settleWithin";
 /** What a thread does for a page, by name. What goes in and out is plain data. */
 export type Jobs = Record<string, (...args: never[]) => unknown>;
 
-interface Question { id: number; name: string; args: unknown[] }
-interface Answer { id: number; result?: unknown }
+interface Question {
+  id: number;
+  name: string;
+  args: unknown[];
+}
+interface Answer {
+  id: number;
+  result?: unknown;
+}
 
 /** What a page and its thread have of each other. */
 interface Line {
@@ -35,13 +42,15 @@ export class WorkThread<T extends Jobs> {
 
   /** Settles once it can be asked, or is lost. On a busy machine that takes longer than its first jobs. */
   start(): Promise<void> {
-    return this.#started ??= this.#start();
+    return (this.#started ??= this.#start());
   }
 
   async #start(): Promise<void> {
-    const here = new Promise<void>((resolve) => { this.#asked.set(hereId, () => resolve()); });
+    const here = new Promise<void>((resolve) => {
+      this.#asked.set(hereId, () => resolve());
+    });
     try {
-      const thread = this.#thread = this.#open();
+      const thread = (this.#thread = this.#open());
       thread.onerror = () => this.#lose();
       thread.onmessage = ({ data: { id, result } }: MessageEvent<Answer>) => this.#asked.get(id)?.(result);
     } catch {
@@ -52,12 +61,17 @@ export class WorkThread<T extends Jobs> {
   }
 
   /** Undefined when nobody could do it. */
-  async ask<Name extends keyof T & string>(name: Name, ...args: Parameters<T[Name]>): Promise<Awaited<ReturnType<T[Name]>> | undefined> {
+  async ask<Name extends keyof T & string>(
+    name: Name,
+    ...args: Parameters<T[Name]>
+  ): Promise<Awaited<ReturnType<T[Name]>> | undefined> {
     const thread = this.#thread;
     if (!thread || !this.#isHere) return undefined;
     const id = ++this.#lastId;
     let hasAnswered = false;
-    const answer = new Promise<unknown>((resolve) => { this.#asked.set(id, resolve); }).then((result) => {
+    const answer = new Promise<unknown>((resolve) => {
+      this.#asked.set(id, resolve);
+    }).then((result) => {
       hasAnswered = true;
       return result;
     });
@@ -81,7 +95,7 @@ export function answerPage(line: Line, jobs: Jobs): void {
   line.onmessage = async ({ data: { id, name, args } }: MessageEvent<Question>) => {
     let result: unknown;
     try {
-      result = await jobs[name](...args as never[]);
+      result = await jobs[name](...(args as never[]));
     } catch (error) {
       console.warn(name, error);
     }

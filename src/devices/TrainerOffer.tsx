@@ -18,13 +18,28 @@ export function TrainerOffer() {
   // The keys stay with the ride: a click leaves the focus where it was.
   return (
     <div className="actions trainer-offer" onMouseDown={(event) => event.preventDefault()}>
-      {found.map((device) => device.kind === "trainer" && (
-        <button key={device.deviceId} type="button" className="btn primary" disabled={isBusy} onClick={() => void connect(device)}>{device.name}</button>
-      ))}
-      {bluetoothSupported() && (
-        <button type="button" className="btn" disabled={isBusy} onClick={search}>{translate(isBusy ? "Verbinde ..." : scanning ? "Suche stoppen" : "Trainer verbinden")}</button>
+      {found.map(
+        (device) =>
+          device.kind === "trainer" && (
+            <button
+              key={device.deviceId}
+              type="button"
+              className="btn primary"
+              disabled={isBusy}
+              onClick={() => void connect(device)}
+            >
+              {device.name}
+            </button>
+          ),
       )}
-      <button type="button" className="btn" disabled={simulator.state === "connecting"} onClick={simulator.connect}>{translate("Ohne Rad testen")}</button>
+      {bluetoothSupported() && (
+        <button type="button" className="btn" disabled={isBusy} onClick={search}>
+          {translate(isBusy ? "Verbinde ..." : scanning ? "Suche stoppen" : "Trainer verbinden")}
+        </button>
+      )}
+      <button type="button" className="btn" disabled={simulator.state === "connecting"} onClick={simulator.connect}>
+        {translate("Ohne Rad testen")}
+      </button>
       {fault && <p role="alert">{deviceMessage(fault)}</p>}
     </div>
   );

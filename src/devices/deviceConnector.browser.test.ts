@@ -16,7 +16,10 @@ const trainer: SimulatedDevice = {
   address: "AA:00:00:00:00:01",
   name: "Trainer",
   services: {
-    [service]: { [indoorBikeData]: { props: { notify: true } }, [controlPoint]: { props: { write: true, indicate: true }, answers: yes } },
+    [service]: {
+      [indoorBikeData]: { props: { notify: true } },
+      [controlPoint]: { props: { write: true, indicate: true }, answers: yes },
+    },
     [cyclingPowerUuids.service]: { [cyclingPowerUuids.measurement]: { props: { notify: true } } },
   },
 };
@@ -31,7 +34,8 @@ afterEach(async () => {
   await ble.bleStop();
 });
 
-const connect = (kind: DeviceKind) => clicked(async () => connector.connectDevice(await connector.requestDeviceOfKind(kind)));
+const connect = (kind: DeviceKind) =>
+  clicked(async () => connector.connectDevice(await connector.requestDeviceOfKind(kind)));
 
 it("one real link carries a trainer and its crank; it stays when the crank is let go, and comes back after a loss", async () => {
   await ble.bleStart();
@@ -51,7 +55,9 @@ it("one real link carries a trainer and its crank; it stays when the crank is le
   // On a busy machine, it may be connected again before the call comes back.
   await Promise.all([expect.poll(() => hub.trainer?.state).toBe("reconnecting"), ble.bleDrop(trainer.address)]);
   await expect.poll(() => hub.trainer?.state).toBe("connected");
-  await expect.poll(async () => (await ble.bleWrites()).slice(before).map(({ bytes }) => bytes[0])).toEqual(expect.arrayContaining([0, 7, 4]));
+  await expect
+    .poll(async () => (await ble.bleWrites()).slice(before).map(({ bytes }) => bytes[0]))
+    .toEqual(expect.arrayContaining([0, 7, 4]));
   await ble.bleNotify(trainer.address, indoorBikeData, bikeData({ powerW: 195 }));
   expect(hub.live.powerW).toBe(195);
 });

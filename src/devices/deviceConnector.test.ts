@@ -14,7 +14,12 @@ let central: FakeBluetooth;
 let hub: TrainerHub;
 let connector: DeviceConnector;
 let stored: string | null;
-const place = { get: () => stored, set: (_key: string, text: string) => { stored = text; } };
+const place = {
+  get: () => stored,
+  set: (_key: string, text: string) => {
+    stored = text;
+  },
+};
 
 beforeEach(() => {
   vi.useFakeTimers();
@@ -39,11 +44,26 @@ afterEach(async () => {
 const data = (...bytes: number[]) => new DataView(Uint8Array.from(bytes).buffer);
 
 it.each<{ heard: Partial<ScanResult>; found: Partial<FoundDevice> | null }>([
-  { heard: { manufacturerData: { "0x094a": data(3) }, uuids: [heartRateUuids.service] }, found: { kind: "controller", name: "Zwift", advert: { model: "play", side: "left" } } },
-  { heard: { manufacturerData: { 2378: data(8) }, localName: "Zwift Ride" }, found: { kind: "controller", name: "Zwift Ride", advert: { model: "ride", side: "left" } } },
-  { heard: { manufacturerData: { 2378: data() }, localName: "ZWIFT CLICK" }, found: { kind: "controller", name: "ZWIFT CLICK" } },
-  { heard: { uuids: [cyclingPowerUuids.service, ftmsUuids.service.toUpperCase()] }, found: { kind: "trainer", name: "Trainer", proto: "ftms" } },
-  { heard: { uuids: [cscUuids.service, cyclingPowerUuids.service] }, found: { kind: "trainer", name: "Sensor", proto: "sensor" } },
+  {
+    heard: { manufacturerData: { "0x094a": data(3) }, uuids: [heartRateUuids.service] },
+    found: { kind: "controller", name: "Zwift", advert: { model: "play", side: "left" } },
+  },
+  {
+    heard: { manufacturerData: { 2378: data(8) }, localName: "Zwift Ride" },
+    found: { kind: "controller", name: "Zwift Ride", advert: { model: "ride", side: "left" } },
+  },
+  {
+    heard: { manufacturerData: { 2378: data() }, localName: "ZWIFT CLICK" },
+    found: { kind: "controller", name: "ZWIFT CLICK" },
+  },
+  {
+    heard: { uuids: [cyclingPowerUuids.service, ftmsUuids.service.toUpperCase()] },
+    found: { kind: "trainer", name: "Trainer", proto: "ftms" },
+  },
+  {
+    heard: { uuids: [cscUuids.service, cyclingPowerUuids.service] },
+    found: { kind: "trainer", name: "Sensor", proto: "sensor" },
+  },
   { heard: { uuids: [cscUuids.service], localName: "Wahoo" }, found: { kind: "cadence", name: "Wahoo" } },
   { heard: { uuids: [heartRateUuids.service] }, found: { kind: "hr", name: "Pulsgurt" } },
   { heard: { localName: "Kopfhörer" }, found: null },
@@ -71,12 +91,21 @@ it.each([
 });
 
 it("remembers side by side what connects, picked from the chooser and asked how it talks", async () => {
-  for (const [kind, device] of [["trainer", new FakeSmartTrainer()], ["hr", new FakeHeartRateStrap()], ["cadence", new FakeCscSensor()]] as const) {
+  for (const [kind, device] of [
+    ["trainer", new FakeSmartTrainer()],
+    ["hr", new FakeHeartRateStrap()],
+    ["cadence", new FakeCscSensor()],
+  ] as const) {
     central.picked = central.add(device);
     void connector.connectDevice(await connector.requestDeviceOfKind(kind));
   }
   await vi.advanceTimersByTimeAsync(2000);
-  expect([hub.trainer?.kind, hub.trainer?.state, hub.heartRate?.state, hub.cadenceSensor?.state]).toEqual(["ftms", "connected", "connected", "connected"]);
+  expect([hub.trainer?.kind, hub.trainer?.state, hub.heartRate?.state, hub.cadenceSensor?.state]).toEqual([
+    "ftms",
+    "connected",
+    "connected",
+    "connected",
+  ]);
   expect(loadSavedDevices(place)).toEqual({
     trainer: { id: "AA:00:00:00:00:01", name: "Trainer", proto: "ftms" },
     hr: { id: "AA:00:00:00:00:02", name: "Gurt" },
@@ -106,11 +135,19 @@ it("remembers the last two controllers, also one that wakes up late; simulated o
 it("connects at the start what it remembers; a device that is off only leaves a line", async () => {
   const [trainer, strap] = [central.add(new FakeSmartTrainer()), central.add(new FakeHeartRateStrap())];
   strap.mood = "refuses";
-  saveSavedDevices({ trainer: { id: trainer.id, name: "Meter", proto: "sensor" }, hr: { id: strap.id, name: "Gurt" } }, place);
+  saveSavedDevices(
+    { trainer: { id: trainer.id, name: "Meter", proto: "sensor" }, hr: { id: strap.id, name: "Gurt" } },
+    place,
+  );
   const done = Promise.all([connector.reconnectSavedDevices(), connector.reconnectSavedDevices()]);
   await vi.advanceTimersByTimeAsync(1000);
   await done;
-  expect([hub.trainer?.kind, hub.trainer?.state, hub.heartRate?.state, trainer.attempts.length]).toEqual(["sensor", "connected", "error", 1]);
+  expect([hub.trainer?.kind, hub.trainer?.state, hub.heartRate?.state, trainer.attempts.length]).toEqual([
+    "sensor",
+    "connected",
+    "error",
+    1,
+  ]);
 });
 
 it("connects the trainer at once on Android, where devices wait for each other, though a controller is off", async () => {
@@ -118,7 +155,10 @@ it("connects the trainer at once on Android, where devices wait for each other, 
   connector = new DeviceConnector(hub, new Bluetooth(central, true), place);
   const [trainer, controller] = [central.add(new FakeSmartTrainer()), central.add(new FakeController("plainly"))];
   controller.mood = "hangs";
-  saveSavedDevices({ trainer: { id: trainer.id, name: "T", proto: "ftms" }, controllers: [{ id: controller.id, name: "C" }] }, place);
+  saveSavedDevices(
+    { trainer: { id: trainer.id, name: "T", proto: "ftms" }, controllers: [{ id: controller.id, name: "C" }] },
+    place,
+  );
   void connector.reconnectSavedDevices();
   await vi.advanceTimersByTimeAsync(1000);
   expect([hub.trainer?.state, hub.controllers[0]?.state]).toEqual(["connected", "connecting"]);
@@ -141,10 +181,18 @@ it("simulated devices take the place of a lost trainer, but not of a controller 
 it.each<{ text: string; saved: SavedDevices }>([
   { text: "no text", saved: {} },
   { text: "[1, null]", saved: {} },
-  { text: '{"trainer":{"id":"1","name":"T","proto":"ant"},"hr":{"id":"2","name":"H"},"cadence":"3"}', saved: { hr: { id: "2", name: "H" } } },
+  {
+    text: '{"trainer":{"id":"1","name":"T","proto":"ant"},"hr":{"id":"2","name":"H"},"cadence":"3"}',
+    saved: { hr: { id: "2", name: "H" } },
+  },
   {
     text: '{"controllers":[{"id":"1","name":"A"},null,{"id":"2","name":"B","advert":{"model":"car","side":"left"}},{"id":"3","name":"C","advert":{"model":"play","side":"left"}}]}',
-    saved: { controllers: [{ id: "2", name: "B" }, { id: "3", name: "C", advert: { model: "play", side: "left" } }] },
+    saved: {
+      controllers: [
+        { id: "2", name: "B" },
+        { id: "3", name: "C", advert: { model: "play", side: "left" } },
+      ],
+    },
   },
 ])("of the stored text $text the sound members stay", ({ text, saved }) => {
   stored = text;

@@ -7,7 +7,14 @@ import { errorText } from "./bluetooth/timeout";
 import { HandlebarController } from "./controllers/handlebarController";
 import { KeyboardController } from "./controllers/keyboardController";
 import { classifyAdvert, deviceChoices, trainerProtocolOf, type DeviceKind, type FoundDevice } from "./foundDevices";
-import { loadSavedDevices, saveSavedDevices, sensorKinds, type SavedDevices, type SensorKind, type TextPlace } from "./savedDevices";
+import {
+  loadSavedDevices,
+  saveSavedDevices,
+  sensorKinds,
+  type SavedDevices,
+  type SensorKind,
+  type TextPlace,
+} from "./savedDevices";
 import { CadenceSensor } from "./sensors/cadenceSensor";
 import { HeartRateStrap } from "./sensors/heartRateStrap";
 import { SensorTrainer } from "./sensors/sensorTrainer";
@@ -69,20 +76,26 @@ export class DeviceConnector {
   };
 
   /** Connects everything remembered, all at once. Only the first call does something. */
-  reconnectSavedDevices = (): Promise<void> => this.#reconnected ??= this.#reconnect();
+  reconnectSavedDevices = (): Promise<void> => (this.#reconnected ??= this.#reconnect());
 
   async #reconnect(): Promise<void> {
     const { trainer, controllers = [], ...sensors } = loadSavedDevices(this.#memory);
     // On Android they connect one after the other: a trainer would wait for each controller that is off.
-    const devices: FoundDevice[] = trainer ? [{ deviceId: trainer.id, name: trainer.name, kind: "trainer", proto: trainer.proto }] : [];
+    const devices: FoundDevice[] = trainer
+      ? [{ deviceId: trainer.id, name: trainer.name, kind: "trainer", proto: trainer.proto }]
+      : [];
     for (const kind of sensorKinds) {
       const sensor = sensors[kind];
       if (sensor) devices.push({ deviceId: sensor.id, name: sensor.name, kind });
     }
     for (const { id, ...saved } of controllers) devices.push({ deviceId: id, kind: "controller", ...saved });
-    await Promise.all(devices.map((device) => this.connectDevice(device).catch((error: unknown) => {
-      logDevice("error", "Start", `${device.name}: ${errorText(error)}`);
-    })));
+    await Promise.all(
+      devices.map((device) =>
+        this.connectDevice(device).catch((error: unknown) => {
+          logDevice("error", "Start", `${device.name}: ${errorText(error)}`);
+        }),
+      ),
+    );
   }
 
   connectSimulatedTrainer = async (): Promise<SimTrainer> => {
@@ -94,7 +107,9 @@ export class DeviceConnector {
 
   /** Those that were missing, one for each hand. */
   connectSimulatedControllers = async (): Promise<KeyboardController[]> => {
-    const missing = (["left", "right"] as const).filter((side) => !this.#hub.controllers.some((one) => one.kind === "sim" && one.side === side));
+    const missing = (["left", "right"] as const).filter(
+      (side) => !this.#hub.controllers.some((one) => one.kind === "sim" && one.side === side),
+    );
     const controllers = missing.map((side) => new KeyboardController(side));
     for (const controller of controllers) {
       this.#hub.addController(controller);
@@ -113,7 +128,7 @@ export class DeviceConnector {
     // Held until the driver has its own share, so that the trainer isn't asked to connect twice.
     const probe = this.#bluetooth.link(id);
     try {
-      const proto = known ?? await this.#probe(probe);
+      const proto = known ?? (await this.#probe(probe));
       const Driver = proto === "sensor" ? SensorTrainer : FtmsTrainer;
       const trainer = new Driver(id, name, this.#bluetooth);
       this.#hub.setTrainer(trainer);
@@ -136,7 +151,8 @@ export class DeviceConnector {
   async #connectController({ deviceId: id, name, advert }: FoundDevice): Promise<void> {
     const { controllers } = this.#hub;
     if (controllers.some((one) => one instanceof HandlebarController && one.deviceId === id)) return;
-    for (const controller of controllers.filter((one) => one.kind === "sim")) await this.#hub.removeController(controller);
+    for (const controller of controllers.filter((one) => one.kind === "sim"))
+      await this.#hub.removeController(controller);
     const controller = new HandlebarController(id, name, advert, this.#bluetooth);
     this.#hub.addController(controller);
     await this.#connect(controller, ({ controllers: saved = [] }) => ({
@@ -158,7 +174,14 @@ export class DeviceConnector {
 
 const connector = new DeviceConnector(trainerHub, bluetooth);
 
-export const { scanDevices, requestDeviceOfKind, connectDevice, connectSimulatedTrainer, connectSimulatedControllers, ensureSimulatedDevices } = connector;
+export const {
+  scanDevices,
+  requestDeviceOfKind,
+  connectDevice,
+  connectSimulatedTrainer,
+  connectSimulatedControllers,
+  ensureSimulatedDevices,
+} = connector;
 
 /** A browser page needs a click for each device, the app doesn't. */
 export async function reconnectSavedDevices(): Promise<void> {

@@ -23,7 +23,12 @@ function finderIn(system: "app" | "browser"): DeviceFinder {
 }
 
 /** What the strap sends into the air. */
-const advertise = () => central.advertise({ device: { deviceId: strap.id, name: strap.name }, localName: strap.name, uuids: [heartRateUuids.service] });
+const advertise = () =>
+  central.advertise({
+    device: { deviceId: strap.id, name: strap.name },
+    localName: strap.name,
+    uuids: [heartRateUuids.service],
+  });
 
 beforeEach(() => {
   vi.useFakeTimers();
@@ -66,7 +71,10 @@ it("lists a device once, and nothing of the scan before", async () => {
 
 it("stops a scan that was still starting as soon as it has started", async () => {
   const finder = finderIn("app");
-  central.initialize = () => new Promise((resolve) => { setTimeout(resolve, 3000); });
+  central.initialize = () =>
+    new Promise((resolve) => {
+      setTimeout(resolve, 3000);
+    });
   void finder.add("trainer");
   await vi.advanceTimersByTimeAsync(1000);
   finder.stop();
@@ -87,10 +95,26 @@ it("connects what was found, without scanning on", async () => {
 
 it.each([
   { happens: "the rider closes the chooser", fail: "User cancelled the requestDevice() chooser.", banner: [] },
-  { happens: "the radio is off", fail: "Bluetooth is disabled.", banner: ["Bluetooth ist ausgeschaltet. Bitte einschalten."] },
-  { happens: "the page may not use it", fail: "Permission denied", banner: ["Die App darf Bluetooth nicht nutzen. Bitte in den Einstellungen erlauben."] },
-  { happens: "a controller's button asks for the chooser", fail: "Must be handling a user gesture to show a permission request.", banner: ["Das geht nur mit Maus, Finger oder Tastatur."] },
-  { happens: "the platform gives up", fail: "Request timed out", banner: ["Gerät antwortet nicht. Näher herangehen und erneut versuchen."] },
+  {
+    happens: "the radio is off",
+    fail: "Bluetooth is disabled.",
+    banner: ["Bluetooth ist ausgeschaltet. Bitte einschalten."],
+  },
+  {
+    happens: "the page may not use it",
+    fail: "Permission denied",
+    banner: ["Die App darf Bluetooth nicht nutzen. Bitte in den Einstellungen erlauben."],
+  },
+  {
+    happens: "a controller's button asks for the chooser",
+    fail: "Must be handling a user gesture to show a permission request.",
+    banner: ["Das geht nur mit Maus, Finger oder Tastatur."],
+  },
+  {
+    happens: "the platform gives up",
+    fail: "Request timed out",
+    banner: ["Gerät antwortet nicht. Näher herangehen und erneut versuchen."],
+  },
   { happens: "something else fails", fail: "Out of order", banner: ["Out of order"] },
 ])("when $happens, the banner says $banner", async ({ fail, banner }) => {
   const finder = finderIn("browser");
@@ -101,7 +125,7 @@ it.each([
   expect([banners, finder.state.picking]).toEqual([banner, null]);
 });
 
-it("tells of a connect that the device broke off, although its text says \"cancelled\"", async () => {
+it('tells of a connect that the device broke off, although its text says "cancelled"', async () => {
   const finder = finderIn("browser");
   central.picked = strap;
   central.connect = () => Promise.reject(new Error("The connection was cancelled."));

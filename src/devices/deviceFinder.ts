@@ -61,13 +61,15 @@ export class DeviceFinder {
   };
 
   async #startScan(): Promise<void> {
-    const scan = this.#scan = new Disposer();
+    const scan = (this.#scan = new Disposer());
     this.#set({ scanning: true, found: [] });
     try {
       const end = await this.#connector.scanDevices((device) => {
         if (this.#scan === scan) this.#set({ found: [...this.#state.found, device] });
       });
-      scan.defer(() => { end().catch(() => {}); });
+      scan.defer(() => {
+        end().catch(() => {});
+      });
       const timer = setTimeout(this.stop, scanMs);
       scan.defer(() => clearTimeout(timer));
     } catch (error) {

@@ -19,7 +19,10 @@ export function bluetoothErrorText(error: unknown): string {
 /** What browsers say in English only: of a radio, or of a device, that is off or out of range. */
 const fromBrowsers: readonly { signs: RegExp; text: TextKey }[] = [
   { signs: /no bluetooth radio/i, text: "Bluetooth ist ausgeschaltet. Bitte einschalten." },
-  { signs: /when connecting to the device|connection (attempt )?failed|no longer in range/i, text: "Gerät antwortet nicht. Näher herangehen und erneut versuchen." },
+  {
+    signs: /when connecting to the device|connection (attempt )?failed|no longer in range/i,
+    text: "Gerät antwortet nicht. Näher herangehen und erneut versuchen.",
+  },
 ];
 
 /** What a driver or the platform says, in the rider's language where we know it. */
@@ -27,13 +30,16 @@ export function deviceMessage(text: string): string {
   const known = fromBrowsers.find(({ signs }) => signs.test(text));
   if (known) return translate(known.text);
   const [, step, n] = /^(.+): keine Antwort nach (\d+) s$/.exec(text) ?? [];
-  return step === undefined ? translateMessage(text) : translateFormat("{step}: keine Antwort nach {n} s", { step: translateMessage(step), n });
+  return step === undefined
+    ? translateMessage(text)
+    : translateFormat("{step}: keine Antwort nach {n} s", { step: translateMessage(step), n });
 }
 
 const withLocalNumbers = (text: string) => text.replace(/-?\d+\.\d+/g, (number) => formatNumber(Number(number), 1));
 
 /** A command as the trainer hub names it, like "Steigung 3.0 %": its first word is German, its point English. */
-export const commandText = (label: string): string => withLocalNumbers(label.replace(/^\p{L}+/u, (word) => translateMessage(word)));
+export const commandText = (label: string): string =>
+  withLocalNumbers(label.replace(/^\p{L}+/u, (word) => translateMessage(word)));
 
 /** What a trainer tells of itself. Its ranges come like "0 bis 1000 W". */
 export function trainerInfoText(text: string): string {

@@ -1,6 +1,13 @@
 import type { RequestBleDeviceOptions, ScanResult } from "@capacitor-community/bluetooth-le";
 import type { ControllerAdvert } from "../core/records";
-import { batteryUuids, cscUuids, cyclingPowerUuids, deviceInfoUuids, ftmsUuids, heartRateUuids } from "./bluetooth/uuids";
+import {
+  batteryUuids,
+  cscUuids,
+  cyclingPowerUuids,
+  deviceInfoUuids,
+  ftmsUuids,
+  heartRateUuids,
+} from "./bluetooth/uuids";
 import { controllerAdvert } from "./controllers/advert";
 import { controllerUuids } from "./controllers/protocol";
 import { sensorKinds, type SensorKind, type TrainerProtocol } from "./savedDevices";
@@ -23,10 +30,14 @@ const trainerServices = [ftmsUuids.service, cyclingPowerUuids.service, cscUuids.
 
 /** What the platform's chooser offers for each kind, and the name of a device that has none. A page may use no service that isn't listed here. */
 export const deviceChoices: Readonly<
-  Record<DeviceKind, { options: RequestBleDeviceOptions; name: string }> & Record<SensorKind, { options: { services: string[] } }>
+  Record<DeviceKind, { options: RequestBleDeviceOptions; name: string }> &
+    Record<SensorKind, { options: { services: string[] } }>
 > = {
   trainer: {
-    options: { services: trainerServices, optionalServices: [deviceInfoUuids.service, batteryUuids.service, ...trainerServices] },
+    options: {
+      services: trainerServices,
+      optionalServices: [deviceInfoUuids.service, batteryUuids.service, ...trainerServices],
+    },
     name: "Trainer",
   },
   hr: { options: { services: [heartRateUuids.service] }, name: "Pulsgurt" },
@@ -38,7 +49,10 @@ export const deviceChoices: Readonly<
     name: "Trittsensor",
   },
   controller: {
-    options: { namePrefix: "Zwift", optionalServices: [controllerUuids.service, controllerUuids.rideService, batteryUuids.service] },
+    options: {
+      namePrefix: "Zwift",
+      optionalServices: [controllerUuids.service, controllerUuids.rideService, batteryUuids.service],
+    },
     name: "Zwift",
   },
 };
@@ -49,12 +63,19 @@ export function classifyAdvert(result: ScanResult): FoundDevice | null {
   const name = localName || device.name || "";
   const services = uuids.map((uuid) => uuid.toLowerCase());
   const advert = controllerAdvert(result);
-  const found = (kind: DeviceKind, unnamed = deviceChoices[kind].name) => ({ deviceId: device.deviceId, name: name || unnamed, kind, rssi });
+  const found = (kind: DeviceKind, unnamed = deviceChoices[kind].name) => ({
+    deviceId: device.deviceId,
+    name: name || unnamed,
+    kind,
+    rssi,
+  });
   if (advert) return { ...found("controller"), advert };
   if (/^zwift (play|ride|click)/i.test(name)) return found("controller");
   if (services.includes(ftmsUuids.service)) return { ...found("trainer"), proto: "ftms" };
   if (services.includes(cyclingPowerUuids.service)) return { ...found("trainer", "Sensor"), proto: "sensor" };
-  const sensor = sensorKinds.find((kind) => deviceChoices[kind].options.services.some((service) => services.includes(service)));
+  const sensor = sensorKinds.find((kind) =>
+    deviceChoices[kind].options.services.some((service) => services.includes(service)),
+  );
   return sensor ? found(sensor) : null;
 }
 

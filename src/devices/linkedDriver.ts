@@ -47,12 +47,12 @@ export abstract class LinkedDriver implements DeviceDriver {
   connect(): Promise<void> {
     if (this.#link) return this.#opening;
     clearTimeout(this.#retry);
-    const opening = this.#opening = this.#open({ again: true }).catch((error: unknown) => {
+    const opening = (this.#opening = this.#open({ again: true }).catch((error: unknown) => {
       this.log("error", errorText(error));
       if (this.#rules.retryFirstMs) this.#retryEvery(this.#rules.retryFirstMs);
       this.#setState("error");
       throw error;
-    });
+    }));
     this.#setState("connecting");
     return opening;
   }
@@ -75,7 +75,9 @@ export abstract class LinkedDriver implements DeviceDriver {
   protected abstract setUp(link: DeviceLink): Promise<void>;
 
   /** What the device has to hear before it is let go. Asked for while the link is open. */
-  protected lastOrder(): Order | null { return null; }
+  protected lastOrder(): Order | null {
+    return null;
+  }
 
   /** The link is gone, for whatever reason, or was never opened. */
   protected tearDown(): void {}
@@ -95,7 +97,11 @@ export abstract class LinkedDriver implements DeviceDriver {
     const link = this.#bluetooth.link(this.deviceId);
     logDeviceBytes("out", this.source, label, bytes);
     try {
-      await withTimeout(link.open().then(() => link.write(service, characteristic, label, bytes)), farewellMs, label);
+      await withTimeout(
+        link.open().then(() => link.write(service, characteristic, label, bytes)),
+        farewellMs,
+        label,
+      );
     } catch (error) {
       this.log("info", errorText(error));
     } finally {
@@ -104,7 +110,7 @@ export abstract class LinkedDriver implements DeviceDriver {
   }
 
   async #open({ again = false } = {}): Promise<void> {
-    const link = this.#link = this.#bluetooth.link(this.deviceId);
+    const link = (this.#link = this.#bluetooth.link(this.deviceId));
     try {
       await link.open();
       await this.setUp(link);

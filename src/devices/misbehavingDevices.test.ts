@@ -13,9 +13,16 @@ import type { FoundDevice } from "./foundDevices";
 import { loadSavedDevices } from "./savedDevices";
 
 /** What the help card says, going by the last line of the log. */
-const hintsFor = (trainer: HintInput["trainer"]) => deviceHints({
-  env: { browser: "chrome", os: "linux", bluetooth: "ok" }, btOn: null, otherTabs: 0, log: deviceLogEntries().slice(-1), now: Date.now(), trainer, heartRate: null,
-}).map(({ title }) => title);
+const hintsFor = (trainer: HintInput["trainer"]) =>
+  deviceHints({
+    env: { browser: "chrome", os: "linux", bluetooth: "ok" },
+    btOn: null,
+    otherTabs: 0,
+    log: deviceLogEntries().slice(-1),
+    now: Date.now(),
+    trainer,
+    heartRate: null,
+  }).map(({ title }) => title);
 
 /** After a stop, full watts take ten seconds of pedalling. */
 const launchMs = 11_000;
@@ -25,7 +32,10 @@ const easy = [0x11, 0, 0, 0, 0, 40, 0];
 
 const noControl = "Trainer gibt keine Kontrolle frei. Andere App verbunden?";
 
-describe.each([{ system: "browser", isAndroid: false }, { system: "Android app", isAndroid: true }])("in the $system", ({ isAndroid }) => {
+describe.each([
+  { system: "browser", isAndroid: false },
+  { system: "Android app", isAndroid: true },
+])("in the $system", ({ isAndroid }) => {
   let central: FakeBluetooth;
   let hub: TrainerHub;
   let connector: DeviceConnector;
@@ -59,13 +69,22 @@ describe.each([{ system: "browser", isAndroid: false }, { system: "Android app",
     hub.setCadenceSensor(null);
     await vi.advanceTimersByTimeAsync(20_000);
     stopLog();
-    expect({ timers: vi.getTimerCount(), link: trainer.link, overlaps: central.overlaps }).toEqual({ timers: 0, link: undefined, overlaps: 0 });
+    expect({ timers: vi.getTimerCount(), link: trainer.link, overlaps: central.overlaps }).toEqual({
+      timers: 0,
+      link: undefined,
+      overlaps: 0,
+    });
     vi.unstubAllGlobals();
     vi.useRealTimers();
   });
 
   /** Known to be a trainer, as from a scan. */
-  const found = (device = trainer): FoundDevice => ({ deviceId: device.id, name: device.name, kind: "trainer", proto: "ftms" });
+  const found = (device = trainer): FoundDevice => ({
+    deviceId: device.id,
+    name: device.name,
+    kind: "trainer",
+    proto: "ftms",
+  });
 
   async function ride(ms: number, pedalling: Pedalling | null = {}): Promise<void> {
     for (let passed = 0; passed < ms; passed += 250) {
@@ -77,7 +96,9 @@ describe.each([{ system: "browser", isAndroid: false }, { system: "Android app",
   /** Gives what the banner would say. */
   async function connect(device = found(), ms = 2000): Promise<string> {
     let banner = "";
-    connector.connectDevice(device).catch((error: Error) => { banner = error.message; });
+    connector.connectDevice(device).catch((error: Error) => {
+      banner = error.message;
+    });
     hub.trainer?.onState.on((state) => states.push(state));
     await vi.advanceTimersByTimeAsync(ms);
     return banner;
@@ -88,8 +109,22 @@ describe.each([{ system: "browser", isAndroid: false }, { system: "Android app",
     await ride(launchMs);
     hub.setTarget({ kind: "erg", watts: 250 });
     await ride(2000);
-    expect(hub.trainer).toMatchObject({ state: "connected", info: { Hersteller: "AB", Funktionen: "cadence, power, resistanceTarget, powerTarget, simulation", Leistungsbereich: "0 bis 2000 W" } });
-    expect(hub.live).toMatchObject({ powerW: 120, cadenceRpm: 85, trainerSpeedKmh: 25, heartRateBpm: 130, lastCommand: "ERG 250 W", lastResult: { ok: true, text: "ok" } });
+    expect(hub.trainer).toMatchObject({
+      state: "connected",
+      info: {
+        Hersteller: "AB",
+        Funktionen: "cadence, power, resistanceTarget, powerTarget, simulation",
+        Leistungsbereich: "0 bis 2000 W",
+      },
+    });
+    expect(hub.live).toMatchObject({
+      powerW: 120,
+      cadenceRpm: 85,
+      trainerSpeedKmh: 25,
+      heartRateBpm: 130,
+      lastCommand: "ERG 250 W",
+      lastResult: { ok: true, text: "ok" },
+    });
     expect(trainer.watts).toEqual([158, 195, 233, 250]);
   });
 
@@ -97,11 +132,31 @@ describe.each([{ system: "browser", isAndroid: false }, { system: "Android app",
     {
       mood: "refuses control",
       word: (op: number) => [0x80, op, op === 0 ? 4 : 1],
-      result: noControl, commands: 0, line: `Trainer: ${noControl}`,
+      result: noControl,
+      commands: 0,
+      line: `Trainer: ${noControl}`,
     },
-    { mood: "never answers commands", word: (op: number) => op === 5 ? undefined : [0x80, op, 1], result: "keine Antwort", commands: 1, line: "Trainer: ERG 120 W 05 78 00" },
-    { mood: "answers an older command", word: (op: number) => [0x80, op === 5 ? 0x11 : op, 1], result: "keine Antwort", commands: 1, line: "Trainer: CP 80 11 01" },
-    { mood: "finds the watts too high", word: (op: number) => [0x80, op, op === 5 ? 3 : 1], result: "ungültiger Wert", commands: 1, line: "Trainer: CP 80 05 03" },
+    {
+      mood: "never answers commands",
+      word: (op: number) => (op === 5 ? undefined : [0x80, op, 1]),
+      result: "keine Antwort",
+      commands: 1,
+      line: "Trainer: ERG 120 W 05 78 00",
+    },
+    {
+      mood: "answers an older command",
+      word: (op: number) => [0x80, op === 5 ? 0x11 : op, 1],
+      result: "keine Antwort",
+      commands: 1,
+      line: "Trainer: CP 80 11 01",
+    },
+    {
+      mood: "finds the watts too high",
+      word: (op: number) => [0x80, op, op === 5 ? 3 : 1],
+      result: "ungültiger Wert",
+      commands: 1,
+      line: "Trainer: CP 80 05 03",
+    },
   ])("$mood: values go on, and the rider reads why nothing gets harder", async ({ word, result, commands, line }) => {
     trainer.word = word;
     await connect();
@@ -147,7 +202,9 @@ describe.each([{ system: "browser", isAndroid: false }, { system: "Android app",
       if (!text.startsWith("Widerstandsbereich")) return;
       // Deaf to the next request only.
       trainer.isDeaf = true;
-      setTimeout(() => { trainer.isDeaf = false; }, 1000);
+      setTimeout(() => {
+        trainer.isDeaf = false;
+      }, 1000);
     });
     await connect(found(), 18_000);
     await ride(1000);
@@ -168,7 +225,11 @@ describe.each([{ system: "browser", isAndroid: false }, { system: "Android app",
     trainer.mood = "refuses";
     expect(await connect(found(), 20_000)).toBe("Connection refused");
     expect(hub.trainer?.state).toBe("error");
-    expect([trainer.attempts.length, trainer.link, loadSavedDevices({ get: (key) => stored.get(key) ?? null, set() {} })]).toEqual([1, undefined, {}]);
+    expect([
+      trainer.attempts.length,
+      trainer.link,
+      loadSavedDevices({ get: (key) => stored.get(key) ?? null, set() {} }),
+    ]).toEqual([1, undefined, {}]);
   });
 
   it("never answers the connect: after 15 s the rider reads what helps", async () => {
@@ -176,7 +237,10 @@ describe.each([{ system: "browser", isAndroid: false }, { system: "Android app",
     const { proto: _, ...chosen } = found();
     expect(await connect(chosen, 14_900)).toBe("");
     await vi.advanceTimersByTimeAsync(200);
-    expect([log.at(-1), hintsFor(null)]).toEqual(["Trainer: Verbindung: keine Antwort nach 15 s", ["Trainer antwortet nicht"]]);
+    expect([log.at(-1), hintsFor(null)]).toEqual([
+      "Trainer: Verbindung: keine Antwort nach 15 s",
+      ["Trainer antwortet nicht"],
+    ]);
   });
 
   it("drops the link during the first opening: never looks connected", async () => {
@@ -189,9 +253,26 @@ describe.each([{ system: "browser", isAndroid: false }, { system: "Android app",
     { how: "removed", leave: () => hub.setTrainer(null) },
     { how: "replaced by another", leave: () => void connector.connectSimulatedTrainer() },
     { how: "chosen again", leave: () => void connector.connectDevice(found()) },
-    { how: "removed just when new watts are on their way", before: () => hub.setTarget({ kind: "erg", watts: 250 }), leave: () => hub.setTrainer(null) },
-    { how: "removed after it has taken control away", before: () => { trainer.word = (op) => [0x80, op, 5]; }, leave: () => hub.setTrainer(null) },
-    { how: "removed while it needs 2 s for each order", before: () => { trainer.operationMs = 2000; hub.setTarget({ kind: "erg", watts: 250 }); }, leave: () => hub.setTrainer(null) },
+    {
+      how: "removed just when new watts are on their way",
+      before: () => hub.setTarget({ kind: "erg", watts: 250 }),
+      leave: () => hub.setTrainer(null),
+    },
+    {
+      how: "removed after it has taken control away",
+      before: () => {
+        trainer.word = (op) => [0x80, op, 5];
+      },
+      leave: () => hub.setTrainer(null),
+    },
+    {
+      how: "removed while it needs 2 s for each order",
+      before: () => {
+        trainer.operationMs = 2000;
+        hub.setTarget({ kind: "erg", watts: 250 });
+      },
+      leave: () => hub.setTrainer(null),
+    },
     { how: "left with the page", leave: () => page.dispatchEvent(new Event("pagehide")) },
   ])("is $how while it holds 200 W: the last that it hears is an easy road", async ({ before, leave }) => {
     await connect();
@@ -210,7 +291,9 @@ describe.each([{ system: "browser", isAndroid: false }, { system: "Android app",
     await connect();
     trainer.isDeaf = true;
     hub.setTrainer(null);
-    trainer.onLoss = () => { trainer.isDeaf = false; };
+    trainer.onLoss = () => {
+      trainer.isDeaf = false;
+    };
     // As browsers find it: how it talks has to be asked first.
     await connect({ ...found(), proto: undefined }, 6000);
     expect([hub.trainer?.state, trainer.attempts.length]).toEqual(["connected", 2]);
@@ -227,7 +310,9 @@ describe.each([{ system: "browser", isAndroid: false }, { system: "Android app",
   });
 
   it("falls silent while it connects: connected anew, since it does take commands", async () => {
-    const stopWatch = deviceLogChanged.on(({ text }) => { if (text.startsWith("Widerstandsbereich")) trainer.isDeaf = true; });
+    const stopWatch = deviceLogChanged.on(({ text }) => {
+      if (text.startsWith("Widerstandsbereich")) trainer.isDeaf = true;
+    });
     await connect(found(), 5000);
     stopWatch();
     trainer.isDeaf = false;
@@ -321,7 +406,9 @@ describe.each([{ system: "browser", isAndroid: false }, { system: "Android app",
     expect(hub.live.heartRateBpm).toBeNull();
     expect(hub.live.speedMs).toBeLessThan(speedMs);
     await ride(7000, null);
-    expect(hintsFor({ state: "connected", connectedMs: 20_000, sampleAgoMs: Date.now() - hub.live.lastSampleAt })).toEqual(["Keine Messwerte vom Trainer"]);
+    expect(
+      hintsFor({ state: "connected", connectedMs: 20_000, sampleAgoMs: Date.now() - hub.live.lastSampleAt }),
+    ).toEqual(["Keine Messwerte vom Trainer"]);
   });
 
   it("also serves as cadence sensor, which is then removed: still under control", async () => {
@@ -329,7 +416,11 @@ describe.each([{ system: "browser", isAndroid: false }, { system: "Android app",
     await connect({ ...found(), kind: "cadence" });
     trainer.turnCrank();
     trainer.turnCrank();
-    expect([hub.cadenceSensor?.state, hub.live.cadenceSource, hub.live.cadenceRpm]).toEqual(["connected", "sensor", 60]);
+    expect([hub.cadenceSensor?.state, hub.live.cadenceSource, hub.live.cadenceRpm]).toEqual([
+      "connected",
+      "sensor",
+      60,
+    ]);
     hub.setCadenceSensor(null);
     hub.setTarget({ kind: "resistance", level: 4.2 });
     await ride(1000);

@@ -37,11 +37,13 @@ export function loadSavedDevices(place: TextPlace = pageStore): SavedDevices {
   if (trainer && (proto === "ftms" || proto === "sensor")) saved.trainer = { ...trainer, proto };
   for (const kind of sensorKinds) saved[kind] = device(stored[kind]);
   if (Array.isArray(stored.controllers)) {
-    saved.controllers = stored.controllers.flatMap((entry: unknown) => {
-      const controller = device(entry);
-      const stated = advert(record(entry).advert);
-      return controller ? [stated ? { ...controller, advert: stated } : controller] : [];
-    }).slice(-2);
+    saved.controllers = stored.controllers
+      .flatMap((entry: unknown) => {
+        const controller = device(entry);
+        const stated = advert(record(entry).advert);
+        return controller ? [stated ? { ...controller, advert: stated } : controller] : [];
+      })
+      .slice(-2);
   }
   return saved;
 }
@@ -54,17 +56,25 @@ export function forgetSavedDevices(place: TextPlace = pageStore): void {
   saveSavedDevices({}, place);
 }
 
-const record = (value: unknown): Record<string, unknown> => typeof value === "object" && value !== null ? { ...value } : {};
+const record = (value: unknown): Record<string, unknown> =>
+  typeof value === "object" && value !== null ? { ...value } : {};
 
 function device(value: unknown): SavedDevice | undefined {
   const { id, name } = record(value);
   return typeof id === "string" && id !== "" && typeof name === "string" ? { id, name } : undefined;
 }
 
-const models: readonly unknown[] = ["play", "play2", "ride", "click", "click2", "unknown"] satisfies ControllerAdvert["model"][];
+const models: readonly unknown[] = [
+  "play",
+  "play2",
+  "ride",
+  "click",
+  "click2",
+  "unknown",
+] satisfies ControllerAdvert["model"][];
 const sides: readonly unknown[] = ["left", "right", "unknown"] satisfies ControllerAdvert["side"][];
 
 function advert(value: unknown): ControllerAdvert | undefined {
   const { model, side } = record(value);
-  return models.includes(model) && sides.includes(side) ? { model, side } as ControllerAdvert : undefined;
+  return models.includes(model) && sides.includes(side) ? ({ model, side } as ControllerAdvert) : undefined;
 }

@@ -8,9 +8,12 @@ export type Finder = FinderState & Pick<DeviceFinder, "add" | "connect" | "stop"
 
 /** One for each screen; its scan ends with the screen. `showError` gets a German text. */
 export function useDeviceFinder(showError: (text: string) => void): Finder {
-  const [finder] = useState(() => new DeviceFinder(
-    { scanDevices, requestDeviceOfKind, connectDevice }, isNative(), (error) => showError(bluetoothErrorText(error)),
-  ));
+  const [finder] = useState(
+    () =>
+      new DeviceFinder({ scanDevices, requestDeviceOfKind, connectDevice }, isNative(), (error) =>
+        showError(bluetoothErrorText(error)),
+      ),
+  );
   const [listen] = useState(() => (notify: () => void) => finder.onChange.on(notify));
   const state = useSyncExternalStore(listen, () => finder.state);
   const stop = useEffectEvent(finder.stop);

@@ -8,10 +8,13 @@ export function useSimulator(): { state: SimulatorState; connect: () => void } {
   const [state, setState] = useState<SimulatorState>("off");
   const connect = () => {
     setState("connecting");
-    ensureSimulatedDevices().then(() => setState("on"), (error: unknown) => {
-      console.warn("Simulator", error);
-      setState("off");
-    });
+    ensureSimulatedDevices().then(
+      () => setState("on"),
+      (error: unknown) => {
+        console.warn("Simulator", error);
+        setState("off");
+      },
+    );
   };
   return { state, connect };
 }

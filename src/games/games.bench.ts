@@ -17,7 +17,10 @@ function brush() {
 
 for (const [id, script] of gameScripts) {
   bench(`the game "${id}"`, ({ count, time }) => {
-    vi.stubGlobal("document", { createElement: () => ({ width: 0, height: 0, getContext: () => brush().ctx }), documentElement: { dataset: {} } });
+    vi.stubGlobal("document", {
+      createElement: () => ({ width: 0, height: 0, getContext: () => brush().ctx }),
+      documentElement: { dataset: {} },
+    });
     try {
       const run = new ScriptedPlay(script, { ...defaultGameConfig, difficulty: "hard", seed: 7 });
       const view = gameView();

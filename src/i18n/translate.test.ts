@@ -4,8 +4,12 @@ import { browserLanguage, currentLanguage, onLanguageChange, setLanguage } from 
 import { translate, translateAs, translateFormat, translateMessage } from "./translate";
 
 const before = currentLanguage();
-beforeEach(() => { setLanguage("de"); });
-afterEach(() => { setLanguage(before); });
+beforeEach(() => {
+  setLanguage("de");
+});
+afterEach(() => {
+  setLanguage(before);
+});
 
 it("shows what has no English form as it is, in both languages", () => {
   for (const language of ["de", "en"] as const) {
@@ -45,7 +49,13 @@ it.each([
 });
 
 it.each([
-  [59.9, "0:59"], [60, "1:00"], [3599, "59:59"], [3600, "1:00:00"], [-5, "0:00"], [36005, "10:00:05"], [360000, "100:00:00"],
+  [59.9, "0:59"],
+  [60, "1:00"],
+  [3599, "59:59"],
+  [3600, "1:00:00"],
+  [-5, "0:00"],
+  [36005, "10:00:05"],
+  [360000, "100:00:00"],
 ])("shows %d s as %s", (seconds, text) => {
   expect(formatElapsed(seconds)).toBe(text);
 });
@@ -53,7 +63,9 @@ it.each([
 describe("a change of language", () => {
   it("is told once, and only when there is one", () => {
     const heard: string[] = [];
-    const listen = () => { heard.push(currentLanguage()); };
+    const listen = () => {
+      heard.push(currentLanguage());
+    };
     const stop = [onLanguageChange(listen), onLanguageChange(listen)];
     setLanguage("de");
     setLanguage("en");

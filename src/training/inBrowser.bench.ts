@@ -31,15 +31,25 @@ declare const ridesInPage: { run: () => Promise<Record<"saving" | "drawing" | "p
 
 bench("a ride of five hours, in Chromium", async ({ count }) => {
   const entry = "measured.virtual";
-  const built = await build({
-    configFile: false, logLevel: "error", publicDir: false,
-    plugins: [{ name: "measured", resolveId: (id) => id.endsWith(entry) ? `\0${entry}` : undefined, load: (id) => id === `\0${entry}` ? measured : undefined }],
+  const built = (await build({
+    configFile: false,
+    logLevel: "error",
+    publicDir: false,
+    plugins: [
+      {
+        name: "measured",
+        resolveId: (id) => (id.endsWith(entry) ? `\0${entry}` : undefined),
+        load: (id) => (id === `\0${entry}` ? measured : undefined),
+      },
+    ],
     build: { write: false, lib: { entry, formats: ["iife"], name: "ridesInPage" } },
-  }) as Rolldown.RolldownOutput[];
+  })) as Rolldown.RolldownOutput[];
   const browser = await launchBrowser();
   try {
     const page = await browser.newPage();
-    await page.route("http://rides.test/", (route) => route.fulfill({ contentType: "text/html", body: "<!doctype html>" }));
+    await page.route("http://rides.test/", (route) =>
+      route.fulfill({ contentType: "text/html", body: "<!doctype html>" }),
+    );
     await page.goto("http://rides.test/");
     await page.addScriptTag({ content: built[0].output[0].code });
     const { saving, drawing, png } = await page.evaluate(() => ridesInPage.run());

@@ -52,7 +52,16 @@ export interface RideRecord extends RideMeta {
   samples: readonly RideSample[];
 }
 
-export type WorkoutCategory = "recovery" | "endurance" | "zone" | "tempo" | "sweetspot" | "threshold" | "vo2" | "sprint" | "mixed";
+export type WorkoutCategory =
+  | "recovery"
+  | "endurance"
+  | "zone"
+  | "tempo"
+  | "sweetspot"
+  | "threshold"
+  | "vo2"
+  | "sprint"
+  | "mixed";
 export type StepKind = "warm" | "work" | "rest" | "cool" | "steady" | "sprint";
 
 /** All targets are shares of the FTP. */

@@ -16,8 +16,12 @@ export function ConfirmDialog({ title, text, confirm, onConfirm, onCancel }: Pro
     <Dialog title={title} onClose={onCancel}>
       <p>{text}</p>
       <div className="row">
-        <button type="button" className="btn" data-autofocus="" onClick={onCancel}>{translate("Abbrechen")}</button>
-        <button type="button" className="btn primary" onClick={onConfirm}>{confirm}</button>
+        <button type="button" className="btn" data-autofocus="" onClick={onCancel}>
+          {translate("Abbrechen")}
+        </button>
+        <button type="button" className="btn primary" onClick={onConfirm}>
+          {confirm}
+        </button>
       </div>
     </Dialog>
   );

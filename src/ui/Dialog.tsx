@@ -25,10 +25,28 @@ export function Dialog({ title, aside, className = "", onClose, onSubmit, childr
 
   const panel = `dialog ${className}`;
   const heading = <h2 id={id}>{title}</h2>;
-  const content = <>{aside ? <header>{heading}{aside}</header> : heading}{children}</>;
+  const content = (
+    <>
+      {aside ? (
+        <header>
+          {heading}
+          {aside}
+        </header>
+      ) : (
+        heading
+      )}
+      {children}
+    </>
+  );
   return (
     <div ref={cover} className="dialog-bg" role="dialog" aria-modal="true" aria-labelledby={id} data-nav-trap="">
-      {onSubmit ? <form className={panel} noValidate onSubmit={onSubmit}>{content}</form> : <div className={panel}>{content}</div>}
+      {onSubmit ? (
+        <form className={panel} noValidate onSubmit={onSubmit}>
+          {content}
+        </form>
+      ) : (
+        <div className={panel}>{content}</div>
+      )}
     </div>
   );
 }

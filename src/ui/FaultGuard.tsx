@@ -16,10 +16,15 @@ export class FaultGuard extends Component<Props, { hasFailed: boolean }> {
   static getDerivedStateFromError = () => ({ hasFailed: true });
 
   override componentDidCatch(): void {
-    if (this.props.instead === undefined) this.#timer = setTimeout(() => this.setState({ hasFailed: false }), againAfterMs);
+    if (this.props.instead === undefined)
+      this.#timer = setTimeout(() => this.setState({ hasFailed: false }), againAfterMs);
   }
 
-  override componentWillUnmount(): void { clearTimeout(this.#timer); }
+  override componentWillUnmount(): void {
+    clearTimeout(this.#timer);
+  }
 
-  override render(): ReactNode { return this.state.hasFailed ? this.props.instead : this.props.children; }
+  override render(): ReactNode {
+    return this.state.hasFailed ? this.props.instead : this.props.children;
+  }
 }

@@ -3,7 +3,10 @@ export function Hills() {
   return (
     <svg className="hills" viewBox="0 0 1600 600" preserveAspectRatio="xMaxYMax slice" aria-hidden="true">
       <circle className="sun" cx="1290" cy="322" r="58" />
-      <path className="far" d="M0 420C150 380 260 350 420 385S660 440 810 385 1010 290 1130 322 1400 410 1600 345V600H0Z" />
+      <path
+        className="far"
+        d="M0 420C150 380 260 350 420 385S660 440 810 385 1010 290 1130 322 1400 410 1600 345V600H0Z"
+      />
       <path className="middle" d="M0 470C190 430 330 420 520 462S820 500 980 440 1300 392 1600 450V600H0Z" />
       <path className="near" d="M0 560C260 525 520 570 760 545S1060 467 1215 465 1460 520 1600 505V600H0Z" />
       <path

@@ -16,13 +16,19 @@ interface Props {
 /** Nothing at all when the picture doesn't exist. */
 export function Illustration({ name, alt, fit = "contain", className, priority, position }: Props) {
   const url = illustrationUrl(name);
-  return url && (
-    <Photo
-      className={`illu ${fit}${className ? ` ${className}` : ""}`} src={url} alt={alt} aria-hidden={alt === "" || undefined}
-      // Only pictures that fill their place are large.
-      sizes={fit === "contain" ? "(width < 700px) 15rem, 22vw" : undefined}
-      loading={priority ? "eager" : "lazy"} fetchPriority={priority ? "high" : undefined}
-      style={{ aspectRatio: illustrationAspect(name), objectPosition: position }}
-    />
+  return (
+    url && (
+      <Photo
+        className={`illu ${fit}${className ? ` ${className}` : ""}`}
+        src={url}
+        alt={alt}
+        aria-hidden={alt === "" || undefined}
+        // Only pictures that fill their place are large.
+        sizes={fit === "contain" ? "(width < 700px) 15rem, 22vw" : undefined}
+        loading={priority ? "eager" : "lazy"}
+        fetchPriority={priority ? "high" : undefined}
+        style={{ aspectRatio: illustrationAspect(name), objectPosition: position }}
+      />
+    )
   );
 }

@@ -12,7 +12,19 @@ const field = () => document.querySelector<HTMLInputElement>("#f-Gewicht")!;
 
 function Weight() {
   const [value, setValue] = useState(70);
-  return <NumberField label="Gewicht" unit="kg" value={value} min={40} max={200} onChange={(next) => { stored.push(next); setValue(next); }} />;
+  return (
+    <NumberField
+      label="Gewicht"
+      unit="kg"
+      value={value}
+      min={40}
+      max={200}
+      onChange={(next) => {
+        stored.push(next);
+        setValue(next);
+      }}
+    />
+  );
 }
 
 beforeEach(() => {

@@ -1,4 +1,13 @@
-import { useEffect, useEffectEvent, useRef, useState, type ChangeEvent, type InputEvent, type KeyboardEvent, type WheelEvent } from "react";
+import {
+  useEffect,
+  useEffectEvent,
+  useRef,
+  useState,
+  type ChangeEvent,
+  type InputEvent,
+  type KeyboardEvent,
+  type WheelEvent,
+} from "react";
 import { parseClamped, parseInBounds } from "./numberText";
 
 interface Props {
@@ -19,8 +28,13 @@ export function NumberField({ label, value, min, max, step = 1, unit, onChange }
   const pointed = useRef(false);
   const id = `f-${label.replace(/\W+/g, "-")}`;
 
-  const wait = (text: string | undefined) => { pending.current = text; setTyped(text); };
-  const store = (next: number | undefined) => { if (next !== undefined && next !== value) onChange(next); };
+  const wait = (text: string | undefined) => {
+    pending.current = text;
+    setTyped(text);
+  };
+  const store = (next: number | undefined) => {
+    if (next !== undefined && next !== value) onChange(next);
+  };
   const commit = () => {
     const text = pending.current;
     if (text === undefined) return;
@@ -44,13 +58,35 @@ export function NumberField({ label, value, min, max, step = 1, unit, onChange }
     else wait(undefined);
   };
   return (
-    <div className="field" onPointerDown={() => { pointed.current = true; }} onPointerCancel={() => { pointed.current = false; }}>
+    <div
+      className="field"
+      onPointerDown={() => {
+        pointed.current = true;
+      }}
+      onPointerCancel={() => {
+        pointed.current = false;
+      }}
+    >
       <label htmlFor={id}>{unit ? `${label} (${unit})` : label}</label>
       <input
-        id={id} type="number" inputMode="decimal" min={min} max={max} step={step} value={typed ?? String(value)}
-        onFocus={({ target }) => { if (!pointed.current) target.select(); }}
-        onBlur={() => { pointed.current = false; commit(); }}
-        onBeforeInput={commaToPoint} onChange={onInput} onKeyDown={onKeyDown} onWheel={scrollOn}
+        id={id}
+        type="number"
+        inputMode="decimal"
+        min={min}
+        max={max}
+        step={step}
+        value={typed ?? String(value)}
+        onFocus={({ target }) => {
+          if (!pointed.current) target.select();
+        }}
+        onBlur={() => {
+          pointed.current = false;
+          commit();
+        }}
+        onBeforeInput={commaToPoint}
+        onChange={onInput}
+        onKeyDown={onKeyDown}
+        onWheel={scrollOn}
       />
     </div>
   );

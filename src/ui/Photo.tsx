@@ -17,12 +17,16 @@ function hold(url: string): void {
  */
 export const Photo = (props: ComponentProps<"img">) => (
   <img
-    alt="" decoding="async" srcSet={pictureSrcSet(props.src)}
+    alt=""
+    decoding="async"
+    srcSet={pictureSrcSet(props.src)}
     onLoad={({ currentTarget }) => {
       delete currentTarget.dataset.missing;
       hold(currentTarget.currentSrc);
     }}
-    onError={({ currentTarget }) => { currentTarget.dataset.missing = ""; }}
+    onError={({ currentTarget }) => {
+      currentTarget.dataset.missing = "";
+    }}
     {...props}
   />
 );

@@ -17,7 +17,16 @@ interface Props {
 export function ScreenHero({ img, position, kicker, title, sub, compact, children }: PropsWithChildren<Props>) {
   return (
     <section className={`screen-hero night${img ? "" : " no-img"}${compact ? " compact" : ""}`}>
-      {img ? <Photo className="screen-hero-img" src={img} sizes="(width < 700px) 20rem, 100vw" style={{ objectPosition: position }} /> : <Hills />}
+      {img ? (
+        <Photo
+          className="screen-hero-img"
+          src={img}
+          sizes="(width < 700px) 20rem, 100vw"
+          style={{ objectPosition: position }}
+        />
+      ) : (
+        <Hills />
+      )}
       <div className="screen-hero-body">
         {kicker && <p className="kicker">{kicker}</p>}
         <h1>{title}</h1>

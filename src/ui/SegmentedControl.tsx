@@ -20,7 +20,10 @@ export function SegmentedControl<T extends string | number>({ label, options, va
     <div className="seg" role="group" aria-label={label}>
       {options.map((option) => (
         <button
-          key={option.value} type="button" aria-pressed={option.value === value} disabled={option.disabled}
+          key={option.value}
+          type="button"
+          aria-pressed={option.value === value}
+          disabled={option.disabled}
           onClick={() => onChange(option.value)}
         >
           {option.label}

@@ -10,7 +10,10 @@ export function StatValue({ label, value, unit }: Props) {
   return (
     <div className="stat">
       <span className="label">{label}</span>
-      <span className="value">{value}{unit && <span className="unit">{unit}</span>}</span>
+      <span className="value">
+        {value}
+        {unit && <span className="unit">{unit}</span>}
+      </span>
     </div>
   );
 }

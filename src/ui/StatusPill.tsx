@@ -12,5 +12,10 @@ const looks: Record<DeviceState, { text: TextKey; style: string }> = {
 export const stateText = (state: DeviceState): string => translate(looks[state].text);
 
 export function StatusPill({ state }: { state: DeviceState }) {
-  return <span className={`pill${looks[state].style}`}><span className="dot" />{stateText(state)}</span>;
+  return (
+    <span className={`pill${looks[state].style}`}>
+      <span className="dot" />
+      {stateText(state)}
+    </span>
+  );
 }

@@ -22,11 +22,21 @@ export function TopBar({ title, onBack, startsOnBack, right }: Props) {
   return (
     <header className="topbar">
       {onBack && (
-        <button type="button" className="btn ghost icon topbar-back" aria-label={translate("Zurück")} data-autofocus={startsOnBack || undefined} onClick={() => onBack()}>
-          <svg viewBox="0 0 24 24" aria-hidden="true"><path d="M15 5l-7 7 7 7" /></svg>
+        <button
+          type="button"
+          className="btn ghost icon topbar-back"
+          aria-label={translate("Zurück")}
+          data-autofocus={startsOnBack || undefined}
+          onClick={() => onBack()}
+        >
+          <svg viewBox="0 0 24 24" aria-hidden="true">
+            <path d="M15 5l-7 7 7 7" />
+          </svg>
         </button>
       )}
-      <h1 ref={heading} className="title" tabIndex={-1}>{title}</h1>
+      <h1 ref={heading} className="title" tabIndex={-1}>
+        {title}
+      </h1>
       {right}
     </header>
   );

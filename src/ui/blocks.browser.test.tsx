@@ -33,8 +33,21 @@ afterEach(() => {
 
 it("tells of every press of an option, also of the chosen one, but of none that is locked", async () => {
   const chosen: string[] = [];
-  const options = [{ value: "a", label: "A" }, { value: "b", label: "B" }, { value: "c", label: "C", hint: "Level 30", disabled: true }];
-  show(<SegmentedControl label="Wahl" options={options} value="a" onChange={(value) => { chosen.push(value); }} />);
+  const options = [
+    { value: "a", label: "A" },
+    { value: "b", label: "B" },
+    { value: "c", label: "C", hint: "Level 30", disabled: true },
+  ];
+  show(
+    <SegmentedControl
+      label="Wahl"
+      options={options}
+      value="a"
+      onChange={(value) => {
+        chosen.push(value);
+      }}
+    />,
+  );
   const [a, b, c] = host.querySelectorAll("button");
   await userEvent.click(a);
   await userEvent.click(b);
@@ -65,7 +78,9 @@ it("shows no sign of a picture that can't be loaded, and the next one in its pla
 it("follows the hub, and hands each action to the newest handler until it goes", async () => {
   const heard: string[] = [];
   function Screen({ name }: { name: string }) {
-    useHubAction((action) => { heard.push(`${name} ${action}`); });
+    useHubAction((action) => {
+      heard.push(`${name} ${action}`);
+    });
     return useTrainerHub().gear;
   }
   const before = trainerHub.gear;
@@ -88,10 +103,18 @@ it("leaves no trace of a picture that doesn't exist", () => {
 
 it("shows colours and the landscape by theme", () => {
   const colour = () => getComputedStyle(document.documentElement).backgroundColor;
-  show(<><AppBackdrop /><div className="illu-backdrop" /></>);
+  show(
+    <>
+      <AppBackdrop />
+      <div className="illu-backdrop" />
+    </>,
+  );
   const seen = ["dark", "light"].map((theme) => {
     document.documentElement.dataset.theme = theme;
     return [colour(), getComputedStyle(host.lastElementChild!).display];
   });
-  expect(seen).toEqual([["rgb(6, 22, 29)", "block"], ["rgb(234, 240, 239)", "none"]]);
+  expect(seen).toEqual([
+    ["rgb(6, 22, 29)", "block"],
+    ["rgb(234, 240, 239)", "none"],
+  ]);
 });

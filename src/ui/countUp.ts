@@ -28,7 +28,9 @@ export function countUp(element: Element, last: number, { durationMs, delayMs, t
     if (share < 1) frame = requestAnimationFrame(step);
     else onDone();
   };
-  const timer = setTimeout(() => { frame = requestAnimationFrame(step); }, delayMs);
+  const timer = setTimeout(() => {
+    frame = requestAnimationFrame(step);
+  }, delayMs);
   return () => {
     clearTimeout(timer);
     cancelAnimationFrame(frame);

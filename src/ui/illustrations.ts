@@ -1,6 +1,17 @@
-const files = import.meta.glob<string>("/assets/illustrations/**/*.{webp,jpg,png}", { eager: true, query: "?url", import: "default" });
-const screens = import.meta.glob<string>("/assets/screens/*.{webp,jpg,png}", { eager: true, query: "?url", import: "default" });
-const copies = import.meta.glob<string>(["/assets/illustrations/**/*.{webp,jpg,png}", "/assets/screens/*.{webp,jpg,png}"], { eager: true, query: "?copies", import: "default" });
+const files = import.meta.glob<string>("/assets/illustrations/**/*.{webp,jpg,png}", {
+  eager: true,
+  query: "?url",
+  import: "default",
+});
+const screens = import.meta.glob<string>("/assets/screens/*.{webp,jpg,png}", {
+  eager: true,
+  query: "?url",
+  import: "default",
+});
+const copies = import.meta.glob<string>(
+  ["/assets/illustrations/**/*.{webp,jpg,png}", "/assets/screens/*.{webp,jpg,png}"],
+  { eager: true, query: "?copies", import: "default" },
+);
 const srcSets = new Map(Object.entries({ ...files, ...screens }).map(([path, url]) => [url, copies[path]]));
 
 const find = (from: Record<string, string>, path: string): string | undefined =>

@@ -3,7 +3,14 @@ import { illustrationAspect } from "./illustrations";
 import { parseClamped, parseInBounds, parseNumberText } from "./numberText";
 
 it.each([
-  ["1,5", 1.5], [" 72 ", 72], ["-0.5", -0.5], ["-", undefined], [".", undefined], ["", undefined], [" ", undefined], ["1,5,0", undefined],
+  ["1,5", 1.5],
+  [" 72 ", 72],
+  ["-0.5", -0.5],
+  ["-", undefined],
+  [".", undefined],
+  ["", undefined],
+  [" ", undefined],
+  ["1,5,0", undefined],
 ])("reads %j as %s", (text, value) => {
   expect(parseNumberText(text)).toBe(value);
 });
@@ -15,6 +22,9 @@ it("either pulls a number into its bounds or refuses it", () => {
 });
 
 it("knows how each picture is framed", () => {
-  expect(["einstellungen/grafik", "hinweise/offline", "gruppen/ziel", "gruppen/leer", "strecken/rotfels"].map(illustrationAspect))
-    .toEqual(["1200 / 525", "1 / 1", "16 / 9", "1 / 1", "1200 / 525"]);
+  expect(
+    ["einstellungen/grafik", "hinweise/offline", "gruppen/ziel", "gruppen/leer", "strecken/rotfels"].map(
+      illustrationAspect,
+    ),
+  ).toEqual(["1200 / 525", "1 / 1", "16 / 9", "1 / 1", "1200 / 525"]);
 });

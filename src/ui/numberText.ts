@@ -1,6 +1,9 @@
 import { clamp } from "../core/numbers";
 
-export interface Bounds { min: number; max: number }
+export interface Bounds {
+  min: number;
+  max: number;
+}
 
 /** Reads "72,5" as well as "72.5". */
 export function parseNumberText(text: string): number | undefined {

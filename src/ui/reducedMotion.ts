@@ -3,4 +3,4 @@ export function prefersReducedMotion(): boolean {
   return typeof matchMedia === "function" && matchMedia("(prefers-reduced-motion: reduce)").matches;
 }
 
-export const scrollBehavior = (): ScrollBehavior => prefersReducedMotion() ? "instant" : "smooth";
+export const scrollBehavior = (): ScrollBehavior => (prefersReducedMotion() ? "instant" : "smooth");

@@ -2,11 +2,14 @@ import { useCallback, useSyncExternalStore } from "react";
 
 /** Whether the query matches, now and after every change; false where there are none. */
 export function useMediaQuery(query: string): boolean {
-  const listen = useCallback((notify: () => void) => {
-    const list = typeof matchMedia === "function" ? matchMedia(query) : undefined;
-    list?.addEventListener("change", notify);
-    return () => list?.removeEventListener("change", notify);
-  }, [query]);
+  const listen = useCallback(
+    (notify: () => void) => {
+      const list = typeof matchMedia === "function" ? matchMedia(query) : undefined;
+      list?.addEventListener("change", notify);
+      return () => list?.removeEventListener("change", notify);
+    },
+    [query],
+  );
   const matches = () => typeof matchMedia === "function" && matchMedia(query).matches;
   return useSyncExternalStore(listen, matches, matches);
 }

@@ -4,6 +4,8 @@ import { useEffect } from "react";
 export function usePageTitle(title: string): void {
   useEffect(() => {
     document.title = `${title} · Tarnwell`;
-    return () => { document.title = "Tarnwell"; };
+    return () => {
+      document.title = "Tarnwell";
+    };
   }, [title]);
 }

@@ -25,7 +25,8 @@ export const hasPad = ({ controllers }: Pick<TrainerHub, "controllers">): boolea
   controllers.some(({ state, name }) => state === "connected" && canMove(name));
 
 /** Whether there is one to hold: the keyboard plays the simulated ones. */
-export const hasRealPad = ({ controllers }: Pick<TrainerHub, "controllers">): boolean => hasPad({ controllers: controllers.filter(({ kind }) => kind !== "sim") });
+export const hasRealPad = ({ controllers }: Pick<TrainerHub, "controllers">): boolean =>
+  hasPad({ controllers: controllers.filter(({ kind }) => kind !== "sim") });
 
 /** Passes on what the rider does with the controllers while the component is shown. A handler that gives true keeps the press from all others. */
 export function useHubAction(handler: (action: ControllerAction) => boolean | void): void {

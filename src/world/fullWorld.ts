@@ -30,7 +30,7 @@ function* findKeepouts(layout: WorldLayout): Steps<readonly Footprint[]> {
   layout.scenery.setFelling(landmarkFelling(layout));
   const signposts = signpostKeepouts(layout);
   yield;
-  const homes = [...yield* villageKeepouts(layout), ...yield* villageGardens(layout)];
+  const homes = [...(yield* villageKeepouts(layout)), ...(yield* villageGardens(layout))];
   return [...landmarkKeepouts(layout), ...signposts, ...homes, ...markPostKeepouts(layout.route), ...city];
 }
 

@@ -7,9 +7,9 @@ declare const sceneryView: typeof SceneryView;
 
 /** Route distances: villages, woods, bridges, walls, pavings, tunnels, and a city with its river. */
 const places = {
-  "rebenhang": [0, 2500, 10_230, 16_000, 20_500, 25_030, 30_000, 33_540],
+  rebenhang: [0, 2500, 10_230, 16_000, 20_500, 25_030, 30_000, 33_540],
   "falkenjoch-runde": [0, 4000, 9000, 14_000, 19_000, 24_000, 28_000, 33_000],
-  "domrunde": [0, 1050, 5300, 6060, 7950, 8300, 8900, 14_650, 16_240],
+  domrunde: [0, 1050, 5300, 6060, 7950, 8300, 8900, 14_650, 16_240],
 };
 
 it.each(Object.entries(places))("prepares every shader of %s before the start signal", async (routeId, distances) => {

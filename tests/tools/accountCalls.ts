@@ -20,15 +20,19 @@ export function accountCalls(url: string) {
     const reply = await fetch(url + servicePath + path, {
       method,
       headers: {
-        ...body !== undefined && { "Content-Type": "application/json" },
-        ...token && { Authorization: `Bearer ${token}` },
-        ...client !== "web" && { [clientHeader]: client },
-        ...cookie && { Cookie: cookie },
+        ...(body !== undefined && { "Content-Type": "application/json" }),
+        ...(token && { Authorization: `Bearer ${token}` }),
+        ...(client !== "web" && { [clientHeader]: client }),
+        ...(cookie && { Cookie: cookie }),
       },
       body: body === undefined ? undefined : JSON.stringify(body),
     });
     const text = await reply.text();
-    return { status: reply.status, data: text ? JSON.parse(text) as unknown : undefined, cookies: reply.headers.getSetCookie() };
+    return {
+      status: reply.status,
+      data: text ? (JSON.parse(text) as unknown) : undefined,
+      cookies: reply.headers.getSetCookie(),
+    };
   };
 }
 
@@ -45,7 +49,11 @@ export async function newRider(call: CallAccount, email: string): Promise<Requir
 const patienceMs = 120_000;
 
 /** The newest mail to an address, and the link in it. Waits for one when there is none yet. */
-export async function newestMail(folder: string, email: string, { after = 0 } = {}): Promise<{ text: string; link: URL }> {
+export async function newestMail(
+  folder: string,
+  email: string,
+  { after = 0 } = {},
+): Promise<{ text: string; link: URL }> {
   for (const endsAt = Date.now() + patienceMs; Date.now() < endsAt; await sleep(20)) {
     const files: string[] = await readdir(folder).catch(() => []);
     const mails = await Promise.all(files.sort().map((file) => readFile(join(folder, file), "utf8")));

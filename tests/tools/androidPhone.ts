@@ -5,7 +5,12 @@ import { withAppPolicy } from "../../src/core/appPolicy";
 const bridgeScript = readFileSync("node_modules/@capacitor/android/capacitor/src/main/assets/native-bridge.js", "utf8");
 
 type Fields = Record<string, unknown>;
-interface Call { callbackId: string; pluginId: string; methodName: string; options: Fields }
+interface Call {
+  callbackId: string;
+  pluginId: string;
+  methodName: string;
+  options: Fields;
+}
 
 /** Stands in for a phone with our app: page and bridge run in Chromium, and what the app's Java does happens here. */
 export class AndroidPhone {
@@ -22,7 +27,11 @@ export class AndroidPhone {
     TarnwellIntro: { soundAllowed: () => ({ allowed: false }) },
     TarnwellLink: {},
     TarnwellFiles: { save: () => ({ saved: false }), share: () => ({ shared: false }) },
-    TarnwellScreen: { keepOn: ({ on }) => { this.isKeptOn = on === true; } },
+    TarnwellScreen: {
+      keepOn: ({ on }) => {
+        this.isKeptOn = on === true;
+      },
+    },
   };
 
   /** The app's page as the phone shows it. Its files and its service come from the program that runs at this address. */
@@ -33,11 +42,16 @@ export class AndroidPhone {
       const response = await route.fetch({ url: programUrl + pathname + search });
       // Files that lie in the app come without any: its page has the policy inside.
       const { "content-security-policy": policy, ...headers } = response.headers();
-      await route.fulfill({ response, headers, ...policy && { body: withAppPolicy(await response.text()) } });
+      await route.fulfill({ response, headers, ...(policy && { body: withAppPolicy(await response.text()) }) });
     });
     await context.exposeFunction("callPhone", (text: string) => this.#answer(JSON.parse(text) as Call));
     const headers = Object.entries(this.#plugins).map(([name, methods]) => ({
-      name, methods: [{ name: "addListener" }, { name: "removeListener" }, ...Object.keys(methods).map((method) => ({ name: method, rtype: "promise" }))],
+      name,
+      methods: [
+        { name: "addListener" },
+        { name: "removeListener" },
+        ...Object.keys(methods).map((method) => ({ name: method, rtype: "promise" })),
+      ],
     }));
     await context.addInitScript(`
       window.androidBridge = { postMessage: (text) => { callPhone(text); } };
@@ -52,7 +66,15 @@ export class AndroidPhone {
 
   /** Like the real one, it keeps links until the page listens. */
   openLink(url: string): void {
-    if (this.#linkListener) this.#send({ callbackId: this.#linkListener, pluginId: "TarnwellLink", methodName: "addListener", success: true, save: true, data: { url } });
+    if (this.#linkListener)
+      this.#send({
+        callbackId: this.#linkListener,
+        pluginId: "TarnwellLink",
+        methodName: "addListener",
+        success: true,
+        save: true,
+        data: { url },
+      });
     else this.#waitingLinks.push(url);
   }
 
@@ -79,12 +101,20 @@ export class AndroidPhone {
 
   async #request({ url, method, headers, data }: Fields): Promise<Fields> {
     const { pathname, search } = new URL(String(url));
-    const reply = await fetch(this.#programUrl + pathname + search, { method: String(method), headers: headers as Record<string, string>, body: data as string | undefined });
+    const reply = await fetch(this.#programUrl + pathname + search, {
+      method: String(method),
+      headers: headers as Record<string, string>,
+      body: data as string | undefined,
+    });
     return { status: reply.status, data: await reply.text() };
   }
 
   #send(result: Fields): void {
-    const told = this.#page?.evaluate((text) => { (globalThis as unknown as { androidBridge: { onmessage(event: { data: string }): void } }).androidBridge.onmessage({ data: text }); }, JSON.stringify(result));
+    const told = this.#page?.evaluate((text) => {
+      (
+        globalThis as unknown as { androidBridge: { onmessage(event: { data: string }): void } }
+      ).androidBridge.onmessage({ data: text });
+    }, JSON.stringify(result));
     // A page that is loaded anew, or closes, waits for no answer.
     told?.catch(() => {});
   }

@@ -6,7 +6,9 @@ export type BenchRow =
   | { what: string; medianMs: number; worstMs: number; times: number; baseline: string };
 
 declare module "vitest" {
-  interface TaskMeta { bench?: BenchRow[] }
+  interface TaskMeta {
+    bench?: BenchRow[];
+  }
 }
 
 export interface Bench {
@@ -18,10 +20,14 @@ export interface Bench {
 
 export function bench(name: string, measure: (bench: Bench) => void | Promise<void>): void {
   test(name, async ({ task }) => {
-    const rows: BenchRow[] = task.meta.bench = [];
+    const rows: BenchRow[] = (task.meta.bench = []);
     await measure({
-      count: (what, count, budget) => { rows.push({ what, count, budget, isOver: count > (budget ?? Infinity) }); },
-      time: (what, step, baseline = reference) => { rows.push({ what, ...compare(step, baseline), baseline: baseline.name }); },
+      count: (what, count, budget) => {
+        rows.push({ what, count, budget, isOver: count > (budget ?? Infinity) });
+      },
+      time: (what, step, baseline = reference) => {
+        rows.push({ what, ...compare(step, baseline), baseline: baseline.name });
+      },
     });
     if (rows.some((row) => "isOver" in row && row.isOver)) throw new OverBudget();
   });
@@ -42,7 +48,10 @@ function reference(): void {
 /** Takes turns, so that whatever else the machine does slows both: a thousand calls, fewer of slow ones. */
 function compare(step: () => unknown, baseline: () => unknown): { medianMs: number; worstMs: number; times: number } {
   const warmMs = performance.now() + 100;
-  while (performance.now() < warmMs) { step(); baseline(); }
+  while (performance.now() < warmMs) {
+    step();
+    baseline();
+  }
   const stepMs: number[] = [];
   const baselineMs: number[] = [];
   const endMs = performance.now() + 500;

@@ -16,7 +16,10 @@ const trainer: SimulatedDevice = {
   services: {
     [machine]: {
       [bikeData]: { props: { notify: true } },
-      [controlPoint]: { props: { write: true, writeWithoutResponse: true, indicate: true }, answers: { 5: [0x80, 5, 1], 0x11: [0x80, 0x11, 1] } },
+      [controlPoint]: {
+        props: { write: true, writeWithoutResponse: true, indicate: true },
+        answers: { 5: [0x80, 5, 1], 0x11: [0x80, 0x11, 1] },
+      },
     },
   },
 };
@@ -41,7 +44,9 @@ async function turnOn(...devices: SimulatedDevice[]): Promise<void> {
 /** Every value of one characteristic, as lists of bytes. */
 async function listen(deviceId: string, service: string, characteristic: string): Promise<number[][]> {
   const values: number[][] = [];
-  await BleClient.startNotifications(deviceId, service, characteristic, (value) => { values.push([...new Uint8Array(value.buffer)]); });
+  await BleClient.startNotifications(deviceId, service, characteristic, (value) => {
+    values.push([...new Uint8Array(value.buffer)]);
+  });
   return values;
 }
 
@@ -64,11 +69,22 @@ it("trainer and strap send side by side, and the trainer answers what it is told
     ble.bleNotify(strap.address, heartRate, [0, 140]),
     ble.bleNotify(trainer.address, bikeData, [0x44, 0, 10]),
   ]);
-  expect({ speeds, beats }).toEqual({ speeds: [[0x44, 0, 9], [0x44, 0, 10]], beats: [[0, 140]] });
+  expect({ speeds, beats }).toEqual({
+    speeds: [
+      [0x44, 0, 9],
+      [0x44, 0, 10],
+    ],
+    beats: [[0, 140]],
+  });
 
   await BleClient.write(bike, machine, controlPoint, bytes(5, 200, 0));
   await BleClient.writeWithoutResponse(bike, machine, controlPoint, bytes(0x11, 0));
-  await expect.poll(() => answers).toEqual([[0x80, 5, 1], [0x80, 0x11, 1]]);
+  await expect
+    .poll(() => answers)
+    .toEqual([
+      [0x80, 5, 1],
+      [0x80, 0x11, 1],
+    ]);
   expect(await ble.bleWrites()).toEqual([
     { address: trainer.address, characteristic: controlPoint, bytes: [5, 200, 0], withResponse: true },
     { address: trainer.address, characteristic: controlPoint, bytes: [0x11, 0], withResponse: false },
@@ -102,7 +118,9 @@ it("the link is lost while the page writes, and values arrive again after the ne
   let losses = 0;
   await BleClient.connect(bike, () => losses++);
   await listen(bike, machine, controlPoint);
-  const writes = Promise.allSettled(Array.from({ length: 20 }, (_, i) => BleClient.write(bike, machine, controlPoint, bytes(5, i))));
+  const writes = Promise.allSettled(
+    Array.from({ length: 20 }, (_, i) => BleClient.write(bike, machine, controlPoint, bytes(5, i))),
+  );
   await ble.bleDrop(trainer.address);
   await writes;
   await expect.poll(() => losses).toBe(1);
@@ -113,7 +131,12 @@ it("the link is lost while the page writes, and values arrive again after the ne
 });
 
 it.each([
-  { left: "a connected device", leave: async () => { await BleClient.connect(await pick(trainer)); } },
+  {
+    left: "a connected device",
+    leave: async () => {
+      await BleClient.connect(await pick(trainer));
+    },
+  },
   {
     left: "a connect that hangs",
     leave: async () => {
@@ -127,7 +150,10 @@ it.each([
     leave: async () => {
       await ble.blePick(strap.address);
       await new Promise<void>((resolve) => {
-        clicked(() => { resolve(); return BleClient.requestDevice({ services: [machine] }); }).catch(() => {});
+        clicked(() => {
+          resolve();
+          return BleClient.requestDevice({ services: [machine] });
+        }).catch(() => {});
       });
     },
   },

@@ -26,7 +26,8 @@ export const bleStart: BrowserCommand<[], void> = async (test) => {
   const radio = new SimulatedRadio(browserSession, () => test.frame());
   const rider = new ChooserRider(pageSession);
   worlds.set(test.provider, {
-    radio, rider,
+    radio,
+    rider,
     async end() {
       try {
         await rider.pick(null);
@@ -42,21 +43,27 @@ export const bleStart: BrowserCommand<[], void> = async (test) => {
   await rider.start();
 };
 
-export const bleAdd: BrowserCommand<[device: SimulatedDevice], void> = (test, device) => running(test).radio.add(device);
+export const bleAdd: BrowserCommand<[device: SimulatedDevice], void> = (test, device) =>
+  running(test).radio.add(device);
 
 /** What the rider picks in every chooser from now on; null closes them. */
 export const blePick: BrowserCommand<[address: string | null], void> = async (test, address) => {
   const frame = await test.frame();
-  await frame.evaluate((picked) => { globalThis.blePage!.picked = picked; }, address ?? "");
+  await frame.evaluate((picked) => {
+    globalThis.blePage!.picked = picked;
+  }, address ?? "");
   await running(test).rider.pick(address);
 };
 
 /** Holds from the next connect on. A link that the page itself has closed stays open in the emulation: `bleDrop` it first. */
-export const bleMood: BrowserCommand<[address: string, mood: Mood], void> = (test, address, mood) => running(test).radio.setMood(address, mood);
+export const bleMood: BrowserCommand<[address: string, mood: Mood], void> = (test, address, mood) =>
+  running(test).radio.setMood(address, mood);
 
 /** Comes back when the page has the value. The driver must have subscribed. */
-export const bleNotify: BrowserCommand<[address: string, characteristic: string, bytes: number[]], void> = (test, ...notification) =>
-  running(test).radio.notify(...notification);
+export const bleNotify: BrowserCommand<[address: string, characteristic: string, bytes: number[]], void> = (
+  test,
+  ...notification
+) => running(test).radio.notify(...notification);
 
 /** Everything that the page has written so far, oldest first. */
 export const bleWrites: BrowserCommand<[], Write[]> = (test) => running(test).radio.writes;
@@ -74,7 +81,8 @@ async function endWorld({ provider }: BrowserCommandContext): Promise<void> {
 }
 
 type Commands = typeof import("./bleCommands.ts");
-type Call<Command> = Command extends BrowserCommand<infer Args, infer Result> ? (...args: Args) => Promise<Result> : never;
+type Call<Command> =
+  Command extends BrowserCommand<infer Args, infer Result> ? (...args: Args) => Promise<Result> : never;
 type Calls = { [Name in keyof Commands]: Call<Commands[Name]> };
 
 declare module "vitest/browser" {

@@ -17,12 +17,15 @@ it.each(bleContract)("the real wrapper keeps the contract: $behaviour", async ({
   await ble.blePick(address);
   const { deviceId } = await clicked(() => platformCentral.requestDevice({ services: Object.keys(services) }));
   const heard: string[] = [];
-  await run({
-    central: platformCentral,
-    deviceId,
-    notify: (characteristic, bytes) => ble.bleNotify(address, characteristic, bytes),
-    drop: () => ble.bleDrop(address),
-    refuse: () => ble.bleMood(address, "refuses"),
-  }, (event) => heard.push(event));
+  await run(
+    {
+      central: platformCentral,
+      deviceId,
+      notify: (characteristic, bytes) => ble.bleNotify(address, characteristic, bytes),
+      drop: () => ble.bleDrop(address),
+      refuse: () => ble.bleMood(address, "refuses"),
+    },
+    (event) => heard.push(event),
+  );
   expect(heard).toEqual(events);
 });

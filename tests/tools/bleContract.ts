@@ -9,10 +9,12 @@ const controlPoint = bleUuid(0x2ad9);
 export const contractDevice: SimulatedDevice = {
   address: "AA:00:00:00:00:01",
   name: "Trainer",
-  services: { [machine]: {
-    [bikeData]: { props: { notify: true } },
-    [controlPoint]: { props: { write: true, indicate: true }, answers: { 5: [0x80, 5, 1] } },
-  } },
+  services: {
+    [machine]: {
+      [bikeData]: { props: { notify: true } },
+      [controlPoint]: { props: { write: true, indicate: true }, answers: { 5: [0x80, 5, 1] } },
+    },
+  },
 };
 
 /** The device above, already picked by the rider. */
@@ -67,7 +69,9 @@ export const bleContract: Row[] = [
       await central.connect(deviceId);
       await drop();
       await central.getServices(deviceId).catch(() => say("no services"));
-      await central.write(deviceId, machine, controlPoint, new DataView(new ArrayBuffer(1))).catch(() => say("not written"));
+      await central
+        .write(deviceId, machine, controlPoint, new DataView(new ArrayBuffer(1)))
+        .catch(() => say("not written"));
     },
     events: ["no services", "not written"],
   },
@@ -75,7 +79,10 @@ export const bleContract: Row[] = [
     behaviour: "a refused connect fails",
     async run({ central, deviceId, refuse }, say) {
       await refuse();
-      await central.connect(deviceId).then(() => say("connected"), () => say("refused"));
+      await central.connect(deviceId).then(
+        () => say("connected"),
+        () => say("refused"),
+      );
     },
     events: ["refused"],
   },
@@ -97,7 +104,11 @@ export const bleContract: Row[] = [
     async run({ central, deviceId }, say) {
       await central.connect(deviceId);
       const answered = new Promise<void>((resolve) => {
-        void central.startNotifications(deviceId, machine, controlPoint, (value) => { say(`answered ${value.getUint8(1)}`); resolve(); })
+        void central
+          .startNotifications(deviceId, machine, controlPoint, (value) => {
+            say(`answered ${value.getUint8(1)}`);
+            resolve();
+          })
           .then(() => central.write(deviceId, machine, controlPoint, new DataView(Uint8Array.of(5, 200, 0).buffer)));
       });
       await answered;
@@ -110,7 +121,9 @@ export const bleContract: Row[] = [
       await central.connect(deviceId);
       const write = await central.holdLastWrite(deviceId, machine, controlPoint);
       let answer = () => {};
-      const answered = new Promise<void>((resolve) => { answer = resolve; });
+      const answered = new Promise<void>((resolve) => {
+        answer = resolve;
+      });
       await central.startNotifications(deviceId, machine, controlPoint, answer);
       write(new DataView(Uint8Array.of(5, 200, 0).buffer));
       await answered;

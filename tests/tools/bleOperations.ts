@@ -10,7 +10,11 @@ export class OpenOperations {
   #resume = () => {};
 
   constructor() {
-    this.#watchAll(BluetoothRemoteGATTServer.prototype, ["connect", "getPrimaryService", "getPrimaryServices"], (server) => server.device);
+    this.#watchAll(
+      BluetoothRemoteGATTServer.prototype,
+      ["connect", "getPrimaryService", "getPrimaryServices"],
+      (server) => server.device,
+    );
     this.#watchAll(
       BluetoothRemoteGATTCharacteristic.prototype,
       ["readValue", "writeValueWithResponse", "writeValueWithoutResponse", "startNotifications", "stopNotifications"],
@@ -19,7 +23,9 @@ export class OpenOperations {
   }
 
   watch<T>(answer: Promise<T>, device?: BluetoothDevice): Promise<T> {
-    const forget = () => { this.#open.delete(answer); };
+    const forget = () => {
+      this.#open.delete(answer);
+    };
     this.#open.set(answer, device);
     answer.then(forget, forget);
     return answer;
@@ -27,7 +33,9 @@ export class OpenOperations {
 
   /** Lets one device, or all, answer what is open. What the page asks from now on waits for `resume`. */
   async pause(device?: BluetoothDevice): Promise<void> {
-    this.#paused = new Promise((resolve) => { this.#resume = resolve; });
+    this.#paused = new Promise((resolve) => {
+      this.#resume = resolve;
+    });
     const answers = [...this.#open].filter(([, asked]) => !device || asked === device).map(([answer]) => answer);
     await Promise.allSettled(answers);
   }
@@ -44,7 +52,11 @@ export class OpenOperations {
         await this.#paused;
         return this.watch(ask.apply(asked, args), deviceOf(asked));
       };
-      Object.assign(owner, { [name](this: T, ...args: unknown[]) { return askLater(this, args); } });
+      Object.assign(owner, {
+        [name](this: T, ...args: unknown[]) {
+          return askLater(this, args);
+        },
+      });
     }
   }
 }

@@ -17,7 +17,15 @@ class BlePage {
     };
   }
 
-  async read({ address, service, characteristic }: { address: string; service: string; characteristic: string }): Promise<void> {
+  async read({
+    address,
+    service,
+    characteristic,
+  }: {
+    address: string;
+    service: string;
+    characteristic: string;
+  }): Promise<void> {
     const services = await this.#devices.get(address)?.gatt?.getPrimaryService(service);
     const found = await services?.getCharacteristic(characteristic);
     await found?.readValue();

@@ -71,7 +71,8 @@ export class SimulatedRadio {
   async start(): Promise<void> {
     // What fails in here was asked by a page that is already gone.
     this.#browser.on("BluetoothEmulation.gattOperationReceived", ({ address, type }) => {
-      const answered = type === "connection" ? this.#answerConnect(this.#peer(address)) : this.#answerOperation(address, type, 0);
+      const answered =
+        type === "connection" ? this.#answerConnect(this.#peer(address)) : this.#answerOperation(address, type, 0);
       answered.catch(() => {});
     });
     this.#browser.on("BluetoothEmulation.characteristicOperationReceived", (operation) => {
@@ -86,12 +87,19 @@ export class SimulatedRadio {
     const knownServiceUuids = Object.keys(device.services);
     const peer: Peer = { ...device, mood: "connects", hasServices: false, isAsked: false };
     this.#peers.set(address, peer);
-    await this.#browser.send("BluetoothEmulation.simulatePreconnectedPeripheral", { address, name, knownServiceUuids, manufacturerData: [] });
+    await this.#browser.send("BluetoothEmulation.simulatePreconnectedPeripheral", {
+      address,
+      name,
+      knownServiceUuids,
+      manufacturerData: [],
+    });
     await this.#addServices(peer);
   }
 
   /** Comes back when the page has got the answer to its last order. Until then, its radio is busy and refuses the next one. */
-  answered(): Promise<void> { return this.#lastAnswer; }
+  answered(): Promise<void> {
+    return this.#lastAnswer;
+  }
 
   /** A connect that hangs is answered as soon as the mood allows it. */
   async setMood(address: string, mood: Mood): Promise<void> {
@@ -101,14 +109,20 @@ export class SimulatedRadio {
   }
 
   notify(address: string, characteristic: string, bytes: number[]): Promise<void> {
-    const known = [...this.#known.values()].find((one) => one.address === address && one.characteristic === characteristic);
+    const known = [...this.#known.values()].find(
+      (one) => one.address === address && one.characteristic === characteristic,
+    );
     if (!known) throw new Error(`No simulated device ${address} with the characteristic ${characteristic}`);
     // The emulation can't notify, but a read raises the same event on the same object. Of two reads at once both get the first value.
     const notified = this.#lastNotification.then(async () => {
       known.notification = bytes;
       const place = { address, service: known.service, characteristic };
       const frame = await this.#page();
-      await frame.evaluate((read) => blePage!.read(read), place).finally(() => { known.notification = undefined; });
+      await frame
+        .evaluate((read) => blePage!.read(read), place)
+        .finally(() => {
+          known.notification = undefined;
+        });
     });
     this.#lastNotification = notified.catch(() => {});
     return notified;
@@ -119,7 +133,9 @@ export class SimulatedRadio {
     if (peer.isAsked) await this.#answerOperation(address, "connection", connectionFailed);
     peer.isAsked = false;
     peer.hasServices = false;
-    await this.#whilePaused(address, () => this.#browser.send("BluetoothEmulation.simulateGATTDisconnection", { address }));
+    await this.#whilePaused(address, () =>
+      this.#browser.send("BluetoothEmulation.simulateGATTDisconnection", { address }),
+    );
   }
 
   async stop(): Promise<void> {
@@ -134,7 +150,11 @@ export class SimulatedRadio {
   async #whilePaused(address: string | undefined, change: (frame: Frame) => Promise<unknown>): Promise<void> {
     const frame = await this.#page();
     await frame.evaluate((device) => globalThis.blePage?.pause(device), address);
-    try { await change(frame); } finally { await frame.evaluate(() => globalThis.blePage?.resume()); }
+    try {
+      await change(frame);
+    } finally {
+      await frame.evaluate(() => globalThis.blePage?.resume());
+    }
   }
 
   #peer(address: string): Peer {
@@ -160,25 +180,47 @@ export class SimulatedRadio {
     peer.hasServices = true;
     for (const [id, known] of this.#known) if (known.address === address) this.#known.delete(id);
     for (const [service, characteristics] of Object.entries(services)) {
-      const { serviceId } = await this.#browser.send("BluetoothEmulation.addService", { address, serviceUuid: service });
+      const { serviceId } = await this.#browser.send("BluetoothEmulation.addService", {
+        address,
+        serviceUuid: service,
+      });
       for (const [characteristic, spec] of Object.entries(characteristics)) {
         // The page can only subscribe where this descriptor is, and our notifications are reads.
         const notifies = spec.props.notify || spec.props.indicate;
         const properties = notifies ? { ...spec.props, read: true } : spec.props;
         const added = { serviceId, characteristicUuid: characteristic, properties };
         const { characteristicId } = await this.#browser.send("BluetoothEmulation.addCharacteristic", added);
-        if (notifies) await this.#browser.send("BluetoothEmulation.addDescriptor", { characteristicId, descriptorUuid: configurationDescriptor });
+        if (notifies)
+          await this.#browser.send("BluetoothEmulation.addDescriptor", {
+            characteristicId,
+            descriptorUuid: configurationDescriptor,
+          });
         this.#known.set(characteristicId, { address, service, characteristic, spec });
       }
     }
   }
 
-  async #answerCharacteristic(known: Known, { characteristicId, type, data = "", writeType }: Operation): Promise<void> {
+  async #answerCharacteristic(
+    known: Known,
+    { characteristicId, type, data = "", writeType }: Operation,
+  ): Promise<void> {
     const { address, characteristic, spec } = known;
     const written = type === "write" ? [...Buffer.from(data, "base64")] : undefined;
-    if (written) this.writes.push({ address, characteristic, bytes: written, withResponse: writeType !== "write-without-response" });
-    const read = type === "read" ? { data: Buffer.from(known.notification ?? spec.value ?? []).toString("base64") } : {};
-    await this.#browser.send("BluetoothEmulation.simulateCharacteristicOperationResponse", { characteristicId, type, code: 0, ...read });
+    if (written)
+      this.writes.push({
+        address,
+        characteristic,
+        bytes: written,
+        withResponse: writeType !== "write-without-response",
+      });
+    const read =
+      type === "read" ? { data: Buffer.from(known.notification ?? spec.value ?? []).toString("base64") } : {};
+    await this.#browser.send("BluetoothEmulation.simulateCharacteristicOperationResponse", {
+      characteristicId,
+      type,
+      code: 0,
+      ...read,
+    });
     const answer = written && spec.answers?.[written[0] ?? -1];
     if (answer) await this.notify(address, characteristic, answer);
   }

@@ -7,9 +7,27 @@ let kept: unknown;
 
 // Every object starts with 24 bytes, every value takes 8; an array adds its length and a header of 16 for its elements.
 it.each([
-  { step: "only changes numbers", run: () => { place.distanceM += 0.1; }, bytes: 0 },
-  { step: "makes a small object", run: () => { kept = { place, many }; }, bytes: 40 },
-  { step: "fills the young generation several times", run: () => { kept = many.slice(); }, bytes: 40_048 },
+  {
+    step: "only changes numbers",
+    run: () => {
+      place.distanceM += 0.1;
+    },
+    bytes: 0,
+  },
+  {
+    step: "makes a small object",
+    run: () => {
+      kept = { place, many };
+    },
+    bytes: 40,
+  },
+  {
+    step: "fills the young generation several times",
+    run: () => {
+      kept = many.slice();
+    },
+    bytes: 40_048,
+  },
 ])("a step that $step", ({ run, bytes }) => {
   const read = bytesPerCall(run);
   expect(Math.abs(read - bytes), `${read} bytes instead of ${bytes}`).toBeLessThanOrEqual(bytes * 0.1);

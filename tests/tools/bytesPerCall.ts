@@ -15,7 +15,10 @@ export function bytesPerCall(step: () => void): number {
 function warmBytes(step: () => void): number {
   let warmCalls = 0;
   const startMs = workedMs();
-  while (workedMs() - startMs < 100) { step(); warmCalls++; }
+  while (workedMs() - startMs < 100) {
+    step();
+    warmCalls++;
+  }
   const calls = Math.min(Math.max(warmCalls / 10, 10), 1000);
   const reading = usualBytes(step, 0);
   return Math.round((usualBytes(step, calls) - reading) / calls);
@@ -39,7 +42,11 @@ function bytesOf(step: () => void, calls: number): number {
   for (let i = 0; i < calls; i++) step();
   const grown = process.memoryUsage().heapUsed - before;
   // What was collected between the two readings was allocated all the same.
-  const collected = collections.stop().statistics.reduce((sum, { beforeGC, afterGC }) =>
-    sum + beforeGC.heapStatistics.usedHeapSize - afterGC.heapStatistics.usedHeapSize, 0);
+  const collected = collections
+    .stop()
+    .statistics.reduce(
+      (sum, { beforeGC, afterGC }) => sum + beforeGC.heapStatistics.usedHeapSize - afterGC.heapStatistics.usedHeapSize,
+      0,
+    );
   return grown + collected;
 }

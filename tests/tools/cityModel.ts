@@ -11,7 +11,9 @@ import type { ModelSite } from "../../src/world/view/preview/models/studio";
 import type { Model } from "./models";
 
 /** What a builder of the city gets, with a kit of its own. */
-export interface CityStand extends ModelSite { kit: CityKit }
+export interface CityStand extends ModelSite {
+  kit: CityKit;
+}
 
 type Made = Object3D | (Partial<SectionPiece> & Pick<SectionPiece, "group">);
 
@@ -24,9 +26,13 @@ interface CityModelOptions extends Partial<Pick<Model, "levels" | "momentsS">> {
 
 /** Something of the city to look at: `npm run pictures city-` shows all of them. An object with levels of its own needs no care for `level`. */
 export const cityModel = (
-  name: string, build: (stand: CityStand, level: DetailLevel) => Made | Steps<Made>, { upM = 0, turn = 0, levels = ["high", "low"], momentsS }: CityModelOptions = {},
+  name: string,
+  build: (stand: CityStand, level: DetailLevel) => Made | Steps<Made>,
+  { upM = 0, turn = 0, levels = ["high", "low"], momentsS }: CityModelOptions = {},
 ): Model => ({
-  name: `city-${name}`, levels, momentsS,
+  name: `city-${name}`,
+  levels,
+  momentsS,
   *build(site, level) {
     yield* prepareCityKit();
     yield* settled(Promise.all([loadFacadeDetailPhotos(8), loadWorldModel("tl_linde")]));
@@ -38,10 +44,12 @@ export const cityModel = (
     const made = "next" in steps ? yield* steps : steps;
     const piece: Partial<SectionPiece> = "group" in made ? made : {};
     const thing = "group" in made ? made.group : made;
-    thing.traverse((part) => { if (part instanceof LOD) showLevel(part, level === "low"); });
+    thing.traverse((part) => {
+      if (part instanceof LOD) showLevel(part, level === "low");
+    });
     const group = new Group().add(thing);
     group.position.y = upM;
-    group.rotation.y = turn * Math.PI / 180;
+    group.rotation.y = (turn * Math.PI) / 180;
     return {
       group,
       update: piece.update?.bind(made),
@@ -56,5 +64,7 @@ export const cityModel = (
 
 function showLevel(lod: LOD, isLow: boolean): void {
   lod.autoUpdate = false;
-  lod.levels.forEach(({ object }, i) => { object.visible = i === (isLow ? lod.levels.length - 1 : 0); });
+  lod.levels.forEach(({ object }, i) => {
+    object.visible = i === (isLow ? lod.levels.length - 1 : 0);
+  });
 }

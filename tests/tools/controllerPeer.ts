@@ -25,7 +25,9 @@ export class ControllerPeer {
 
   /** Throws when the packet is damaged. */
   open(packet: Uint8Array): number[] {
-    const decipher = createDecipheriv("aes-256-ccm", this.#key, this.#nonce(packet.subarray(0, 4)), { authTagLength: 4 });
+    const decipher = createDecipheriv("aes-256-ccm", this.#key, this.#nonce(packet.subarray(0, 4)), {
+      authTagLength: 4,
+    });
     decipher.setAuthTag(packet.subarray(-4));
     return [...decipher.update(packet.subarray(4, -4)), ...decipher.final()];
   }

@@ -11,7 +11,14 @@ import { textureUnits } from "./textureUnits";
 
 function counts(renderer: WebGLRenderer): unknown[] {
   const { calls, triangles } = renderer.info.render;
-  return [calls, triangles, held(renderer), textureUnits(renderer).map(({ name, units }) => `${name}: ${units}`).toSorted()];
+  return [
+    calls,
+    triangles,
+    held(renderer),
+    textureUnits(renderer)
+      .map(({ name, units }) => `${name}: ${units}`)
+      .toSorted(),
+  ];
 }
 
 /** A frame drawn plainly, with reflections, and with effects; then what is left of all that. */

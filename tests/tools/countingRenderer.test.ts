@@ -12,7 +12,10 @@ it("counts what a frame draws and holds, and back to zero", () => {
   const world = new SmallWorld();
   renderer.render(world.scene, world.camera);
   // Ground, trees, 6 sides of the house, glow and sprite; the two suns draw trees and house once more.
-  expect(renderer.info.render).toMatchObject({ calls: 10 + 2 * 7, triangles: (2 + 5 * 16 + 12 + 12 + 2) + 2 * (5 * 16 + 12) });
+  expect(renderer.info.render).toMatchObject({
+    calls: 10 + 2 * 7,
+    triangles: 2 + 5 * 16 + 12 + 12 + 2 + 2 * (5 * 16 + 12),
+  });
   // Five textures are read, the sixth isn't; each shadow map has colour and depth.
   expect(held(renderer)).toEqual({ geometries: 3, textures: 5 + 2 * 2, programs: 6 });
   // Colour, normals, two shadow maps and the renderer's lookup texture.

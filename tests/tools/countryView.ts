@@ -37,7 +37,11 @@ export async function costsAt(routeId: string, atM: number, graphics: Tier): Pro
   const spent = { plantMs: 0, waterMs: 0 };
   const timed = <T>(part: keyof typeof spent, work: () => T): T => {
     const startMs = performance.now();
-    try { return work(); } finally { spent[part] += performance.now() - startMs; }
+    try {
+      return work();
+    } finally {
+      spent[part] += performance.now() - startMs;
+    }
   };
   let updateMs = 0;
   const plant = (plants: VegetationView): VegetationView => {
@@ -52,24 +56,40 @@ export async function costsAt(routeId: string, atM: number, graphics: Tier): Pro
   };
   const providers: WorldProviders = {
     ...fullWorld,
-    *createVegetation(...site) { yield; return plant(timed("plantMs", () => whole(fullWorld.createVegetation(...site)))); },
+    *createVegetation(...site) {
+      yield;
+      return plant(timed("plantMs", () => whole(fullWorld.createVegetation(...site))));
+    },
     createWater: (...site) => timed("waterMs", () => fullWorld.createWater(...site)),
   };
-  const ride = new PreviewRide(document.querySelector("main")!, layout, providers, { graphics, worldTime: "noon", worldWeather: "sun" });
+  const ride = new PreviewRide(document.querySelector("main")!, layout, providers, {
+    graphics,
+    worldTime: "noon",
+    worldWeather: "sun",
+  });
   await ride.open(() => {});
   const { plantMs, waterMs } = spent;
-  const { view, view: { scene, renderer: { info } } } = ride;
+  const {
+    view,
+    view: {
+      scene,
+      renderer: { info },
+    },
+  } = ride;
 
   ride.atM = atM - 400;
   const wait = async () => {
-    for (ride.frame(0, 0, 500); !view.isComplete; ride.frame(0, 0, 500)) await new Promise((next) => { setTimeout(next); });
+    for (ride.frame(0, 0, 500); !view.isComplete; ride.frame(0, 0, 500))
+      await new Promise((next) => {
+        setTimeout(next);
+      });
   };
   await wait();
   ride.speedMs = 16;
-  ride.rideOn(200 / 16 * 60, 1);
+  ride.rideOn((200 / 16) * 60, 1);
   // By now, what runs often is compiled.
   updateMs = 0;
-  ride.rideOn(200 / 16 * 60, 1);
+  ride.rideOn((200 / 16) * 60, 1);
   await wait();
 
   const reset = info.reset.bind(info);
@@ -93,5 +113,14 @@ export async function costsAt(routeId: string, atM: number, graphics: Tier): Pro
   scene.add(...hidden);
   info.reset = reset;
   ride.dispose();
-  return { calls: all.calls - rest.calls, triangles: all.triangles - rest.triangles, allCalls: all.calls, allTriangles: all.triangles, programs, plantMs, waterMs, updateMs };
+  return {
+    calls: all.calls - rest.calls,
+    triangles: all.triangles - rest.triangles,
+    allCalls: all.calls,
+    allTriangles: all.triangles,
+    programs,
+    plantMs,
+    waterMs,
+    updateMs,
+  };
 }

@@ -17,7 +17,10 @@ export class DrawnView implements RideWorldView {
   readonly #canvas = document.createElement("canvas");
 
   constructor(host: HTMLElement, land: keyof typeof drawnLands = "summer") {
-    const [width, height] = [this.#canvas.width, this.#canvas.height] = [Math.max(1, host.clientWidth), Math.max(1, host.clientHeight)];
+    const [width, height] = ([this.#canvas.width, this.#canvas.height] = [
+      Math.max(1, host.clientWidth),
+      Math.max(1, host.clientHeight),
+    ]);
     host.append(this.#canvas);
     const pen = this.#canvas.getContext("2d")!;
     const { sky, far, near, road } = drawnLands[land];
@@ -30,18 +33,57 @@ export class DrawnView implements RideWorldView {
       for (const [x, y] of points) pen.lineTo(x * width, y * height);
       pen.fill();
     };
-    shape(air, [[0, 0], [1, 0], [1, 1], [0, 1]]);
-    shape(far, [[0, 0.42], [0.2, 0.3], [0.36, 0.43], [0.55, 0.27], [0.78, 0.44], [1, 0.33], [1, 1], [0, 1]]);
-    shape(near, [[0, 0.54], [0.4, 0.5], [1, 0.56], [1, 1], [0, 1]]);
-    shape(road, [[0.49, 0.51], [0.51, 0.51], [0.74, 1], [0.26, 1]]);
-    shape("#ff5a2e", [[0.488, 0.57], [0.512, 0.57], [0.522, 0.7], [0.478, 0.7]]);
-    shape("#14161a", [[0.482, 0.7], [0.518, 0.7], [0.503, 0.82], [0.497, 0.82]]);
+    shape(air, [
+      [0, 0],
+      [1, 0],
+      [1, 1],
+      [0, 1],
+    ]);
+    shape(far, [
+      [0, 0.42],
+      [0.2, 0.3],
+      [0.36, 0.43],
+      [0.55, 0.27],
+      [0.78, 0.44],
+      [1, 0.33],
+      [1, 1],
+      [0, 1],
+    ]);
+    shape(near, [
+      [0, 0.54],
+      [0.4, 0.5],
+      [1, 0.56],
+      [1, 1],
+      [0, 1],
+    ]);
+    shape(road, [
+      [0.49, 0.51],
+      [0.51, 0.51],
+      [0.74, 1],
+      [0.26, 1],
+    ]);
+    shape("#ff5a2e", [
+      [0.488, 0.57],
+      [0.512, 0.57],
+      [0.522, 0.7],
+      [0.478, 0.7],
+    ]);
+    shape("#14161a", [
+      [0.482, 0.7],
+      [0.518, 0.7],
+      [0.503, 0.82],
+      [0.497, 0.82],
+    ]);
   }
 
-  build = async (progress: (share: number) => void) => { progress(1); };
+  build = async (progress: (share: number) => void) => {
+    progress(1);
+  };
   warmUp = async () => {};
   startWarmer = async () => {};
-  addRider = (id: string) => { this.riders.push(id); };
+  addRider = (id: string) => {
+    this.riders.push(id);
+  };
   removeRider = () => {};
   setNameMarks = () => {};
   setFocusRoute = () => {};
@@ -51,7 +93,9 @@ export class DrawnView implements RideWorldView {
   camKick = () => {};
   weatherFx = () => null;
   follow = () => {};
-  frame: RideWorldView["frame"] = () => { this.frames++; };
+  frame: RideWorldView["frame"] = () => {
+    this.frames++;
+  };
   dispose = () => {
     this.disposed = true;
     this.#canvas.remove();

@@ -13,7 +13,9 @@ class App extends EventEmitter {
   readonly isPackaged = false;
   readonly windows = new Set<BrowserWindow>();
   readonly commandLine = {
-    appendSwitch: (name: string, value?: string) => { this.#switches.push(value === undefined ? `--${name}` : `--${name}=${value}`); },
+    appendSwitch: (name: string, value?: string) => {
+      this.#switches.push(value === undefined ? `--${name}` : `--${name}=${value}`);
+    },
   };
   readonly #switches = [...pageArgs];
   #userData: string | undefined;
@@ -27,19 +29,27 @@ class App extends EventEmitter {
   /** What the host has told the system about itself, for tests to ask. */
   registered: { linkScheme?: string[]; userModelId?: string; isSandboxed?: boolean } = {};
 
-  requestSingleInstanceLock(): boolean { return !this.isSecondStart; }
-  enableSandbox(): void { this.registered.isSandboxed = true; }
-  setAppUserModelId(id: string): void { this.registered.userModelId = id; }
+  requestSingleInstanceLock(): boolean {
+    return !this.isSecondStart;
+  }
+  enableSandbox(): void {
+    this.registered.isSandboxed = true;
+  }
+  setAppUserModelId(id: string): void {
+    this.registered.userModelId = id;
+  }
 
   setAsDefaultProtocolClient(scheme: string, path?: string, args: string[] = []): boolean {
-    this.registered.linkScheme = [scheme, ...path === undefined ? [] : [path], ...args];
+    this.registered.linkScheme = [scheme, ...(path === undefined ? [] : [path]), ...args];
     return true;
   }
 
-  whenReady(): Promise<void> { return Promise.resolve(); }
+  whenReady(): Promise<void> {
+    return Promise.resolve();
+  }
 
   getPath(_name: "userData"): string {
-    return this.#userData ??= mkdtempSync(join(tmpdir(), "tarnwell-host-"));
+    return (this.#userData ??= mkdtempSync(join(tmpdir(), "tarnwell-host-")));
   }
 
   quit(): void {
@@ -48,7 +58,9 @@ class App extends EventEmitter {
 
   /** What `quit` does, to wait for. Only the profile folder is left for the next start. */
   end(): Promise<void> {
-    return this.#ending ??= this.#end().finally(() => { this.#ending = undefined; });
+    return (this.#ending ??= this.#end().finally(() => {
+      this.#ending = undefined;
+    }));
   }
 
   /** After the last test: also removes the profile folder. */
@@ -60,10 +72,15 @@ class App extends EventEmitter {
 
   /** A page in a window of its own: as a tab in the background it would get no device chooser. */
   openPage(): Promise<Page> {
-    const opener = this.#opener ??= this.#startBrowser();
+    const opener = (this.#opener ??= this.#startBrowser());
     const opened = this.#lastOpened.then(async () => {
       const blank = await opener;
-      const [page] = await Promise.all([blank.waitForEvent("popup"), blank.evaluate(() => { window.open("about:blank", "", "popup,noopener"); })]);
+      const [page] = await Promise.all([
+        blank.waitForEvent("popup"),
+        blank.evaluate(() => {
+          window.open("about:blank", "", "popup,noopener");
+        }),
+      ]);
       return page;
     });
     // One after the other, so that each gets its own.

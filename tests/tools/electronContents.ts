@@ -10,7 +10,8 @@ import { session } from "./electronSession";
 type OpenHandler = (details: { url: string }) => { action: string };
 
 /** An event that a host may prevent. */
-const preventable = <T extends object>(name: string, details?: T) => Object.assign(new Event(name, { cancelable: true }), details);
+const preventable = <T extends object>(name: string, details?: T) =>
+  Object.assign(new Event(name, { cancelable: true }), details);
 
 /** A window's page in Chromium, and what the host hears of it. */
 export class WebContents extends EventEmitter {
@@ -38,7 +39,9 @@ export class WebContents extends EventEmitter {
   }
 
   send(channel: string, ...args: unknown[]): void {
-    const told = this.page.then((page) => page.evaluate(([to, values]) => globalThis.electronTell?.(to, values), [channel, args] as const));
+    const told = this.page.then((page) =>
+      page.evaluate(([to, values]) => globalThis.electronTell?.(to, values), [channel, args] as const),
+    );
     // A message to a page that closes is lost.
     told.catch(() => {});
   }
@@ -57,7 +60,8 @@ export class WebContents extends EventEmitter {
     this.#isHostLoading = true;
     try {
       const { href, origin } = new URL(toBrowser(address));
-      if (origin !== "null") await page.context().grantPermissions(session.defaultSession.permissionsOf(address), { origin });
+      if (origin !== "null")
+        await page.context().grantPermissions(session.defaultSession.permissionsOf(address), { origin });
       await page.goto(href);
     } catch (error) {
       if (!this.#isClosing) throw error;
@@ -84,7 +88,8 @@ export class WebContents extends EventEmitter {
     if (preload) await page.addInitScript(await preloadScript(preload));
     const session = await page.context().newCDPSession(page);
     session.on("Page.windowOpen", ({ url }) => {
-      if (this.#openHandler?.({ url: toHost(url) }).action !== "deny") throw new Error("Only hosts that refuse new windows can be tested");
+      if (this.#openHandler?.({ url: toHost(url) }).action !== "deny")
+        throw new Error("Only hosts that refuse new windows can be tested");
     });
     await session.send("Page.enable");
     await this.#reportBluetoothChoosers(session);
@@ -111,12 +116,15 @@ export class WebContents extends EventEmitter {
         // A second answer to one chooser crashes the browser.
         if (answeredId === id) return;
         answeredId = id;
-        const answered = deviceId ? session.send("DeviceAccess.selectPrompt", { id, deviceId }) : session.send("DeviceAccess.cancelPrompt", { id });
+        const answered = deviceId
+          ? session.send("DeviceAccess.selectPrompt", { id, deviceId })
+          : session.send("DeviceAccess.cancelPrompt", { id });
         // The page may have gone meanwhile.
         answered.catch(() => {});
       };
       const found = devices.map((device) => ({ deviceId: device.id, deviceName: device.name }));
-      if (answeredId !== id) this.emit("select-bluetooth-device", preventable("select-bluetooth-device"), found, answer);
+      if (answeredId !== id)
+        this.emit("select-bluetooth-device", preventable("select-bluetooth-device"), found, answer);
     });
     await session.send("DeviceAccess.enable");
   }

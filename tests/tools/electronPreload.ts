@@ -16,12 +16,18 @@ function runPreload(preload: (require: () => object, module: object, exports: ob
   const listeners = new Map<string, Listener[]>();
   globalThis.electronTell = (channel, args) => listeners.get(channel)?.forEach((listener) => listener({}, ...args));
   const contextBridge = {
-    exposeInMainWorld(name: string, api: unknown) { Object.assign(globalThis, { [name]: api }); },
+    exposeInMainWorld(name: string, api: unknown) {
+      Object.assign(globalThis, { [name]: api });
+    },
   };
   const ipcRenderer = {
     invoke: (channel: string, ...args: unknown[]) => electronAsk("invoke", channel, args),
-    send(channel: string, ...args: unknown[]) { void electronAsk("send", channel, args); },
-    on(channel: string, listener: Listener) { listeners.set(channel, [...listeners.get(channel) ?? [], listener]); },
+    send(channel: string, ...args: unknown[]) {
+      void electronAsk("send", channel, args);
+    },
+    on(channel: string, listener: Listener) {
+      listeners.set(channel, [...(listeners.get(channel) ?? []), listener]);
+    },
   };
   preload(() => ({ contextBridge, ipcRenderer }), { exports: {} }, {});
 }

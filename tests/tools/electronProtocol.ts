@@ -8,19 +8,25 @@ const handlers = new Map<string, Handler>();
 export const protocol = {
   /** What the host has registered, for tests to ask. */
   schemes: [] as CustomScheme[],
-  registerSchemesAsPrivileged(schemes: CustomScheme[]): void { this.schemes = schemes; },
-  handle(scheme: string, handler: Handler): void { handlers.set(scheme, handler); },
+  registerSchemesAsPrivileged(schemes: CustomScheme[]): void {
+    this.schemes = schemes;
+  },
+  handle(scheme: string, handler: Handler): void {
+    handlers.set(scheme, handler);
+  },
 };
 
 /** Chromium knows no private schemes: there, `app://tarnwell/` is `https://app.tarnwell.test/`. */
 export function toBrowser(address: string): string {
   return address.replace(/^([a-z]+):\/\/([^/?#]+)/, (origin, scheme: string, host: string) =>
-    handlers.has(scheme) ? `https://${scheme}.${host}.test` : origin);
+    handlers.has(scheme) ? `https://${scheme}.${host}.test` : origin,
+  );
 }
 
 export function toHost(address: string): string {
   return address.replace(/^https:\/\/([a-z]+)\.([^/?#]+)\.test/, (origin, scheme: string, host: string) =>
-    handlers.has(scheme) ? `${scheme}://${host}` : origin);
+    handlers.has(scheme) ? `${scheme}://${host}` : origin,
+  );
 }
 
 /** Lets the host answer what belongs to one of its schemes. Others get the request as if it came from there. */
@@ -31,8 +37,14 @@ export async function answerRequest(route: Route): Promise<void> {
   if (!handler) return address.startsWith("http") ? passOn(route) : route.continue();
   const sent = asked.postDataBuffer();
   try {
-    const response = await handler(new Request(address, { method: asked.method(), headers: asked.headers(), body: sent && new Uint8Array(sent) }));
-    await route.fulfill({ status: response.status, headers: Object.fromEntries(response.headers), body: Buffer.from(await response.arrayBuffer()) });
+    const response = await handler(
+      new Request(address, { method: asked.method(), headers: asked.headers(), body: sent && new Uint8Array(sent) }),
+    );
+    await route.fulfill({
+      status: response.status,
+      headers: Object.fromEntries(response.headers),
+      body: Buffer.from(await response.arrayBuffer()),
+    });
   } catch {
     await route.abort();
   }
@@ -44,9 +56,12 @@ async function passOn(route: Route): Promise<void> {
   const { origin: shown } = new URL(asked.frame().url());
   const origin = toHost(`${shown}/`).slice(0, -1);
   try {
-    const response = await route.fetch({ headers: { ...await asked.allHeaders(), origin } });
+    const response = await route.fetch({ headers: { ...(await asked.allHeaders()), origin } });
     const { "access-control-allow-origin": allowed, ...headers } = response.headers();
-    await route.fulfill({ response, headers: allowed === origin ? { ...headers, "access-control-allow-origin": shown } : headers });
+    await route.fulfill({
+      response,
+      headers: allowed === origin ? { ...headers, "access-control-allow-origin": shown } : headers,
+    });
   } catch {
     // Nobody answers, or the page has gone meanwhile.
     await route.abort().catch(() => {});

@@ -11,7 +11,9 @@ class SafeStorage {
   /** For tests: the system has a newer key. */
   shouldReEncrypt = false;
 
-  async isAsyncEncryptionAvailable(): Promise<boolean> { return this.isAvailable; }
+  async isAsyncEncryptionAvailable(): Promise<boolean> {
+    return this.isAvailable;
+  }
 
   async encryptStringAsync(text: string): Promise<Buffer> {
     if (!this.isAvailable) throw new Error("Encryption is not available.");
@@ -23,8 +25,13 @@ class SafeStorage {
 
   async decryptStringAsync(encrypted: Buffer): Promise<{ result: string; shouldReEncrypt: boolean }> {
     if (!this.isAvailable) throw new Error("Encryption is not available.");
-    const opening = createDecipheriv(cipher, this.userKey, encrypted.subarray(0, 12)).setAuthTag(encrypted.subarray(12, 28));
-    return { result: opening.update(encrypted.subarray(28), undefined, "utf8") + opening.final("utf8"), shouldReEncrypt: this.shouldReEncrypt };
+    const opening = createDecipheriv(cipher, this.userKey, encrypted.subarray(0, 12)).setAuthTag(
+      encrypted.subarray(12, 28),
+    );
+    return {
+      result: opening.update(encrypted.subarray(28), undefined, "utf8") + opening.final("utf8"),
+      shouldReEncrypt: this.shouldReEncrypt,
+    };
   }
 }
 

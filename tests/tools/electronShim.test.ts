@@ -53,7 +53,9 @@ it("shows keys to the host first", async () => {
 });
 
 it("lets the host choose the page's Bluetooth device", async () => {
-  const radio = new SimulatedRadio(await page.context().browser()!.newBrowserCDPSession(), async () => page.mainFrame());
+  const radio = new SimulatedRadio(await page.context().browser()!.newBrowserCDPSession(), async () =>
+    page.mainFrame(),
+  );
   await radio.start();
   await radio.add({ address: "AA:00:00:00:00:01", name: "Trainer", services: {} });
   await page.getByText("Connect").click();

@@ -9,5 +9,7 @@ export { BrowserWindow } from "./electronWindow";
 /** Addresses that the host has given to the system's browser. */
 export const opened: string[] = [];
 export const shell = {
-  openExternal: async (address: string): Promise<void> => { opened.push(address); },
+  openExternal: async (address: string): Promise<void> => {
+    opened.push(address);
+  },
 };

@@ -5,7 +5,9 @@ import { app } from "./electronApp";
 import { WebContents } from "./electronContents";
 
 export class BrowserWindow extends EventEmitter {
-  static getAllWindows(): BrowserWindow[] { return [...app.windows]; }
+  static getAllWindows(): BrowserWindow[] {
+    return [...app.windows];
+  }
 
   readonly webContents: WebContents;
   #isDestroyed = false;
@@ -19,17 +21,35 @@ export class BrowserWindow extends EventEmitter {
     void this.webContents.page.then((page) => page.once("close", () => this.#onClosed()));
   }
 
-  loadURL(address: string): Promise<void> { return this.webContents.load(address); }
-  loadFile(file: string): Promise<void> { return this.webContents.load(pathToFileURL(file).href); }
+  loadURL(address: string): Promise<void> {
+    return this.webContents.load(address);
+  }
+  loadFile(file: string): Promise<void> {
+    return this.webContents.load(pathToFileURL(file).href);
+  }
 
-  close(): void { void this.webContents.close(); }
-  isDestroyed(): boolean { return this.#isDestroyed; }
+  close(): void {
+    void this.webContents.close();
+  }
+  isDestroyed(): boolean {
+    return this.#isDestroyed;
+  }
 
-  minimize(): void { this.#isMinimized = true; }
-  restore(): void { this.#isMinimized = false; }
-  isMinimized(): boolean { return this.#isMinimized; }
-  setFullScreen(isFullScreen: boolean): void { this.#isFullScreen = isFullScreen; }
-  isFullScreen(): boolean { return this.#isFullScreen; }
+  minimize(): void {
+    this.#isMinimized = true;
+  }
+  restore(): void {
+    this.#isMinimized = false;
+  }
+  isMinimized(): boolean {
+    return this.#isMinimized;
+  }
+  setFullScreen(isFullScreen: boolean): void {
+    this.#isFullScreen = isFullScreen;
+  }
+  isFullScreen(): boolean {
+    return this.#isFullScreen;
+  }
   focus(): void {}
   removeMenu(): void {}
 

@@ -9,6 +9,9 @@ import { removeDatabase } from "./removeDatabase";
 export function emptyDatabase(): Database {
   const folder = mkdtempSync(join(tmpdir(), "tarnwell-"));
   const database = openDatabase(join(folder, "test.db"));
-  onTestFinished(() => { database.close(); removeDatabase(folder); });
+  onTestFinished(() => {
+    database.close();
+    removeDatabase(folder);
+  });
   return database;
 }

@@ -7,12 +7,17 @@ it.each(bleContract)("the fake keeps the contract: $behaviour", async ({ run, ev
   const central = new FakeBluetooth();
   const device = central.add(new FakeDevice(contractDevice));
   const heard: string[] = [];
-  await run({
-    central,
-    deviceId: device.id,
-    notify: async (characteristic, bytes) => device.notify(characteristic, bytes),
-    drop: async () => device.drop(),
-    refuse: async () => { device.mood = "refuses"; },
-  }, (event) => heard.push(event));
+  await run(
+    {
+      central,
+      deviceId: device.id,
+      notify: async (characteristic, bytes) => device.notify(characteristic, bytes),
+      drop: async () => device.drop(),
+      refuse: async () => {
+        device.mood = "refuses";
+      },
+    },
+    (event) => heard.push(event),
+  );
   expect(heard).toEqual(events);
 });

@@ -65,20 +65,30 @@ export class FakeBluetooth implements Central {
   }
 
   async disconnect(deviceId: string): Promise<void> {
-    return this.#inTurn(async () => { this.#device(deviceId).drop(); });
+    return this.#inTurn(async () => {
+      this.#device(deviceId).drop();
+    });
   }
 
   getServices(deviceId: string): Promise<BleService[]> {
     // The wrapper has no time-out of its own here; only the radio has.
-    return this.#operate(deviceId, { timeout: 30_000 }, (device) => Object.entries(device.services).map(([uuid, characteristics]) => ({
-      uuid,
-      // The properties are the platform's business: nobody here reads them.
-      characteristics: Object.keys(characteristics).map((one) => ({ uuid: one, properties: {} as never, descriptors: [] })),
-    })));
+    return this.#operate(deviceId, { timeout: 30_000 }, (device) =>
+      Object.entries(device.services).map(([uuid, characteristics]) => ({
+        uuid,
+        // The properties are the platform's business: nobody here reads them.
+        characteristics: Object.keys(characteristics).map((one) => ({
+          uuid: one,
+          properties: {} as never,
+          descriptors: [],
+        })),
+      })),
+    );
   }
 
   read(deviceId: string, service: string, characteristic: string, options?: Options): Promise<DataView> {
-    return this.#operate(deviceId, options, (device) => viewOf(device.characteristic(service, characteristic).value ?? []));
+    return this.#operate(deviceId, options, (device) =>
+      viewOf(device.characteristic(service, characteristic).value ?? []),
+    );
   }
 
   write(deviceId: string, service: string, characteristic: string, value: DataView, options?: Options): Promise<void> {
@@ -88,11 +98,23 @@ export class FakeBluetooth implements Central {
     });
   }
 
-  writeWithoutResponse(deviceId: string, service: string, characteristic: string, value: DataView, options?: Options): Promise<void> {
+  writeWithoutResponse(
+    deviceId: string,
+    service: string,
+    characteristic: string,
+    value: DataView,
+    options?: Options,
+  ): Promise<void> {
     return this.write(deviceId, service, characteristic, value, options);
   }
 
-  startNotifications(deviceId: string, service: string, characteristic: string, callback: FakeNotification, options?: Options): Promise<void> {
+  startNotifications(
+    deviceId: string,
+    service: string,
+    characteristic: string,
+    callback: FakeNotification,
+    options?: Options,
+  ): Promise<void> {
     return this.#operate(deviceId, options, (device, link) => {
       device.characteristic(service, characteristic);
       device.subscribe(link, characteristic, callback);
@@ -102,7 +124,9 @@ export class FakeBluetooth implements Central {
   holdLastWrite(deviceId: string, service: string, characteristic: string): Promise<LastWrite> {
     return this.#operate(deviceId, undefined, (device, held) => {
       device.characteristic(service, characteristic);
-      return (value) => { if (device.link === held) device.take(characteristic, [...new Uint8Array(value.buffer)]); };
+      return (value) => {
+        if (device.link === held) device.take(characteristic, [...new Uint8Array(value.buffer)]);
+      };
     });
   }
 
@@ -121,30 +145,46 @@ export class FakeBluetooth implements Central {
   }
 
   #operate<T>(deviceId: string, options: Options, act: (device: FakeDevice, link: FakeLink) => T): Promise<T> {
-    return this.#inTurn(() => new Promise<T>((resolve, reject) => {
-      const device = this.#device(deviceId);
-      const link = device.link;
-      if (!link) throw new Error("GATT Server is disconnected. (Re)connect first.");
-      if (link.isBusy) {
-        this.overlaps++;
-        throw new Error("GATT operation already in progress.");
-      }
-      link.isBusy = true;
-      const end = (settle: () => void) => {
-        clearTimeout(working);
-        clearTimeout(timeout);
-        link.isBusy = false;
-        settle();
-      };
-      const timeout = setTimeout(() => end(() => reject(new Error("Operation timeout."))), options?.timeout ?? 5000);
-      const working = device.isDeaf ? undefined : setTimeout(() => end(() => {
-        try { resolve(act(device, link)); } catch (error) { reject(error); }
-      }), device.operationMs);
-      link.onLost.push(() => {
-        clearTimeout(working);
-        if (!this.#isAndroid) end(() => reject(new Error("GATT Server is disconnected.")));
-      });
-    }));
+    return this.#inTurn(
+      () =>
+        new Promise<T>((resolve, reject) => {
+          const device = this.#device(deviceId);
+          const link = device.link;
+          if (!link) throw new Error("GATT Server is disconnected. (Re)connect first.");
+          if (link.isBusy) {
+            this.overlaps++;
+            throw new Error("GATT operation already in progress.");
+          }
+          link.isBusy = true;
+          const end = (settle: () => void) => {
+            clearTimeout(working);
+            clearTimeout(timeout);
+            link.isBusy = false;
+            settle();
+          };
+          const timeout = setTimeout(
+            () => end(() => reject(new Error("Operation timeout."))),
+            options?.timeout ?? 5000,
+          );
+          const working = device.isDeaf
+            ? undefined
+            : setTimeout(
+                () =>
+                  end(() => {
+                    try {
+                      resolve(act(device, link));
+                    } catch (error) {
+                      reject(error);
+                    }
+                  }),
+                device.operationMs,
+              );
+          link.onLost.push(() => {
+            clearTimeout(working);
+            if (!this.#isAndroid) end(() => reject(new Error("GATT Server is disconnected.")));
+          });
+        }),
+    );
   }
 }
 

@@ -19,7 +19,11 @@ export class FakeController extends FakeDevice {
       address,
       name: "Zwift Play",
       services: {
-        [service]: { [async]: { props: { notify: true } }, [syncRx]: { props: { writeWithoutResponse: true } }, [syncTx]: { props: { indicate: true } } },
+        [service]: {
+          [async]: { props: { notify: true } },
+          [syncRx]: { props: { writeWithoutResponse: true } },
+          [syncTx]: { props: { indicate: true } },
+        },
         [batteryUuids.service]: { [batteryUuids.level]: { props: { read: true, notify: true }, value: [64] } },
       },
     });
@@ -32,10 +36,11 @@ export class FakeController extends FakeDevice {
     const isHello = bytes.length === rideOn.length;
     if (isHello) this.peer = undefined;
     if (this.talk === "plainly" && isHello) setTimeout(() => this.notify(async, rideOn), pause);
-    if (this.talk === "encrypted" && !isHello) setTimeout(() => {
-      this.peer = new ControllerPeer(Uint8Array.from(bytes.slice(8)));
-      this.notify(syncTx, [...rideOn, 1, 2, ...this.peer.publicKey]);
-    }, pause);
+    if (this.talk === "encrypted" && !isHello)
+      setTimeout(() => {
+        this.peer = new ControllerPeer(Uint8Array.from(bytes.slice(8)));
+        this.notify(syncTx, [...rideOn, 1, 2, ...this.peer.publicKey]);
+      }, pause);
   }
 
   /** A message as it travels in the present connection. */

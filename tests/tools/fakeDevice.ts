@@ -41,7 +41,9 @@ export class FakeDevice {
   async connect(timeoutMs: number): Promise<string> {
     this.attempts.push(Date.now());
     if (this.link) return "connected";
-    await new Promise((resolve) => { setTimeout(resolve, this.mood === "hangs" ? timeoutMs : connectMs); });
+    await new Promise((resolve) => {
+      setTimeout(resolve, this.mood === "hangs" ? timeoutMs : connectMs);
+    });
     if (this.mood === "hangs") return "Connection timeout";
     if (this.mood === "refuses") return "Connection refused";
     this.link = { isBusy: false, subscribed: new Set(), onLost: [] };
@@ -66,7 +68,7 @@ export class FakeDevice {
 
   subscribe(link: FakeLink, characteristic: string, listener: FakeNotification): void {
     link.subscribed.add(characteristic);
-    const older = this.keepsSubscriptions ? this.#listeners.get(characteristic) ?? [] : [];
+    const older = this.keepsSubscriptions ? (this.#listeners.get(characteristic) ?? []) : [];
     this.#listeners.set(characteristic, [...older, listener]);
   }
 

@@ -1,6 +1,15 @@
 import { Emitter, type Unsubscribe } from "../../src/core/emitter";
 import type {
-  ButtonEvent, CadenceDriver, ControllerDriver, ControllerSnapshot, DeviceDriver, DeviceState, HeartRateDriver, SendResult, TrainerCommand, TrainerDriver,
+  ButtonEvent,
+  CadenceDriver,
+  ControllerDriver,
+  ControllerSnapshot,
+  DeviceDriver,
+  DeviceState,
+  HeartRateDriver,
+  SendResult,
+  TrainerCommand,
+  TrainerDriver,
   TrainerSample,
 } from "../../src/core/records";
 
@@ -11,7 +20,10 @@ class CountingEmitter<T = void> extends Emitter<T> {
   override on(handler: (value: T) => void): Unsubscribe {
     const stop = super.on(handler);
     this.listeners++;
-    return () => { stop(); this.listeners--; };
+    return () => {
+      stop();
+      this.listeners--;
+    };
   }
 }
 
@@ -22,11 +34,18 @@ class FakeDevice implements DeviceDriver {
   state: DeviceState = "connected";
 
   get listeners(): number {
-    return Object.values(this).reduce((sum: number, field) => field instanceof CountingEmitter ? sum + field.listeners : sum, 0);
+    return Object.values(this).reduce(
+      (sum: number, field) => (field instanceof CountingEmitter ? sum + field.listeners : sum),
+      0,
+    );
   }
 
-  async connect(): Promise<void> { this.become("connected"); }
-  async disconnect(): Promise<void> { this.become("idle"); }
+  async connect(): Promise<void> {
+    this.become("connected");
+  }
+  async disconnect(): Promise<void> {
+    this.become("idle");
+  }
 
   become(state: DeviceState): void {
     this.state = state;
@@ -44,12 +63,16 @@ export class FakeTrainer extends FakeDevice implements TrainerDriver {
     super();
   }
 
-  report(sample: Partial<TrainerSample>): void { this.onSample.emit({ t: Date.now(), ...sample }); }
+  report(sample: Partial<TrainerSample>): void {
+    this.onSample.emit({ t: Date.now(), ...sample });
+  }
 
   async send(command: TrainerCommand): Promise<SendResult> {
     this.sent.push(command);
     const { answer } = this;
-    await new Promise((resolve) => { setTimeout(resolve, answer.ackMs); });
+    await new Promise((resolve) => {
+      setTimeout(resolve, answer.ackMs);
+    });
     return answer;
   }
 }
@@ -71,7 +94,11 @@ export class FakeController extends FakeDevice implements ControllerDriver {
   readonly onBattery = new CountingEmitter<number>();
   readonly vibrations: number[] = [];
 
-  async vibrate(durationMs = 250): Promise<void> { this.vibrations.push(durationMs); }
+  async vibrate(durationMs = 250): Promise<void> {
+    this.vibrations.push(durationMs);
+  }
 
-  press(button: ButtonEvent["button"], down = true): void { this.onButton.emit({ button, down, side: this.side }); }
+  press(button: ButtonEvent["button"], down = true): void {
+    this.onButton.emit({ button, down, side: this.side });
+  }
 }

@@ -1,4 +1,10 @@
-import { cscUuids, cyclingPowerUuids, deviceInfoUuids, ftmsUuids, heartRateUuids } from "../../src/devices/bluetooth/uuids";
+import {
+  cscUuids,
+  cyclingPowerUuids,
+  deviceInfoUuids,
+  ftmsUuids,
+  heartRateUuids,
+} from "../../src/devices/bluetooth/uuids";
 import { FakeDevice } from "./fakeDevice";
 
 const low = (value: number) => value & 0xff;
@@ -13,8 +19,14 @@ export interface Pedalling {
 }
 
 /** One message of a smart trainer: speed, cadence, power, pulse. */
-export const bikeData = ({ powerW = 120, cadenceRpm = 85, speedKmh = 25, heartRateBpm = 130 }: Pedalling = {}) =>
-  [0x44, 0x02, ...pair(speedKmh * 100), ...pair(cadenceRpm * 2), ...pair(powerW), heartRateBpm];
+export const bikeData = ({ powerW = 120, cadenceRpm = 85, speedKmh = 25, heartRateBpm = 130 }: Pedalling = {}) => [
+  0x44,
+  0x02,
+  ...pair(speedKmh * 100),
+  ...pair(cadenceRpm * 2),
+  ...pair(powerW),
+  heartRateBpm,
+];
 
 /** A trainer of the standard kind, with its crank counted in the power service. */
 export class FakeSmartTrainer extends FakeDevice {
@@ -31,9 +43,11 @@ export class FakeSmartTrainer extends FakeDevice {
           [ftmsUuids.feature]: { props: { read: true }, value: [2, 0x40, 0, 0, 12, 0x20, 0, 0] },
           [ftmsUuids.supportedPowerRange]: { props: { read: true }, value: [...pair(0), ...pair(2000), 1, 0] },
           [ftmsUuids.indoorBikeData]: { props: { notify: true } },
-          ...hasControlPoint && { [ftmsUuids.controlPoint]: { props: { write: true, indicate: true } } },
+          ...(hasControlPoint && { [ftmsUuids.controlPoint]: { props: { write: true, indicate: true } } }),
         },
-        [deviceInfoUuids.service]: { [deviceInfoUuids.manufacturer]: { props: { read: true }, value: [0x41, 0x42, 0, 0] } },
+        [deviceInfoUuids.service]: {
+          [deviceInfoUuids.manufacturer]: { props: { read: true }, value: [0x41, 0x42, 0, 0] },
+        },
         [cyclingPowerUuids.service]: { [cyclingPowerUuids.measurement]: { props: { notify: true } } },
       },
     });
@@ -50,8 +64,15 @@ export class FakeSmartTrainer extends FakeDevice {
   /** One more turn of the crank, after a second at 60 rpm. At 0, the last one again, as sensors do. */
   turnCrank(rpm = 60): void {
     const { revs, time } = this.#crank;
-    if (rpm > 0) this.#crank = { revs: (revs + 1) % 65_536, time: (time + 1024 * 60 / rpm) % 65_536 };
-    this.notify(cyclingPowerUuids.measurement, [0x21, 0, ...pair(120), 50, ...pair(this.#crank.revs), ...pair(this.#crank.time)]);
+    if (rpm > 0) this.#crank = { revs: (revs + 1) % 65_536, time: (time + (1024 * 60) / rpm) % 65_536 };
+    this.notify(cyclingPowerUuids.measurement, [
+      0x21,
+      0,
+      ...pair(120),
+      50,
+      ...pair(this.#crank.revs),
+      ...pair(this.#crank.time),
+    ]);
   }
 
   /** Written commands without the requests for control. */
@@ -67,7 +88,11 @@ export class FakeSmartTrainer extends FakeDevice {
 
 export class FakeHeartRateStrap extends FakeDevice {
   constructor(address = "AA:00:00:00:00:02") {
-    super({ address, name: "Gurt", services: { [heartRateUuids.service]: { [heartRateUuids.measurement]: { props: { notify: true } } } } });
+    super({
+      address,
+      name: "Gurt",
+      services: { [heartRateUuids.service]: { [heartRateUuids.measurement]: { props: { notify: true } } } },
+    });
   }
 
   beat(bpm: number): void {
@@ -78,11 +103,23 @@ export class FakeHeartRateStrap extends FakeDevice {
 /** Speed and cadence, without power. */
 export class FakeCscSensor extends FakeDevice {
   constructor(address = "AA:00:00:00:00:03") {
-    super({ address, name: "Sensor", services: { [cscUuids.service]: { [cscUuids.measurement]: { props: { notify: true } } } } });
+    super({
+      address,
+      name: "Sensor",
+      services: { [cscUuids.service]: { [cscUuids.measurement]: { props: { notify: true } } } },
+    });
   }
 
   /** Counts since the sensor woke up; times in 1/1024 s. */
   count(wheel: { revs: number; time: number }, crank: { revs: number; time: number }): void {
-    this.notify(cscUuids.measurement, [3, ...pair(wheel.revs), 0, 0, ...pair(wheel.time), ...pair(crank.revs), ...pair(crank.time)]);
+    this.notify(cscUuids.measurement, [
+      3,
+      ...pair(wheel.revs),
+      0,
+      0,
+      ...pair(wheel.time),
+      ...pair(crank.revs),
+      ...pair(crank.time),
+    ]);
   }
 }

@@ -9,8 +9,12 @@ export class FakeSocket extends EventTarget {
   bufferedAmount = 0;
   readonly said: ClientMessage[] = [];
 
-  send(text: string): void { this.said.push(JSON.parse(text) as ClientMessage); }
-  close(): void { this.readyState = closed; }
+  send(text: string): void {
+    this.said.push(JSON.parse(text) as ClientMessage);
+  }
+  close(): void {
+    this.readyState = closed;
+  }
 
   open(): void {
     if (this.readyState === closed) return;
@@ -18,8 +22,12 @@ export class FakeSocket extends EventTarget {
     this.dispatchEvent(new Event("open"));
   }
 
-  hear(message: object): void { this.hearText(JSON.stringify(message)); }
-  hearText(text: string): void { this.dispatchEvent(new MessageEvent("message", { data: text })); }
+  hear(message: object): void {
+    this.hearText(JSON.stringify(message));
+  }
+  hearText(text: string): void {
+    this.dispatchEvent(new MessageEvent("message", { data: text }));
+  }
 
   cut(): void {
     if (this.readyState === closed) return;

@@ -16,9 +16,13 @@ interface Conditions {
 }
 
 class ProgramEnd extends FakeSocket {
-  constructor(private readonly wire: Wire) { super(); }
+  constructor(private readonly wire: Wire) {
+    super();
+  }
   override send(text: string, times = 1): void {
-    this.wire.carry("up", () => { for (let i = 0; i < times; i++) this.wire.serviceEnd.emit("message", Buffer.from(text), false); });
+    this.wire.carry("up", () => {
+      for (let i = 0; i < times; i++) this.wire.serviceEnd.emit("message", Buffer.from(text), false);
+    });
   }
   override close(): void {
     super.close();
@@ -31,9 +35,15 @@ class ServiceEnd extends EventEmitter {
   readyState = open;
   /** What the program hasn't read yet. */
   bufferedAmount = 0;
-  constructor(private readonly wire: Wire) { super(); }
-  send(text: string | Buffer): void { this.wire.carry("down", () => this.wire.programEnd.hearText(text.toString())); }
-  ping(): void { this.wire.carry("down", () => this.wire.carry("up", () => this.emit("pong"))); }
+  constructor(private readonly wire: Wire) {
+    super();
+  }
+  send(text: string | Buffer): void {
+    this.wire.carry("down", () => this.wire.programEnd.hearText(text.toString()));
+  }
+  ping(): void {
+    this.wire.carry("down", () => this.wire.carry("up", () => this.emit("pong")));
+  }
   terminate(): void {
     this.end();
     this.wire.carry("down", () => this.wire.programEnd.cut());

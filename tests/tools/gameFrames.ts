@@ -4,17 +4,35 @@ import type { GameCanvas, GameView } from "../../src/games/records";
 import { countingCanvas } from "./countingCanvas";
 
 /** A frame in the middle of a game, on a large screen by day. */
-export const gameView = (fields: Partial<GameView> = {}): GameView =>
-  ({ w: 1920, h: 1080, dpr: 1, dark: false, time: 1, dt: 1 / 60, aheadS: 0, phase: "play", preview: false, best: 1000, calm: false, device: "buttons", ...fields });
+export const gameView = (fields: Partial<GameView> = {}): GameView => ({
+  w: 1920,
+  h: 1080,
+  dpr: 1,
+  dark: false,
+  time: 1,
+  dt: 1 / 60,
+  aheadS: 0,
+  phase: "play",
+  preview: false,
+  best: 1000,
+  calm: false,
+  device: "buttons",
+  ...fields,
+});
 
 /** A game's real backdrop, painted with a brush that only counts: frames in Node draw its pictures. */
-export function paintedBackdrop<B>(paint: (canvas: GameCanvas, sprite: PaintSprite) => Steps<B>, canvas: GameCanvas): B {
+export function paintedBackdrop<B>(
+  paint: (canvas: GameCanvas, sprite: PaintSprite) => Steps<B>,
+  canvas: GameCanvas,
+): B {
   const { ctx } = countingCanvas();
-  return whole(paint(canvas, function* (w, h, _scale, draw) {
-    const steps = draw(ctx, w, h);
-    if (steps) yield* steps;
-    return { image: { width: w, height: h } as HTMLCanvasElement, w, h };
-  }));
+  return whole(
+    paint(canvas, function* (w, h, _scale, draw) {
+      const steps = draw(ctx, w, h);
+      if (steps) yield* steps;
+      return { image: { width: w, height: h } as HTMLCanvasElement, w, h };
+    }),
+  );
 }
 
 /**

@@ -7,10 +7,21 @@ export interface Sampler {
 
 /** The type numbers of WebGL2: Node has no context to read them from. */
 const samplerTypes: Record<string, number> = {
-  sampler2D: 0x8b5e, sampler3D: 0x8b5f, samplerCube: 0x8b60, sampler2DArray: 0x8dc1,
-  sampler2DShadow: 0x8b62, samplerCubeShadow: 0x8dc5, sampler2DArrayShadow: 0x8dc4,
-  isampler2D: 0x8dca, isampler3D: 0x8dcb, isamplerCube: 0x8dcc, isampler2DArray: 0x8dcf,
-  usampler2D: 0x8dd2, usampler3D: 0x8dd3, usamplerCube: 0x8dd4, usampler2DArray: 0x8dd7,
+  sampler2D: 0x8b5e,
+  sampler3D: 0x8b5f,
+  samplerCube: 0x8b60,
+  sampler2DArray: 0x8dc1,
+  sampler2DShadow: 0x8b62,
+  samplerCubeShadow: 0x8dc5,
+  sampler2DArrayShadow: 0x8dc4,
+  isampler2D: 0x8dca,
+  isampler3D: 0x8dcb,
+  isamplerCube: 0x8dcc,
+  isampler2DArray: 0x8dcf,
+  usampler2D: 0x8dd2,
+  usampler3D: 0x8dd3,
+  usamplerCube: 0x8dd4,
+  usampler2DArray: 0x8dd7,
 };
 
 export const isSampler = (type: number): boolean => Object.values(samplerTypes).includes(type);
@@ -19,9 +30,12 @@ export const isSampler = (type: number): boolean => Object.values(samplerTypes).
 export function activeSamplers(shaderTexts: readonly string[]): Sampler[] {
   const samplers = new Map<string, Sampler>();
   for (const text of shaderTexts.map(preprocess)) {
-    for (const [, kind, name, size] of text.matchAll(/\buniform\s+(?:(?:low|medium|high)p\s+)?([iu]?sampler\w+)\s+(\w+)\s*(?:\[\s*(\d+)\s*\])?/g)) {
+    for (const [, kind, name, size] of text.matchAll(
+      /\buniform\s+(?:(?:low|medium|high)p\s+)?([iu]?sampler\w+)\s+(\w+)\s*(?:\[\s*(\d+)\s*\])?/g,
+    )) {
       const isRead = text.match(new RegExp(`\\b${name}\\b`, "g"))!.length > 1;
-      if (isRead) samplers.set(name, { name: size ? `${name}[0]` : name, size: Number(size ?? 1), type: samplerTypes[kind] });
+      if (isRead)
+        samplers.set(name, { name: size ? `${name}[0]` : name, size: Number(size ?? 1), type: samplerTypes[kind] });
     }
   }
   return [...samplers.values()];
@@ -33,7 +47,9 @@ function preprocess(text: string): string {
   const kept: string[] = [];
   const blocks: { on: boolean; done: boolean }[] = [];
   const isOn = () => blocks.every((block) => block.on);
-  const enter = (on: boolean) => { blocks.push({ on, done: on }); };
+  const enter = (on: boolean) => {
+    blocks.push({ on, done: on });
+  };
   const turn = (on: boolean) => {
     const block = blocks[blocks.length - 1];
     block.on = on && !block.done;
@@ -51,7 +67,7 @@ function preprocess(text: string): string {
       const [, name, value] = /^(\w+)\s*(.*)/.exec(rest) ?? [];
       if (word === "define") macros.set(name, value);
       if (word === "undef") macros.delete(name);
-      kept.push(word ? value ?? "" : line);
+      kept.push(word ? (value ?? "") : line);
     }
   }
   return kept.join("\n");
@@ -63,7 +79,7 @@ function holds(condition: string, macros: Map<string, string>): boolean {
     return /^\w+$/.test(value) && macros.has(value) ? valueOf(value) : value || "0";
   };
   const formula = condition
-    .replace(/\bdefined\s*(?:\(\s*(\w+)\s*\)|(\w+))/g, (_, inside, alone) => macros.has(inside ?? alone) ? "1" : "0")
+    .replace(/\bdefined\s*(?:\(\s*(\w+)\s*\)|(\w+))/g, (_, inside, alone) => (macros.has(inside ?? alone) ? "1" : "0"))
     .replace(/\b[a-z_]\w*/gi, valueOf);
   // oxlint-disable-next-line typescript/no-implied-eval -- only numbers and operators are left in it
   return Boolean(new Function(`return ${formula}`)());

@@ -1,6 +1,9 @@
 /** How loud people find it, after ITU-R BS.1770. */
 
-interface Biquad { b: readonly [number, number, number]; a: readonly [number, number] }
+interface Biquad {
+  b: readonly [number, number, number];
+  a: readonly [number, number];
+}
 
 const blockS = 0.4;
 const stepS = 0.1;
@@ -9,22 +12,22 @@ const silentLufs = -70;
 /** The head between the ears makes highs louder. */
 function headFilter(rate: number): Biquad {
   const gain = 10 ** (3.999843853973347 / 20);
-  const k = Math.tan(Math.PI * 1681.974450955533 / rate);
+  const k = Math.tan((Math.PI * 1681.974450955533) / rate);
   const q = 0.7071752369554196;
   const middle = gain ** 0.4996667741545416;
   const a0 = 1 + k / q + k * k;
   return {
-    b: [(gain + middle * k / q + k * k) / a0, 2 * (k * k - gain) / a0, (gain - middle * k / q + k * k) / a0],
-    a: [2 * (k * k - 1) / a0, (1 - k / q + k * k) / a0],
+    b: [(gain + (middle * k) / q + k * k) / a0, (2 * (k * k - gain)) / a0, (gain - (middle * k) / q + k * k) / a0],
+    a: [(2 * (k * k - 1)) / a0, (1 - k / q + k * k) / a0],
   };
 }
 
 /** Nobody minds the lowest. */
 function lowCut(rate: number): Biquad {
-  const k = Math.tan(Math.PI * 38.13547087602444 / rate);
+  const k = Math.tan((Math.PI * 38.13547087602444) / rate);
   const q = 0.5003270373238773;
   const a0 = 1 + k / q + k * k;
-  return { b: [1, -2, 1], a: [2 * (k * k - 1) / a0, (1 - k / q + k * k) / a0] };
+  return { b: [1, -2, 1], a: [(2 * (k * k - 1)) / a0, (1 - k / q + k * k) / a0] };
 }
 
 function filtered(data: Float32Array | Float64Array, { b, a }: Biquad): Float64Array {
@@ -39,7 +42,7 @@ function filtered(data: Float32Array | Float64Array, { b, a }: Biquad): Float64A
   return out;
 }
 
-const toLufs = (power: number) => power > 0 ? -0.691 + 10 * Math.log10(power) : -Infinity;
+const toLufs = (power: number) => (power > 0 ? -0.691 + 10 * Math.log10(power) : -Infinity);
 const mean = (values: readonly number[]) => values.reduce((sum, value) => sum + value, 0) / Math.max(1, values.length);
 
 /** Mean power of each 0.4 s, all channels together. */

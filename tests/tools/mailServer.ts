@@ -7,12 +7,16 @@ import type { MailServer } from "../../server/account/mailServer";
 export const mailPassword = "Kette & Öl";
 
 /** A real mail server on this machine that keeps what it takes. `refusal` may give the status with which it turns a mail away. */
-export async function startMailServer({ port = 0, refusal = () => undefined }: { port?: number; refusal?: () => number | undefined } = {}) {
+export async function startMailServer({
+  port = 0,
+  refusal = () => undefined,
+}: { port?: number; refusal?: () => number | undefined } = {}) {
   const mails: { to: string; text: string }[] = [];
   const server = new SMTPServer({
     disabledCommands: ["STARTTLS"],
     allowInsecureAuth: true,
-    onAuth: ({ username, password }, _, done) => done(password === mailPassword ? null : new Error(`Not the password of ${username}`), { user: username }),
+    onAuth: ({ username, password }, _, done) =>
+      done(password === mailPassword ? null : new Error(`Not the password of ${username}`), { user: username }),
     onRcptTo({ address }, _, done) {
       const responseCode = refusal();
       done(responseCode ? Object.assign(new Error(`Nothing for ${address}`), { responseCode }) : null);
@@ -27,14 +31,26 @@ export async function startMailServer({ port = 0, refusal = () => undefined }: {
   const listening = server.listen(port, "127.0.0.1");
   await once(listening, "listening");
   const settings: MailServer = {
-    host: "127.0.0.1", port: (listening.address() as AddressInfo).port, secure: false,
-    auth: { user: "tarnwell", pass: mailPassword }, from: { name: "Tarnwell", address: "ride@tarnwell.test" },
+    host: "127.0.0.1",
+    port: (listening.address() as AddressInfo).port,
+    secure: false,
+    auth: { user: "tarnwell", pass: mailPassword },
+    from: { name: "Tarnwell", address: "ride@tarnwell.test" },
   };
-  return { settings, mails, close: () => new Promise<void>((resolve) => { server.close(() => resolve()); }) };
+  return {
+    settings,
+    mails,
+    close: () =>
+      new Promise<void>((resolve) => {
+        server.close(() => resolve());
+      }),
+  };
 }
 
 /** Text with other letters than English ones, as mails carry it. */
 function decode(sent: string): string {
-  const bytes = sent.replaceAll("=\r\n", "").replace(/=([\dA-F]{2})/g, (_, code: string) => String.fromCharCode(Number.parseInt(code, 16)));
+  const bytes = sent
+    .replaceAll("=\r\n", "")
+    .replace(/=([\dA-F]{2})/g, (_, code: string) => String.fromCharCode(Number.parseInt(code, 16)));
   return Buffer.from(bytes, "latin1").toString().replaceAll("\r\n", "\n");
 }

@@ -5,7 +5,9 @@ import { GLTFLoader } from "three/addons/loaders/GLTFLoader.js";
 import { MeshoptDecoder } from "three/addons/libs/meshopt_decoder.module.js";
 import { BakedStyles } from "../../src/world/riders/crowd/bake/bakedStyles";
 
-const loader = new GLTFLoader().setMeshoptDecoder(MeshoptDecoder).register(() => ({ name: "no pictures", loadTexture: async () => new Texture() }));
+const loader = new GLTFLoader()
+  .setMeshoptDecoder(MeshoptDecoder)
+  .register(() => ({ name: "no pictures", loadTexture: async () => new Texture() }));
 
 export async function readPerson(file: string) {
   const { buffer } = new Uint8Array(await readFile(new URL(`../../assets/world/models/${file}.glb`, import.meta.url)));

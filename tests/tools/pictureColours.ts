@@ -3,13 +3,28 @@ import type { Pixels } from "./pictures";
 /** Part of a picture, as shares of its width and height. */
 type Area = readonly [left: number, top: number, right: number, bottom: number];
 /** `most` is the strongest of the pixel's channels, `light` how bright the eye sees it: both 0 to 255. `hue` is in degrees. */
-interface Tone { most: number; saturation: number; hue: number; light: number }
+interface Tone {
+  most: number;
+  saturation: number;
+  hue: number;
+  light: number;
+}
 
-const road: readonly Area[] = [[0.35, 0.62, 0.45, 0.8], [0.55, 0.62, 0.65, 0.8]];
-const landAtEdges: readonly Area[] = [[0, 0.5, 0.3, 1], [0.7, 0.5, 1, 1]];
+const road: readonly Area[] = [
+  [0.35, 0.62, 0.45, 0.8],
+  [0.55, 0.62, 0.65, 0.8],
+];
+const landAtEdges: readonly Area[] = [
+  [0, 0.5, 0.3, 1],
+  [0.7, 0.5, 1, 1],
+];
 const sky: readonly Area[] = [[0, 0, 1, 0.25]];
 /** Without rings and riders, which may be brighter than any snow. */
-const world: readonly Area[] = [[0, 0, 1, 0.38], [0, 0.38, 0.42, 1], [0.58, 0.38, 1, 1]];
+const world: readonly Area[] = [
+  [0, 0, 1, 0.38],
+  [0, 0.38, 0.42, 1],
+  [0.58, 0.38, 1, 1],
+];
 /** Where the land ends at the start of falkenjoch-runde. */
 const valleyEnd: readonly Area[] = [[0.46, 0.375, 0.53, 0.4]];
 
@@ -19,12 +34,22 @@ const measures = {
     const all = tones(pixels, landAtEdges);
     const green = all.filter(({ hue, saturation }) => saturation > 0.1 && hue >= 50 && hue <= 150);
     if (green.length < 0.1 * all.length) return undefined;
-    return median(green.sort((a, b) => b.light - a.light).slice(0, green.length / 2).map(({ saturation }) => saturation));
+    return median(
+      green
+        .sort((a, b) => b.light - a.light)
+        .slice(0, green.length / 2)
+        .map(({ saturation }) => saturation),
+    );
   },
   asphalt: (pixels: Pixels) => median(tones(pixels, road).map(({ saturation }) => saturation)),
-  white: (pixels: Pixels) => quantile(tones(pixels, world).map(({ light }) => light), 0.999),
+  white: (pixels: Pixels) =>
+    quantile(
+      tones(pixels, world).map(({ light }) => light),
+      0.999,
+    ),
   haze: (pixels: Pixels) => deviation(tones(pixels, valleyEnd).map(({ light }) => light)),
-  wetRoad: (pixels: Pixels) => mean(tones(pixels, road).map(({ light }) => light)) / mean(tones(pixels, sky).map(({ light }) => light)),
+  wetRoad: (pixels: Pixels) =>
+    mean(tones(pixels, road).map(({ light }) => light)) / mean(tones(pixels, sky).map(({ light }) => light)),
 };
 
 /** From the least to the most that looks natural. */
@@ -37,7 +62,9 @@ export function judgeColours(pixels: Pixels, goals: ColourGoals): string {
     if (value === undefined) return [];
     const shown = short(value);
     const text = `${name} ${shown}`;
-    return Number(shown) >= least && Number(shown) <= most ? text : `${text} (!, ${most === Infinity ? `${least} and more` : `${least} to ${most}`})`;
+    return Number(shown) >= least && Number(shown) <= most
+      ? text
+      : `${text} (!, ${most === Infinity ? `${least} and more` : `${least} to ${most}`})`;
   });
   return parts.join(", ");
 }
@@ -60,12 +87,25 @@ function tones({ width, height, data }: Pixels, areas: readonly Area[]): Tone[] 
 function tone(red: number, green: number, blue: number): Tone {
   const most = Math.max(red, green, blue);
   const range = most - Math.min(red, green, blue);
-  const sixth = range === 0 ? 0 : most === red ? (green - blue) / range : most === green ? 2 + (blue - red) / range : 4 + (red - green) / range;
-  return { most, saturation: most === 0 ? 0 : range / most, hue: (60 * sixth + 360) % 360, light: 0.2126 * red + 0.7152 * green + 0.0722 * blue };
+  const sixth =
+    range === 0
+      ? 0
+      : most === red
+        ? (green - blue) / range
+        : most === green
+          ? 2 + (blue - red) / range
+          : 4 + (red - green) / range;
+  return {
+    most,
+    saturation: most === 0 ? 0 : range / most,
+    hue: (60 * sixth + 360) % 360,
+    light: 0.2126 * red + 0.7152 * green + 0.0722 * blue,
+  };
 }
 
 const mean = (values: readonly number[]) => values.reduce((sum, value) => sum + value, 0) / values.length;
-const quantile = (values: readonly number[], share: number) => Float64Array.from(values).sort()[Math.floor(share * (values.length - 1))];
+const quantile = (values: readonly number[], share: number) =>
+  Float64Array.from(values).sort()[Math.floor(share * (values.length - 1))];
 const median = (values: readonly number[]) => quantile(values, 0.5);
 
 function deviation(values: readonly number[]): number {

@@ -23,7 +23,9 @@ export async function startProgram(): Promise<Program> {
     env: { ...process.env, TARNWELL_PORT: "0", TARNWELL_DATA: dataFolder },
     stdio: ["ignore", "pipe", "inherit"],
   });
-  const ended = new Promise<void>((resolve) => { service.once("exit", () => resolve()); });
+  const ended = new Promise<void>((resolve) => {
+    service.once("exit", () => resolve());
+  });
   const url = await new Promise<string>((resolve, reject) => {
     let said = "";
     service.stdout.setEncoding("utf8").on("data", (text: string) => {
@@ -31,7 +33,9 @@ export async function startProgram(): Promise<Program> {
       const address = /(http:\S+)\/app\//.exec(said);
       if (address) resolve(address[1]);
     });
-    void ended.then(() => reject(new Error(`The program ended at once. Is it built (npm run build)? It said: ${said}`)));
+    void ended.then(() =>
+      reject(new Error(`The program ended at once. Is it built (npm run build)? It said: ${said}`)),
+    );
   });
   return {
     url,

@@ -8,6 +8,10 @@ export function rawRequest(url: string, text: string): Promise<string> {
     let answer = "";
     socket.on("error", reject);
     socket.on("end", () => resolve(answer));
-    socket.write(text, () => socket.on("data", (part) => { answer += String(part); }));
+    socket.write(text, () =>
+      socket.on("data", (part) => {
+        answer += String(part);
+      }),
+    );
   });
 }

@@ -6,7 +6,9 @@ import { MeshoptDecoder } from "three/addons/libs/meshopt_decoder.module.js";
 import { riderBodyOf } from "../../src/world/riders/body/loadRiderModels";
 import type { RiderBodyModels } from "../../src/world/riders/body/riderBodyModel";
 
-const loader = new GLTFLoader().setMeshoptDecoder(MeshoptDecoder).register(() => ({ name: "no pictures", loadTexture: async () => new Texture() }));
+const loader = new GLTFLoader()
+  .setMeshoptDecoder(MeshoptDecoder)
+  .register(() => ({ name: "no pictures", loadTexture: async () => new Texture() }));
 
 async function read(file: string, female: boolean) {
   const { buffer } = new Uint8Array(await readFile(new URL(`../../assets/world/models/${file}.glb`, import.meta.url)));
@@ -16,5 +18,5 @@ async function read(file: string, female: boolean) {
 }
 
 export async function riderBodies(): Promise<RiderBodyModels> {
-  return { ...await read("rider_mh_m", false), female: await read("rider_mh_w", true) };
+  return { ...(await read("rider_mh_m", false)), female: await read("rider_mh_w", true) };
 }

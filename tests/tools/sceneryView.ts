@@ -11,10 +11,19 @@ import { PreviewRide } from "../../src/world/view/preview/previewRide";
 import { replaceGraphics } from "./countingRenderer";
 
 /** What houses, props, animals and people add to a frame, shadows included, beside the whole frame. */
-export interface SceneryCosts { calls: number; triangles: number; allCalls: number; allTriangles: number }
+export interface SceneryCosts {
+  calls: number;
+  triangles: number;
+  allCalls: number;
+  allTriangles: number;
+}
 
 /** How long they took to build, in all sections so far. */
-export interface BuildTimes { sections: number; meanMs: number; longestStepMs: number }
+export interface BuildTimes {
+  sections: number;
+  meanMs: number;
+  longestStepMs: number;
+}
 
 const sceneryGroups = ["buildings", "decor", "city", "city-weit"];
 const stepS = 1 / 20;
@@ -44,7 +53,11 @@ export async function open(routeId: string, graphics: Tier): Promise<void> {
     createDecor: decorated("createDecor"),
     createCity: decorated("createCity"),
   };
-  ride = new PreviewRide(document.querySelector("main")!, layout, providers, { graphics, worldTime: "noon", worldWeather: "sun" });
+  ride = new PreviewRide(document.querySelector("main")!, layout, providers, {
+    graphics,
+    worldTime: "noon",
+    worldWeather: "sun",
+  });
   await ride.open(() => {});
   decorNames = whole(fullWorld.decorModelNames(layout, ride.view.profile));
   // Lets the countdown pass.
@@ -65,7 +78,10 @@ export async function rideTo(atM: number): Promise<void> {
 
 export async function costsAt(atM: number): Promise<SceneryCosts> {
   await rideTo(atM);
-  const { scene, renderer: { info } } = ride.view;
+  const {
+    scene,
+    renderer: { info },
+  } = ride.view;
   const reset = info.reset.bind(info);
   info.reset = () => {};
   // Far shadows and mirrors come with every second frame.
@@ -85,14 +101,20 @@ export async function costsAt(atM: number): Promise<SceneryCosts> {
   const rest = count();
   scene.add(...groups);
   info.reset = reset;
-  return { calls: all.calls - rest.calls, triangles: all.triangles - rest.triangles, allCalls: all.calls, allTriangles: all.triangles };
+  return {
+    calls: all.calls - rest.calls,
+    triangles: all.triangles - rest.triangles,
+    allCalls: all.calls,
+    allTriangles: all.triangles,
+  };
 }
 
 /** What models, houses, props, animals and people take now, beside their copies on the graphics card. */
 export function memoryMB(withMovements = true): number {
   const buffers = new Set<ArrayBufferLike>();
   const take = ({ attributes, index }: BufferGeometry) => {
-    for (const attribute of [...Object.values(attributes), ...index ? [index] : []]) if ("array" in attribute) buffers.add(attribute.array.buffer);
+    for (const attribute of [...Object.values(attributes), ...(index ? [index] : [])])
+      if ("array" in attribute) buffers.add(attribute.array.buffer);
   };
   for (const name of decorNames) for (const { geometry } of models.get(name)?.parts ?? []) take(geometry);
   for (const group of ride.view.scene.children) {
@@ -111,7 +133,9 @@ export function memoryMB(withMovements = true): number {
 /** Shaders that came after the countdown, by the names of their patches. */
 export function linked(): string[] {
   const programs = ride.view.renderer.info.programs as unknown as { type: string; cacheKey: string }[];
-  return programs.filter((program) => !prepared.has(program)).map(({ type, cacheKey }) => `${type} ${cacheKey.split(",").at(-1)}`);
+  return programs
+    .filter((program) => !prepared.has(program))
+    .map(({ type, cacheKey }) => `${type} ${cacheKey.split(",").at(-1)}`);
 }
 
 export function buildTimes(): BuildTimes {
@@ -119,7 +143,10 @@ export function buildTimes(): BuildTimes {
 }
 
 async function waitForSections(): Promise<void> {
-  for (ride.frame(stepS, 0, 500); !ride.view.isComplete; ride.frame(stepS, 0, 500)) await new Promise((next) => { setTimeout(next); });
+  for (ride.frame(stepS, 0, 500); !ride.view.isComplete; ride.frame(stepS, 0, 500))
+    await new Promise((next) => {
+      setTimeout(next);
+    });
 }
 
 function* timedSections(building: Steps<SectionBuilder>, areCounted = false): Steps<SectionBuilder> {

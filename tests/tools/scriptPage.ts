@@ -9,10 +9,22 @@ const address = "http://ride.test";
 const built = new Map<string, Promise<string>>();
 
 async function buildScript(name: string): Promise<string> {
-  const [{ output: [{ code }] }] = await build({
-    root, configFile: false, logLevel: "error", publicDir: false,
-    build: { write: false, minify: false, chunkSizeWarningLimit: Infinity, lib: { entry: `tests/tools/${name}.ts`, formats: ["iife"], name } },
-  }) as Rolldown.RolldownOutput[];
+  const [
+    {
+      output: [{ code }],
+    },
+  ] = (await build({
+    root,
+    configFile: false,
+    logLevel: "error",
+    publicDir: false,
+    build: {
+      write: false,
+      minify: false,
+      chunkSizeWarningLimit: Infinity,
+      lib: { entry: `tests/tools/${name}.ts`, formats: ["iife"], name },
+    },
+  })) as Rolldown.RolldownOutput[];
   return code;
 }
 
@@ -22,7 +34,11 @@ export async function openScript(page: Page, name: string): Promise<void> {
   built.set(name, script);
   await page.route(`${address}/**`, async (route) => {
     const { pathname } = new URL(route.request().url());
-    if (pathname === "/") return route.fulfill({ contentType: "text/html", body: '<!doctype html><main style="position: fixed; inset: 0"></main>' });
+    if (pathname === "/")
+      return route.fulfill({
+        contentType: "text/html",
+        body: '<!doctype html><main style="position: fixed; inset: 0"></main>',
+      });
     const body = await readFile(join(root, pathname)).catch(() => undefined);
     return route.fulfill(body ? { body } : { status: 404 });
   });

@@ -10,14 +10,30 @@ import { WorldView } from "../../src/world/view/worldView";
 import { replaceGraphics } from "./countingRenderer";
 import { FastRide } from "./fastRide";
 
-export interface LoadingTime { stage: string; ms: number }
+export interface LoadingTime {
+  stage: string;
+  ms: number;
+}
 
 /** Of the frames of a ride, the most that one of them drew, shadows and effects included. `linked` are the programs that came on the way. */
-export interface Drawn { calls: number; triangles: number; sections: number; meanSections: number; programs: number; linked: number }
+export interface Drawn {
+  calls: number;
+  triangles: number;
+  sections: number;
+  meanSections: number;
+  programs: number;
+  linked: number;
+}
 
 /** What stands when the progress of the world has come so far. */
 const stages: readonly (readonly [share: number, stage: string])[] = [
-  [0.15, "sky and weather"], [0.45, "ground"], [0.55, "road, water"], [0.6, "landmarks, first section"], [0.72, "other sections"], [0.85, "plants, mountains"], [1, "shaders"],
+  [0.15, "sky and weather"],
+  [0.45, "ground"],
+  [0.55, "road, water"],
+  [0.6, "landmarks, first section"],
+  [0.72, "other sections"],
+  [0.85, "plants, mountains"],
+  [1, "shaders"],
 ];
 const frameMs = 1000 / 60;
 
@@ -42,19 +58,26 @@ export async function load(routeId: string, graphics: Tier): Promise<LoadingTime
   const createView = (host: HTMLElement, layout: ConstructorParameters<typeof WorldView>[1]) => {
     note("layout");
     view = new WorldView(host, layout, {
-      level: 2, isAuto: true, settings: { ...defaultSettings, graphics, worldTime: "noon", worldWeather: "sun" }, scaler: new RenderScaler({ warmupS: Infinity }), providers: fullWorld,
+      level: 2,
+      isAuto: true,
+      settings: { ...defaultSettings, graphics, worldTime: "noon", worldWeather: "sun" },
+      scaler: new RenderScaler({ warmupS: Infinity }),
+      providers: fullWorld,
     });
     note("renderer");
     const left = [...stages];
     const build = view.build.bind(view);
-    view.build = (progress) => build((share) => {
-      while (left.length > 0 && share >= left[0][0]) note(left.shift()![1]);
-      progress(share);
-    });
+    view.build = (progress) =>
+      build((share) => {
+        while (left.length > 0 && share >= left[0][0]) note(left.shift()![1]);
+        progress(share);
+      });
     return view;
   };
   const session = new RideSession(
-    document.querySelector("main")!, { def: routeEntryById(routeId)!, laps: 20, bots: 8, ghost: true, collect: true, quality: 2 }, { ...parts, ports: { ...parts.ports, createView } },
+    document.querySelector("main")!,
+    { def: routeEntryById(routeId)!, laps: 20, bots: 8, ghost: true, collect: true, quality: 2 },
+    { ...parts, ports: { ...parts.ports, createView } },
   );
   await session.load(() => {});
   note("riders, last shaders");
@@ -63,14 +86,17 @@ export async function load(routeId: string, graphics: Tier): Promise<LoadingTime
 
 /** Rides on, and gives the time of each frame in ms. */
 export async function ride(seconds: number, afterFrame?: () => void): Promise<number[]> {
-  const timesMs = new Float64Array(Math.round(1000 * seconds / frameMs));
+  const timesMs = new Float64Array(Math.round((1000 * seconds) / frameMs));
   for (let i = 0; i < timesMs.length; i++) {
     const startMs = performance.now();
     fastRide.pass(frameMs / 1000);
     timesMs[i] = performance.now() - startMs;
     afterFrame?.();
     // Between frames, the page does what it does in a real ride.
-    if (i % 30 === 29) await new Promise((next) => { setTimeout(next); });
+    if (i % 30 === 29)
+      await new Promise((next) => {
+        setTimeout(next);
+      });
   }
   return [...timesMs];
 }
@@ -94,5 +120,10 @@ export async function watch(seconds: number): Promise<Drawn> {
     reset();
   });
   info.reset = reset;
-  return { ...most, meanSections: sections / frames, programs: info.programs!.length, linked: info.programs!.filter((program) => !prepared.has(program)).length };
+  return {
+    ...most,
+    meanSections: sections / frames,
+    programs: info.programs!.length,
+    linked: info.programs!.filter((program) => !prepared.has(program)).length,
+  };
 }

@@ -10,12 +10,24 @@ import { removeDatabase } from "./removeDatabase";
 /** Tests sign in more often than riders do. */
 const noLimits = Object.fromEntries(Object.keys(usualLimits).map((name) => [name, 1e6])) as unknown as LimitSizes;
 
-const noSite: RequestListener = (_, response) => { response.writeHead(404).end(); };
+const noSite: RequestListener = (_, response) => {
+  response.writeHead(404).end();
+};
 
 /** The local service with an empty database on a port of its own. */
-export async function startService({ site = noSite, silenceMs, ...options }: Partial<ServiceOptions & Pick<ListenOptions, "site" | "silenceMs">> = {}) {
+export async function startService({
+  site = noSite,
+  silenceMs,
+  ...options
+}: Partial<ServiceOptions & Pick<ListenOptions, "site" | "silenceMs">> = {}) {
   const dataFolder = await mkdtemp(join(tmpdir(), "tarnwell-"));
-  const service = openService({ dataFolder, siteAddress: () => "https://tarnwell.test", limits: noLimits, print: () => {}, ...options });
+  const service = openService({
+    dataFolder,
+    siteAddress: () => "https://tarnwell.test",
+    limits: noLimits,
+    print: () => {},
+    ...options,
+  });
   const server = await listen({ service, site, host: "127.0.0.1", port: 0, silenceMs });
   return {
     url: `http://127.0.0.1:${server.port}`,

@@ -1,6 +1,20 @@
 import {
-  BoxGeometry, Color, CustomToneMapping, DirectionalLight, FogExp2, getConsoleFunction, InstancedMesh, type Material, Mesh, Object3D,
-  PerspectiveCamera, PMREMGenerator, Scene, setConsoleFunction, ShaderMaterial, WebGLRenderer,
+  BoxGeometry,
+  Color,
+  CustomToneMapping,
+  DirectionalLight,
+  FogExp2,
+  getConsoleFunction,
+  InstancedMesh,
+  type Material,
+  Mesh,
+  Object3D,
+  PerspectiveCamera,
+  PMREMGenerator,
+  Scene,
+  setConsoleFunction,
+  ShaderMaterial,
+  WebGLRenderer,
 } from "three";
 import { textureUnits } from "./textureUnits";
 
@@ -26,11 +40,14 @@ export class ShaderCheck {
   faults(samples: () => Iterable<Material | Object3D>): string[] {
     const faults: string[] = [];
     const previous = getConsoleFunction();
-    setConsoleFunction((kind, ...words) => { if (kind !== "log") faults.push(shorten(words.join(" "))); });
+    setConsoleFunction((kind, ...words) => {
+      if (kind !== "log") faults.push(shorten(words.join(" ")));
+    });
     try {
       const texts = new Map<string, string>();
       for (const sample of samples()) {
-        for (const thing of sample instanceof Object3D ? [sample] : meshesOf(sample)) this.#compile(thing, texts, faults);
+        for (const thing of sample instanceof Object3D ? [sample] : meshesOf(sample))
+          this.#compile(thing, texts, faults);
       }
     } catch (error) {
       faults.push((error as Error).message);
@@ -52,7 +69,11 @@ export class ShaderCheck {
     });
     for (const material of materials) watchKey(material, texts, faults);
     this.#scene.add(thing);
-    try { this.#renderer.compile(this.#scene, new PerspectiveCamera()); } finally { this.#scene.remove(thing); }
+    try {
+      this.#renderer.compile(this.#scene, new PerspectiveCamera());
+    } finally {
+      this.#scene.remove(thing);
+    }
     // The renderer looks for errors when a program is first used.
     for (const program of this.#renderer.info.programs as unknown as { getUniforms(): void }[]) program.getUniforms();
     for (const { name, units } of textureUnits(this.#renderer)) {

@@ -6,14 +6,22 @@ function demandReal(a: number, b = 0, c = 0): void {
 /** Takes every value that a browser takes, and plays nothing. */
 class Param {
   value = 0;
-  setValueAtTime(value: number, atS: number): this { return this.#take(value, atS); }
-  setTargetAtTime(value: number, atS: number, timeConstantS: number): this { return this.#take(value, atS, timeConstantS); }
-  linearRampToValueAtTime(value: number, atS: number): this { return this.#take(value, atS); }
+  setValueAtTime(value: number, atS: number): this {
+    return this.#take(value, atS);
+  }
+  setTargetAtTime(value: number, atS: number, timeConstantS: number): this {
+    return this.#take(value, atS, timeConstantS);
+  }
+  linearRampToValueAtTime(value: number, atS: number): this {
+    return this.#take(value, atS);
+  }
   exponentialRampToValueAtTime(value: number, atS: number): this {
     if (value === 0) throw new RangeError("The float target value provided (0) should not be zero.");
     return this.#take(value, atS);
   }
-  cancelScheduledValues(): this { return this; }
+  cancelScheduledValues(): this {
+    return this;
+  }
 
   #take(value: number, atS: number, timeConstantS = 0): this {
     demandReal(value, atS, timeConstantS);
@@ -21,7 +29,10 @@ class Param {
   }
 }
 
-interface PieceOptions { buffer?: object; loop?: boolean }
+interface PieceOptions {
+  buffer?: object;
+  loop?: boolean;
+}
 
 class Piece {
   readonly gain = new Param();
@@ -32,12 +43,17 @@ class Piece {
   /** Sounds until somebody stops it. */
   readonly #isEndless: boolean;
 
-  constructor(readonly context: SilentContext, options: PieceOptions = {}) {
+  constructor(
+    readonly context: SilentContext,
+    options: PieceOptions = {},
+  ) {
     for (const value of Object.values(options)) if (typeof value === "number") demandReal(value);
     this.#isEndless = !options.buffer || options.loop === true;
   }
 
-  connect<T>(to: T): T { return to; }
+  connect<T>(to: T): T {
+    return to;
+  }
   disconnect(): void {}
   start(atS = 0, offsetS = 0): void {
     demandReal(atS, offsetS);
@@ -69,6 +85,18 @@ export class SilentContext {
 
 /** What the program expects of a browser. */
 export const silentGlobals: Readonly<Record<string, unknown>> = {
-  OfflineAudioContext: SilentContext, document: Object.assign(new EventTarget(), { baseURI: "http://localhost/" }), fetch: async () => new Response(new ArrayBuffer(8)),
-  ...Object.fromEntries(["GainNode", "BiquadFilterNode", "StereoPannerNode", "OscillatorNode", "AudioBufferSourceNode", "ConvolverNode", "DynamicsCompressorNode"].map((name) => [name, Piece])),
+  OfflineAudioContext: SilentContext,
+  document: Object.assign(new EventTarget(), { baseURI: "http://localhost/" }),
+  fetch: async () => new Response(new ArrayBuffer(8)),
+  ...Object.fromEntries(
+    [
+      "GainNode",
+      "BiquadFilterNode",
+      "StereoPannerNode",
+      "OscillatorNode",
+      "AudioBufferSourceNode",
+      "ConvolverNode",
+      "DynamicsCompressorNode",
+    ].map((name) => [name, Piece]),
+  ),
 };

@@ -10,7 +10,11 @@ export type { Model, ModelNode };
 /** A small box in half light. Its name begins with its material's. */
 export function smallBox(material: string, at: readonly [x: number, y: number, z: number], below: string): ModelMesh {
   const mesh = meshOf(new BoxGeometry(0.02, 0.02, 0.02).translate(...at));
-  return { name: `${material} ${at.join(" ")}`, below, parts: [{ material, mesh, paint: { colours: mesh.positions.map(() => 0.5) } }] };
+  return {
+    name: `${material} ${at.join(" ")}`,
+    below,
+    parts: [{ material, mesh, paint: { colours: mesh.positions.map(() => 0.5) } }],
+  };
 }
 
 /** What the program finds in the file of a model, or in a file with this text. */

@@ -26,7 +26,9 @@ export async function takeStrip(page: Page, count = 8): Promise<string[]> {
   const pictures: string[] = [];
   for (let i = 0; i < count; i++) {
     await page.clock.runFor(stepMs);
-    await page.evaluate((seconds) => { rideOn(seconds); }, stepMs / 1000);
+    await page.evaluate((seconds) => {
+      rideOn(seconds);
+    }, stepMs / 1000);
     pictures.push(await takeMoment(page, stepMs));
   }
   return pictures;
@@ -35,10 +37,13 @@ export async function takeStrip(page: Page, count = 8): Promise<string[]> {
 /** Fills a page with pictures, two in a row. */
 export async function layStrip(page: Page, pictures: readonly string[], tile: Size): Promise<void> {
   await page.setViewportSize({ width: 2 * tile.width, height: Math.ceil(pictures.length / 2) * tile.height });
-  await page.evaluate(async ({ list, width }) => {
-    const images = list.map((data) => Object.assign(new Image(width), { src: `data:image/jpeg;base64,${data}` }));
-    document.body.replaceChildren(...images);
-    document.body.style.cssText = "display: flex; flex-wrap: wrap; margin: 0";
-    await Promise.all(images.map((image) => image.decode()));
-  }, { list: pictures, width: tile.width });
+  await page.evaluate(
+    async ({ list, width }) => {
+      const images = list.map((data) => Object.assign(new Image(width), { src: `data:image/jpeg;base64,${data}` }));
+      document.body.replaceChildren(...images);
+      document.body.style.cssText = "display: flex; flex-wrap: wrap; margin: 0";
+      await Promise.all(images.map((image) => image.decode()));
+    },
+    { list: pictures, width: tile.width },
+  );
 }

@@ -5,8 +5,15 @@ import { isSampler } from "./glslSamplers";
 export function textureUnits(renderer: WebGLRenderer): { name: string; units: number }[] {
   const gl = renderer.getContext() as WebGL2RenderingContext;
   const programs = renderer.info.programs as unknown as { name: string; type: string; program: WebGLProgram }[];
-  return programs.map(({ name, type, program }) => {
-    const uniforms = Array.from({ length: gl.getProgramParameter(program, gl.ACTIVE_UNIFORMS) }, (_, i) => gl.getActiveUniform(program, i)!);
-    return { name: name || type, units: uniforms.reduce((sum, { type, size }) => sum + (isSampler(type) ? size : 0), 0) };
-  }).toSorted((a, b) => b.units - a.units);
+  return programs
+    .map(({ name, type, program }) => {
+      const uniforms = Array.from({ length: gl.getProgramParameter(program, gl.ACTIVE_UNIFORMS) }, (_, i) =>
+        gl.getActiveUniform(program, i)!,
+      );
+      return {
+        name: name || type,
+        units: uniforms.reduce((sum, { type, size }) => sum + (isSampler(type) ? size : 0), 0),
+      };
+    })
+    .toSorted((a, b) => b.units - a.units);
 }

@@ -12,17 +12,20 @@ it("the app's Java fits the bridge", ({ skip }) => {
     skip();
   }
   // Without a fault to find, silence would prove nothing.
-  const planted = "package app.tarnwell;\nclass Planted extends TarnwellIntro { Object fault = getContext().getNothing(); }";
+  const planted =
+    "package app.tarnwell;\nclass Planted extends TarnwellIntro { Object fault = getContext().getNothing(); }";
   expect(javaFaults({ "Planted.java": planted })).toEqual(["Planted.java:2: error: cannot find symbol"]);
 });
 
 it("whatever the page asks the phone for has its class, its methods and its events there", () => {
-  const wanted = Object.values(readSources()).flatMap((text) => [...text.matchAll(/registerPlugin<(\w+)>\("(\w+)"\)/g)].map(([, type, name]) => {
-    const [, members = ""] = new RegExp(`interface ${type} \\{([^]*?)\\}(\\n|$)`).exec(text) ?? [];
-    const methods = [...members.matchAll(/(?:^|\n|; ) *(\w+)(?:: )?\(/g)].map(([, method]) => method);
-    const events = [...members.matchAll(/addListener\(event: "(\w+)"/g)].map(([, event]) => event);
-    return { name, methods: methods.filter((method) => method !== "addListener"), events };
-  }));
+  const wanted = Object.values(readSources()).flatMap((text) =>
+    [...text.matchAll(/registerPlugin<(\w+)>\("(\w+)"\)/g)].map(([, type, name]) => {
+      const [, members = ""] = new RegExp(`interface ${type} \\{([^]*?)\\}(\\n|$)`).exec(text) ?? [];
+      const methods = [...members.matchAll(/(?:^|\n|; ) *(\w+)(?:: )?\(/g)].map(([, method]) => method);
+      const events = [...members.matchAll(/addListener\(event: "(\w+)"/g)].map(([, event]) => event);
+      return { name, methods: methods.filter((method) => method !== "addListener"), events };
+    }),
+  );
   const plugins = [...java("MainActivity").matchAll(/ registerPlugin\((\w+)\.class\)/g)].map(([, name]) => {
     const text = java(name);
     const methods = [...text.matchAll(/@PluginMethod\s+public void (\w+)\(PluginCall /g)].map(([, method]) => method);
@@ -36,7 +39,9 @@ it("whatever the page asks the phone for has its class, its methods and its even
 const byName = (a: { name?: string }, b: { name?: string }) => (a.name ?? "").localeCompare(b.name ?? "");
 
 it("the project builds every package that has a half for Android", () => {
-  const [settings, build] = ["settings.gradle", "app/build.gradle"].map((file) => readFileSync(`android/${file}`, "utf8"));
+  const [settings, build] = ["settings.gradle", "app/build.gradle"].map((file) =>
+    readFileSync(`android/${file}`, "utf8"),
+  );
   const packages = bridgePackages();
   expect(packages.map(({ classes }) => classes.length)).toEqual([1, 1]);
   for (const { name } of packages) {

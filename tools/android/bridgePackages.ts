@@ -1,7 +1,10 @@
 import { readdirSync, readFileSync } from "node:fs";
 import { join } from "node:path";
 
-export interface BridgePackage { name: string; classes: string[] }
+export interface BridgePackage {
+  name: string;
+  classes: string[];
+}
 
 /** Our packages that have a half for Android, with the classes by which its bridge finds them. */
 export function bridgePackages(): BridgePackage[] {
@@ -14,7 +17,9 @@ export function bridgePackages(): BridgePackage[] {
 }
 
 function pluginClasses(folder: string): string[] {
-  const files = readdirSync(folder, { recursive: true, encoding: "utf8" }).filter((file) => /src.main.*\.(java|kt)$/.test(file));
+  const files = readdirSync(folder, { recursive: true, encoding: "utf8" }).filter((file) =>
+    /src.main.*\.(java|kt)$/.test(file),
+  );
   return files.flatMap((file) => {
     const text = readFileSync(join(folder, file), "utf8");
     const [, home] = /^package ([\w.]+)/m.exec(text) ?? [];

@@ -40,13 +40,19 @@ await rm(assets, { recursive: true, force: true });
 await cp("dist/host", page, { recursive: true });
 writeFileSync(`${page}/index.html`, withAppPolicy(readFileSync(`${page}/index.html`, "utf8")));
 await cp("android/pages", page, { recursive: true });
-for (const [name, file] of Object.entries(licences)) appendFileSync(`${page}/licences.txt`, `\n## ${name}\n\n${readFileSync(file, "utf8").trim()}\n`);
+for (const [name, file] of Object.entries(licences))
+  appendFileSync(`${page}/licences.txt`, `\n## ${name}\n\n${readFileSync(file, "utf8").trim()}\n`);
 writeJson("capacitor.config.json", config);
-writeJson("capacitor.plugins.json", bridgePackages().flatMap(({ name, classes }) => classes.map((classpath) => ({ pkg: name, classpath }))));
+writeJson(
+  "capacitor.plugins.json",
+  bridgePackages().flatMap(({ name, classes }) => classes.map((classpath) => ({ pkg: name, classpath }))),
+);
 // Android scales them for other screens.
 await copyPicture("android-icon", "drawable-xxxhdpi/icon");
 await copyPicture("android-start", "drawable-xxhdpi/start");
-console.log(`The program is in android/ now, and takes invitations from ${siteHost}. Open that folder in Android Studio and press "Run".`);
+console.log(
+  `The program is in android/ now, and takes invitations from ${siteHost}. Open that folder in Android Studio and press "Run".`,
+);
 
 function writeJson(name: string, value: unknown): void {
   writeFileSync(`${assets}/${name}`, `${JSON.stringify(value, null, 2)}\n`);

@@ -14,8 +14,10 @@ export const phoneClasses: Readonly<Record<string, string>> = {
     public android.content.IntentSender getIntentSender() { return null; }
   }`,
   "android.content.ActivityNotFoundException": "class ActivityNotFoundException extends RuntimeException {}",
-  "android.content.BroadcastReceiver": "abstract class BroadcastReceiver { public abstract void onReceive(Context context, Intent intent); }",
-  "android.content.ClipData": "class ClipData { public static ClipData newRawUri(CharSequence label, android.net.Uri uri) { return null; } }",
+  "android.content.BroadcastReceiver":
+    "abstract class BroadcastReceiver { public abstract void onReceive(Context context, Intent intent); }",
+  "android.content.ClipData":
+    "class ClipData { public static ClipData newRawUri(CharSequence label, android.net.Uri uri) { return null; } }",
   "android.content.ContentResolver": `class ContentResolver {
     public java.io.OutputStream openOutputStream(android.net.Uri uri, String mode) throws java.io.FileNotFoundException { return null; }
   }`,
@@ -46,16 +48,19 @@ export const phoneClasses: Readonly<Record<string, string>> = {
   }`,
   "android.content.IntentFilter": "class IntentFilter { public IntentFilter(String action) {} }",
   "android.content.IntentSender": "class IntentSender {}",
-  "android.media.AudioManager": "class AudioManager { public static final int RINGER_MODE_NORMAL = 0; public int getRingerMode() { return 0; } }",
+  "android.media.AudioManager":
+    "class AudioManager { public static final int RINGER_MODE_NORMAL = 0; public int getRingerMode() { return 0; } }",
   "android.net.Uri": "abstract class Uri implements android.os.Parcelable {}",
   "android.os.Parcelable": "interface Parcelable {}",
   "android.provider.DocumentsContract": `class DocumentsContract {
     public static boolean deleteDocument(android.content.ContentResolver resolver, android.net.Uri file) throws java.io.FileNotFoundException { return true; }
   }`,
-  "android.util.Base64": "class Base64 { public static final int DEFAULT = 0; public static byte[] decode(String text, int flags) { return null; } }",
+  "android.util.Base64":
+    "class Base64 { public static final int DEFAULT = 0; public static byte[] decode(String text, int flags) { return null; } }",
   "android.view.View": "class View { public boolean postDelayed(Runnable action, long delayMs) { return true; } }",
   "android.view.Window": "class Window { public void addFlags(int flags) {} public void clearFlags(int flags) {} }",
-  "android.view.WindowManager": "interface WindowManager { class LayoutParams { public static final int FLAG_KEEP_SCREEN_ON = 0; } }",
+  "android.view.WindowManager":
+    "interface WindowManager { class LayoutParams { public static final int FLAG_KEEP_SCREEN_ON = 0; } }",
   "android.webkit.ValueCallback": "interface ValueCallback<T> { void onReceiveValue(T value); }",
   "android.webkit.WebBackForwardList": "abstract class WebBackForwardList { public abstract int getCurrentIndex(); }",
   "android.webkit.WebView": `class WebView extends android.view.View {
@@ -69,7 +74,8 @@ export const phoneClasses: Readonly<Record<string, string>> = {
   "androidx.activity.OnBackPressedDispatcher": `class OnBackPressedDispatcher {
     public void addCallback(androidx.lifecycle.LifecycleOwner owner, OnBackPressedCallback callback) {}
   }`,
-  "androidx.activity.result.ActivityResult": "class ActivityResult { public android.content.Intent getData() { return null; } }",
+  "androidx.activity.result.ActivityResult":
+    "class ActivityResult { public android.content.Intent getData() { return null; } }",
   "androidx.appcompat.app.AppCompatActivity": `class AppCompatActivity extends android.app.Activity implements androidx.lifecycle.LifecycleOwner {
     public final androidx.activity.OnBackPressedDispatcher getOnBackPressedDispatcher() { return null; }
   }`,
@@ -81,6 +87,7 @@ export const phoneClasses: Readonly<Record<string, string>> = {
   "androidx.core.content.FileProvider": `class FileProvider {
     public static android.net.Uri getUriForFile(android.content.Context context, String authority, java.io.File file) { return null; }
   }`,
-  "androidx.core.splashscreen.SplashScreen": "class SplashScreen { public static SplashScreen installSplashScreen(android.app.Activity activity) { return null; } }",
+  "androidx.core.splashscreen.SplashScreen":
+    "class SplashScreen { public static SplashScreen installSplashScreen(android.app.Activity activity) { return null; } }",
   "androidx.lifecycle.LifecycleOwner": "interface LifecycleOwner {}",
 };

@@ -10,10 +10,14 @@ const tables = import.meta.glob<Recipes>("./*/recipes.ts", { import: "recipes" }
 describe.each(Object.keys(contracts).map((path) => path.split("/")[1]))("%s", (family) => {
   it("has every file that the program asks for, as it needs them", async () => {
     const { files, faultsOf } = await contracts[`./${family}/contract.ts`]();
-    const faults = await Promise.all(files.map(async (file) => {
-      const found = existsSync(`assets/${file}`) ? await faultsOf(file).catch((error: unknown) => [String(error)]) : ["is missing"];
-      return found.map((fault) => `${basename(file)}: ${fault}`);
-    }));
+    const faults = await Promise.all(
+      files.map(async (file) => {
+        const found = existsSync(`assets/${file}`)
+          ? await faultsOf(file).catch((error: unknown) => [String(error)])
+          : ["is missing"];
+        return found.map((fault) => `${basename(file)}: ${fault}`);
+      }),
+    );
     expect(faults.flat()).toEqual([]);
   });
 

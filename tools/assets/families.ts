@@ -14,9 +14,17 @@ export interface Family {
 const sources = "tools/assets";
 
 /** All that can be read: a fault in one family leaves the others usable. */
-export async function loadFamilies(bundles: string, onFault: (family: string, fault: unknown) => void): Promise<Family[]> {
-  const families = await Promise.all(familyNames().map((name) =>
-    loadFamily(name, bundles).catch((error: unknown) => { onFault(name, error); })));
+export async function loadFamilies(
+  bundles: string,
+  onFault: (family: string, fault: unknown) => void,
+): Promise<Family[]> {
+  const families = await Promise.all(
+    familyNames().map((name) =>
+      loadFamily(name, bundles).catch((error: unknown) => {
+        onFault(name, error);
+      }),
+    ),
+  );
   return families.filter((family) => family !== undefined);
 }
 
@@ -38,5 +46,5 @@ function familyNames(): string[] {
 }
 
 export async function readRecipes(module: string): Promise<Recipes> {
-  return (await import(module) as { recipes: Recipes }).recipes;
+  return ((await import(module)) as { recipes: Recipes }).recipes;
 }

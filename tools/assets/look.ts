@@ -27,16 +27,25 @@ const browser = await chromium.launch({ executablePath, args: chromiumArgs });
 try {
   await server.listen();
   const page = await browser.newPage({ viewport: { width: 1600, height: 900 } });
-  page.on("console", (message) => { if (message.type() === "error") console.error(message.text()); });
-  page.on("pageerror", (error) => { console.error(error.message); });
+  page.on("console", (message) => {
+    if (message.type() === "error") console.error(message.text());
+  });
+  page.on("pageerror", (error) => {
+    console.error(error.message);
+  });
   await page.goto(`${server.resolvedUrls!.local[0]}tools/assets/look/page.html`);
   await page.waitForFunction("window.show");
-  await page.evaluate(([family, shown]) => (window as unknown as typeof import("./look/page")).show(family, shown), [name, files] as const);
+  await page.evaluate(([family, shown]) => (window as unknown as typeof import("./look/page")).show(family, shown), [
+    name,
+    files,
+  ] as const);
   mkdirSync("pictures", { recursive: true });
   const pages = await page.evaluate(() => (window as unknown as typeof import("./look/page")).paginate());
   for (let i = 0; i < pages; i++) {
-    await page.evaluate((shown) => { (window as unknown as typeof import("./look/page")).turnTo(shown); }, i);
-    const picture = `pictures/${["assets", name, ...wanted, ...i > 0 ? [i + 1] : []].join("-").replaceAll("/", "-")}.png`;
+    await page.evaluate((shown) => {
+      (window as unknown as typeof import("./look/page")).turnTo(shown);
+    }, i);
+    const picture = `pictures/${["assets", name, ...wanted, ...(i > 0 ? [i + 1] : [])].join("-").replaceAll("/", "-")}.png`;
     await page.screenshot({ path: picture, fullPage: true });
     console.log(picture);
   }

@@ -19,9 +19,13 @@ async function main(wanted: readonly string[]): Promise<void> {
   process.once("exit", () => rmSync(bundles, { recursive: true, force: true }));
   const families = await loadFamilies(bundles, (name, error) => fail(`family ${name}`, error));
 
-  const isWanted = (family: string, file: string) => wanted.length === 0 || wanted.some((name) => name === family || file.includes(name));
+  const isWanted = (family: string, file: string) =>
+    wanted.length === 0 || wanted.some((name) => name === family || file.includes(name));
   const jobs = families.flatMap(({ name: family, module, recipes }) =>
-    Object.keys(recipes).filter((file) => isWanted(family, file)).map((file) => ({ family, file, module })));
+    Object.keys(recipes)
+      .filter((file) => isWanted(family, file))
+      .map((file) => ({ family, file, module })),
+  );
   const counts: Record<string, number> = {};
   const report = (what: string, file: string) => {
     counts[what] = (counts[what] ?? 0) + 1;
@@ -49,14 +53,21 @@ async function main(wanted: readonly string[]): Promise<void> {
     }
   }
   if (jobs.length === 0 && Object.keys(counts).length === 0) {
-    fail(`"${wanted.join(" ")}"`, `no file has this in its name. There are the families ${families.map(({ name }) => name).join(", ")}.`);
+    fail(
+      `"${wanted.join(" ")}"`,
+      `no file has this in its name. There are the families ${families.map(({ name }) => name).join(", ")}.`,
+    );
   }
-  const summary = Object.entries(counts).map(([what, count]) => `${count} ${what}`).join(", ");
+  const summary = Object.entries(counts)
+    .map(([what, count]) => `${count} ${what}`)
+    .join(", ");
   console.log(`${summary || "Nothing made"} in ${((performance.now() - startMs) / 1000).toFixed(1)} s`);
 }
 
 function listedFamilies(): string[] {
-  return existsSync(`${assets}/stand-ins`) ? readdirSync(`${assets}/stand-ins`).map((list) => list.replace(/\.json$/, "")) : [];
+  return existsSync(`${assets}/stand-ins`)
+    ? readdirSync(`${assets}/stand-ins`).map((list) => list.replace(/\.json$/, ""))
+    : [];
 }
 
 if (isMainThread) await main(process.argv.slice(2));

@@ -7,18 +7,42 @@ import { StandIns } from "./standIns";
 const bytes = (text: string) => Buffer.from(text);
 let folder = "";
 const write = (text: string) => writeFileSync(join(folder, "tree.glb"), text);
-const read = () => readdirSync(folder).includes("tree.glb") ? readFileSync(join(folder, "tree.glb"), "utf8") : undefined;
-beforeEach(() => { folder = mkdtempSync(join(tmpdir(), "assets-")); });
+const read = () =>
+  readdirSync(folder).includes("tree.glb") ? readFileSync(join(folder, "tree.glb"), "utf8") : undefined;
+beforeEach(() => {
+  folder = mkdtempSync(join(tmpdir(), "assets-"));
+});
 afterEach(() => rmSync(folder, { recursive: true }));
 
 it.each([
   { before: "nothing", outcome: "new", after: "recipe", isOurs: true },
   { before: "our file", ours: "recipe", outcome: "unchanged", after: "recipe", isOurs: true },
   { before: "our file of an older recipe", ours: "old", outcome: "renewed", after: "recipe", isOurs: true },
-  { before: "our file that somebody deleted", ours: "recipe", change: () => rmSync(join(folder, "tree.glb")), outcome: "new", after: "recipe", isOurs: true },
-  { before: "our file with somebody's changes", ours: "recipe", change: () => write("art"), outcome: "kept", after: "art", isOurs: false },
+  {
+    before: "our file that somebody deleted",
+    ours: "recipe",
+    change: () => rmSync(join(folder, "tree.glb")),
+    outcome: "new",
+    after: "recipe",
+    isOurs: true,
+  },
+  {
+    before: "our file with somebody's changes",
+    ours: "recipe",
+    change: () => write("art"),
+    outcome: "kept",
+    after: "art",
+    isOurs: false,
+  },
   { before: "somebody's file", change: () => write("art"), outcome: "kept", after: "art", isOurs: false },
-  { before: "a file that a broken run didn't note", ours: "old", change: () => write("recipe"), outcome: "unchanged", after: "recipe", isOurs: true },
+  {
+    before: "a file that a broken run didn't note",
+    ours: "old",
+    change: () => write("recipe"),
+    outcome: "unchanged",
+    after: "recipe",
+    isOurs: true,
+  },
 ])("a recipe meets $before: $outcome", ({ ours, change, outcome, after, isOurs }) => {
   const standIns = new StandIns(folder, "trees");
   if (ours) standIns.put("tree.glb", bytes(ours));

@@ -9,7 +9,10 @@ export type Outcome = "new" | "renewed" | "unchanged" | "kept";
 export class StandIns {
   readonly #list: string;
 
-  constructor(private readonly folder: string, family: string) {
+  constructor(
+    private readonly folder: string,
+    family: string,
+  ) {
     this.#list = `stand-ins/${family}.json`;
   }
 
@@ -50,7 +53,7 @@ export class StandIns {
     if (hashes[file] === hash) return;
     if (hash) hashes[file] = hash;
     else delete hashes[file];
-    const sorted = Object.entries(hashes).sort(([a], [b]) => a < b ? -1 : 1);
+    const sorted = Object.entries(hashes).sort(([a], [b]) => (a < b ? -1 : 1));
     this.#write(this.#list, Buffer.from(`${JSON.stringify(Object.fromEntries(sorted), null, 1)}\n`));
   }
 

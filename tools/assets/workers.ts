@@ -48,7 +48,10 @@ export function serveJobs(): void {
     const make = async () => (await readRecipes(module))[file]();
     make().then(
       (bytes) => parentPort!.postMessage({ bytes } satisfies Result),
-      (error: unknown) => parentPort!.postMessage({ fault: error instanceof Error ? error.stack ?? error.message : String(error) } satisfies Result),
+      (error: unknown) =>
+        parentPort!.postMessage({
+          fault: error instanceof Error ? (error.stack ?? error.message) : String(error),
+        } satisfies Result),
     );
   });
 }

@@ -10,7 +10,12 @@ it("has a file for every model that the worlds' tables name", () => {
   const names = [
     ...sceneryCatalog.flatMap(({ name, lowName }) => [name, lowName]),
     ...Object.values(propModels).map(({ name }) => name),
-    ...Object.values(plantCatalog).flatMap((kinds) => Object.values(kinds).flat()).flatMap(({ name, low }) => [name, low]),
+    ...Object.values(plantCatalog)
+      .flatMap((kinds) => Object.values(kinds).flat())
+      .flatMap(({ name, low }) => [name, low]),
   ].filter((name) => name !== undefined);
-  expect([...new Set(names)].filter((name) => !existsSync(`assets/${modelFile(name)}`)), "`npm run assets NAME` makes them").toEqual([]);
+  expect(
+    [...new Set(names)].filter((name) => !existsSync(`assets/${modelFile(name)}`)),
+    "`npm run assets NAME` makes them",
+  ).toEqual([]);
 });

@@ -6,7 +6,8 @@ import { spectrogram } from "./spectrum";
 import { wav } from "./wav";
 
 const rate = 48_000;
-const sine = (hz: number, seconds: number, gain = 1) => Float32Array.from({ length: rate * seconds }, (_, i) => gain * Math.sin(2 * Math.PI * hz * i / rate));
+const sine = (hz: number, seconds: number, gain = 1) =>
+  Float32Array.from({ length: rate * seconds }, (_, i) => gain * Math.sin((2 * Math.PI * hz * i) / rate));
 
 test.each([
   ["a full sine on one channel", [sine(997, 3)], -3.01],
@@ -34,7 +35,14 @@ it("draws a tone as a line at its height", () => {
 
 it("hears what stands out in one band, and not what drowns", () => {
   const noise = whiteNoise(rate, 2).map((x) => x * 0.1);
-  const heard = audibility(new Map([["wind", noise], ["bird", sine(3000, 2, 0.05)], ["mouse", sine(3000, 2, 0.0005)]]), rate);
+  const heard = audibility(
+    new Map([
+      ["wind", noise],
+      ["bird", sine(3000, 2, 0.05)],
+      ["mouse", sine(3000, 2, 0.0005)],
+    ]),
+    rate,
+  );
   expect(heard.get("bird")!.share).toBeGreaterThan(0.9);
   expect(heard.get("mouse")!.share).toBe(0);
   expect(heard.get("mouse")!.marginDb).toBeLessThan(-20);
@@ -44,5 +52,7 @@ it("writes a file that players open", () => {
   const file = wav([Float32Array.of(0, 1, -2), Float32Array.of(0.5, 0, 0)], rate);
   expect(file.subarray(0, 4).toString()).toBe("RIFF");
   expect(file.length).toBe(44 + 12);
-  expect([file.readInt16LE(44), file.readInt16LE(46), file.readInt16LE(48), file.readInt16LE(52)]).toEqual([0, 16384, 32767, -32767]);
+  expect([file.readInt16LE(44), file.readInt16LE(46), file.readInt16LE(48), file.readInt16LE(52)]).toEqual([
+    0, 16384, 32767, -32767,
+  ]);
 });

@@ -23,7 +23,15 @@ export interface RideWish {
   music?: number;
 }
 
-const emptySnapshot = (): RiderSnapshot => ({ distM: 0, lateralM: 1.2, speedMs: 0, cadenceRpm: 0, powerW: 0, finished: false, visible: true });
+const emptySnapshot = (): RiderSnapshot => ({
+  distM: 0,
+  lateralM: 1.2,
+  speedMs: 0,
+  cadenceRpm: 0,
+  powerW: 0,
+  finished: false,
+  visible: true,
+});
 
 /** Somebody who rides steadily over a real road, brakes before bends and coasts down steep hills. Nobody draws it. */
 export class MadeUpRide {
@@ -35,7 +43,10 @@ export class MadeUpRide {
   /** As the same ride would have it: its thunder follows. */
   readonly #storm: LightningStorm;
 
-  constructor(private readonly layout: WorldLayout, { km, time, weather, powerW = 190, riders = 0, moments = [] }: RideWish) {
+  constructor(
+    private readonly layout: WorldLayout,
+    { km, time, weather, powerW = 190, riders = 0, moments = [] }: RideWish,
+  ) {
     const { route } = layout;
     this.#powerW = powerW;
     const { seed } = layout.def;
@@ -45,30 +56,58 @@ export class MadeUpRide {
     this.#self.speedMs = isWaiting ? 0 : speedForPower(defaultRiderModel, powerW, route.gradeAt(km * 1000));
     this.#others = Array.from({ length: riders }, (_, i) => {
       // The first one stays beside us. The others pass, or fall behind, one after the other.
-      const fasterMs = i === 0 ? 0 : (i % 2 ? 1 : -1) * (1 + i % 3);
-      const snap = { ...emptySnapshot(), distM: km * 1000 + 1 - fasterMs * 7 * i, lateralM: i % 2 ? 2.4 : 0.4, speedMs: this.#self.speedMs };
+      const fasterMs = i === 0 ? 0 : (i % 2 ? 1 : -1) * (1 + (i % 3));
+      const snap = {
+        ...emptySnapshot(),
+        distM: km * 1000 + 1 - fasterMs * 7 * i,
+        lateralM: i % 2 ? 2.4 : 0.4,
+        speedMs: this.#self.speedMs,
+      };
       return { snap, fasterMs };
     });
     const isWet = weather === "rain";
     this.state = {
-      dt: 0, phase: isWaiting ? "countdown" : "ride", speedMs: 0, cadenceRpm: 0, powerW: 0, ftpW: 250, heartRateBpm: 138, gradePct: 0, brake: 0, standing: false,
-      x: 0, z: 0, alt: 0, dirX: 0, dirZ: 1, mainM: 0, selfId: "self",
+      dt: 0,
+      phase: isWaiting ? "countdown" : "ride",
+      speedMs: 0,
+      cadenceRpm: 0,
+      powerW: 0,
+      ftpW: 250,
+      heartRateBpm: 138,
+      gradePct: 0,
+      brake: 0,
+      standing: false,
+      x: 0,
+      z: 0,
+      alt: 0,
+      dirX: 0,
+      dirZ: 1,
+      mainM: 0,
+      selfId: "self",
       riders: new Map([["self", this.#self], ...this.#others.map(({ snap }, i) => [`bot${i}`, snap] as const)]),
-      wet: isWet ? 0.9 : 0, precip: isWet ? "rain" : weather === "snow" ? "snow" : "none", time, weather, fxVolume: 0.7,
+      wet: isWet ? 0.9 : 0,
+      precip: isWet ? "rain" : weather === "snow" ? "snow" : "none",
+      time,
+      weather,
+      fxVolume: 0.7,
     };
     this.step(0);
   }
 
   step(dt: number): SoundFrameState {
-    const { state, layout: { route } } = this;
+    const {
+      state,
+      layout: { route },
+    } = this;
     this.#storm.update(dt);
     const self = this.#self;
     const gradePct = route.gradeAt(route.wrap(self.distM));
     const limitMs = cornerLimit(route, route.wrap(self.distM), self.speedMs);
     const brake = self.speedMs > limitMs ? Math.min(1, (self.speedMs - limitMs) / 2) : 0;
-    const rests = state.phase !== "ride" || brake > 0 || gradePct < -4 && self.speedMs > 11;
+    const rests = state.phase !== "ride" || brake > 0 || (gradePct < -4 && self.speedMs > 11);
     const powerW = rests ? 0 : this.#powerW;
-    self.speedMs = state.phase === "countdown" ? 0 : integrateSpeed(defaultRiderModel, self.speedMs, powerW, gradePct, dt, 0, brake);
+    self.speedMs =
+      state.phase === "countdown" ? 0 : integrateSpeed(defaultRiderModel, self.speedMs, powerW, gradePct, dt, 0, brake);
     self.distM += self.speedMs * dt;
     self.cadenceRpm = rests ? 0 : 86;
     self.powerW = powerW;
@@ -85,7 +124,18 @@ export class MadeUpRide {
     }
     const { x, z, alt, dirX, dirZ } = besideRoute(route, route.wrap(self.distM), self.lateralM);
     return Object.assign(state, {
-      dt, speedMs: self.speedMs, cadenceRpm: self.cadenceRpm, powerW, gradePct, brake, x, z, alt, dirX, dirZ, mainM: self.distM,
+      dt,
+      speedMs: self.speedMs,
+      cadenceRpm: self.cadenceRpm,
+      powerW,
+      gradePct,
+      brake,
+      x,
+      z,
+      alt,
+      dirX,
+      dirZ,
+      mainM: self.distM,
     });
   }
 }

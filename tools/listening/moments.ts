@@ -24,7 +24,9 @@ const told = (event: RideEvent): Timed[] => [{ event }];
 /** By the name that asks for it. */
 export const moments: Readonly<Record<string, readonly Timed[]>> = {
   start: [
-    { phase: "countdown", happened: { type: "count", n: 3 } }, { afterS: 1, happened: { type: "count", n: 2 } }, { afterS: 2, happened: { type: "count", n: 1 } },
+    { phase: "countdown", happened: { type: "count", n: 3 } },
+    { afterS: 1, happened: { type: "count", n: 2 } },
+    { afterS: 2, happened: { type: "count", n: 1 } },
     { afterS: 3, phase: "ride", happened: { type: "go" } },
   ],
   finish: [
@@ -58,7 +60,12 @@ const firstS = 0.5;
 /** Long enough for each to fade. */
 const restS = 4;
 
-export interface Planned { name: string; atS: number; untilS: number; steps: readonly (Moment & { atS: number })[] }
+export interface Planned {
+  name: string;
+  atS: number;
+  untilS: number;
+  steps: readonly (Moment & { atS: number })[];
+}
 
 /** One after the other, each with time to fade. */
 export function planned(names: readonly string[]): Planned[] {

@@ -20,10 +20,19 @@ export interface HeardSource extends Loudness {
   heardInRoom?: Audibility;
 }
 
-export interface Listened { rows: HeardSource[]; width: number; height: number; picture: string; sides: [string, string]; rate: number; fasterThanLife: number }
+export interface Listened {
+  rows: HeardSource[];
+  width: number;
+  height: number;
+  picture: string;
+  sides: [string, string];
+  rate: number;
+  fasterThanLife: number;
+}
 
 const base64 = (data: Uint8Array | Float32Array) => bytesToBase64(asBytes(data));
-const middle = ([left, right]: readonly [Float32Array, Float32Array]) => left.map((sample, i) => (sample + right[i]) / 2);
+const middle = ([left, right]: readonly [Float32Array, Float32Array]) =>
+  left.map((sample, i) => (sample + right[i]) / 2);
 
 /** The noise of the room lies 6 dB below the bike, which is the first of the sources. */
 function roomNoise(bike: Loudness, length: number): Float32Array {
@@ -34,7 +43,8 @@ function roomNoise(bike: Loudness, length: number): Float32Array {
 
 export async function listen(wish: RideWish, only?: string): Promise<Listened> {
   const entry = routeCatalog.find(({ id }) => id === wish.route);
-  if (!entry) throw new Error(`No route is called "${wish.route}". There are: ${routeCatalog.map(({ id }) => id).join(", ")}`);
+  if (!entry)
+    throw new Error(`No route is called "${wish.route}". There are: ${routeCatalog.map(({ id }) => id).join(", ")}`);
   const layout = buildWorldLayout(entry);
   for (const { i } of layout.sections) whole(ensureTramLines(layout, i));
   const recordings = async (file: string) => {
@@ -43,10 +53,11 @@ export async function listen(wish: RideWish, only?: string): Promise<Listened> {
     return reply.arrayBuffer();
   };
   const isWanted: Readonly<Record<string, unknown>> = { cues: wish.moments?.length, music: wish.music };
-  const names = Object.keys(sources).filter((name) => only ? name === only : !(name in isWanted) || isWanted[name]);
+  const names = Object.keys(sources).filter((name) => (only ? name === only : !(name in isWanted) || isWanted[name]));
   const { sides: mix, fasterThanLife } = await record(layout, wish, names, recordings);
   const alone = new Map<string, [Float32Array, Float32Array]>();
-  for (const name of names) alone.set(name, names.length === 1 ? mix : (await record(layout, wish, [name], recordings)).sides);
+  for (const name of names)
+    alone.set(name, names.length === 1 ? mix : (await record(layout, wish, [name], recordings)).sides);
   const heard = new Map([...alone].map(([name, sides]) => [name, middle(sides)] as const));
   const loud = new Map([...alone].map(([name, sides]) => [name, loudness(sides, rate)] as const));
   const open = audibility(heard, rate);
@@ -61,8 +72,12 @@ export async function listen(wish: RideWish, only?: string): Promise<Listened> {
         return { name: `at ${atS.toFixed(1)} s: ${name}`, ...loudness(during, rate) };
       }),
     ],
-    width, height, picture: base64(spectrogram(middle(mix), rate, width, height)),
-    sides: [base64(mix[0]), base64(mix[1])], rate, fasterThanLife,
+    width,
+    height,
+    picture: base64(spectrogram(middle(mix), rate, width, height)),
+    sides: [base64(mix[0]), base64(mix[1])],
+    rate,
+    fasterThanLife,
   };
 }
 

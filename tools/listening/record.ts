@@ -12,7 +12,9 @@ import { sources } from "./sources";
 export const rate = 48_000;
 const framesPerS = 60;
 /** What rides have loaded long before it is needed. */
-const ofMoments = ["so_bike_bell_", "so_bell_big_", "so_crowd_cheer_", "so_jingle_", "so_ui_"].flatMap(soundIdsWithPrefix);
+const ofMoments = ["so_bike_bell_", "so_bell_big_", "so_crowd_cheer_", "so_jingle_", "so_ui_"].flatMap(
+  soundIdsWithPrefix,
+);
 
 export interface Recorded {
   sides: [Float32Array, Float32Array];
@@ -21,18 +23,28 @@ export interface Recorded {
 }
 
 /** Rides through a piece of world faster than time passes, and gives what would have been heard on both sides. */
-export async function record(layout: WorldLayout, wish: RideWish, names: readonly string[], recordings: (file: string) => Promise<ArrayBuffer>): Promise<Recorded> {
+export async function record(
+  layout: WorldLayout,
+  wish: RideWish,
+  names: readonly string[],
+  recordings: (file: string) => Promise<ArrayBuffer>,
+): Promise<Recorded> {
   const { seconds = 60, moments = [], music = 0 } = wish;
   const context = new OfflineAudioContext(2, seconds * rate, rate);
   const mix = new SoundMixer(context);
   const waiting = new Set<{ atS: number; run: () => void }>();
   const kit: SoundKit = {
-    mix, bank: new SampleBank(context, recordings), settings: () => ({ ambient: 0.7, rideMusic: music, cues: true, breath: true }),
-    budget: soundBudget("high"), random: seededRandom(5),
+    mix,
+    bank: new SampleBank(context, recordings),
+    settings: () => ({ ambient: 0.7, rideMusic: music, cues: true, breath: true }),
+    budget: soundBudget("high"),
+    random: seededRandom(5),
     later(run, afterS) {
       const job = { atS: mix.now + afterS, run };
       waiting.add(job);
-      return () => { waiting.delete(job); };
+      return () => {
+        waiting.delete(job);
+      };
     },
   };
   // The bike takes its recordings from there, also when it is recorded alone.
@@ -41,7 +53,9 @@ export async function record(layout: WorldLayout, wish: RideWish, names: readonl
   const parts = names.map((name) => sources[name](kit, layout));
   for (const { built } of parts) await built;
   if (moments.length > 0) await kit.bank.preload(ofMoments);
-  const steps = planned(moments).flatMap((moment) => moment.steps).sort((a, b) => a.atS - b.atS);
+  const steps = planned(moments)
+    .flatMap((moment) => moment.steps)
+    .sort((a, b) => a.atS - b.atS);
   const frame = (dt: number) => {
     for (const job of waiting) {
       if (job.atS > mix.now) continue;
@@ -64,7 +78,10 @@ export async function record(layout: WorldLayout, wish: RideWish, names: readonl
     // Files are fetched in real time: the ride waits for them.
     void context.suspend(atS).then(async () => {
       frame(1 / framesPerS);
-      if (number % framesPerS === 0) await new Promise((done) => { setTimeout(done); });
+      if (number % framesPerS === 0)
+        await new Promise((done) => {
+          setTimeout(done);
+        });
       goOn(number + 1);
       await context.resume();
     });

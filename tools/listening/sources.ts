@@ -29,7 +29,17 @@ export const sources: Readonly<Record<string, (kit: SoundKit, layout: WorldLayou
     return {
       built: synth.built,
       frame({ dt, speedMs, cadenceRpm, powerW, mainM, fxVolume, wet, brake, phase }) {
-        synth.update(dt, { ...ground.at(mainM, false), speedMs, cadenceRpm, powerW, draft: 0, volume: fxVolume, rolling: phase === "ride" || phase === "finish", wet, brake });
+        synth.update(dt, {
+          ...ground.at(mainM, false),
+          speedMs,
+          cadenceRpm,
+          powerW,
+          draft: 0,
+          volume: fxVolume,
+          rolling: phase === "ride" || phase === "finish",
+          wet,
+          brake,
+        });
       },
       tell({ happened, burstInS }) {
         if (happened) reactionTo(happened).sound?.(synth, happened, 1);

@@ -2,8 +2,11 @@ const size = 4096;
 export const lowestHz = 50;
 export const highestHz = 16_000;
 
-const hann = Float64Array.from({ length: size }, (_, i) => 0.5 - 0.5 * Math.cos(2 * Math.PI * i / size));
-const turns = Array.from({ length: size / 2 }, (_, i) => [Math.cos(2 * Math.PI * i / size), -Math.sin(2 * Math.PI * i / size)] as const);
+const hann = Float64Array.from({ length: size }, (_, i) => 0.5 - 0.5 * Math.cos((2 * Math.PI * i) / size));
+const turns = Array.from(
+  { length: size / 2 },
+  (_, i) => [Math.cos((2 * Math.PI * i) / size), -Math.sin((2 * Math.PI * i) / size)] as const,
+);
 
 /** Power of each frequency, in place: `re` holds the samples, and the powers in its first half afterwards. */
 function powers(re: Float64Array, im: Float64Array): void {
@@ -34,7 +37,12 @@ function powers(re: Float64Array, im: Float64Array): void {
 }
 
 /** Tells of the powers of every moment, `hopS` apart; bin i is at i · rate / size. */
-function eachMoment(data: Float32Array, rate: number, hopS: number, tell: (bins: Float64Array, moment: number) => void): number {
+function eachMoment(
+  data: Float32Array,
+  rate: number,
+  hopS: number,
+  tell: (bins: Float64Array, moment: number) => void,
+): number {
   const moments = Math.max(1, Math.ceil(data.length / (hopS * rate)));
   const [re, im] = [new Float64Array(size), new Float64Array(size)];
   for (let moment = 0; moment < moments; moment++) {
@@ -55,12 +63,16 @@ export const smallSpeakerThird = Math.ceil(3 * Math.log2(250 / lowestHz) + 0.5);
 export function thirdsOfOctaves(data: Float32Array, rate: number): Float64Array[] {
   const rows: Float64Array[] = [];
   eachMoment(data, rate, 0.1, (bins) => {
-    rows.push(Float64Array.from({ length: thirds }, (_, third) => {
-      const [from, to] = [thirdEdge(third), thirdEdge(third + 1)].map((hz) => Math.max(1, Math.round(hz * size / rate)));
-      let sum = 0;
-      for (let i = from; i < Math.max(to, from + 1); i++) sum += bins[i];
-      return sum;
-    }));
+    rows.push(
+      Float64Array.from({ length: thirds }, (_, third) => {
+        const [from, to] = [thirdEdge(third), thirdEdge(third + 1)].map((hz) =>
+          Math.max(1, Math.round((hz * size) / rate)),
+        );
+        let sum = 0;
+        for (let i = from; i < Math.max(to, from + 1); i++) sum += bins[i];
+        return sum;
+      }),
+    );
   });
   return rows;
 }
@@ -72,7 +84,7 @@ export function spectrogram(data: Float32Array, rate: number, width: number, hei
   eachMoment(data, rate, data.length / rate / width, (bins) => {
     const column = Float64Array.from({ length: height }, (_, row) => {
       const hzAt = (at: number) => lowestHz * (highestHz / lowestHz) ** (1 - at / height);
-      const [low, high] = [hzAt(row + 1) * size / rate, hzAt(row) * size / rate];
+      const [low, high] = [(hzAt(row + 1) * size) / rate, (hzAt(row) * size) / rate];
       let most = 0;
       for (let i = Math.floor(low); i <= Math.ceil(high); i++) most = Math.max(most, bins[i]);
       return most;

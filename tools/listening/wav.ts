@@ -16,7 +16,9 @@ export function wav(channels: readonly Float32Array[], rate: number): Buffer {
   file.write("data", 36);
   file.writeUInt32LE(frames * frameBytes, 40);
   for (let i = 0; i < frames; i++) {
-    channels.forEach((channel, c) => file.writeInt16LE(Math.round(32_767 * Math.min(1, Math.max(-1, channel[i]))), 44 + i * frameBytes + 2 * c));
+    channels.forEach((channel, c) =>
+      file.writeInt16LE(Math.round(32_767 * Math.min(1, Math.max(-1, channel[i]))), 44 + i * frameBytes + 2 * c),
+    );
   }
   return file;
 }

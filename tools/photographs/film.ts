@@ -28,7 +28,10 @@ export async function makeFilm(film: Film, folder: string, making: Making): Prom
   if (film.poster) {
     const { path, scene, atS } = film.poster;
     files.push(join(folder, basename(path)));
-    await sharp(join(scenes[scene], frameName(atS * framesPerS))).resize(1280).avif({ quality: 50, effort: 6 }).toFile(files.at(-1)!);
+    await sharp(join(scenes[scene], frameName(atS * framesPerS)))
+      .resize(1280)
+      .avif({ quality: 50, effort: 6 })
+      .toFile(files.at(-1)!);
   }
   return files;
 }
@@ -38,38 +41,57 @@ function cutFilm({ loops, scenes }: Film, folders: readonly string[]): Cut[] {
   const cuts = scenes.map((scene, i): Cut => ({ folder: folders[i], fromFrame: 0, seconds: lastsS(scene) }));
   if (!loops) return cuts;
   // It begins after its first fade, as the page's poster shows the first scene alone, and ends with that fade.
-  return [{ ...cuts[0], fromFrame: fadeFrames, seconds: cuts[0].seconds - fadeS }, ...cuts.slice(1), { ...cuts[0], seconds: fadeS }];
+  return [
+    { ...cuts[0], fromFrame: fadeFrames, seconds: cuts[0].seconds - fadeS },
+    ...cuts.slice(1),
+    { ...cuts[0], seconds: fadeS },
+  ];
 }
 
 /** The beginning, the middle and the end of each scene, to judge it before hours are spent on it. */
-export async function drawStills({ scenes }: Film, numbers: readonly number[], prefix: string, making: Making): Promise<string[]> {
-  const files = await inTurns(numbers.map((i) => scenes[i]), making, async (scene, browser) => {
-    const take = await openTake(browser, scene, lastsS(scene), making);
-    const half = Math.round(lastsS(scene) * framesPerS / 2);
-    const drawn: string[] = [];
-    for (const [i, frames] of [1, half, half - 1].entries()) {
-      drawn.push(`${prefix}-${scenes.indexOf(scene) + 1}-${"abc"[i]}.jpg`);
-      await writeFile(drawn[i], await take.next(frames));
-    }
-    return drawn;
-  });
+export async function drawStills(
+  { scenes }: Film,
+  numbers: readonly number[],
+  prefix: string,
+  making: Making,
+): Promise<string[]> {
+  const files = await inTurns(
+    numbers.map((i) => scenes[i]),
+    making,
+    async (scene, browser) => {
+      const take = await openTake(browser, scene, lastsS(scene), making);
+      const half = Math.round((lastsS(scene) * framesPerS) / 2);
+      const drawn: string[] = [];
+      for (const [i, frames] of [1, half, half - 1].entries()) {
+        drawn.push(`${prefix}-${scenes.indexOf(scene) + 1}-${"abc"[i]}.jpg`);
+        await writeFile(drawn[i], await take.next(frames));
+      }
+      return drawn;
+    },
+  );
   return files.flat();
 }
 
 /** Each browser takes the next scene when it is done with one. */
-async function inTurns<T>(scenes: readonly Scene[], { openBrowser, jobs }: Making, draw: (scene: Scene, browser: Browser) => Promise<T>): Promise<T[]> {
+async function inTurns<T>(
+  scenes: readonly Scene[],
+  { openBrowser, jobs }: Making,
+  draw: (scene: Scene, browser: Browser) => Promise<T>,
+): Promise<T[]> {
   const results: T[] = [];
   const waiting = scenes.entries();
-  await Promise.all(scenes.slice(0, jobs).map(async () => {
-    for (const [i, scene] of waiting) {
-      const browser = await openBrowser();
-      try {
-        results[i] = await draw(scene, browser);
-      } finally {
-        await browser.close();
+  await Promise.all(
+    scenes.slice(0, jobs).map(async () => {
+      for (const [i, scene] of waiting) {
+        const browser = await openBrowser();
+        try {
+          results[i] = await draw(scene, browser);
+        } finally {
+          await browser.close();
+        }
       }
-    }
-  }));
+    }),
+  );
   return results;
 }
 
@@ -80,12 +102,15 @@ const frameName = (frame: number) => `${String(frame).padStart(4, "0")}.jpg`;
 /** The folder with all frames of a scene. */
 async function drawScene(scene: Scene, browser: Browser, making: Making): Promise<string> {
   const { graphics, size } = making;
-  const id = createHash("sha256").update(JSON.stringify([scene, graphics, size])).digest("hex").slice(0, 12);
+  const id = createHash("sha256")
+    .update(JSON.stringify([scene, graphics, size]))
+    .digest("hex")
+    .slice(0, 12);
   const folder = join(framesFolder, id);
   await mkdir(folder, { recursive: true });
   const wanted = Array.from({ length: lastsS(scene) * framesPerS }, (_, i) => frameName(i));
   const drawn = new Set(await readdir(folder));
-  const missing = wanted.flatMap((name, i) => drawn.has(name) ? [] : [i]);
+  const missing = wanted.flatMap((name, i) => (drawn.has(name) ? [] : [i]));
   if (missing.length > 0) {
     const take = await openTake(browser, scene, lastsS(scene), making);
     let last = -1;

@@ -33,7 +33,9 @@ function valueOf(name: string): string | undefined {
 /** A world keeps two or three processors busy. */
 const jobs = Number(valueOf("jobs")) || Math.max(1, Math.floor(availableParallelism() / 3));
 const stills = valueOf("stills");
-const chosen = Object.entries(shots).filter(([name]) => stills === undefined && (wanted.length === 0 || wanted.includes(name)));
+const chosen = Object.entries(shots).filter(
+  ([name]) => stills === undefined && (wanted.length === 0 || wanted.includes(name)),
+);
 /** They show the photographs, so they are taken after those, by name. */
 const chosenPrograms = Object.entries(programShots).filter(([name]) => wanted.includes(name));
 /** A film takes an hour without a graphics card: only who names it gets it. */
@@ -63,18 +65,21 @@ async function store(name: string, png: Buffer, shot: PhotographFile): Promise<v
 }
 
 async function keep(picture: Sharp, { file, smallWidth, middleWidth, quality = 50 }: PhotographFile): Promise<void> {
-  const write = (copy: Sharp, name: string) => copy
-    .jpeg({ quality: 86, mozjpeg: true, force: false })
-    .webp({ quality: 84, effort: 6, force: false })
-    .avif({ quality, effort: 6, force: false })
-    .toFile(`assets/${name}`);
+  const write = (copy: Sharp, name: string) =>
+    copy
+      .jpeg({ quality: 86, mozjpeg: true, force: false })
+      .webp({ quality: 84, effort: 6, force: false })
+      .avif({ quality, effort: 6, force: false })
+      .toFile(`assets/${name}`);
   await write(picture.clone(), file);
   if (smallWidth) await write(picture.clone().resize(smallWidth), file.replace(/(?=\.\w+$)/, "-small"));
   if (middleWidth) await write(picture.clone().resize(middleWidth), file.replace(/(?=\.\w+$)/, "-middle"));
 }
 
 if (chosen.length + chosenPrograms.length + chosenFilms.length === 0) {
-  console.error(`There is no photograph "${wanted.join('" or "')}". There are: ${[shots, programShots, films].flatMap(Object.keys).join(", ")}`);
+  console.error(
+    `There is no photograph "${wanted.join('" or "')}". There are: ${[shots, programShots, films].flatMap(Object.keys).join(", ")}`,
+  );
   process.exit(1);
 }
 const executablePath = ensureChromium();
@@ -84,16 +89,39 @@ const openBrowser = () => chromium.launch({ executablePath, args: chromiumArgs }
 const [site, browser] = await Promise.all([startPreviewSite([worldPage, ...programPages]), openBrowser()]);
 try {
   for (const [name, shot] of chosen) await store(name, await photograph(browser, site.url, shot), shot);
-  for (const [name, shot] of chosenPrograms) await store(name, await takeProgram(browser, site.url, shot, { pixelRatio, graphics, patienceMs }), shot);
+  for (const [name, shot] of chosenPrograms)
+    await store(name, await takeProgram(browser, site.url, shot, { pixelRatio, graphics, patienceMs }), shot);
   for (const [name, film] of chosenFilms) {
-    const making: Making = { url: site.url, openBrowser, jobs, patienceMs, graphics: "ultra", size: { width: 1920, height: 1080 } };
+    const making: Making = {
+      url: site.url,
+      openBrowser,
+      jobs,
+      patienceMs,
+      graphics: "ultra",
+      size: { width: 1920, height: 1080 },
+    };
     if (stills !== undefined) {
       const chosenScenes = stills ? stills.split(",").map((number) => Number(number) - 1) : [...film.scenes.keys()];
-      console.log((await drawStills(film, chosenScenes, `${folder}/${name}`, { ...making, graphics: "high", size: { width: 960, height: 540 } })).join("\n"));
+      console.log(
+        (
+          await drawStills(film, chosenScenes, `${folder}/${name}`, {
+            ...making,
+            graphics: "high",
+            size: { width: 960, height: 540 },
+          })
+        ).join("\n"),
+      );
       continue;
     }
-    const made = await makeFilm(film, folder, isDraft ? { ...making, graphics: "low", size: { width: 480, height: 270 } } : making);
-    if (keeps) await Promise.all([...film.files, film.poster ?? []].flat().map(({ path }, i) => copyFile(made[i], `assets/${path}`)));
+    const made = await makeFilm(
+      film,
+      folder,
+      isDraft ? { ...making, graphics: "low", size: { width: 480, height: 270 } } : making,
+    );
+    if (keeps)
+      await Promise.all(
+        [...film.files, film.poster ?? []].flat().map(({ path }, i) => copyFile(made[i], `assets/${path}`)),
+      );
     console.log(made.join("\n"));
   }
 } finally {

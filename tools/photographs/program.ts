@@ -11,10 +11,19 @@ const stepS = 0.05;
 const drawnFrames = 3;
 const longestWaitS = 60;
 
-interface Drawing { pixelRatio: number; graphics: string; patienceMs: number }
+interface Drawing {
+  pixelRatio: number;
+  graphics: string;
+  patienceMs: number;
+}
 
 /** Takes a picture of the running program, drawn at `pixelRatio` times its size. */
-export async function takeProgram(browser: Browser, url: string, { size, language, shows }: ProgramShot, drawing: Drawing): Promise<Buffer> {
+export async function takeProgram(
+  browser: Browser,
+  url: string,
+  { size, language, shows }: ProgramShot,
+  drawing: Drawing,
+): Promise<Buffer> {
   const { pixelRatio, graphics, patienceMs } = drawing;
   const window = { locale: language, deviceScaleFactor: pixelRatio, storageState: regular(url) };
   if ("ride" in shows) {
@@ -45,12 +54,16 @@ async function rideTo(page: Page, { efforts = [], fromM, until, afterS }: RideMo
   const [startS, known] = await page.evaluate(() => [lap.place().atS, lap.log.length]);
   const follow = (toS: number) => followTo(page, toS, stepS);
   await follow(startS + runUpS);
-  const eventS = () => page.evaluate(([begins, from]) =>
-    lap.log.slice(from).find(({ kind, text }) => kind === "event" && text.startsWith(begins))?.atS, [until ?? "", known] as const);
+  const eventS = () =>
+    page.evaluate(
+      ([begins, from]) =>
+        lap.log.slice(from).find(({ kind, text }) => kind === "event" && text.startsWith(begins))?.atS,
+      [until ?? "", known] as const,
+    );
   let momentS = until ? await eventS() : startS + runUpS;
   for (let toS = startS + runUpS; momentS === undefined; momentS = await eventS()) {
     if (toS > startS + longestWaitS) throw new Error(`No "${until}" within ${longestWaitS} s after ${fromM} m`);
-    await follow(toS += stepS);
+    await follow((toS += stepS));
   }
   await follow(momentS + afterS - drawnFrames * stepS);
   for (let i = 0; i < drawnFrames; i++) await passTime(page, stepS, "draw");

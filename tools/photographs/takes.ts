@@ -15,7 +15,12 @@ export const worldAddress = (look: string, graphics: string) => `${worldPage}?${
 const sprintM = 150;
 const worldStepsPerFrame = 60 / framesPerS;
 
-export interface Studio { url: string; graphics: string; size: Size; patienceMs: number }
+export interface Studio {
+  url: string;
+  graphics: string;
+  size: Size;
+  patienceMs: number;
+}
 
 /** A scene that is being drawn. */
 export interface Take {
@@ -24,7 +29,9 @@ export interface Take {
 }
 
 export async function openTake(browser: Browser, scene: Scene, lastsS: number, studio: Studio): Promise<Take> {
-  return "look" in scene ? openWorld(browser, `${scene.look}&over=${lastsS}`, studio) : openRide(browser, scene, studio);
+  return "look" in scene
+    ? openWorld(browser, `${scene.look}&over=${lastsS}`, studio)
+    : openRide(browser, scene, studio);
 }
 
 async function openWorld(browser: Browser, look: string, { url, graphics, size, patienceMs }: Studio): Promise<Take> {
@@ -45,16 +52,25 @@ function drawWorld(steps: number): string {
   return document.querySelector<HTMLCanvasElement>("main canvas")!.toDataURL("image/jpeg", 0.95).split(",")[1];
 }
 
-async function openRide(browser: Browser, { lap: query, fromM, watts }: LapScene, { url, graphics, size }: Studio): Promise<Take> {
+async function openRide(
+  browser: Browser,
+  { lap: query, fromM, watts }: LapScene,
+  { url, graphics, size }: Studio,
+): Promise<Take> {
   const page = await openLap(browser, url, `world&sharp&rate=${framesPerS}&${query}&graphics=${graphics}`, size);
   await rideTo(page, fromM, watts);
   let passed = 0;
   /** Whole ones, which add up to what has passed. */
-  const atMs = (frame: number) => Math.round(frame * 1000 / framesPerS);
+  const atMs = (frame: number) => Math.round((frame * 1000) / framesPerS);
   return {
     async next(frames) {
       for (let left = frames; left > 0; left--) {
-        await page.evaluate(([s, way]) => { lap[way](s); }, [1 / framesPerS, left > 1 ? "follow" : "draw"] as const);
+        await page.evaluate(
+          ([s, way]) => {
+            lap[way](s);
+          },
+          [1 / framesPerS, left > 1 ? "follow" : "draw"] as const,
+        );
         const ms = atMs(passed + 1) - atMs(passed);
         passed++;
         await page.clock.runFor(ms);
@@ -69,5 +85,6 @@ async function openRide(browser: Browser, { lap: query, fromM, watts }: LapScene
 async function rideTo(page: Page, toM: number, watts: number | undefined): Promise<void> {
   const speedMs = 12;
   await arriveAt(page, toM - runUpS * speedMs, watts === undefined ? [] : [{ atM: toM - sprintM, watts }]);
-  while ((await page.evaluate((s) => lap.follow(s), 1 / framesPerS)).distanceM < toM) await page.clock.runFor(Math.round(1000 / framesPerS));
+  while ((await page.evaluate((s) => lap.follow(s), 1 / framesPerS)).distanceM < toM)
+    await page.clock.runFor(Math.round(1000 / framesPerS));
 }

@@ -1,5 +1,11 @@
 import { AccountClient, noVault } from "../../src/account/client/accountClient";
-import { cleanAccountName, isValidEmail, isValidName, isValidPassword, normEmail } from "../../src/account/client/inputRules";
+import {
+  cleanAccountName,
+  isValidEmail,
+  isValidName,
+  isValidPassword,
+  normEmail,
+} from "../../src/account/client/inputRules";
 import { readLastOnline, writeLastOnline } from "../../src/account/client/lastOnline";
 import { accountBaseUrl } from "../../src/account/client/serviceAddress";
 import { pageStore } from "../../src/core/storage";
@@ -8,14 +14,24 @@ import { registerErrorText, type PageLanguage } from "./registerErrorText";
 
 const texts = {
   de: {
-    name: "Der Name braucht 2 bis 24 Zeichen.", email: "Bitte gib eine gültige E-Mail an.",
+    name: "Der Name braucht 2 bis 24 Zeichen.",
+    email: "Bitte gib eine gültige E-Mail an.",
     password: "Das Passwort braucht mindestens 10 Zeichen und darf nicht die E-Mail sein.",
-    show: "Zeigen", hide: "Verbergen", create: "Konto erstellen", wait: "Einen Moment ...", go: "Los geht's",
+    show: "Zeigen",
+    hide: "Verbergen",
+    create: "Konto erstellen",
+    wait: "Einen Moment ...",
+    go: "Los geht's",
   },
   en: {
-    name: "Your name needs 2 to 24 characters.", email: "Please enter a valid email.",
+    name: "Your name needs 2 to 24 characters.",
+    email: "Please enter a valid email.",
     password: "Your password needs at least 10 characters and must not be your email.",
-    show: "Show", hide: "Hide", create: "Create account", wait: "One moment ...", go: "Let's go",
+    show: "Show",
+    hide: "Hide",
+    create: "Create account",
+    wait: "One moment ...",
+    go: "Let's go",
   },
 } as const;
 
@@ -72,7 +88,9 @@ export function installAccountDialog(): void {
   page.addEventListener("close", () => document.documentElement.classList.remove("dialog-offen"));
   // A text that is marked beyond the dialog's edge also ends with a click out there.
   let isPressedOutside = false;
-  page.addEventListener("pointerdown", ({ target }) => { isPressedOutside = target === page; });
+  page.addEventListener("pointerdown", ({ target }) => {
+    isPressedOutside = target === page;
+  });
   page.addEventListener("click", ({ target }) => {
     if (target === page ? isPressedOutside : (target as Element).closest("[data-zu]")) page.close();
   });
@@ -85,7 +103,12 @@ export function installAccountDialog(): void {
     toggle.setAttribute("aria-pressed", String(isShown));
   });
 
-  const client = new AccountClient({ base: accountBaseUrl("web"), client: "web", fetch: (...request) => fetch(...request), vault: noVault });
+  const client = new AccountClient({
+    base: accountBaseUrl("web"),
+    client: "web",
+    fetch: (...request) => fetch(...request),
+    vault: noVault,
+  });
   form.addEventListener("submit", (event) => {
     event.preventDefault();
     if (!button.disabled) void register();
@@ -113,6 +136,9 @@ export function installAccountDialog(): void {
       return;
     }
     offerToCreate();
-    showError(registerErrorText(result.error, language), result.error === "email_taken" ? "email" : result.error === "weak_password" ? "password" : undefined);
+    showError(
+      registerErrorText(result.error, language),
+      result.error === "email_taken" ? "email" : result.error === "weak_password" ? "password" : undefined,
+    );
   }
 }

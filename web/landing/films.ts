@@ -1,6 +1,9 @@
 import { followSight } from "./reveal";
 
-interface Connection { saveData?: boolean; effectiveType?: string }
+interface Connection {
+  saveData?: boolean;
+  effectiveType?: string;
+}
 
 const narrowPx = 800;
 const largePx = 1700;
@@ -38,17 +41,21 @@ export function installFilms(isCalm: boolean): void {
       else play(hero);
     });
     // The first screen has the line to itself.
-    addEventListener("load", () => {
-      hero.src = addressOf(hero, heroFilmSize(innerWidth, devicePixelRatio));
-      let isSeen = false;
-      const goOn = () => isSeen && !isStopped ? play(hero) : hero.pause();
-      followSight(hero, (isNowSeen) => {
-        isSeen = isNowSeen;
-        goOn();
-      });
-      // Browsers may stop a film when its page is left, and leave it so for who comes back.
-      addEventListener("pageshow", goOn);
-    }, { once: true });
+    addEventListener(
+      "load",
+      () => {
+        hero.src = addressOf(hero, heroFilmSize(innerWidth, devicePixelRatio));
+        let isSeen = false;
+        const goOn = () => (isSeen && !isStopped ? play(hero) : hero.pause());
+        followSight(hero, (isNowSeen) => {
+          isSeen = isNowSeen;
+          goOn();
+        });
+        // Browsers may stop a film when its page is left, and leave it so for who comes back.
+        addEventListener("pageshow", goOn);
+      },
+      { once: true },
+    );
   }
 
   const cinema = filmOf("kino-film");
@@ -59,11 +66,15 @@ export function installFilms(isCalm: boolean): void {
     cinema.poster = addressOf(cinema, "").replace(/\w+$/, "avif");
     cinema.src = addressOf(cinema, innerWidth < narrowPx ? "-960" : "");
   };
-  const near = followSight(cinema, (isNear) => {
-    if (!isNear) return;
-    near.disconnect();
-    fetchFilm();
-  }, { rootMargin: "200px" });
+  const near = followSight(
+    cinema,
+    (isNear) => {
+      if (!isNear) return;
+      near.disconnect();
+      fetchFilm();
+    },
+    { rootMargin: "200px" },
+  );
   followSight(cinema, (isSeen) => {
     if (isSeen) {
       // After a jump, browsers may say this before they say that it is near, and a new address would stop the film.

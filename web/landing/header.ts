@@ -32,6 +32,10 @@ function installMenu(): void {
   const [nav, button] = ["nav", "menu-knopf"].map((id) => document.getElementById(id));
   if (!nav || !button) return;
   button.addEventListener("click", () => button.setAttribute("aria-expanded", String(nav.classList.toggle("offen"))));
-  nav.addEventListener("click", ({ target }) => { if ((target as Element).closest("a")) closeMenu(); });
-  document.addEventListener("keydown", ({ key }) => { if (key === "Escape" && closeMenu()) button.focus(); });
+  nav.addEventListener("click", ({ target }) => {
+    if ((target as Element).closest("a")) closeMenu();
+  });
+  document.addEventListener("keydown", ({ key }) => {
+    if (key === "Escape" && closeMenu()) button.focus();
+  });
 }

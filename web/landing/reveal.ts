@@ -1,12 +1,20 @@
 /** Says whether an element can be seen, at first and after each change. Of changes that arrive together only the last one still holds. */
-export function followSight(element: Element, say: (isSeen: boolean) => void, options?: IntersectionObserverInit): IntersectionObserver {
+export function followSight(
+  element: Element,
+  say: (isSeen: boolean) => void,
+  options?: IntersectionObserverInit,
+): IntersectionObserver {
   const observer = new IntersectionObserver((entries) => say(entries.at(-1)!.isIntersecting), options);
   observer.observe(element);
   return observer;
 }
 
 /** Calls back once for each element, when so much of it can be seen. */
-function onceSeen(elements: readonly HTMLElement[], options: IntersectionObserverInit, act: (element: HTMLElement) => void): void {
+function onceSeen(
+  elements: readonly HTMLElement[],
+  options: IntersectionObserverInit,
+  act: (element: HTMLElement) => void,
+): void {
   if (!("IntersectionObserver" in window)) {
     elements.forEach(act);
     return;
@@ -32,7 +40,8 @@ export function reveal(isCalm: boolean): void {
 const countMs = 900;
 
 /** What a counter shows so long after it began: fast at first, then slower. */
-export const countAt = (number: number, ms: number): number => Math.round(number * (1 - (1 - Math.min(ms / countMs, 1)) ** 3));
+export const countAt = (number: number, ms: number): number =>
+  Math.round(number * (1 - (1 - Math.min(ms / countMs, 1)) ** 3));
 
 export function countUp(): void {
   const counters = all("[data-zahl]").filter(({ dataset }) => Number(dataset.zahl) > 0);

@@ -11,7 +11,12 @@ export function installTabs(): void {
     }
   };
   for (const [i, tab] of tabs.entries()) {
-    const targets: Readonly<Record<string, number>> = { ArrowRight: i + 1, ArrowLeft: i - 1 + tabs.length, Home: 0, End: tabs.length - 1 };
+    const targets: Readonly<Record<string, number>> = {
+      ArrowRight: i + 1,
+      ArrowLeft: i - 1 + tabs.length,
+      Home: 0,
+      End: tabs.length - 1,
+    };
     tab.addEventListener("click", () => select(tab));
     tab.addEventListener("keydown", (event) => {
       if (!(event.key in targets)) return;
@@ -33,7 +38,10 @@ export function installCarousel(isCalm: boolean): void {
   for (const button of document.querySelectorAll<HTMLElement>("[data-schritt]")) {
     button.addEventListener("click", () => {
       const widthPx = carousel?.firstElementChild?.getBoundingClientRect().width || usualCardPx;
-      carousel?.scrollBy({ left: Number(button.dataset.schritt) * (widthPx + gapPx), behavior: isCalm ? "auto" : "smooth" });
+      carousel?.scrollBy({
+        left: Number(button.dataset.schritt) * (widthPx + gapPx),
+        behavior: isCalm ? "auto" : "smooth",
+      });
     });
   }
 }

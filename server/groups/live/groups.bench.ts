@@ -17,24 +17,40 @@ class FastSocket extends EventEmitter {
   readonly readyState = 1;
   readonly bufferedAmount = 0;
   bytes = 0;
-  send(text: string): void { this.bytes += text.length; }
+  send(text: string): void {
+    this.bytes += text.length;
+  }
   ping(): void {}
   terminate(): void {}
 }
 
 bench(`${riders} riders in rooms of ${roomSize}`, async ({ count, time }) => {
-  const rides = new LiveRides({ exchange: new EventEmitter(), nowMs: Date.now, steadyMs: () => performance.now(), addressOf: () => "::1", planOf: () => Promise.resolve({ size: roomSize, startMs: null }), lobby: { register() {}, registered: () => 0 } });
+  const rides = new LiveRides({
+    exchange: new EventEmitter(),
+    nowMs: Date.now,
+    steadyMs: () => performance.now(),
+    addressOf: () => "::1",
+    planOf: () => Promise.resolve({ size: roomSize, startMs: null }),
+    lobby: { register() {}, registered: () => 0 },
+  });
   const sockets = Array.from({ length: riders }, () => new FastSocket());
-  const say = (socket: FastSocket, message: object) => socket.emit("message", Buffer.from(JSON.stringify(message)), false);
+  const say = (socket: FastSocket, message: object) =>
+    socket.emit("message", Buffer.from(JSON.stringify(message)), false);
   for (const [i, socket] of sockets.entries()) {
     rides.route.open(socket as unknown as WebSocket, {} as IncomingMessage);
     say(socket, { t: "hi", v: 1, room: `route-${Math.floor(i / roomSize)}`, name: `Rider ${i}`, b: "road", f: 1 });
   }
-  await new Promise((done) => { setTimeout(done, 100); });
+  await new Promise((done) => {
+    setTimeout(done, 100);
+  });
   rides.close();
   const row = Buffer.from(JSON.stringify({ t: "s", d: 12_345.6, l: 1.25, v: 9.87, c: 91, p: 245, j: -1 }));
-  const hear = () => { for (const socket of sockets) socket.emit("message", row, false); };
-  const tellAll = () => { for (let i = 0; i < turns; i++) rides.tick(); };
+  const hear = () => {
+    for (const socket of sockets) socket.emit("message", row, false);
+  };
+  const tellAll = () => {
+    for (let i = 0; i < turns; i++) rides.tick();
+  };
   hear();
   for (const socket of sockets) socket.bytes = 0;
   tellAll();
@@ -62,9 +78,22 @@ async function coreShare(): Promise<number> {
 
 bench(`${riders} riders over real connections`, async ({ count }) => {
   const service = await startService();
-  const programs = Array.from({ length: processes }, (_, i) => fork(join(import.meta.dirname, "../../../tests/tools/manyRiders.mjs"),
-    [`${service.url.replace("http", "ws")}/api/groups/live`, i * riders / processes, (i + 1) * riders / processes, roomSize].map(String), { execArgv: [] }));
-  const answers = async () => (await Promise.all(programs.map((program) => once(program, "message") as Promise<[number[]]>))).flatMap(([ages]) => ages);
+  const programs = Array.from({ length: processes }, (_, i) =>
+    fork(
+      join(import.meta.dirname, "../../../tests/tools/manyRiders.mjs"),
+      [
+        `${service.url.replace("http", "ws")}/api/groups/live`,
+        (i * riders) / processes,
+        ((i + 1) * riders) / processes,
+        roomSize,
+      ].map(String),
+      { execArgv: [] },
+    ),
+  );
+  const answers = async () =>
+    (await Promise.all(programs.map((program) => once(program, "message") as Promise<[number[]]>))).flatMap(
+      ([ages]) => ages,
+    );
   const ask = () => {
     const answered = answers();
     for (const program of programs) program.send("");
@@ -79,7 +108,10 @@ bench(`${riders} riders over real connections`, async ({ count }) => {
     const shares: number[] = [];
     while (shares.length < measuredS) shares.push(await coreShare());
     stalls.disable();
-    const share = atShare(shares.sort((a, b) => a - b), 0.5);
+    const share = atShare(
+      shares.sort((a, b) => a - b),
+      0.5,
+    );
     const agesMs = (await ask()).sort((a, b) => a - b);
     count("riders that one core carries", Math.round(riders / share));
     count("% of a core for these", 100 * share);

@@ -9,19 +9,30 @@ import { LiveRides, type LiveRidesOptions } from "./liveRides";
 import { Room, type Member } from "./room";
 
 const ending: (() => Promise<void> | void)[] = [];
-afterEach(async () => { for (const end of ending.splice(0).reverse()) await end(); });
+afterEach(async () => {
+  for (const end of ending.splice(0).reverse()) await end();
+});
 
 /** A program that writes down what it hears. */
 async function rider(url: string, room: string, name: string) {
   const socket = new WebSocket(`${url.replace("http", "ws")}/api/groups/live`);
   const heard: ServiceMessage[] = [];
-  socket.on("message", (data: Buffer) => { heard.push(parseGroupMessage(data.toString())!); });
-  await new Promise((open) => { socket.once("open", open); });
+  socket.on("message", (data: Buffer) => {
+    heard.push(parseGroupMessage(data.toString())!);
+  });
+  await new Promise((open) => {
+    socket.once("open", open);
+  });
   ending.push(() => socket.terminate());
   const say = (message: object) => socket.send(JSON.stringify(message));
   const hears = async <T extends ServiceMessage["t"]>(t: T) => {
-    await expect.poll(() => heard.map((message) => message.t), { interval: 10, message: `what ${name} hears` }).toContain(t);
-    return heard.splice(heard.findIndex((message) => message.t === t), 1)[0] as Extract<ServiceMessage, { t: T }>;
+    await expect
+      .poll(() => heard.map((message) => message.t), { interval: 10, message: `what ${name} hears` })
+      .toContain(t);
+    return heard.splice(
+      heard.findIndex((message) => message.t === t),
+      1,
+    )[0] as Extract<ServiceMessage, { t: T }>;
   };
   say({ t: "hi", v: 1, room, name, b: "road", f: 1 });
   return { socket, say, hears, heard };
@@ -48,7 +59,8 @@ it("lets riders on the same route see, greet and leave each other", async () => 
   ben.say({ t: "tm", c: 5 });
   expect((await ben.hears("tm")).c).toBe(5);
 
-  for (const nonsense of ["{", '{"t":"s","d":"far"}', '{"t":"hi","v":1,"room":"spiegelsee","name":"Ben"}', "[1]"]) ben.socket.send(nonsense);
+  for (const nonsense of ["{", '{"t":"s","d":"far"}', '{"t":"hi","v":1,"room":"spiegelsee","name":"Ben"}', "[1]"])
+    ben.socket.send(nonsense);
   ben.socket.terminate();
   expect(await ada.hears("out")).toEqual({ t: "out", id: benId });
   const late = await rider(service.url, "gr-abcdef", "Cora");
@@ -67,20 +79,35 @@ it("lets nobody find the rooms of planned rides by guessing", async () => {
   expect((await eve.hears("n")).counts.map(({ event }) => event)).toEqual(["ev-feierabend-202607011600"]);
 });
 
-const ridesWith = (options: Partial<LiveRidesOptions>) => new LiveRides({
-  exchange: new EventEmitter(), nowMs: Date.now, steadyMs: Date.now, addressOf: () => "::1",
-  planOf: () => Promise.resolve({ size: 50, startMs: null }), lobby: { register() {}, registered: () => 0 }, ...options,
-});
+const ridesWith = (options: Partial<LiveRidesOptions>) =>
+  new LiveRides({
+    exchange: new EventEmitter(),
+    nowMs: Date.now,
+    steadyMs: Date.now,
+    addressOf: () => "::1",
+    planOf: () => Promise.resolve({ size: 50, startMs: null }),
+    lobby: { register() {}, registered: () => 0 },
+    ...options,
+  });
 
 /** A connection that answers the service for so long. */
 function join(rides: LiveRides, answersForMs = Infinity) {
   const untilMs = Date.now() + answersForMs;
   const socket = Object.assign(new EventEmitter(), {
-    OPEN: 1, readyState: 1, bufferedAmount: 0, send() {}, ping: () => Date.now() <= untilMs && socket.emit("pong"), terminate: () => queueMicrotask(() => socket.emit("close")),
+    OPEN: 1,
+    readyState: 1,
+    bufferedAmount: 0,
+    send() {},
+    ping: () => Date.now() <= untilMs && socket.emit("pong"),
+    terminate: () => queueMicrotask(() => socket.emit("close")),
   });
-  ending.push(() => { socket.terminate(); });
+  ending.push(() => {
+    socket.terminate();
+  });
   rides.route.open(socket as unknown as WebSocket, {} as IncomingMessage);
-  const say = (message: object) => { socket.emit("message", Buffer.from(JSON.stringify(message)), false); };
+  const say = (message: object) => {
+    socket.emit("message", Buffer.from(JSON.stringify(message)), false);
+  };
   say({ t: "hi", v: 1, room: "spiegelsee", name: "Ada", f: 1 });
   return Object.assign(socket, { say });
 }
@@ -99,7 +126,12 @@ it("lets go of somebody who never reads, also when they ask nothing", async () =
 it("lists no more than 150 finishes from one network, however long it goes on", async () => {
   const keepFinish = vi.fn();
   let [passedMs, address] = [3_600_000, "10.0.0.1"];
-  const rides = ridesWith({ nowMs: () => passedMs, steadyMs: () => passedMs, addressOf: () => address, planOf: () => Promise.resolve({ size: 300, startMs: 0, keepFinish }) });
+  const rides = ridesWith({
+    nowMs: () => passedMs,
+    steadyMs: () => passedMs,
+    addressOf: () => address,
+    planOf: () => Promise.resolve({ size: 300, startMs: 0, keepFinish }),
+  });
   const finish = async (token: string) => {
     const { say, terminate } = join(rides);
     await expect.poll(() => rides.riders, { interval: 1 }).toBe(1);
@@ -117,7 +149,9 @@ it("lists no more than 150 finishes from one network, however long it goes on", 
 
 it("ends a connection that hangs soon after its rider has come back by another one", async () => {
   vi.useFakeTimers();
-  ending.push(() => { vi.useRealTimers(); });
+  ending.push(() => {
+    vi.useRealTimers();
+  });
   const rides = ridesWith({});
   const ada = join(rides);
   join(rides, 10_000);
@@ -136,7 +170,9 @@ it("counts a finish also when the machine's clock was set back by an hour, and a
   const keepFinish = vi.fn();
   let [passedMs, behindMs] = [0, 0];
   const rides = ridesWith({
-    nowMs: () => startMs + passedMs - behindMs, steadyMs: () => passedMs, planOf: () => Promise.resolve({ size: 50, startMs, keepFinish }),
+    nowMs: () => startMs + passedMs - behindMs,
+    steadyMs: () => passedMs,
+    planOf: () => Promise.resolve({ size: 50, startMs, keepFinish }),
   });
   [passedMs, behindMs] = [1_800_000, 3_600_000];
   const { say } = join(rides);
@@ -146,7 +182,16 @@ it("counts a finish also when the machine's clock was set back by an hour, and a
 });
 
 /** Whoever sits in a room without a connection. */
-const memberOf = (id: string, hear: (text: string) => void, network = "home"): Member => ({ id, name: id, network, seat: { waitingBytes: 0, send: (text) => hear(text.toString()) }, row: "", rowAtMs: 0, distanceM: 0, saysAgainMs: 0 });
+const memberOf = (id: string, hear: (text: string) => void, network = "home"): Member => ({
+  id,
+  name: id,
+  network,
+  seat: { waitingBytes: 0, send: (text) => hear(text.toString()) },
+  row: "",
+  rowAtMs: 0,
+  distanceM: 0,
+  saysAgainMs: 0,
+});
 
 it("lets riders on two machines see, greet and leave each other, finish in one list, and hear when the ride is cancelled", () => {
   const exchange = new EventEmitter();
@@ -155,7 +200,13 @@ it("lets riders on two machines see, greet and leave each other, finish in one l
   const member = (id: string) => memberOf(id, (text) => heard.push(`${id} ${text}`));
   const heardNow = () => heard.splice(0).sort();
   const [ada, ben, cora] = ["ada", "ben", "cora"].map(member);
-  const openRoom = (steadyMs: () => number) => new Room("gr-abcdef", 0, { size: 3, startMs: 0 }, { exchange, nowMs, steadyMs, newFinishes: new Limit(3, steadyMs) });
+  const openRoom = (steadyMs: () => number) =>
+    new Room(
+      "gr-abcdef",
+      0,
+      { size: 3, startMs: 0 },
+      { exchange, nowMs, steadyMs, newFinishes: new Limit(3, steadyMs) },
+    );
   let sinceMs = 0;
   const here = openRoom(() => 5000 + sinceMs);
   here.join(ada);
@@ -174,7 +225,11 @@ it("lets riders on two machines see, greet and leave each other, finish in one l
   expect(heardNow()).toEqual(['ben {"t":"r","r":[["ada",120,1,9,88,210,-1]],"a":[100]}']);
   there.take(ben, { t: "m", m: 3 });
   here.take(ada, { t: "g", k: 1, to: ["ben"] });
-  expect(heardNow()).toEqual(['ada {"t":"m","id":"ben","m":3}', 'ben {"t":"g","id":"ada","k":1}', 'cora {"t":"m","id":"ben","m":3}']);
+  expect(heardNow()).toEqual([
+    'ada {"t":"m","id":"ben","m":3}',
+    'ben {"t":"g","id":"ada","k":1}',
+    'cora {"t":"m","id":"ben","m":3}',
+  ]);
   there.take(ben, { t: "fin", s: 590, k: "token", late: false });
   here.tick();
   expect(heardNow()).toContain('ada {"t":"res","r":[["ben","ben",590,0]]}');
@@ -187,7 +242,12 @@ it("lets riders on two machines see, greet and leave each other, finish in one l
 
 it("counts each finish once, and none that can't be", () => {
   let now = 1_000_000;
-  const room = new Room("gr-abcdef", 0, { size: 50, startMs: now, shortestS: 400 }, { exchange: new EventEmitter(), nowMs: () => now, steadyMs: () => now, newFinishes: new Limit(2, () => now) });
+  const room = new Room(
+    "gr-abcdef",
+    0,
+    { size: 50, startMs: now, shortestS: 400 },
+    { exchange: new EventEmitter(), nowMs: () => now, steadyMs: () => now, newFinishes: new Limit(2, () => now) },
+  );
   const heard: string[] = [];
   const [ada, ben] = ["ada", "ben"].map((id) => memberOf(id, (text) => heard.push(`${id} ${text}`)));
   const [cora, dan] = ["cora", "dan"].map((id) => memberOf(id, () => {}));
@@ -203,7 +263,9 @@ it("counts each finish once, and none that can't be", () => {
   expect(heard).toEqual(['ada {"t":"res","r":[["ada","ada",599,0]]}', 'ben {"t":"res","r":[["ada","ada",599,0]]}']);
 
   heard.length = 0;
-  const greet = (times: number) => { for (let i = 0; i < times; i++) room.take(ben, { t: "g", k: 1, to: ["ada", "nobody"] }); };
+  const greet = (times: number) => {
+    for (let i = 0; i < times; i++) room.take(ben, { t: "g", k: 1, to: ["ada", "nobody"] });
+  };
   // A line that stood still hands on what was said meanwhile, but nobody can go on like that.
   greet(4);
   expect(heard).toHaveLength(4);
@@ -221,21 +283,42 @@ it("counts each finish once, and none that can't be", () => {
 });
 
 it("keeps seats of an event free for others, however many come from one network", () => {
-  const room = new Room("ev-race", 0, { size: 300, startMs: 0 }, { exchange: new EventEmitter(), nowMs: () => 1000, steadyMs: () => 1000, newFinishes: new Limit(1, () => 1000) });
+  const room = new Room(
+    "ev-race",
+    0,
+    { size: 300, startMs: 0 },
+    { exchange: new EventEmitter(), nowMs: () => 1000, steadyMs: () => 1000, newFinishes: new Limit(1, () => 1000) },
+  );
   let seated = 0;
   while (room.hasSeatFor("home")) room.join(memberOf(`r${seated++}`, () => {}));
   expect([seated, room.hasSeatFor("studio")]).toEqual([120, true]);
 });
 
 it("tells riders of a full event from others near by each time, and of those far away now and then", () => {
-  const room = new Room("ev-race", 0, { size: 300, startMs: 0 }, { exchange: new EventEmitter(), nowMs: () => 1000, steadyMs: () => 1000, newFinishes: new Limit(300, () => 1000) });
+  const room = new Room(
+    "ev-race",
+    0,
+    { size: 300, startMs: 0 },
+    { exchange: new EventEmitter(), nowMs: () => 1000, steadyMs: () => 1000, newFinishes: new Limit(300, () => 1000) },
+  );
   const heard: string[] = [];
   for (let i = 0; i < 60; i++) {
-    const member = memberOf(`r${i}`, (text) => { if (i === 0 && text.startsWith('{"t":"r"')) heard.push(text); });
+    const member = memberOf(`r${i}`, (text) => {
+      if (i === 0 && text.startsWith('{"t":"r"')) heard.push(text);
+    });
     room.join(member);
     room.take(member, { t: "s", d: 100 * i, l: 0, v: 9, c: 90, p: 200, j: -1 });
   }
   for (let i = 0; i < 5; i++) room.tick();
-  const told = heard.map((text) => { const message = parseGroupMessage(text); return message?.t === "r" && [message.rows.length, message.ages?.length]; });
-  expect(told).toEqual([[60, 60], [10, 10], [10, 10], [10, 10], [60, 60]]);
+  const told = heard.map((text) => {
+    const message = parseGroupMessage(text);
+    return message?.t === "r" && [message.rows.length, message.ages?.length];
+  });
+  expect(told).toEqual([
+    [60, 60],
+    [10, 10],
+    [10, 10],
+    [10, 10],
+    [60, 60],
+  ]);
 });

@@ -52,23 +52,39 @@ export class LiveRides {
     const leadMs = nowMs() - steadyMs();
     this.#options = options;
     this.#roomOptions = {
-      exchange, steadyMs, newFinishes: new Limit(mostNewFinishes, steadyMs, keptForMs.finishes),
+      exchange,
+      steadyMs,
+      newFinishes: new Limit(mostNewFinishes, steadyMs, keptForMs.finishes),
       // Somebody may set the machine's clock back during a ride, and the steady one stands still while the machine sleeps.
       nowMs: () => Math.max(nowMs(), steadyMs() + leadMs),
     };
   }
 
-  get riders(): number { return [...this.#rooms.values()].flat().reduce((sum, { count }) => sum + count, 0); }
-  get roomIds(): string[] { return [...this.#rooms.keys()]; }
+  get riders(): number {
+    return [...this.#rooms.values()].flat().reduce((sum, { count }) => sum + count, 0);
+  }
+  get roomIds(): string[] {
+    return [...this.#rooms.keys()];
+  }
   /** How many are in a room now. */
-  present(id: string): number { return (this.#rooms.get(id) ?? []).reduce((sum, { count }) => sum + count, 0); }
+  present(id: string): number {
+    return (this.#rooms.get(id) ?? []).reduce((sum, { count }) => sum + count, 0);
+  }
 
   /** Whoever waits at the line of a planned ride that is cancelled hears of it, on whichever machine. */
-  cancel(id: string): void { this.#options.exchange.emit(roomAddress(id, 0), { t: "end" }); }
+  cancel(id: string): void {
+    this.#options.exchange.emit(roomAddress(id, 0), { t: "end" });
+  }
 
-  readonly route: SocketRoute = { path: "/api/groups/live", payloadLimit: 2048, open: (socket, request) => this.#open(socket, request) };
+  readonly route: SocketRoute = {
+    path: "/api/groups/live",
+    payloadLimit: 2048,
+    open: (socket, request) => this.#open(socket, request),
+  };
 
-  close(): void { clearInterval(this.#ticking); }
+  close(): void {
+    clearInterval(this.#ticking);
+  }
 
   /** Tells the riders of some rooms of each other. After as many calls as there are turns, everybody has heard. */
   tick(): void {
@@ -84,7 +100,9 @@ export class LiveRides {
     // Once the connection is lost, nobody knows it any more.
     const address = this.#options.addressOf(request);
     const seat: Seat = {
-      get waitingBytes() { return socket.bufferedAmount; },
+      get waitingBytes() {
+        return socket.bufferedAmount;
+      },
       send(text) {
         // Whoever never reads would fill the memory, also without asking anything.
         if (socket.bufferedAmount > mostUnreadBytes) socket.terminate();
@@ -92,7 +110,9 @@ export class LiveRides {
       },
     };
     let heardMs = this.#options.steadyMs();
-    const hear = () => { heardMs = this.#options.steadyMs(); };
+    const hear = () => {
+      heardMs = this.#options.steadyMs();
+    };
     const alive = setInterval(() => {
       // A connection may hang without closing: the old self would ride beside the new one.
       if (this.#options.steadyMs() - heardMs > (hasSpoken ? longestSilenceMs : firstWordMs)) socket.terminate();
@@ -100,7 +120,9 @@ export class LiveRides {
       said = 0;
     }, pingEveryMs);
     // Whoever only answers pings wants nothing.
-    socket.on("pong", () => { if (hasSpoken) hear(); });
+    socket.on("pong", () => {
+      if (hasSpoken) hear();
+    });
     socket.on("close", () => {
       clearInterval(alive);
       if (seated) this.#leave(seated.room, seated.member.id);
@@ -126,7 +148,12 @@ export class LiveRides {
       } else if (message.t === "q") {
         // Of fixed events only: whoever knows the room of a planned ride may join it.
         const events = message.e.filter((id) => id.startsWith("ev-"));
-        seat.send(JSON.stringify({ t: "n", e: events.map((event) => [event, this.#options.lobby.registered(event), this.present(event)]) }));
+        seat.send(
+          JSON.stringify({
+            t: "n",
+            e: events.map((event) => [event, this.#options.lobby.registered(event), this.present(event)]),
+          }),
+        );
       } else if (message.t === "hi") {
         if (seated || isGreeting) return;
         isGreeting = true;
@@ -140,7 +167,12 @@ export class LiveRides {
     });
   }
 
-  #seat(seat: Seat, network: string, plan: RoomPlan, { room: id, name, b: bike }: { room: string; name: string; b?: string }): { room: Room; member: Member } | null {
+  #seat(
+    seat: Seat,
+    network: string,
+    plan: RoomPlan,
+    { room: id, name, b: bike }: { room: string; name: string; b?: string },
+  ): { room: Room; member: Member } | null {
     const rooms = this.#rooms.get(id) ?? [];
     let room = rooms.find((each) => each.hasSeatFor(network));
     if (!room) {
@@ -151,9 +183,19 @@ export class LiveRides {
       while (numbers.has(number)) number++;
       room = new Room(id, number, plan, this.#roomOptions);
       this.#rooms.set(id, [...rooms, room]);
-      this.#turns.reduce((least, turn) => turn.size < least.size ? turn : least).add(room);
+      this.#turns.reduce((least, turn) => (turn.size < least.size ? turn : least)).add(room);
     }
-    const member: Member = { id: newPeerId(), name, bike, network, seat, row: "", rowAtMs: 0, distanceM: 0, saysAgainMs: 0 };
+    const member: Member = {
+      id: newPeerId(),
+      name,
+      bike,
+      network,
+      seat,
+      row: "",
+      rowAtMs: 0,
+      distanceM: 0,
+      saysAgainMs: 0,
+    };
     seat.send(JSON.stringify({ t: "hi", id: member.id, now: this.#options.nowMs(), f: 1 } satisfies ServiceMessage));
     room.join(member);
     this.#ticking ??= setInterval(() => this.tick(), rowsEveryMs / turns);

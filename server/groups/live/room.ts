@@ -33,7 +33,9 @@ export interface Member extends LiveRow {
 }
 
 /** Somebody in the room, on whichever machine. */
-interface Rider extends LiveRow { readonly arrival: Extract<RoomNews, { t: "in" }> }
+interface Rider extends LiveRow {
+  readonly arrival: Extract<RoomNews, { t: "in" }>;
+}
 
 /** What is known of a ride before anybody is there. */
 export interface RoomPlan {
@@ -85,7 +87,12 @@ export class Room {
   readonly #options: RoomOptions;
 
   /** `number` tells the rooms of one free ride apart. */
-  constructor(readonly id: string, readonly number: number, readonly plan: RoomPlan, options: RoomOptions) {
+  constructor(
+    readonly id: string,
+    readonly number: number,
+    readonly plan: RoomPlan,
+    options: RoomOptions,
+  ) {
     this.#finishes = new Map(plan.finished);
     this.#address = roomAddress(id, number);
     this.#options = options;
@@ -94,7 +101,9 @@ export class Room {
   }
 
   /** How many are connected to this machine. */
-  get count(): number { return this.#members.size; }
+  get count(): number {
+    return this.#members.size;
+  }
 
   hasSeatFor(network: string): boolean {
     if (this.#riders.size >= this.plan.size) return false;
@@ -115,7 +124,9 @@ export class Room {
   }
 
   /** Once the last member has left. */
-  close(): void { this.#options.exchange.off(this.#address, this.#hear); }
+  close(): void {
+    this.#options.exchange.off(this.#address, this.#hear);
+  }
 
   take(member: Member, message: Said): void {
     const now = this.#options.steadyMs();
@@ -133,7 +144,11 @@ export class Room {
     const dueMs = Math.max(now, member.saysAgainMs);
     if (dueMs - now > mostAheadMs) return;
     member.saysAgainMs = dueMs + saysEveryMs;
-    this.#publish({ t: "say", said: message.t === "g" ? { t: "g", id: member.id, k: message.k } : { t: "m", id: member.id, m: message.m }, to: message.to });
+    this.#publish({
+      t: "say",
+      said: message.t === "g" ? { t: "g", id: member.id, k: message.k } : { t: "m", id: member.id, m: message.m },
+      to: message.to,
+    });
   }
 
   /** Four times a second. Whoever reads too slowly misses rows: nothing queues up. */
@@ -162,12 +177,17 @@ export class Room {
     for (const [cell, riders] of cells) {
       const members = riders.flatMap(({ arrival }) => this.#members.get(arrival.id) ?? []);
       if (members.length === 0) continue;
-      const text = rowsOf([cell - 1, cell, cell + 1].flatMap((near) => cells.get(near) ?? []), now);
+      const text = rowsOf(
+        [cell - 1, cell, cell + 1].flatMap((near) => cells.get(near) ?? []),
+        now,
+      );
       for (const member of members) tellRows(member, text);
     }
   }
 
-  #publish(news: RoomNews): void { this.#options.exchange.emit(this.#address, news); }
+  #publish(news: RoomNews): void {
+    this.#options.exchange.emit(this.#address, news);
+  }
 
   readonly #hear = (news: RoomNews): void => {
     switch (news.t) {
@@ -226,15 +246,19 @@ export class Room {
     const { startMs, shortestS = 0 } = this.plan;
     const token = hashText(k);
     // Nobody arrives twice in one ride, whatever they say.
-    if (startMs === null || this.#finishes.has(token) || [...this.#finishes.values()].some(([peer]) => peer === id)) return;
+    if (startMs === null || this.#finishes.has(token) || [...this.#finishes.values()].some(([peer]) => peer === id))
+      return;
     const sinceS = (this.#options.nowMs() - startMs) / 1000;
-    if (s < shortestS || s > sinceS + clocksMayDifferS || !this.#options.newFinishes.take(`${this.id} ${network}`)) return;
+    if (s < shortestS || s > sinceS + clocksMayDifferS || !this.#options.newFinishes.take(`${this.id} ${network}`))
+      return;
     const row: GroupResultRow = [id, name, s, late ? 1 : 0];
     this.#publish({ t: "fin", token, row });
     this.plan.keepFinish?.(token, row);
   }
 
-  #results(): string { return JSON.stringify({ t: "res", r: sortGroupResults([...this.#finishes.values()]) }); }
+  #results(): string {
+    return JSON.stringify({ t: "res", r: sortGroupResults([...this.#finishes.values()]) });
+  }
   #tellAll(text: string): void {
     const bytes = Buffer.from(text);
     for (const { seat } of this.#members.values()) seat.send(bytes);
@@ -245,7 +269,9 @@ const arrivalOf = ({ id, name, bike }: Member): Extract<RoomNews, { t: "in" }> =
 const cellOf = ({ distanceM }: Rider): number => Math.floor(distanceM / cellM);
 
 const rowsOf = (riders: readonly Rider[], now: number): Buffer =>
-  Buffer.from(`{"t":"r","r":[${riders.map(({ row }) => row).join(",")}],"a":[${riders.map(({ rowAtMs }) => Math.max(0, Math.round(now - rowAtMs))).join(",")}]}`);
+  Buffer.from(
+    `{"t":"r","r":[${riders.map(({ row }) => row).join(",")}],"a":[${riders.map(({ rowAtMs }) => Math.max(0, Math.round(now - rowAtMs))).join(",")}]}`,
+  );
 
 function tellRows({ seat }: Member, rows: Buffer): void {
   if (seat.waitingBytes < mostWaitingBytes) seat.send(rows);

@@ -3,7 +3,11 @@ import type { Database } from "../../storage/database";
 import { hashText, randomLetters } from "../../storage/tokens";
 import { dayMs } from "../keptFor";
 
-export interface Member { key: string; code: string; name: string }
+export interface Member {
+  key: string;
+  code: string;
+  name: string;
+}
 
 export const newCode = (): string => randomLetters(codeLetters, 6);
 
@@ -11,9 +15,13 @@ export type Members = ReturnType<typeof openMembers>;
 
 /** Riders as their friends know them. Only the hash of the key that stands for them is kept. */
 export function openMembers(database: Database) {
-  const byKey = database.prepare<{ code: string; name: string; usedAt: number }>("SELECT code, name, usedAt FROM groupMembers WHERE key = ?");
+  const byKey = database.prepare<{ code: string; name: string; usedAt: number }>(
+    "SELECT code, name, usedAt FROM groupMembers WHERE key = ?",
+  );
   const byCode = database.prepare<{ code: string; name: string }>("SELECT code, name FROM groupMembers WHERE code = ?");
-  const add = database.prepare("INSERT INTO groupMembers (key, code, name, usedAt) VALUES (?, ?, ?, ?) ON CONFLICT (code) DO NOTHING");
+  const add = database.prepare(
+    "INSERT INTO groupMembers (key, code, name, usedAt) VALUES (?, ?, ?, ?) ON CONFLICT (code) DO NOTHING",
+  );
   const use = database.prepare("UPDATE groupMembers SET name = ?, usedAt = max(usedAt, ?) WHERE key = ?");
   return {
     /** A call of a rider who is known. */

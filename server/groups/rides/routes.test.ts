@@ -1,6 +1,11 @@
 import { beforeEach, expect, it, onTestFinished } from "vitest";
 import { WebSocket } from "ws";
-import { groupRoomId, parseGroupRide, rideCancellable, type GroupRide } from "../../../src/online/groups/protocol/rides";
+import {
+  groupRoomId,
+  parseGroupRide,
+  rideCancellable,
+  type GroupRide,
+} from "../../../src/online/groups/protocol/rides";
 import { startService } from "../../../tests/tools/service";
 
 const start = 1_800_000_000_000;
@@ -16,8 +21,11 @@ beforeEach(async () => {
   onTestFinished(service.close);
   url = service.url;
   call = async (path, body) => {
-    const reply = await fetch(`${service.url}/api/groups/${path}`, body && { method: "POST", headers: { "Content-Type": "application/json" }, body: JSON.stringify(body) });
-    return [reply.status, await reply.json() as Record<string, unknown>];
+    const reply = await fetch(
+      `${service.url}/api/groups/${path}`,
+      body && { method: "POST", headers: { "Content-Type": "application/json" }, body: JSON.stringify(body) },
+    );
+    return [reply.status, (await reply.json()) as Record<string, unknown>];
   };
 });
 
@@ -35,21 +43,41 @@ it("brings friends to one ride, and each sees it from their side", async () => {
   expect(await codeOf(ada, "Ada")).toBe(adasCode);
   expect((await call(`friend/${adasCode.toLowerCase()}`))[1]).toEqual({ friend: { code: adasCode, name: "Ada" }, now });
   const ride = rideIn(await call("create", { key: ada, name: "Ada", ride: plan }));
-  expect(ride).toMatchObject({ ...plan, org: "Ada", mine: true, joined: true, riders: [{ n: "Ada", me: true, org: true }], chat: [] });
+  expect(ride).toMatchObject({
+    ...plan,
+    org: "Ada",
+    mine: true,
+    joined: true,
+    riders: [{ n: "Ada", me: true, org: true }],
+    chat: [],
+  });
 
   await codeOf(ben, "Ben");
-  const lists = async (friends: string[]) => ((await call("list", { key: ben, friends }))[1].rides as GroupRide[]).map(({ code, joined }) => [code, joined]);
+  const lists = async (friends: string[]) =>
+    ((await call("list", { key: ben, friends }))[1].rides as GroupRide[]).map(({ code, joined }) => [code, joined]);
   expect([await lists([]), await lists([adasCode, "nonsense"])]).toEqual([[], [[ride.code, false]]]);
   expect((await call(`ride/${ride.code}/chat`, { key: ben, m: 1 }))[1].error).toBe("forbidden");
-  expect(rideIn(await call(`ride/${ride.code}/join`, { key: ben, name: "Ben" })).riders).toEqual([{ n: "Ada", me: false, org: true }, { n: "Ben", me: true, org: false }]);
-  expect(rideIn(await call(`ride/${ride.code}/chat`, { key: ben, m: 1 })).chat).toEqual([{ n: "Ben", m: 1, at: now, me: true }]);
+  expect(rideIn(await call(`ride/${ride.code}/join`, { key: ben, name: "Ben" })).riders).toEqual([
+    { n: "Ada", me: false, org: true },
+    { n: "Ben", me: true, org: false },
+  ]);
+  expect(rideIn(await call(`ride/${ride.code}/chat`, { key: ben, m: 1 })).chat).toEqual([
+    { n: "Ben", m: 1, at: now, me: true },
+  ]);
   expect(rideIn(await call(`ride/${ride.code}`, { key: ada })).chat[0].me).toBe(false);
   const linesAfter = async (key: string, m: number, passedMs: number) => {
     now += passedMs;
     return rideIn(await call(`ride/${ride.code}/chat`, { key, m })).chat.length;
   };
   // Ben says the same once more because the answer was late, Ada answers with it, Ben answers her, takes back what he pressed by mistake, and means it again later.
-  const said = [[ben, 1, 20_000], [ada, 1, 0], [ben, 1, 0], [ben, 11, 0], [ben, 1, 1000], [ben, 1, minuteMs + 1]] as const;
+  const said = [
+    [ben, 1, 20_000],
+    [ada, 1, 0],
+    [ben, 1, 0],
+    [ben, 11, 0],
+    [ben, 1, 1000],
+    [ben, 1, minuteMs + 1],
+  ] as const;
   const counts = [];
   for (const [key, m, passedMs] of said) counts.push(await linesAfter(key, m, passedMs));
   expect(counts).toEqual([1, 2, 3, 4, 5, 6]);
@@ -63,16 +91,27 @@ it("brings friends to one ride, and each sees it from their side", async () => {
 });
 
 it.each([
-  ["a time long past", { start: start - 62 * minuteMs }], ["a day beyond the next month", { start: start + 31 * dayMs }], ["no laps", { laps: 0 }], ["a pace backwards", { pace: { m: "w", lo: 3, hi: 2 } }],
+  ["a time long past", { start: start - 62 * minuteMs }],
+  ["a day beyond the next month", { start: start + 31 * dayMs }],
+  ["no laps", { laps: 0 }],
+  ["a pace backwards", { pace: { m: "w", lo: 3, hi: 2 } }],
 ])("refuses to plan %s", async (_, wrong) => {
-  expect(await call("create", { key: ada, name: "Ada", ride: { ...plan, ...wrong } })).toEqual([400, { error: "input", now }]);
+  expect(await call("create", { key: ada, name: "Ada", ride: { ...plan, ...wrong } })).toEqual([
+    400,
+    { error: "input", now },
+  ]);
 });
 
 it("shows yesterday's ride below the ones ahead, and forgets rides and riders in time", async () => {
   const codes = [];
-  for (const hours of [0, 50, 3]) codes.push(rideIn(await call("create", { key: ada, name: "Ada", ride: { ...plan, start: start + hours * 60 * minuteMs } })).code);
+  for (const hours of [0, 50, 3])
+    codes.push(
+      rideIn(await call("create", { key: ada, name: "Ada", ride: { ...plan, start: start + hours * 60 * minuteMs } }))
+        .code,
+    );
   const [first, last, second] = codes;
-  const list = async () => ((await call("list", { key: ada, friends: [] }))[1].rides as GroupRide[]).map(({ code }) => code);
+  const list = async () =>
+    ((await call("list", { key: ada, friends: [] }))[1].rides as GroupRide[]).map(({ code }) => code);
   expect(await list()).toEqual([first, second, last]);
   now = start + 4 * 60 * minuteMs;
   expect(await list()).toEqual([last, second, first]);
@@ -83,9 +122,17 @@ it("shows yesterday's ride below the ones ahead, and forgets rides and riders in
 
 it("takes 50 riders to a ride and 20 rides from a rider, and lets nobody guess codes", async () => {
   const { code } = rideIn(await call("create", { key: ada, name: "Ada", ride: plan }));
-  const joins = await Promise.all(Array.from({ length: 50 }, (_, i) => call(`ride/${code}/join`, { key: i.toString(16).padStart(32, "0"), name: `Rider ${i}` })));
+  const joins = await Promise.all(
+    Array.from({ length: 50 }, (_, i) =>
+      call(`ride/${code}/join`, { key: i.toString(16).padStart(32, "0"), name: `Rider ${i}` }),
+    ),
+  );
   expect(joins.filter(([, { error }]) => error === "full")).toHaveLength(1);
-  const more = await Promise.all(Array.from({ length: 20 }, (_, i) => call("create", { key: ada, name: "Ada", ride: { ...plan, start: plan.start + 60_000 * (i + 1) } })));
+  const more = await Promise.all(
+    Array.from({ length: 20 }, (_, i) =>
+      call("create", { key: ada, name: "Ada", ride: { ...plan, start: plan.start + 60_000 * (i + 1) } }),
+    ),
+  );
   expect(more.filter(([, { error }]) => error === "limit")).toHaveLength(1);
   // Asked once more, because the answer was late.
   expect(rideIn(await call("create", { key: ada, name: "Ada", ride: plan })).code).toBe(code);
@@ -98,7 +145,7 @@ it("takes 50 riders to a ride and 20 rides from a rider, and lets nobody guess c
   expect((await call(`ride/${code}`, { key: "short" }))[1].error).toBe("input");
 
   const adasCode = await codeOf(ada, "Ada");
-  const guessed = Array.from({ length: 99 }, () => adasCode === "AAAAAA" ? "BBBBBB" : "AAAAAA");
+  const guessed = Array.from({ length: 99 }, () => (adasCode === "AAAAAA" ? "BBBBBB" : "AAAAAA"));
   const list = async (friends: string[]) => (await call("list", { key: ada, friends }))[1].error;
   const lists = [];
   for (let i = 0; i < 11; i++) lists.push(await list([...guessed, adasCode]));
@@ -112,13 +159,20 @@ async function atLine(code: string, name: string) {
   onTestFinished(() => socket.terminate());
   const heard: string[] = [];
   socket.on("open", () => socket.send(JSON.stringify({ t: "hi", v: 1, room: groupRoomId(code), name, f: 1 })));
-  socket.on("message", (text: Buffer) => { heard.push((JSON.parse(text.toString()) as { t: string }).t); });
-  await new Promise((next) => { socket.once("message", next); });
+  socket.on("message", (text: Buffer) => {
+    heard.push((JSON.parse(text.toString()) as { t: string }).t);
+  });
+  await new Promise((next) => {
+    socket.once("message", next);
+  });
   return { socket, heard };
 }
 
 it("tells everybody at the line when their ride is cancelled, and whoever comes later the same", async () => {
-  const [{ code }, { code: other }] = [rideIn(await call("create", { key: ada, name: "Ada", ride: plan })), rideIn(await call("create", { key: ada, name: "Ada", ride: { ...plan, bots: 0 } }))];
+  const [{ code }, { code: other }] = [
+    rideIn(await call("create", { key: ada, name: "Ada", ride: plan })),
+    rideIn(await call("create", { key: ada, name: "Ada", ride: { ...plan, bots: 0 } })),
+  ];
   const [ben, cora, dan] = [await atLine(code, "Ben"), await atLine(code, "Cora"), await atLine(other, "Dan")];
   expect((await call(`ride/${code}/cancel`, { key: ada }))[0]).toBe(200);
   await expect.poll(() => [ben, cora].map(({ heard }) => heard.at(-1))).toEqual(["end", "end"]);

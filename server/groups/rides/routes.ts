@@ -1,7 +1,15 @@
 import { cleanRiderName } from "../../../src/core/groupResults";
 import { membersOf } from "../../../src/account/client/values";
 import { phraseIndex } from "../../../src/online/groups/protocol/messages";
-import { groupSchedule, normaliseInviteCode, parseRidePlan, rideCancellable, ridePhase, startInWindow, type GroupRide } from "../../../src/online/groups/protocol/rides";
+import {
+  groupSchedule,
+  normaliseInviteCode,
+  parseRidePlan,
+  rideCancellable,
+  ridePhase,
+  startInWindow,
+  type GroupRide,
+} from "../../../src/online/groups/protocol/rides";
 import { Limit, networkOf } from "../../http/limit";
 import type { Call, Reply, Route } from "../../http/route";
 import type { Codes } from "../codes";
@@ -47,12 +55,21 @@ export function rideRoutes({ members, rides, codes, onCancel, now, steadyNow }: 
     return members.greet(key, cleanRiderName(membersOf(call.body).name), now());
   }
 
-  const byCode = <Found>({ params, remoteAddress }: Call, find: (code: string) => Promise<Found | undefined>) => codes.find(params.code, remoteAddress, find);
+  const byCode = <Found>({ params, remoteAddress }: Call, find: (code: string) => Promise<Found | undefined>) =>
+    codes.find(params.code, remoteAddress, find);
 
-  const post = (path: string, handle: Route["handle"]): Route => ({ method: "POST", path: `/api/groups/${path}`, handle });
+  const post = (path: string, handle: Route["handle"]): Route => ({
+    method: "POST",
+    path: `/api/groups/${path}`,
+    handle,
+  });
 
   /** For what one rider does with one ride. */
-  const rideRoute = (action: string, handle: (ride: GroupRide, member: Member, call: Call) => Promise<GroupErrorCode | undefined>, who: (call: Call) => Member | GroupErrorCode) =>
+  const rideRoute = (
+    action: string,
+    handle: (ride: GroupRide, member: Member, call: Call) => Promise<GroupErrorCode | undefined>,
+    who: (call: Call) => Member | GroupErrorCode,
+  ) =>
     post(`ride/:code/${action}`, async (call) => {
       const member = who(call);
       if (typeof member === "string") return refused(member);
@@ -63,7 +80,7 @@ export function rideRoutes({ members, rides, codes, onCancel, now, steadyNow }: 
     });
   const known = (call: Call): Member | GroupErrorCode => {
     const key = keyOf(call);
-    return key ? members.find(key, now()) ?? "forbidden" : "input";
+    return key ? (members.find(key, now()) ?? "forbidden") : "input";
   };
 
   return [
@@ -72,7 +89,8 @@ export function rideRoutes({ members, rides, codes, onCancel, now, steadyNow }: 
       return typeof member === "string" ? refused(member) : ok({ me: { code: member.code, name: member.name } });
     }),
     {
-      method: "GET", path: "/api/groups/friend/:code",
+      method: "GET",
+      path: "/api/groups/friend/:code",
       async handle(call) {
         const friend = await byCode(call, async (code) => members.byCode(code));
         return typeof friend === "string" ? refused(friend) : ok({ friend });
@@ -82,7 +100,9 @@ export function rideRoutes({ members, rides, codes, onCancel, now, steadyNow }: 
       const member = known(call);
       if (typeof member === "string") return refused(member);
       const { friends } = membersOf(call.body);
-      const friendCodes = Array.isArray(friends) ? (friends as unknown[]).slice(0, mostFriends).flatMap((code) => normaliseInviteCode(code) ?? []) : [];
+      const friendCodes = Array.isArray(friends)
+        ? (friends as unknown[]).slice(0, mostFriends).flatMap((code) => normaliseInviteCode(code) ?? [])
+        : [];
       // Otherwise whoever guesses codes here would read the rides of strangers.
       const network = networkOf(call.remoteAddress);
       if (friendCodes.some((code) => !members.byCode(code) && !unknownFriends.take(network))) return refused("rate");
@@ -105,29 +125,45 @@ export function rideRoutes({ members, rides, codes, onCancel, now, steadyNow }: 
       const ride = key ? await byCode(call, (code) => rides.find(code, members.find(key, now())?.key)) : "input";
       return typeof ride === "string" ? refused(ride) : ok({ ride });
     }),
-    rideRoute("join", async ({ code, start }, member) => {
-      if (ridePhase(start, now()) === "over") return "forbidden";
-      return await rides.join(code, member, now()) ? undefined : "full";
-    }, greet),
+    rideRoute(
+      "join",
+      async ({ code, start }, member) => {
+        if (ridePhase(start, now()) === "over") return "forbidden";
+        return (await rides.join(code, member, now())) ? undefined : "full";
+      },
+      greet,
+    ),
     // Without its organiser nobody could cancel a ride.
-    rideRoute("leave", async ({ code, mine }, { key }) => {
-      if (mine) return "forbidden";
-      await rides.leave(code, key);
-      return undefined;
-    }, known),
-    rideRoute("cancel", async (ride) => {
-      if (!rideCancellable(ride, now())) return "forbidden";
-      await rides.cancel(ride.code);
-      onCancel(ride.code);
-      return undefined;
-    }, known),
-    rideRoute("chat", async ({ code, joined }, member, { body }) => {
-      const phrase = phraseIndex(membersOf(body).m);
-      if (phrase === undefined) return "input";
-      if (!joined) return "forbidden";
-      if (!lines.take(member.code)) return "rate";
-      await rides.say(code, member.key, phrase, now());
-      return undefined;
-    }, known),
+    rideRoute(
+      "leave",
+      async ({ code, mine }, { key }) => {
+        if (mine) return "forbidden";
+        await rides.leave(code, key);
+        return undefined;
+      },
+      known,
+    ),
+    rideRoute(
+      "cancel",
+      async (ride) => {
+        if (!rideCancellable(ride, now())) return "forbidden";
+        await rides.cancel(ride.code);
+        onCancel(ride.code);
+        return undefined;
+      },
+      known,
+    ),
+    rideRoute(
+      "chat",
+      async ({ code, joined }, member, { body }) => {
+        const phrase = phraseIndex(membersOf(body).m);
+        if (phrase === undefined) return "input";
+        if (!joined) return "forbidden";
+        if (!lines.take(member.code)) return "rate";
+        await rides.say(code, member.key, phrase, now());
+        return undefined;
+      },
+      known,
+    ),
   ];
 }

@@ -52,11 +52,21 @@ export class AccountClient {
     this.now = options.now ?? Date.now;
   }
 
-  get isApp(): boolean { return this.#options.client !== "web"; }
-  get hasAccess(): boolean { return this.#access !== null; }
+  get isApp(): boolean {
+    return this.#options.client !== "web";
+  }
+  get hasAccess(): boolean {
+    return this.#access !== null;
+  }
 
   /** One request, as it is; null when no reply came. */
-  async send(method: Method, path: string, body?: unknown, token?: string, baseRev?: number): Promise<ServiceReply | null> {
+  async send(
+    method: Method,
+    path: string,
+    body?: unknown,
+    token?: string,
+    baseRev?: number,
+  ): Promise<ServiceReply | null> {
     const { base, client, fetch, timeoutMs = 15_000 } = this.#options;
     const reply = await exchange(fetch, { url: base + path, method, client, body, token, baseRev, timeoutMs });
     // On a slow line, the answer comes after this client or a proxy has given up.
@@ -101,7 +111,9 @@ export class AccountClient {
 
   /** Whoever asks while a refresh runs gets the outcome of that one. */
   refresh(): Promise<RefreshOutcome> {
-    this.#refreshing ??= this.#alone(() => this.#refreshNow()).finally(() => { this.#refreshing = null; });
+    this.#refreshing ??= this.#alone(() => this.#refreshNow()).finally(() => {
+      this.#refreshing = null;
+    });
     return this.#refreshing;
   }
 
@@ -125,7 +137,7 @@ export class AccountClient {
   async token(): Promise<{ token: string } | Exclude<RefreshOutcome, "ok">> {
     if (this.#access && this.#access.exp - this.now() > 60_000) return this.#access;
     const outcome = await this.refresh();
-    return outcome === "ok" ? this.#access ?? "server" : outcome;
+    return outcome === "ok" ? (this.#access ?? "server") : outcome;
   }
 
   /** A request in the rider's name. A rejected token costs one refresh and a second attempt. */
@@ -160,30 +172,48 @@ export class AccountClient {
   async changePassword(oldPassword: string, newPassword: string): Promise<ApiResult<AccountUser>> {
     const result = await this.call("POST", paths.password, { oldPassword, newPassword });
     const isRepeated = this.#mayBeDone(paths.password, result, "bad_credentials");
-    return this.#entered(isRepeated ? await this.call("POST", paths.password, { oldPassword: newPassword, newPassword }) : result);
+    return this.#entered(
+      isRepeated ? await this.call("POST", paths.password, { oldPassword: newPassword, newPassword }) : result,
+    );
   }
 
   async deleteAccount(password: string): Promise<ApiResult<null>> {
     const result = await this.call("DELETE", paths.me, { password });
-    if (!result.ok || !await this.#isForgotten()) return withData(result, null);
+    if (!result.ok || !(await this.#isForgotten())) return withData(result, null);
     await this.forget();
     return { ...result, data: null };
   }
 
-  sendVerifyMail(): Promise<ApiResult> { return this.call("POST", paths.verifySend); }
+  sendVerifyMail(): Promise<ApiResult> {
+    return this.call("POST", paths.verifySend);
+  }
 
-  async fetchMe(): Promise<ApiResult<AccountUser>> { return this.#changed(await this.call("GET", paths.me)); }
-  async rename(name: string): Promise<ApiResult<AccountUser>> { return this.#changed(await this.call("PATCH", paths.me, { name })); }
+  async fetchMe(): Promise<ApiResult<AccountUser>> {
+    return this.#changed(await this.call("GET", paths.me));
+  }
+  async rename(name: string): Promise<ApiResult<AccountUser>> {
+    return this.#changed(await this.call("PATCH", paths.me, { name }));
+  }
 
-  getData(key: string): Promise<ApiResult> { return this.call("GET", `${paths.data}/${encodeURIComponent(key)}`); }
+  getData(key: string): Promise<ApiResult> {
+    return this.call("GET", `${paths.data}/${encodeURIComponent(key)}`);
+  }
   putData(key: string, baseRev: number, value: unknown): Promise<ApiResult> {
     return this.call("PUT", `${paths.data}/${encodeURIComponent(key)}`, { baseRev, value }, baseRev);
   }
 
-  stravaStatus(): Promise<ApiResult> { return this.call("GET", paths.strava); }
-  stravaLink(body: unknown): Promise<ApiResult> { return this.call("PUT", paths.strava, body); }
-  stravaAccess(): Promise<ApiResult> { return this.call("POST", paths.stravaAccess); }
-  stravaUnlink(): Promise<ApiResult> { return this.call("DELETE", paths.strava); }
+  stravaStatus(): Promise<ApiResult> {
+    return this.call("GET", paths.strava);
+  }
+  stravaLink(body: unknown): Promise<ApiResult> {
+    return this.call("PUT", paths.strava, body);
+  }
+  stravaAccess(): Promise<ApiResult> {
+    return this.call("POST", paths.stravaAccess);
+  }
+  stravaUnlink(): Promise<ApiResult> {
+    return this.call("DELETE", paths.strava);
+  }
 
   async adminStats(): Promise<ApiResult<AdminStats>> {
     const result = await this.call("GET", paths.adminStats);
@@ -226,7 +256,8 @@ export class AccountClient {
 }
 
 /** Whether the service itself says no. It may be busy, a proxy may find the request too slow, and a filter answers with a page. */
-const isRefusal = (reply: ServiceReply) => reply.status >= 400 && reply.status < 500 && ![408, 429].includes(reply.status) && !isPage(reply);
+const isRefusal = (reply: ServiceReply) =>
+  reply.status >= 400 && reply.status < 500 && ![408, 429].includes(reply.status) && !isPage(reply);
 
 /** On the web the service keeps the session in a cookie. */
 export const noVault: AccountVault = {

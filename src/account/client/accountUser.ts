@@ -19,15 +19,16 @@ export function parseAccountUser(value: unknown): AccountUser | null {
   if (!isPlainObject(value)) return null;
   const { email, name, emailVerified, createdAt, admin, mails } = value;
   const id = cleanAccountId(value.id);
-  if (id === null || typeof email !== "string" || email.length > maxEmailLength || typeof name !== "string") return null;
+  if (id === null || typeof email !== "string" || email.length > maxEmailLength || typeof name !== "string")
+    return null;
   return {
     id,
     email,
     name: cutText(visibleText(name), maxNameLength),
     emailVerified: emailVerified === true,
     createdAt: parseTime(createdAt),
-    ...admin === true && { admin },
-    ...mails === false && { mails },
+    ...(admin === true && { admin }),
+    ...(mails === false && { mails }),
   };
 }
 

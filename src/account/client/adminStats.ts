@@ -22,9 +22,18 @@ export interface AccountCounts {
 }
 
 /** Within the last 24 hours, 7 days and 30 days. */
-export interface DayCounts { d1: number; d7: number; d30: number }
+export interface DayCounts {
+  d1: number;
+  d7: number;
+  d30: number;
+}
 
-export interface RideCounts { clients: number; rooms: number; events: number; groupRides: number | null }
+export interface RideCounts {
+  clients: number;
+  rooms: number;
+  events: number;
+  groupRides: number | null;
+}
 
 export interface ServerFigures {
   /** Averages over 1, 5 and 15 minutes. */
@@ -39,7 +48,10 @@ export interface ServerFigures {
   node: string;
 }
 
-export interface Space { total: number; free: number }
+export interface Space {
+  total: number;
+  free: number;
+}
 
 export function parseAdminStats(value: unknown): AdminStats | null {
   const { konten, fahrten, server } = membersOf(value);
@@ -71,9 +83,25 @@ function parseServer(value: unknown): ServerFigures | null {
   const own = counts(value, "cpus", "uptimeS");
   const memory = parseSpace(mem);
   const program = counts(process, "rss", "heapUsed", "uptimeS");
-  if (!own || own.cpus === 0 || !memory || !program || !Array.isArray(load) || load.length !== 3 || !load.every(isCount)) return null;
+  if (
+    !own ||
+    own.cpus === 0 ||
+    !memory ||
+    !program ||
+    !Array.isArray(load) ||
+    load.length !== 3 ||
+    !load.every(isCount)
+  )
+    return null;
   const [m1, m5, m15] = load;
-  return { ...own, load: [m1, m5, m15], mem: memory, process: program, disk: parseSpace(disk), node: typeof node === "string" ? cutText(node, 32) : "" };
+  return {
+    ...own,
+    load: [m1, m5, m15],
+    mem: memory,
+    process: program,
+    disk: parseSpace(disk),
+    node: typeof node === "string" ? cutText(node, 32) : "",
+  };
 }
 
 function parseSpace(value: unknown): Space | null {
@@ -85,7 +113,7 @@ function parseSpace(value: unknown): Space | null {
 function counts<Name extends string>(value: unknown, ...names: Name[]): Record<Name, number> | null {
   const members = membersOf(value);
   const found = names.map((name) => [name, members[name]] as const);
-  return found.every(([, count]) => isCount(count)) ? Object.fromEntries(found) as Record<Name, number> : null;
+  return found.every(([, count]) => isCount(count)) ? (Object.fromEntries(found) as Record<Name, number>) : null;
 }
 
 function isCount(value: unknown): value is number {

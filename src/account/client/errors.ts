@@ -37,12 +37,19 @@ const codesByStatus: Partial<Record<number, ServiceErrorCode>> = {
 /** In German, ready for `translate`. */
 export function accountErrorText(code: AccountErrorCode) {
   switch (code) {
-    case "bad_request": return "Bitte prüfe deine Eingaben.";
-    case "email_taken": return "Für diese E-Mail gibt es schon ein Konto.";
-    case "weak_password": return "Dieses Passwort ist zu leicht zu erraten. Bitte ein anderes wählen.";
-    case "bad_credentials": return "E-Mail oder Passwort stimmt nicht.";
-    case "rate_limited": return "Zu viele Versuche. Bitte in 15 Minuten noch einmal.";
-    case "offline": return "Keine Verbindung. Bitte prüfe dein Internet.";
-    default: return "Das hat nicht geklappt. Bitte später noch einmal.";
+    case "bad_request":
+      return "Bitte prüfe deine Eingaben.";
+    case "email_taken":
+      return "Für diese E-Mail gibt es schon ein Konto.";
+    case "weak_password":
+      return "Dieses Passwort ist zu leicht zu erraten. Bitte ein anderes wählen.";
+    case "bad_credentials":
+      return "E-Mail oder Passwort stimmt nicht.";
+    case "rate_limited":
+      return "Zu viele Versuche. Bitte in 15 Minuten noch einmal.";
+    case "offline":
+      return "Keine Verbindung. Bitte prüfe dein Internet.";
+    default:
+      return "Das hat nicht geklappt. Bitte später noch einmal.";
   }
 }

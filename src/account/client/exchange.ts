@@ -26,7 +26,10 @@ export interface ServiceRequest {
 const slowestBytesPerMs = 4;
 
 /** One request to the service; null when no reply came, or only a part of it. */
-export async function exchange(fetch: Fetch, { url, method, client, body, token, baseRev, timeoutMs }: ServiceRequest): Promise<ServiceReply | null> {
+export async function exchange(
+  fetch: Fetch,
+  { url, method, client, body, token, baseRev, timeoutMs }: ServiceRequest,
+): Promise<ServiceReply | null> {
   const isWeb = client === "web";
   const text = body === undefined ? undefined : JSON.stringify(body);
   const patience = new AbortController();
@@ -41,10 +44,10 @@ export async function exchange(fetch: Fetch, { url, method, client, body, token,
       method,
       headers: {
         Accept: "application/json",
-        ...text !== undefined && { "Content-Type": "application/json" },
-        ...!isWeb && { [clientHeader]: client },
-        ...token && { Authorization: `Bearer ${token}` },
-        ...baseRev !== undefined && { [revisionHeader]: String(baseRev) },
+        ...(text !== undefined && { "Content-Type": "application/json" }),
+        ...(!isWeb && { [clientHeader]: client }),
+        ...(token && { Authorization: `Bearer ${token}` }),
+        ...(baseRev !== undefined && { [revisionHeader]: String(baseRev) }),
       },
       body: text,
       // On the web a cookie on the page's own origin holds the session.
@@ -62,7 +65,8 @@ export async function exchange(fetch: Fetch, { url, method, client, body, token,
       received += decoder.decode(value, { stream: true });
     }
     // Of a failure, the status says enough.
-    const needsJson = reply.status < 300 && (reply.headers.get("Content-Type")?.startsWith("application/json") ?? false);
+    const needsJson =
+      reply.status < 300 && (reply.headers.get("Content-Type")?.startsWith("application/json") ?? false);
     return { status: reply.status, data: parseReplyBody(received, needsJson) };
   } catch {
     return null;

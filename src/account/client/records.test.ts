@@ -7,12 +7,21 @@ import { byteSize, gradeServerHealth, splitUptime } from "./serverHealth";
 import { accountBaseUrl } from "./serviceAddress";
 import { parseSessionReply } from "./sessionReply";
 
-const user = { id: "7", email: "ada@tarnwell.test", name: "Ada", emailVerified: true, createdAt: "2027-01-02T03:04:05Z" };
+const user = {
+  id: "7",
+  email: "ada@tarnwell.test",
+  name: "Ada",
+  emailVerified: true,
+  createdAt: "2027-01-02T03:04:05Z",
+};
 
 it.each([
   { received: {}, gives: { createdAt: 1_798_859_045_000 } },
   { received: { id: 42, admin: "true", mails: true }, gives: { id: "42" } },
-  { received: { admin: true, emailVerified: 1, mails: false }, gives: { admin: true, emailVerified: false, mails: false } },
+  {
+    received: { admin: true, emailVerified: 1, mails: false },
+    gives: { admin: true, emailVerified: false, mails: false },
+  },
   // 23 characters and an emoji of two units: half of it would be left.
   { received: { name: `A\u200Dd\na${"x".repeat(20)}🚴` }, gives: { name: `Ada${"x".repeat(20)}` } },
   { received: { createdAt: "soon" }, gives: { createdAt: 0 } },
@@ -20,13 +29,23 @@ it.each([
   expect(parseAccountUser({ ...user, ...received })).toEqual({ ...user, createdAt: 1_798_859_045_000, ...gives });
 });
 
-it.each([",", ";", "<", ">", "(", ")", '"', "\\"])("no address with a %s, by which a mail could reach somebody else", (mark) => {
-  expect([`a${mark}b@x.test`, `a@b${mark}x.test`, `a@b.test${mark}`].map(isValidEmail)).toEqual([false, false, false]);
-});
+it.each([",", ";", "<", ">", "(", ")", '"', "\\"])(
+  "no address with a %s, by which a mail could reach somebody else",
+  (mark) => {
+    expect([`a${mark}b@x.test`, `a@b${mark}x.test`, `a@b.test${mark}`].map(isValidEmail)).toEqual([
+      false,
+      false,
+      false,
+    ]);
+  },
+);
 
-it.each([{ id: "a b" }, { id: "x".repeat(65) }, { id: -1 }, { email: "x".repeat(255) }, { name: null }])("no user with %j", (received) => {
-  expect(parseAccountUser({ ...user, ...received })).toBeNull();
-});
+it.each([{ id: "a b" }, { id: "x".repeat(65) }, { id: -1 }, { email: "x".repeat(255) }, { name: null }])(
+  "no user with %j",
+  (received) => {
+    expect(parseAccountUser({ ...user, ...received })).toBeNull();
+  },
+);
 
 it.each([
   { expiresAt: 1_700_000_000, ms: 1_700_000_000_000 },
@@ -50,14 +69,29 @@ it.each([
 ] as const)("status %i with %j is %s", (status, body, code) => expect(errorCodeOf(status, body)).toBe(code));
 
 it("takes what riders type", () => {
-  expect(["ada@x.test", " Ada@X.test ", "ada@x", "a b@x.test", "a@b@x.test", "ada@x.", "a\0@x.test", `${"a".repeat(250)}@x.test`].map(isValidEmail))
-    .toEqual([true, true, false, false, false, false, false, false]);
+  expect(
+    [
+      "ada@x.test",
+      " Ada@X.test ",
+      "ada@x",
+      "a b@x.test",
+      "a@b@x.test",
+      "ada@x.",
+      "a\0@x.test",
+      `${"a".repeat(250)}@x.test`,
+    ].map(isValidEmail),
+  ).toEqual([true, true, false, false, false, false, false, false]);
   expect(["Ada ", " \u200B A", "A\t B"].map(isValidName)).toEqual([true, false, true]);
   // Cleaning a clean name changes nothing, or the name form would always offer to save.
   expect(cleanAccountName(`${"x".repeat(23)} yz`)).toBe("x".repeat(23));
   expect(isValidPassword("Ada@Tarnwell.test ", "ada@tarnwell.test")).toBe(false);
   expect(isValidPassword("Ada@Tarnwell.test ")).toBe(true);
-  expect([9, 10, 200, 201].map((length) => isValidPassword("x".repeat(length), "ada@x.test"))).toEqual([false, true, true, false]);
+  expect([9, 10, 200, 201].map((length) => isValidPassword("x".repeat(length), "ada@x.test"))).toEqual([
+    false,
+    true,
+    true,
+    false,
+  ]);
 });
 
 it.each([
@@ -77,8 +111,13 @@ const stats = {
   konten: { total: 3, verified: 2, new: days, active: days, strava: 0, sessions: { web: 4 } },
   fahrten: { clients: 1, rooms: 2 },
   server: {
-    load: [3.2, 1, 1], cpus: 4, mem: { total: 8, free: 9 }, uptimeS: 5, node: "v20",
-    process: { rss: 1, heapUsed: 1, uptimeS: 1 }, disk: { total: 0, free: 0 },
+    load: [3.2, 1, 1],
+    cpus: 4,
+    mem: { total: 8, free: 9 },
+    uptimeS: 5,
+    node: "v20",
+    process: { rss: 1, heapUsed: 1, uptimeS: 1 },
+    disk: { total: 0, free: 0 },
   },
 };
 
@@ -94,12 +133,23 @@ it("reads the figures for administrators", () => {
 });
 
 it("grades the server by its worst figure", () => {
-  const server = { ...stats.server, load: [3.2, 0, 0] as [number, number, number], mem: { total: 100, free: 50 }, disk: null };
+  const server = {
+    ...stats.server,
+    load: [3.2, 0, 0] as [number, number, number],
+    mem: { total: 100, free: 50 },
+    disk: null,
+  };
   expect(gradeServerHealth(server)).toEqual({
-    load: { value: 0.8, level: "warn" }, memory: { value: 0.5, level: "ok" }, disk: null, overall: "warn",
+    load: { value: 0.8, level: "warn" },
+    memory: { value: 0.5, level: "ok" },
+    disk: null,
+    overall: "warn",
   });
   expect(gradeServerHealth({ ...server, load: [4.4, 0, 0] }).overall).toBe("bad");
   expect(gradeServerHealth({ ...server, disk: { total: 100, free: 5 } }).overall).toBe("bad");
-  expect([1.5 * 1024 ** 3, 512 * 1024 ** 2].map(byteSize)).toEqual([{ value: 1.5, unit: "GB" }, { value: 512, unit: "MB" }]);
+  expect([1.5 * 1024 ** 3, 512 * 1024 ** 2].map(byteSize)).toEqual([
+    { value: 1.5, unit: "GB" },
+    { value: 512, unit: "MB" },
+  ]);
   expect(splitUptime(90_061.9)).toEqual({ days: 1, hours: 1, minutes: 1 });
 });

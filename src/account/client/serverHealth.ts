@@ -36,10 +36,12 @@ const usedShare = ({ total, free }: Space) => 1 - free / total;
 
 export function byteSize(bytes: number): { value: number; unit: "GB" | "MB" } {
   const gigabytes = bytes / 1024 ** 3;
-  return gigabytes >= 1 ? { value: Math.round(gigabytes * 10) / 10, unit: "GB" } : { value: Math.round(bytes / 1024 ** 2), unit: "MB" };
+  return gigabytes >= 1
+    ? { value: Math.round(gigabytes * 10) / 10, unit: "GB" }
+    : { value: Math.round(bytes / 1024 ** 2), unit: "MB" };
 }
 
 export function splitUptime(seconds: number): { days: number; hours: number; minutes: number } {
   const s = Math.floor(Math.max(0, seconds));
-  return { days: Math.floor(s / 86_400), hours: Math.floor(s % 86_400 / 3600), minutes: Math.floor(s % 3600 / 60) };
+  return { days: Math.floor(s / 86_400), hours: Math.floor((s % 86_400) / 3600), minutes: Math.floor((s % 3600) / 60) };
 }

@@ -16,7 +16,7 @@ export function parseSessionReply(value: unknown, now: number): SessionReply | n
   const { me: user, accessToken, expiresAt, refreshToken } = membersOf(value);
   const me = parseAccountUser(user);
   if (!me || !isToken(accessToken)) return null;
-  return { me, accessToken, expiresAt: parseExpiry(expiresAt, now), ...isToken(refreshToken) && { refreshToken } };
+  return { me, accessToken, expiresAt: parseExpiry(expiresAt, now), ...(isToken(refreshToken) && { refreshToken }) };
 }
 
 function parseExpiry(value: unknown, now: number): number {

@@ -42,14 +42,28 @@ afterEach(async () => {
 
 it.each([
   { state: "online", fields: {}, off: [], shown: [] },
-  { state: "offline", fields: { offline: true }, off: ["Mail erneut senden", "Ändern", "Verwaltung", "Konto löschen"], shown: ["Offline", "Gerade ohne Verbindung."] },
-  { state: "expired", fields: { offline: true, expired: true }, off: ["Mail erneut senden", "Ändern", "Verwaltung", "Konto löschen"], shown: ["Deine Anmeldung ist abgelaufen.", "Neu anmelden"] },
+  {
+    state: "offline",
+    fields: { offline: true },
+    off: ["Mail erneut senden", "Ändern", "Verwaltung", "Konto löschen"],
+    shown: ["Offline", "Gerade ohne Verbindung."],
+  },
+  {
+    state: "expired",
+    fields: { offline: true, expired: true },
+    off: ["Mail erneut senden", "Ändern", "Verwaltung", "Konto löschen"],
+    shown: ["Deine Anmeldung ist abgelaufen.", "Neu anmelden"],
+  },
 ])("leaves what works to a rider who is $state", ({ fields, off, shown }) => {
   open({ me: { ...session.me, emailVerified: false, admin: true }, ...fields });
   const disabled = [...document.querySelectorAll<HTMLElement>("button:disabled")].map((each) => each.textContent);
   expect(disabled).toEqual(off);
   const text = document.body.textContent;
-  expect(["Offline", "Gerade ohne Verbindung.", "Deine Anmeldung ist abgelaufen.", "Neu anmelden"].filter((each) => text.includes(each))).toEqual(shown);
+  expect(
+    ["Offline", "Gerade ohne Verbindung.", "Deine Anmeldung ist abgelaufen.", "Neu anmelden"].filter((each) =>
+      text.includes(each),
+    ),
+  ).toEqual(shown);
 });
 
 it("offers to save a name only when there is a new one", async () => {
@@ -130,12 +144,37 @@ it("signs out also while the service is slow to answer something else", async ()
 });
 
 it.each([
-  { where: "mails are sent", fields: {}, ask: "Mail erneut senden", answer: [204], says: "Mail ist unterwegs. Bitte schau auch im Spam-Ordner." },
-  { where: "the mail server refuses", fields: {}, ask: "Mail erneut senden", answer: [503, { error: "server" }], says: "Das hat nicht geklappt. Bitte später noch einmal." },
-  { where: "no mails are sent", fields: { mails: false }, ask: "Neuen Link anfordern", answer: [204], says: "Ein neuer Link ist da. Wer den Server betreibt, hat ihn für dich." },
+  {
+    where: "mails are sent",
+    fields: {},
+    ask: "Mail erneut senden",
+    answer: [204],
+    says: "Mail ist unterwegs. Bitte schau auch im Spam-Ordner.",
+  },
+  {
+    where: "the mail server refuses",
+    fields: {},
+    ask: "Mail erneut senden",
+    answer: [503, { error: "server" }],
+    says: "Das hat nicht geklappt. Bitte später noch einmal.",
+  },
+  {
+    where: "no mails are sent",
+    fields: { mails: false },
+    ask: "Neuen Link anfordern",
+    answer: [204],
+    says: "Ein neuer Link ist da. Wer den Server betreibt, hat ihn für dich.",
+  },
 ] as const)("tells who waits for a link where to look, where $where", async ({ fields, ask, answer, says }) => {
   const me = { ...session.me, emailVerified: false, ...fields };
-  open({ me }, { "POST /konto/v1/refresh": [200, { ...session, me }], "GET /konto/v1/me": [200, me], "POST /konto/v1/verify/send": answer });
+  open(
+    { me },
+    {
+      "POST /konto/v1/refresh": [200, { ...session, me }],
+      "GET /konto/v1/me": [200, me],
+      "POST /konto/v1/verify/send": answer,
+    },
+  );
   await button(ask).click();
   await expect.element(page.getByText(says)).toBeVisible();
   expect(document.body.textContent.includes("Dieser Server verschickt keine Mails.")).toBe("mails" in fields);

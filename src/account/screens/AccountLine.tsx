@@ -9,7 +9,10 @@ interface Props {
 
 export const AccountLine = ({ label, isOffline, children }: PropsWithChildren<Props>) => (
   <div className="row">
-    <span className="account-label">{label}{isOffline && <OfflineNote />}</span>
+    <span className="account-label">
+      {label}
+      {isOffline && <OfflineNote />}
+    </span>
     {children}
   </div>
 );

@@ -17,8 +17,13 @@ const stats: AdminStats = {
   konten: { total: 1, verified: 1, new: days, active: days, strava: 0, sessions: { web: 5, android: 0, windows: 0 } },
   fahrten: { clients: 3, rooms: 2, events: 1, groupRides: null },
   server: {
-    load: [3.2, 0, 2], cpus: 4, mem: { total: gigabyte, free: gigabyte / 2 }, disk: { total: gigabyte, free: 0 },
-    process: { rss: 0, heapUsed: 0, uptimeS: 0 }, uptimeS: 0, node: "",
+    load: [3.2, 0, 2],
+    cpus: 4,
+    mem: { total: gigabyte, free: gigabyte / 2 },
+    disk: { total: gigabyte, free: 0 },
+    process: { rss: 0, heapUsed: 0, uptimeS: 0 },
+    uptimeS: 0,
+    node: "",
   },
 };
 const request = "GET /konto/v1/admin/stats";
@@ -34,7 +39,10 @@ beforeEach(() => {
   setLanguage("de");
   visibility = "visible";
   vi.spyOn(document, "visibilityState", "get").mockImplementation(() => visibility);
-  service = scriptedAccount({ "POST /konto/v1/refresh": [200, { ...sessionOf("Kim"), expiresAt: 9e12 }], [request]: [200, stats] });
+  service = scriptedAccount({
+    "POST /konto/v1/refresh": [200, { ...sessionOf("Kim"), expiresAt: 9e12 }],
+    [request]: [200, stats],
+  });
   vi.stubGlobal("fetch", service.fetch);
   root = createRoot(document.body.appendChild(document.createElement("div")));
 });
@@ -56,7 +64,11 @@ it("grades the server, and leaves out what it doesn't know", async () => {
   expect(text()).toContain("Jetzt handeln");
   expect(text()).toMatch(/Auslastung 80 % Erhöht.*4 Kerne, 15 Min.: 50 %.*Speicherplatz 100 % Kritisch/);
   expect(text()).toContain("Räume2Ausfahrten1Angemeldete GeräteWeb5");
-  expect([...document.querySelectorAll<HTMLElement>(".health-bar div")].map(({ style }) => style.width)).toEqual(["80%", "50%", "100%"]);
+  expect([...document.querySelectorAll<HTMLElement>(".health-bar div")].map(({ style }) => style.width)).toEqual([
+    "80%",
+    "50%",
+    "100%",
+  ]);
 
   service.answers[request] = [200, { ...stats, fahrten: null, server: { ...stats.server, disk: null } }];
   await refresh.click();
@@ -81,7 +93,9 @@ it("keeps the last figures when a load fails, and says why", async () => {
 it("asks every half minute while it is in sight, never twice at once", async () => {
   vi.useFakeTimers({ toFake: ["setInterval", "clearInterval"] });
   let reply: (answer: Response) => void = () => {};
-  const answer = new Promise<Response>((resolve) => { reply = resolve; });
+  const answer = new Promise<Response>((resolve) => {
+    reply = resolve;
+  });
   service.answers[request] = () => answer;
   open();
   await expect.poll(loads).toBe(1);
@@ -106,7 +120,8 @@ it("asks every half minute while it is in sight, never twice at once", async () 
 it("leaves nothing behind, however often it opens", () => {
   vi.useFakeTimers({ toFake: ["setInterval", "clearInterval"] });
   const [added, removed] = [vi.spyOn(document, "addEventListener"), vi.spyOn(document, "removeEventListener")];
-  const listeners = (spy: typeof added | typeof removed) => spy.mock.calls.filter(([type]) => type === "visibilitychange").length;
+  const listeners = (spy: typeof added | typeof removed) =>
+    spy.mock.calls.filter(([type]) => type === "visibilitychange").length;
   const closed = vi.fn();
   for (let i = 0; i < 50; i++) {
     open(closed);

@@ -8,7 +8,10 @@ export function AdminStatsView({ stats: { konten, fahrten, server } }: { stats: 
   const health = gradeServerHealth(server);
   return (
     <>
-      <p className={`admin-overall ${health.overall}`} role="status"><span className="dot" />{translate(healthSummaryText[health.overall])}</p>
+      <p className={`admin-overall ${health.overall}`} role="status">
+        <span className="dot" />
+        {translate(healthSummaryText[health.overall])}
+      </p>
       <div className="admin-tiles">
         <AdminTile id="admin-users" title={translate("Nutzer")}>
           <AdminBigNumber value={konten.total} label={translate("Konten")} />
@@ -18,15 +21,27 @@ export function AdminStatsView({ stats: { konten, fahrten, server } }: { stats: 
         <AdminTile id="admin-live" title={translate("Live")}>
           {fahrten ? <LiveRides rides={fahrten} /> : <p className="note">{translate("Keine Live-Daten")}</p>}
           <h4>{translate("Angemeldete Geräte")}</h4>
-          <AdminRows rows={[["Web", konten.sessions.web], ["Android", konten.sessions.android], ["Windows", konten.sessions.windows]]} />
+          <AdminRows
+            rows={[
+              ["Web", konten.sessions.web],
+              ["Android", konten.sessions.android],
+              ["Windows", konten.sessions.windows],
+            ]}
+          />
         </AdminTile>
         <AdminTile id="admin-server" title={translate("Server")}>
           <HealthMeter
-            label={translate("Auslastung")} grade={health.load}
-            detail={translateFormat("{n} Kerne, 15 Min.: {p}", { n: server.cpus, p: percentText(server.load[2] / server.cpus) })}
+            label={translate("Auslastung")}
+            grade={health.load}
+            detail={translateFormat("{n} Kerne, 15 Min.: {p}", {
+              n: server.cpus,
+              p: percentText(server.load[2] / server.cpus),
+            })}
           />
           <HealthMeter label={translate("Arbeitsspeicher")} grade={health.memory} detail={usedText(server.mem)} />
-          {health.disk && server.disk && <HealthMeter label={translate("Speicherplatz")} grade={health.disk} detail={usedText(server.disk)} />}
+          {health.disk && server.disk && (
+            <HealthMeter label={translate("Speicherplatz")} grade={health.disk} detail={usedText(server.disk)} />
+          )}
           <AdminRows
             rows={[
               [translate("Laufzeit Server"), uptimeText(server.uptimeS)],
@@ -47,7 +62,7 @@ const LiveRides = ({ rides: { clients, rooms, events, groupRides } }: { rides: R
       rows={[
         [translate("Räume"), rooms],
         [translate("Ausfahrten"), events],
-        ...groupRides === null ? [] : [[translate("Gruppenfahrten"), groupRides] as const],
+        ...(groupRides === null ? [] : [[translate("Gruppenfahrten"), groupRides] as const]),
       ]}
     />
   </>

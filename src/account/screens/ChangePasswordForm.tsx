@@ -22,7 +22,13 @@ export function ChangePasswordForm({ byKey }: { byKey: boolean }) {
     if (oldPassword === "") return { ok: false, text: translate("Bitte gib dein Passwort ein.") };
     if (!isValidPassword(newPassword, me?.email)) return { ok: false, text: translate(passwordFault) };
     const result = await changeAccountPassword(oldPassword, newPassword);
-    if (!result.ok) return { ok: false, text: translate(result.error === "bad_credentials" ? "Das bisherige Passwort stimmt nicht." : accountErrorText(result.error)) };
+    if (!result.ok)
+      return {
+        ok: false,
+        text: translate(
+          result.error === "bad_credentials" ? "Das bisherige Passwort stimmt nicht." : accountErrorText(result.error),
+        ),
+      };
     setOldPassword("");
     setNewPassword("");
     return { ok: true, text: translate("Passwort geändert. Andere Geräte sind jetzt abgemeldet.") };
@@ -37,9 +43,20 @@ export function ChangePasswordForm({ byKey }: { byKey: boolean }) {
     <form className="account-form" noValidate onSubmit={submit}>
       {/* Tells password managers whose password this is. */}
       <input type="email" autoComplete="username" value={me?.email ?? ""} readOnly hidden />
-      <PasswordField id="old-password" label={translate("Bisheriges Passwort")} value={oldPassword} onChange={setOldPassword} autoComplete="current-password" autoFocus={byKey} />
       <PasswordField
-        id="new-password" label={translate("Neues Passwort")} value={newPassword} onChange={setNewPassword} autoComplete="new-password"
+        id="old-password"
+        label={translate("Bisheriges Passwort")}
+        value={oldPassword}
+        onChange={setOldPassword}
+        autoComplete="current-password"
+        autoFocus={byKey}
+      />
+      <PasswordField
+        id="new-password"
+        label={translate("Neues Passwort")}
+        value={newPassword}
+        onChange={setNewPassword}
+        autoComplete="new-password"
         hint={translate("Mindestens 10 Zeichen.")}
       />
       <FormMessage msg={message} />

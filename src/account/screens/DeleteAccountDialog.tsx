@@ -17,7 +17,12 @@ export function DeleteAccountDialog({ onCancel }: { onCancel: () => void }) {
     if (password === "") return { ok: false, text: translate("Bitte gib dein Passwort ein.") };
     // The page loads anew after a success.
     const error = await deleteAccountAndData(password);
-    return error && { ok: false, text: translate(error === "bad_credentials" ? "Das Passwort stimmt nicht." : accountErrorText(error)) };
+    return (
+      error && {
+        ok: false,
+        text: translate(error === "bad_credentials" ? "Das Passwort stimmt nicht." : accountErrorText(error)),
+      }
+    );
   }
 
   function submit(event: FormEvent): void {
@@ -27,11 +32,23 @@ export function DeleteAccountDialog({ onCancel }: { onCancel: () => void }) {
 
   return (
     <Dialog title={translate("Konto löschen?")} onClose={onCancel} onSubmit={submit}>
-      <p className="account-danger">{translate("Das ist endgültig. Gelöscht werden dein Konto mit allen Erfolgen, Einstellungen und der Strava-Verknüpfung sowie die Fahrten dieses Kontos auf diesem Gerät.")}</p>
-      <PasswordField id="delete-account-password" label={translate("Passwort zur Bestätigung")} value={password} onChange={setPassword} autoComplete="current-password" />
+      <p className="account-danger">
+        {translate(
+          "Das ist endgültig. Gelöscht werden dein Konto mit allen Erfolgen, Einstellungen und der Strava-Verknüpfung sowie die Fahrten dieses Kontos auf diesem Gerät.",
+        )}
+      </p>
+      <PasswordField
+        id="delete-account-password"
+        label={translate("Passwort zur Bestätigung")}
+        value={password}
+        onChange={setPassword}
+        autoComplete="current-password"
+      />
       <FormMessage msg={message} />
       <div className="row">
-        <button type="button" className="btn" data-autofocus="" onClick={onCancel}>{translate("Abbrechen")}</button>
+        <button type="button" className="btn" data-autofocus="" onClick={onCancel}>
+          {translate("Abbrechen")}
+        </button>
         <SubmitButton label={translate("Endgültig löschen")} isBusy={isBusy} style="danger" />
       </div>
     </Dialog>

@@ -36,16 +36,29 @@ export function NameForm({ name, isOffline, work }: { name: string; isOffline: b
       <label htmlFor="account-name">{translate("Dein Name")}</label>
       <div className="name-row">
         <input
-          id="account-name" type="text" value={typed} maxLength={maxNameLength} autoComplete="nickname"
-          aria-describedby="account-name-hint" onChange={(event) => {
+          id="account-name"
+          type="text"
+          value={typed}
+          maxLength={maxNameLength}
+          autoComplete="nickname"
+          aria-describedby="account-name-hint"
+          onChange={(event) => {
             setTyped(event.target.value);
             setMessage(null);
           }}
         />
-        {isChanged && <button type="submit" className="btn primary" disabled={isOffline} aria-disabled={work.isBusy}>{translate("Speichern")}</button>}
+        {isChanged && (
+          <button type="submit" className="btn primary" disabled={isOffline} aria-disabled={work.isBusy}>
+            {translate("Speichern")}
+          </button>
+        )}
       </div>
       <span id="account-name-hint">
-        {isChanged && isOffline ? <OfflineNote /> : <span className="note">{translate("Andere Fahrer sehen deinen Namen bei gemeinsamen Fahrten.")}</span>}
+        {isChanged && isOffline ? (
+          <OfflineNote />
+        ) : (
+          <span className="note">{translate("Andere Fahrer sehen deinen Namen bei gemeinsamen Fahrten.")}</span>
+        )}
       </span>
       <FormMessage msg={message} />
     </form>

@@ -21,7 +21,8 @@ export function PasswordField({ id, label, value, onChange, autoComplete, hint, 
 
   /** Arrows move within a text, so from its end the next one leads on. */
   function leaveAtEnd({ key, currentTarget: { selectionStart } }: KeyboardEvent<HTMLInputElement>): void {
-    if (key === "ArrowRight" && selectionStart === value.length && toggle.current) pageFocus.focusWithLastMode(toggle.current);
+    if (key === "ArrowRight" && selectionStart === value.length && toggle.current)
+      pageFocus.focusWithLastMode(toggle.current);
   }
 
   return (
@@ -29,16 +30,35 @@ export function PasswordField({ id, label, value, onChange, autoComplete, hint, 
       <label htmlFor={id}>{label}</label>
       <div className="password-field">
         <input
-          id={id} type={isShown ? "text" : "password"} value={value} maxLength={maxPasswordLength} autoComplete={autoComplete} autoFocus={autoFocus}
+          id={id}
+          type={isShown ? "text" : "password"}
+          value={value}
+          maxLength={maxPasswordLength}
+          autoComplete={autoComplete}
+          autoFocus={autoFocus}
           // A shown password is no text to correct, let alone to send to a spelling service.
-          autoCapitalize="none" autoCorrect="off" spellCheck={false}
-          aria-describedby={hintId} onKeyDown={leaveAtEnd} onChange={(event) => onChange(event.target.value)}
+          autoCapitalize="none"
+          autoCorrect="off"
+          spellCheck={false}
+          aria-describedby={hintId}
+          onKeyDown={leaveAtEnd}
+          onChange={(event) => onChange(event.target.value)}
         />
-        <button ref={toggle} type="button" className="btn ghost" aria-pressed={isShown} onClick={() => setShown(!isShown)}>
+        <button
+          ref={toggle}
+          type="button"
+          className="btn ghost"
+          aria-pressed={isShown}
+          onClick={() => setShown(!isShown)}
+        >
           {translate(isShown ? "Verbergen" : "Zeigen")}
         </button>
       </div>
-      {hint && <p className="note" id={hintId}>{hint}</p>}
+      {hint && (
+        <p className="note" id={hintId}>
+          {hint}
+        </p>
+      )}
     </div>
   );
 }

@@ -6,7 +6,9 @@ export function SessionCheckScreen() {
   return (
     <div className="app session-check">
       <AppBackdrop />
-      <main className="night" aria-busy="true"><p role="status">{translate("Anmeldung wird geprüft ...")}</p></main>
+      <main className="night" aria-busy="true">
+        <p role="status">{translate("Anmeldung wird geprüft ...")}</p>
+      </main>
     </div>
   );
 }

@@ -9,7 +9,11 @@ import { SiteLink } from "./siteLinks";
 import { SubmitButton } from "./SubmitButton";
 import { useWork } from "./useWork";
 
-const submitTexts: Record<SignInMode, TextKey> = { login: "Jetzt anmelden", register: "Konto anlegen", forgot: "Mail senden" };
+const submitTexts: Record<SignInMode, TextKey> = {
+  login: "Jetzt anmelden",
+  register: "Konto anlegen",
+  forgot: "Mail senden",
+};
 
 export function SignInForm({ mode, onMode }: { mode: SignInMode; onMode: (mode: SignInMode) => void }) {
   const [email, setEmail] = useState("");
@@ -53,33 +57,62 @@ export function SignInForm({ mode, onMode }: { mode: SignInMode; onMode: (mode: 
           <div className="field">
             <label htmlFor="sign-in-name">{translate("Name")}</label>
             <input
-              id="sign-in-name" type="text" value={name} maxLength={maxNameLength} autoComplete="nickname"
-              aria-describedby="sign-in-name-hint" onChange={(event) => setName(event.target.value)}
+              id="sign-in-name"
+              type="text"
+              value={name}
+              maxLength={maxNameLength}
+              autoComplete="nickname"
+              aria-describedby="sign-in-name-hint"
+              onChange={(event) => setName(event.target.value)}
             />
-            <p className="note" id="sign-in-name-hint">{translate("Sehen andere bei gemeinsamen Fahrten.")}</p>
+            <p className="note" id="sign-in-name-hint">
+              {translate("Sehen andere bei gemeinsamen Fahrten.")}
+            </p>
           </div>
         )}
         <div className="field">
           <label htmlFor="sign-in-email">{translate("E-Mail")}</label>
           <input
-            id="sign-in-email" type="email" inputMode="email" value={email} maxLength={maxEmailLength} autoComplete="email"
-            data-autofocus="" onChange={(event) => setEmail(event.target.value)}
+            id="sign-in-email"
+            type="email"
+            inputMode="email"
+            value={email}
+            maxLength={maxEmailLength}
+            autoComplete="email"
+            data-autofocus=""
+            onChange={(event) => setEmail(event.target.value)}
           />
         </div>
         {mode !== "forgot" && (
           <PasswordField
-            id="sign-in-password" label={translate("Passwort")} value={password} onChange={setPassword}
-            autoComplete={isNew ? "new-password" : "current-password"} hint={isNew ? translate("Mindestens 10 Zeichen.") : undefined}
+            id="sign-in-password"
+            label={translate("Passwort")}
+            value={password}
+            onChange={setPassword}
+            autoComplete={isNew ? "new-password" : "current-password"}
+            hint={isNew ? translate("Mindestens 10 Zeichen.") : undefined}
           />
         )}
-        {mode === "login" && <button type="button" className="btn ghost forgot" onClick={(event) => switchTo("forgot", event)}>{translate("Passwort vergessen?")}</button>}
+        {mode === "login" && (
+          <button type="button" className="btn ghost forgot" onClick={(event) => switchTo("forgot", event)}>
+            {translate("Passwort vergessen?")}
+          </button>
+        )}
         <FormMessage msg={answer && { ok: answer.ok, text: translate(answer.text) }} />
-        {isNew && <p className="note">{translate("Mit dem Anlegen des Kontos gelten die")} <SiteLink to="Nutzungsbedingungen" />.</p>}
+        {isNew && (
+          <p className="note">
+            {translate("Mit dem Anlegen des Kontos gelten die")} <SiteLink to="Nutzungsbedingungen" />.
+          </p>
+        )}
         <SubmitButton label={translate(submitTexts[mode])} isBusy={isBusy} />
       </form>
       <div className="row mode-switch">
         <span>{translate(mode === "login" ? "Noch kein Konto?" : "Schon ein Konto?")}</span>
-        <button type="button" className="btn" onClick={(event) => switchTo(mode === "login" ? "register" : "login", event)}>
+        <button
+          type="button"
+          className="btn"
+          onClick={(event) => switchTo(mode === "login" ? "register" : "login", event)}
+        >
           {translate(mode === "login" ? "Neues Konto" : "Zur Anmeldung")}
         </button>
       </div>

@@ -10,7 +10,11 @@ export function SignInPicture() {
   const picture = illustrationUrl("strecken/spiegelsee");
   return (
     <div className={`sign-in-picture${picture ? " night" : ""}`}>
-      {picture ? <Photo className="photo" src={picture} style={{ objectPosition: routeImagePosition("spiegelsee") }} /> : <LakeRide />}
+      {picture ? (
+        <Photo className="photo" src={picture} style={{ objectPosition: routeImagePosition("spiegelsee") }} />
+      ) : (
+        <LakeRide />
+      )}
       <div className="sign-in-brand">
         <Photo src={screenPictureUrl("symbol") ?? symbol} width="64" height="64" sizes="4rem" />
         <p className="word-mark">Tarnwell</p>

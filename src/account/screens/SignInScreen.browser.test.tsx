@@ -48,15 +48,31 @@ it("opens registration once for those who come from the site", async () => {
 it("tells of an invitation and leaves the form as it is, also when it comes while somebody types", async () => {
   open();
   await userEvent.fill(email, "kim@example.org");
-  flushSync(() => root.render(<SignInScreen reason="none" invitation={{ title: "Ada lädt dich ein", facts: ["Morgenrunde", "Heute 07:30"] }} />));
+  flushSync(() =>
+    root.render(
+      <SignInScreen reason="none" invitation={{ title: "Ada lädt dich ein", facts: ["Morgenrunde", "Heute 07:30"] }} />,
+    ),
+  );
   await expect.element(page.getByText("Ada lädt dich ein")).toBeVisible();
   await expect.element(button("Jetzt anmelden")).toBeVisible();
 });
 
 it.each([
-  { mode: "Neues Konto", typed: { Name: "Kim", "E-Mail": "kim@example", Passwort: goodPassword }, says: "Bitte gib eine gültige E-Mail an." },
-  { mode: "Neues Konto", typed: { Name: " K ", "E-Mail": "kim@example.org", Passwort: goodPassword }, says: "Der Name braucht 2 bis 24 Zeichen." },
-  { mode: "Neues Konto", typed: { Name: "Kim", "E-Mail": "kim@example.org", Passwort: "KIM@example.org" }, says: /darf nicht die E-Mail sein/ },
+  {
+    mode: "Neues Konto",
+    typed: { Name: "Kim", "E-Mail": "kim@example", Passwort: goodPassword },
+    says: "Bitte gib eine gültige E-Mail an.",
+  },
+  {
+    mode: "Neues Konto",
+    typed: { Name: " K ", "E-Mail": "kim@example.org", Passwort: goodPassword },
+    says: "Der Name braucht 2 bis 24 Zeichen.",
+  },
+  {
+    mode: "Neues Konto",
+    typed: { Name: "Kim", "E-Mail": "kim@example.org", Passwort: "KIM@example.org" },
+    says: /darf nicht die E-Mail sein/,
+  },
   { mode: null, typed: { "E-Mail": "kim@example.org" }, says: "Bitte gib dein Passwort ein." },
 ])("asks for better input before it asks the service: $says", async ({ mode, typed, says }) => {
   open();
@@ -71,7 +87,11 @@ it.each([
   { answer: [204], role: "status", says: "Wenn es ein Konto gibt, kommt gleich eine Mail." },
   { answer: [404, { error: "not_found" }], role: "status", says: "Wenn es ein Konto gibt, kommt gleich eine Mail." },
   { answer: [429, { error: "rate_limited" }], role: "status", says: "Wenn es ein Konto gibt, kommt gleich eine Mail." },
-  { answer: [200, { mails: false }], role: "alert", says: "Dieser Server verschickt keine Mails. Wer ihn betreibt, hat den Link für dich, wenn es ein Konto gibt." },
+  {
+    answer: [200, { mails: false }],
+    role: "alert",
+    says: "Dieser Server verschickt keine Mails. Wer ihn betreibt, hat den Link für dich, wenn es ein Konto gibt.",
+  },
   { answer: "nothing", role: "alert", says: "Keine Verbindung. Bitte prüfe dein Internet." },
 ] as const)("tells nobody who has an account: $answer", async ({ answer, role, says }) => {
   open({ "POST /konto/v1/password/forgot": answer });
@@ -83,7 +103,9 @@ it.each([
 
 it("sends a sign-in once, keeps focus on its button, and says why it failed", async () => {
   let reply: (answer: Response) => void = () => {};
-  const answer = new Promise<Response>((resolve) => { reply = resolve; });
+  const answer = new Promise<Response>((resolve) => {
+    reply = resolve;
+  });
   open({ "POST /konto/v1/login": () => answer }, "expired");
   await expect.element(page.getByRole("status")).toHaveTextContent("Bitte melde dich erneut an.");
   await email.fill("kim@example.org");
@@ -103,11 +125,21 @@ it("sends a sign-in once, keeps focus on its button, and says why it failed", as
 });
 
 it.each([
-  { by: "keys", press: async (name: string) => { button(name).element().focus(); await userEvent.keyboard("{Enter}"); } },
+  {
+    by: "keys",
+    press: async (name: string) => {
+      button(name).element().focus();
+      await userEvent.keyboard("{Enter}");
+    },
+  },
   { by: "a mouse", press: (name: string) => button(name).click() },
 ])("lets whoever uses $by begin with the first field of a new form", async ({ press }) => {
   open();
-  for (const [name, label] of [["Neues Konto", "Name"], ["Zur Anmeldung", "E-Mail"], ["Passwort vergessen?", "E-Mail"]]) {
+  for (const [name, label] of [
+    ["Neues Konto", "Name"],
+    ["Zur Anmeldung", "E-Mail"],
+    ["Passwort vergessen?", "E-Mail"],
+  ]) {
     await press(name);
     await expect.element(page.getByLabelText(label, { exact: true })).toHaveFocus();
   }
@@ -115,7 +147,10 @@ it.each([
 
 it("leads a step back from the other forms to a fresh sign-in, and no further", async () => {
   open();
-  for (const [name, send] of [["Neues Konto", "Konto anlegen"], ["Passwort vergessen?", "Mail senden"]]) {
+  for (const [name, send] of [
+    ["Neues Konto", "Konto anlegen"],
+    ["Passwort vergessen?", "Mail senden"],
+  ]) {
     await button(name).click();
     await button(send).click();
     await expect.element(page.getByRole("alert")).toBeVisible();
@@ -129,7 +164,9 @@ it("leads a step back from the other forms to a fresh sign-in, and no further", 
 
 it("keeps a phone's keyboard away until a finger asks for it", async () => {
   open();
-  button("Passwort vergessen?").element().dispatchEvent(new PointerEvent("click", { bubbles: true, detail: 1, pointerType: "touch" }));
+  button("Passwort vergessen?")
+    .element()
+    .dispatchEvent(new PointerEvent("click", { bubbles: true, detail: 1, pointerType: "touch" }));
   await expect.element(button("Mail senden")).toBeVisible();
   await expect.element(email).not.toHaveFocus();
 });

@@ -30,10 +30,11 @@ interface Props {
 }
 
 export function SignInScreen({ reason, invitation }: Props) {
-  const [mode, setMode] = useState<SignInMode>(() => location.hash === registerFragment ? "register" : "login");
+  const [mode, setMode] = useState<SignInMode>(() => (location.hash === registerFragment ? "register" : "login"));
   useEffect(() => {
     // A reload then begins with the sign-in.
-    if (location.hash === registerFragment) history.replaceState(history.state, "", location.pathname + location.search);
+    if (location.hash === registerFragment)
+      history.replaceState(history.state, "", location.pathname + location.search);
   }, []);
   const reasonText = mode === "login" && reasonTexts[reason];
 
@@ -47,21 +48,33 @@ export function SignInScreen({ reason, invitation }: Props) {
             {invitation.picture && <Photo src={invitation.picture} sizes="6rem" />}
             <div>
               <b>{invitation.title}</b>
-              <p>{invitation.facts.map((fact) => <span key={fact}>{fact}</span>)}</p>
+              <p>
+                {invitation.facts.map((fact) => (
+                  <span key={fact}>{fact}</span>
+                ))}
+              </p>
             </div>
           </div>
         )}
         <h1>{translate(titles[mode])}</h1>
         <p className="lead">
-          {translate(mode === "forgot"
-            ? "Gib deine E-Mail ein. Wir schicken dir einen Link zum Zurücksetzen."
-            : "Mit deinem Konto fährst du mit Freunden und hast Erfolge und Einstellungen auf allen Geräten.")}
+          {translate(
+            mode === "forgot"
+              ? "Gib deine E-Mail ein. Wir schicken dir einen Link zum Zurücksetzen."
+              : "Mit deinem Konto fährst du mit Freunden und hast Erfolge und Einstellungen auf allen Geräten.",
+          )}
         </p>
-        {reasonText && <p className="form-message warn" role="status">{translate(reasonText)}</p>}
+        {reasonText && (
+          <p className="form-message warn" role="status">
+            {translate(reasonText)}
+          </p>
+        )}
         <SignInForm mode={mode} onMode={setMode} />
         <p className="note legal">
           {accountPlatform() === "web" && <a href="/">{translate("Startseite")}</a>}
-          <SiteLink to="Datenschutz" /><SiteLink to="Impressum" /><SiteLink to="Nutzungsbedingungen" />
+          <SiteLink to="Datenschutz" />
+          <SiteLink to="Impressum" />
+          <SiteLink to="Nutzungsbedingungen" />
         </p>
       </main>
     </div>

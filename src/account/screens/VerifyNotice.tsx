@@ -35,15 +35,24 @@ export function VerifyNotice({ sendsMails, isOffline, work }: Props) {
     addEventListener("focus", ask);
     return () => removeEventListener("focus", ask);
   }, [isOffline]);
-  const send = () => work.run(async () => {
-    const result = await accountClient.sendVerifyMail();
-    setMessage({ ok: result.ok, text: translate(result.ok ? texts.done : accountErrorText(result.error)) });
-  });
+  const send = () =>
+    work.run(async () => {
+      const result = await accountClient.sendVerifyMail();
+      setMessage({ ok: result.ok, text: translate(result.ok ? texts.done : accountErrorText(result.error)) });
+    });
   return (
     <div className="banner warn">
       <p>{translate(texts.notice)}</p>
       <div className="row">
-        <button type="button" className="btn" disabled={isOffline} aria-disabled={work.isBusy} onClick={() => void send()}>{translate(texts.ask)}</button>
+        <button
+          type="button"
+          className="btn"
+          disabled={isOffline}
+          aria-disabled={work.isBusy}
+          onClick={() => void send()}
+        >
+          {translate(texts.ask)}
+        </button>
         {isOffline && <OfflineNote />}
       </div>
       <FormMessage msg={message} />

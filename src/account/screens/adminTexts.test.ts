@@ -6,7 +6,11 @@ afterEach(() => setLanguage("system"));
 
 it("writes figures as the language does", () => {
   const texts = () => [
-    bytesText(1.5 * 1024 ** 3), bytesText(512 * 1024 ** 2), uptimeText(90_061), uptimeText(3660), percentText(0.925),
+    bytesText(1.5 * 1024 ** 3),
+    bytesText(512 * 1024 ** 2),
+    uptimeText(90_061),
+    uptimeText(3660),
+    percentText(0.925),
     usedText({ total: 8 * 1024 ** 3, free: 7.5 * 1024 ** 3 }),
   ];
   setLanguage("de");

@@ -1,7 +1,10 @@
 import { expect, it } from "vitest";
 import { leg, mountains, shoreLength, woods } from "./lakeShapes";
 
-it.each([{ name: "mountains", land: mountains() }, { name: "woods", land: woods() }])("passes by without a seam: $name", ({ land }) => {
+it.each([
+  { name: "mountains", land: mountains() },
+  { name: "woods", land: woods() },
+])("passes by without a seam: $name", ({ land }) => {
   const heights = new Map([...land.matchAll(/L(\S+) ([\d.]+)/g)].map(([, x, y]) => [Number(x), y]));
   expect(heights.size).toBeGreaterThan(200);
   for (const [x, y] of heights) expect(heights.get((x + shoreLength) % (2 * shoreLength)) ?? y).toBe(y);

@@ -4,27 +4,50 @@ import { fract } from "../../core/numbers";
 export const shoreLength = 1600;
 export const waterline = 560;
 
-export interface Point { x: number; y: number }
+export interface Point {
+  x: number;
+  y: number;
+}
 
 /** A number from 0 to 1 that belongs to `n`. */
 const chance = (n: number): number => fract(Math.sin(n * 12.9898 + 4.1) * 43758.5453);
 
 /** Steep peaks, from 0 to 1. Whole numbers of waves close the circle. */
 function peak(x: number): number {
-  const waves = [[2, 0.5], [5, 0.27], [11, 0.13], [23, 0.07], [47, 0.03]];
-  return waves.reduce((sum, [count, share]) => sum + share * (1 - Math.abs(Math.sin(Math.PI * (count * x / shoreLength + chance(count))))), 0);
+  const waves = [
+    [2, 0.5],
+    [5, 0.27],
+    [11, 0.13],
+    [23, 0.07],
+    [47, 0.03],
+  ];
+  return waves.reduce(
+    (sum, [count, share]) =>
+      sum + share * (1 - Math.abs(Math.sin(Math.PI * ((count * x) / shoreLength + chance(count))))),
+    0,
+  );
 }
 
 function hill(x: number): number {
-  const waves = [[1, 0.5], [3, 0.3], [4, 0.2]];
-  return waves.reduce((sum, [count, share]) => sum + share * (0.5 + 0.5 * Math.sin(2 * Math.PI * (count * x / shoreLength + chance(count + 60)))), 0);
+  const waves = [
+    [1, 0.5],
+    [3, 0.3],
+    [4, 0.2],
+  ];
+  return waves.reduce(
+    (sum, [count, share]) =>
+      sum + share * (0.5 + 0.5 * Math.sin(2 * Math.PI * ((count * x) / shoreLength + chance(count + 60)))),
+    0,
+  );
 }
 
 /** The outline of land, twice as long as the shore, so that it can pass by without an end. */
 function outline(stepLength: number, heightAt: (x: number, i: number) => number): string {
   const count = shoreLength / stepLength;
-  const points = Array.from({ length: 2 * count + 1 }, (_, i) =>
-    `${i * stepLength} ${(waterline - heightAt(i % count * stepLength, i % count)).toFixed(1)}`);
+  const points = Array.from(
+    { length: 2 * count + 1 },
+    (_, i) => `${i * stepLength} ${(waterline - heightAt((i % count) * stepLength, i % count)).toFixed(1)}`,
+  );
   return `M0 ${waterline}L${points.join("L")}V${waterline}Z`;
 }
 

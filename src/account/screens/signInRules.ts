@@ -5,9 +5,16 @@ import { registerAccount, signIn } from "../session/accountSession";
 import { accountClient } from "../session/programClient";
 
 export type SignInMode = "login" | "register" | "forgot";
-export interface SignInInput { email: string; password: string; name: string }
+export interface SignInInput {
+  email: string;
+  password: string;
+  name: string;
+}
 /** In German, ready for `translate`. */
-export interface SignInAnswer { ok: boolean; text: TextKey }
+export interface SignInAnswer {
+  ok: boolean;
+  text: TextKey;
+}
 
 export const nameFault = "Der Name braucht 2 bis 24 Zeichen.";
 export const passwordFault = "Das Passwort braucht mindestens 10 Zeichen und darf nicht die E-Mail sein.";
@@ -30,9 +37,14 @@ export async function sendSignIn(mode: SignInMode, input: SignInInput): Promise<
     if (!result.ok && result.error === "offline") return { ok: false, text: accountErrorText("offline") };
     // Whoever asks must not learn whether there is such an account.
     return result.ok && result.data
-      ? { ok: false, text: "Dieser Server verschickt keine Mails. Wer ihn betreibt, hat den Link für dich, wenn es ein Konto gibt." }
+      ? {
+          ok: false,
+          text: "Dieser Server verschickt keine Mails. Wer ihn betreibt, hat den Link für dich, wenn es ein Konto gibt.",
+        }
       : { ok: true, text: "Wenn es ein Konto gibt, kommt gleich eine Mail." };
   }
-  const error = await (mode === "register" ? registerAccount(email, password, cleanAccountName(input.name), currentLanguage()) : signIn(email, password));
+  const error = await (mode === "register"
+    ? registerAccount(email, password, cleanAccountName(input.name), currentLanguage())
+    : signIn(email, password));
   return error && { ok: false, text: accountErrorText(error) };
 }

@@ -2,12 +2,16 @@ import { currentLanguage, translate, type TextKey } from "../../i18n/translate";
 import { siteUrl } from "../session/siteUrl";
 
 const pages = {
-  "Datenschutz": () => "/datenschutz",
-  "Impressum": () => "/impressum",
-  "Nutzungsbedingungen": () => currentLanguage() === "en" ? "/en/terms" : "/nutzungsbedingungen",
+  Datenschutz: () => "/datenschutz",
+  Impressum: () => "/impressum",
+  Nutzungsbedingungen: () => (currentLanguage() === "en" ? "/en/terms" : "/nutzungsbedingungen"),
 } satisfies Partial<Record<TextKey, () => string>>;
 
 /** Opens beside the program, which goes on. */
 export function SiteLink({ to }: { to: keyof typeof pages }) {
-  return <a href={siteUrl(pages[to]())} target="_blank" rel="noopener noreferrer">{translate(to)}</a>;
+  return (
+    <a href={siteUrl(pages[to]())} target="_blank" rel="noopener noreferrer">
+      {translate(to)}
+    </a>
+  );
 }

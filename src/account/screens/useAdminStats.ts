@@ -12,15 +12,21 @@ export function useAdminStats() {
   const [error, setError] = useState<TextKey | null>(null);
   const { isBusy, run } = useWork();
 
-  const load = useCallback(() => void run(async () => {
-    const result = await accountClient.adminStats();
-    if (result.ok) setStats(result.data);
-    const isRefused = !result.ok && (result.error === "not_found" || result.error === "unauthorized");
-    setError(result.ok ? null : isRefused ? "Kein Zugriff." : accountErrorText(result.error));
-  }), [run]);
+  const load = useCallback(
+    () =>
+      void run(async () => {
+        const result = await accountClient.adminStats();
+        if (result.ok) setStats(result.data);
+        const isRefused = !result.ok && (result.error === "not_found" || result.error === "unauthorized");
+        setError(result.ok ? null : isRefused ? "Kein Zugriff." : accountErrorText(result.error));
+      }),
+    [run],
+  );
 
   useEffect(() => {
-    const loadInSight = () => { if (document.visibilityState === "visible") load(); };
+    const loadInSight = () => {
+      if (document.visibilityState === "visible") load();
+    };
     load();
     const timer = setInterval(loadInSight, adminPollMs);
     document.addEventListener("visibilitychange", loadInSight);

@@ -1,4 +1,10 @@
-import { adoptAccount, currentAccountId, deleteAccountDb, onDeletedElsewhere, wipeAccountData } from "../../core/accountStorage";
+import {
+  adoptAccount,
+  currentAccountId,
+  deleteAccountDb,
+  onDeletedElsewhere,
+  wipeAccountData,
+} from "../../core/accountStorage";
 import { Disposer } from "../../core/disposer";
 import { Emitter, type Unsubscribe } from "../../core/emitter";
 import { sleep } from "../../core/sleep";
@@ -57,7 +63,9 @@ export function createAccountSession({ client, store, accounts, reloadApp, onCon
       remember(me);
       setAccountState({ me });
     });
-    client.lost.on(() => { if (isIn()) setAccountState({ expired: true, offline: true }); });
+    client.lost.on(() => {
+      if (isIn()) setAccountState({ expired: true, offline: true });
+    });
     // This tab may have written something after the other one had cleared up.
     accounts.onDeletedElsewhere((accountId) => void removeData(accountId));
 
@@ -158,33 +166,62 @@ export function createAccountSession({ client, store, accounts, reloadApp, onCon
     getAccountState: () => state,
     onAccountState: (listener: (state: AccountState) => void): Unsubscribe => stateChanged.on(listener),
     setAccountState,
-    whenSignedIn: () => new Promise<void>((resolve) => {
-      if (isIn()) return resolve();
-      const stop = stateChanged.on(() => { if (isIn()) { stop(); resolve(); } });
-    }),
+    whenSignedIn: () =>
+      new Promise<void>((resolve) => {
+        if (isIn()) return resolve();
+        const stop = stateChanged.on(() => {
+          if (isIn()) {
+            stop();
+            resolve();
+          }
+        });
+      }),
     /** Called each time the rider becomes signed in and online. */
     onOnlineSignIn: (listener: () => void): Unsubscribe => signedInOnline.on(listener),
     signIn: (email: string, password: string) => enterByHand(client.login(email, password)),
-    registerAccount: (email: string, password: string, name: string, lang: "de" | "en") => enterByHand(client.register(email, password, name, lang)),
+    registerAccount: (email: string, password: string, name: string, lang: "de" | "en") =>
+      enterByHand(client.register(email, password, name, lang)),
     signOut,
     signInAgain,
     renameAccount: (name: string) => client.rename(name),
-    changeAccountPassword: (oldPassword: string, newPassword: string) => client.changePassword(oldPassword, newPassword),
+    changeAccountPassword: (oldPassword: string, newPassword: string) =>
+      client.changePassword(oldPassword, newPassword),
     deleteAccountAndData,
     /** Saves what the service doesn't know yet; `signOut` waits for it. */
-    setSyncFlush: (flush: (() => Promise<unknown>) | null) => { syncFlush = flush; },
+    setSyncFlush: (flush: (() => Promise<unknown>) | null) => {
+      syncFlush = flush;
+    },
     reloadApp,
   };
 }
 
 /** The one session of the running program; tests create others. */
 export const {
-  startAccountSession, getAccountState, onAccountState, setAccountState, whenSignedIn, onOnlineSignIn, signIn, registerAccount,
-  signOut, signInAgain, renameAccount, changeAccountPassword, deleteAccountAndData, setSyncFlush, reloadApp,
+  startAccountSession,
+  getAccountState,
+  onAccountState,
+  setAccountState,
+  whenSignedIn,
+  onOnlineSignIn,
+  signIn,
+  registerAccount,
+  signOut,
+  signInAgain,
+  renameAccount,
+  changeAccountPassword,
+  deleteAccountAndData,
+  setSyncFlush,
+  reloadApp,
 } = createAccountSession({
   client: accountClient,
   store: pageStore,
-  accounts: { currentId: currentAccountId, adopt: adoptAccount, wipe: wipeAccountData, deleteDb: deleteAccountDb, onDeletedElsewhere },
+  accounts: {
+    currentId: currentAccountId,
+    adopt: adoptAccount,
+    wipe: wipeAccountData,
+    deleteDb: deleteAccountDb,
+    onDeletedElsewhere,
+  },
   reloadApp: () => location.reload(),
   onConnected,
 });

@@ -28,7 +28,12 @@ export interface Entry {
 export type SessionDecision = Entry | { kind: "signin"; reason: SignInReason };
 
 /** How the program opens after the first refresh. */
-export function sessionDecision(outcome: RefreshOutcome, me: AccountUser | null, last: LastOnline | null, now: number): SessionDecision {
+export function sessionDecision(
+  outcome: RefreshOutcome,
+  me: AccountUser | null,
+  last: LastOnline | null,
+  now: number,
+): SessionDecision {
   if (outcome === "ok" && me) return { kind: "online", me, onlineAt: now };
   if (outcome === "ok" || outcome === "auth") return { kind: "signin", reason: last ? "expired" : "none" };
   if (last && withinOfflineWindow(last.onlineAt, now)) return { kind: "offline", ...last };

@@ -16,7 +16,11 @@ const longestTurnMs = 20_000;
 export async function withRefreshLock<T>(change: () => Promise<T>): Promise<T> {
   let running: Promise<T> | undefined;
   try {
-    return await navigator.locks.request("tarnwell-konto-erneuern", { signal: AbortSignal.timeout(longestTurnMs) }, () => running = change());
+    return await navigator.locks.request(
+      "tarnwell-konto-erneuern",
+      { signal: AbortSignal.timeout(longestTurnMs) },
+      () => (running = change()),
+    );
   } catch {
     // No locks here, the browser keeps this page from using them, or the turn never comes.
     return running ?? change();

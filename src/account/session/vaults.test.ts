@@ -4,8 +4,12 @@ import { sleep } from "../../core/sleep";
 import { AccountClient } from "../client/accountClient";
 import { heldVault } from "./vaults";
 
-beforeEach(() => { vi.useFakeTimers(); });
-afterEach(() => { vi.useRealTimers(); });
+beforeEach(() => {
+  vi.useFakeTimers();
+});
+afterEach(() => {
+  vi.useRealTimers();
+});
 
 it.each([
   { system: "fails", answer: () => Promise.reject(new Error("no key store")), nothing: null },
@@ -27,12 +31,20 @@ it.each([
 it.each([
   { afterS: 20, first: "ok" },
   { afterS: 40, first: "offline" },
-])("a busy disk that gives the session after $afterS s costs nobody the sign-in: first $first", async ({ afterS, first }) => {
-  const { fetch } = scriptedAccount({ "POST /refresh": [200, sessionOf("ada")] });
-  const done = async () => true;
-  const found = sleep(afterS * 1000).then(() => "token");
-  const account = new AccountClient({ base: "", client: "windows", fetch, vault: heldVault({ load: () => found, save: done, clear: done }) });
-  const start = account.refresh();
-  await vi.advanceTimersByTimeAsync(45_000);
-  expect([await start, await account.refresh()]).toEqual([first, "ok"]);
-});
+])(
+  "a busy disk that gives the session after $afterS s costs nobody the sign-in: first $first",
+  async ({ afterS, first }) => {
+    const { fetch } = scriptedAccount({ "POST /refresh": [200, sessionOf("ada")] });
+    const done = async () => true;
+    const found = sleep(afterS * 1000).then(() => "token");
+    const account = new AccountClient({
+      base: "",
+      client: "windows",
+      fetch,
+      vault: heldVault({ load: () => found, save: done, clear: done }),
+    });
+    const start = account.refresh();
+    await vi.advanceTimersByTimeAsync(45_000);
+    expect([await start, await account.refresh()]).toEqual([first, "ok"]);
+  },
+);

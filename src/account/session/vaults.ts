@@ -14,7 +14,9 @@ const androidStore: DesktopVault = {
 
 export function vaultFor(client: ClientKind): AccountVault {
   if (client === "web") return noVault;
-  return heldVault(client === "android" ? androidStore : (globalThis as { tarnwellVault?: DesktopVault }).tarnwellVault);
+  return heldVault(
+    client === "android" ? androidStore : (globalThis as { tarnwellVault?: DesktopVault }).tarnwellVault,
+  );
 }
 
 /** The system's key store may ask its user something first. */
@@ -30,7 +32,12 @@ async function storedToken(vault: DesktopVault): Promise<string | null> {
 /** Also holds the token in memory: where nothing can be stored, the session lasts as long as the page. */
 export function heldVault(lasting?: DesktopVault): AccountVault {
   let held: string | null = null;
-  const tell = async (order: (vault: DesktopVault) => Promise<unknown>) => lasting && settleWithin(order(lasting).catch(() => null), patienceMs);
+  const tell = async (order: (vault: DesktopVault) => Promise<unknown>) =>
+    lasting &&
+    settleWithin(
+      order(lasting).catch(() => null),
+      patienceMs,
+    );
   return {
     load: async () => held ?? (lasting ? settleWithin(storedToken(lasting), loadingMs) : null),
     async save(token) {

@@ -8,7 +8,9 @@ const written = new WeakMap<object, string>();
 export function canonicalJson(value: unknown): string {
   if (Array.isArray(value)) return `[${value.map(innerJson).join(",")}]`;
   if (!isPlainObject(value)) return JSON.stringify(value) ?? "null";
-  const names = Object.keys(value).filter((name) => value[name] !== undefined).sort();
+  const names = Object.keys(value)
+    .filter((name) => value[name] !== undefined)
+    .sort();
   return `{${names.map((name) => `${JSON.stringify(name)}:${innerJson(value[name])}`).join(",")}}`;
 }
 

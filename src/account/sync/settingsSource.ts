@@ -15,17 +15,20 @@ export interface SettingsHolder {
 
 /** Some fields of the settings as one document. What two devices changed is merged field by field. */
 export function settingsSyncSource<Name extends keyof AppSettings>(
-  key: DocumentKey, names: readonly Name[], holder: SettingsHolder,
+  key: DocumentKey,
+  names: readonly Name[],
+  holder: SettingsHolder,
 ): SyncSource<Pick<AppSettings, Name>> {
   type Fields = Pick<AppSettings, Name>;
-  const pick = (settings: Readonly<AppSettings>) => Object.fromEntries(names.map((name) => [name, settings[name]])) as Fields;
+  const pick = (settings: Readonly<AppSettings>) =>
+    Object.fromEntries(names.map((name) => [name, settings[name]])) as Fields;
   const complete = (value: object) => pick(normaliseSettings({ ...holder.settings, ...value }));
   return {
     key,
     keepBase: true,
     read: () => pick(holder.settings),
     write: (value) => holder.applySettings(normaliseSettings({ ...holder.settings, ...complete(value) })),
-    parse: (value) => isPlainObject(value) ? complete(value) : null,
+    parse: (value) => (isPlainObject(value) ? complete(value) : null),
     merge(local, remote, localChanged, base) {
       if (!localChanged) return remote;
       if (!base) return local;

@@ -13,19 +13,40 @@ import { startSync } from "./startSync";
 import { SyncDocument } from "./syncDocument";
 import { SyncMarks } from "./syncMarks";
 
-beforeEach(() => { vi.useFakeTimers(); });
-afterEach(() => { vi.useRealTimers(); });
+beforeEach(() => {
+  vi.useFakeTimers();
+});
+afterEach(() => {
+  vi.useRealTimers();
+});
 
 /** A device with settings of its own, and a service that holds documents by their key. */
 function device(documents: Record<string, { rev: number; value: unknown }> = {}, storage = new FakeStorage()) {
   const asked: string[] = [];
-  const [onChange, onlineSignIn, connected, accountChanged] = [new Emitter(), new Emitter(), new Emitter(), new Emitter<AccountState>()];
-  const state = { offline: false, isReachable: true, losesReplies: false, isReplaced: false, tellsRevision: true, delayMs: 0, room: Infinity, meanwhile: () => {} };
+  const [onChange, onlineSignIn, connected, accountChanged] = [
+    new Emitter(),
+    new Emitter(),
+    new Emitter(),
+    new Emitter<AccountState>(),
+  ];
+  const state = {
+    offline: false,
+    isReachable: true,
+    losesReplies: false,
+    isReplaced: false,
+    tellsRevision: true,
+    delayMs: 0,
+    room: Infinity,
+    meanwhile: () => {},
+  };
   const account: AccountState = { phase: "in", me: null, reason: "none", expired: false, offline: false };
   const holder = {
     settings: normaliseSettings(),
     onChange,
-    applySettings(settings: AppSettings) { holder.settings = settings; onChange.emit(); },
+    applySettings(settings: AppSettings) {
+      holder.settings = settings;
+      onChange.emit();
+    },
   };
   const answer = async (request: string, result: () => ApiResult): Promise<ApiResult> => {
     asked.push(request);
@@ -36,25 +57,37 @@ function device(documents: Record<string, { rev: number; value: unknown }> = {},
   };
   let flush: (() => Promise<unknown>) | null = null;
   const stop = startSync({
-    sources: [settingsSyncSource("settings", syncedSettingsKeys, holder), settingsSyncSource("rider", syncedRiderKeys, holder)],
+    sources: [
+      settingsSyncSource("settings", syncedSettingsKeys, holder),
+      settingsSyncSource("rider", syncedRiderKeys, holder),
+    ],
     store: new TextStore(() => storage),
     client: {
-      getData: (key) => answer(`GET ${key}`, () => key in documents
-        ? { ok: true, status: 200, data: structuredClone(documents[key]) } : { ok: false, status: 404, error: "not_found", data: null }),
-      putData: (key, baseRev, value) => answer(`PUT ${key} ${baseRev}`, () => {
-        if (state.isReplaced) return { ok: true, status: 204, data: null };
-        if (JSON.stringify(value).length > state.room) return { ok: false, status: 413, error: "too_large", data: null };
-        const { rev, ...stored } = documents[key] ?? { rev: 0 };
-        if (rev !== baseRev) return { ok: false, status: 409, error: "conflict", data: { rev, ...structuredClone(stored) } };
-        documents[key] = { rev: rev + 1, value: structuredClone(value) };
-        return { ok: true, status: 200, data: state.tellsRevision ? { rev: rev + 1 } : {} };
-      }),
+      getData: (key) =>
+        answer(`GET ${key}`, () =>
+          key in documents
+            ? { ok: true, status: 200, data: structuredClone(documents[key]) }
+            : { ok: false, status: 404, error: "not_found", data: null },
+        ),
+      putData: (key, baseRev, value) =>
+        answer(`PUT ${key} ${baseRev}`, () => {
+          if (state.isReplaced) return { ok: true, status: 204, data: null };
+          if (JSON.stringify(value).length > state.room)
+            return { ok: false, status: 413, error: "too_large", data: null };
+          const { rev, ...stored } = documents[key] ?? { rev: 0 };
+          if (rev !== baseRev)
+            return { ok: false, status: 409, error: "conflict", data: { rev, ...structuredClone(stored) } };
+          documents[key] = { rev: rev + 1, value: structuredClone(value) };
+          return { ok: true, status: 200, data: state.tellsRevision ? { rev: rev + 1 } : {} };
+        }),
     },
     session: {
       getAccountState: () => ({ ...account, offline: state.offline }),
       onAccountState: (listener) => accountChanged.on(listener),
       onOnlineSignIn: (listener) => onlineSignIn.on(listener),
-      setSyncFlush: (next) => { flush = next; },
+      setSyncFlush: (next) => {
+        flush = next;
+      },
     },
     onConnected: (listener) => connected.on(listener),
   });
@@ -67,25 +100,56 @@ function device(documents: Record<string, { rev: number; value: unknown }> = {},
     account.me = { id: "ada", email: "ada@tarnwell.test", name: "Ada", emailVerified: true, createdAt: 0 };
     accountChanged.emit(account);
   };
-  return { holder, change, pass, state, confirm, connected, onlineSignIn, stop, flush: () => flush?.(), storage, documents };
+  return {
+    holder,
+    change,
+    pass,
+    state,
+    confirm,
+    connected,
+    onlineSignIn,
+    stop,
+    flush: () => flush?.(),
+    storage,
+    documents,
+  };
 }
 
 it("hashes equal values alike", () => {
   expect([{}, null].map(canonicalHash)).toEqual(["2.5465b825", "4.77074ba4"]);
-  expect(canonicalHash({ b: [1, undefined], a: { c: 1.50, d: undefined } })).toBe(canonicalHash({ a: { c: 1.5 }, b: [1, null] }));
+  expect(canonicalHash({ b: [1, undefined], a: { c: 1.5, d: undefined } })).toBe(
+    canonicalHash({ a: { c: 1.5 }, b: [1, null] }),
+  );
 });
 
 it("doesn't go through years of rides again for a mark of the next one", async () => {
   let reads = 0;
-  const ride = { get title() { reads++; return "Domrunde"; } };
+  const ride = {
+    get title() {
+      reads++;
+      return "Domrunde";
+    },
+  };
   const progress = { ledger: { ride }, segments: {} };
   const sent: unknown[] = [];
-  const document = new SyncDocument<object>({
-    key: "progress", read: () => ({ ...progress }), write() {}, parse: () => null, merge: (local) => local, onChange: () => () => {},
-  }, {
-    getData: async () => ({ ok: false, status: 404, error: "not_found", data: null }),
-    putData: async (_key, baseRev, value) => { sent.push(value); return { ok: true, status: 200, data: { rev: baseRev + 1 } }; },
-  }, new SyncMarks(new TextStore(() => new FakeStorage())));
+  const document = new SyncDocument<object>(
+    {
+      key: "progress",
+      read: () => ({ ...progress }),
+      write() {},
+      parse: () => null,
+      merge: (local) => local,
+      onChange: () => () => {},
+    },
+    {
+      getData: async () => ({ ok: false, status: 404, error: "not_found", data: null }),
+      putData: async (_key, baseRev, value) => {
+        sent.push(value);
+        return { ok: true, status: 200, data: { rev: baseRev + 1 } };
+      },
+    },
+    new SyncMarks(new TextStore(() => new FakeStorage())),
+  );
   await document.pull();
   reads = 0;
   progress.segments = { mark: { timeS: 60 } };
@@ -132,16 +196,25 @@ it("sends a hundred quick changes at once, and nothing for what belongs to this 
 
 it("a new device takes the stored settings, except for what was changed on it before they came", async () => {
   const stored = { theme: "dark", ftpW: 9000, riderKg: 60 };
-  const { holder, change, pass, stop, documents } = device({ settings: { rev: 7, value: stored }, rider: { rev: 1, value: "broken" } });
+  const { holder, change, pass, stop, documents } = device({
+    settings: { rev: 7, value: stored },
+    rider: { rev: 1, value: "broken" },
+  });
   change({ riderKg: 80, bikeType: "gravel" });
   await pass();
   expect(holder.settings).toMatchObject({ theme: "dark", ftpW: 600, riderKg: 80, bikeType: "gravel" });
-  expect(documents).toMatchObject({ settings: { rev: 8, value: { theme: "dark", riderKg: 80 } }, rider: { rev: 2, value: { bikeType: "gravel" } } });
+  expect(documents).toMatchObject({
+    settings: { rev: 8, value: { theme: "dark", riderKg: 80 } },
+    rider: { rev: 2, value: { bikeType: "gravel" } },
+  });
   stop();
 });
 
 it("fetches everything only once on a slow line, and sends what has changed meanwhile", async () => {
-  const { change, pass, state, onlineSignIn, stop, documents } = device({ settings: { rev: 7, value: { theme: "dark" } }, rider: { rev: 1, value: { bikeType: "gravel" } } });
+  const { change, pass, state, onlineSignIn, stop, documents } = device({
+    settings: { rev: 7, value: { theme: "dark" } },
+    rider: { rev: 1, value: { bikeType: "gravel" } },
+  });
   await pass();
   documents.settings = { rev: 9, value: { ...membersOf(documents.settings.value), riderKg: 60 } };
   state.delayMs = 4000;

@@ -12,7 +12,10 @@ export interface SyncParts {
   /** In the order in which they are exchanged. */
   sources: readonly SyncSource<any>[];
   client: Pick<AccountClient, "getData" | "putData">;
-  session: Pick<ReturnType<typeof createAccountSession>, "getAccountState" | "onAccountState" | "onOnlineSignIn" | "setSyncFlush">;
+  session: Pick<
+    ReturnType<typeof createAccountSession>,
+    "getAccountState" | "onAccountState" | "onOnlineSignIn" | "setSyncFlush"
+  >;
   store: Pick<TextStore, "get" | "set">;
   onConnected: (listener: () => void) => Unsubscribe;
 }
@@ -39,21 +42,29 @@ export function startSync({ sources, client, session, store, onConnected }: Sync
     scheduler.stop();
   });
   for (const { onChange } of sources) {
-    installed.defer(onChange(() => {
-      marks.save();
-      if (isOnline()) scheduler.schedule();
-    }));
+    installed.defer(
+      onChange(() => {
+        marks.save();
+        if (isOnline()) scheduler.schedule();
+      }),
+    );
   }
   const isConfirmed = () => session.getAccountState().me?.emailVerified === true;
   let wasConfirmed = isConfirmed();
-  installed.defer(session.onAccountState(() => {
-    if (wasConfirmed || !isConfirmed()) return;
-    wasConfirmed = true;
-    for (const document of documents) document.forgetRefusal();
-    scheduler.schedule();
-  }));
+  installed.defer(
+    session.onAccountState(() => {
+      if (wasConfirmed || !isConfirmed()) return;
+      wasConfirmed = true;
+      for (const document of documents) document.forgetRefusal();
+      scheduler.schedule();
+    }),
+  );
   installed.defer(session.onOnlineSignIn(() => void scheduler.pullAll()));
-  installed.defer(onConnected(() => { if (isOnline()) void scheduler.pushAll(); }));
+  installed.defer(
+    onConnected(() => {
+      if (isOnline()) void scheduler.pushAll();
+    }),
+  );
   session.setSyncFlush(() => scheduler.flush());
   installed.defer(() => session.setSyncFlush(null));
   if (isOnline()) void scheduler.pullAll();

@@ -45,11 +45,17 @@ export class SyncDocument<T = unknown> {
     if (source.keepBase && !marks.get(source.key)) this.#mark = { rev: 0, hash: "", ...this.#asBase(source.read()) };
   }
 
-  get #mark(): SyncMark { return this.#marks.get(this.#source.key) ?? { rev: 0, hash: "" }; }
-  set #mark(mark: SyncMark) { this.#marks.set(this.#source.key, mark); }
+  get #mark(): SyncMark {
+    return this.#marks.get(this.#source.key) ?? { rev: 0, hash: "" };
+  }
+  set #mark(mark: SyncMark) {
+    this.#marks.set(this.#source.key, mark);
+  }
 
   /** Whether the service may hold something else than this device, and would take what is here. */
-  dirty(): boolean { return this.#isDue(this.#hash(this.#source.read())); }
+  dirty(): boolean {
+    return this.#isDue(this.#hash(this.#source.read()));
+  }
 
   #isDue(local: string): boolean {
     const { hash, sent } = this.#mark;
@@ -57,7 +63,9 @@ export class SyncDocument<T = unknown> {
   }
 
   /** The service has more room now. */
-  forgetRefusal(): void { this.#tooLarge = ""; }
+  forgetRefusal(): void {
+    this.#tooLarge = "";
+  }
 
   async pull(): Promise<SyncOutcome> {
     const result = await this.#client.getData(this.#source.key);
@@ -122,7 +130,7 @@ export class SyncDocument<T = unknown> {
   #settle(rev: number, value: T, hash: string): void {
     const { rev: oldRev, sent } = this.#mark;
     // What was sent for an older revision can't be stored any more.
-    this.#mark = { rev, hash, ...this.#asBase(value), ...rev === oldRev && sent && { sent } };
+    this.#mark = { rev, hash, ...this.#asBase(value), ...(rev === oldRev && sent && { sent }) };
   }
 
   /** Remembers a value before it is sent: when its answer gets lost, the service may have stored it all the same. */
@@ -139,7 +147,8 @@ export class SyncDocument<T = unknown> {
     if (!base) return null;
     // Where the service holds a value from here, that is the last common one.
     const fromHere = Object.entries(membersOf(remote)).filter(([name, value]) =>
-      sent.some((each) => canonicalJson(each[name]) === canonicalJson(value)));
+      sent.some((each) => canonicalJson(each[name]) === canonicalJson(value)),
+    );
     return this.#source.parse({ ...base, ...Object.fromEntries(fromHere) });
   }
 
@@ -150,14 +159,18 @@ export class SyncDocument<T = unknown> {
   #hash(value: T): string {
     const counted = this.#source.norm ? this.#source.norm(value) : value;
     if (!isPlainObject(counted)) return canonicalHash(counted);
-    if (!hasSameMembers(counted, this.#hashed.value)) this.#hashed = { value: { ...counted }, hash: canonicalHash(counted) };
+    if (!hasSameMembers(counted, this.#hashed.value))
+      this.#hashed = { value: { ...counted }, hash: canonicalHash(counted) };
     return this.#hashed.hash;
   }
 }
 
 function hasSameMembers(one: Fields, other: Fields): boolean {
   const names = Object.keys(one);
-  return names.length === Object.keys(other).length && names.every((name) => Object.hasOwn(other, name) && one[name] === other[name]);
+  return (
+    names.length === Object.keys(other).length &&
+    names.every((name) => Object.hasOwn(other, name) && one[name] === other[name])
+  );
 }
 
 function parseStored(data: unknown): StoredDocument | null {

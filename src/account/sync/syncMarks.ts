@@ -28,10 +28,12 @@ export class SyncMarks {
 
   constructor(store: Pick<TextStore, "get" | "set">) {
     this.#store = store;
-    this.#marks = new Map(Object.entries(membersOf(parseJson(store.get(this.#key)))).flatMap(([key, value]) => {
-      const mark = parseMark(value);
-      return mark ? [[key, mark]] : [];
-    }));
+    this.#marks = new Map(
+      Object.entries(membersOf(parseJson(store.get(this.#key)))).flatMap(([key, value]) => {
+        const mark = parseMark(value);
+        return mark ? [[key, mark]] : [];
+      }),
+    );
   }
 
   get(documentKey: string): SyncMark | undefined {
@@ -51,6 +53,12 @@ export class SyncMarks {
 
 function parseMark(value: unknown): SyncMark | null {
   const { rev, hash, base, sent } = membersOf(value);
-  if (typeof rev !== "number" || !Number.isFinite(rev) || rev < 0 || typeof hash !== "string" || hash.length > 40) return null;
-  return { rev, hash, ...isPlainObject(base) && { base }, ...Array.isArray(sent) && { sent: sent.filter(isPlainObject) } };
+  if (typeof rev !== "number" || !Number.isFinite(rev) || rev < 0 || typeof hash !== "string" || hash.length > 40)
+    return null;
+  return {
+    rev,
+    hash,
+    ...(isPlainObject(base) && { base }),
+    ...(Array.isArray(sent) && { sent: sent.filter(isPlainObject) }),
+  };
 }

@@ -29,7 +29,9 @@ export class SyncScheduler {
   }
 
   pushAll(): Promise<SyncOutcome> {
-    return this.#isPulled ? this.run(() => exchangeAll(this.#documents, (document) => document.push())) : this.pullAll();
+    return this.#isPulled
+      ? this.run(() => exchangeAll(this.#documents, (document) => document.push()))
+      : this.pullAll();
   }
 
   /** Something has changed here. */
@@ -62,7 +64,9 @@ export class SyncScheduler {
   /** While a job runs, another one only makes it run once more. */
   run(job: Job): Promise<SyncOutcome> {
     if (this.#running) this.#isAsked = true;
-    this.#running ??= this.#repeat(job).finally(() => { this.#running = undefined; });
+    this.#running ??= this.#repeat(job).finally(() => {
+      this.#running = undefined;
+    });
     return this.#running;
   }
 
@@ -78,7 +82,10 @@ export class SyncScheduler {
 }
 
 /** Without session or connection the others needn't try. After any other failure they do, and the last failure counts. */
-async function exchangeAll(documents: readonly Exchanges[], exchange: (document: Exchanges) => Promise<SyncOutcome>): Promise<SyncOutcome> {
+async function exchangeAll(
+  documents: readonly Exchanges[],
+  exchange: (document: Exchanges) => Promise<SyncOutcome>,
+): Promise<SyncOutcome> {
   let result: SyncOutcome = "ok";
   for (const document of documents) {
     const outcome = await exchange(document);

@@ -15,13 +15,15 @@ import { SyncMarks } from "./syncMarks";
 import { SyncScheduler } from "./syncScheduler";
 
 let service: Awaited<ReturnType<typeof startService>>;
-beforeAll(async () => { service = await startService(); });
+beforeAll(async () => {
+  service = await startService();
+});
 afterAll(() => service.close());
 
 type Random = () => number;
 const seededRandom = (seed: number): Random => {
-  let state = seed % 2_147_483_646 + 1;
-  return () => (state = state * 48_271 % 2_147_483_647) / 2_147_483_647;
+  let state = (seed % 2_147_483_646) + 1;
+  return () => (state = (state * 48_271) % 2_147_483_647) / 2_147_483_647;
 };
 const pick = <T>(random: Random, list: readonly T[]) => list[Math.floor(random() * list.length)];
 
@@ -50,7 +52,11 @@ class Device {
   constructor(random: Random, url: string, clockAheadMs: number) {
     this.#random = random;
     this.client = new AccountClient({
-      base: url + servicePath, client: "windows", vault: heldVault(), now: () => Date.now() + clockAheadMs, fetch: this.#fetch,
+      base: url + servicePath,
+      client: "windows",
+      vault: heldVault(),
+      now: () => Date.now() + clockAheadMs,
+      fetch: this.#fetch,
     });
   }
 
@@ -65,7 +71,9 @@ class Device {
     return reply;
   };
 
-  applySettings(settings: AppSettings): void { this.settings = settings; }
+  applySettings(settings: AppSettings): void {
+    this.settings = settings;
+  }
 
   edit(): void {
     const name = pick(this.#random, Object.keys(edits)) as keyof typeof edits;
@@ -75,7 +83,9 @@ class Device {
     this.changed.set(name, value);
   }
 
-  ride(name: string): void { this.rides = { ...this.rides, [name]: true }; }
+  ride(name: string): void {
+    this.rides = { ...this.rides, [name]: true };
+  }
 
   /** The program starts again. */
   start(): void {
@@ -84,8 +94,10 @@ class Device {
     const progress: SyncSource<Record<string, true>> = {
       key: "progress",
       read: () => ({ ...this.rides }),
-      write: (rides) => { this.rides = rides; },
-      parse: (value) => isPlainObject(value) ? value as Record<string, true> : null,
+      write: (rides) => {
+        this.rides = rides;
+      },
+      parse: (value) => (isPlainObject(value) ? (value as Record<string, true>) : null),
       merge: (local, remote) => ({ ...remote, ...local }),
       onChange: (listener) => this.onChange.on(listener),
     };
@@ -130,13 +142,17 @@ it("two devices on a bad line end alike, and no change of one of them is lost", 
     for (const device of [...devices, ...devices]) expect(await device.scheduler.pullAll(), where).toBe("ok");
 
     const [one, other] = devices;
-    expect([...one.documents, ...other.documents].some((document) => document.dirty()), where).toBe(false);
+    expect(
+      [...one.documents, ...other.documents].some((document) => document.dirty()),
+      where,
+    ).toBe(false);
     expect(one.settings, where).toEqual(other.settings);
     expect(one.rides, where).toEqual(other.rides);
     expect(Object.keys(one.rides).length, where).toBe(rides);
     for (const name of Object.keys(edits) as (keyof typeof edits)[]) {
       const changes = devices.filter(({ changed }) => changed.has(name)).map(({ changed }) => changed.get(name));
-      if (changes.length < 2) expect(one.settings[name], `${name}, ${where}`).toEqual(changes.length === 1 ? changes[0] : before[name]);
+      if (changes.length < 2)
+        expect(one.settings[name], `${name}, ${where}`).toEqual(changes.length === 1 ? changes[0] : before[name]);
     }
   }
   for (const device of devices) device.scheduler.stop();

@@ -17,8 +17,14 @@ export function GpuBanner({ browser = thisBrowser }) {
   if (state === "done") {
     return (
       <div className="banner ok" role="status">
-        <p>{translateFormat("Geschafft: Die Radwelt läuft jetzt auf {chip}.", { chip: cleanRendererName(browser.renderer) })}</p>
-        <button type="button" className="btn primary" onClick={dismiss}>{translate("OK")}</button>
+        <p>
+          {translateFormat("Geschafft: Die Radwelt läuft jetzt auf {chip}.", {
+            chip: cleanRendererName(browser.renderer),
+          })}
+        </p>
+        <button type="button" className="btn primary" onClick={dismiss}>
+          {translate("OK")}
+        </button>
       </div>
     );
   }
@@ -27,13 +33,23 @@ export function GpuBanner({ browser = thisBrowser }) {
       <div className="banner gpu-banner" role="status">
         <p>
           {state === "hint"
-            ? translate("Im Browser läuft die Radwelt auf dem sparsamen Grafikchip. Das lässt sich in Windows umstellen.")
-            : translate("Die Radwelt läuft noch auf dem sparsamen Grafikchip. Vielleicht hat dein Computer keinen zweiten. Die Windows-App holt das Beste heraus.")}
+            ? translate(
+                "Im Browser läuft die Radwelt auf dem sparsamen Grafikchip. Das lässt sich in Windows umstellen.",
+              )
+            : translate(
+                "Die Radwelt läuft noch auf dem sparsamen Grafikchip. Vielleicht hat dein Computer keinen zweiten. Die Windows-App holt das Beste heraus.",
+              )}
         </p>
         <div className="actions">
-          {state === "hint" && <button type="button" className="btn primary" onClick={() => setGuideOpen(true)}>{translate("Anleitung")}</button>}
+          {state === "hint" && (
+            <button type="button" className="btn primary" onClick={() => setGuideOpen(true)}>
+              {translate("Anleitung")}
+            </button>
+          )}
           <WindowsAppLink primary={state === "still"} />
-          <button type="button" className="btn" onClick={dismiss}>{translate("Verstanden")}</button>
+          <button type="button" className="btn" onClick={dismiss}>
+            {translate("Verstanden")}
+          </button>
         </div>
       </div>
       {isGuideOpen && <GpuGuide browser={browser} onClose={() => setGuideOpen(false)} />}

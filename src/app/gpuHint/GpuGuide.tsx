@@ -16,19 +16,27 @@ export function GpuGuide({ onClose, browser = thisBrowser }: { onClose: () => vo
       <ol>
         <li>
           <p>{translate("Windows-Grafikeinstellungen öffnen.")}</p>
-          <a className="btn primary" data-autofocus="" href="ms-settings:display-advancedgraphics">{translate("Einstellungen öffnen")}</a>
+          <a className="btn primary" data-autofocus="" href="ms-settings:display-advancedgraphics">
+            {translate("Einstellungen öffnen")}
+          </a>
         </li>
         <li>
           <p>{translateFormat("Unter „Diese Liste durchsuchen“ {name} eingeben.", { name })}</p>
           {program?.file && <ProgramFile path={program.file} />}
         </li>
-        <li><p>{translateFormat("{name} aufklappen und „Hohe Leistung“ wählen.", { name })}</p></li>
-        <li><p>{translateFormat("{name} ganz schließen und neu öffnen. Tarnwell prüft dann von selbst.", { name })}</p></li>
+        <li>
+          <p>{translateFormat("{name} aufklappen und „Hohe Leistung“ wählen.", { name })}</p>
+        </li>
+        <li>
+          <p>{translateFormat("{name} ganz schließen und neu öffnen. Tarnwell prüft dann von selbst.", { name })}</p>
+        </li>
       </ol>
       <p className="note">{translate("Geht es nicht? Die Windows-App nutzt den starken Chip automatisch.")}</p>
       <div className="actions">
         <WindowsAppLink />
-        <button type="button" className="btn" onClick={onClose}>{translate("Schließen")}</button>
+        <button type="button" className="btn" onClick={onClose}>
+          {translate("Schließen")}
+        </button>
       </div>
     </Dialog>
   );
@@ -36,13 +44,17 @@ export function GpuGuide({ onClose, browser = thisBrowser }: { onClose: () => vo
 
 function ProgramFile({ path }: { path: string }) {
   const [isCopied, setCopied] = useState(false);
-  const copy = async () => { if (await copyText(path)) setCopied(true); };
+  const copy = async () => {
+    if (await copyText(path)) setCopied(true);
+  };
   return (
     <>
       <p className="note">{translate("Fehlt er: „Desktop-App hinzufügen“ und diese Datei wählen:")}</p>
       <div className="gpu-file">
         <code>{path}</code>
-        <button type="button" className="btn" onClick={() => void copy()}>{isCopied ? translate("Kopiert") : translate("Kopieren")}</button>
+        <button type="button" className="btn" onClick={() => void copy()}>
+          {isCopied ? translate("Kopiert") : translate("Kopieren")}
+        </button>
       </div>
     </>
   );

@@ -8,16 +8,25 @@ import { WindowsAppLink } from "./WindowsAppLink";
 
 /** What draws the ride world, and help where that may be the weaker of two chips. */
 export function GpuSettingsRow({ browser = thisBrowser }) {
-  const [{ chip, canSwitch }] = useState(() => ({ chip: cleanRendererName(browser.renderer), canSwitch: canSwitchGpu(browser) }));
+  const [{ chip, canSwitch }] = useState(() => ({
+    chip: cleanRendererName(browser.renderer),
+    canSwitch: canSwitchGpu(browser),
+  }));
   const [isGuideOpen, setGuideOpen] = useState(false);
   if (!chip) return null;
-  const hint = canSwitch ? translate("Im Browser läuft die Radwelt auf dem sparsamen Grafikchip. Das lässt sich in Windows umstellen.") : undefined;
+  const hint = canSwitch
+    ? translate("Im Browser läuft die Radwelt auf dem sparsamen Grafikchip. Das lässt sich in Windows umstellen.")
+    : undefined;
   return (
     <div className="gpu-row">
-      <SettingsRow label={translate("Grafikchip")} hint={hint}><span className="gpu-name">{chip}</span></SettingsRow>
+      <SettingsRow label={translate("Grafikchip")} hint={hint}>
+        <span className="gpu-name">{chip}</span>
+      </SettingsRow>
       {canSwitch && (
         <div className="actions">
-          <button type="button" className="btn primary" onClick={() => setGuideOpen(true)}>{translate("Anleitung")}</button>
+          <button type="button" className="btn primary" onClick={() => setGuideOpen(true)}>
+            {translate("Anleitung")}
+          </button>
           <WindowsAppLink />
         </div>
       )}

@@ -9,8 +9,14 @@ import { GpuSettingsRow } from "./GpuSettingsRow";
 import "../../ui/styles/index.css";
 
 const edge = "Mozilla/5.0 (Windows NT 10.0; Win64; x64) Chrome/138.0.0.0 Safari/537.36 Edg/138.0.0.0";
-const weak = { agent: edge, renderer: "ANGLE (Intel, Intel(R) Iris(R) Xe Graphics (0x00009A49) Direct3D11 vs_5_0 ps_5_0, D3D11)" };
-const strong = { agent: edge, renderer: "ANGLE (NVIDIA, NVIDIA GeForce RTX 3060 (0x00002504) Direct3D11 vs_5_0 ps_5_0, D3D11)" };
+const weak = {
+  agent: edge,
+  renderer: "ANGLE (Intel, Intel(R) Iris(R) Xe Graphics (0x00009A49) Direct3D11 vs_5_0 ps_5_0, D3D11)",
+};
+const strong = {
+  agent: edge,
+  renderer: "ANGLE (NVIDIA, NVIDIA GeForce RTX 3060 (0x00002504) Direct3D11 vs_5_0 ps_5_0, D3D11)",
+};
 
 let root: Root;
 const show = (screen: React.ReactNode) => flushSync(() => root.render(screen));
@@ -39,12 +45,16 @@ it("leads through the switch, and says at the next visit that it worked", async 
   await button("Kopieren").click();
   await expect.element(button("Kopiert")).toBeVisible();
   expect(copied).toHaveBeenCalledWith("C:\\Program Files (x86)\\Microsoft\\Edge\\Application\\msedge.exe");
-  flushSync(() => { expect(runBackHandlers()).toBe(true); });
+  flushSync(() => {
+    expect(runBackHandlers()).toBe(true);
+  });
   expect(page.getByRole("dialog").query()).toBeNull();
   expect(runBackHandlers()).toBe(false);
 
   show(<GpuBanner key="restarted" browser={strong} />);
-  await expect.element(page.getByRole("status")).toHaveTextContent("Geschafft: Die Radwelt läuft jetzt auf NVIDIA GeForce RTX 3060.");
+  await expect
+    .element(page.getByRole("status"))
+    .toHaveTextContent("Geschafft: Die Radwelt läuft jetzt auf NVIDIA GeForce RTX 3060.");
   await button("OK").click();
   show(<GpuBanner key="later" browser={weak} />);
   expect(page.getByRole("status").query()).toBeNull();

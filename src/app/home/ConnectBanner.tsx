@@ -9,11 +9,16 @@ export const ConnectBanner = ({ onPress }: { onPress: () => void }) => (
     <span className="connect-text">
       <b>{translate("Verbinde dein Rad")}</b>
       <span>
-        {translate(isNative()
-          ? "Trainer, Controller und Pulsgurt einmal verbinden. Danach verbindet sich die App von selbst."
-          : "Trainer, Controller und Pulsgurt verbinden, dann kann es losgehen.")}
+        {translate(
+          isNative()
+            ? "Trainer, Controller und Pulsgurt einmal verbinden. Danach verbindet sich die App von selbst."
+            : "Trainer, Controller und Pulsgurt verbinden, dann kann es losgehen.",
+        )}
       </span>
     </span>
-    <span className="feature-action"><span>{translate("Geräte verbinden")}</span><ArrowIcon /></span>
+    <span className="feature-action">
+      <span>{translate("Geräte verbinden")}</span>
+      <ArrowIcon />
+    </span>
   </button>
 );

@@ -21,10 +21,17 @@ export function FeatureCard({ picture, kicker, title, text, action, onPress }: P
         {kicker && <span className="kicker">{kicker}</span>}
         <b>{title}</b>
         <span>{text}</span>
-        {action && <span className="feature-action">{action}<ArrowIcon /></span>}
+        {action && (
+          <span className="feature-action">
+            {action}
+            <ArrowIcon />
+          </span>
+        )}
       </span>
     </button>
   );
 }
 
-export const FeaturePicture = ({ src }: { src: string }) => <Photo src={src} loading="lazy" sizes="(width >= 900px) 30vw, (width >= 560px) 66vw, 15rem" />;
+export const FeaturePicture = ({ src }: { src: string }) => (
+  <Photo src={src} loading="lazy" sizes="(width >= 900px) 30vw, (width >= 560px) 66vw, 15rem" />
+);

@@ -23,13 +23,34 @@ export function HomeHeader({ go }: { go: (screen: ScreenId) => void }) {
         <Photo src={screenPictureUrl("symbol") ?? symbol} width="64" height="64" sizes="2.5rem" />
         <h1>Tarnwell</h1>
       </div>
-      <button type="button" className="btn ghost home-devices" aria-label={name} aria-description={states} onClick={() => go("devices")}>
-        <span><StatusDot state={status.trainer} />{translate("Trainer")}</span>{" "}
-        <span><StatusDot state={status.controller} />{controllers}</span>{" "}
-        <span><StatusDot state={status.pulse} />{translate("Puls")}</span>
+      <button
+        type="button"
+        className="btn ghost home-devices"
+        aria-label={name}
+        aria-description={states}
+        onClick={() => go("devices")}
+      >
+        <span>
+          <StatusDot state={status.trainer} />
+          {translate("Trainer")}
+        </span>{" "}
+        <span>
+          <StatusDot state={status.controller} />
+          {controllers}
+        </span>{" "}
+        <span>
+          <StatusDot state={status.pulse} />
+          {translate("Puls")}
+        </span>
       </button>
-      <button type="button" className="btn ghost home-settings" aria-label={translate("Einstellungen")} onClick={() => go("settings")}>
-        <GearIcon /><span>{translate("Einstellungen")}</span>
+      <button
+        type="button"
+        className="btn ghost home-settings"
+        aria-label={translate("Einstellungen")}
+        onClick={() => go("settings")}
+      >
+        <GearIcon />
+        <span>{translate("Einstellungen")}</span>
       </button>
     </header>
   );

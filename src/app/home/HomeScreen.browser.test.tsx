@@ -13,8 +13,21 @@ import "../../ui/styles/index.css";
 let root: Root;
 let opened: string[];
 const live = { ...trainerHub.live };
-const show = (onEvents?: () => void) => flushSync(() => root.render(<HomeScreen go={(screen) => { opened.push(screen); }} onEvents={onEvents} />));
-const frame = () => new Promise((next) => { requestAnimationFrame(next); });
+const show = (onEvents?: () => void) =>
+  flushSync(() =>
+    root.render(
+      <HomeScreen
+        go={(screen) => {
+          opened.push(screen);
+        }}
+        onEvents={onEvents}
+      />,
+    ),
+  );
+const frame = () =>
+  new Promise((next) => {
+    requestAnimationFrame(next);
+  });
 const banner = page.getByRole("button", { name: /^Verbinde dein Rad/ });
 
 beforeEach(() => {
@@ -58,7 +71,9 @@ it("asks to connect until the trainer is connected, and shows how each device is
 });
 
 it("begins with the ride, by keys alone", async () => {
-  show(() => { opened.push("events"); });
+  show(() => {
+    opened.push("events");
+  });
   const stop = installNavigation();
   await userEvent.keyboard("{ArrowDown}{Enter}{ArrowDown}{Enter}");
   stop();
@@ -66,11 +81,29 @@ it("begins with the ride, by keys alone", async () => {
 });
 
 it("offers the history in the place of missing events", () => {
-  const buttons = () => [...document.querySelectorAll(".features b, .home-tile b")].map(({ textContent }) => textContent);
+  const buttons = () =>
+    [...document.querySelectorAll(".features b, .home-tile b")].map(({ textContent }) => textContent);
   show(() => {});
-  expect(buttons()).toEqual(["Strecken und freie Fahrt", "Gemeinsam fahren", "Training", "Gruppenfahrten", "Verlauf", "Minispiele", "Geräte", "Einstellungen"]);
+  expect(buttons()).toEqual([
+    "Strecken und freie Fahrt",
+    "Gemeinsam fahren",
+    "Training",
+    "Gruppenfahrten",
+    "Verlauf",
+    "Minispiele",
+    "Geräte",
+    "Einstellungen",
+  ]);
   show();
-  expect(buttons()).toEqual(["Strecken und freie Fahrt", "Training", "Verlauf", "Gruppenfahrten", "Minispiele", "Geräte", "Einstellungen"]);
+  expect(buttons()).toEqual([
+    "Strecken und freie Fahrt",
+    "Training",
+    "Verlauf",
+    "Gruppenfahrten",
+    "Minispiele",
+    "Geräte",
+    "Einstellungen",
+  ]);
 });
 
 it.each([
@@ -78,19 +111,22 @@ it.each([
   { width: 560, rows: [2, 2, 1] },
   { width: 800, rows: [3, 2] },
   { width: 1200, rows: [5] },
-])("at $width pixels its tiles stand in rows of $rows, each of them full, with their names whole", async ({ width, rows }) => {
-  await page.viewport(width, 800);
-  show(() => {});
-  const list = document.querySelector(".home-tiles")!.getBoundingClientRect();
-  const boxes = [...document.querySelectorAll(".home-tile")].map((tile) => tile.getBoundingClientRect());
-  const found = [...new Set(boxes.map(({ top }) => top))].map((top) => boxes.filter((box) => box.top === top));
-  expect(found.map(({ length }) => length)).toEqual(rows);
-  for (const row of found) expect(row.at(-1)!.right).toBeCloseTo(list.right, 0);
-  expect(document.documentElement.scrollWidth).toBe(width);
-  await document.fonts.ready;
-  const cut = [...document.querySelectorAll(".home-tile")].filter((tile) => tile.scrollWidth > tile.clientWidth);
-  expect(cut.map(({ textContent }) => textContent)).toEqual([]);
-});
+])(
+  "at $width pixels its tiles stand in rows of $rows, each of them full, with their names whole",
+  async ({ width, rows }) => {
+    await page.viewport(width, 800);
+    show(() => {});
+    const list = document.querySelector(".home-tiles")!.getBoundingClientRect();
+    const boxes = [...document.querySelectorAll(".home-tile")].map((tile) => tile.getBoundingClientRect());
+    const found = [...new Set(boxes.map(({ top }) => top))].map((top) => boxes.filter((box) => box.top === top));
+    expect(found.map(({ length }) => length)).toEqual(rows);
+    for (const row of found) expect(row.at(-1)!.right).toBeCloseTo(list.right, 0);
+    expect(document.documentElement.scrollWidth).toBe(width);
+    await document.fonts.ready;
+    const cut = [...document.querySelectorAll(".home-tile")].filter((tile) => tile.scrollWidth > tile.clientWidth);
+    expect(cut.map(({ textContent }) => textContent)).toEqual([]);
+  },
+);
 
 it("lets live values pass without adding or removing anything", async () => {
   const trainer = new FakeTrainer();
@@ -100,7 +136,9 @@ it("lets live values pass without adding or removing anything", async () => {
   show(() => {});
   await frame();
   const changes: MutationRecord[] = [];
-  const watching = new MutationObserver((records) => { changes.push(...records); });
+  const watching = new MutationObserver((records) => {
+    changes.push(...records);
+  });
   watching.observe(document.body, { childList: true, subtree: true });
   const before = trainerHub.snapshotVersion;
   // As many as come in ten seconds.
@@ -120,9 +158,13 @@ it("counts the minutes until the next group ride", () => {
   show();
   const text = () => page.getByRole("button", { name: /^Gruppenfahrten/ }).element().textContent;
   const before = text();
-  flushSync(() => { vi.advanceTimersByTime(5 * 60_000); });
+  flushSync(() => {
+    vi.advanceTimersByTime(5 * 60_000);
+  });
   expect([before, text()]).toEqual([15, 10].map((n) => `GruppenfahrtenFeierabendrunde startet in ${n} min`));
-  flushSync(() => { updateGroupStore({ rides: [] }); });
+  flushSync(() => {
+    updateGroupStore({ rides: [] });
+  });
   expect(text()).toBe("GruppenfahrtenMit Freunden verabreden");
   vi.useRealTimers();
 });

@@ -47,18 +47,25 @@ export function HomeScreen({ go, onEvents, news }: Props) {
         {onEvents && (
           <FeatureCard
             picture={eventsPicture ? <FeaturePicture src={eventsPicture} /> : <EventsCardArt />}
-            kicker={translate("Ausfahrten")} title={translate("Gemeinsam fahren")}
-            text={translate("Ausfahrten zu festen Zeiten. Alle starten zusammen.")} action={translate("Termine ansehen")} onPress={onEvents}
+            kicker={translate("Ausfahrten")}
+            title={translate("Gemeinsam fahren")}
+            text={translate("Ausfahrten zu festen Zeiten. Alle starten zusammen.")}
+            action={translate("Termine ansehen")}
+            onPress={onEvents}
           />
         )}
         <FeatureCard
           picture={<FeaturePicture src={screenPictureUrl("training") ?? trainingArt} />}
-          title={translate("Training")} text={translate("Freie Fahrt, feste Watt, Workouts und FTP-Test.")} onPress={() => go("training")}
+          title={translate("Training")}
+          text={translate("Freie Fahrt, feste Watt, Workouts und FTP-Test.")}
+          onPress={() => go("training")}
         />
         {!onEvents && (
           <FeatureCard
             picture={<FeaturePicture src={historyPicture()} />}
-            title={translate("Verlauf")} text={translate("Deine Fahrten, Bestwerte und Export für Strava.")} onPress={() => go("history")}
+            title={translate("Verlauf")}
+            text={translate("Deine Fahrten, Bestwerte und Export für Strava.")}
+            onPress={() => go("history")}
           />
         )}
       </main>
@@ -68,12 +75,17 @@ export function HomeScreen({ go, onEvents, news }: Props) {
           {homeTiles({ withHistory: onEvents !== undefined }).map(({ id, title, sub, img }) => (
             <button key={id} type="button" className="home-tile" onClick={() => go(id)}>
               <Photo loading="lazy" src={img} sizes="(width < 700px) 7.5rem, (width < 1100px) 32vw, 18vw" />
-              <span><b>{title}</b><span>{sub}</span></span>
+              <span>
+                <b>{title}</b>
+                <span>{sub}</span>
+              </span>
             </button>
           ))}
         </div>
       </Section>
-      <p className="note">{translate("Training auf eigene Verantwortung. Bei Schwindel oder Schmerzen sofort aufhören.")}</p>
+      <p className="note">
+        {translate("Training auf eigene Verantwortung. Bei Schwindel oder Schmerzen sofort aufhören.")}
+      </p>
     </div>
   );
 }

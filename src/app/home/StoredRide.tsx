@@ -6,8 +6,17 @@ export const StoredRide = ({ isInterrupted = false, onOpen }: { isInterrupted?: 
   <div role="status">
     <button type="button" className="banner ok connect-banner" onClick={onOpen}>
       <SavedIcon />
-      <b className="connect-text">{translate(isInterrupted ? "Deine letzte Fahrt wurde unterbrochen. Du findest sie im Verlauf." : "Deine letzte Fahrt steht im Verlauf.")}</b>
-      <span className="feature-action"><span>{translate("Verlauf")}</span><ArrowIcon /></span>
+      <b className="connect-text">
+        {translate(
+          isInterrupted
+            ? "Deine letzte Fahrt wurde unterbrochen. Du findest sie im Verlauf."
+            : "Deine letzte Fahrt steht im Verlauf.",
+        )}
+      </b>
+      <span className="feature-action">
+        <span>{translate("Verlauf")}</span>
+        <ArrowIcon />
+      </span>
     </button>
   </div>
 );

@@ -1,9 +1,18 @@
 import type { DeviceDriver, DeviceState } from "../../core/records";
 
 type Device = Pick<DeviceDriver, "state">;
-interface Devices { trainer: Device | null; heartRate: Device | null; controllers: readonly Device[] }
+interface Devices {
+  trainer: Device | null;
+  heartRate: Device | null;
+  controllers: readonly Device[];
+}
 
-export interface DeviceStatus { trainer: DeviceState; pulse: DeviceState; controller: DeviceState; controllerCount: number }
+export interface DeviceStatus {
+  trainer: DeviceState;
+  pulse: DeviceState;
+  controller: DeviceState;
+  controllerCount: number;
+}
 
 /** One controller of two asks for attention; while they are still connecting, there is nothing to say. */
 export function deviceStatus({ trainer, heartRate, controllers }: Devices): DeviceStatus {

@@ -10,7 +10,11 @@ it.each([
   { controllers: devices("connected", "connecting"), expected: { controller: "reconnecting", controllerCount: 1 } },
   { controllers: devices("connected", "connected"), expected: { controller: "connected", controllerCount: 2 } },
 ])("$expected.controllerCount connected controllers count as $expected.controller", ({ controllers, expected }) => {
-  expect(deviceStatus({ trainer: null, heartRate: { state: "error" }, controllers })).toEqual({ trainer: "idle", pulse: "error", ...expected });
+  expect(deviceStatus({ trainer: null, heartRate: { state: "error" }, controllers })).toEqual({
+    trainer: "idle",
+    pulse: "error",
+    ...expected,
+  });
 });
 
 it("calls no pulse connected without a strap, whatever the trainer is", () => {

@@ -7,22 +7,54 @@ import gamesArt from "./art/games.svg";
 import historyArt from "./art/history.svg";
 
 /** One small way from the home screen to another. */
-export interface HomeTileEntry { id: ScreenId; title: string; sub: string; img: string }
+export interface HomeTileEntry {
+  id: ScreenId;
+  title: string;
+  sub: string;
+  img: string;
+}
 
-export const withIllustration = (entry: HomeTileEntry, picture: string | undefined): HomeTileEntry => picture ? { ...entry, img: picture } : entry;
+export const withIllustration = (entry: HomeTileEntry, picture: string | undefined): HomeTileEntry =>
+  picture ? { ...entry, img: picture } : entry;
 
 /** Drawn ones stand in for missing pictures. */
 export const historyPicture = (): string => screenPictureUrl("verlauf") ?? historyArt;
 
 /** `illustration` looks pictures up by name. */
-export function homeTiles({ withHistory, illustration = illustrationUrl }: { withHistory: boolean; illustration?: typeof illustrationUrl }): HomeTileEntry[] {
+export function homeTiles({
+  withHistory,
+  illustration = illustrationUrl,
+}: {
+  withHistory: boolean;
+  illustration?: typeof illustrationUrl;
+}): HomeTileEntry[] {
   const settingsPicture = illustration("home/einstellungen");
   const tiles: (HomeTileEntry | false | undefined)[] = [
     withIllustration(groupHomeCard(), illustration("home/gruppenfahrten")),
-    withHistory && { id: "history", title: translate("Verlauf"), sub: translate("Fahrten und Bestwerte"), img: historyPicture() },
-    { id: "games", title: translate("Minispiele"), sub: translate("Kurze Spiele für zwischendurch"), img: screenPictureUrl("minispiele") ?? gamesArt },
-    { id: "devices", title: translate("Geräte"), sub: translate("Verbinden und testen"), img: screenPictureUrl("geraete") ?? devicesArt },
-    settingsPicture !== undefined && { id: "settings", title: translate("Einstellungen"), sub: translate("Fahrer, Anzeige und Klang"), img: settingsPicture },
+    withHistory && {
+      id: "history",
+      title: translate("Verlauf"),
+      sub: translate("Fahrten und Bestwerte"),
+      img: historyPicture(),
+    },
+    {
+      id: "games",
+      title: translate("Minispiele"),
+      sub: translate("Kurze Spiele für zwischendurch"),
+      img: screenPictureUrl("minispiele") ?? gamesArt,
+    },
+    {
+      id: "devices",
+      title: translate("Geräte"),
+      sub: translate("Verbinden und testen"),
+      img: screenPictureUrl("geraete") ?? devicesArt,
+    },
+    settingsPicture !== undefined && {
+      id: "settings",
+      title: translate("Einstellungen"),
+      sub: translate("Fahrer, Anzeige und Klang"),
+      img: settingsPicture,
+    },
   ];
   return tiles.filter((tile) => !!tile);
 }

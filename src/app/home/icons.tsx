@@ -14,9 +14,14 @@ export const LinkIcon = () => (
 
 /** A tick in a ring. */
 export const SavedIcon = () => (
-  <svg viewBox="0 0 24 24" width="20" height="20" aria-hidden="true"><circle cx="12" cy="12" r="9" /><path d="m8 12.3 2.8 2.8L16 9.8" /></svg>
+  <svg viewBox="0 0 24 24" width="20" height="20" aria-hidden="true">
+    <circle cx="12" cy="12" r="9" />
+    <path d="m8 12.3 2.8 2.8L16 9.8" />
+  </svg>
 );
 
 export const ArrowIcon = () => (
-  <svg className="home-arrow" viewBox="0 0 24 24" width="18" height="18" aria-hidden="true"><path d="M5 12h14M13 6l6 6-6 6" /></svg>
+  <svg className="home-arrow" viewBox="0 0 24 24" width="18" height="18" aria-hidden="true">
+    <path d="M5 12h14M13 6l6 6-6 6" />
+  </svg>
 );

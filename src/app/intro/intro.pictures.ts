@@ -2,7 +2,9 @@ import type { Picture } from "../../../tests/tools/pictures";
 
 /** Held at these moments: the halves come in, the wordmark, the light over the finished sign. */
 export default [300, 1150, 1700].map((atMs): Picture => ({
-  name: `intro-${atMs}`, address: "/app/src/app/preview/?intro", languages: ["de"],
+  name: `intro-${atMs}`,
+  address: "/app/src/app/preview/?intro",
+  languages: ["de"],
   async prepare(page) {
     await page.emulateMedia({ reducedMotion: "no-preference" });
     await page.clock.install();
@@ -11,6 +13,8 @@ export default [300, 1150, 1700].map((atMs): Picture => ({
   async show(page) {
     await page.locator(".tni").waitFor();
     await page.clock.runFor(100);
-    await page.evaluate((currentTime) => { for (const one of document.getAnimations()) Object.assign(one, { currentTime }).pause(); }, atMs);
+    await page.evaluate((currentTime) => {
+      for (const one of document.getAnimations()) Object.assign(one, { currentTime }).pause();
+    }, atMs);
   },
 }));

@@ -2,17 +2,35 @@
 export const hitMs = 1120;
 export const leaveAfterMs = 2940;
 
-export interface Motion { delay: number; duration: number; frames: Keyframe[]; easing?: string }
+export interface Motion {
+  delay: number;
+  duration: number;
+  frames: Keyframe[];
+  easing?: string;
+}
 
 const still = { opacity: 1, transform: "none" };
 const from = (transform: string): Keyframe[] => [{ opacity: 0, transform }, still];
 const streak = (delay: number): Motion => ({
-  delay, duration: 610, easing: "cubic-bezier(.5,0,.2,1)",
-  frames: [{ opacity: 0, transform: "translateX(-120%)" }, { opacity: 0.4, offset: 0.25 }, { opacity: 0, transform: "translateX(120vw)" }],
+  delay,
+  duration: 610,
+  easing: "cubic-bezier(.5,0,.2,1)",
+  frames: [
+    { opacity: 0, transform: "translateX(-120%)" },
+    { opacity: 0.4, offset: 0.25 },
+    { opacity: 0, transform: "translateX(120vw)" },
+  ],
 });
 
 /** Points of the painted road, as shares of the stage's side. */
-const road = [[0.29, 0.66], [0.43, 0.625], [0.6, 0.56], [0.645, 0.54], [0.6, 0.515], [0.525, 0.501]];
+const road = [
+  [0.29, 0.66],
+  [0.43, 0.625],
+  [0.6, 0.56],
+  [0.645, 0.54],
+  [0.6, 0.515],
+  [0.525, 0.501],
+];
 
 /** How each part of the sign comes into its place, by the class of its element. */
 export function introMotion(stagePx: number): Record<string, Motion> {
@@ -28,7 +46,8 @@ export function introMotion(stagePx: number): Record<string, Motion> {
     "tni-streak": streak(30),
     second: streak(120),
     "tni-ring": {
-      delay: hitMs, duration: 540,
+      delay: hitMs,
+      duration: 540,
       frames: [
         { opacity: 0, transform: "translate(-50%, -50%) scale(0.45)" },
         { opacity: 0.15, offset: 0.12 },
@@ -36,11 +55,19 @@ export function introMotion(stagePx: number): Record<string, Motion> {
       ],
     },
     "tni-sweep-band": {
-      delay: 1460, duration: 570, easing: "ease-in-out",
-      frames: [{ opacity: 0, transform: "translateX(0)" }, { opacity: 0.8, offset: 0.15 }, { opacity: 0, transform: "translateX(850%)" }],
+      delay: 1460,
+      duration: 570,
+      easing: "ease-in-out",
+      frames: [
+        { opacity: 0, transform: "translateX(0)" },
+        { opacity: 0.8, offset: 0.15 },
+        { opacity: 0, transform: "translateX(850%)" },
+      ],
     },
     "tni-road-dot": {
-      delay: 750, duration: 650, easing: "ease-in-out",
+      delay: 750,
+      duration: 650,
+      easing: "ease-in-out",
       frames: road.map(([x, y], i) => ({
         opacity: i === 0 || i === road.length - 1 ? 0 : 0.85,
         transform: `translate(${x * stagePx}px, ${y * stagePx}px) translate(-50%, -50%)`,

@@ -1,7 +1,9 @@
 import { registerPlugin } from "@capacitor/core";
 import { isNative } from "../../core/platform";
 
-interface TarnwellIntro { soundAllowed: () => Promise<{ allowed: boolean }> }
+interface TarnwellIntro {
+  soundAllowed: () => Promise<{ allowed: boolean }>;
+}
 
 /** A phone may be set to silent; only the Android app can tell. */
 export async function introSoundAllowed(): Promise<boolean> {

@@ -54,19 +54,36 @@ export function introStage(): IntroStage {
     Object.assign(image, { className: `tni-layer ${name}`, src: url, alt: "", draggable: false });
     return [image];
   });
-  const stage = div("tni-stage", ...images, div("tni-light"), mask("road", div("tni-road-dot")), mask("logo", div("tni-sweep-band")), div("tni-ring"));
-  const root = div("tni", div("tni-ambient"), div("tni-streak"), div("tni-streak second"), div("tni-box", stage, div("tni-title")));
+  const stage = div(
+    "tni-stage",
+    ...images,
+    div("tni-light"),
+    mask("road", div("tni-road-dot")),
+    mask("logo", div("tni-sweep-band")),
+    div("tni-ring"),
+  );
+  const root = div(
+    "tni",
+    div("tni-ambient"),
+    div("tni-streak"),
+    div("tni-streak second"),
+    div("tni-box", stage, div("tni-title")),
+  );
   root.setAttribute("role", "img");
   root.ariaLabel = "Tarnwell";
 
   return {
     root,
-    ready: (warn) => Promise.all(images.map((image) => image.decode().catch((error: unknown) => warn("Bild laden", error)))),
-    animate: () => Object.entries(introMotion(stage.clientWidth)).flatMap(([name, { frames, easing = "cubic-bezier(.16,1,.3,1)", delay, duration }]) =>
-      [...root.getElementsByClassName(name)]
-        // The second light streak has a motion of its own.
-        .filter((element) => name !== "tni-streak" || !element.classList.contains("second"))
-        .map((element) => element.animate(frames, { delay, duration, easing, fill: "both" }))),
+    ready: (warn) =>
+      Promise.all(images.map((image) => image.decode().catch((error: unknown) => warn("Bild laden", error)))),
+    animate: () =>
+      Object.entries(introMotion(stage.clientWidth)).flatMap(
+        ([name, { frames, easing = "cubic-bezier(.16,1,.3,1)", delay, duration }]) =>
+          [...root.getElementsByClassName(name)]
+            // The second light streak has a motion of its own.
+            .filter((element) => name !== "tni-streak" || !element.classList.contains("second"))
+            .map((element) => element.animate(frames, { delay, duration, easing, fill: "both" })),
+      ),
     showStill: () => root.classList.add("tni-still"),
   };
 }

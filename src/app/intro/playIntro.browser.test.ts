@@ -59,7 +59,8 @@ it("hits with the bass when the ring comes in, and is over soon after, without c
   master.connect(context.destination);
   scheduleSting(context, master, 1.12);
   const samples = (await context.startRendering()).getChannelData(0);
-  const loudest = (fromS: number, toS: number) => samples.slice(fromS * 44_100, toS * 44_100).reduce((most, sample) => Math.max(most, Math.abs(sample)), 0);
+  const loudest = (fromS: number, toS: number) =>
+    samples.slice(fromS * 44_100, toS * 44_100).reduce((most, sample) => Math.max(most, Math.abs(sample)), 0);
   expect(loudest(0, 0.5)).toBeLessThan(0.01);
   expect(loudest(1.12, 1.3)).toBeGreaterThan(0.1);
   expect(loudest(1.12, 1.3)).toBeLessThan(0.9);

@@ -19,7 +19,11 @@ let showing: Intro | undefined;
 let wasShown = false;
 
 /** Puts the sign together over whatever is on the screen, once per page. Resolves when it is gone; any press ends it. */
-export function playIntro({ sound = true, force = false, canPlaySound = introSoundAllowed }: IntroOptions = {}): Promise<void> {
+export function playIntro({
+  sound = true,
+  force = false,
+  canPlaySound = introSoundAllowed,
+}: IntroOptions = {}): Promise<void> {
   if (showing && !force) return showing.gone;
   if (wasShown && !force) return Promise.resolve();
   showing?.finish();
@@ -28,7 +32,9 @@ export function playIntro({ sound = true, force = false, canPlaySound = introSou
 
   const intro = new Intro(sound && !prefersReducedMotion(), canPlaySound);
   showing = intro;
-  void intro.gone.then(() => { if (showing === intro) showing = undefined; });
+  void intro.gone.then(() => {
+    if (showing === intro) showing = undefined;
+  });
   return intro.gone;
 }
 
@@ -44,8 +50,13 @@ class Intro {
   #startedMs = 0;
   #sting: Sting | undefined;
 
-  constructor(private readonly withSound: boolean, private readonly canPlaySound: () => Promise<boolean>) {
-    this.gone = new Promise((resolve) => { this.#resolve = resolve; });
+  constructor(
+    private readonly withSound: boolean,
+    private readonly canPlaySound: () => Promise<boolean>,
+  ) {
+    this.gone = new Promise((resolve) => {
+      this.#resolve = resolve;
+    });
     const { root } = this.#stage;
     const listening = new AbortController();
     this.#owned.defer(() => listening.abort());
@@ -56,14 +67,23 @@ class Intro {
     };
     const { signal } = listening;
     // On a touch screen, what lies below would get the click of the same press, unless the touch itself is kept from it.
-    for (const type of ["pointerdown", "touchstart", "click"]) root.addEventListener(type, skip, { signal, passive: false });
+    for (const type of ["pointerdown", "touchstart", "click"])
+      root.addEventListener(type, skip, { signal, passive: false });
     // No screen below sees the key or the button.
     document.addEventListener("keydown", skip, { signal, capture: true });
-    this.#owned.defer(trainerHub.takeActions(() => {
-      this.#leave();
-      return true;
-    }));
-    document.addEventListener("visibilitychange", () => { if (document.hidden) this.finish(); }, { signal });
+    this.#owned.defer(
+      trainerHub.takeActions(() => {
+        this.#leave();
+        return true;
+      }),
+    );
+    document.addEventListener(
+      "visibilitychange",
+      () => {
+        if (document.hidden) this.finish();
+      },
+      { signal },
+    );
 
     document.body.append(root);
     this.#owned.defer(() => root.remove());
@@ -112,7 +132,12 @@ class Intro {
 
   async #play(): Promise<void> {
     const isOver = () => this.#phase === "leaving" || this.#phase === "finished";
-    const sting = await startSting({ canPlay: this.canPlaySound, elapsedMs: () => performance.now() - this.#startedMs, isOver, warn });
+    const sting = await startSting({
+      canPlay: this.canPlaySound,
+      elapsedMs: () => performance.now() - this.#startedMs,
+      isOver,
+      warn,
+    });
     if (isOver()) sting?.close();
     else this.#sting = sting;
   }

@@ -7,20 +7,42 @@ export interface Sting {
   close: () => void;
 }
 
-interface Tone { hz: number; toHz?: number; afterS?: number; lastsS: number; peak: number }
+interface Tone {
+  hz: number;
+  toHz?: number;
+  afterS?: number;
+  lastsS: number;
+  peak: number;
+}
 
 const tones: readonly Tone[] = [
   { hz: 98, toHz: 42, lastsS: 0.48, peak: 0.85 },
-  ...[[146.832, 0.09], [220, 0.075], [293.665, 0.06], [369.994, 0.045], [440, 0.035]].map(([hz, peak]) => ({ hz, peak, lastsS: 1.1 })),
+  ...[
+    [146.832, 0.09],
+    [220, 0.075],
+    [293.665, 0.06],
+    [369.994, 0.045],
+    [440, 0.035],
+  ].map(([hz, peak]) => ({ hz, peak, lastsS: 1.1 })),
   { hz: 880, afterS: 0.36, lastsS: 0.32, peak: 0.045 },
 ];
 
 /** Puts the sting's nodes into a context; it hits at `hitS` on the context's clock. */
-export function scheduleSting(context: BaseAudioContext, output: AudioNode, hitS: number, random = Math.random): AudioScheduledSourceNode[] {
+export function scheduleSting(
+  context: BaseAudioContext,
+  output: AudioNode,
+  hitS: number,
+  random = Math.random,
+): AudioScheduledSourceNode[] {
   return [swell(context, output, hitS, random), ...tones.map((tone) => play(context, output, hitS, tone))];
 }
 
-function swell(context: BaseAudioContext, output: AudioNode, hitS: number, random: () => number): AudioScheduledSourceNode {
+function swell(
+  context: BaseAudioContext,
+  output: AudioNode,
+  hitS: number,
+  random: () => number,
+): AudioScheduledSourceNode {
   const nowS = context.currentTime;
   const buffer = context.createBuffer(1, Math.ceil((hitS + 0.1 - nowS) * context.sampleRate), context.sampleRate);
   const samples = buffer.getChannelData(0);
@@ -39,7 +61,12 @@ function swell(context: BaseAudioContext, output: AudioNode, hitS: number, rando
   return noise;
 }
 
-function play(context: BaseAudioContext, output: AudioNode, hitS: number, { hz, toHz, afterS = 0, lastsS, peak }: Tone): AudioScheduledSourceNode {
+function play(
+  context: BaseAudioContext,
+  output: AudioNode,
+  hitS: number,
+  { hz, toHz, afterS = 0, lastsS, peak }: Tone,
+): AudioScheduledSourceNode {
   const startS = hitS + afterS;
   const endS = startS + lastsS;
   const tone = new OscillatorNode(context, { frequency: hz });
@@ -57,7 +84,12 @@ function play(context: BaseAudioContext, output: AudioNode, hitS: number, { hz, 
   return tone;
 }
 
-interface Options { canPlay: () => Promise<boolean>; elapsedMs: () => number; isOver: () => boolean; warn: (step: string, error: unknown) => void }
+interface Options {
+  canPlay: () => Promise<boolean>;
+  elapsedMs: () => number;
+  isOver: () => boolean;
+  warn: (step: string, error: unknown) => void;
+}
 
 /** A sting on time or none at all: browsers may let a context run only after a press. */
 export async function startSting({ canPlay, elapsedMs, isOver, warn }: Options): Promise<Sting | undefined> {
@@ -67,7 +99,7 @@ export async function startSting({ canPlay, elapsedMs, isOver, warn }: Options):
     context.close().catch((error: unknown) => warn("Ton schließen", error));
   };
   try {
-    if (!await canPlay() || isOver() || typeof AudioContext === "undefined" || elapsedMs() > 980) return undefined;
+    if (!(await canPlay()) || isOver() || typeof AudioContext === "undefined" || elapsedMs() > 980) return undefined;
     context = new AudioContext();
     if (context.state !== "running") await Promise.race([context.resume(), sleep(800)]);
     if (isOver() || elapsedMs() > 1020 || context.state !== "running") {
@@ -80,7 +112,12 @@ export async function startSting({ canPlay, elapsedMs, isOver, warn }: Options):
     return {
       fade: () => master.gain.setTargetAtTime(0, master.context.currentTime, 0.018),
       close: () => {
-        for (const source of sources) try { source.stop(); } catch (error) { warn("Ton stoppen", error); }
+        for (const source of sources)
+          try {
+            source.stop();
+          } catch (error) {
+            warn("Ton stoppen", error);
+          }
         close();
       },
     };

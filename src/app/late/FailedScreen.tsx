@@ -6,7 +6,11 @@ import { TopBar } from "../../ui/TopBar";
 import { leaveFirstPicture } from "../intro/firstPicture";
 import "./late.css";
 
-const answers = (): Promise<boolean> => fetch(programUrl(""), { cache: "no-store" }).then(({ ok }) => ok, () => false);
+const answers = (): Promise<boolean> =>
+  fetch(programUrl(""), { cache: "no-store" }).then(
+    ({ ok }) => ok,
+    () => false,
+  );
 
 interface Props {
   title: string;
@@ -32,8 +36,12 @@ export function FailedScreen({ title, onExit, reload = () => location.reload() }
       <TopBar title={title} onBack={onExit} />
       <div className="card failed-note">
         <p role="alert">{translate("Dieser Bereich lässt sich gerade nicht öffnen.")}</p>
-        <button type="button" className="btn primary" aria-disabled={state === "asking"} onClick={() => void retry()}>{translate("Erneut versuchen")}</button>
-        <p className="note" role="status">{state === "away" && translate("Tarnwell antwortet noch nicht. Versuche es gleich noch einmal.")}</p>
+        <button type="button" className="btn primary" aria-disabled={state === "asking"} onClick={() => void retry()}>
+          {translate("Erneut versuchen")}
+        </button>
+        <p className="note" role="status">
+          {state === "away" && translate("Tarnwell antwortet noch nicht. Versuche es gleich noch einmal.")}
+        </p>
       </div>
     </main>
   );

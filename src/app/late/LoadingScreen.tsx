@@ -7,6 +7,12 @@ export const LoadingScreen = ({ title, onExit }: { title: string; onExit: () => 
   <main className="app loading" aria-busy="true">
     <AppBackdrop />
     <TopBar title={title} onBack={onExit} />
-    <div className="loading-shapes" aria-hidden="true"><i /><i /><i /><i /><i /></div>
+    <div className="loading-shapes" aria-hidden="true">
+      <i />
+      <i />
+      <i />
+      <i />
+      <i />
+    </div>
   </main>
 );

@@ -29,7 +29,13 @@ const sorry = page.getByText("Dieser Bereich lässt sich gerade nicht öffnen.")
 
 it("has its title and a way back while it comes, and opens the next time, with its looks, when its files were missing", async () => {
   const answers: ((screen: Screen | Promise<never>) => void)[] = [];
-  const { Screen } = lateScreen("Geräte", () => new Promise((answer) => { answers.push(answer); }));
+  const { Screen } = lateScreen(
+    "Geräte",
+    () =>
+      new Promise((answer) => {
+        answers.push(answer);
+      }),
+  );
   const onExit = vi.fn();
   const open = () => flushSync(() => root.render(<Screen onExit={onExit} />));
 
@@ -57,13 +63,18 @@ it("has its title and a way back while it comes, and opens the next time, with i
 });
 
 it("says so when a screen fails later on", async () => {
-  const { Screen } = lateScreen("Geräte", async () => () => { throw new Error("no such trainer"); });
+  const { Screen } = lateScreen("Geräte", async () => () => {
+    throw new Error("no such trainer");
+  });
   root.render(<Screen onExit={() => {}} />);
   await expect.element(sorry).toBeVisible();
 });
 
 it("loads the page anew only from a service that answers", async () => {
-  const answer = vi.spyOn(globalThis, "fetch").mockRejectedValueOnce(new TypeError("Failed to fetch")).mockResolvedValueOnce(new Response(null, { status: 502 }));
+  const answer = vi
+    .spyOn(globalThis, "fetch")
+    .mockRejectedValueOnce(new TypeError("Failed to fetch"))
+    .mockResolvedValueOnce(new Response(null, { status: 502 }));
   const reload = vi.fn();
   root.render(<FailedScreen title="Geräte" reload={reload} />);
   const retry = page.getByRole("button", { name: "Erneut versuchen" });
@@ -83,7 +94,14 @@ it("draws a part of a ride anew that failed for a moment, and leaves the rest al
     if (isBroken) throw new RangeError("Invalid array length");
     return <p>Verlauf</p>;
   };
-  root.render(<><FaultGuard><Chart /></FaultGuard><p>200 W</p></>);
+  root.render(
+    <>
+      <FaultGuard>
+        <Chart />
+      </FaultGuard>
+      <p>200 W</p>
+    </>,
+  );
   await expect.element(page.getByText("200 W")).toBeVisible();
   expect(document.body.textContent).toBe("200 W");
   isBroken = false;

@@ -5,7 +5,10 @@ import type { ScreenId } from "../screenIds";
 import { FailedScreen } from "./FailedScreen";
 import { LoadingScreen } from "./LoadingScreen";
 
-interface Ways { onExit: () => void; go?: (screen: ScreenId) => void }
+interface Ways {
+  onExit: () => void;
+  go?: (screen: ScreenId) => void;
+}
 export type Screen = ComponentType<Ways>;
 
 export interface LateScreen {
@@ -16,16 +19,27 @@ export interface LateScreen {
 
 /** Sheets that could not be fetched. The build's loader asks for each only once: the next time, the screen would come without its looks. */
 const lostSheets = new Set<HTMLLinkElement>();
-addEventListener("error", ({ target }) => { if (target instanceof HTMLLinkElement && target.rel === "stylesheet") lostSheets.add(target); }, { capture: true });
+addEventListener(
+  "error",
+  ({ target }) => {
+    if (target instanceof HTMLLinkElement && target.rel === "stylesheet") lostSheets.add(target);
+  },
+  { capture: true },
+);
 
 async function renewSheets(): Promise<void> {
-  await Promise.all([...lostSheets].map((lost) => new Promise((resolve, reject) => {
-    const again = lost.cloneNode() as HTMLLinkElement;
-    again.onload = resolve;
-    again.onerror = reject;
-    lost.replaceWith(again);
-    lostSheets.delete(lost);
-  })));
+  await Promise.all(
+    [...lostSheets].map(
+      (lost) =>
+        new Promise((resolve, reject) => {
+          const again = lost.cloneNode() as HTMLLinkElement;
+          again.onload = resolve;
+          again.onerror = reject;
+          lost.replaceWith(again);
+          lostSheets.delete(lost);
+        }),
+    ),
+  );
 }
 
 /** A screen in a file of its own: home needn't wait for it. Its top bar stands from the first moment, whatever becomes of the rest. */
@@ -41,15 +55,22 @@ export function lateScreen(title: TextKey, load: () => Promise<Screen>): LateScr
     const [state, setState] = useState<"coming" | "here" | "failed">(Loaded ? "here" : "coming");
     // Tried anew each time that the rider comes here.
     useEffect(() => {
-      fetch().then(() => setState("here"), (error: unknown) => {
-        console.warn("Bildschirm laden", error);
-        setState("failed");
-      });
+      fetch().then(
+        () => setState("here"),
+        (error: unknown) => {
+          console.warn("Bildschirm laden", error);
+          setState("failed");
+        },
+      );
     }, []);
     const failed = <FailedScreen title={translate(title)} onExit={onExit} />;
     if (state === "failed") return failed;
     if (!Loaded) return <LoadingScreen title={translate(title)} onExit={onExit} />;
-    return <FaultGuard instead={failed}><Loaded onExit={onExit} go={go} /></FaultGuard>;
+    return (
+      <FaultGuard instead={failed}>
+        <Loaded onExit={onExit} go={go} />
+      </FaultGuard>
+    );
   }
   return { Screen, fetch };
 }

@@ -23,13 +23,22 @@ function Preview() {
     trainerHub.applySettings(loadSettings());
     trainerHub.start();
     const stopNavigation = installNavigation();
-    return () => { stopNavigation(); trainerHub.stop(); };
+    return () => {
+      stopNavigation();
+      trainerHub.stop();
+    };
   }, []);
   const goHome = () => setScreen("home");
   if (screen === "settings") return <SettingsScreen onExit={goHome} />;
   if (screen === "loading") return <LoadingScreen title={translate("Geräte")} onExit={goHome} />;
   if (screen === "failed") return <FailedScreen title={translate("Geräte")} onExit={goHome} />;
-  return <HomeScreen go={setScreen} onEvents={() => {}} news={wanted.has("interrupted") && <StoredRide isInterrupted onOpen={() => {}} />} />;
+  return (
+    <HomeScreen
+      go={setScreen}
+      onEvents={() => {}}
+      news={wanted.has("interrupted") && <StoredRide isInterrupted onOpen={() => {}} />}
+    />
+  );
 }
 
 if (wanted.has("connected")) {
@@ -40,4 +49,8 @@ if (wanted.has("connected")) {
 if (wanted.has("intro")) void playIntro({ sound: false });
 document.documentElement.lang = currentLanguage();
 document.documentElement.dataset.theme = wanted.get("theme") ?? "system";
-createRoot(document.getElementById("root")!).render(<StrictMode><Preview /></StrictMode>);
+createRoot(document.getElementById("root")!).render(
+  <StrictMode>
+    <Preview />
+  </StrictMode>,
+);

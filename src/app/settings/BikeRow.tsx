@@ -6,7 +6,13 @@ import { availableBikeTypes } from "../../world/riders/bikeTypes";
 import { ChoiceRow } from "./rows";
 
 const bikeNames: Readonly<Record<BikeType, TextKey>> = {
-  road: "Rennrad", aero: "Aero", gravel: "Gravel", stadtrad: "Stadtrad", mamachari: "Hollandrad", cruiser: "Cruiser", beach: "Beachcruiser",
+  road: "Rennrad",
+  aero: "Aero",
+  gravel: "Gravel",
+  stadtrad: "Stadtrad",
+  mamachari: "Hollandrad",
+  cruiser: "Cruiser",
+  beach: "Beachcruiser",
 };
 
 /** Nothing to choose while there is only one. */
@@ -15,12 +21,26 @@ export function BikeRow({ findTypes = availableBikeTypes }) {
   const [available, setAvailable] = useState<readonly BikeType[]>(["road"]);
   useEffect(() => {
     let open = true;
-    void findTypes().then((types) => { if (open) setAvailable(types); });
-    return () => { open = false; };
+    void findTypes().then((types) => {
+      if (open) setAvailable(types);
+    });
+    return () => {
+      open = false;
+    };
   }, [findTypes]);
   if (available.length < 2) return null;
-  const options = Object.fromEntries(available.map((type) => [type, translate(bikeNames[type])])) as Record<BikeType, string>;
+  const options = Object.fromEntries(available.map((type) => [type, translate(bikeNames[type])])) as Record<
+    BikeType,
+    string
+  >;
   // The stored one stays, in case its model can be loaded again.
   const shown = available.includes(bikeType) ? bikeType : "road";
-  return <ChoiceRow label={translate("Radtyp")} value={shown} options={options} onChange={(next) => changeSettings({ bikeType: next })} />;
+  return (
+    <ChoiceRow
+      label={translate("Radtyp")}
+      value={shown}
+      options={options}
+      onChange={(next) => changeSettings({ bikeType: next })}
+    />
+  );
 }

@@ -14,12 +14,18 @@ export function CosmeticRows() {
     const label = translate(cosmeticSlotNames[slot]);
     const items = cosmeticsOfSlot(slot).map((item) => {
       const isLocked = item.level > level;
-      return { value: item.id, label: translate(item.name), disabled: isLocked, hint: isLocked ? translateFormat("Level {n}", { n: item.level }) : undefined };
+      return {
+        value: item.id,
+        label: translate(item.name),
+        disabled: isLocked,
+        hint: isLocked ? translateFormat("Level {n}", { n: item.level }) : undefined,
+      };
     });
     return (
       <SettingsRow key={slot} label={label}>
         <SegmentedControl
-          label={label} value={unlockedCosmetic(slot, progress.data.cosmetics.chosen, level)?.id ?? standard}
+          label={label}
+          value={unlockedCosmetic(slot, progress.data.cosmetics.chosen, level)?.id ?? standard}
           options={[{ value: standard, label: translate("Standard") }, ...items]}
           onChange={(id) => progress.choose(slot, id === standard ? null : id)}
         />

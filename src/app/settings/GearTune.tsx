@@ -17,18 +17,28 @@ export function GearTune({ massKg }: { massKg: number }) {
   return (
     <details>
       <summary>{translate("Erweitert")}</summary>
-      <SettingsRow label={name} hint={translate("Meist nicht nötig. Nur ändern, wenn sich alle Gänge zu schwer oder zu leicht anfühlen.")}>
+      <SettingsRow
+        label={name}
+        hint={translate("Meist nicht nötig. Nur ändern, wenn sich alle Gänge zu schwer oder zu leicht anfühlen.")}
+      >
         <div className="gear-tune">
           <span>{translate("leichter")}</span>
           <input
-            type="range" aria-label={name} min={gearTuneMin} max={gearTuneMax} step={5} value={turnedAround(clampGearTune(massKg))}
+            type="range"
+            aria-label={name}
+            min={gearTuneMin}
+            max={gearTuneMax}
+            step={5}
+            value={turnedAround(clampGearTune(massKg))}
             onChange={({ target }) => setMass(turnedAround(Number(target.value)))}
           />
           <span>{translate("schwerer")}</span>
         </div>
       </SettingsRow>
       {massKg !== defaultTrainerModel.massKg && (
-        <button type="button" className="btn" onClick={() => setMass(defaultTrainerModel.massKg)}>{translate("Zurücksetzen")}</button>
+        <button type="button" className="btn" onClick={() => setMass(defaultTrainerModel.massKg)}>
+          {translate("Zurücksetzen")}
+        </button>
       )}
     </details>
   );

@@ -14,8 +14,15 @@ export function InfoSection() {
   return (
     <>
       <div className="card">
-        <SettingsRow label={translate("Gemerkte Geräte")} hint={translate("Die Aufzeichnungen deiner Fahrten bleiben auf diesem Gerät, außer du lädst sie hoch. Keine Werbung, kein Tracking.")}>
-          <button type="button" className="btn" onClick={forget}>{forgotten ? translate("Vergessen") : translate("Geräte vergessen")}</button>
+        <SettingsRow
+          label={translate("Gemerkte Geräte")}
+          hint={translate(
+            "Die Aufzeichnungen deiner Fahrten bleiben auf diesem Gerät, außer du lädst sie hoch. Keine Werbung, kein Tracking.",
+          )}
+        >
+          <button type="button" className="btn" onClick={forget}>
+            {forgotten ? translate("Vergessen") : translate("Geräte vergessen")}
+          </button>
         </SettingsRow>
       </div>
       <CreditsCard entries={creditEntries} />

@@ -35,11 +35,23 @@ export function JumpBar({ active }: { active: SettingsSectionId }) {
     pageFocus.focusElement(first.element, "key");
   };
   return (
-    <nav ref={bar} className={`jump-bar${more.left ? " more-left" : ""}${more.right ? " more-right" : ""}`} aria-label={translate("Bereiche")} data-nav-sticky="">
+    <nav
+      ref={bar}
+      className={`jump-bar${more.left ? " more-left" : ""}${more.right ? " more-right" : ""}`}
+      aria-label={translate("Bereiche")}
+      data-nav-sticky=""
+    >
       {settingsSections.map(({ id, title }) => (
         <button
-          key={id} type="button" aria-current={id === active || undefined} data-autofocus={id === "konto" ? "" : undefined}
-          onClick={() => jumpTo(id)} onKeyDown={(event) => enter(event, id)} onBlur={() => { entrance.current = undefined; }}
+          key={id}
+          type="button"
+          aria-current={id === active || undefined}
+          data-autofocus={id === "konto" ? "" : undefined}
+          onClick={() => jumpTo(id)}
+          onKeyDown={(event) => enter(event, id)}
+          onBlur={() => {
+            entrance.current = undefined;
+          }}
         >
           {translate(title)}
         </button>

@@ -10,11 +10,19 @@ export function Licences() {
     setText(answer?.ok ? await answer.text() : translate("Keine Verbindung. Bitte prüfe dein Internet."));
   };
   return (
-    <details onToggle={(event) => { if (event.currentTarget.open) void load(); }}>
+    <details
+      onToggle={(event) => {
+        if (event.currentTarget.open) void load();
+      }}
+    >
       <summary>{translate("Lizenztexte")}</summary>
       <div className="licences">
         {/* Lines end where a wide page would; what belongs together stands between empty ones. */}
-        {text.split(/\n\s*\n/).map((part, i) => part.startsWith("#") ? <h3 key={i}>{part.replace(/^#+ /, "")}</h3> : <p key={i}>{part}</p>)}
+        {text
+          .split(/\n\s*\n/)
+          .map((part, i) =>
+            part.startsWith("#") ? <h3 key={i}>{part.replace(/^#+ /, "")}</h3> : <p key={i}>{part}</p>,
+          )}
       </div>
     </details>
   );

@@ -11,10 +11,16 @@ export function OnlineSection() {
       <div className="card">
         <SettingsCardHead
           title={translate("Online fahren")}
-          sub={translate("Andere Fahrer auf derselben Strecke sehen deinen Namen, deine Position und deine Watt. Nichts davon wird gespeichert.")}
+          sub={translate(
+            "Andere Fahrer auf derselben Strecke sehen deinen Namen, deine Position und deine Watt. Nichts davon wird gespeichert.",
+          )}
           art={<Illustration name="gruppen/verbinden" alt={translate("Erdkugel mit verbundenen Fahrern")} />}
         />
-        <SwitchRow label={translate("Mit anderen fahren")} value={online} onChange={(next) => changeSettings({ online: next })} />
+        <SwitchRow
+          label={translate("Mit anderen fahren")}
+          value={online}
+          onChange={(next) => changeSettings({ online: next })}
+        />
       </div>
       <StravaSettingsCard />
     </>

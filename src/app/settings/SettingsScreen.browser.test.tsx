@@ -20,8 +20,10 @@ import "../../ui/styles/index.css";
 
 let root: Root;
 const show = (screen: React.ReactNode) => flushSync(() => root.render(screen));
-const option = (control: string, name: string) => page.getByRole("group", { name: control, exact: true }).getByRole("button", { name, exact: true });
-const section = (name: string) => page.getByRole("navigation", { name: "Bereiche" }).getByRole("button", { name, exact: true });
+const option = (control: string, name: string) =>
+  page.getByRole("group", { name: control, exact: true }).getByRole("button", { name, exact: true });
+const section = (name: string) =>
+  page.getByRole("navigation", { name: "Bereiche" }).getByRole("button", { name, exact: true });
 const advanced = page.getByText("Erweitert").first();
 
 beforeEach(async () => {
@@ -54,7 +56,12 @@ it("stores every kind of control at once", async () => {
   await page.getByLabelText("Höchste Steigung (%)").fill("15");
   await userEvent.tab();
   await expect.element(option("Design", "Hell")).toHaveAttribute("aria-pressed", "true");
-  expect(loadSettings()).toEqual({ ...defaultSettings, theme: "light", steerAssist: false, limits: { ...defaultSettings.limits, maxGradePct: 15 } });
+  expect(loadSettings()).toEqual({
+    ...defaultSettings,
+    theme: "light",
+    steerAssist: false,
+    limits: { ...defaultSettings.limits, maxGradePct: 15 },
+  });
   expect([fxLevelStore.level, currentSoundSettings().ambient]).toEqual(["calm", 0.4]);
 });
 
@@ -95,9 +102,22 @@ it("shows a road bike while the chosen one can't be loaded, and remembers the ch
 
 it("offers what a level has just unlocked, and lets it be worn", async () => {
   const [{ slot, level, name }] = cosmeticItems;
-  const item = page.getByRole("group", { name: cosmeticSlotNames[slot], exact: true }).getByRole("button", { name: new RegExp(`^${name}`) });
+  const item = page
+    .getByRole("group", { name: cosmeticSlotNames[slot], exact: true })
+    .getByRole("button", { name: new RegExp(`^${name}`) });
   for (const [id, points] of [levelFloor(level) - 1, 1].entries()) {
-    flushSync(() => { progressStore.award({ id: `${id}`, at: id, kind: "free", title: "", durationS: 3600, distM: 100 * points, ascentM: 0, done: {} }); });
+    flushSync(() => {
+      progressStore.award({
+        id: `${id}`,
+        at: id,
+        kind: "free",
+        title: "",
+        durationS: 3600,
+        distM: 100 * points,
+        ascentM: 0,
+        done: {},
+      });
+    });
     expect((item.element() as HTMLButtonElement).disabled).toBe(id === 0);
   }
   await item.click();
@@ -112,25 +132,35 @@ it("forgets devices, as often as it is asked to", async () => {
 });
 
 /** Once the page stands where a press has sent it. Chromium adds what is left of the way to any other place that it is sent to before. */
-const arrival = (id: string) => expect.poll(() => {
-  const element = document.querySelector(`#s-${id}`)!;
-  return element.getBoundingClientRect().top - Number.parseFloat(getComputedStyle(element).scrollMarginTop);
-}).toBeCloseTo(0, 0);
+const arrival = (id: string) =>
+  expect
+    .poll(() => {
+      const element = document.querySelector(`#s-${id}`)!;
+      return element.getBoundingClientRect().top - Number.parseFloat(getComputedStyle(element).scrollMarginTop);
+    })
+    .toBeCloseTo(0, 0);
 
-it.each(["100%", "150%"])("leads to each section and marks the one being read, the last one at the page's end, with text of %s", async (size) => {
-  document.documentElement.style.fontSize = size;
-  await expect.element(section("Konto")).toHaveAttribute("aria-current", "true");
-  await section("Klang").click();
-  await arrival("klang");
-  await expect.element(section("Klang")).toHaveAttribute("aria-current", "true");
-  scrollTo({ top: document.documentElement.scrollHeight, behavior: "instant" });
-  await expect.element(section("Info")).toHaveAttribute("aria-current", "true");
-  // The focus had been left in the bar.
-  expect(document.activeElement).toBe(section("Info").element());
-});
+it.each(["100%", "150%"])(
+  "leads to each section and marks the one being read, the last one at the page's end, with text of %s",
+  async (size) => {
+    document.documentElement.style.fontSize = size;
+    await expect.element(section("Konto")).toHaveAttribute("aria-current", "true");
+    await section("Klang").click();
+    await arrival("klang");
+    await expect.element(section("Klang")).toHaveAttribute("aria-current", "true");
+    scrollTo({ top: document.documentElement.scrollHeight, behavior: "instant" });
+    await expect.element(section("Info")).toHaveAttribute("aria-current", "true");
+    // The focus had been left in the bar.
+    expect(document.activeElement).toBe(section("Info").element());
+  },
+);
 
 it.each([
-  { place: "in the section that a key has led to", key: "{ArrowDown}", isThere: (focused: Element) => document.querySelector("#s-klang")!.contains(focused) },
+  {
+    place: "in the section that a key has led to",
+    key: "{ArrowDown}",
+    isThere: (focused: Element) => document.querySelector("#s-klang")!.contains(focused),
+  },
   { place: "in the bar", key: "{ArrowRight}", isThere: (focused: Element) => focused === section("Online").element() },
 ])("goes on $place, however soon the next one is pressed", async ({ key, isThere }) => {
   const stopNavigation = installNavigation();
@@ -168,7 +198,9 @@ it("leaves nothing behind when it was open fifty times", async () => {
     const open = async () => {
       show(<SettingsScreen onExit={() => {}} />);
       scrollTo({ top: 400 });
-      await new Promise((next) => { requestAnimationFrame(next); });
+      await new Promise((next) => {
+        requestAnimationFrame(next);
+      });
       const whileOpen = watch.count();
       show(null);
       return whileOpen;

@@ -17,7 +17,13 @@ import { useActiveSection } from "./useActiveSection";
 import "./settings.css";
 
 const contents: Readonly<Record<SettingsSectionId, FunctionComponent>> = {
-  konto: AccountCard, anzeige: DisplaySection, fahrer: RiderSection, fahren: RidingSection, klang: SoundSection, online: OnlineSection, info: InfoSection,
+  konto: AccountCard,
+  anzeige: DisplaySection,
+  fahrer: RiderSection,
+  fahren: RidingSection,
+  klang: SoundSection,
+  online: OnlineSection,
+  info: InfoSection,
 };
 
 /** One long page on which every control acts at once: nothing waits to be saved. */
@@ -33,7 +39,13 @@ export function SettingsScreen({ onExit }: { onExit: () => void }) {
       </div>
       {settingsSections.map(({ id, title }) => {
         const Content = contents[id];
-        return <div key={id} id={`s-${id}`}><Section id={`s-${id}-h`} title={translate(title)}><Content /></Section></div>;
+        return (
+          <div key={id} id={`s-${id}`}>
+            <Section id={`s-${id}-h`} title={translate(title)}>
+              <Content />
+            </Section>
+          </div>
+        );
       })}
     </main>
   );

@@ -6,7 +6,12 @@ import { changeSettings, useSettings } from "../../ui/useSettings";
 import { SettingsCardHead, SettingsRow, SwitchRow } from "./rows";
 import { volumeStep, volumeSteps } from "./volumeStep";
 
-export const SoundSection = () => <><RideSoundCard /><MenuSoundCard /></>;
+export const SoundSection = () => (
+  <>
+    <RideSoundCard />
+    <MenuSoundCard />
+  </>
+);
 
 function RideSoundCard() {
   const { fxVolume } = useSettings();
@@ -15,29 +20,55 @@ function RideSoundCard() {
     <div className="card">
       <SettingsCardHead title={translate("In der Radwelt")} />
       <VolumeRow
-        label={translate("Effekte")} value={fxVolume} onChange={(next) => changeSettings({ fxVolume: next })}
+        label={translate("Effekte")}
+        value={fxVolume}
+        onChange={(next) => changeSettings({ fxVolume: next })}
         hint={translate("Fahrgeräusche, Schalten, Jubel und Feuerwerk in der Radwelt.")}
       />
       <VolumeRow
-        label={translate("Umgebung")} value={ambient} onChange={(next) => soundSettingsStore.set({ ambient: next })}
+        label={translate("Umgebung")}
+        value={ambient}
+        onChange={(next) => soundSettingsStore.set({ ambient: next })}
         hint={translate("Vögel, Wasser, Wetter und Stadt rund um die Strecke.")}
       />
       <VolumeRow
-        label={translate("Musik in der Fahrt")} value={rideMusic} onChange={(next) => soundSettingsStore.set({ rideMusic: next })}
+        label={translate("Musik in der Fahrt")}
+        value={rideMusic}
+        onChange={(next) => soundSettingsStore.set({ rideMusic: next })}
         hint={translate("Ruhige Musik beim Fahren. Bei Hinweisen wird sie kurz leiser.")}
       />
-      <SwitchRow label={translate("Hinweistöne")} value={cues} onChange={(next) => soundSettingsStore.set({ cues: next })} />
-      <SwitchRow label={translate("Atmen bei Anstrengung")} value={breath} onChange={(next) => soundSettingsStore.set({ breath: next })} />
+      <SwitchRow
+        label={translate("Hinweistöne")}
+        value={cues}
+        onChange={(next) => soundSettingsStore.set({ cues: next })}
+      />
+      <SwitchRow
+        label={translate("Atmen bei Anstrengung")}
+        value={breath}
+        onChange={(next) => soundSettingsStore.set({ breath: next })}
+      />
     </div>
   );
 }
 
-function VolumeRow({ label, hint, value, onChange }: { label: string; hint: string; value: number; onChange: (value: number) => void }) {
+function VolumeRow({
+  label,
+  hint,
+  value,
+  onChange,
+}: {
+  label: string;
+  hint: string;
+  value: number;
+  onChange: (value: number) => void;
+}) {
   const names = [translate("Aus"), translate("Leise"), translate("Mittel"), translate("Laut")];
   return (
     <SettingsRow label={label} hint={hint}>
       <SegmentedControl
-        label={label} value={volumeStep(value)} onChange={(next) => onChange(Number(next))}
+        label={label}
+        value={volumeStep(value)}
+        onChange={(next) => onChange(Number(next))}
         options={volumeSteps.map((step, i) => ({ value: step, label: names[i] }))}
       />
     </SettingsRow>
@@ -55,11 +86,21 @@ function MenuSoundCard() {
         hint={translate("Läuft in den Menüs. In der Radwelt und während eines Spiels pausiert sie.")}
       >
         <input
-          type="range" aria-label={translate("Musiklautstärke")} min={0} max={1} step={0.05} value={musicVolume} disabled={!music}
+          type="range"
+          aria-label={translate("Musiklautstärke")}
+          min={0}
+          max={1}
+          step={0.05}
+          value={musicVolume}
+          disabled={!music}
           onChange={({ target }) => changeSettings({ musicVolume: Number(target.value) })}
         />
       </SettingsRow>
-      <SwitchRow label={translate("Intro-Ton")} value={introSound} onChange={(next) => changeSettings({ introSound: next })} />
+      <SwitchRow
+        label={translate("Intro-Ton")}
+        value={introSound}
+        onChange={(next) => changeSettings({ introSound: next })}
+      />
     </div>
   );
 }

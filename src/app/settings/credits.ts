@@ -15,9 +15,16 @@ const creditLine = /^(.+?) von (.+?), CC-BY (\d\.\d), (https:\/\/\S+)( \(.+\))?$
 /** Reads "Title von Author, CC-BY 4.0, https://example.org/bike (repainted)". The note tells that the work was changed. */
 export function parseCredit(line: string): CreditEntry | undefined {
   const [, title, author, version, source, note] = creditLine.exec(line.trim()) ?? [];
-  return title === undefined ? undefined : {
-    title, author, license: `CC BY ${version}`, licenseUrl: `https://creativecommons.org/licenses/by/${version}/`, source, modified: note !== undefined,
-  };
+  return title === undefined
+    ? undefined
+    : {
+        title,
+        author,
+        license: `CC BY ${version}`,
+        licenseUrl: `https://creativecommons.org/licenses/by/${version}/`,
+        source,
+        modified: note !== undefined,
+      };
 }
 
 /** One entry for each source, since several files often come from the same page. */

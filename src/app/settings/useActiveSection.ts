@@ -7,7 +7,12 @@ export function useActiveSection(): SettingsSectionId {
   useEffect(() => {
     const follow = () => setActive(sectionNow());
     let frame = 0;
-    const followSoon = () => { frame ||= requestAnimationFrame(() => { frame = 0; follow(); }); };
+    const followSoon = () => {
+      frame ||= requestAnimationFrame(() => {
+        frame = 0;
+        follow();
+      });
+    };
     const listening = new AbortController();
     addEventListener("scroll", followSoon, { passive: true, signal: listening.signal });
     addEventListener("resize", followSoon, { signal: listening.signal });
@@ -29,4 +34,5 @@ function sectionNow(): SettingsSectionId {
 
 /** Whether it stands where a press in the bar leads it to, or further up. Browsers stop at whole pixels of the screen. */
 const hasArrived = (section: HTMLElement | null) =>
-  section !== null && section.getBoundingClientRect().top <= Number.parseFloat(getComputedStyle(section).scrollMarginTop) + 2;
+  section !== null &&
+  section.getBoundingClientRect().top <= Number.parseFloat(getComputedStyle(section).scrollMarginTop) + 2;

@@ -7,5 +7,5 @@ export type VolumeStep = (typeof volumeSteps)[number];
 export function volumeStep(volume: number): VolumeStep {
   const wanted = clamp(finiteOr(volume, 0), 0, 1);
   const distance = (step: VolumeStep) => Math.abs(Number(step) - wanted);
-  return volumeSteps.reduce((best, step) => distance(step) < distance(best) ? step : best);
+  return volumeSteps.reduce((best, step) => (distance(step) < distance(best) ? step : best));
 }

@@ -8,7 +8,19 @@ import { ambiencePreloadSet } from "./preloadSet";
 
 const dry = { sea: Infinity, lake: Infinity, stream: Infinity, river: Infinity };
 const scene: AmbienceScene = {
-  theme: "hills", city: false, time: "noon", weather: "sun", precip: "none", altM: 0, forest: 0.5, urban: 0, water: dry, speedMs: 8, tunnel: false, tram: 0, dom: 0,
+  theme: "hills",
+  city: false,
+  time: "noon",
+  weather: "sun",
+  precip: "none",
+  altM: 0,
+  forest: 0.5,
+  urban: 0,
+  water: dry,
+  speedMs: 8,
+  tunnel: false,
+  tram: 0,
+  dom: 0,
 };
 const levels = (changed: Partial<AmbienceScene>) => ambienceBeds({ ...scene, ...changed });
 
@@ -20,7 +32,8 @@ test.each([
   ["rain at speed", levels({ precip: "rain", weather: "rain", speedMs: 12 }), { rain: 1 }],
   ["in a tunnel", levels({ tunnel: true, precip: "rain" }), { rain: 0 }],
 ])("%s", (_, heard, expected) => {
-  for (const [kind, level] of Object.entries(expected)) expect(heard[kind as keyof typeof heard], kind).toBeCloseTo(level, 3);
+  for (const [kind, level] of Object.entries(expected))
+    expect(heard[kind as keyof typeof heard], kind).toBeCloseTo(level, 3);
 });
 
 it("never fills the land with more than people can take in", () => {
@@ -42,7 +55,10 @@ it("lets animals call where and when they would", () => {
 
 it("plans calls with gaps, takes turns, and calls on demand", () => {
   const planner = new AmbientShotPlanner(seededRandom(3));
-  const rates = new Map<CallKind, number>([["bird", 30], ["crow", 30]]);
+  const rates = new Map<CallKind, number>([
+    ["bird", 30],
+    ["crow", 30],
+  ]);
   const calls: { kind: CallKind; atS: number }[] = [];
   for (let i = 0; i < 3000; i++) {
     const shot = planner.step(0.1, () => rates);
@@ -61,7 +77,10 @@ it("plans calls with gaps, takes turns, and calls on demand", () => {
 });
 
 it("loads what the whole way may need, and no more", () => {
-  const { beds, shots } = ambiencePreloadSet({ ...scene, forest: 0 }, { sea: false, lake: true, stream: false, river: false });
+  const { beds, shots } = ambiencePreloadSet(
+    { ...scene, forest: 0 },
+    { sea: false, lake: true, stream: false, river: false },
+  );
   expect(beds).toEqual(["forest", "meadow", "lake", "wind"]);
   expect(shots).toContain("duck");
   expect(shots).not.toContain("gull");

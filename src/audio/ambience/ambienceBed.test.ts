@@ -4,14 +4,21 @@ import type { SoundKit } from "../ride/soundKit";
 import { AmbienceBed } from "./ambienceBed";
 import type { NoiseBuffers } from "./noiseBuffers";
 
-afterEach(() => { vi.unstubAllGlobals(); });
+afterEach(() => {
+  vi.unstubAllGlobals();
+});
 
 /** How many sources sound before the program's own noises are made, and after. */
 function sources(recordedS: number): number[] {
   for (const [name, value] of Object.entries(silentGlobals)) vi.stubGlobal(name, value);
   const ctx = new SilentContext();
   const noise = { duration: 3 } as AudioBuffer;
-  const kit = { mix: { ctx, now: 0, input: () => ctx.destination }, bank: { get: () => ({ duration: recordedS }) }, random: () => 0.5, later: () => () => {} } as unknown as SoundKit;
+  const kit = {
+    mix: { ctx, now: 0, input: () => ctx.destination },
+    bank: { get: () => ({ duration: recordedS }) },
+    random: () => 0.5,
+    later: () => () => {},
+  } as unknown as SoundKit;
   const bed = new AmbienceBed("night", kit);
   bed.target = 1;
   return [null, { white: noise, pink: noise }, { white: noise, pink: noise }].map((noises: NoiseBuffers | null) => {

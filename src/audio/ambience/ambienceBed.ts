@@ -16,7 +16,10 @@ const longEnoughS = 20;
 const belowSample = 0.5;
 
 /** One for all beds: numbers that are handed on one by one leave garbage. */
-export interface BedBeat { /** Since the last one. */ stepS: number; clockS: number }
+export interface BedBeat {
+  /** Since the last one. */ stepS: number;
+  clockS: number;
+}
 
 /** One sound of the land that goes on all the time. It takes up nothing until it is heard, and gives all back after a while. */
 export class AmbienceBed {
@@ -29,14 +32,22 @@ export class AmbienceBed {
   #sample: { src: AudioBufferSourceNode; gain: GainNode; isShort: boolean } | null = null;
   #synth: BedSynth | null = null;
 
-  constructor(readonly kind: BedKind, private readonly kit: SoundKit) {}
+  constructor(
+    readonly kind: BedKind,
+    private readonly kit: SoundKit,
+  ) {}
 
   /** There is nothing to do, and won't be until it gets a target. */
-  get isSilent(): boolean { return this.target === 0 && this.#out === null && this.#level <= audible; }
+  get isSilent(): boolean {
+    return this.target === 0 && this.#out === null && this.#level <= audible;
+  }
 
   /** Brings the sound up to date. Water is heard on its side. */
   push({ stepS, clockS }: Readonly<BedBeat>, noises: NoiseBuffers | null, pan?: number): void {
-    const { mix: { now }, bank } = this.kit;
+    const {
+      mix: { now },
+      bank,
+    } = this.kit;
     this.#level = approach(this.#level, this.target, stepS, levelFollowsS);
     if (this.#level <= audible && this.target <= audible) {
       if (!this.#out) return;
@@ -46,7 +57,7 @@ export class AmbienceBed {
       return;
     }
     this.#idleS = 0;
-    const out = this.#out ??= this.#open(pan !== undefined);
+    const out = (this.#out ??= this.#open(pan !== undefined));
     const recording = this.#sample ? null : bank.get(ambienceBedSamples[this.kind]);
     if (recording) this.#startSample(out, recording);
     // The noises may be made only after a short recording has come.
@@ -57,7 +68,10 @@ export class AmbienceBed {
   }
 
   silence(): void {
-    const { mix: { now }, later } = this.kit;
+    const {
+      mix: { now },
+      later,
+    } = this.kit;
     const [out, pan, sample, synth] = [this.#out, this.#pan, this.#sample, this.#synth];
     this.#out = this.#pan = this.#sample = this.#synth = null;
     this.#idleS = 0;
@@ -65,7 +79,9 @@ export class AmbienceBed {
     out.gain.setTargetAtTime(0, now, 0.15);
     sample?.src.stop(now + 0.6);
     synth?.stop(now + 0.6);
-    later(() => { for (const node of [out, pan, sample?.gain, synth?.out]) node?.disconnect(); }, 0.9);
+    later(() => {
+      for (const node of [out, pan, sample?.gain, synth?.out]) node?.disconnect();
+    }, 0.9);
   }
 
   #open(isPlaced: boolean): GainNode {
@@ -73,7 +89,7 @@ export class AmbienceBed {
     const out = new GainNode(ctx, { gain: 0 });
     this.#loudness = new GatedParam(out.gain);
     const bus = this.kit.mix.input("ambient");
-    if (isPlaced) connected(out, this.#pan = new StereoPannerNode(ctx), bus);
+    if (isPlaced) connected(out, (this.#pan = new StereoPannerNode(ctx)), bus);
     else out.connect(bus);
     return out;
   }
@@ -85,9 +101,17 @@ export class AmbienceBed {
   }
 
   #startSample(out: GainNode, buffer: AudioBuffer): void {
-    const { mix: { ctx, now }, random, later } = this.kit;
+    const {
+      mix: { ctx, now },
+      random,
+      later,
+    } = this.kit;
     const isShort = buffer.duration < longEnoughS;
-    const src = new AudioBufferSourceNode(ctx, { buffer, loop: true, playbackRate: isShort ? 0.97 + 0.06 * random() : 1 });
+    const src = new AudioBufferSourceNode(ctx, {
+      buffer,
+      loop: true,
+      playbackRate: isShort ? 0.97 + 0.06 * random() : 1,
+    });
     const gain = new GainNode(ctx, { gain: 0 });
     gain.gain.setTargetAtTime(isShort ? 0.75 : 1, now, 0.6);
     connected(src, gain, out);

@@ -1,6 +1,16 @@
 import type { ThemeId } from "../../world/records";
 import { clamp01 } from "../mixer/curves";
-import { byTime, daylightOf, heatOf, nightnessOf, proximity, rainLevel, risen, weatherDamp, type AmbienceScene } from "./ambienceScene";
+import {
+  byTime,
+  daylightOf,
+  heatOf,
+  nightnessOf,
+  proximity,
+  rainLevel,
+  risen,
+  weatherDamp,
+  type AmbienceScene,
+} from "./ambienceScene";
 
 /** What sounds all the time, softer or louder, and its recording. */
 export const ambienceBedSamples = {
@@ -23,13 +33,41 @@ export const ambienceBedKinds = Object.keys(ambienceBedSamples) as readonly BedK
 
 /** Gain of each bed at its loudest. */
 export const ambienceBedGains: Readonly<Record<BedKind, number>> = {
-  forest: 0.5, meadow: 0.42, night: 0.3, lake: 0.5, surf: 0.62, stream: 0.45, wind: 0.42, rain: 0.55, city: 0.5, winter: 0.35, desert: 0.38, cicadas: 0.26,
+  forest: 0.5,
+  meadow: 0.42,
+  night: 0.3,
+  lake: 0.5,
+  surf: 0.62,
+  stream: 0.45,
+  wind: 0.42,
+  rain: 0.55,
+  city: 0.5,
+  winter: 0.35,
+  desert: 0.38,
+  cicadas: 0.26,
 };
 
-interface LandWeights { forest: number; meadow: number; crickets: number; cicadas: number; desert: number; wind: number; winter: number; birds: number }
+interface LandWeights {
+  forest: number;
+  meadow: number;
+  crickets: number;
+  cicadas: number;
+  desert: number;
+  wind: number;
+  winter: number;
+  birds: number;
+}
 
-const land = (forest: number, meadow: number, crickets: number, cicadas: number, desert: number, wind: number, winter: number, birds: number): LandWeights =>
-  ({ forest, meadow, crickets, cicadas, desert, wind, winter, birds });
+const land = (
+  forest: number,
+  meadow: number,
+  crickets: number,
+  cicadas: number,
+  desert: number,
+  wind: number,
+  winter: number,
+  birds: number,
+): LandWeights => ({ forest, meadow, crickets, cicadas, desert, wind, winter, birds });
 
 export const ambienceThemeWeights: Readonly<Record<ThemeId, LandWeights>> = {
   lake: land(1, 0.9, 0.8, 0, 0, 0.08, 0, 1),
@@ -60,15 +98,24 @@ export function ambienceBeds(scene: AmbienceScene): Record<BedKind, number> {
     lake: Math.max(0.9 * proximity(water.lake, 15, 220), 0.85 * proximity(water.river, 20, 240)),
     surf: proximity(water.sea, 30, 450),
     stream: proximity(water.stream, 8, 110),
-    wind: (weights.wind + (theme === "alpine" ? 0.55 * risen(0, 700, altM) : 0) + gusts) * (weather === "fog" ? 0.7 : 1) * (city ? 0.5 : 1),
+    wind:
+      (weights.wind + (theme === "alpine" ? 0.55 * risen(0, 700, altM) : 0) + gusts) *
+      (weather === "fog" ? 0.7 : 1) *
+      (city ? 0.5 : 1),
     rain: rainLevel(scene),
     city: (0.45 + 0.45 * clamp01(urban)) * traffic(time) * (1 - outside),
     winter: weights.winter + (precip === "snow" ? 0.5 : 0),
     desert: weights.desert * (0.7 + 0.3 * night) * outside,
-    cicadas: weights.cicadas * heatOf(time) * (weather === "sun" || weather === null ? 1 : weather === "cloudy" ? 0.5 : 0.05) * (isDry ? 1 : 0) * outside,
+    cicadas:
+      weights.cicadas *
+      heatOf(time) *
+      (weather === "sun" || weather === null ? 1 : weather === "cloudy" ? 0.5 : 0.05) *
+      (isDry ? 1 : 0) *
+      outside,
   };
   let sum = 0;
-  for (const kind of ambienceBedKinds) sum += levels[kind] = clamp01(levels[kind] * (!tunnel ? 1 : kind === "rain" ? 0 : 0.15));
+  for (const kind of ambienceBedKinds)
+    sum += levels[kind] = clamp01(levels[kind] * (!tunnel ? 1 : kind === "rain" ? 0 : 0.15));
   if (sum > loudestSum) for (const kind of ambienceBedKinds) levels[kind] *= loudestSum / sum;
   return levels;
 }

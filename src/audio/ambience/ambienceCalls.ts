@@ -3,9 +3,19 @@ import { clamp01 } from "../mixer/curves";
 import { ambienceThemeWeights } from "./ambienceBeds";
 import { byTime, daylightOf, nightnessOf, proximity, risen, weatherDamp, type AmbienceScene } from "./ambienceScene";
 
-interface CallStyle { prefix: string; gain: number; /** How far to the sides it may come from. */ width: number; /** In seconds, between two of its kind. */ minGapS: number }
+interface CallStyle {
+  prefix: string;
+  gain: number;
+  /** How far to the sides it may come from. */ width: number;
+  /** In seconds, between two of its kind. */ minGapS: number;
+}
 
-const call = (prefix: string, gain: number, width: number, minGapS: number): CallStyle => ({ prefix, gain, width, minGapS });
+const call = (prefix: string, gain: number, width: number, minGapS: number): CallStyle => ({
+  prefix,
+  gain,
+  width,
+  minGapS,
+});
 
 /** What sounds now and then. */
 export const ambienceShotStyles = {
@@ -38,8 +48,28 @@ export type CallRates = ReadonlyMap<CallKind, number>;
 type Animals = Readonly<Partial<Record<CallKind, number>>>;
 
 const ambienceThemeAnimals: Readonly<Record<ThemeId, Animals>> = {
-  lake: { cow: 0.2, sheep: 0.1, horse: 0.1, dog: 0.08, cuckoo: 0.3, woodpecker: 0.25, raptor: 0.1, crow: 0.1, gull: 0.1 },
-  hills: { cow: 0.35, sheep: 0.35, horse: 0.15, goat: 0.08, dog: 0.1, cuckoo: 0.3, woodpecker: 0.3, raptor: 0.15, crow: 0.2 },
+  lake: {
+    cow: 0.2,
+    sheep: 0.1,
+    horse: 0.1,
+    dog: 0.08,
+    cuckoo: 0.3,
+    woodpecker: 0.25,
+    raptor: 0.1,
+    crow: 0.1,
+    gull: 0.1,
+  },
+  hills: {
+    cow: 0.35,
+    sheep: 0.35,
+    horse: 0.15,
+    goat: 0.08,
+    dog: 0.1,
+    cuckoo: 0.3,
+    woodpecker: 0.3,
+    raptor: 0.15,
+    crow: 0.2,
+  },
   alpine: { cow: 0.35, sheep: 0.2, goat: 0.2, dog: 0.04, cowbell: 0.8, cuckoo: 0.2, woodpecker: 0.2, raptor: 0.4 },
   coast: { sheep: 0.35, horse: 0.1, dog: 0.05, raptor: 0.05, crow: 0.1, gull: 1.4 },
   vineyard: { horse: 0.12, goat: 0.2, dog: 0.12, woodpecker: 0.1, raptor: 0.1, crow: 0.15 },
@@ -64,24 +94,38 @@ export function ambienceShotRates(scene: AmbienceScene): CallRates {
   const usual = (kind: CallKind) => animals[kind] ?? 0;
   const [day, night, damp, forest] = [daylightOf(time), nightnessOf(time), weatherDamp(scene), clamp01(scene.forest)];
   const rains = precip === "rain";
-  const inRain = (share: number) => rains ? share : 1;
-  const inCity = (share: number) => city ? share : 1;
+  const inRain = (share: number) => (rains ? share : 1);
+  const inCity = (share: number) => (city ? share : 1);
   const isAlpine = theme === "alpine";
   const livestock = inCity(0) * livestockHours(time) * inRain(0.4) * (1 - 0.5 * forest);
   const [river, lake] = [proximity(water.river, 40, 400), proximity(water.lake, 20, 260)];
   const tramHours = time === "night" ? 0.5 : 1;
 
   const all: Record<CallKind, number> = {
-    bird: (1.6 + 2.4 * forest) * day * damp * (city ? 0.8 : ambienceThemeWeights[theme].birds) * (isAlpine ? 1 - 0.6 * risen(500, 1100, altM) : 1),
+    bird:
+      (1.6 + 2.4 * forest) *
+      day *
+      damp *
+      (city ? 0.8 : ambienceThemeWeights[theme].birds) *
+      (isAlpine ? 1 - 0.6 * risen(500, 1100, altM) : 1),
     owl: night >= 0.75 ? (0.25 + 0.35 * forest) * inRain(0.3) * inCity(0.4) : 0,
     crow: usual("crow") * (1 - night) * damp,
-    gull: (usual("gull") * (0.35 + 0.65 * proximity(water.sea, 40, 600)) + (theme === "coast" ? 0 : 0.6) * proximity(water.sea, 40, 600) + 0.8 * river)
-      * waterHours(time) * inRain(0.6),
+    gull:
+      (usual("gull") * (0.35 + 0.65 * proximity(water.sea, 40, 600)) +
+        (theme === "coast" ? 0 : 0.6) * proximity(water.sea, 40, 600) +
+        0.8 * river) *
+      waterHours(time) *
+      inRain(0.6),
     raptor: (usual("raptor") + (isAlpine ? 0.3 * risen(0, 800, altM) : 0)) * raptorHours(time) * damp * inCity(0),
     cuckoo: usual("cuckoo") * cuckooHours(time) * (0.3 + 0.7 * forest) * damp,
     woodpecker: usual("woodpecker") * (day > 0 ? 1 : 0) * (0.3 + 0.7 * forest) * damp,
     duck: Math.max(lake, 0.5 * river) * 0.9 * waterHours(time) * (theme === "winter" ? 0 : 1) * inRain(0.7),
-    frog: Math.max(lake, 0.6 * proximity(water.stream, 10, 150)) * frogHours(time) * (frogLands[theme] ?? 1) * inRain(1.3) * inCity(0.3),
+    frog:
+      Math.max(lake, 0.6 * proximity(water.stream, 10, 150)) *
+      frogHours(time) *
+      (frogLands[theme] ?? 1) *
+      inRain(1.3) *
+      inCity(0.3),
     cow: usual("cow") * livestock,
     sheep: usual("sheep") * livestock,
     cowbell: usual("cowbell") * livestock * (1 - risen(900, 1300, altM)),

@@ -27,7 +27,11 @@ const mostCalls = 4;
 const callScale = 2;
 const soundMs = 343;
 
-interface LiveCall { endS: number; gain: GainNode; last: AudioNode }
+interface LiveCall {
+  endS: number;
+  gain: GainNode;
+  last: AudioNode;
+}
 
 /** Near thunder is there at once. From afar it comes on so many ways that it swells. */
 const thunderRisesS = (closeness: number): number => 0.1 + 3.4 * (1 - clamp01(closeness)) ** 0.6;
@@ -80,7 +84,7 @@ export class AmbiencePlayer implements SoundPart {
   constructor(world: WorldLayout, kit: SoundKit) {
     this.#world = world;
     this.#kit = kit;
-    this.#random = seededRandom(world.def.seed * 7919 ^ Math.floor(kit.random() * 2_147_483_647));
+    this.#random = seededRandom((world.def.seed * 7919) ^ Math.floor(kit.random() * 2_147_483_647));
     this.#planner = new AmbientShotPlanner(this.#random);
     this.#beds = ambienceBedKinds.map((kind) => new AmbienceBed(kind, kit));
     this.#levels = ambienceBedKinds.map(() => 0);
@@ -88,14 +92,30 @@ export class AmbiencePlayer implements SoundPart {
     this.#dom = cathedralPosition(world);
     const { forestCover, treeLine } = world.theme.scatter;
     this.#scene = {
-      theme: world.theme.id, city: world.def.city !== undefined, time: null, weather: null, precip: "none", altM: 0, forest: forestCoverAt(forestCover, 0, treeLine),
-      urban: 0, water: this.#water.distances, speedMs: 0, tunnel: false, tram: 0, dom: 0,
+      theme: world.theme.id,
+      city: world.def.city !== undefined,
+      time: null,
+      weather: null,
+      precip: "none",
+      altM: 0,
+      forest: forestCoverAt(forestCover, 0, treeLine),
+      urban: 0,
+      water: this.#water.distances,
+      speedMs: 0,
+      tunnel: false,
+      tram: 0,
+      dom: 0,
     };
     this.#preload();
     weatherEvents.onLightning.add(this.#lightning);
-    this.built = inSlices(noiseBuffers(kit.mix.ctx), this.#building.signal, undefined, 4).then((noises) => { this.#noises = noises; }, (error: unknown) => {
-      if (!this.#building.signal.aborted) console.warn("Klang: Umgebung nicht aufgebaut", error);
-    });
+    this.built = inSlices(noiseBuffers(kit.mix.ctx), this.#building.signal, undefined, 4).then(
+      (noises) => {
+        this.#noises = noises;
+      },
+      (error: unknown) => {
+        if (!this.#building.signal.aborted) console.warn("Klang: Umgebung nicht aufgebaut", error);
+      },
+    );
   }
 
   frame(state: SoundFrameState): void {
@@ -126,21 +146,34 @@ export class AmbiencePlayer implements SoundPart {
     weatherEvents.onLightning.delete(this.#lightning);
     for (const cancel of this.#thunders) cancel();
     for (const bed of this.#beds) bed.silence();
-    const { mix: { now }, later } = this.#kit;
+    const {
+      mix: { now },
+      later,
+    } = this.#kit;
     const ending = this.#live;
     this.#live = [];
     for (const { gain } of ending) gain.gain.setTargetAtTime(0, now, 0.15);
-    later(() => { for (const { last } of ending) last.disconnect(); }, 0.8);
+    later(() => {
+      for (const { last } of ending) last.disconnect();
+    }, 0.8);
   }
 
   #sense(state: SoundFrameState): void {
-    const { route, def, theme: { scatter } } = this.#world;
+    const {
+      route,
+      def,
+      theme: { scatter },
+    } = this.#world;
     const scene = this.#scene;
     const atM = state.mainM === null ? null : route.wrap(state.mainM);
     scene.altM = Math.max(0, state.alt - route.minAlt);
     if (atM !== null) {
       const fraction = atM / route.length;
-      scene.forest = forestCoverAt(zoneForestCover(def.zones, fraction, scatter.forestCover), scene.altM, scatter.treeLine);
+      scene.forest = forestCoverAt(
+        zoneForestCover(def.zones, fraction, scatter.forestCover),
+        scene.altM,
+        scatter.treeLine,
+      );
       if (def.city) {
         scene.urban = cityRowDensity(def.city.rows, fraction);
         this.#tramS -= senseEveryS;
@@ -159,9 +192,13 @@ export class AmbiencePlayer implements SoundPart {
     scene.speedMs = state.speedMs;
 
     const levels = ambienceBeds(scene);
-    ambienceBedKinds.forEach((kind, i) => { this.#levels[i] = levels[kind]; });
+    ambienceBedKinds.forEach((kind, i) => {
+      this.#levels[i] = levels[kind];
+    });
     const heard = topLevels(this.#levels, this.#kit.budget.beds);
-    this.#beds.forEach((bed, i) => { bed.target = heard.has(i) ? this.#levels[i] : 0; });
+    this.#beds.forEach((bed, i) => {
+      bed.target = heard.has(i) ? this.#levels[i] : 0;
+    });
     this.#preload();
   }
 
@@ -171,7 +208,10 @@ export class AmbiencePlayer implements SoundPart {
     if (time === before.time && weather === before.weather && precip === before.precip) return;
     Object.assign(before, { time, weather, precip });
     const { beds, shots } = ambiencePreloadSet(this.#scene, this.#water.has);
-    void this.#kit.bank.preload([...beds.map((kind) => ambienceBedSamples[kind]), ...shots.flatMap((kind) => soundIdsWithPrefix(ambienceShotStyles[kind].prefix))]);
+    void this.#kit.bank.preload([
+      ...beds.map((kind) => ambienceBedSamples[kind]),
+      ...shots.flatMap((kind) => soundIdsWithPrefix(ambienceShotStyles[kind].prefix)),
+    ]);
   }
 
   #push(stepS: number): void {
@@ -181,7 +221,11 @@ export class AmbiencePlayer implements SoundPart {
     beat.clockS = this.#clockS;
     for (const bed of this.#beds) {
       if (bed.isSilent) continue;
-      bed.push(beat, this.#noises, bed.kind === "surf" ? this.#water.seaPan : bed.kind === "lake" ? this.#water.lakePan : undefined);
+      bed.push(
+        beat,
+        this.#noises,
+        bed.kind === "surf" ? this.#water.seaPan : bed.kind === "lake" ? this.#water.lakePan : undefined,
+      );
     }
     if (this.#live.length > 0) this.#endCalls(now);
   }
@@ -204,7 +248,11 @@ export class AmbiencePlayer implements SoundPart {
   #play(shot: AmbienceShot, { x, z, dirX, dirZ }: SoundFrameState, strikeRisesS?: number): void {
     const { mix, bank, budget } = this.#kit;
     const { ctx, now } = mix;
-    if (shot.kind === "thunder" && this.#stormSeen && strikeRisesS === undefined || this.#live.length >= Math.min(mostCalls, budget.shots)) return;
+    if (
+      (shot.kind === "thunder" && this.#stormSeen && strikeRisesS === undefined) ||
+      this.#live.length >= Math.min(mostCalls, budget.shots)
+    )
+      return;
     let [gain, pan] = [shot.gain * callScale, shot.pan];
     if (shot.kind === "bell" && this.#dom) {
       gain *= 0.35 + 0.65 * this.#scene.dom;
@@ -243,14 +291,21 @@ export class AmbiencePlayer implements SoundPart {
     this.#stormSeen = true;
     const d = Math.max(150, distanceM);
     const closeness = clamp01(1 - (d - 300) / 2700);
-    const cancel = this.#kit.later(() => {
-      this.#thunders.delete(cancel);
-      const state = this.#last;
-      if (this.#disposed || !state || state.phase === "paused") return;
-      const pan = (2 * this.#random() - 1) * 0.6;
-      if (closeness > 0.5) this.#crack(closeness, pan);
-      this.#play({ kind: "thunder", rate: 0.9 + 0.15 * closeness, gain: 0.35 + 0.65 * closeness, pan }, state, thunderRisesS(closeness));
-    }, Math.min(12, d / soundMs));
+    const cancel = this.#kit.later(
+      () => {
+        this.#thunders.delete(cancel);
+        const state = this.#last;
+        if (this.#disposed || !state || state.phase === "paused") return;
+        const pan = (2 * this.#random() - 1) * 0.6;
+        if (closeness > 0.5) this.#crack(closeness, pan);
+        this.#play(
+          { kind: "thunder", rate: 0.9 + 0.15 * closeness, gain: 0.35 + 0.65 * closeness, pan },
+          state,
+          thunderRisesS(closeness),
+        );
+      },
+      Math.min(12, d / soundMs),
+    );
     this.#thunders.add(cancel);
   };
 
@@ -266,11 +321,24 @@ export class AmbiencePlayer implements SoundPart {
     swell(roll.gain, 1, thunderRisesS(closeness), out.t);
     roll.connect(panner);
     const deep = { ...out, dest: roll, noise: this.#noises?.pink ?? null };
-    playNoise(deep, { filter: { type: "lowpass", hz: 2600, q: 0.5, toHz: 150 }, peak: closeness, attackS: 0.012, sinkS: 0.3, lengthS: 1.8 });
+    playNoise(deep, {
+      filter: { type: "lowpass", hz: 2600, q: 0.5, toHz: 150 },
+      peak: closeness,
+      attackS: 0.012,
+      sinkS: 0.3,
+      lengthS: 1.8,
+    });
     for (let at = 0.12; at < 2.4; at += 0.12 + 0.34 * this.#random()) {
       const sinkS = 0.08 + 0.12 * at;
       const peak = closeness * (0.4 + 0.9 * this.#random()) * Math.exp(-at / 1.6);
-      playNoise(deep, { at, filter: { type: "lowpass", hz: 2200 / (1 + at), q: 0.5, toHz: 160 }, peak, attackS: 0.015 + 0.04 * at, sinkS, lengthS: 7 * sinkS });
+      playNoise(deep, {
+        at,
+        filter: { type: "lowpass", hz: 2200 / (1 + at), q: 0.5, toHz: 160 },
+        peak,
+        attackS: 0.015 + 0.04 * at,
+        sinkS,
+        lengthS: 7 * sinkS,
+      });
     }
     this.#kit.later(() => panner.disconnect(), 6);
   }

@@ -24,7 +24,14 @@ export interface AmbienceScene extends Pick<SoundFrameState, "time" | "weather" 
 }
 
 /** A share that goes by the hour; `other` for none in particular. */
-export function byTime(morning: number, noon: number, evening: number, dusk: number, night: number, other: number): (time: TimeOfDay | null) => number {
+export function byTime(
+  morning: number,
+  noon: number,
+  evening: number,
+  dusk: number,
+  night: number,
+  other: number,
+): (time: TimeOfDay | null) => number {
   const shares = { morning, noon, evening, dusk, night, other };
   return (time) => shares[time ?? "other"];
 }

@@ -13,11 +13,13 @@ export interface BedSynth {
 }
 
 const turn = 2 * Math.PI;
-const wave = (t: number, periodS: number, phase = 0) => Math.sin(turn * t / periodS + phase);
+const wave = (t: number, periodS: number, phase = 0) => Math.sin((turn * t) / periodS + phase);
 
-export const slowSwell = (t: number): number => 0.35 + 0.65 * (0.5 * wave(t, 13) + 0.3 * wave(t, 7.1, 2) + 0.2 * wave(t, 29, 4) + 1) / 2;
-export const surfSwell = (t: number): number => 0.2 + 0.8 * ((0.6 * wave(t, 8.3) + 0.4 * wave(t, 11.7, 1.3) + 1) / 2) ** 1.5;
-export const lakeLapping = (t: number): number => 0.4 + 0.6 * (0.5 * wave(t, 2.7) + 0.5 * wave(t, 3.9, 0.7) + 1) / 2;
+export const slowSwell = (t: number): number =>
+  0.35 + (0.65 * (0.5 * wave(t, 13) + 0.3 * wave(t, 7.1, 2) + 0.2 * wave(t, 29, 4) + 1)) / 2;
+export const surfSwell = (t: number): number =>
+  0.2 + 0.8 * ((0.6 * wave(t, 8.3) + 0.4 * wave(t, 11.7, 1.3) + 1) / 2) ** 1.5;
+export const lakeLapping = (t: number): number => 0.4 + (0.6 * (0.5 * wave(t, 2.7) + 0.5 * wave(t, 3.9, 0.7) + 1)) / 2;
 
 type Filter = readonly [type: BiquadFilterType, hz: number, q?: number];
 const plainQ = 0.707;
@@ -27,15 +29,27 @@ class BedKit {
   readonly out: GainNode;
   readonly #sources: AudioScheduledSourceNode[] = [];
 
-  constructor(readonly ctx: BaseAudioContext, private readonly noises: NoiseBuffers, private readonly random: () => number, trimDb: number) {
+  constructor(
+    readonly ctx: BaseAudioContext,
+    private readonly noises: NoiseBuffers,
+    private readonly random: () => number,
+    trimDb: number,
+  ) {
     this.out = new GainNode(ctx, { gain: 0.7 * dbToGain(trimDb) });
   }
 
   /** Noise through filters to a gain; gives all of it to be moved. */
-  noise(colour: keyof NoiseBuffers, filters: readonly Filter[], gain: number, dest: AudioNode = this.out): { filters: BiquadFilterNode[]; gain: AudioParam } {
+  noise(
+    colour: keyof NoiseBuffers,
+    filters: readonly Filter[],
+    gain: number,
+    dest: AudioNode = this.out,
+  ): { filters: BiquadFilterNode[]; gain: AudioParam } {
     const buffer = this.noises[colour];
     const source = new AudioBufferSourceNode(this.ctx, { buffer, loop: true });
-    const nodes = filters.map(([type, frequency, Q = plainQ]) => new BiquadFilterNode(this.ctx, { type, frequency, Q }));
+    const nodes = filters.map(
+      ([type, frequency, Q = plainQ]) => new BiquadFilterNode(this.ctx, { type, frequency, Q }),
+    );
     const last = new GainNode(this.ctx, { gain });
     connected(source, ...nodes, last, dest);
     source.start(this.ctx.currentTime, this.random() * buffer.duration);
@@ -55,16 +69,27 @@ class BedKit {
     this.oscillator(hz, new GainNode(this.ctx, { gain: depth })).connect(param);
   }
 
-  gain(value: number): GainNode { return new GainNode(this.ctx, { gain: value }); }
+  gain(value: number): GainNode {
+    return new GainNode(this.ctx, { gain: value });
+  }
 
-  stop(atS: number): void { for (const source of this.#sources) source.stop(atS); }
+  stop(atS: number): void {
+    for (const source of this.#sources) source.stop(atS);
+  }
 }
 
 type Tick = (nowS: number, t: number) => void;
 
 const recipes: Readonly<Record<BedKind, (kit: BedKit) => Tick | void>> = {
   forest(kit) {
-    const { gain } = kit.noise("pink", [["lowpass", 1600], ["highpass", 250]], 0.2);
+    const { gain } = kit.noise(
+      "pink",
+      [
+        ["lowpass", 1600],
+        ["highpass", 250],
+      ],
+      0.2,
+    );
     return (now, t) => gain.setTargetAtTime(0.1 + 0.16 * slowSwell(t), now, 0.3);
   },
   meadow(kit) {
@@ -72,7 +97,10 @@ const recipes: Readonly<Record<BedKind, (kit: BedKit) => Tick | void>> = {
     return (now, t) => gain.setTargetAtTime(0.07 + 0.05 * slowSwell(t), now, 0.3);
   },
   night(kit) {
-    for (const [carrier, chirp, pulse, level] of [[4300, 27, 0.9, 0.05], [4750, 31, 1.3, 0.035]]) {
+    for (const [carrier, chirp, pulse, level] of [
+      [4300, 27, 0.9, 0.05],
+      [4750, 31, 1.3, 0.035],
+    ]) {
       const [a, b] = [kit.gain(0.5), kit.gain(0.5)];
       kit.oscillator(carrier, a, b, kit.gain(level), kit.out);
       kit.sway(a.gain, chirp, 0.5);
@@ -80,7 +108,14 @@ const recipes: Readonly<Record<BedKind, (kit: BedKit) => Tick | void>> = {
     }
   },
   lake(kit) {
-    const deep = kit.noise("pink", [["lowpass", 650], ["highpass", 120]], 0.3);
+    const deep = kit.noise(
+      "pink",
+      [
+        ["lowpass", 650],
+        ["highpass", 120],
+      ],
+      0.3,
+    );
     const drops = kit.noise("white", [["bandpass", 1800, 1]], 0.03);
     return (now, t) => {
       const laps = lakeLapping(t);
@@ -106,7 +141,10 @@ const recipes: Readonly<Record<BedKind, (kit: BedKit) => Tick | void>> = {
     kit.sway(middle.filters[0].frequency, 3.1, 420);
   },
   wind(kit) {
-    const { filters: [band], gain } = kit.noise("pink", [["bandpass", 450, 0.9]], 0.3);
+    const {
+      filters: [band],
+      gain,
+    } = kit.noise("pink", [["bandpass", 450, 0.9]], 0.3);
     return (now, t) => {
       const swell = slowSwell(t);
       band.frequency.setTargetAtTime(300 + 400 * swell, now, 0.4);
@@ -114,7 +152,10 @@ const recipes: Readonly<Record<BedKind, (kit: BedKit) => Tick | void>> = {
     };
   },
   desert(kit) {
-    const { filters: [band], gain } = kit.noise("pink", [["bandpass", 450, 0.7]], 0.3);
+    const {
+      filters: [band],
+      gain,
+    } = kit.noise("pink", [["bandpass", 450, 0.7]], 0.3);
     return (now, t) => {
       const swell = slowSwell(t);
       band.frequency.setTargetAtTime(500 + 400 * swell, now, 0.4);
@@ -122,7 +163,14 @@ const recipes: Readonly<Record<BedKind, (kit: BedKit) => Tick | void>> = {
     };
   },
   rain(kit) {
-    kit.noise("white", [["highpass", 1800], ["lowpass", 9000]], 0.09);
+    kit.noise(
+      "white",
+      [
+        ["highpass", 1800],
+        ["lowpass", 9000],
+      ],
+      0.09,
+    );
     kit.noise("pink", [["bandpass", 900, 0.5]], 0.08);
   },
   city(kit) {
@@ -146,5 +194,9 @@ export function synthBed(kind: BedKind, ctx: BaseAudioContext, noises: NoiseBuff
   const kit = new BedKit(ctx, noises, random, bedTrimsDb[kind]);
   const phaseS = 30 * random();
   const tick = recipes[kind](kit);
-  return { out: kit.out, stop: (atS) => kit.stop(atS), ...tick && { tick: (nowS: number, clockS: number) => tick(nowS, clockS + phaseS) } };
+  return {
+    out: kit.out,
+    stop: (atS) => kit.stop(atS),
+    ...(tick && { tick: (nowS: number, clockS: number) => tick(nowS, clockS + phaseS) }),
+  };
 }

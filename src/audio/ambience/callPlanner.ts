@@ -2,7 +2,12 @@ import { clamp } from "../../core/numbers";
 import { randomInterval } from "../mixer/curves";
 import { ambienceShotStyles, ambienceShotKinds, type CallKind, type CallRates } from "./ambienceCalls";
 
-export interface AmbienceShot { kind: CallKind; rate: number; gain: number; /** From −1, left, to 1. */ pan: number }
+export interface AmbienceShot {
+  kind: CallKind;
+  rate: number;
+  gain: number;
+  /** From −1, left, to 1. */ pan: number;
+}
 
 /** Lets one call follow another as in nature: unevenly, with pauses, and seldom the same twice. */
 export class AmbientShotPlanner {
@@ -36,7 +41,11 @@ export class AmbientShotPlanner {
   }
 
   #choose(rates: CallRates): CallKind | null {
-    const rested = ambienceShotKinds.filter((kind) => (rates.get(kind) ?? 0) > 0 && this.time - (this.#playedAt.get(kind) ?? -Infinity) >= ambienceShotStyles[kind].minGapS);
+    const rested = ambienceShotKinds.filter(
+      (kind) =>
+        (rates.get(kind) ?? 0) > 0 &&
+        this.time - (this.#playedAt.get(kind) ?? -Infinity) >= ambienceShotStyles[kind].minGapS,
+    );
     const candidates = rested.length > 1 ? rested.filter((kind) => kind !== this.lastKind) : rested;
     let left = this.#random() * candidates.reduce((sum, kind) => sum + rates.get(kind)!, 0);
     return candidates.find((kind) => (left -= rates.get(kind)!) <= 0) ?? candidates.at(-1) ?? null;
@@ -46,6 +55,11 @@ export class AmbientShotPlanner {
     this.lastKind = kind;
     this.#playedAt.set(kind, this.time);
     const { gain, width } = ambienceShotStyles[kind];
-    return { kind, rate: 0.92 + 0.16 * this.#random(), gain: gain * (0.7 + 0.3 * this.#random()), pan: (2 * this.#random() - 1) * width };
+    return {
+      kind,
+      rate: 0.92 + 0.16 * this.#random(),
+      gain: gain * (0.7 + 0.3 * this.#random()),
+      pan: (2 * this.#random() - 1) * width,
+    };
   }
 }

@@ -3,10 +3,14 @@ import type { CityRow, LapShare, ScatterZone, WorldLayout } from "../../world/re
 import { clamp01 } from "../mixer/curves";
 import { risen } from "./ambienceScene";
 
-const isIn = (fraction: number) => ({ from, to }: LapShare) => from <= fraction && fraction < to;
+const isIn =
+  (fraction: number) =>
+  ({ from, to }: LapShare) =>
+    from <= fraction && fraction < to;
 
 /** From 0 to 1: above the tree line there is no wood to be heard. */
-export const forestCoverAt = (cover: number, heightM: number, treeLineM: number): number => clamp01(cover / 0.5) * (1 - risen(treeLineM, treeLineM + 60, heightM));
+export const forestCoverAt = (cover: number, heightM: number, treeLineM: number): number =>
+  clamp01(cover / 0.5) * (1 - risen(treeLineM, treeLineM + 60, heightM));
 
 export function zoneForestCover(zones: readonly ScatterZone[], fraction: number, usual: number): number {
   return zones.filter(isIn(fraction)).reduce((cover, { scatter }) => scatter.forestCover ?? cover, usual);
@@ -15,7 +19,8 @@ export function zoneForestCover(zones: readonly ScatterZone[], fraction: number,
 /** How much of a street canyon the road is. */
 export function cityRowDensity(rows: readonly (CityRow & LapShare)[], fraction: number): number {
   const here = rows.filter(isIn(fraction));
-  const on = (side: number) => Math.max(0, ...here.filter((row) => row.side === side).map(({ style }) => style === "altstadt" ? 0.8 : 1));
+  const on = (side: number) =>
+    Math.max(0, ...here.filter((row) => row.side === side).map(({ style }) => (style === "altstadt" ? 0.8 : 1)));
   return (on(-1) + on(1)) / 2;
 }
 

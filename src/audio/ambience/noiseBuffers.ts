@@ -4,7 +4,10 @@ import { pinkNoiseSteps } from "../synth/roadLoops";
 import { bufferOf } from "../synth/voice";
 
 /** What the program's own wind, water and animals are cut from. */
-export interface NoiseBuffers { white: AudioBuffer; pink: AudioBuffer }
+export interface NoiseBuffers {
+  white: AudioBuffer;
+  pink: AudioBuffer;
+}
 
 export function* noiseBuffers(ctx: BaseAudioContext): Steps<NoiseBuffers> {
   const white = bufferOf(ctx, whiteNoise(ctx.sampleRate, 3, 71), ctx.sampleRate);

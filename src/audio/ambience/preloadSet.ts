@@ -8,11 +8,13 @@ export type WaterKinds = Readonly<Record<keyof WaterDistances, boolean>>;
 /** All that may sound in this weather and hour somewhere along the way: in and out of woods, near and far from water. */
 export function ambiencePreloadSet(scene: AmbienceScene, has: WaterKinds): { beds: BedKind[]; shots: CallKind[] } {
   const near = (isNear: boolean): WaterDistances => {
-    const distance = (kind: keyof WaterDistances) => isNear && has[kind] ? 0 : Infinity;
+    const distance = (kind: keyof WaterDistances) => (isNear && has[kind] ? 0 : Infinity);
     return { sea: distance("sea"), lake: distance("lake"), stream: distance("stream"), river: distance("river") };
   };
   const inCity = scene.city ? 1 : 0;
-  const places = [false, true].flatMap((isNear) => [0, 1].map((forest): AmbienceScene => ({ ...scene, forest, water: near(isNear), tram: inCity, dom: inCity })));
+  const places = [false, true].flatMap((isNear) =>
+    [0, 1].map((forest): AmbienceScene => ({ ...scene, forest, water: near(isNear), tram: inCity, dom: inCity })),
+  );
   const [levels, rates] = [places.map(ambienceBeds), places.map(ambienceShotRates)];
   return {
     beds: ambienceBedKinds.filter((kind) => levels.some((at) => at[kind] > 0.02)),

@@ -6,7 +6,14 @@ import { callTrimsDb } from "./trims";
 import { dbToGain } from "../mixer/curves";
 
 /** Makes a call into `dest` at a time of its context, and returns how long it lasts. What passes by moves `pan`. */
-export function synthCall({ kind, rate, pan }: AmbienceShot, dest: GainNode, panner: StereoPannerNode | null, { white, pink }: NoiseBuffers, random: () => number, t: number): number {
+export function synthCall(
+  { kind, rate, pan }: AmbienceShot,
+  dest: GainNode,
+  panner: StereoPannerNode | null,
+  { white, pink }: NoiseBuffers,
+  random: () => number,
+  t: number,
+): number {
   const ctx = dest.context;
   const trim = new GainNode(ctx, { gain: dbToGain(callTrimsDb[kind]) });
   trim.connect(dest);

@@ -10,7 +10,8 @@ const besideRoadM = 200;
 /** Where a coast is farther than this, the sea is out of earshot. */
 const coastEndsM = 1200;
 
-const away = (water: { x: number; z: number }, x: number, z: number) => Math.sqrt((water.x - x) ** 2 + (water.z - z) ** 2);
+const away = (water: { x: number; z: number }, x: number, z: number) =>
+  Math.sqrt((water.x - x) ** 2 + (water.z - z) ** 2);
 
 /** Where water is around a rider, and on which side it is heard. */
 export class WaterNear {
@@ -48,27 +49,44 @@ export class WaterNear {
       if (kind === "sea") this.seaPan = panTo(dx, dz);
       else this.lakePan = panTo(dx, dz);
     };
-    for (const lake of lakes) take(lake.sea ? "sea" : "lake", Math.max(0, away(lake, x, z) - lake.r), lake.x - x, lake.z - z);
+    for (const lake of lakes)
+      take(lake.sea ? "sea" : "lake", Math.max(0, away(lake, x, z) - lake.r), lake.x - x, lake.z - z);
     for (const pond of field.opt.ponds) take("lake", Math.max(0, away(pond, x, z) - pond.r), pond.x - x, pond.z - z);
     this.#measureShore(x, z, take);
   }
 
   /** A sea or lake along the whole road lies on one side of it. */
-  #measureShore(x: number, z: number, take: (kind: "sea" | "lake", distanceM: number, dx: number, dz: number) => void): void {
+  #measureShore(
+    x: number,
+    z: number,
+    take: (kind: "sea" | "lake", distanceM: number, dx: number, dz: number) => void,
+  ): void {
     const { coast, waterLevel, def, route, index, field } = this.#layout;
     const lake = waterLevel !== null && route.loop ? def.lake : undefined;
     // Riders are on the road, or close by: a small search finds it without looking at everything around.
-    const hit = coast || lake ? index.nearest(x, z, onRoadM) ?? index.nearest(x, z, besideRoadM) : undefined;
+    const hit = coast || lake ? (index.nearest(x, z, onRoadM) ?? index.nearest(x, z, besideRoadM)) : undefined;
     if (!hit) return;
     const next = (hit.i + 1) % route.count;
     const [dx, dz] = [route.xs[next] - route.xs[hit.i], route.zs[next] - route.zs[hit.i]];
     const length = Math.sqrt(dx * dx + dz * dz) || 1;
     const [normalX, normalZ] = [-dz / length, dx / length];
-    const side = (x - route.xs[hit.i] - dx * hit.t) * normalX + (z - route.zs[hit.i] - dz * hit.t) * normalZ >= 0 ? 1 : -1;
-    const towards = (shoreSide: number) => side === shoreSide ? -hit.d : hit.d;
+    const side =
+      (x - route.xs[hit.i] - dx * hit.t) * normalX + (z - route.zs[hit.i] - dz * hit.t) * normalZ >= 0 ? 1 : -1;
+    const towards = (shoreSide: number) => (side === shoreSide ? -hit.d : hit.d);
     if (coast && coast.extra[hit.i] < coastEndsM) {
-      take("sea", Math.max(0, field.flatR + 8 + coast.extra[hit.i] + towards(coast.side)), normalX * coast.side * 100, normalZ * coast.side * 100);
+      take(
+        "sea",
+        Math.max(0, field.flatR + 8 + coast.extra[hit.i] + towards(coast.side)),
+        normalX * coast.side * 100,
+        normalZ * coast.side * 100,
+      );
     }
-    if (lake) take("lake", Math.max(0, lake.shore + towards(field.insideSide)), normalX * field.insideSide * 100, normalZ * field.insideSide * 100);
+    if (lake)
+      take(
+        "lake",
+        Math.max(0, lake.shore + towards(field.insideSide)),
+        normalX * field.insideSide * 100,
+        normalZ * field.insideSide * 100,
+      );
   }
 }

@@ -1,9 +1,29 @@
 import { expect, it, test } from "vitest";
 import {
-  bikeLayerLevels, blendSurface, brakeLevels, chainLevel, isCoasting, jointGapS, ratchetHz, rollLevel, shiftShape, shouldEngage, wetLevel, whistleLevel, type BikeLayerLevels, type SurfaceMix,
+  bikeLayerLevels,
+  blendSurface,
+  brakeLevels,
+  chainLevel,
+  isCoasting,
+  jointGapS,
+  ratchetHz,
+  rollLevel,
+  shiftShape,
+  shouldEngage,
+  wetLevel,
+  whistleLevel,
+  type BikeLayerLevels,
+  type SurfaceMix,
 } from "./bikeCurves";
 
-const on = (surface: keyof SurfaceMix): SurfaceMix => ({ asphalt: 0, gravel: 0, cobble: 0, wood: 0, metal: 0, [surface]: 1 });
+const on = (surface: keyof SurfaceMix): SurfaceMix => ({
+  asphalt: 0,
+  gravel: 0,
+  cobble: 0,
+  wood: 0,
+  metal: 0,
+  [surface]: 1,
+});
 const levels = (v: number, mix: SurfaceMix, wet = 0) => bikeLayerLevels(v, mix, wet, {} as BikeLayerLevels);
 
 test.each([
@@ -18,7 +38,9 @@ test.each([
   ["wet rims don't squeal", brakeLevels(1, 10, 0.7, { scrape: 0, squeal: 0, squealHz: 0 }).squeal, 0],
   ["dry ones do", brakeLevels(1, 10, 0, { scrape: 0, squeal: 0, squealHz: 0 }).squeal, 0.014],
   ["a broken speed", rollLevel(NaN), 0],
-])("%s", (_, value, expected) => { expect(value).toBeCloseTo(expected, 2); });
+])("%s", (_, value, expected) => {
+  expect(value).toBeCloseTo(expected, 2);
+});
 
 it("shifts down under load late, hard and with a long rattle", () => {
   const { lagS, rattle, clunk } = shiftShape(false, 1);

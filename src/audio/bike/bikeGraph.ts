@@ -51,7 +51,8 @@ export interface BikeGraph {
 export function makeBikeGraph(mix: SoundMixer, random: () => number): BikeGraph {
   const { ctx } = mix;
   const gain = (value: number) => new GainNode(ctx, { gain: value });
-  const filter = (type: BiquadFilterType, frequency: number, Q: number) => new BiquadFilterNode(ctx, { type, frequency, Q });
+  const filter = (type: BiquadFilterType, frequency: number, Q: number) =>
+    new BiquadFilterNode(ctx, { type, frequency, Q });
   const noise = bikeNoise(ctx);
 
   const out = gain(0);
@@ -70,7 +71,11 @@ export function makeBikeGraph(mix: SoundMixer, random: () => number): BikeGraph 
 
   const tyres = gain(1);
   tyres.connect(bedIn);
-  const [rollIn, grainIn, humCut] = [filter("bandpass", 400, 0.8), filter("lowpass", 3000, 0.5), filter("lowpass", 260, 0.7)];
+  const [rollIn, grainIn, humCut] = [
+    filter("bandpass", 400, 0.8),
+    filter("lowpass", 3000, 0.5),
+    filter("lowpass", 260, 0.7),
+  ];
   for (const part of [rollIn, grainIn, humCut]) part.connect(tyres);
   const roughIn = intoBed(filter("highpass", 90, 0.7));
   const gravelIn = gain(gravelCarpet);
@@ -109,12 +114,36 @@ export function makeBikeGraph(mix: SoundMixer, random: () => number): BikeGraph 
   const steady = [hum, texture, ground, links, squeal];
   for (const source of steady) source.start();
   return {
-    out, send, shots, noise, bedIn, grainIn, roughIn, gravelIn, stonesIn, windIn, whistleIn, steady,
-    bed: new GatedParam(bedIn.gain), bedDuck: bedDuck.gain, bedVerb: new GatedParam(bedVerb.gain), echo: bedVerb, room: mix.verb,
-    roll: new BikeLayer(noise, rollIn, random), rollHz: new GatedParam(rollIn.frequency), grainHz: new GatedParam(grainIn.frequency),
-    hum: new GatedParam(humGain.gain), humHz: new GatedParam(hum.frequency), humCutHz: new GatedParam(humCut.frequency),
-    windHz: new GatedParam(windIn.frequency), whistleHz: new GatedParam(whistleIn.frequency),
-    chain: new BikeLayer(noise, chainIn, random), chainHz: new GatedParam(links.frequency), chainBandHz: new GatedParam(chainBand.frequency),
-    scrape: new BikeLayer(noise, intoBed(filter("bandpass", 3000, 1.2)), random), squeal: new GatedParam(squealGain.gain), squealHz: squeal.frequency,
+    out,
+    send,
+    shots,
+    noise,
+    bedIn,
+    grainIn,
+    roughIn,
+    gravelIn,
+    stonesIn,
+    windIn,
+    whistleIn,
+    steady,
+    bed: new GatedParam(bedIn.gain),
+    bedDuck: bedDuck.gain,
+    bedVerb: new GatedParam(bedVerb.gain),
+    echo: bedVerb,
+    room: mix.verb,
+    roll: new BikeLayer(noise, rollIn, random),
+    rollHz: new GatedParam(rollIn.frequency),
+    grainHz: new GatedParam(grainIn.frequency),
+    hum: new GatedParam(humGain.gain),
+    humHz: new GatedParam(hum.frequency),
+    humCutHz: new GatedParam(humCut.frequency),
+    windHz: new GatedParam(windIn.frequency),
+    whistleHz: new GatedParam(whistleIn.frequency),
+    chain: new BikeLayer(noise, chainIn, random),
+    chainHz: new GatedParam(links.frequency),
+    chainBandHz: new GatedParam(chainBand.frequency),
+    scrape: new BikeLayer(noise, intoBed(filter("bandpass", 3000, 1.2)), random),
+    squeal: new GatedParam(squealGain.gain),
+    squealHz: squeal.frequency,
   };
 }

@@ -21,7 +21,13 @@ export class BikeLayer {
   #twinRate: GatedParam | null = null;
 
   /** At speed a short loop comes round every second, which one hears. A twofold one runs twice at once, never in step. */
-  constructor(buffer: AudioBuffer, dest: AudioNode, random: () => number, sampleId: string | null = null, isTwofold = false) {
+  constructor(
+    buffer: AudioBuffer,
+    dest: AudioNode,
+    random: () => number,
+    sampleId: string | null = null,
+    isTwofold = false,
+  ) {
     this.#ctx = dest.context;
     this.#random = random;
     this.sampleId = sampleId;
@@ -35,7 +41,9 @@ export class BikeLayer {
     this.#twinRate = new GatedParam(this.#twin.playbackRate);
   }
 
-  get sampled(): boolean { return this.#sampled; }
+  get sampled(): boolean {
+    return this.#sampled;
+  }
 
   follow(target: number, stepS: number, timeConstantS = 0.12): void {
     this.#level = approach(this.#level, target, stepS, timeConstantS);

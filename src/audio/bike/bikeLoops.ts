@@ -1,10 +1,31 @@
 import type { Steps } from "../../core/steps";
 import { whiteNoise } from "../synth/noise";
-import { cobbleSteps, freewheelSteps, gravelSteps, metalDeckSteps, pinkNoiseSteps, tyreGrainSteps, wetRoadSteps, woodDeckSteps } from "../synth/roadLoops";
+import {
+  cobbleSteps,
+  freewheelSteps,
+  gravelSteps,
+  metalDeckSteps,
+  pinkNoiseSteps,
+  tyreGrainSteps,
+  wetRoadSteps,
+  woodDeckSteps,
+} from "../synth/roadLoops";
 import { grounds, stoneSteps } from "../synth/stoneLoops";
 import { bufferOf } from "../synth/voice";
 
-export type BikeLoop = "noise" | "tyre" | "wind" | "free" | "cobble" | "gravel" | "wet" | "wood" | "metal" | "grit" | "rattle" | "stones";
+export type BikeLoop =
+  | "noise"
+  | "tyre"
+  | "wind"
+  | "free"
+  | "cobble"
+  | "gravel"
+  | "wet"
+  | "wood"
+  | "metal"
+  | "grit"
+  | "rattle"
+  | "stones";
 
 /** In the order in which a ride needs them. */
 const recipes: readonly (readonly [BikeLoop, (rate: number, fullRate: number) => Steps<Float32Array>])[] = [
@@ -23,7 +44,8 @@ const recipes: readonly (readonly [BikeLoop, (rate: number, fullRate: number) =>
 
 export const loopRate = (ctx: BaseAudioContext): number => Math.min(ctx.sampleRate, 24_000);
 
-export const bikeNoise = (ctx: BaseAudioContext): AudioBuffer => bufferOf(ctx, whiteNoise(loopRate(ctx), 2.3, 11), loopRate(ctx));
+export const bikeNoise = (ctx: BaseAudioContext): AudioBuffer =>
+  bufferOf(ctx, whiteNoise(loopRate(ctx), 2.3, 11), loopRate(ctx));
 
 /** Makes all loops of a bike, and tells of each as soon as it is there. */
 export function* bikeLoops(ctx: BaseAudioContext, onLoop: (name: BikeLoop, buffer: AudioBuffer) => void): Steps {

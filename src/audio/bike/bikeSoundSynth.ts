@@ -9,8 +9,23 @@ import { crowdCheerSteps } from "../synth/crowdLoop";
 import { bufferOf, connected, panned, playNoise, type VoiceOut } from "../synth/voice";
 import { bikeLoops } from "./bikeLoops";
 import {
-  beepShot, bigBellShot, bikeBellShot, chimeShot, clankShot, engageShot, fanfareShot, fireworkShots, jointShot, pebbleShot, playShot, shiftShot, shotGain, sparkleShot,
-  whistlesShot, whooshVoices, type ShotRecipe,
+  beepShot,
+  bigBellShot,
+  bikeBellShot,
+  chimeShot,
+  clankShot,
+  engageShot,
+  fanfareShot,
+  fireworkShots,
+  jointShot,
+  pebbleShot,
+  playShot,
+  shiftShot,
+  shotGain,
+  sparkleShot,
+  whistlesShot,
+  whooshVoices,
+  type ShotRecipe,
 } from "./rideShots";
 import { type BikeSoundInput, RidingNoise } from "./ridingNoise";
 
@@ -18,8 +33,12 @@ const sliceMs = 4;
 /** Finer steps nobody hears, and each leaves garbage. */
 const followEveryS = 0.099;
 const crowdRate = 22_050;
-const preloaded = ["so_bike_bell_01", ...["so_chain_shift_", "so_brake_", "so_crowd_cheer_", "so_bell_big_", "so_jingle_"].flatMap(soundIdsWithPrefix)];
-const quickest = (ids: readonly string[], sign: 1 | -1) => [...ids].sort((a, b) => sign * ((soundEntry(a)?.dur ?? 0) - (soundEntry(b)?.dur ?? 0))).slice(0, 1);
+const preloaded = [
+  "so_bike_bell_01",
+  ...["so_chain_shift_", "so_brake_", "so_crowd_cheer_", "so_bell_big_", "so_jingle_"].flatMap(soundIdsWithPrefix),
+];
+const quickest = (ids: readonly string[], sign: 1 | -1) =>
+  [...ids].sort((a, b) => sign * ((soundEntry(a)?.dur ?? 0) - (soundEntry(b)?.dur ?? 0))).slice(0, 1);
 
 /** The own bike, and the short sounds of what happens in a ride. */
 export class BikeSoundSynth {
@@ -48,7 +67,9 @@ export class BikeSoundSynth {
     this.built = mix ? this.#build(mix) : Promise.resolve();
   }
 
-  get ready(): boolean { return this.#mix !== null && this.#riding !== null && !this.#disposed && this.#mix.running; }
+  get ready(): boolean {
+    return this.#mix !== null && this.#riding !== null && !this.#disposed && this.#mix.running;
+  }
 
   /** Loads recordings and makes the crowd, which takes a while. */
   prepare(): void {
@@ -79,17 +100,26 @@ export class BikeSoundSynth {
       out.gain.setTargetAtTime(vol, now, 0.05);
     }
     const { ducking } = mix;
-    if (ducking > 0 || this.#isDucked) bedDuck.setTargetAtTime(1 - (1 - bedDuckDepth) * ducking, now, ducking > 0.5 ? 0.02 : 0.15);
+    if (ducking > 0 || this.#isDucked)
+      bedDuck.setTargetAtTime(1 - (1 - bedDuckDepth) * ducking, now, ducking > 0.5 ? 0.02 : 0.15);
     this.#isDucked = ducking > 0;
     if (!isDue) return;
     riding.follow(this.#waitedS, now, this.#isTold ? rideSoundState : null, input);
     this.#waitedS = 0;
   }
 
-  engage(): void { this.#play(engageShot); }
-  joint(speedMs: number): void { this.#play(jointShot(speedMs, this.#random)); }
-  pebble(speedMs: number): void { this.#play(pebbleShot(speedMs, this.#random)); }
-  clank(speedMs: number): void { this.#play(clankShot(speedMs, this.#random)); }
+  engage(): void {
+    this.#play(engageShot);
+  }
+  joint(speedMs: number): void {
+    this.#play(jointShot(speedMs, this.#random));
+  }
+  pebble(speedMs: number): void {
+    this.#play(pebbleShot(speedMs, this.#random));
+  }
+  clank(speedMs: number): void {
+    this.#play(clankShot(speedMs, this.#random));
+  }
 
   shift(up: boolean): void {
     const load = this.#riding?.load ?? 0;
@@ -138,15 +168,29 @@ export class BikeSoundSynth {
   fanfare(isBest: boolean): void {
     if (!this.outNow()) return;
     this.#mix?.duck(isBest ? 4 : 3);
-    if (!this.shot("so_jingle_", 0.9, 1, 0.35, 0, (ids) => quickest(ids, isBest ? -1 : 1))) this.#play(fanfareShot(isBest));
+    if (!this.shot("so_jingle_", 0.9, 1, 0.35, 0, (ids) => quickest(ids, isBest ? -1 : 1)))
+      this.#play(fanfareShot(isBest));
   }
 
-  chime(isHigh = false): void { this.#play(chimeShot(isHigh)); }
-  beep(isStart: boolean): void { this.#play(beepShot(isStart)); }
-  sparkle(): void { this.#play(sparkleShot); }
+  chime(isHigh = false): void {
+    this.#play(chimeShot(isHigh));
+  }
+  beep(isStart: boolean): void {
+    this.#play(beepShot(isStart));
+  }
+  sparkle(): void {
+    this.#play(sparkleShot);
+  }
 
   /** Plays one of the recordings whose names begin so, never the same twice in a row. Returns whether there was one. */
-  shot(prefix: string, gain: number, rate = 1, verb = 0, pan = 0, pick: (ids: readonly string[]) => readonly string[] = (ids) => ids): boolean {
+  shot(
+    prefix: string,
+    gain: number,
+    rate = 1,
+    verb = 0,
+    pan = 0,
+    pick: (ids: readonly string[]) => readonly string[] = (ids) => ids,
+  ): boolean {
     const out = this.outNow();
     const bank = this.bank();
     if (!out || !bank) return false;
@@ -198,7 +242,7 @@ export class BikeSoundSynth {
   async #build(mix: SoundMixer): Promise<void> {
     mix.acquire();
     try {
-      const riding = this.#riding = new RidingNoise(mix, this, this.#random);
+      const riding = (this.#riding = new RidingNoise(mix, this, this.#random));
       await this.#inSlices(bikeLoops(mix.ctx, (name, buffer) => riding.addLoop(name, buffer)));
     } catch (error) {
       console.warn("Klang: Fahrgeräusche nicht aufgebaut", error);
@@ -228,7 +272,11 @@ export class BikeSoundSynth {
     return node;
   }
 
-  #playBuffer(out: VoiceOut, buffer: AudioBuffer, { gain, rate, verb, pan, at = 0 }: { gain: number; rate: number; verb: number; pan: number; at?: number }): void {
+  #playBuffer(
+    out: VoiceOut,
+    buffer: AudioBuffer,
+    { gain, rate, verb, pan, at = 0 }: { gain: number; rate: number; verb: number; pan: number; at?: number },
+  ): void {
     const source = new AudioBufferSourceNode(out.ctx, { buffer, playbackRate: rate });
     const node = this.#route(out, gain, pan, verb);
     connected(source, node);
@@ -241,7 +289,13 @@ export class BikeSoundSynth {
     const buffer = this.#cheerBuf;
     if (!out || !buffer) return;
     this.#playBuffer(out, buffer, { gain: 0.34 * strength, rate: 0.95 + 0.05 * this.#random(), verb: 0.3, pan: -0.45 });
-    this.#playBuffer(out, buffer, { gain: 0.34 * strength, rate: 1 + 0.05 * this.#random(), verb: 0.3, pan: 0.45, at: 0.09 });
+    this.#playBuffer(out, buffer, {
+      gain: 0.34 * strength,
+      rate: 1 + 0.05 * this.#random(),
+      verb: 0.3,
+      pan: 0.45,
+      at: 0.09,
+    });
     this.#play(whistlesShot(strength));
   }
 }

@@ -8,8 +8,28 @@ import { clamp01, randomInterval } from "../mixer/curves";
 import type { SoundMixer } from "../mixer/soundMixer";
 import type { RideSoundState } from "../ride/rideSoundState";
 import {
-  bikeLayerLevels, blendSurface, brakeLevels, chainLevel, chainLinkHz, freewheelLevel, grainCutoffHz, grainRate, gustScale, isCoasting, loadFraction, ratchetHz,
-  rollBandHz, roughSampleRate, shouldEngage, whistleBandHz, whistleLevel, windCutoffHz, windLevel, type BikeLayerLevels, type BrakeLevels, type SurfaceMix,
+  bikeLayerLevels,
+  blendSurface,
+  brakeLevels,
+  chainLevel,
+  chainLinkHz,
+  freewheelLevel,
+  grainCutoffHz,
+  grainRate,
+  gustScale,
+  isCoasting,
+  loadFraction,
+  ratchetHz,
+  rollBandHz,
+  roughSampleRate,
+  shouldEngage,
+  whistleBandHz,
+  whistleLevel,
+  windCutoffHz,
+  windLevel,
+  type BikeLayerLevels,
+  type BrakeLevels,
+  type SurfaceMix,
 } from "./bikeCurves";
 import { type BikeGraph, makeBikeGraph } from "./bikeGraph";
 import { BikeLayer } from "./bikeLayer";
@@ -31,7 +51,19 @@ export interface BikeSoundInput extends SurfaceAt {
 
 const echoFadesS = 3;
 
-type LoopLayer = "grain" | "wind" | "whistle" | "free" | "cobble" | "gravel" | "wet" | "wood" | "metal" | "grit" | "rattle" | "stones";
+type LoopLayer =
+  | "grain"
+  | "wind"
+  | "whistle"
+  | "free"
+  | "cobble"
+  | "gravel"
+  | "wet"
+  | "wood"
+  | "metal"
+  | "grit"
+  | "rattle"
+  | "stones";
 
 /** Short sounds that belong to the ride itself, and the recordings. */
 interface ShortSounds {
@@ -66,12 +98,18 @@ export class RidingNoise {
   #swapT = 0;
   #t = 0;
 
-  constructor(mix: SoundMixer, private readonly sounds: ShortSounds, private readonly random: () => number) {
+  constructor(
+    mix: SoundMixer,
+    private readonly sounds: ShortSounds,
+    private readonly random: () => number,
+  ) {
     this.graph = makeBikeGraph(mix, random);
   }
 
   /** Share of the power that the rider can hold for long. */
-  get load(): number { return this.#load; }
+  get load(): number {
+    return this.#load;
+  }
 
   stop(atS: number): void {
     const { steady, roll, chain, scrape } = this.graph;
@@ -80,29 +118,33 @@ export class RidingNoise {
 
   addLoop(name: BikeLoop, buffer: AudioBuffer): void {
     const { graph } = this;
-    const layer = (dest: AudioNode, sampleId?: string, isTwofold = false) => new BikeLayer(buffer, dest, this.random, sampleId, isTwofold);
+    const layer = (dest: AudioNode, sampleId?: string, isTwofold = false) =>
+      new BikeLayer(buffer, dest, this.random, sampleId, isTwofold);
     if (name === "tyre") this.#layers.grain = layer(graph.grainIn, undefined, true);
     if (name === "wind") {
       this.#layers.wind = layer(graph.windIn);
       this.#layers.whistle = layer(graph.whistleIn);
     }
     if (name === "free") this.#layers.free = layer(graph.bedIn, "so_ride_freewheel");
-    if (name === "cobble" || name === "gravel" || name === "wet") this.#layers[name] = layer(name === "gravel" ? graph.gravelIn : graph.roughIn, `so_ride_${name}`, true);
-    if (name === "grit" || name === "rattle" || name === "stones") this.#layers[name] = layer(graph.stonesIn, undefined, true);
+    if (name === "cobble" || name === "gravel" || name === "wet")
+      this.#layers[name] = layer(name === "gravel" ? graph.gravelIn : graph.roughIn, `so_ride_${name}`, true);
+    if (name === "grit" || name === "rattle" || name === "stones")
+      this.#layers[name] = layer(graph.stonesIn, undefined, true);
     // Few routes have such a deck: their loops are ready, and play from the first one on.
     if (name === "wood" || name === "metal") this.#decks[name] = buffer;
   }
 
   #deckLayer(name: "wood" | "metal"): BikeLayer | undefined {
     const buffer = this.#decks[name];
-    if (!this.#layers[name] && buffer && this.#levels[name] > 0.001) this.#layers[name] = new BikeLayer(buffer, this.graph.roughIn, this.random);
+    if (!this.#layers[name] && buffer && this.#levels[name] > 0.001)
+      this.#layers[name] = new BikeLayer(buffer, this.graph.roughIn, this.random);
     return this.#layers[name];
   }
 
   follow(step: number, now: number, told: Readonly<RideSoundState> | null, input: Readonly<BikeSoundInput>): void {
     const { graph } = this;
     this.#t += step;
-    const wet = input.tunnel ? 0 : input.wet ?? told?.wet ?? 0;
+    const wet = input.tunnel ? 0 : (input.wet ?? told?.wet ?? 0);
     const brake = input.brake ?? told?.brake ?? 0;
     const ftpW = told?.ftpW ?? 200;
     const v = Math.max(0, finiteOr(input.speedMs, 0));
@@ -176,14 +218,21 @@ export class RidingNoise {
       const { uWindStrength, uWindGust } = windUniforms;
       this.#gustTarget = 0.55 * clamp01(uWindStrength.value) + 0.3 * clamp01(uWindGust.value.x) + 0.15 * this.random();
     }
-    const gust = this.#gust = approach(this.#gust, this.#gustTarget, step, 0.9);
+    const gust = (this.#gust = approach(this.#gust, this.#gustTarget, step, 0.9));
     this.#layers.wind?.follow(windLevel(v, draft) * 0.42 * gustScale(gust), step, 0.4);
     this.graph.windHz.set(windCutoffHz(v) * (1 - 0.35 * draft) * (0.92 + 0.16 * gust), now, 0.2);
     this.#layers.whistle?.follow(whistleLevel(v, draft) * gustScale(gust), step, 0.5);
     this.graph.whistleHz.set(whistleBandHz(v, gust), now, 0.3);
   }
 
-  #drive(step: number, now: number, v: number, ftpW: number, standing: boolean, { cadenceRpm, powerW, rolling }: Readonly<BikeSoundInput>): void {
+  #drive(
+    step: number,
+    now: number,
+    v: number,
+    ftpW: number,
+    standing: boolean,
+    { cadenceRpm, powerW, rolling }: Readonly<BikeSoundInput>,
+  ): void {
     const coasting = isCoasting(v, cadenceRpm, powerW);
     if (shouldEngage(this.#coast, coasting, v, this.#coastS) && rolling) this.sounds.engage();
     this.#coastS = coasting ? this.#coastS + step : 0;
@@ -202,7 +251,8 @@ export class RidingNoise {
     graph.scrape.follow(scrape, step, 0.08);
     graph.squealHz.setTargetAtTime(squealHz * (1 + 0.004 * Math.sin(29 * this.#t)), now, 0.05);
     graph.squeal.set(squeal, now, 0.15);
-    if (this.#brakeBefore < 0.3 && brake >= 0.3 && v > 4 && rolling) this.sounds.shot("so_brake_", 0.35, 0.95 + 0.1 * this.random());
+    if (this.#brakeBefore < 0.3 && brake >= 0.3 && v > 4 && rolling)
+      this.sounds.shot("so_brake_", 0.35, 0.95 + 0.1 * this.random());
     this.#brakeBefore = brake;
   }
 

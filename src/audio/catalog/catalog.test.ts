@@ -2,13 +2,23 @@ import { afterEach, expect, it, vi } from "vitest";
 import { SampleBank } from "./sampleBank";
 import { soundCatalog, soundEntry, soundIdsWithPrefix } from "./soundCatalog";
 
-afterEach(() => { vi.restoreAllMocks(); vi.useRealTimers(); });
+afterEach(() => {
+  vi.restoreAllMocks();
+  vi.useRealTimers();
+});
 
 it("knows all recordings by id and by beginning", () => {
   expect(soundCatalog.size).toBe(94);
   expect(soundEntry("so_bird_03")).toEqual({ file: "so_bird_03.ogg", dur: 3.18, loop: false, kind: "shot" });
   expect(soundEntry("so_amb_mountain_wind")).toMatchObject({ dur: 30, loop: true, kind: "loop" });
-  expect(soundIdsWithPrefix("so_jingle_").map((id) => id.slice(10))).toEqual(["down_01", "up_01", "up_02", "win_01", "win_02", "win_03"]);
+  expect(soundIdsWithPrefix("so_jingle_").map((id) => id.slice(10))).toEqual([
+    "down_01",
+    "up_01",
+    "up_02",
+    "win_01",
+    "win_02",
+    "win_03",
+  ]);
   expect(soundIdsWithPrefix("so_crow_")).toHaveLength(5);
   expect(soundIdsWithPrefix("so_ride_")).toEqual([]);
 });

@@ -19,7 +19,10 @@ export class SampleBank {
   /** When they failed last. */
   readonly #bad = new Map<string, number>();
 
-  constructor(readonly ctx: BaseAudioContext, private readonly fetchFile: FetchSound = fetchSound) {}
+  constructor(
+    readonly ctx: BaseAudioContext,
+    private readonly fetchFile: FetchSound = fetchSound,
+  ) {}
 
   get(id: string): AudioBuffer | null {
     const buffer = this.#bufs.get(id);
@@ -28,7 +31,9 @@ export class SampleBank {
     return null;
   }
 
-  has(id: string): boolean { return this.#bufs.has(id); }
+  has(id: string): boolean {
+    return this.#bufs.has(id);
+  }
 
   /** Never fails: null says that there is none for now. */
   load(id: string): Promise<AudioBuffer | null> {
@@ -37,7 +42,7 @@ export class SampleBank {
     const entry = soundEntry(id);
     if (!entry || Date.now() - (this.#bad.get(id) ?? -Infinity) < retriesAfterMs) return Promise.resolve(null);
     let loading = this.#pending.get(id);
-    if (!loading) this.#pending.set(id, loading = this.#fetch(id, entry.file));
+    if (!loading) this.#pending.set(id, (loading = this.#fetch(id, entry.file)));
     return loading;
   }
 
@@ -47,7 +52,9 @@ export class SampleBank {
 
   /** Older browsers answer by calling back, the others with a promise. */
   decode(bytes: ArrayBuffer): Promise<AudioBuffer> {
-    return new Promise((done, fail) => { this.ctx.decodeAudioData(bytes, done, fail)?.then(done, fail); });
+    return new Promise((done, fail) => {
+      this.ctx.decodeAudioData(bytes, done, fail)?.then(done, fail);
+    });
   }
 
   async #fetch(id: string, file: string): Promise<AudioBuffer | null> {

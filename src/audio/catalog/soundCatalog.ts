@@ -10,10 +10,31 @@ export interface SoundAsset {
 }
 
 /** By beginning of the id: what follows it, with the length in seconds. */
-const families: readonly (readonly [prefix: string, kind: SoundKind, lengths: Readonly<Record<string, number>> | readonly number[]])[] = [
-  ["so_amb_", "loop", {
-    bells: 28, cicadas: 24, city: 32, desert: 32, forest: 32, lake: 32, meadow: 32, mountain_wind: 30, night: 10.5, pub: 18, rain: 30, stream: 30, surf: 36, winter: 32,
-  }],
+const families: readonly (readonly [
+  prefix: string,
+  kind: SoundKind,
+  lengths: Readonly<Record<string, number>> | readonly number[],
+])[] = [
+  [
+    "so_amb_",
+    "loop",
+    {
+      bells: 28,
+      cicadas: 24,
+      city: 32,
+      desert: 32,
+      forest: 32,
+      lake: 32,
+      meadow: 32,
+      mountain_wind: 30,
+      night: 10.5,
+      pub: 18,
+      rain: 30,
+      stream: 30,
+      surf: 36,
+      winter: 32,
+    },
+  ],
   ["so_bell_big_", "shot", [7, 8, 8]],
   ["so_bike_bell_", "shot", [1.13, 1.31]],
   ["so_bird_", "shot", [2.1, 2.18, 3.18, 1.73, 2.75]],
@@ -39,15 +60,34 @@ const families: readonly (readonly [prefix: string, kind: SoundKind, lengths: Re
   ["so_thunder_", "shot", [11, 13, 13]],
   ["so_tram_bell_", "shot", [2.91]],
   ["so_tram_pass_", "shot", [11, 11]],
-  ["so_ui_", "shot", { back_01: 0.06, click_01: 0.03, confirm_01: 0.29, confirm_02: 0.52, pop_01: 0.1, select_01: 0.04, tick_01: 0.03, toggle_01: 0.11 }],
+  [
+    "so_ui_",
+    "shot",
+    {
+      back_01: 0.06,
+      click_01: 0.03,
+      confirm_01: 0.29,
+      confirm_02: 0.52,
+      pop_01: 0.1,
+      select_01: 0.04,
+      tick_01: 0.03,
+      toggle_01: 0.11,
+    },
+  ],
   ["so_woodpecker_", "shot", [2.2, 2.4]],
 ];
 
 /** What may come as a recording, by id. Everything else is made by the program itself. */
-export const soundCatalog: ReadonlyMap<string, SoundAsset> = new Map(families.flatMap(([prefix, kind, lengths]) => {
-  const named = Array.isArray(lengths) ? lengths.map((dur, i) => [String(i + 1).padStart(2, "0"), dur] as const) : Object.entries(lengths as Record<string, number>);
-  return named.map(([name, dur]) => [prefix + name, { file: `${prefix}${name}.ogg`, dur, loop: kind === "loop", kind }] as const);
-}));
+export const soundCatalog: ReadonlyMap<string, SoundAsset> = new Map(
+  families.flatMap(([prefix, kind, lengths]) => {
+    const named = Array.isArray(lengths)
+      ? lengths.map((dur, i) => [String(i + 1).padStart(2, "0"), dur] as const)
+      : Object.entries(lengths as Record<string, number>);
+    return named.map(
+      ([name, dur]) => [prefix + name, { file: `${prefix}${name}.ogg`, dur, loop: kind === "loop", kind }] as const,
+    );
+  }),
+);
 
 const ids = [...soundCatalog.keys()].sort();
 

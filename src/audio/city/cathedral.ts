@@ -14,7 +14,10 @@ export function bellDistanceGain(distanceM: number): number {
 export class ApproachGate {
   #armed = true;
 
-  constructor(private readonly nearM: number, private readonly farM: number) {}
+  constructor(
+    private readonly nearM: number,
+    private readonly farM: number,
+  ) {}
 
   update(distanceM: number): boolean {
     if (distanceM > this.farM) this.#armed = true;
@@ -24,7 +27,11 @@ export class ApproachGate {
   }
 }
 
-export interface BellStroke { atS: number; gain: number; /** Which of the bells, from the deepest. */ bell: number }
+export interface BellStroke {
+  atS: number;
+  gain: number;
+  /** Which of the bells, from the deepest. */ bell: number;
+}
 
 const pealS = 24;
 
@@ -32,7 +39,8 @@ const pealS = 24;
 export function pealStrokes(bells: number): BellStroke[] {
   return Array.from({ length: bells }, (_, bell) => {
     const strokes: BellStroke[] = [];
-    for (let t = 0.4 + 0.7 * bell; t < pealS; t += 2.3 + 0.45 * bell) strokes.push({ atS: t, gain: 0.75 * Math.min(1, t / 4, (pealS - t) / 5), bell });
+    for (let t = 0.4 + 0.7 * bell; t < pealS; t += 2.3 + 0.45 * bell)
+      strokes.push({ atS: t, gain: 0.75 * Math.min(1, t / 4, (pealS - t) / 5), bell });
     return strokes;
   }).flat();
 }

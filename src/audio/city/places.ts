@@ -37,7 +37,9 @@ export class PlaceTrigger {
   #inside = false;
   #lastS = -Infinity;
 
-  constructor(kind: CityPlaceKind) { this.#row = placeKinds[kind]; }
+  constructor(kind: CityPlaceKind) {
+    this.#row = placeKinds[kind];
+  }
 
   update(distanceM: number, radiusM: number, timeS: number): boolean {
     const wasInside = this.#inside;

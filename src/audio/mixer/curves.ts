@@ -39,7 +39,8 @@ export function randomInterval(mean: number, floor: number, chance: number): num
 }
 
 /** From −1, left, to 1. */
-export const panFor = (lateralM: number, distanceM: number): number => clamp(finiteOr(lateralM / Math.max(1, Math.abs(distanceM)), 0), -1, 1);
+export const panFor = (lateralM: number, distanceM: number): number =>
+  clamp(finiteOr(lateralM / Math.max(1, Math.abs(distanceM)), 0), -1, 1);
 
 /** Full up to `nearM`, half at twice that, and gone at `farM`. */
 export function distanceGain(distanceM: number, nearM: number, farM: number): number {

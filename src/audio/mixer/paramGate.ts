@@ -4,12 +4,17 @@ export class ParamGate {
   #atS = -1e9;
 
   /** `abs` and `rel` (a share of the last value): less than both is no difference. */
-  constructor(private readonly abs: number, private readonly rel: number, private readonly minGapS = 0.05) {}
+  constructor(
+    private readonly abs: number,
+    private readonly rel: number,
+    private readonly minGapS = 0.05,
+  ) {}
 
   want(value: number, timeS: number): boolean {
     if (!Number.isFinite(value) || !Number.isFinite(timeS) || timeS - this.#atS < this.minGapS) return false;
     const isSilenced = value === 0 && this.#last !== 0;
-    if (!isSilenced && Math.abs(value - this.#last) <= Math.max(this.abs, this.rel * Math.abs(this.#last))) return false;
+    if (!isSilenced && Math.abs(value - this.#last) <= Math.max(this.abs, this.rel * Math.abs(this.#last)))
+      return false;
     this.#last = value;
     this.#atS = timeS;
     return true;
@@ -20,7 +25,11 @@ export class ParamGate {
 export class GatedParam {
   readonly #gate: ParamGate;
 
-  constructor(private readonly param: AudioParam, abs = 0.001, rel = 0.02) {
+  constructor(
+    private readonly param: AudioParam,
+    abs = 0.001,
+    rel = 0.02,
+  ) {
     this.#gate = new ParamGate(abs, rel);
   }
 

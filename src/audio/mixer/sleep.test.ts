@@ -9,7 +9,9 @@ class SleepyContext extends SilentContext {
     await Promise.resolve();
     this.state = "suspended";
   }
-  async resume(): Promise<void> { this.state = "running"; }
+  async resume(): Promise<void> {
+    this.state = "running";
+  }
 }
 
 afterEach(() => {
@@ -22,8 +24,13 @@ it("sleeps without riders, and not while one comes", async () => {
   const page = Object.assign(new EventTarget(), { hidden: false });
   const window = new EventTarget();
   for (const [name, value] of Object.entries({
-    ...silentGlobals, OfflineAudioContext: undefined, AudioContext: SleepyContext, document: page, addEventListener: window.addEventListener.bind(window),
-  })) vi.stubGlobal(name, value);
+    ...silentGlobals,
+    OfflineAudioContext: undefined,
+    AudioContext: SleepyContext,
+    document: page,
+    addEventListener: window.addEventListener.bind(window),
+  }))
+    vi.stubGlobal(name, value);
   const context = new SleepyContext();
   const mix = new SoundMixer(context as unknown as BaseAudioContext);
   mix.acquire();

@@ -4,7 +4,11 @@ import { SoundMixer } from "./soundMixer";
 const rate = 8000;
 
 /** Loudness of a steady tone in one group, in each half second. */
-async function levels(seconds: number, play: (mixer: SoundMixer) => void, steer: (mixer: SoundMixer, atS: number) => void = () => {}): Promise<number[]> {
+async function levels(
+  seconds: number,
+  play: (mixer: SoundMixer) => void,
+  steer: (mixer: SoundMixer, atS: number) => void = () => {},
+): Promise<number[]> {
   const context = new OfflineAudioContext(1, rate * seconds, rate);
   const mixer = new SoundMixer(context);
   mixer.acquire();
@@ -19,7 +23,7 @@ async function levels(seconds: number, play: (mixer: SoundMixer) => void, steer:
   mixer.tick();
   const samples = (await context.startRendering()).getChannelData(0);
   return Array.from({ length: seconds * 2 }, (_, half) => {
-    const part = samples.subarray(half * rate / 2, (half + 1) * rate / 2);
+    const part = samples.subarray((half * rate) / 2, ((half + 1) * rate) / 2);
     return Math.sqrt(part.reduce((sum, x) => sum + x * x, 0) / part.length);
   });
 }
@@ -31,19 +35,29 @@ function hum(mixer: SoundMixer, group: "fx" | "ambient"): void {
 }
 
 it("lowers the land while a message sounds, and brings it back", async () => {
-  const heard = await levels(6, (mixer) => {
-    mixer.setVolumes({ fx: 1, ambient: 1, music: 1 });
-    hum(mixer, "ambient");
-  }, (mixer, atS) => { if (Math.abs(atS - 2) < 0.01) mixer.duck(1); });
+  const heard = await levels(
+    6,
+    (mixer) => {
+      mixer.setVolumes({ fx: 1, ambient: 1, music: 1 });
+      hum(mixer, "ambient");
+    },
+    (mixer, atS) => {
+      if (Math.abs(atS - 2) < 0.01) mixer.duck(1);
+    },
+  );
   expect(heard[5] / heard[3]).toBeCloseTo(0.562, 1);
   expect(heard[11] / heard[3]).toBeCloseTo(1, 1);
 });
 
 it("silences effects in a pause", async () => {
-  const heard = await levels(4, (mixer) => {
-    mixer.setVolumes({ fx: 1, ambient: 1, music: 1 });
-    hum(mixer, "fx");
-  }, (mixer, atS) => mixer.setPaused(atS >= 2));
+  const heard = await levels(
+    4,
+    (mixer) => {
+      mixer.setVolumes({ fx: 1, ambient: 1, music: 1 });
+      hum(mixer, "fx");
+    },
+    (mixer, atS) => mixer.setPaused(atS >= 2),
+  );
   expect(heard[3]).toBeGreaterThan(0.005);
   expect(heard[7]).toBeLessThan(heard[3] / 100);
 });

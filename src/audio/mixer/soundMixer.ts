@@ -25,7 +25,13 @@ export class SoundMixer {
 
   constructor(readonly ctx: BaseAudioContext) {
     this.offline = typeof OfflineAudioContext !== "undefined" && ctx instanceof OfflineAudioContext;
-    const limiter = new DynamicsCompressorNode(ctx, { threshold: -14, knee: 10, ratio: 5, attack: 0.003, release: 0.25 });
+    const limiter = new DynamicsCompressorNode(ctx, {
+      threshold: -14,
+      knee: 10,
+      ratio: 5,
+      attack: 0.003,
+      release: 0.25,
+    });
     limiter.connect(ctx.destination);
     this.master = new GainNode(ctx, { gain: 0 });
     this.master.connect(limiter);
@@ -38,7 +44,9 @@ export class SoundMixer {
     this.verb = new GainNode(ctx, { gain: 0.35 });
     const room = new ConvolverNode(ctx);
     this.verb.connect(room).connect(this.#groups.fx);
-    const furnish = () => { room.buffer = reverbImpulse(ctx, 1.8); };
+    const furnish = () => {
+      room.buffer = reverbImpulse(ctx, 1.8);
+    };
     if (this.offline) {
       furnish();
       return;
@@ -48,12 +56,20 @@ export class SoundMixer {
     this.#installWake();
   }
 
-  get running(): boolean { return this.offline || this.ctx.state === "running"; }
-  get now(): number { return this.ctx.currentTime; }
+  get running(): boolean {
+    return this.offline || this.ctx.state === "running";
+  }
+  get now(): number {
+    return this.ctx.currentTime;
+  }
   /** From 0 to 1. */
-  get ducking(): number { return this.now >= this.#duckOverS ? 0 : duckEnvelope(this.now, this.#duckStartS, this.#duckHoldS, duckFallS); }
+  get ducking(): number {
+    return this.now >= this.#duckOverS ? 0 : duckEnvelope(this.now, this.#duckStartS, this.#duckHoldS, duckFallS);
+  }
 
-  input(group: MixerGroup): GainNode { return this.#groups[group]; }
+  input(group: MixerGroup): GainNode {
+    return this.#groups[group];
+  }
 
   acquire(): void {
     this.#users++;
@@ -108,7 +124,8 @@ export class SoundMixer {
   }
 
   wake(): void {
-    if (this.#users === 0 || this.ctx.state !== "suspended" || !(this.ctx instanceof AudioContext) || document.hidden) return;
+    if (this.#users === 0 || this.ctx.state !== "suspended" || !(this.ctx instanceof AudioContext) || document.hidden)
+      return;
     // Before the rider's first press, this may fail; the next press asks again.
     this.ctx.resume().catch(() => {});
   }
@@ -122,7 +139,7 @@ export class SoundMixer {
   #installWake(): void {
     const wake = () => this.wake();
     for (const type of ["pointerdown", "keydown", "touchstart"]) addEventListener(type, wake, { passive: true });
-    document.addEventListener("visibilitychange", () => document.hidden ? this.#suspend(() => {}) : this.wake());
+    document.addEventListener("visibilitychange", () => (document.hidden ? this.#suspend(() => {}) : this.wake()));
   }
 }
 
@@ -131,7 +148,7 @@ let mixer: SoundMixer | null | undefined;
 
 /** The one for all rides, made on first use and never given up. */
 export function getSoundMixer(): SoundMixer | null {
-  return mixer === undefined ? mixer = open() : mixer;
+  return mixer === undefined ? (mixer = open()) : mixer;
 }
 
 function open(): SoundMixer | null {

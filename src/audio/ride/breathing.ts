@@ -5,7 +5,11 @@ import { playNoise, type VoiceOut } from "../synth/voice";
 import type { SoundFrameState } from "./soundFrame";
 
 /** From 0, where nobody hears it, to 1. Legs or heart decide, whichever works harder. */
-export function breathEffort({ powerW, ftpW, heartRateBpm }: Pick<SoundFrameState, "powerW" | "ftpW" | "heartRateBpm">): number {
+export function breathEffort({
+  powerW,
+  ftpW,
+  heartRateBpm,
+}: Pick<SoundFrameState, "powerW" | "ftpW" | "heartRateBpm">): number {
   const legs = clamp01((finiteOr(powerW, 0) / (ftpW > 0 ? ftpW : 200) - 0.9) / 0.4);
   const heart = heartRateBpm === null ? 0 : clamp01((heartRateBpm - 162) / 22);
   return Math.max(legs, heart);
@@ -16,7 +20,7 @@ const overTyresDb = 5;
 
 /** Breaths per minute. */
 export const breathRate = (level: number): number => 24 + 24 * clamp01(level);
-export const breathGain = (level: number): number => level > 0 ? 0.018 + 0.03 * level : 0;
+export const breathGain = (level: number): number => (level > 0 ? 0.018 + 0.03 * level : 0);
 
 /** The rider's own breath when it gets hard. */
 export class Breathing {
@@ -34,7 +38,7 @@ export class Breathing {
     }
     this.#nextS -= stepS;
     if (this.#nextS > 0) return;
-    const periodS = this.#nextS = 60 / breathRate(this.#level) * (0.9 + 0.2 * random());
+    const periodS = (this.#nextS = (60 / breathRate(this.#level)) * (0.9 + 0.2 * random()));
     const where = out();
     if (where) breathe(where, periodS, breathGain(this.#level) * dbToGain(overTyresDb), random);
   }
@@ -46,6 +50,15 @@ function breathe(out: VoiceOut, periodS: number, gain: number, random: () => num
     { at: 0, lengthS: inS, hz: 1500, q: 1.2, peak: 0.6 * gain },
     { at: inS + 0.04, lengthS: 0.5 * periodS, hz: 800, q: 0.9, peak: gain },
   ]) {
-    playNoise(out, { at, peak, attackS: 0.35 * lengthS, holdS: 0.45 * lengthS, sinkS: 0.2 * lengthS, lengthS: lengthS + 0.05, soft: true, filter: { type: "bandpass", hz: hz * (0.92 + 0.16 * random()), q } });
+    playNoise(out, {
+      at,
+      peak,
+      attackS: 0.35 * lengthS,
+      holdS: 0.45 * lengthS,
+      sinkS: 0.2 * lengthS,
+      lengthS: lengthS + 0.05,
+      soft: true,
+      filter: { type: "bandpass", hz: hz * (0.92 + 0.16 * random()), q },
+    });
   }
 }

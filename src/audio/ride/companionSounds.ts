@@ -79,7 +79,10 @@ export class CompanionSounds implements SoundPart {
     const out = this.#out;
     this.#out = null;
     if (!out) return;
-    const { mix: { now }, later } = this.#kit;
+    const {
+      mix: { now },
+      later,
+    } = this.#kit;
     out.gain.setTargetAtTime(0, now, 0.04);
     for (const voice of this.#voices) voice.stop(now + 0.3);
     later(() => out.disconnect(), 0.4);
@@ -88,29 +91,40 @@ export class CompanionSounds implements SoundPart {
   #build({ mix, budget, random }: SoundKit): void {
     const { ctx } = mix;
     const rate = Math.min(ctx.sampleRate, 24_000);
-    const noise = this.#noise = bufferOf(ctx, whiteNoise(rate, 2.1, 31), rate);
+    const noise = (this.#noise = bufferOf(ctx, whiteNoise(rate, 2.1, 31), rate));
     const freewheel = bufferOf(ctx, freewheelBuffer(ctx.sampleRate, 48, 40, 33), ctx.sampleRate);
-    const out = this.#out = new GainNode(ctx, { gain: dbToGain(overOwnBikeDb) });
+    const out = (this.#out = new GainNode(ctx, { gain: dbToGain(overOwnBikeDb) }));
     out.connect(mix.input("fx"));
-    const others = this.#others = new BiquadFilterNode(ctx, brilliance);
+    const others = (this.#others = new BiquadFilterNode(ctx, brilliance));
     others.connect(out);
-    this.#voices = Array.from({ length: Math.min(mostVoices, budget.riders) }, () => new CompanionVoice(others, { noise, freewheel }, random));
+    this.#voices = Array.from(
+      { length: Math.min(mostVoices, budget.riders) },
+      () => new CompanionVoice(others, { noise, freewheel }, random),
+    );
   }
 
   readonly #voiceOut = (): VoiceOut | null => {
     const { mix, random } = this.#kit;
-    return this.#out && mix.running ? { ctx: mix.ctx, dest: this.#out, t: mix.now + 0.01, noise: this.#noise, random } : null;
+    return this.#out && mix.running
+      ? { ctx: mix.ctx, dest: this.#out, t: mix.now + 0.01, noise: this.#noise, random }
+      : null;
   };
 
   #ride({ phase, selfId, riders, speedMs }: SoundFrameState, step: number): void {
     const { now, running } = this.#kit.mix;
     const isOnRoad = phase === "ride" || phase === "finish" || phase === "countdown";
-    const near = isOnRoad && riders.size > 1 ? nearbyForSound(selfId, riders, this.#voices.length, 40, this.#near) : nobody;
+    const near =
+      isOnRoad && riders.size > 1 ? nearbyForSound(selfId, riders, this.#voices.length, 40, this.#near) : nobody;
     assignSlots(this.#voices, near);
     for (const voice of this.#voices) {
       const rider = riderOf(voice, near);
       voice.update(rider, step, now, running);
-      if (!rider || this.#clockS - voice.lastPassS <= swishEveryS || !passedBy(this.#alongBefore.get(rider.id), rider.along, rider.lateral)) continue;
+      if (
+        !rider ||
+        this.#clockS - voice.lastPassS <= swishEveryS ||
+        !passedBy(this.#alongBefore.get(rider.id), rider.along, rider.lateral)
+      )
+        continue;
       voice.lastPassS = this.#clockS;
       this.#swish(rider.pan, Math.abs(rider.speedMs - speedMs));
     }
@@ -127,7 +141,17 @@ export class CompanionSounds implements SoundPart {
     const side = pan === 0 ? 0.3 : 0.7 * Math.sign(pan);
     // The air closes again behind them, never twice in the same way.
     const [wakeHz, wakeS] = [700 + 700 * random(), 1.1 + 0.9 * random()];
-    playNoise({ ...out, dest: others }, { filter: { type: "bandpass", hz: wakeHz, q: 0.8, toHz: 0.45 * wakeHz }, peak: 0.08 + 0.02 * Math.min(5, relativeMs), attackS: 0.4 * wakeS, lengthS: wakeS, soft: true, floor: 0.004 });
+    playNoise(
+      { ...out, dest: others },
+      {
+        filter: { type: "bandpass", hz: wakeHz, q: 0.8, toHz: 0.45 * wakeHz },
+        peak: 0.08 + 0.02 * Math.min(5, relativeMs),
+        attackS: 0.4 * wakeS,
+        lengthS: wakeS,
+        soft: true,
+        floor: 0.004,
+      },
+    );
     const source = new AudioBufferSourceNode(ctx, { buffer: noise, loop: true });
     const band = new BiquadFilterNode(ctx, { type: "bandpass", frequency: 500, Q: 1.3 });
     const gain = new GainNode(ctx, { gain: 0.0001 });
@@ -136,7 +160,10 @@ export class CompanionSounds implements SoundPart {
     band.frequency.exponentialRampToValueAtTime(2400, t + 0.25);
     band.frequency.exponentialRampToValueAtTime(800, t + 0.6);
     gain.gain.setValueAtTime(0.0001, t);
-    gain.gain.exponentialRampToValueAtTime(dbToGain(swishOverTyresDb) * Math.min(0.12, 0.04 + 0.012 * relativeMs), t + 0.22);
+    gain.gain.exponentialRampToValueAtTime(
+      dbToGain(swishOverTyresDb) * Math.min(0.12, 0.04 + 0.012 * relativeMs),
+      t + 0.22,
+    );
     gain.gain.exponentialRampToValueAtTime(0.0001, t + 0.6);
     place.pan.setValueAtTime(0.4 * side, t);
     place.pan.linearRampToValueAtTime(side, t + 0.5);

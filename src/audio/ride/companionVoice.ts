@@ -15,7 +15,10 @@ const shiftOverTyresDb = 5;
 const wanderRate = 0.0001;
 const pedalsBetweenShiftsS = [16, 24] as const;
 
-export interface CompanionLoops { noise: AudioBuffer; freewheel: AudioBuffer }
+export interface CompanionLoops {
+  noise: AudioBuffer;
+  freewheel: AudioBuffer;
+}
 
 /** The tyres, chain and freewheel of one other bike. It runs all the time; whoever is near is given a free one. */
 export class CompanionVoice {
@@ -39,7 +42,11 @@ export class CompanionVoice {
   #cadenceRpm = 0;
   #shiftInS: number;
 
-  constructor(dest: AudioNode, private readonly loops: CompanionLoops, private readonly random: () => number) {
+  constructor(
+    dest: AudioNode,
+    private readonly loops: CompanionLoops,
+    private readonly random: () => number,
+  ) {
     const { noise, freewheel } = loops;
     const ctx = dest.context;
     const gain = () => new GainNode(ctx, { gain: 0 });
@@ -59,7 +66,15 @@ export class CompanionVoice {
     const wander = loop(noise, wanderRate);
     connected(wander, new GainNode(ctx, { gain: 0.5 })).connect(road.gain);
     const timbre = new BiquadFilterNode(ctx, { type: "peaking", frequency: 900, Q: 1.5, gain: 5 });
-    connected(rolling, tyreBand, timbre, new BiquadFilterNode(ctx, { type: "highshelf", frequency: 1800, gain: -9 }), road, tyre, lowPass);
+    connected(
+      rolling,
+      tyreBand,
+      timbre,
+      new BiquadFilterNode(ctx, { type: "highshelf", frequency: 1800, gain: -9 }),
+      road,
+      tyre,
+      lowPass,
+    );
     // Each leg pulls the chain tight in turn. Upside down, for the same noise is in the tyres: where both are equally loud, they would cancel out.
     const pull = new GainNode(ctx, { gain: -1 });
     const legs = new OscillatorNode(ctx, { frequency: 2.8 });
@@ -85,7 +100,9 @@ export class CompanionVoice {
     this.#rate = new GatedParam(clicking.playbackRate, 0, 0.01);
   }
 
-  get isFree(): boolean { return this.#level < free; }
+  get isFree(): boolean {
+    return this.#level < free;
+  }
 
   /** Without a rider it fades away. Short sounds need a mixer that runs. */
   update(rider: SoundNeighbour | undefined, stepS: number, now: number, running = true): void {
@@ -120,7 +137,7 @@ export class CompanionVoice {
   /** Takes over somebody's sound. */
   lendTo(id: string): void {
     this.id = id;
-    this.#timbreHz = 420 * 5 ** (textHash(id) % 97 / 97);
+    this.#timbreHz = 420 * 5 ** ((textHash(id) % 97) / 97);
   }
 
   #untilShift(): number {
@@ -134,11 +151,16 @@ export class CompanionVoice {
     for (const voice of shiftShot(random() < 0.5, load, random).voices) playVoice(out, voice);
   }
 
-  stop(atS: number): void { for (const source of this.#sources) source.stop(atS); }
+  stop(atS: number): void {
+    for (const source of this.#sources) source.stop(atS);
+  }
 }
 
 /** Gives each wanted rider a voice. A voice stays with its rider until it has faded away. */
-export function assignSlots(voices: readonly Pick<CompanionVoice, "id" | "isFree" | "lendTo">[], wanted: readonly { id: string }[]): void {
+export function assignSlots(
+  voices: readonly Pick<CompanionVoice, "id" | "isFree" | "lendTo">[],
+  wanted: readonly { id: string }[],
+): void {
   const isWanted = (id: string | null) => wanted.some((rider) => rider.id === id);
   for (const { id } of wanted) {
     if (voices.some((voice) => voice.id === id)) continue;

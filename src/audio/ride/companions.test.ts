@@ -10,13 +10,28 @@ import { assignSlots } from "./companionVoice";
 import { behindCutoff, nearbyForSound, passedBy } from "./neighbours";
 import { soundBudget, type SoundKit } from "./soundKit";
 
-const rider = (distM: number, more: Partial<RiderSnapshot> = {}): RiderSnapshot =>
-  ({ distM, lateralM: 0, speedMs: 8, cadenceRpm: 88, powerW: 200, finished: false, visible: true, ...more });
+const rider = (distM: number, more: Partial<RiderSnapshot> = {}): RiderSnapshot => ({
+  distM,
+  lateralM: 0,
+  speedMs: 8,
+  cadenceRpm: 88,
+  powerW: 200,
+  finished: false,
+  visible: true,
+  ...more,
+});
 
 it("hears the nearest riders on the same road, and no ghosts", () => {
   const riders = new Map([
-    ["self", rider(100)], ["far", rider(141)], ["c", rider(139)], ["a", rider(103)], ["b", rider(95, { lateralM: 2 })], ["ghost", rider(101, { ghost: true })],
-    ["hidden", rider(101, { visible: false })], ["side", rider(101, { path: {} as RiderSnapshot["path"] })], ["d", rider(120)],
+    ["self", rider(100)],
+    ["far", rider(141)],
+    ["c", rider(139)],
+    ["a", rider(103)],
+    ["b", rider(95, { lateralM: 2 })],
+    ["ghost", rider(101, { ghost: true })],
+    ["hidden", rider(101, { visible: false })],
+    ["side", rider(101, { path: {} as RiderSnapshot["path"] })],
+    ["d", rider(120)],
   ]);
   const near = nearbyForSound("self", riders);
   expect(near.map(({ id }) => id)).toEqual(["a", "b", "d"]);
@@ -31,11 +46,25 @@ it("hears the nearest riders on the same road, and no ghosts", () => {
 });
 
 it("swishes when somebody passes close by, not after a jump", () => {
-  expect([passedBy(-1, 0.5, 2), passedBy(1, -0.5, 2), passedBy(undefined, 0.5, 2), passedBy(-1, 0.5, 5), passedBy(-9, 9, 1)]).toEqual([true, true, false, false, false]);
+  expect([
+    passedBy(-1, 0.5, 2),
+    passedBy(1, -0.5, 2),
+    passedBy(undefined, 0.5, 2),
+    passedBy(-1, 0.5, 5),
+    passedBy(-9, 9, 1),
+  ]).toEqual([true, true, false, false, false]);
 });
 
 it("keeps a voice with its rider until it has faded", () => {
-  const voices = [{ id: "a", isFree: false }, { id: "b", isFree: true }].map((voice) => ({ ...voice, lendTo(id: string) { this.id = id; } }));
+  const voices = [
+    { id: "a", isFree: false },
+    { id: "b", isFree: true },
+  ].map((voice) => ({
+    ...voice,
+    lendTo(id: string) {
+      this.id = id;
+    },
+  }));
   assignSlots(voices, [{ id: "c" }, { id: "d" }]);
   expect(voices.map(({ id }) => id)).toEqual(["a", "c"]);
 });
@@ -51,7 +80,13 @@ it("lends the ride's recordings to the bike, which asks for them while the world
   const mix = new SoundMixer(new SilentContext() as unknown as BaseAudioContext);
   const bank = new SampleBank(mix.ctx);
   const preload = vi.spyOn(bank, "preload").mockResolvedValue();
-  const companions = new CompanionSounds({ mix, bank, budget: soundBudget("low"), random: () => 0.5, later: () => () => {} } as unknown as SoundKit);
+  const companions = new CompanionSounds({
+    mix,
+    bank,
+    budget: soundBudget("low"),
+    random: () => 0.5,
+    later: () => () => {},
+  } as unknown as SoundKit);
   const bike = new BikeSoundSynth(mix);
   bike.prepare();
   expect(preload).toHaveBeenCalledOnce();

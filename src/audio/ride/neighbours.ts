@@ -17,10 +17,26 @@ export interface SoundNeighbour {
   powerW: number;
 }
 
-const blank = (): SoundNeighbour => ({ id: "", along: 0, lateral: 0, dist: 0, pan: 0, gain: 0, speedMs: 0, cadenceRpm: 0, powerW: 0 });
+const blank = (): SoundNeighbour => ({
+  id: "",
+  along: 0,
+  lateral: 0,
+  dist: 0,
+  pan: 0,
+  gain: 0,
+  speedMs: 0,
+  cadenceRpm: 0,
+  powerW: 0,
+});
 
 /** The nearest first, at most `n`. Whoever asks in every frame hands in the last answer: its records are used again. */
-export function nearbyForSound(selfId: string, riders: RiderSnapshots, n = 3, radiusM = 40, near: SoundNeighbour[] = []): SoundNeighbour[] {
+export function nearbyForSound(
+  selfId: string,
+  riders: RiderSnapshots,
+  n = 3,
+  radiusM = 40,
+  near: SoundNeighbour[] = [],
+): SoundNeighbour[] {
   const self = riders.get(selfId);
   let count = 0;
   for (const id of riders.keys()) {
@@ -56,11 +72,11 @@ export function nearbyForSound(selfId: string, riders: RiderSnapshots, n = 3, ra
 }
 
 /** Riders behind sound muffled. */
-export const behindCutoff = (alongM: number): number => alongM >= 0 ? 9000 : Math.max(2600, 9000 + 640 * alongM);
+export const behindCutoff = (alongM: number): number => (alongM >= 0 ? 9000 : Math.max(2600, 9000 + 640 * alongM));
 
 /** One has passed the other, close by; a jump is no passing. */
 export function passedBy(beforeM: number | undefined, alongM: number, lateralM: number): boolean {
   if (beforeM === undefined || !Number.isFinite(beforeM) || !Number.isFinite(alongM)) return false;
-  const hasCrossed = beforeM < 0 && alongM >= 0 || beforeM > 0 && alongM <= 0;
+  const hasCrossed = (beforeM < 0 && alongM >= 0) || (beforeM > 0 && alongM <= 0);
   return hasCrossed && Math.abs(lateralM) < 4 && Math.abs(alongM - beforeM) < 8;
 }

@@ -20,7 +20,12 @@ it("places a sound where the rider would look for it", () => {
 });
 
 it("knows the hours and weathers that sound, and forgets what is old", () => {
-  expect([knownTime("dusk"), knownTime("auto"), knownWeather("fog"), knownWeather("hail")]).toEqual(["dusk", null, "fog", null]);
+  expect([knownTime("dusk"), knownTime("auto"), knownWeather("fog"), knownWeather("hail")]).toEqual([
+    "dusk",
+    null,
+    "fog",
+    null,
+  ]);
   expect(rideSoundStateFresh()).toBe(false);
   rideSoundState.at = performance.now() / 1000;
   expect(rideSoundStateFresh()).toBe(true);

@@ -5,7 +5,11 @@ import type { CitySite, WorldLayout } from "../../world/records";
 export function topLevels(values: readonly number[], n: number, floor = 0.003): ReadonlySet<number> {
   const heard: number[] = [];
   for (let i = 0; i < values.length; i++) if (Number.isFinite(values[i]) && values[i] > floor) heard.push(i);
-  return new Set(heard.length <= n ? heard : heard.sort((a, b) => values[b] - values[a] || a - b).slice(0, Math.max(0, Math.floor(n))));
+  return new Set(
+    heard.length <= n
+      ? heard
+      : heard.sort((a, b) => values[b] - values[a] || a - b).slice(0, Math.max(0, Math.floor(n))),
+  );
 }
 
 /** Positive to the right of somebody who looks along (dirX, dirZ); the sound is at (dx, dz) from them. */
@@ -16,4 +20,5 @@ export function headingPan(dirX: number, dirZ: number, dx: number, dz: number): 
   return 0.8 * clamp(lateral / Math.max(1, Math.sqrt(besideX * besideX + besideZ * besideZ)), -1, 1);
 }
 
-export const cathedralPosition = ({ scenery }: Pick<WorldLayout, "scenery">): CitySite | undefined => scenery.citySites().find(({ kind }) => kind === "dom");
+export const cathedralPosition = ({ scenery }: Pick<WorldLayout, "scenery">): CitySite | undefined =>
+  scenery.citySites().find(({ kind }) => kind === "dom");

@@ -17,7 +17,10 @@ import { rideSoundStateFresh } from "./rideSoundState";
 
 const rate = 8000;
 const layout = buildWorldLayout(routeCatalog.find(({ id }) => id === "domrunde")!);
-const hub = { live: { speedMs: 8, cadenceRpm: 88, powerW: 260, heartRateBpm: 172 }, settings: normaliseSettings() } as unknown as Parameters<typeof RideSoundDirector.steps>[1]["hub"];
+const hub = {
+  live: { speedMs: 8, cadenceRpm: 88, powerW: 260, heartRateBpm: 172 },
+  settings: normaliseSettings(),
+} as unknown as Parameters<typeof RideSoundDirector.steps>[1]["hub"];
 
 /** Three quarters of a minute with everything that may go wrong or right in an hour. */
 async function ride(seed: number): Promise<number> {
@@ -28,9 +31,30 @@ async function ride(seed: number): Promise<number> {
   const director = whole(RideSoundDirector.steps(layout, { hub, tier: "low", mix }));
   const bike = new BikeSoundSynth(mix, random);
   await bike.built;
-  const rider = (): RiderSnapshot => ({ distM: 0, lateralM: 1, speedMs: 8, cadenceRpm: 88, powerW: 200, finished: false, visible: true });
-  const riders = new Map([["self", rider()], ["bot0", rider()], ["bot1", { ...rider(), speedMs: NaN }]]);
-  const input = { dt: 0.1, phase: "countdown", selfId: "self", riders, mainM: 0, standing: true, brake: 0, weather: { wet: 1, precip: "rain", time: "dusk", kind: "rain" } } as RideSoundInput;
+  const rider = (): RiderSnapshot => ({
+    distM: 0,
+    lateralM: 1,
+    speedMs: 8,
+    cadenceRpm: 88,
+    powerW: 200,
+    finished: false,
+    visible: true,
+  });
+  const riders = new Map([
+    ["self", rider()],
+    ["bot0", rider()],
+    ["bot1", { ...rider(), speedMs: NaN }],
+  ]);
+  const input = {
+    dt: 0.1,
+    phase: "countdown",
+    selfId: "self",
+    riders,
+    mainM: 0,
+    standing: true,
+    brake: 0,
+    weather: { wet: 1, precip: "rain", time: "dusk", kind: "rain" },
+  } as RideSoundInput;
   const frame = (atS: number) => {
     input.phase = atS < 3 ? "countdown" : atS > 20 && atS < 22 ? "paused" : atS > 40 ? "finish" : "ride";
     input.mainM = input.phase === "ride" ? atS * 170 : null;
@@ -40,10 +64,24 @@ async function ride(seed: number): Promise<number> {
     if (random() < 0.05) rideEvents.emit({ kind: "forkTaken", dir: 1 });
     if (random() < 0.05) bike.shift(random() < 0.5);
     director.frame(input);
-    bike.update(0.1, { speedMs: 8, cadenceRpm: 0, powerW: 0, draft: 0, volume: 0.7, rolling: true, surface: "metal", deck: random() < 0.5, tunnel: random() < 0.2 });
+    bike.update(0.1, {
+      speedMs: 8,
+      cadenceRpm: 0,
+      powerW: 0,
+      draft: 0,
+      volume: 0.7,
+      rolling: true,
+      surface: "metal",
+      deck: random() < 0.5,
+      tunnel: random() < 0.2,
+    });
   };
   frame(0);
-  for (let i = 1; i < seconds * 10; i++) void context.suspend(i / 10).then(() => { frame(i / 10); return context.resume(); });
+  for (let i = 1; i < seconds * 10; i++)
+    void context.suspend(i / 10).then(() => {
+      frame(i / 10);
+      return context.resume();
+    });
   const heard = (await context.startRendering()).getChannelData(0);
   director.dispose();
   bike.dispose();
@@ -69,7 +107,11 @@ it.each([
   const context = new OfflineAudioContext(1, rate, rate);
   const noise = bufferOf(context, whiteNoise(rate, 1, 31), rate);
   const voice = new CompanionVoice(context.destination, { noise, freewheel: noise }, () => 0.5);
-  voice.update({ id: "bot0", along: 2, lateral: 1, dist: 2, pan: 0, gain: 1, speedMs, cadenceRpm: 88, powerW: 200 }, 0.13, 0);
+  voice.update(
+    { id: "bot0", along: 2, lateral: 1, dist: 2, pan: 0, gain: 1, speedMs, cadenceRpm: 88, powerW: 200 },
+    0.13,
+    0,
+  );
   expect((await context.startRendering()).getChannelData(0).some((x) => Math.abs(x) > 1e-4)).toBe(isHeard);
 });
 

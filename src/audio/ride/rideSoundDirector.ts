@@ -27,8 +27,29 @@ export class RideSoundDirector {
   /** Where the rider was last. */
   readonly #point = { x: 0, z: 0, alt: 0, grade: 0, dirX: 0, dirZ: 1 } as RoutePoint;
   readonly #state: SoundFrameState = {
-    dt: 0, phase: "loading", speedMs: 0, cadenceRpm: 0, powerW: 0, ftpW: 200, heartRateBpm: null, gradePct: 0, brake: 0, standing: false,
-    x: 0, z: 0, alt: 0, dirX: 0, dirZ: 1, mainM: null, selfId: "", riders: new Map(), wet: 0, precip: "none", time: null, weather: null, fxVolume: 0,
+    dt: 0,
+    phase: "loading",
+    speedMs: 0,
+    cadenceRpm: 0,
+    powerW: 0,
+    ftpW: 200,
+    heartRateBpm: null,
+    gradePct: 0,
+    brake: 0,
+    standing: false,
+    x: 0,
+    z: 0,
+    alt: 0,
+    dirX: 0,
+    dirZ: 1,
+    mainM: null,
+    selfId: "",
+    riders: new Map(),
+    wet: 0,
+    precip: "none",
+    time: null,
+    weather: null,
+    fxVolume: 0,
   };
 
   private constructor(world: WorldLayout, hub: DirectorDeps["hub"]) {
@@ -42,9 +63,15 @@ export class RideSoundDirector {
     const mix = given === undefined ? getSoundMixer() : given;
     if (!mix) return director;
     yield;
-    const kit = director.#kit = openSoundKit(mix, tier);
+    const kit = (director.#kit = openSoundKit(mix, tier));
     mix.acquire();
-    const parts = [() => new AmbiencePlayer(world, kit), () => new CompanionSounds(kit), () => new CuePlayer(kit), () => new RideMusic(kit), () => new CitySoundscape(world, kit)];
+    const parts = [
+      () => new AmbiencePlayer(world, kit),
+      () => new CompanionSounds(kit),
+      () => new CuePlayer(kit),
+      () => new RideMusic(kit),
+      () => new CitySoundscape(world, kit),
+    ];
     for (const make of parts) {
       director.#parts.push(make());
       yield;

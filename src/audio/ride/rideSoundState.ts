@@ -12,7 +12,15 @@ export interface RideSoundState {
   bank: SampleBank | null;
 }
 
-const untold = (): RideSoundState => ({ wet: 0, gradePct: 0, brake: 0, standing: false, ftpW: 200, at: -1, bank: null });
+const untold = (): RideSoundState => ({
+  wet: 0,
+  gradePct: 0,
+  brake: 0,
+  standing: false,
+  ftpW: 200,
+  at: -1,
+  bank: null,
+});
 
 export const rideSoundState = untold();
 

@@ -38,7 +38,7 @@ export interface SoundFrameState {
 }
 
 // Asked in every frame: `find` would leave a function each time.
-const known = <T>(names: readonly T[], name: unknown): T | null => names.includes(name as T) ? name as T : null;
+const known = <T>(names: readonly T[], name: unknown): T | null => (names.includes(name as T) ? (name as T) : null);
 
 export const knownTime = (name: unknown): TimeOfDay | null => known(realTimes, name);
 export const knownWeather = (name: unknown): Weather | null => known(realWeathers, name);

@@ -24,7 +24,8 @@ const soundBudgets: Readonly<Record<string, SoundBudget>> = {
   ultra: richest,
 };
 
-export const soundBudget = (tier: string): SoundBudget => Object.hasOwn(soundBudgets, tier) ? soundBudgets[tier] : richest;
+export const soundBudget = (tier: string): SoundBudget =>
+  Object.hasOwn(soundBudgets, tier) ? soundBudgets[tier] : richest;
 
 /** What all sounds of one ride share. */
 export interface SoundKit {
@@ -41,7 +42,11 @@ export interface SoundKit {
 
 export function openSoundKit(mix: SoundMixer, tier = "high"): SoundKit {
   return {
-    mix, bank: new SampleBank(mix.ctx), settings: currentSoundSettings, budget: soundBudget(tier), random: Math.random,
+    mix,
+    bank: new SampleBank(mix.ctx),
+    settings: currentSoundSettings,
+    budget: soundBudget(tier),
+    random: Math.random,
     later(run, seconds) {
       const timer = setTimeout(run, seconds * 1000);
       return () => clearTimeout(timer);

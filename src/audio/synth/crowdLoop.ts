@@ -5,7 +5,14 @@ import { normalizePeak, type Random } from "./noise";
 import { Resonator } from "./resonator";
 
 /** The two lowest resonances of a mouth, for six vowels. */
-const vowels = [[730, 1090], [530, 1840], [270, 2290], [570, 840], [440, 1020], [660, 1700]] as const;
+const vowels = [
+  [730, 1090],
+  [530, 1840],
+  [270, 2290],
+  [570, 840],
+  [440, 1020],
+  [660, 1700],
+] as const;
 const voices = 14;
 const clapsPerS = 26;
 
@@ -27,7 +34,8 @@ export function* crowdCheerSteps(rate: number, seconds: number, seed = 5): Steps
   return normalizePeak(data, 0.9);
 }
 
-export const crowdCheerBuffer = (rate: number, seconds: number, seed?: number): Float32Array => whole(crowdCheerSteps(rate, seconds, seed));
+export const crowdCheerBuffer = (rate: number, seconds: number, seed?: number): Float32Array =>
+  whole(crowdCheerSteps(rate, seconds, seed));
 
 function addVoice(data: Float32Array, rate: number, seconds: number, voice: number, random: Random): void {
   const [low, high] = vowels[Math.floor(random() * vowels.length)];
@@ -43,8 +51,11 @@ function addVoice(data: Float32Array, rate: number, seconds: number, voice: numb
   for (let i = 0; i < data.length; i++) {
     const t = i / rate - startS;
     if (t < 0 || t > lengthS) continue;
-    const loudness = Math.min(1, t / 0.25) * Math.min(1, (lengthS - t) / (0.5 * lengthS)) * (0.75 + 0.25 * Math.sin(swell * t + voice));
-    phase = (phase + hz * (1 + 0.04 * Math.sin(6 * t + voice)) / rate) % 1;
+    const loudness =
+      Math.min(1, t / 0.25) *
+      Math.min(1, (lengthS - t) / (0.5 * lengthS)) *
+      (0.75 + 0.25 * Math.sin(swell * t + voice));
+    phase = (phase + (hz * (1 + 0.04 * Math.sin(6 * t + voice))) / rate) % 1;
     const source = (2 * phase - 1) * 0.6 + (2 * random() - 1) * 0.5;
     data[i] += (1.2 * throat.step(source) + 0.8 * mouth.step(source)) * loudness * gain;
   }

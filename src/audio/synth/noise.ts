@@ -30,7 +30,14 @@ export function normalizePeak(data: Float32Array, peak = 0.95): Float32Array {
 }
 
 /** A blow of noise that fades; what passes the end goes on at the start. */
-export function addBurst(data: Float32Array, start: number, length: number, amp: number, random: Random, shape = 1): void {
+export function addBurst(
+  data: Float32Array,
+  start: number,
+  length: number,
+  amp: number,
+  random: Random,
+  shape = 1,
+): void {
   let at = start % data.length;
   if (at < 0) at += data.length;
   for (let t = 0; t < length; t++) {
@@ -65,7 +72,7 @@ export function slowWobble(length: number, random: Random, depth: number, cycles
   for (const count of cycles) {
     const phase = random() * 2 * Math.PI;
     const amp = depth * (0.5 + 0.5 * random());
-    for (let i = 0; i < length; i++) gains[i] += amp * Math.sin(2 * Math.PI * count * i / length + phase);
+    for (let i = 0; i < length; i++) gains[i] += amp * Math.sin((2 * Math.PI * count * i) / length + phase);
   }
   return gains;
 }

@@ -1,8 +1,18 @@
 /** A part of a note: its pitch, gain and length as shares of the note's own. */
-export interface TimbrePartial { ratio: number; type: "sine" | "triangle"; gain: number; decay: number }
+export interface TimbrePartial {
+  ratio: number;
+  type: "sine" | "triangle";
+  gain: number;
+  decay: number;
+}
 
 const sine = (ratio: number, gain: number, decay: number): TimbrePartial => ({ ratio, type: "sine", gain, decay });
-const triangle = (ratio: number, gain: number, decay: number): TimbrePartial => ({ ratio, type: "triangle", gain, decay });
+const triangle = (ratio: number, gain: number, decay: number): TimbrePartial => ({
+  ratio,
+  type: "triangle",
+  gain,
+  decay,
+});
 
 export const timbres = {
   marimba: [sine(1, 1, 1), triangle(1, 0.25, 0.7), sine(4, 0.16, 0.14), sine(10, 0.035, 0.05)],
@@ -25,6 +35,7 @@ export function pentatonicStep(base: number, step: number): number {
 }
 
 /** Without those that are too high to be pleasant. */
-export const timbrePartials = (timbre: Timbre, hz: number): readonly TimbrePartial[] => timbres[timbre].filter(({ ratio }) => hz * ratio <= maxPartialHz);
+export const timbrePartials = (timbre: Timbre, hz: number): readonly TimbrePartial[] =>
+  timbres[timbre].filter(({ ratio }) => hz * ratio <= maxPartialHz);
 
 export const timbreAttackS = (timbre: Timbre): number => attacksS[timbre];

@@ -12,7 +12,7 @@ export class Resonator {
 
   /** Goes on ringing meanwhile. */
   set(hz: number, q: number, rate: number): void {
-    const turn = 2 * Math.PI * Math.min(hz, 0.45 * rate) / rate;
+    const turn = (2 * Math.PI * Math.min(hz, 0.45 * rate)) / rate;
     const r = Math.exp(-turn / (2 * q));
     this.#a1 = 2 * r * Math.cos(turn);
     this.#a2 = -r * r;

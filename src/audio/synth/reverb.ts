@@ -1,4 +1,9 @@
-interface Tail { soft: number; softens: number; fade: number; riseS: number }
+interface Tail {
+  soft: number;
+  softens: number;
+  fade: number;
+  riseS: number;
+}
 
 const rideTail: Tail = { soft: 0.65, softens: 0.5, fade: 2.4, riseS: 0.012 };
 const gameTail: Tail = { soft: 0.6, softens: 0.45, fade: 2.6, riseS: 0.01 };
@@ -7,13 +12,18 @@ const gameTail: Tail = { soft: 0.6, softens: 0.45, fade: 2.6, riseS: 0.01 };
 export function steadyNoise(seed: number): () => number {
   let state = seed;
   return () => {
-    state = state * 16_807 % 2_147_483_647;
-    return state / 2_147_483_647 * 2 - 1;
+    state = (state * 16_807) % 2_147_483_647;
+    return (state / 2_147_483_647) * 2 - 1;
   };
 }
 
 /** A room's answer to a clap: it darkens as it fades, and begins without a click. */
-function writeTail(data: Float32Array, rate: number, noise: () => number, { soft, softens, fade, riseS }: Tail): Float32Array {
+function writeTail(
+  data: Float32Array,
+  rate: number,
+  noise: () => number,
+  { soft, softens, fade, riseS }: Tail,
+): Float32Array {
   let y = 0;
   for (let i = 0; i < data.length; i++) {
     const share = i / data.length;

@@ -5,7 +5,14 @@ import { midiToHz, pentatonicStep, timbrePartials } from "./notes";
 import { normalizePeak, whiteNoise } from "./noise";
 import { gameReverbImpulse } from "./reverb";
 import {
-  cobbleBuffer, freewheelBuffer, gravelBuffer, metalDeckBuffer, pinkNoiseBuffer, tyreGrainBuffer, wetRoadBuffer, woodDeckBuffer,
+  cobbleBuffer,
+  freewheelBuffer,
+  gravelBuffer,
+  metalDeckBuffer,
+  pinkNoiseBuffer,
+  tyreGrainBuffer,
+  wetRoadBuffer,
+  woodDeckBuffer,
 } from "./roadLoops";
 import { grounds, stoneSteps } from "./stoneLoops";
 

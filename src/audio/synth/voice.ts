@@ -27,7 +27,12 @@ export interface Envelope {
   floor?: number;
 }
 
-export interface FilterShape { type: "lowpass" | "highpass" | "bandpass"; hz: number; q: number; toHz?: number }
+export interface FilterShape {
+  type: "lowpass" | "highpass" | "bandpass";
+  hz: number;
+  q: number;
+  toHz?: number;
+}
 
 export interface ToneVoice extends Envelope {
   /** After `t` of the place it goes to. */
@@ -55,7 +60,11 @@ export type Voice = ToneVoice | NoiseVoice;
 const faintest = 0.0001;
 const tailS = 0.05;
 
-export function writeEnvelope(param: AudioParam, t: number, { peak, attackS, holdS = 0, lengthS, sinkS, soft = false, floor = faintest }: Envelope): void {
+export function writeEnvelope(
+  param: AudioParam,
+  t: number,
+  { peak, attackS, holdS = 0, lengthS, sinkS, soft = false, floor = faintest }: Envelope,
+): void {
   const top = Math.max(2 * floor, finiteOr(peak, 0));
   param.setValueAtTime(soft ? 0 : floor, t);
   if (soft) param.linearRampToValueAtTime(top, t + attackS);
@@ -70,7 +79,12 @@ export function connected(first: AudioNode, ...others: AudioNode[]): AudioNode {
   return others.reduce((from, to) => from.connect(to), first);
 }
 
-function filterNode(ctx: BaseAudioContext, { type, hz, q, toHz }: FilterShape, t: number, endS: number): BiquadFilterNode {
+function filterNode(
+  ctx: BaseAudioContext,
+  { type, hz, q, toHz }: FilterShape,
+  t: number,
+  endS: number,
+): BiquadFilterNode {
   const node = new BiquadFilterNode(ctx, { type, frequency: hz, Q: q });
   if (toHz !== undefined && toHz !== hz) {
     node.frequency.setValueAtTime(hz, t);

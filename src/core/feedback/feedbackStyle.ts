@@ -19,7 +19,12 @@ const calmVibMs = 250;
 /** Strength of the world's effects at each quality level. */
 const worldShares = [0.55, 0.8, 1] as const;
 
-export function feedbackStyle({ kind, tier: ownTier }: Pick<RideMoment, "kind" | "tier">, level: FxLevel, quality: 0 | 1 | 2, reducedMotion = false): FeedbackStyle {
+export function feedbackStyle(
+  { kind, tier: ownTier }: Pick<RideMoment, "kind" | "tier">,
+  level: FxLevel,
+  quality: 0 | 1 | 2,
+  reducedMotion = false,
+): FeedbackStyle {
   if (level === "off") return quiet;
   const { tier: usual, vibMs: usualMs } = feedbackKinds[kind];
   const tier = ownTier ?? usual;
@@ -27,7 +32,14 @@ export function feedbackStyle({ kind, tier: ownTier }: Pick<RideMoment, "kind" |
   // Whoever makes less of a moment than usual, down to a hint, doesn't want hands to shake.
   const vibMs = tier === 0 && usual > 0 ? 0 : usualMs;
   const world = worldShares[quality];
-  if (level === "calm") return { tier: isBig ? 1 : tier, world: calmWorld * world, vibMs: isBig ? Math.min(calmVibMs, vibMs) : 0, flash: false, kick: 0 };
+  if (level === "calm")
+    return {
+      tier: isBig ? 1 : tier,
+      world: calmWorld * world,
+      vibMs: isBig ? Math.min(calmVibMs, vibMs) : 0,
+      flash: false,
+      kick: 0,
+    };
   const strikes = isBig && !reducedMotion;
   return { tier, world, vibMs, flash: strikes, kick: strikes ? 1 : 0 };
 }

@@ -8,7 +8,9 @@ it("tells of a new level only, keeps it, and reads nonsense as full", () => {
   const open = () => new FxLevelStore(new TextStore(() => storage));
   const store = open();
   const heard: FxLevel[] = [];
-  store.onChange.on((level) => { heard.push(level); });
+  store.onChange.on((level) => {
+    heard.push(level);
+  });
   for (const level of ["full", "calm", "calm", "loud"] as FxLevel[]) store.set(level);
   expect(heard).toEqual(["calm"]);
   expect(open().level).toBe("calm");

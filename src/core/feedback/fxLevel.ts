@@ -22,7 +22,9 @@ export class FxLevelStore {
     this.#level = readLevel(store.get(storageKey));
   }
 
-  get level(): FxLevel { return this.#level; }
+  get level(): FxLevel {
+    return this.#level;
+  }
 
   set(level: FxLevel): void {
     if (level === this.#level || !fxLevels.includes(level)) return;

@@ -4,8 +4,14 @@ import { VibrationThrottle } from "./vibrationThrottle";
 
 it("holds back a kind that came a moment ago, and none that may come at any time", () => {
   const gate = new FeedbackCooldown();
-  expect([gate.ready("overtake", 0), gate.allow("overtake", 0), gate.allow("overtake", 3.9), gate.ready("overtake", 4), gate.allow("overtake", 4), gate.ready("overtake", 7)])
-    .toEqual([true, true, false, true, true, false]);
+  expect([
+    gate.ready("overtake", 0),
+    gate.allow("overtake", 0),
+    gate.allow("overtake", 3.9),
+    gate.ready("overtake", 4),
+    gate.allow("overtake", 4),
+    gate.ready("overtake", 7),
+  ]).toEqual([true, true, false, true, true, false]);
   expect([gate.allow("fork", 4), gate.allow("egg", 4), gate.allow("egg", 4)]).toEqual([true, true, true]);
 });
 

@@ -3,7 +3,11 @@ import type { MarkKind } from "../rideEvents";
 /** How much is made of a moment: a hint, a band across the picture, or a big card. */
 export type MomentTier = 0 | 1 | 2;
 
-interface KindRow { tier: MomentTier; vibMs: number; coolS: number }
+interface KindRow {
+  tier: MomentTier;
+  vibMs: number;
+  coolS: number;
+}
 
 const row = (tier: MomentTier, vibMs: number, coolS = 0): KindRow => ({ tier, vibMs, coolS });
 

@@ -7,7 +7,9 @@ export class CadenceArbiter {
   #trainerSeen = false;
   #sensorAt = -Infinity;
 
-  get source(): CadenceSource | null { return this.#source; }
+  get source(): CadenceSource | null {
+    return this.#source;
+  }
 
   resetTrainer(): void {
     this.#trainerSeen = false;
@@ -25,7 +27,12 @@ export class CadenceArbiter {
   }
 
   /** `live` already holds the sample's power and speed. Nothing means that the cadence stays as it is. */
-  fromTrainer(sample: TrainerSample, live: Pick<LiveValues, "powerW" | "trainerSpeedKmh">, drivetrain: Drivetrain, now: number): number | undefined {
+  fromTrainer(
+    sample: TrainerSample,
+    live: Pick<LiveValues, "powerW" | "trainerSpeedKmh">,
+    drivetrain: Drivetrain,
+    now: number,
+  ): number | undefined {
     if (this.sensorActive(now)) return undefined;
     if ((sample.cadenceRpm ?? 0) > 0) this.#trainerSeen = true;
     if (this.#trainerSeen) {

@@ -2,7 +2,7 @@ import { Emitter } from "../emitter";
 
 /** Any number of changes within one frame make one notice. */
 export class ChangeNotice {
-  readonly onChange = new Emitter;
+  readonly onChange = new Emitter();
   readonly #onNextFrame: (run: () => void) => void;
   #version = 0;
   #isPending = false;
@@ -12,7 +12,9 @@ export class ChangeNotice {
   }
 
   /** Grows with every change, noticed or not. */
-  get version(): number { return this.#version; }
+  get version(): number {
+    return this.#version;
+  }
 
   changed(): void {
     this.#version++;

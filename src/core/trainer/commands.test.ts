@@ -5,7 +5,13 @@ import { defaultSettings } from "../settings";
 import { commandForTarget, commandLabel, freeRideCommand, sameCommand } from "./commands";
 
 const live = { cadenceRpm: 0, trainerSpeedKmh: 30 };
-const sim = (gradePct: number, windMs?: number): TrainerCommand => ({ kind: "sim", gradePct, cwKgM: 0, crr: 0.004, windMs });
+const sim = (gradePct: number, windMs?: number): TrainerCommand => ({
+  kind: "sim",
+  gradePct,
+  cwKgM: 0,
+  crr: 0.004,
+  windMs,
+});
 const erg = (watts: number): TrainerCommand => ({ kind: "erg", watts });
 
 it.each<{ target: RideTarget; command: TrainerCommand }>([
@@ -22,7 +28,14 @@ it.each<{ target: RideTarget; command: TrainerCommand }>([
 
 it("rides a road by grade or by watts, against the wind too", () => {
   const road = (shiftMethod: "sim" | "erg", cadenceRpm: number, windMs?: number) =>
-    commandForTarget({ kind: "ride", gradePct: 3, windMs }, { ...defaultSettings, shiftMethod }, defaultDrivetrain, 9, { ...live, cadenceRpm }, false);
+    commandForTarget(
+      { kind: "ride", gradePct: 3, windMs },
+      { ...defaultSettings, shiftMethod },
+      defaultDrivetrain,
+      9,
+      { ...live, cadenceRpm },
+      false,
+    );
   expect(road("sim", 80)).toMatchObject({ kind: "sim", gradePct: expect.closeTo(2.84, 2), cwKgM: 0 });
   expect(road("sim", 80, 5)).toMatchObject({ gradePct: expect.closeTo(4.66, 2) });
   expect(road("erg", 0)).toEqual(erg(40));
@@ -41,5 +54,9 @@ it.each([
 });
 
 it("names commands for the rider", () => {
-  expect([sim(2.456), erg(180), { kind: "resistance" as const, level: 30 }].map(commandLabel)).toEqual(["Steigung 2.5 %", "ERG 180 W", "Stufe 30"]);
+  expect([sim(2.456), erg(180), { kind: "resistance" as const, level: 30 }].map(commandLabel)).toEqual([
+    "Steigung 2.5 %",
+    "ERG 180 W",
+    "Stufe 30",
+  ]);
 });

@@ -6,14 +6,18 @@ import type { ButtonEvent, ControllerDriver, ControllerSnapshot } from "../recor
 export class ControllerRack {
   readonly onButton = new Emitter<ButtonEvent>();
   /** One was added, lost, found or removed. */
-  readonly onState = new Emitter;
+  readonly onState = new Emitter();
   /** Any other news: keys held, battery. */
-  readonly onNews = new Emitter;
+  readonly onNews = new Emitter();
   readonly snapshots = new Map<ControllerDriver, ControllerSnapshot>();
   readonly #subscriptions = new Map<ControllerDriver, Disposer>();
 
-  get list(): ControllerDriver[] { return [...this.#subscriptions.keys()]; }
-  get isReconnecting(): boolean { return this.list.some(({ state }) => state === "reconnecting"); }
+  get list(): ControllerDriver[] {
+    return [...this.#subscriptions.keys()];
+  }
+  get isReconnecting(): boolean {
+    return this.list.some(({ state }) => state === "reconnecting");
+  }
 
   /** One added again moves to the end. */
   add(controller: ControllerDriver): void {
@@ -32,17 +36,29 @@ export class ControllerRack {
 
   #subscribe(controller: ControllerDriver): Disposer {
     const subscriptions = new Disposer();
-    subscriptions.defer(controller.onButton.on((event) => { this.onButton.emit(event); }));
-    subscriptions.defer(controller.onBattery.on(() => { this.onNews.emit(); }));
-    subscriptions.defer(controller.onSnapshot.on((snapshot) => {
-      this.snapshots.set(controller, snapshot);
-      this.onNews.emit();
-    }));
-    subscriptions.defer(controller.onState.on((state) => {
-      // Or a paddle pulled when the link went would steer on after the reconnect.
-      if (state !== "connected") this.snapshots.delete(controller);
-      this.onState.emit();
-    }));
+    subscriptions.defer(
+      controller.onButton.on((event) => {
+        this.onButton.emit(event);
+      }),
+    );
+    subscriptions.defer(
+      controller.onBattery.on(() => {
+        this.onNews.emit();
+      }),
+    );
+    subscriptions.defer(
+      controller.onSnapshot.on((snapshot) => {
+        this.snapshots.set(controller, snapshot);
+        this.onNews.emit();
+      }),
+    );
+    subscriptions.defer(
+      controller.onState.on((state) => {
+        // Or a paddle pulled when the link went would steer on after the reconnect.
+        if (state !== "connected") this.snapshots.delete(controller);
+        this.onState.emit();
+      }),
+    );
     return subscriptions;
   }
 }

@@ -8,8 +8,18 @@ import { CadenceArbiter } from "./cadenceArbiter";
 /** Gathers what the devices report, forgets what has grown old, and moves the virtual rider. Times are on the wall clock. */
 export class LiveTracker {
   readonly values: LiveValues = {
-    powerW: 0, cadenceRpm: 0, cadenceSource: null, trainerSpeedKmh: 0, heartRateBpm: null, resistanceLevel: null,
-    lastSampleAt: 0, speedMs: 0, distanceM: 0, lastCommand: "", lastResult: null, avgAckMs: null,
+    powerW: 0,
+    cadenceRpm: 0,
+    cadenceSource: null,
+    trainerSpeedKmh: 0,
+    heartRateBpm: null,
+    resistanceLevel: null,
+    lastSampleAt: 0,
+    speedMs: 0,
+    distanceM: 0,
+    lastCommand: "",
+    lastResult: null,
+    avgAckMs: null,
   };
   readonly #cadence = new CadenceArbiter();
   #pulseAt = -Infinity;

@@ -11,16 +11,22 @@ export class RateLimiter {
     this.#ratePerS = ratePerS;
   }
 
-  get current(): number | null { return this.#value; }
+  get current(): number | null {
+    return this.#value;
+  }
 
-  setRate(ratePerS: number): void { this.#ratePerS = ratePerS; }
+  setRate(ratePerS: number): void {
+    this.#ratePerS = ratePerS;
+  }
 
-  reset(value: number | null = null): void { this.#value = value; }
+  reset(value: number | null = null): void {
+    this.#value = value;
+  }
 
   step(target: number, stepS: number): number {
     const from = this.#value ?? target;
     const most = this.#ratePerS * stepS;
-    return this.#value = from + clamp(target - from, -most, most);
+    return (this.#value = from + clamp(target - from, -most, most));
   }
 }
 
@@ -30,7 +36,12 @@ export const freeLegsRpm = 35;
 const legsLaunchAfterS = { ride: Infinity, stand: 2, areStuck: 3, mayRest: 6 };
 
 /** Stuck legs start anew like after a stop. */
-export function legsAtWatts({ powerW, cadenceRpm, cadenceSource, trainerSpeedKmh }: LiveValues): keyof typeof legsLaunchAfterS {
+export function legsAtWatts({
+  powerW,
+  cadenceRpm,
+  cadenceSource,
+  trainerSpeedKmh,
+}: LiveValues): keyof typeof legsLaunchAfterS {
   // Who gives power rides, also where a sensor misses it.
   if (cadenceRpm < 5) return powerW < 5 && trainerSpeedKmh < 3 ? "stand" : "ride";
   // An estimated cadence may be half the real one, in another gear. So only very slow legs are stuck there, and only those that press with 60 Nm.
@@ -46,7 +57,9 @@ export class LaunchRamp {
   #stoodS = 0;
 
   /** 0 while standing, 1 from 10 s of riding on. */
-  get factor(): number { return this.#factor; }
+  get factor(): number {
+    return this.#factor;
+  }
 
   update(stepS: number, cadenceRpm: number, trainerSpeedKmh: number): void {
     this.follow(stepS, cadenceRpm < 5 && trainerSpeedKmh < 3 ? "stand" : "ride");
@@ -64,8 +77,11 @@ export function applyLaunchRamp(command: TrainerCommand, factor: number, minErgW
   if (factor >= 1) return command;
   const share = smoothUnit(factor);
   switch (command.kind) {
-    case "sim": return { ...command, gradePct: lerp(Math.min(command.gradePct, 1), command.gradePct, share) };
-    case "erg": return { ...command, watts: Math.round(lerp(Math.min(command.watts, minErgWatt), command.watts, share)) };
-    case "resistance": return command;
+    case "sim":
+      return { ...command, gradePct: lerp(Math.min(command.gradePct, 1), command.gradePct, share) };
+    case "erg":
+      return { ...command, watts: Math.round(lerp(Math.min(command.watts, minErgWatt), command.watts, share)) };
+    case "resistance":
+      return command;
   }
 }

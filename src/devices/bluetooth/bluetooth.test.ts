@@ -5,17 +5,31 @@ import { Bluetooth } from "./bluetooth";
 import { errorText, withTimeout } from "./timeout";
 import { deviceInfoUuids, heartRateUuids } from "./uuids";
 
-beforeEach(() => { vi.useFakeTimers(); });
-afterEach(() => { vi.useRealTimers(); });
+beforeEach(() => {
+  vi.useFakeTimers();
+});
+afterEach(() => {
+  vi.useRealTimers();
+});
 
 /** "ok" or the failure's text, as soon as there is one. */
 function outcome(promise: Promise<unknown>): { text: string } {
   const seen = { text: "" };
-  promise.then(() => { seen.text = "ok"; }, (error: unknown) => { seen.text = errorText(error); });
+  promise.then(
+    () => {
+      seen.text = "ok";
+    },
+    (error: unknown) => {
+      seen.text = errorText(error);
+    },
+  );
   return seen;
 }
 
-it.each([[8000, "8 s"], [2500, "3 s"]])("a step that takes over %d ms is told as %s", async (ms, seconds) => {
+it.each([
+  [8000, "8 s"],
+  [2500, "3 s"],
+])("a step that takes over %d ms is told as %s", async (ms, seconds) => {
   const step = outcome(withTimeout(new Promise(() => {}), ms, "Akku"));
   await vi.advanceTimersByTimeAsync(ms);
   expect([step.text, vi.getTimerCount()]).toEqual([`Akku: keine Antwort nach ${seconds}`, 0]);
@@ -64,7 +78,10 @@ it("an operation that hangs gives way to the next one, which has all of its own 
   expect([abandoned.text, device.link]).toEqual(["Verbindung beendet", undefined]);
 });
 
-it.each([{ isAndroid: true, atMs: [0, 50] }, { isAndroid: false, atMs: [0, 0] }])("connects on Android ($isAndroid) begin at $atMs ms", async ({ isAndroid, atMs }) => {
+it.each([
+  { isAndroid: true, atMs: [0, 50] },
+  { isAndroid: false, atMs: [0, 0] },
+])("connects on Android ($isAndroid) begin at $atMs ms", async ({ isAndroid, atMs }) => {
   const central = new FakeBluetooth({ isAndroid });
   const devices = [central.add(new FakeSmartTrainer()), central.add(new FakeHeartRateStrap())];
   const bluetooth = new Bluetooth(central, isAndroid);
@@ -83,7 +100,13 @@ it("two users share a link: values and losses reach both, the first to leave cut
   const users = ["A", "B", "C"].map((name) => {
     const link = bluetooth.link(strap.id);
     link.onLost.on(() => heard.push(`${name} lost`));
-    void link.open().then(() => link.subscribe(heartRateUuids.service, heartRateUuids.measurement, "Puls", ([, bpm]) => heard.push(`${name} ${bpm}`)));
+    void link
+      .open()
+      .then(() =>
+        link.subscribe(heartRateUuids.service, heartRateUuids.measurement, "Puls", ([, bpm]) =>
+          heard.push(`${name} ${bpm}`),
+        ),
+      );
     return link;
   });
   await vi.advanceTimersByTimeAsync(200);

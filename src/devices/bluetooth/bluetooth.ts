@@ -24,10 +24,10 @@ export class Bluetooth {
 
   /** Starts the platform's Bluetooth with the first call. After a failure the next call tries again. */
   bleReady(): Promise<Central> {
-    return this.#ready ??= this.#start().catch((error: unknown) => {
+    return (this.#ready ??= this.#start().catch((error: unknown) => {
       this.#ready = undefined;
       throw error;
-    });
+    }));
   }
 
   /** The device that the rider picks. Rejects when the chooser is closed. */
@@ -37,25 +37,37 @@ export class Bluetooth {
   }
 
   /** Comes back with the function that ends the scan. A newer scan replaces the one before. */
-  async startScan(options: RequestBleDeviceOptions, onResult: (result: ScanResult) => void): Promise<() => Promise<void>> {
+  async startScan(
+    options: RequestBleDeviceOptions,
+    onResult: (result: ScanResult) => void,
+  ): Promise<() => Promise<void>> {
     const central = await this.bleReady();
     const scan = ++this.#scan;
     await this.#scans.run(() => central.requestLEScan(options, onResult));
-    return () => this.#scans.run(async () => { if (scan === this.#scan) await central.stopLEScan(); });
+    return () =>
+      this.#scans.run(async () => {
+        if (scan === this.#scan) await central.stopLEScan();
+      });
   }
 
   /** Nothing happens before its `open`. */
   link(deviceId: string): DeviceLink {
-    return new DeviceLink((user) => {
-      const link = this.#linkTo(deviceId);
-      link.join(user);
-      return link;
-    }, () => this.#farewells.get(deviceId));
+    return new DeviceLink(
+      (user) => {
+        const link = this.#linkTo(deviceId);
+        link.join(user);
+        return link;
+      },
+      () => this.#farewells.get(deviceId),
+    );
   }
 
   /** Who wants the device during its farewell gets a new link after it: on the old one, it may hear nothing any more. */
   letGo(deviceId: string, farewell: Promise<void>): void {
-    this.#farewells.set(deviceId, farewell.finally(() => this.#farewells.delete(deviceId)));
+    this.#farewells.set(
+      deviceId,
+      farewell.finally(() => this.#farewells.delete(deviceId)),
+    );
   }
 
   async #start(): Promise<Central> {
@@ -70,7 +82,12 @@ export class Bluetooth {
     if (before && !before.isOver) return before;
     // Android mixes up connects that run side by side.
     const connects = this.#isNative ? this.#connects : new OperationQueue();
-    const link = new SharedLink({ deviceId, ready: () => this.bleReady(), previous: before?.gone ?? Promise.resolve(), connects });
+    const link = new SharedLink({
+      deviceId,
+      ready: () => this.bleReady(),
+      previous: before?.gone ?? Promise.resolve(),
+      connects,
+    });
     this.#links.set(deviceId, link);
     return link;
   }

@@ -6,8 +6,17 @@ export type LastWrite = (value: DataView<ArrayBuffer>) => void;
 /** What the program asks of the platform's Bluetooth. Tests hand in devices of their own. */
 export interface Central extends Pick<
   BleClientInterface,
-  "initialize" | "requestDevice" | "requestLEScan" | "stopLEScan" | "connect" | "disconnect" | "getServices"
-  | "read" | "write" | "writeWithoutResponse" | "startNotifications"
+  | "initialize"
+  | "requestDevice"
+  | "requestLEScan"
+  | "stopLEScan"
+  | "connect"
+  | "disconnect"
+  | "getServices"
+  | "read"
+  | "write"
+  | "writeWithoutResponse"
+  | "startNotifications"
 > {
   disableQueue(): void;
   /** Prepares a write for the moment in which the page goes away. It holds for this connection. */

@@ -41,7 +41,7 @@ export class DeviceLink {
     this.#life.check();
     const farewell = this.#farewell();
     if (farewell) await this.#life.bind(farewell);
-    const shared = this.#shared = this.#join(this);
+    const shared = (this.#shared = this.#join(this));
     this.#owned.defer(() => shared.leave(this));
     this.#owned.defer(shared.onEnd.on((reason) => this.#end(reason)));
     await this.#life.bind(shared.opened);
@@ -58,21 +58,32 @@ export class DeviceLink {
   async services(): Promise<Map<string, string[]>> {
     // Browsers ask for every characteristic by itself, and each question waits for a frame of the ride.
     const services = await this.#run("Dienste", 20_000, (central, id) => central.getServices(id));
-    return new Map(services.map(({ uuid, characteristics }) => [uuid.toLowerCase(), characteristics.map((one) => one.uuid.toLowerCase())]));
+    return new Map(
+      services.map(({ uuid, characteristics }) => [
+        uuid.toLowerCase(),
+        characteristics.map((one) => one.uuid.toLowerCase()),
+      ]),
+    );
   }
 
   async read(service: string, characteristic: string, label: string): Promise<Bytes> {
-    const value = await this.#run(label, 4000, (central, id, options) => central.read(id, service, characteristic, options));
+    const value = await this.#run(label, 4000, (central, id, options) =>
+      central.read(id, service, characteristic, options),
+    );
     return asBytes(value as DataView<ArrayBuffer>);
   }
 
   /** Comes back when the device has taken the bytes. */
   write(service: string, characteristic: string, label: string, bytes: Bytes): Promise<void> {
-    return this.#run(label, 8000, (central, id, options) => central.write(id, service, characteristic, asDataView(bytes), options));
+    return this.#run(label, 8000, (central, id, options) =>
+      central.write(id, service, characteristic, asDataView(bytes), options),
+    );
   }
 
   writeWithoutResponse(service: string, characteristic: string, label: string, bytes: Bytes): Promise<void> {
-    return this.#run(label, 8000, (central, id, options) => central.writeWithoutResponse(id, service, characteristic, asDataView(bytes), options));
+    return this.#run(label, 8000, (central, id, options) =>
+      central.writeWithoutResponse(id, service, characteristic, asDataView(bytes), options),
+    );
   }
 
   /** Written when the page goes away while the link is open: then nothing can be looked up or waited for any more. */
@@ -84,7 +95,13 @@ export class DeviceLink {
   }
 
   /** `onValue` gets the device's values in their order, until the link ends. */
-  async subscribe(service: string, characteristic: string, label: string, onValue: (value: Bytes) => void, timeoutMs = 8000): Promise<void> {
+  async subscribe(
+    service: string,
+    characteristic: string,
+    label: string,
+    onValue: (value: Bytes) => void,
+    timeoutMs = 8000,
+  ): Promise<void> {
     const shared = this.#opened();
     const feed = shared.feed(service, characteristic, label, timeoutMs);
     const stop = feed.onValue.on((value) => onValue(value));

@@ -8,12 +8,19 @@ const tries = 2;
 
 /** The half of the package that runs in browsers. Its calls pass through the package's own object, this one without a type. */
 interface BrowserHalf {
-  getCharacteristic(place: { deviceId: string; service: string; characteristic: string }): Promise<BluetoothRemoteGATTCharacteristic>;
+  getCharacteristic(place: {
+    deviceId: string;
+    service: string;
+    characteristic: string;
+  }): Promise<BluetoothRemoteGATTCharacteristic>;
 }
 
 async function holdLastWrite(deviceId: string, service: string, characteristic: string): Promise<LastWrite> {
   // The app writes in one step, and its page is hidden long before it ends.
-  if (isNative()) return (value) => { platformCentral.write(deviceId, service, characteristic, value).catch(() => {}); };
+  if (isNative())
+    return (value) => {
+      platformCentral.write(deviceId, service, characteristic, value).catch(() => {});
+    };
   const held = await (BluetoothLe as unknown as BrowserHalf).getCharacteristic({ deviceId, service, characteristic });
   return (value) => {
     for (let i = 0; i < tries; i++) {

@@ -81,9 +81,12 @@ export class SharedLink {
     const running = this.#feeds.get(key);
     if (running) return running;
     const onValue = new Emitter<Bytes>();
-    const take = (value: DataView) => { if (!this.#life.isOver) onValue.emit(asBytes(value as DataView<ArrayBuffer>)); };
+    const take = (value: DataView) => {
+      if (!this.#life.isOver) onValue.emit(asBytes(value as DataView<ArrayBuffer>));
+    };
     const started = this.run(label, timeoutMs, (central, deviceId, options) =>
-      central.startNotifications(deviceId, service, characteristic, take, options));
+      central.startNotifications(deviceId, service, characteristic, take, options),
+    );
     started.catch(() => this.#feeds.delete(key));
     const feed = { started, onValue };
     this.#feeds.set(key, feed);

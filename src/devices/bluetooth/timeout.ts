@@ -5,7 +5,7 @@ export function afterListening(ms: number, act: () => void): () => void {
   let timer: ReturnType<typeof setTimeout>;
   const listen = (leftMs: number) => {
     const stepMs = Math.min(leftMs, longestStepMs);
-    timer = setTimeout(() => leftMs > stepMs ? listen(leftMs - stepMs) : act(), stepMs);
+    timer = setTimeout(() => (leftMs > stepMs ? listen(leftMs - stepMs) : act()), stepMs);
   };
   listen(ms);
   return () => clearTimeout(timer);
@@ -22,5 +22,5 @@ export function withTimeout<T>(promise: Promise<T>, ms: number, label: string): 
 /** What to tell the rider of anything that was thrown. */
 export function errorText(error: unknown): string {
   if (error instanceof Error) return error.message;
-  return typeof error === "string" ? error : JSON.stringify(error) ?? "";
+  return typeof error === "string" ? error : (JSON.stringify(error) ?? "");
 }

@@ -21,7 +21,9 @@ export function controllerModel(byte: number): ControllerAdvert {
 }
 
 /** Null unless the maker's own data say that this is a controller. */
-export function controllerAdvert({ manufacturerData = {} }: Pick<ScanResult, "manufacturerData">): ControllerAdvert | null {
+export function controllerAdvert({
+  manufacturerData = {},
+}: Pick<ScanResult, "manufacturerData">): ControllerAdvert | null {
   for (const [company, data] of Object.entries(manufacturerData)) {
     // Some systems write the number as "2378", others as "0x094a"; `Number` reads both.
     if (Number(company) === controllerUuids.companyId && data.byteLength > 0) return controllerModel(asBytes(data)[0]!);

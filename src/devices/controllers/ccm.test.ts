@@ -7,10 +7,21 @@ const nothing = new Uint8Array(0);
 
 describe("AES-CCM", () => {
   it.each([
-    { example: 1, nonce: "10111213141516", associated: "0001020304050607", payload: "20212223", sealed: "7162015b 4dac255d", tagLength: 4 },
     {
-      example: 2, nonce: "1011121314151617", associated: "000102030405060708090a0b0c0d0e0f", payload: "202122232425262728292a2b2c2d2e2f",
-      sealed: "d2a1f0e0 51ea5f62 081a7792 073d593d 1fc64fbf accd", tagLength: 6,
+      example: 1,
+      nonce: "10111213141516",
+      associated: "0001020304050607",
+      payload: "20212223",
+      sealed: "7162015b 4dac255d",
+      tagLength: 4,
+    },
+    {
+      example: 2,
+      nonce: "1011121314151617",
+      associated: "000102030405060708090a0b0c0d0e0f",
+      payload: "202122232425262728292a2b2c2d2e2f",
+      sealed: "d2a1f0e0 51ea5f62 081a7792 073d593d 1fc64fbf accd",
+      tagLength: 6,
     },
   ])("agrees with example $example of NIST SP 800-38C", async ({ nonce, associated, payload, sealed, tagLength }) => {
     const key = await importCcmKey(hex("404142434445464748494a4b4c4d4e4f"));
@@ -19,7 +30,9 @@ describe("AES-CCM", () => {
   });
 
   it.each([0, 1, 15, 16, 17, 300])("opens and seals %i bytes like another implementation", async (length) => {
-    const [raw, nonce, payload] = [randomBytes(32), randomBytes(8), randomBytes(length)].map((bytes) => new Uint8Array(bytes));
+    const [raw, nonce, payload] = [randomBytes(32), randomBytes(8), randomBytes(length)].map(
+      (bytes) => new Uint8Array(bytes),
+    );
     const key = await importCcmKey(raw!);
     const cipher = createCipheriv("aes-256-ccm", raw!, nonce!, { authTagLength: 4 });
     const sealed = new Uint8Array(Buffer.concat([cipher.update(payload!), cipher.final(), cipher.getAuthTag()]));
@@ -47,6 +60,8 @@ describe("AES-CCM", () => {
     { nonceLength: 8, tagLength: 4, associatedLength: 65_280, error: "CCM: AAD zu lang" },
   ])("says $error", async ({ nonceLength, tagLength, associatedLength, error }) => {
     const key = await importCcmKey(new Uint8Array(32));
-    await expect(ccmEncrypt(key, new Uint8Array(nonceLength), nothing, new Uint8Array(associatedLength), tagLength)).rejects.toThrow(error);
+    await expect(
+      ccmEncrypt(key, new Uint8Array(nonceLength), nothing, new Uint8Array(associatedLength), tagLength),
+    ).rejects.toThrow(error);
   });
 });

@@ -16,19 +16,39 @@ export function webCrypto(): SubtleCrypto {
 }
 
 export async function importCcmKey(raw: Bytes): Promise<CcmKey> {
-  const [counter, chaining] = await Promise.all(["AES-CTR", "AES-CBC"].map((mode) => webCrypto().importKey("raw", raw, mode, false, ["encrypt"])));
+  const [counter, chaining] = await Promise.all(
+    ["AES-CTR", "AES-CBC"].map((mode) => webCrypto().importKey("raw", raw, mode, false, ["encrypt"])),
+  );
   return { counter: counter!, chaining: chaining! };
 }
 
 /** The ciphertext and its tag, as in NIST SP 800-38C. */
-export async function ccmEncrypt(key: CcmKey, nonce: Bytes, payload: Bytes, associated: Bytes, tagLength: number): Promise<Bytes> {
+export async function ccmEncrypt(
+  key: CcmKey,
+  nonce: Bytes,
+  payload: Bytes,
+  associated: Bytes,
+  tagLength: number,
+): Promise<Bytes> {
   checkLengths(nonce, tagLength);
-  const [mac, { pad, data }] = await Promise.all([macOf(key, nonce, payload, associated, tagLength), keystream(key, nonce, payload)]);
-  return joined(data, mac.map((byte, i) => byte ^ pad[i]!));
+  const [mac, { pad, data }] = await Promise.all([
+    macOf(key, nonce, payload, associated, tagLength),
+    keystream(key, nonce, payload),
+  ]);
+  return joined(
+    data,
+    mac.map((byte, i) => byte ^ pad[i]!),
+  );
 }
 
 /** The payload; throws when packet, nonce or associated data were changed on the way. */
-export async function ccmDecrypt(key: CcmKey, nonce: Bytes, packet: Bytes, associated: Bytes, tagLength: number): Promise<Bytes> {
+export async function ccmDecrypt(
+  key: CcmKey,
+  nonce: Bytes,
+  packet: Bytes,
+  associated: Bytes,
+  tagLength: number,
+): Promise<Bytes> {
   checkLengths(nonce, tagLength);
   if (packet.length < tagLength) throw new Error("CCM: zu kurz");
   const tag = packet.subarray(packet.length - tagLength);
@@ -52,11 +72,23 @@ async function keystream({ counter }: CcmKey, nonce: Bytes, input: Bytes): Promi
   const start = new Uint8Array(blockSize);
   start[0] = counterSize - 1;
   start.set(nonce, 1);
-  const stream = new Uint8Array(await webCrypto().encrypt({ name: "AES-CTR", counter: start, length: counterSize * 8 }, counter, joined(new Uint8Array(blockSize), input)));
+  const stream = new Uint8Array(
+    await webCrypto().encrypt(
+      { name: "AES-CTR", counter: start, length: counterSize * 8 },
+      counter,
+      joined(new Uint8Array(blockSize), input),
+    ),
+  );
   return { pad: stream.subarray(0, blockSize), data: stream.subarray(blockSize) };
 }
 
-async function macOf({ chaining }: CcmKey, nonce: Bytes, payload: Bytes, associated: Bytes, tagLength: number): Promise<Bytes> {
+async function macOf(
+  { chaining }: CcmKey,
+  nonce: Bytes,
+  payload: Bytes,
+  associated: Bytes,
+  tagLength: number,
+): Promise<Bytes> {
   const input = macInput(nonce, payload, associated, tagLength);
   const chained = await webCrypto().encrypt({ name: "AES-CBC", iv: new Uint8Array(blockSize) }, chaining, input);
   // The platform adds a padding block after the input.
@@ -70,12 +102,15 @@ function macInput(nonce: Bytes, payload: Bytes, associated: Bytes, tagLength: nu
   // Big-endian from the end on; the nonce then covers what a short length field doesn't have.
   new DataView(first.buffer).setUint32(blockSize - 4, payload.length);
   first.set(nonce, 1);
-  const head = associated.length > 0 ? padded(joined(Uint8Array.of(associated.length >> 8, associated.length & 0xff), associated)) : associated;
+  const head =
+    associated.length > 0
+      ? padded(joined(Uint8Array.of(associated.length >> 8, associated.length & 0xff), associated))
+      : associated;
   return joined(first, head, padded(payload));
 }
 
 function padded(data: Bytes): Bytes {
-  return joined(data, new Uint8Array((blockSize - data.length % blockSize) % blockSize));
+  return joined(data, new Uint8Array((blockSize - (data.length % blockSize)) % blockSize));
 }
 
 function joined(...parts: Bytes[]): Bytes {

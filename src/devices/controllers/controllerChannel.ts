@@ -60,7 +60,7 @@ export class ControllerChannel {
     this.#keys = await createLocalKeys();
     await this.#write("RideOn+Schlüssel", Uint8Array.of(...rideOnKeyPrefix, ...this.#keys.publicKey));
     // A slow one may have answered plainly after all.
-    if (!await this.#comesTrue(() => this.#session !== undefined, keyAnswerMs) && !this.#gotPlain) {
+    if (!(await this.#comesTrue(() => this.#session !== undefined, keyAnswerMs)) && !this.#gotPlain) {
       throw new Error("Controller antwortet nicht. Controller einschalten (Taste drücken, LED blinkt).");
     }
   }
@@ -82,7 +82,9 @@ export class ControllerChannel {
   /** Decryption takes its time: without a queue a release could overtake its press. */
   #subscribe(characteristic: string, label: string, handle: (bytes: Bytes) => Promise<void>): Promise<void> {
     return this.#link.subscribe(this.#service, characteristic, label, (bytes) => {
-      void this.#incoming.run(async () => { if (this.#link.isOpen) await handle(bytes); });
+      void this.#incoming.run(async () => {
+        if (this.#link.isOpen) await handle(bytes);
+      });
     });
   }
 
@@ -91,7 +93,8 @@ export class ControllerChannel {
     logDeviceBytes("in", source, "SyncTx", bytes);
     const keys = this.#keys;
     const keyAt = rideOnKeyPrefix.length;
-    if (!keys || bytes.length < keyAt + keys.publicKey.length || !rideOnHello.every((byte, i) => bytes[i] === byte)) return;
+    if (!keys || bytes.length < keyAt + keys.publicKey.length || !rideOnHello.every((byte, i) => bytes[i] === byte))
+      return;
     this.#keys = undefined;
     try {
       this.#session = await ControllerSession.create(keys, bytes.slice(keyAt, keyAt + keys.publicKey.length));
@@ -106,7 +109,11 @@ export class ControllerChannel {
     // A press that was still being decrypted when the link went would never be released.
     if (!plain || !this.#link.isOpen) return;
     let message: ControllerMessage;
-    try { message = decodeControllerMessage(plain, this.#owner.advert.side); } catch { return; }
+    try {
+      message = decodeControllerMessage(plain, this.#owner.advert.side);
+    } catch {
+      return;
+    }
     if (message.kind !== "idle") logDeviceBytes("in", this.#owner.source, "Async", plain);
     this.#onMessage(message);
   }
@@ -134,7 +141,9 @@ export class ControllerChannel {
   async #comesTrue(isTrue: () => boolean, withinMs: number): Promise<boolean> {
     const waiting = new Disposer();
     await new Promise<void>((resolve) => {
-      const look = () => { if (isTrue() || !this.#link.isOpen) resolve(); };
+      const look = () => {
+        if (isTrue() || !this.#link.isOpen) resolve();
+      };
       waiting.defer(afterListening(withinMs, resolve));
       waiting.defer(this.#onNews.on(look));
       look();

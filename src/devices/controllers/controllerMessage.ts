@@ -15,16 +15,21 @@ export function decodeControllerMessage(message: Uint8Array, advertised: Control
   const id = message[0] ?? -1;
   const fields = () => readProtoFields(message.subarray(1));
   switch (id) {
-    case ids.playKeys: return { kind: "keys", snapshot: decodePlayKeys(fields()) };
-    case ids.rideKeys: return { kind: "keys", snapshot: decodeRideKeys(fields(), advertised) };
-    case ids.clickKeys: return { kind: "keys", snapshot: decodeClickKeys(fields()) };
+    case ids.playKeys:
+      return { kind: "keys", snapshot: decodePlayKeys(fields()) };
+    case ids.rideKeys:
+      return { kind: "keys", snapshot: decodeRideKeys(fields(), advertised) };
+    case ids.clickKeys:
+      return { kind: "keys", snapshot: decodeClickKeys(fields()) };
     case ids.battery:
     case ids.batteryStatus: {
       const percent = batteryPercent(fields());
       return percent !== undefined && percent <= 100 ? { kind: "battery", percent } : { kind: "other", id };
     }
-    case ids.idle: return { kind: "idle" };
-    default: return { kind: "other", id };
+    case ids.idle:
+      return { kind: "idle" };
+    default:
+      return { kind: "other", id };
   }
 }
 

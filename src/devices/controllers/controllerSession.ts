@@ -31,12 +31,15 @@ export class ControllerSession {
   }
 
   static async create(local: LocalKeys, controllerKey: Bytes): Promise<ControllerSession> {
-    if (controllerKey.length !== publicKeyLength) throw new Error(`Öffentlicher Schlüssel muss ${publicKeyLength} Byte lang sein`);
+    if (controllerKey.length !== publicKeyLength)
+      throw new Error(`Öffentlicher Schlüssel muss ${publicKeyLength} Byte lang sein`);
     const point = await webCrypto().importKey("raw", Uint8Array.of(4, ...controllerKey), curve, false, []);
     const shared = await webCrypto().deriveBits({ name: "ECDH", public: point }, local.privateKey, 256);
     const source = await webCrypto().importKey("raw", shared, "HKDF", false, ["deriveBits"]);
     const salt = Uint8Array.of(...controllerKey, ...local.publicKey);
-    const derived = new Uint8Array(await webCrypto().deriveBits({ name: "HKDF", hash: "SHA-256", salt, info: nothing }, source, 36 * 8));
+    const derived = new Uint8Array(
+      await webCrypto().deriveBits({ name: "HKDF", hash: "SHA-256", salt, info: nothing }, source, 36 * 8),
+    );
     return new ControllerSession(await importCcmKey(derived.slice(0, 32)), derived.slice(32));
   }
 

@@ -39,7 +39,9 @@ function attach(device: FakeController): HandlebarController {
   central.add(device);
   const driver = new HandlebarController(device.id, device.name, undefined, new Bluetooth(central, false));
   let state = driver.state;
-  driver.onState.on(() => { if (state !== driver.state) heard.push(state = driver.state); });
+  driver.onState.on(() => {
+    if (state !== driver.state) heard.push((state = driver.state));
+  });
   hub.onButton.on(({ button, down }) => heard.push(`${button} ${down ? "down" : "up"}`));
   hub.addController(driver);
   driver.connect().catch(() => {});
@@ -65,12 +67,21 @@ it.each([
   const driver = await connected(device);
   for (const message of [leftKeys.up, leftKeys.paddle, leftKeys.none, leftKeys.shift]) device.say(message);
   await soon(() => expect(heard).toEqual(["up down", "paddleL down", "up up", "paddleL up", "shiftUpL down"]));
-  expect([driver.mode, driver.side, driver.battery, driver.source, hub.gear]).toEqual([mode, "left", 64, "Controller L", 8]);
+  expect([driver.mode, driver.side, driver.battery, driver.source, hub.gear]).toEqual([
+    mode,
+    "left",
+    64,
+    "Controller L",
+    8,
+  ]);
 
   device.writes.length = 0;
   void driver.vibrate(500);
   await soon(() => expect(device.writes).toHaveLength(2));
-  expect(device.writes.map((bytes) => device.peer?.open(Uint8Array.from(bytes)) ?? bytes)).toEqual([[...hapticPulse], [...hapticPulse]]);
+  expect(device.writes.map((bytes) => device.peer?.open(Uint8Array.from(bytes)) ?? bytes)).toEqual([
+    [...hapticPulse],
+    [...hapticPulse],
+  ]);
 });
 
 it("a controller that never answers: said after 7 s, tried again every 5 s, and the resistance stays", async () => {
@@ -143,14 +154,18 @@ it("a controller that sends a damaged packet: one unreadable line, and the next 
   device.say(leftKeys.shift);
   await soon(() => expect(heard).toEqual(["shiftUpL down"]));
   expect(log.map((line) => line.replace(/ [\da-f ]+$/, ""))).toEqual([
-    "Controller ?: Async (nicht lesbar: CCM: Tag ungültig)", "Controller ?: Async (nicht lesbar: Paket zu kurz)", "Controller ?: Async",
+    "Controller ?: Async (nicht lesbar: CCM: Tag ungültig)",
+    "Controller ?: Async (nicht lesbar: Paket zu kurz)",
+    "Controller ?: Async",
   ]);
 });
 
 it("a controller whose press removes it: nothing stays held", async () => {
   const device = new FakeController("plainly");
   const driver = await connected(device);
-  hub.onAction.on(() => { void hub.removeController(driver); });
+  hub.onAction.on(() => {
+    void hub.removeController(driver);
+  });
   device.say([7, 8, 1, 0x10, 0, 0x18, 0]);
   await soon(() => expect(driver.state).toBe("idle"));
   expect([heard, hub.snapshots.size, device.link]).toEqual([["up down", "up up", "idle"], 0, undefined]);
@@ -169,10 +184,12 @@ it.each([
   { at: "error", talk: "never", attempts: 1 },
   { at: "reconnecting", talk: "plainly", attempts: 1 },
   { at: "connecting", talk: "plainly", attempts: 0 },
-] as const)("a controller removed on the news \"$at\": nobody tries again", async ({ at, talk, attempts }) => {
+] as const)('a controller removed on the news "$at": nobody tries again', async ({ at, talk, attempts }) => {
   const device = central.add(new FakeController(talk));
   const driver = new HandlebarController(device.id, device.name, undefined, new Bluetooth(central, false));
-  driver.onState.on((state) => { if (state === at) void hub.removeController(driver); });
+  driver.onState.on((state) => {
+    if (state === at) void hub.removeController(driver);
+  });
   hub.addController(driver);
   driver.connect().catch(() => {});
   await vi.advanceTimersByTimeAsync(3200);

@@ -1,6 +1,12 @@
 import { Emitter } from "../../core/emitter";
 import { clamp } from "../../core/numbers";
-import type { ButtonEvent, ControllerAdvert, ControllerDriver, ControllerSide, ControllerSnapshot } from "../../core/records";
+import type {
+  ButtonEvent,
+  ControllerAdvert,
+  ControllerDriver,
+  ControllerSide,
+  ControllerSnapshot,
+} from "../../core/records";
 import { sleep } from "../../core/sleep";
 import type { Bluetooth } from "../bluetooth/bluetooth";
 import type { DeviceLink } from "../bluetooth/deviceLink";
@@ -58,7 +64,7 @@ export class HandlebarController extends LinkedDriver implements ControllerDrive
   }
 
   protected async setUp(link: DeviceLink): Promise<void> {
-    const channel = this.#channel = new ControllerChannel(link, this, (message) => this.#onMessage(message));
+    const channel = (this.#channel = new ControllerChannel(link, this, (message) => this.#onMessage(message)));
     await channel.listen();
     await this.#watchBattery(link);
     await channel.greet();
@@ -88,7 +94,9 @@ export class HandlebarController extends LinkedDriver implements ControllerDrive
   }
 
   async #watchBattery(link: DeviceLink): Promise<void> {
-    const take = ([percent]: Uint8Array) => { if (percent !== undefined) this.#setBattery(percent); };
+    const take = ([percent]: Uint8Array) => {
+      if (percent !== undefined) this.#setBattery(percent);
+    };
     const { service, level } = batteryUuids;
     try {
       take(await link.read(service, level, "Akku"));

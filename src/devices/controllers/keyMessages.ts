@@ -12,8 +12,22 @@ const playButtons = {
 
 /** In the order of their bits. */
 const rideButtons: readonly ControllerButton[] = [
-  "left", "up", "right", "down", "a", "b", "y", "z",
-  "shiftUpL", "shiftDownL", "powerUpL", "onL", "shiftUpR", "shiftDownR", "powerUpR", "onR",
+  "left",
+  "up",
+  "right",
+  "down",
+  "a",
+  "b",
+  "y",
+  "z",
+  "shiftUpL",
+  "shiftDownL",
+  "powerUpL",
+  "onL",
+  "shiftUpR",
+  "shiftDownR",
+  "powerUpR",
+  "onR",
 ];
 
 /** One controller of a pair. A field that is missing means a released button. */
@@ -48,7 +62,12 @@ export function decodeRideKeys(fields: ProtoFields, advertised: ControllerSide):
 /** The small one has "+" and "−" only. */
 export function decodeClickKeys(fields: ProtoFields): ControllerSnapshot {
   const buttons: ControllerButton[] = ["shiftUpR", "shiftUpL"];
-  return { side: "unknown", pressed: new Set(buttons.filter((_, i) => firstVarint(fields, 1 + i) === 0)), analogLR: 0, analogUD: 0 };
+  return {
+    side: "unknown",
+    pressed: new Set(buttons.filter((_, i) => firstVarint(fields, 1 + i) === 0)),
+    analogLR: 0,
+    analogUD: 0,
+  };
 }
 
 function sideOf(pressed: ReadonlySet<ControllerButton>): ControllerSide {

@@ -49,7 +49,10 @@ describe("keyboard controllers", () => {
   });
 
   it.each([
-    { what: "is let go in a text field", end: () => key("keyup", "KeyE", { target: { tagName: "TEXTAREA" } } as unknown as Partial<KeyboardEvent>) },
+    {
+      what: "is let go in a text field",
+      end: () => key("keyup", "KeyE", { target: { tagName: "TEXTAREA" } } as unknown as Partial<KeyboardEvent>),
+    },
     { what: "is let go after Ctrl was pressed", end: () => key("keyup", "KeyE", { ctrlKey: true }) },
     { what: "is held while another window comes to the front", end: () => page.dispatchEvent(new Event("blur")) },
     { what: "is held while the controller is removed", end: () => left.disconnect() },

@@ -1,12 +1,22 @@
 import { Disposer } from "../../core/disposer";
 import { Emitter } from "../../core/emitter";
 import {
-  leftButtons, simKeyMap,
-  type ButtonEvent, type ControllerButton, type ControllerDriver, type ControllerSnapshot, type DeviceState,
+  leftButtons,
+  simKeyMap,
+  type ButtonEvent,
+  type ControllerButton,
+  type ControllerDriver,
+  type ControllerSnapshot,
+  type DeviceState,
 } from "../../core/records";
 import { isTextEntry } from "../../core/textEntry";
 
-const arrows: Readonly<Partial<Record<string, string>>> = { ArrowUp: "↑", ArrowDown: "↓", ArrowLeft: "←", ArrowRight: "→" };
+const arrows: Readonly<Partial<Record<string, string>>> = {
+  ArrowUp: "↑",
+  ArrowDown: "↓",
+  ArrowLeft: "←",
+  ArrowRight: "→",
+};
 
 /** What stands on the key of each button. */
 export const simKeyLabels = Object.fromEntries(

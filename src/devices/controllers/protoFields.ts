@@ -56,11 +56,16 @@ export function readProtoFields(data: Uint8Array): ProtoFields {
 
 function readValue(reader: ProtoReader, wireType: number): ProtoValue {
   switch (wireType) {
-    case wireTypes.varint: return reader.varint();
-    case wireTypes.fixed64: return reader.bytes(8);
-    case wireTypes.lengthDelimited: return reader.bytes(reader.varint());
-    case wireTypes.fixed32: return reader.bytes(4);
-    default: throw new Error(`Protobuf: Drahttyp ${wireType} nicht unterstützt`);
+    case wireTypes.varint:
+      return reader.varint();
+    case wireTypes.fixed64:
+      return reader.bytes(8);
+    case wireTypes.lengthDelimited:
+      return reader.bytes(reader.varint());
+    case wireTypes.fixed32:
+      return reader.bytes(4);
+    default:
+      throw new Error(`Protobuf: Drahttyp ${wireType} nicht unterstützt`);
   }
 }
 

@@ -15,7 +15,14 @@ export const controllerUuids = {
 
 /** The first byte of every message. */
 export const controllerMessageIds = {
-  playKeys: 7, haptic: 18, idle: 21, battery: 25, batteryStatus: 26, rideKeys: 35, clickKeys: 55, rideOn: 82,
+  playKeys: 7,
+  haptic: 18,
+  idle: 21,
+  battery: 25,
+  batteryStatus: 26,
+  rideKeys: 35,
+  clickKeys: 55,
+  rideOn: 82,
 } as const;
 
 /** A message that begins otherwise is encrypted, or noise. */

@@ -30,16 +30,36 @@ const longWindowMs = 120_000;
 const quietTrainerMs = 12_000;
 const quietStrapMs = 20_000;
 
-const wrongBrowser = hint("env", "error", "Dieser Browser kann kein Bluetooth", "Öffne Tarnwell in Chrome oder Edge. Ohne Geräte geht der Simulator.");
+const wrongBrowser = hint(
+  "env",
+  "error",
+  "Dieser Browser kann kein Bluetooth",
+  "Öffne Tarnwell in Chrome oder Edge. Ohne Geräte geht der Simulator.",
+);
 const environmentHints = {
-  ios: hint("env", "error", "Kein Bluetooth auf iPhone und iPad", "Öffne Tarnwell in der kostenlosen App Bluefy, oder teste mit dem Simulator."),
+  ios: hint(
+    "env",
+    "error",
+    "Kein Bluetooth auf iPhone und iPad",
+    "Öffne Tarnwell in der kostenlosen App Bluefy, oder teste mit dem Simulator.",
+  ),
   firefox: wrongBrowser,
   safari: wrongBrowser,
   none: wrongBrowser,
   insecure: hint("env", "error", "Unsichere Adresse", "Bluetooth geht nur über eine sichere Adresse mit https."),
-  flag: hint("env", "warn", "Bluetooth ist im Browser abgeschaltet", "In Chrome die Adresse chrome://flags öffnen, „Experimental Web Platform features“ einschalten und neu starten."),
+  flag: hint(
+    "env",
+    "warn",
+    "Bluetooth ist im Browser abgeschaltet",
+    "In Chrome die Adresse chrome://flags öffnen, „Experimental Web Platform features“ einschalten und neu starten.",
+  ),
 };
-const braveFlag = hint("env", "warn", "Bluetooth ist im Browser abgeschaltet", "In Brave die Adresse brave://flags öffnen, „Web Bluetooth“ einschalten und neu starten. Einfacher: Chrome oder Edge.");
+const braveFlag = hint(
+  "env",
+  "warn",
+  "Bluetooth ist im Browser abgeschaltet",
+  "In Brave die Adresse brave://flags öffnen, „Web Bluetooth“ einschalten und neu starten. Einfacher: Chrome oder Edge.",
+);
 
 /** The most basic cause comes first. Each rule sees only the present, so a hint goes as soon as its cause has gone. */
 export function deviceHints(input: HintInput): DeviceHint[] {
@@ -54,38 +74,78 @@ function hint(id: string, level: DeviceHint["level"], title: TextKey, text: Text
   return { id, level, title, text };
 }
 
-const tabsHint: Rule = ({ otherTabs }) => otherTabs > 0
-  ? hint("tabs", "error", "Tarnwell ist doppelt offen", "Schließe die anderen Tabs mit Tarnwell. Sonst blockieren sich die Bluetooth-Verbindungen.") : undefined;
+const tabsHint: Rule = ({ otherTabs }) =>
+  otherTabs > 0
+    ? hint(
+        "tabs",
+        "error",
+        "Tarnwell ist doppelt offen",
+        "Schließe die anderen Tabs mit Tarnwell. Sonst blockieren sich die Bluetooth-Verbindungen.",
+      )
+    : undefined;
 
 const environmentHint: Rule = ({ env: { bluetooth, browser } }) => {
   if (bluetooth === "ok") return undefined;
   return bluetooth === "flag" && browser === "brave" ? braveFlag : environmentHints[bluetooth];
 };
 
-const radioHint: Rule = ({ btOn }) => btOn === false ? hint("bt-off", "error", "Bluetooth ist aus", "Schalte Bluetooth am Gerät ein.") : undefined;
+const radioHint: Rule = ({ btOn }) =>
+  btOn === false ? hint("bt-off", "error", "Bluetooth ist aus", "Schalte Bluetooth am Gerät ein.") : undefined;
 
 const trainerHint: Rule = (input) => {
   const { trainer } = input;
-  const hasTimedOut = recent(input, shortWindowMs).some(({ source, text }) => source === "Trainer" && text.includes("keine Antwort nach"));
+  const hasTimedOut = recent(input, shortWindowMs).some(
+    ({ source, text }) => source === "Trainer" && text.includes("keine Antwort nach"),
+  );
   if (hasTimedOut && trainer?.state !== "connected") {
-    return hint("trainer-silent", "error", "Trainer antwortet nicht", "Schließe andere Apps und Tabs, die den Trainer nutzen (auch am Handy). Schalte Bluetooth aus und wieder ein, nimm den Trainer kurz vom Strom und verbinde neu.");
+    return hint(
+      "trainer-silent",
+      "error",
+      "Trainer antwortet nicht",
+      "Schließe andere Apps und Tabs, die den Trainer nutzen (auch am Handy). Schalte Bluetooth aus und wieder ein, nimm den Trainer kurz vom Strom und verbinde neu.",
+    );
   }
-  const isQuiet = trainer?.state === "connected" && trainer.connectedMs > quietTrainerMs && trainer.sampleAgoMs > quietTrainerMs;
-  return isQuiet ? hint("trainer-quiet", "warn", "Keine Messwerte vom Trainer", "Tritt kurz in die Pedale. Kommt weiter nichts, trenne den Trainer und verbinde neu.") : undefined;
+  const isQuiet =
+    trainer?.state === "connected" && trainer.connectedMs > quietTrainerMs && trainer.sampleAgoMs > quietTrainerMs;
+  return isQuiet
+    ? hint(
+        "trainer-quiet",
+        "warn",
+        "Keine Messwerte vom Trainer",
+        "Tritt kurz in die Pedale. Kommt weiter nichts, trenne den Trainer und verbinde neu.",
+      )
+    : undefined;
 };
 
 const controllerHint: Rule = (input) => {
-  const isSilent = recent(input, shortWindowMs).some(({ source, text }) => source.startsWith("Controller") && text.includes("antwortet nicht"));
-  return isSilent ? hint("ctrl-silent", "warn", "Controller antwortet nicht", "Drück eine Taste am Controller, bis das Licht blinkt. Dann neu wählen.") : undefined;
+  const isSilent = recent(input, shortWindowMs).some(
+    ({ source, text }) => source.startsWith("Controller") && text.includes("antwortet nicht"),
+  );
+  return isSilent
+    ? hint(
+        "ctrl-silent",
+        "warn",
+        "Controller antwortet nicht",
+        "Drück eine Taste am Controller, bis das Licht blinkt. Dann neu wählen.",
+      )
+    : undefined;
 };
 
 const lossHint: Rule = (input) => {
   const losses = recent(input, longWindowMs).filter(({ text }) => text.includes("Verbindung verloren"));
   return losses.length >= 3
-    ? hint("drops", "warn", "Verbindung bricht ab", "Stell den Rechner oder das Handy näher an die Geräte und prüfe die Akkus. USB-3-Geräte und WLAN-Router in der Nähe stören Bluetooth.") : undefined;
+    ? hint(
+        "drops",
+        "warn",
+        "Verbindung bricht ab",
+        "Stell den Rechner oder das Handy näher an die Geräte und prüfe die Akkus. USB-3-Geräte und WLAN-Router in der Nähe stören Bluetooth.",
+      )
+    : undefined;
 };
 
-const pulseHint: Rule = ({ heartRate }) => heartRate?.state === "connected" && heartRate.connectedMs > quietStrapMs && !heartRate.bpm
-  ? hint("hr-none", "info", "Noch kein Puls", "Feuchte die Elektroden des Gurts an und leg ihn eng an.") : undefined;
+const pulseHint: Rule = ({ heartRate }) =>
+  heartRate?.state === "connected" && heartRate.connectedMs > quietStrapMs && !heartRate.bpm
+    ? hint("hr-none", "info", "Noch kein Puls", "Feuchte die Elektroden des Gurts an und leg ihn eng an.")
+    : undefined;
 
 const recent = ({ log, now }: HintInput, windowMs: number) => log.filter(({ t }) => now - t <= windowMs);

@@ -9,18 +9,40 @@ export interface Environment {
 }
 
 export const browserNames: Readonly<Record<Browser, string>> = {
-  chrome: "Chrome", edge: "Edge", opera: "Opera", samsung: "Samsung Internet", brave: "Brave", firefox: "Firefox", safari: "Safari", app: "App", other: "Browser",
+  chrome: "Chrome",
+  edge: "Edge",
+  opera: "Opera",
+  samsung: "Samsung Internet",
+  brave: "Brave",
+  firefox: "Firefox",
+  safari: "Safari",
+  app: "App",
+  other: "Browser",
 };
 export const osNames: Readonly<Record<System, string>> = {
-  windows: "Windows", android: "Android", ios: "iOS", mac: "macOS", linux: "Linux", other: "",
+  windows: "Windows",
+  android: "Android",
+  ios: "iOS",
+  mac: "macOS",
+  linux: "Linux",
+  other: "",
 };
 
 /** The first that fits: most browsers also name those that they descend from. */
 const browserTokens: readonly [RegExp, Browser][] = [
-  [/Edg\//, "edge"], [/OPR\//, "opera"], [/SamsungBrowser/, "samsung"], [/Firefox\/|FxiOS/, "firefox"], [/Chrome\/|CriOS/, "chrome"], [/Safari\//, "safari"],
+  [/Edg\//, "edge"],
+  [/OPR\//, "opera"],
+  [/SamsungBrowser/, "samsung"],
+  [/Firefox\/|FxiOS/, "firefox"],
+  [/Chrome\/|CriOS/, "chrome"],
+  [/Safari\//, "safari"],
 ];
 const systemTokens: readonly [RegExp, System][] = [
-  [/iPad|iPhone|iPod/, "ios"], [/Android/, "android"], [/Windows/, "windows"], [/Macintosh|Mac OS X/, "mac"], [/Linux|CrOS/, "linux"],
+  [/iPad|iPhone|iPod/, "ios"],
+  [/Android/, "android"],
+  [/Windows/, "windows"],
+  [/Macintosh|Mac OS X/, "mac"],
+  [/Linux|CrOS/, "linux"],
 ];
 
 export interface PageFacts {
@@ -32,11 +54,19 @@ export interface PageFacts {
   isBrave: boolean;
 }
 
-export function detectEnvironment({ userAgent, touchPoints, hasBluetooth, isSecure, isAndroidApp, isBrave }: PageFacts): Environment {
+export function detectEnvironment({
+  userAgent,
+  touchPoints,
+  hasBluetooth,
+  isSecure,
+  isAndroidApp,
+  isBrave,
+}: PageFacts): Environment {
   const first = <T>(tokens: readonly [RegExp, T][]) => tokens.find(([token]) => token.test(userAgent))?.[1];
   // An iPad calls itself a Macintosh, but no Mac has a touch screen.
-  const os = userAgent.includes("Macintosh") && touchPoints > 1 ? "ios" : first(systemTokens) ?? "other";
-  const browser = isAndroidApp || userAgent.includes("Electron/") ? "app" : isBrave ? "brave" : first(browserTokens) ?? "other";
+  const os = userAgent.includes("Macintosh") && touchPoints > 1 ? "ios" : (first(systemTokens) ?? "other");
+  const browser =
+    isAndroidApp || userAgent.includes("Electron/") ? "app" : isBrave ? "brave" : (first(browserTokens) ?? "other");
   return { browser, os, bluetooth: bluetoothOf(browser, os) };
 
   function bluetoothOf(page: Browser, system: System): Environment["bluetooth"] {

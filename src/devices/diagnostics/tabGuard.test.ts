@@ -8,13 +8,21 @@ const channels = new Set<Listener>();
 function openChannel(): TabChannel {
   let own: Listener | undefined;
   return {
-    addEventListener(_type, listener) { channels.add(own = listener); },
-    postMessage(data) { for (const listener of channels) if (listener !== own) listener({ data }); },
-    close() { if (own) channels.delete(own); },
+    addEventListener(_type, listener) {
+      channels.add((own = listener));
+    },
+    postMessage(data) {
+      for (const listener of channels) if (listener !== own) listener({ data });
+    },
+    close() {
+      if (own) channels.delete(own);
+    },
   };
 }
 
-beforeEach(() => { vi.useFakeTimers(); });
+beforeEach(() => {
+  vi.useFakeTimers();
+});
 afterEach(() => {
   expect([channels.size, vi.getTimerCount()]).toEqual([0, 0]);
   vi.useRealTimers();
@@ -62,6 +70,13 @@ it("a hidden tab, whose timers fire once a minute, is seen all the time", async 
 });
 
 it("the program starts where the browser refuses tabs to talk to each other", () => {
-  vi.stubGlobal("BroadcastChannel", class { constructor() { throw new DOMException("", "SecurityError"); } });
+  vi.stubGlobal(
+    "BroadcastChannel",
+    class {
+      constructor() {
+        throw new DOMException("", "SecurityError");
+      }
+    },
+  );
   watchOtherTabs()();
 });

@@ -81,7 +81,11 @@ export class TabGuard {
 
 const tabGuard = new TabGuard(() => {
   // Some browsers have none, and Firefox refuses it to riders who block cookies.
-  try { return new BroadcastChannel("tarnwell-tabs"); } catch { return undefined; }
+  try {
+    return new BroadcastChannel("tarnwell-tabs");
+  } catch {
+    return undefined;
+  }
 });
 
 export const watchOtherTabs = (): (() => void) => tabGuard.watch();

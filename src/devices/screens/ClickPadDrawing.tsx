@@ -4,7 +4,12 @@ import { translate } from "../../i18n/translate";
 /** The small round controller that only shifts. */
 export function ClickPadDrawing({ pressed }: { pressed: ReadonlySet<ControllerButton> }) {
   const half = (id: ControllerButton, path: string, y: number, sign: string) => (
-    <g className={`click-half${pressed.has(id) ? " lit" : ""}`}><path d={path} /><text x="90" y={y}>{sign}</text></g>
+    <g className={`click-half${pressed.has(id) ? " lit" : ""}`}>
+      <path d={path} />
+      <text x="90" y={y}>
+        {sign}
+      </text>
+    </g>
   );
   return (
     <svg className="pad-drawing" viewBox="0 0 180 180" role="img" aria-label={translate("Schaltknopf")}>

@@ -17,17 +17,29 @@ export function ControllerPad({ kind, pressed, paddle }: Props) {
   const hints = controllerHints[kind];
   return (
     <div className="device-pad">
-      {kind === "click" ? <ClickPadDrawing pressed={pressed} /> : <HandlebarPadDrawing side={kind} pressed={pressed} paddle={paddle} />}
+      {kind === "click" ? (
+        <ClickPadDrawing pressed={pressed} />
+      ) : (
+        <HandlebarPadDrawing side={kind} pressed={pressed} paddle={paddle} />
+      )}
       <ul className="pad-legend">
         {hints.map((hint, i) => (
-          <li key={hint.text} className={`${isHintActive(hint, { pressed, paddle }) ? "lit " : ""}${checked.has(i) ? "done" : ""}`}>
-            <span className="pad-key" data-pad={hint.key}>{hint.key}</span> {translate(hint.text)}
+          <li
+            key={hint.text}
+            className={`${isHintActive(hint, { pressed, paddle }) ? "lit " : ""}${checked.has(i) ? "done" : ""}`}
+          >
+            <span className="pad-key" data-pad={hint.key}>
+              {hint.key}
+            </span>{" "}
+            {translate(hint.text)}
             {checked.has(i) && <span className="pad-tick">✓</span>}
           </li>
         ))}
       </ul>
       <p className="note pad-count" role="status">
-        {checked.size === hints.length ? translate("Alle Tasten geprüft") : translateFormat("{n} von {m} geprüft", { n: checked.size, m: hints.length })}
+        {checked.size === hints.length
+          ? translate("Alle Tasten geprüft")
+          : translateFormat("{n} von {m} geprüft", { n: checked.size, m: hints.length })}
       </p>
     </div>
   );

@@ -6,7 +6,11 @@ import { HandlebarController } from "../controllers/handlebarController";
 import { ControllerPad } from "./ControllerPad";
 import { KeyGrid } from "./KeyGrid";
 
-const sideNames: Readonly<Record<ControllerSide, TextKey>> = { left: "links", right: "rechts", unknown: "Seite unbekannt" };
+const sideNames: Readonly<Record<ControllerSide, TextKey>> = {
+  left: "links",
+  right: "rechts",
+  unknown: "Seite unbekannt",
+};
 const modeNames = { "": "", klar: "unverschlüsselt", verschlüsselt: "verschlüsselt" } as const;
 
 export function ControllerPanel({ controller }: { controller: ControllerDriver }) {
@@ -16,12 +20,21 @@ export function ControllerPanel({ controller }: { controller: ControllerDriver }
   const snapshot = hub.snapshots.get(controller) ?? { side, pressed: new Set(), analogLR: 0, analogUD: 0 };
   return (
     <div className="controller-panel" role="group" aria-label={`${name} ${translate(sideNames[side])}`}>
-      <div className="row"><span className="controller-side">{translate(sideNames[side])}</span><StatusPill state={state} /></div>
-      <p className="note" title={tooltip(controller)}>{battery === null ? name : `${name} · ${translateFormat("Akku {p} %", { p: battery })}`}</p>
+      <div className="row">
+        <span className="controller-side">{translate(sideNames[side])}</span>
+        <StatusPill state={state} />
+      </div>
+      <p className="note" title={tooltip(controller)}>
+        {battery === null ? name : `${name} · ${translateFormat("Akku {p} %", { p: battery })}`}
+      </p>
       <Keys controller={controller} snapshot={snapshot} />
       <div className="actions">
-        <button type="button" className="btn" onClick={() => void controller.vibrate(250)}>{translate("Vibrieren")}</button>
-        <button type="button" className="btn" onClick={() => void hub.removeController(controller)}>{translate("Trennen")}</button>
+        <button type="button" className="btn" onClick={() => void controller.vibrate(250)}>
+          {translate("Vibrieren")}
+        </button>
+        <button type="button" className="btn" onClick={() => void hub.removeController(controller)}>
+          {translate("Trennen")}
+        </button>
       </div>
     </div>
   );
@@ -42,7 +55,10 @@ export function isClickController({ advert: { model }, name }: HandlebarControll
 
 function tooltip(controller: ControllerDriver): string | undefined {
   if (!(controller instanceof HandlebarController)) return undefined;
-  const { mode, advert: { model } } = controller;
+  const {
+    mode,
+    advert: { model },
+  } = controller;
   const how = modeNames[mode];
   return [how && translate(how), model === "unknown" ? "" : model].filter(Boolean).join(" · ") || undefined;
 }

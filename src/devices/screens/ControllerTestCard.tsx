@@ -11,17 +11,30 @@ export function ControllerTestCard() {
   const { controllers } = hub;
   const card = useRef<HTMLDivElement>(null);
   useFirstPresses(card);
-  const leftFirst = [...controllers.filter(({ side }) => side === "left"), ...controllers.filter(({ side }) => side !== "left")];
+  const leftFirst = [
+    ...controllers.filter(({ side }) => side === "left"),
+    ...controllers.filter(({ side }) => side !== "left"),
+  ];
   return (
     <div ref={card} className="card">
       <div className="row">
         <h4>{translate("Controller")}</h4>
-        <button type="button" className="btn" disabled={controllers.length === 0} onClick={() => void hub.vibrateAll(500)}>{translate("Vibrieren")}</button>
+        <button
+          type="button"
+          className="btn"
+          disabled={controllers.length === 0}
+          onClick={() => void hub.vibrateAll(500)}
+        >
+          {translate("Vibrieren")}
+        </button>
       </div>
       <p>{translate("Drück die Tasten: Jede Taste leuchtet auf und bekommt einen Haken.")}</p>
       <div className="controller-panels">
         {leftFirst.map((controller) => (
-          <ControllerPanel key={controller instanceof HandlebarController ? controller.deviceId : controller.name} controller={controller} />
+          <ControllerPanel
+            key={controller instanceof HandlebarController ? controller.deviceId : controller.name}
+            controller={controller}
+          />
         ))}
       </div>
     </div>

@@ -19,12 +19,24 @@ export function DeviceLogCard() {
       <summary>{translate("Protokoll")}</summary>
       <p className="note">{translate("Hilft bei der Fehlersuche. Mit Kopieren kannst du es weitergeben.")}</p>
       <div className="actions">
-        <button type="button" className="btn" onClick={() => setFrozen(!isFrozen)}>{translate(isFrozen ? "Weiter" : "Anhalten")}</button>
-        <button type="button" className="btn" onClick={() => copy(logText(deviceLogEntries()))}>{translate(isCopied ? "Kopiert" : "Kopieren")}</button>
+        <button type="button" className="btn" onClick={() => setFrozen(!isFrozen)}>
+          {translate(isFrozen ? "Weiter" : "Anhalten")}
+        </button>
+        <button type="button" className="btn" onClick={() => copy(logText(deviceLogEntries()))}>
+          {translate(isCopied ? "Kopiert" : "Kopieren")}
+        </button>
       </div>
       <div className="device-log-lines" data-nav-skip>
-        {entries.length === 0 ? <p>{translate("Noch keine Einträge.")}</p> : (
-          <ol>{entries.map((entry, i) => <li key={i} className={entry.dir}>{logLine(entry)}</li>)}</ol>
+        {entries.length === 0 ? (
+          <p>{translate("Noch keine Einträge.")}</p>
+        ) : (
+          <ol>
+            {entries.map((entry, i) => (
+              <li key={i} className={entry.dir}>
+                {logLine(entry)}
+              </li>
+            ))}
+          </ol>
         )}
       </div>
     </details>
@@ -37,12 +49,18 @@ function useLastEntries(isFrozen: boolean) {
     if (isFrozen) return undefined;
     let timer: ReturnType<typeof setTimeout> | undefined;
     const refresh = () => {
-      timer ??= setTimeout(() => { timer = undefined; setEntries(lastEntries()); }, gatherMs);
+      timer ??= setTimeout(() => {
+        timer = undefined;
+        setEntries(lastEntries());
+      }, gatherMs);
     };
     const stop = deviceLogChanged.on(refresh);
     // What came while the view stood still.
     refresh();
-    return () => { stop(); clearTimeout(timer); };
+    return () => {
+      stop();
+      clearTimeout(timer);
+    };
   }, [isFrozen]);
   return entries;
 }

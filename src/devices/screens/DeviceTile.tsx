@@ -27,8 +27,15 @@ export function DeviceTile({ kind, title, state, sub, value, unit, hint, beats, 
   return (
     <div className={`card device-tile ${state}${beats ? " beats" : ""}`} role="group" aria-label={title}>
       <DeviceIcon kind={kind} />
-      <div className="device-tile-name"><h4>{title}</h4><StatusPill state={state} /></div>
-      {value !== undefined && <p className="device-tile-value"><b>{value}</b> {unit}</p>}
+      <div className="device-tile-name">
+        <h4>{title}</h4>
+        <StatusPill state={state} />
+      </div>
+      {value !== undefined && (
+        <p className="device-tile-value">
+          <b>{value}</b> {unit}
+        </p>
+      )}
       <div className="device-tile-more">
         <div className="device-tile-text">
           <p>{sub}</p>
@@ -50,13 +57,23 @@ interface ButtonProps {
 }
 
 export function DeviceTileButton({ finder, kind, label = "Verbinden", primary, onDisconnect }: ButtonProps) {
-  if (onDisconnect) return <button type="button" className="btn" onClick={onDisconnect}>{translate("Trennen")}</button>;
+  if (onDisconnect)
+    return (
+      <button type="button" className="btn" onClick={onDisconnect}>
+        {translate("Trennen")}
+      </button>
+    );
   const isBusy = finder.picking === kind || finder.busy !== null;
   const canConnect = bluetoothSupported();
   const text: TextKey = isBusy ? "Verbinde ..." : !isNative() ? label : finder.scanning ? "Suche stoppen" : "Suchen";
   return (
     <div className="device-tile-button">
-      <button type="button" className={`btn${primary ? " primary" : ""}`} disabled={isBusy || !canConnect} onClick={() => void finder.add(kind)}>
+      <button
+        type="button"
+        className={`btn${primary ? " primary" : ""}`}
+        disabled={isBusy || !canConnect}
+        onClick={() => void finder.add(kind)}
+      >
         {translate(text)}
       </button>
       {!canConnect && <p className="note">{translate("Dieser Browser kann kein Bluetooth")}</p>}

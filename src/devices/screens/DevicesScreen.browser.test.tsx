@@ -22,25 +22,31 @@ import "../../ui/styles/index.css";
 const trainer: SimulatedDevice = {
   address: "AA:00:00:00:00:01",
   name: "Trainer 7",
-  services: { [ftmsUuids.service]: {
-    [ftmsUuids.indoorBikeData]: { props: { notify: true } },
-    [ftmsUuids.controlPoint]: {
-      props: { write: true, indicate: true },
-      answers: Object.fromEntries([0, 4, 5, 7, 0x11].map((op) => [op, [0x80, op, 1]])),
+  services: {
+    [ftmsUuids.service]: {
+      [ftmsUuids.indoorBikeData]: { props: { notify: true } },
+      [ftmsUuids.controlPoint]: {
+        props: { write: true, indicate: true },
+        answers: Object.fromEntries([0, 4, 5, 7, 0x11].map((op) => [op, [0x80, op, 1]])),
+      },
     },
-  } },
+  },
 };
 const strap: SimulatedDevice = {
-  address: "AA:00:00:00:00:02", name: "Gurt", services: { [heartRateUuids.service]: { [heartRateUuids.measurement]: { props: { notify: true } } } },
+  address: "AA:00:00:00:00:02",
+  name: "Gurt",
+  services: { [heartRateUuids.service]: { [heartRateUuids.measurement]: { props: { notify: true } } } },
 };
 const controller: SimulatedDevice = {
   address: "AA:00:00:00:00:03",
   name: "Zwift Play",
-  services: { [controllerUuids.service]: {
-    [controllerUuids.async]: { props: { notify: true } },
-    [controllerUuids.syncRx]: { props: { writeWithoutResponse: true } },
-    [controllerUuids.syncTx]: { props: { indicate: true } },
-  } },
+  services: {
+    [controllerUuids.service]: {
+      [controllerUuids.async]: { props: { notify: true } },
+      [controllerUuids.syncRx]: { props: { writeWithoutResponse: true } },
+      [controllerUuids.syncTx]: { props: { indicate: true } },
+    },
+  },
 };
 
 /** The left controller's shift button held, and no button. */
@@ -50,7 +56,8 @@ const noneHeld = [7, 8, 1];
 let root: Root;
 const tile = (name: string) => page.getByRole("group", { name, exact: true });
 const button = (name: string) => page.getByRole("button", { name, exact: true });
-const commandsSent = async () => (await ble.bleWrites()).filter(({ address }) => address === trainer.address).map(({ bytes }) => bytes);
+const commandsSent = async () =>
+  (await ble.bleWrites()).filter(({ address }) => address === trainer.address).map(({ bytes }) => bytes);
 
 /** The rider presses "Verbinden" and picks this device; null closes the chooser. */
 async function connect(name: string, device: SimulatedDevice | null): Promise<void> {
@@ -90,11 +97,16 @@ it("a trainer's watts move, it climbs by 1 %, and climbs again after a lost link
   await page.getByRole("slider", { name: "Steigung 2,0 %" }).fill("1");
   const climb = [0x11, 0, 0, 100, 0, 40, 51];
   await expect.poll(async () => (await commandsSent()).at(-1)).toEqual(climb);
-  expect(deviceLogEntries().some(({ dir, text }) => dir === "out" && text === "Steigung 1.00 % 11 00 00 64 00 28 33")).toBe(true);
+  expect(
+    deviceLogEntries().some(({ dir, text }) => dir === "out" && text === "Steigung 1.00 % 11 00 00 64 00 28 33"),
+  ).toBe(true);
 
   const before = (await commandsSent()).length;
   // On a busy machine, it may be connected again before the call comes back.
-  await Promise.all([expect.element(tile("Trainer")).toHaveTextContent("Verbinde neu ..."), ble.bleDrop(trainer.address)]);
+  await Promise.all([
+    expect.element(tile("Trainer")).toHaveTextContent("Verbinde neu ..."),
+    ble.bleDrop(trainer.address),
+  ]);
   await expect.element(tile("Trainer")).toHaveTextContent("Verbunden");
   await expect.poll(async () => (await commandsSent()).slice(before).at(-1)).toEqual(climb);
 
@@ -110,7 +122,9 @@ it("a closed chooser is no failure, a refused connect is one", async () => {
 
   await ble.bleMood(trainer.address, "refuses");
   await connect("Trainer", trainer);
-  await expect.element(page.getByRole("alert")).toHaveTextContent("Gerät antwortet nicht. Näher herangehen und erneut versuchen.");
+  await expect
+    .element(page.getByRole("alert"))
+    .toHaveTextContent("Gerät antwortet nicht. Näher herangehen und erneut versuchen.");
   await button("OK").click();
   expect(page.getByRole("alert").query()).toBeNull();
 });
@@ -121,7 +135,9 @@ it("a strap beats beside the trainer, and a controller found by its name shifts"
   await connect("Pulsgurt", strap);
   await expect.element(tile("Pulsgurt")).toHaveTextContent("Verbunden");
   await connect("Controller", controller);
-  await expect.poll(async () => (await ble.bleWrites()).filter(({ address }) => address === controller.address)).toHaveLength(1);
+  await expect
+    .poll(async () => (await ble.bleWrites()).filter(({ address }) => address === controller.address))
+    .toHaveLength(1);
   await ble.bleNotify(controller.address, controllerUuids.async, [...new TextEncoder().encode("RideOn")]);
   await expect.element(tile("Controller")).toHaveTextContent("1 von 2 verbunden");
   await expect.element(tile("Controller").getByRole("button")).toHaveTextContent("Zweiten verbinden");
@@ -186,26 +202,39 @@ it("the log stands still on demand, and then shows what came meanwhile", async (
   await expect.element(page.getByText("Probe: dazwischen")).toBeVisible();
 });
 
-it.each(["Frei", "Gänge"])("in mode %s, a button that is tried in front of the test only lights up, and leads back when it is pressed again", async (mode) => {
-  let backs = 0;
-  const stops = [installNavigation(), pushBackHandler(() => { backs++; return true; })];
-  const pad = new FakeController();
-  trainerHub.addController(pad);
-  trainerHub.setTrainer(new FakeTrainer());
-  await button(mode).click();
-  const press = (name: ControllerButton) => { for (const down of [true, false]) pad.press(name, down); };
-  const task = await page.getByText("Drück die Tasten: Jede Taste leuchtet auf und bekommt einen Haken.").findElement();
-  scrollTo({ top: 0, behavior: "instant" });
-  press("b");
-  expect(backs).toBe(1);
-  task.scrollIntoView({ block: "center", behavior: "instant" });
-  press("b");
-  expect(backs).toBe(1);
-  press("b");
-  expect(backs).toBe(2);
-  // A gear on display is there to be shifted.
-  const { gear } = trainerHub;
-  press("shiftUpR");
-  expect(trainerHub.gear).toBe(mode === "Gänge" ? gear + 1 : gear);
-  for (const stop of stops) stop();
-});
+it.each(["Frei", "Gänge"])(
+  "in mode %s, a button that is tried in front of the test only lights up, and leads back when it is pressed again",
+  async (mode) => {
+    let backs = 0;
+    const stops = [
+      installNavigation(),
+      pushBackHandler(() => {
+        backs++;
+        return true;
+      }),
+    ];
+    const pad = new FakeController();
+    trainerHub.addController(pad);
+    trainerHub.setTrainer(new FakeTrainer());
+    await button(mode).click();
+    const press = (name: ControllerButton) => {
+      for (const down of [true, false]) pad.press(name, down);
+    };
+    const task = await page
+      .getByText("Drück die Tasten: Jede Taste leuchtet auf und bekommt einen Haken.")
+      .findElement();
+    scrollTo({ top: 0, behavior: "instant" });
+    press("b");
+    expect(backs).toBe(1);
+    task.scrollIntoView({ block: "center", behavior: "instant" });
+    press("b");
+    expect(backs).toBe(1);
+    press("b");
+    expect(backs).toBe(2);
+    // A gear on display is there to be shifted.
+    const { gear } = trainerHub;
+    press("shiftUpR");
+    expect(trainerHub.gear).toBe(mode === "Gänge" ? gear + 1 : gear);
+    for (const stop of stops) stop();
+  },
+);

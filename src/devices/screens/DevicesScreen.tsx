@@ -37,11 +37,17 @@ export function DevicesScreen({ onExit }: { onExit: () => void }) {
       <TopBar title={translate("Geräte")} onBack={onExit} />
       <div className="device-news" ref={news}>
         <DeviceHelpCard />
-        {(safeReason === "hidden" || safeReason === "controller") && <div className="banner warn">{translate("Widerstand ist niedrig gestellt, weil ein Controller fehlt oder die App im Hintergrund war.")}</div>}
+        {(safeReason === "hidden" || safeReason === "controller") && (
+          <div className="banner warn">
+            {translate("Widerstand ist niedrig gestellt, weil ein Controller fehlt oder die App im Hintergrund war.")}
+          </div>
+        )}
         {message && (
           <div key={message} ref={bringIntoView} className="banner bad" role="alert">
             <span>{deviceMessage(message)}</span>
-            <button type="button" className="btn" onClick={() => setMessage("")}>{translate("OK")}</button>
+            <button type="button" className="btn" onClick={() => setMessage("")}>
+              {translate("OK")}
+            </button>
           </div>
         )}
       </div>
@@ -69,8 +75,16 @@ export function DevicesScreen({ onExit }: { onExit: () => void }) {
           <h4>{translate("Ohne Geräte ausprobieren")}</h4>
           <p>{translate("Simulierte Geräte zeigen, wie sich die App beim Fahren anfühlt.")}</p>
           <div className="actions">
-            <SimulatedButton label={translate("Simulierter Trainer")} isThere={trainer?.kind === "sim"} onConnect={connectSimulatedTrainer} />
-            <SimulatedButton label={translate("Simulierte Controller")} isThere={controllers.some(({ kind }) => kind === "sim")} onConnect={connectSimulatedControllers} />
+            <SimulatedButton
+              label={translate("Simulierter Trainer")}
+              isThere={trainer?.kind === "sim"}
+              onConnect={connectSimulatedTrainer}
+            />
+            <SimulatedButton
+              label={translate("Simulierte Controller")}
+              isThere={controllers.some(({ kind }) => kind === "sim")}
+              onConnect={connectSimulatedControllers}
+            />
           </div>
         </div>
         <DeviceLogCard />
@@ -80,10 +94,24 @@ export function DevicesScreen({ onExit }: { onExit: () => void }) {
 }
 
 /** What it connects appears further up, out of sight: its dot turns green as well. */
-function SimulatedButton({ label, isThere, onConnect }: { label: string; isThere: boolean; onConnect: () => Promise<unknown> }) {
+function SimulatedButton({
+  label,
+  isThere,
+  onConnect,
+}: {
+  label: string;
+  isThere: boolean;
+  onConnect: () => Promise<unknown>;
+}) {
   return (
-    <button type="button" className="btn" aria-description={isThere ? stateText("connected") : undefined} onClick={() => void onConnect()}>
-      {isThere && <span className="dot ok" />}{label}
+    <button
+      type="button"
+      className="btn"
+      aria-description={isThere ? stateText("connected") : undefined}
+      onClick={() => void onConnect()}
+    >
+      {isThere && <span className="dot ok" />}
+      {label}
     </button>
   );
 }

@@ -15,7 +15,15 @@ export function RangeField({ label, min, max, step, value, onChange }: Props) {
   return (
     <div className="field range-field">
       <label htmlFor={id}>{label}</label>
-      <input id={id} type="range" min={min} max={max} step={step} value={value} onChange={({ target }) => onChange(Number(target.value))} />
+      <input
+        id={id}
+        type="range"
+        min={min}
+        max={max}
+        step={step}
+        value={value}
+        onChange={({ target }) => onChange(Number(target.value))}
+      />
     </div>
   );
 }

@@ -14,11 +14,19 @@ export function SimulatorBox({ trainer }: { trainer: SimTrainer }) {
     <div className="simulator">
       <h5>{translate("Simulator")}</h5>
       <RangeField
-        label={translateFormat("Eigene Leistung {w} W", { w: trainer.riderPowerW })} min={0} max={600} step={5} value={trainer.riderPowerW}
+        label={translateFormat("Eigene Leistung {w} W", { w: trainer.riderPowerW })}
+        min={0}
+        max={600}
+        step={5}
+        value={trainer.riderPowerW}
         onChange={(riderPowerW) => pedal({ riderPowerW })}
       />
       <RangeField
-        label={translateFormat("Trittfrequenz {c} U/min", { c: trainer.cadenceRpm })} min={0} max={130} step={1} value={trainer.cadenceRpm}
+        label={translateFormat("Trittfrequenz {c} U/min", { c: trainer.cadenceRpm })}
+        min={0}
+        max={130}
+        step={1}
+        value={trainer.cadenceRpm}
         onChange={(cadenceRpm) => pedal({ cadenceRpm })}
       />
     </div>

@@ -9,7 +9,10 @@ export function TabWarning() {
   if (count === 0 || isNative()) return null;
   return (
     <div className="banner bad tab-warning" role="alert" data-nav-cover>
-      <span><b>{translate("Tarnwell ist doppelt offen")}</b> {translate("Schließe die anderen Tabs mit Tarnwell. Sonst blockieren sich die Bluetooth-Verbindungen.")}</span>
+      <span>
+        <b>{translate("Tarnwell ist doppelt offen")}</b>{" "}
+        {translate("Schließe die anderen Tabs mit Tarnwell. Sonst blockieren sich die Bluetooth-Verbindungen.")}
+      </span>
     </div>
   );
 }

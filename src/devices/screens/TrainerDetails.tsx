@@ -8,24 +8,43 @@ import { probeWatts } from "./testTargets";
 /** What the trainer says of itself, its last command, and how fast it follows. */
 export function TrainerDetails({ trainer }: { trainer: TrainerDriver }) {
   const hub = useTrainerHub();
-  const { live: { powerW, lastCommand, lastResult, avgAckMs }, probe, settings: { limits } } = hub;
+  const {
+    live: { powerW, lastCommand, lastResult, avgAckMs },
+    probe,
+    settings: { limits },
+  } = hub;
   return (
     <details>
       <summary>{translate("Erweitert")}</summary>
       <div className="trainer-details">
-        <p>{[trainer.name, ...Object.entries(trainer.info).map(([label, value]) => `${translateMessage(label)}: ${trainerInfoText(value)}`)].join(" · ")}</p>
+        <p>
+          {[
+            trainer.name,
+            ...Object.entries(trainer.info).map(
+              ([label, value]) => `${translateMessage(label)}: ${trainerInfoText(value)}`,
+            ),
+          ].join(" · ")}
+        </p>
         <p className="last-command">
           {translate("Gesendet:")} <code>{commandText(lastCommand) || "-"}</code>
           {lastResult && (
             <>
-              <span className={`pill ${lastResult.ok ? "ok" : "bad"}`}><span className="dot" />{lastResult.ok ? translate("bestätigt") : deviceMessage(lastResult.text)}</span>
+              <span className={`pill ${lastResult.ok ? "ok" : "bad"}`}>
+                <span className="dot" />
+                {lastResult.ok ? translate("bestätigt") : deviceMessage(lastResult.text)}
+              </span>
               <span>{` · ${lastResult.ackMs} ms`}</span>
             </>
           )}
         </p>
         {avgAckMs !== null && <p>{translateFormat("Ø Antwort {ms} ms", { ms: formatNumber(avgAckMs) })}</p>}
         <div className="row row-start">
-          <button type="button" className="btn" disabled={trainer.state !== "connected"} onClick={() => hub.startStepProbe(probeWatts(powerW, limits.maxWatt))}>
+          <button
+            type="button"
+            className="btn"
+            disabled={trainer.state !== "connected"}
+            onClick={() => hub.startStepProbe(probeWatts(powerW, limits.maxWatt))}
+          >
             {translate("Reaktion messen")}
           </button>
           {probe && (

@@ -45,6 +45,8 @@ export function isHintActive({ ids }: ControllerHint, { pressed, paddle }: PadSt
 
 /** Positions of the hints tried so far. The same set when nothing is new. */
 export function withActiveHints(checked: ReadonlySet<number>, kind: PadKind, state: PadState): ReadonlySet<number> {
-  const active = [...controllerHints[kind].keys()].filter((i) => !checked.has(i) && isHintActive(controllerHints[kind][i]!, state));
+  const active = [...controllerHints[kind].keys()].filter(
+    (i) => !checked.has(i) && isHintActive(controllerHints[kind][i]!, state),
+  );
   return active.length > 0 ? new Set([...checked, ...active]) : checked;
 }

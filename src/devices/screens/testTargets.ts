@@ -13,19 +13,28 @@ export interface TestValues {
 export const firstTestValues: Readonly<TestValues> = { watts: 150, pct: 2, level: 20, gradePct: 0 };
 
 export const testModes: readonly { value: RideTarget["kind"]; label: TextKey }[] = [
-  { value: "free", label: "Frei" }, { value: "erg", label: "ERG" }, { value: "grade", label: "Steigung" },
-  { value: "resistance", label: "Stufe" }, { value: "ride", label: "Gänge" },
+  { value: "free", label: "Frei" },
+  { value: "erg", label: "ERG" },
+  { value: "grade", label: "Steigung" },
+  { value: "resistance", label: "Stufe" },
+  { value: "ride", label: "Gänge" },
 ];
 
 export function testTarget(kind: RideTarget["kind"], { watts, pct, level, gradePct }: TestValues): RideTarget {
   switch (kind) {
-    case "free": return { kind };
-    case "erg": return { kind, watts };
-    case "grade": return { kind, pct };
-    case "resistance": return { kind, level };
-    case "ride": return { kind, gradePct };
+    case "free":
+      return { kind };
+    case "erg":
+      return { kind, watts };
+    case "grade":
+      return { kind, pct };
+    case "resistance":
+      return { kind, level };
+    case "ride":
+      return { kind, gradePct };
   }
 }
 
 /** A step that is large enough to measure, within the rider's limit. */
-export const probeWatts = (powerW: number, maxWatt: number): number => Math.min(maxWatt, Math.round((powerW || 100) + 100));
+export const probeWatts = (powerW: number, maxWatt: number): number =>
+  Math.min(maxWatt, Math.round((powerW || 100) + 100));

@@ -17,8 +17,15 @@ export function useDeviceHints(): DeviceHint[] {
   const trainerSince = useTimeOfState(trainer?.state, now);
   const strapSince = useTimeOfState(heartRate?.state, now);
   return deviceHints({
-    env: currentEnvironment(isNative()), btOn, otherTabs, log: deviceLogEntries(), now,
-    trainer: trainer && trainer.kind !== "sim" ? { state: trainer.state, connectedMs: now - trainerSince, sampleAgoMs: now - live.lastSampleAt } : null,
+    env: currentEnvironment(isNative()),
+    btOn,
+    otherTabs,
+    log: deviceLogEntries(),
+    now,
+    trainer:
+      trainer && trainer.kind !== "sim"
+        ? { state: trainer.state, connectedMs: now - trainerSince, sampleAgoMs: now - live.lastSampleAt }
+        : null,
     heartRate: heartRate && { state: heartRate.state, connectedMs: now - strapSince, bpm: live.heartRateBpm },
   });
 }
@@ -44,8 +51,15 @@ export function useBluetoothAvailable(): boolean | null {
     const radio = isNative() ? undefined : navigator.bluetooth;
     if (!radio?.getAvailability) return undefined;
     let isShown = true;
-    const onChange = (event: Event & { value?: unknown }) => { if (typeof event.value === "boolean") setAvailable(event.value); };
-    radio.getAvailability().then((answer) => { if (isShown) setAvailable(answer); }, () => {});
+    const onChange = (event: Event & { value?: unknown }) => {
+      if (typeof event.value === "boolean") setAvailable(event.value);
+    };
+    radio.getAvailability().then(
+      (answer) => {
+        if (isShown) setAvailable(answer);
+      },
+      () => {},
+    );
     radio.addEventListener("availabilitychanged", onChange);
     return () => {
       isShown = false;
@@ -62,7 +76,10 @@ function useClock(): number {
     const read = () => setNow(Date.now());
     const timer = setInterval(read, refreshMs);
     const stopLog = deviceLogChanged.on(read);
-    return () => { clearInterval(timer); stopLog(); };
+    return () => {
+      clearInterval(timer);
+      stopLog();
+    };
   }, []);
   return now;
 }

@@ -12,11 +12,15 @@ export function useFirstPresses(card: RefObject<HTMLElement | null>): void {
   const tried = useRef(new Set(arrows));
   const isFirst = useRef(false);
   // Comes before the action of the same press.
-  useEffect(() => trainerHub.onButton.on(({ button, down }) => {
-    const isNew = down && !tried.current.has(button) && isLookedAt(card.current);
-    if (isNew) tried.current.add(button);
-    isFirst.current = isNew && !shiftsNow(button);
-  }), [card]);
+  useEffect(
+    () =>
+      trainerHub.onButton.on(({ button, down }) => {
+        const isNew = down && !tried.current.has(button) && isLookedAt(card.current);
+        if (isNew) tried.current.add(button);
+        isFirst.current = isNew && !shiftsNow(button);
+      }),
+    [card],
+  );
   useHubAction(() => isFirst.current);
 }
 

@@ -12,7 +12,9 @@ export function useSteadyFocus(news: RefObject<HTMLElement | null>): void {
       return { focused, placePx: focused ? topOf(focused) - topOf(page) : 0, newsPx: head.offsetHeight };
     };
     let last = read();
-    const remember = () => { last = read(); };
+    const remember = () => {
+      last = read();
+    };
     const hold = () => {
       const before = last;
       remember();

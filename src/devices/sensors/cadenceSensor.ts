@@ -20,7 +20,10 @@ export class CadenceSensor extends LinkedDriver implements CadenceDriver {
   protected async setUp(link: DeviceLink): Promise<void> {
     this.#crank.reset();
     const services = await link.services();
-    const source = [{ ...cscUuids, parse: parseCsc }, { ...cyclingPowerUuids, parse: parseCyclingPower }].find(({ service }) => services.has(service));
+    const source = [
+      { ...cscUuids, parse: parseCsc },
+      { ...cyclingPowerUuids, parse: parseCyclingPower },
+    ].find(({ service }) => services.has(service));
     if (!source) throw new Error("Keine Trittfrequenz gefunden.");
     await link.subscribe(source.service, source.measurement, "Trittsensor", (message) => {
       const crank = source.parse(message)?.crank;

@@ -37,11 +37,11 @@ export class RevCounter {
     const revs = (event.revs - previous.revs + this.#revModulus) % this.#revModulus;
     const told = (event.time - previous.time + timeModulus) % timeModulus;
     // After a pause the sensor's clock may have gone round: ours knows how often.
-    const passed = (now - this.#lastNewsAt) / 1000 * this.#ticksPerS;
+    const passed = ((now - this.#lastNewsAt) / 1000) * this.#ticksPerS;
     const ticks = told + Math.max(0, Math.round((passed - told) / timeModulus)) * timeModulus;
     if (revs > 0 || told > 0) this.#lastNewsAt = now;
     if (revs > 0 && ticks > 0) {
-      const rpm = revs / (ticks / this.#ticksPerS) * 60;
+      const rpm = (revs / (ticks / this.#ticksPerS)) * 60;
       if (rpm <= this.#maxRpm) {
         this.#rpm = rpm;
         this.#lastTurnAt = now;
@@ -63,4 +63,4 @@ export const crankCounter = () => new RevCounter(1024, 16);
 export const wheelCounter = (ticksPerS: number) => new RevCounter(ticksPerS, 32, 2500, 1000);
 
 const wheelCircumferenceM = 2.105;
-export const wheelSpeedKmh = (rpm: number) => rpm / 60 * wheelCircumferenceM * 3.6;
+export const wheelSpeedKmh = (rpm: number) => (rpm / 60) * wheelCircumferenceM * 3.6;

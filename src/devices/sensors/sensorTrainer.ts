@@ -47,7 +47,9 @@ export class SensorTrainer extends LinkedDriver implements TrainerDriver {
 
   async #readMaker(link: DeviceLink): Promise<void> {
     try {
-      this.info.Hersteller = deviceText(await link.read(deviceInfoUuids.service, deviceInfoUuids.manufacturer, "Hersteller"));
+      this.info.Hersteller = deviceText(
+        await link.read(deviceInfoUuids.service, deviceInfoUuids.manufacturer, "Hersteller"),
+      );
     } catch {
       // Many sensors don't say.
       link.check();

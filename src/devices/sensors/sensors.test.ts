@@ -9,17 +9,75 @@ import { crankCounter, wheelCounter, wheelSpeedKmh, type RevEvent } from "./revC
 import { SensorTrainer } from "./sensorTrainer";
 import { SimTrainer } from "./simTrainer";
 
-beforeEach(() => { vi.useFakeTimers(); });
-afterEach(() => { vi.useRealTimers(); });
+beforeEach(() => {
+  vi.useFakeTimers();
+});
+afterEach(() => {
+  vi.useRealTimers();
+});
 
 it.each<{ sensor: string; events: [RevEvent, atMs: number][]; rpm: number }>([
-  { sensor: "whose clock starts again", events: [[{ revs: 1000, time: 60_000 }, 0], [{ revs: 1002, time: 1000 }, 1000]], rpm: 18.8 },
-  { sensor: "whose count starts again", events: [[{ revs: 65_535, time: 0 }, 0], [{ revs: 1, time: 1024 }, 1000]], rpm: 120 },
-  { sensor: "that repeats its last turn for 2 s", events: [[{ revs: 0, time: 0 }, 0], [{ revs: 1, time: 1024 }, 1000], [{ revs: 1, time: 1024 }, 3000]], rpm: 60 },
-  { sensor: "that repeats it for 2.6 s", events: [[{ revs: 0, time: 0 }, 0], [{ revs: 1, time: 1024 }, 1000], [{ revs: 1, time: 1024 }, 3600]], rpm: 0 },
-  { sensor: "whose clock went round twice while it rested", events: [[{ revs: 0, time: 0 }, 0], [{ revs: 1, time: 256 }, 128_250]], rpm: 0.5 },
-  { sensor: "whose clock goes on while it rests", events: [[{ revs: 0, time: 0 }, 0], [{ revs: 0, time: 40_960 }, 40_000], [{ revs: 0, time: 16_384 }, 80_000], [{ revs: 1, time: 17_408 }, 81_000]], rpm: 60 },
-  { sensor: "that jumps by 10 turns", events: [[{ revs: 0, time: 0 }, 0], [{ revs: 1, time: 1024 }, 1000], [{ revs: 11, time: 2048 }, 2000]], rpm: 60 },
+  {
+    sensor: "whose clock starts again",
+    events: [
+      [{ revs: 1000, time: 60_000 }, 0],
+      [{ revs: 1002, time: 1000 }, 1000],
+    ],
+    rpm: 18.8,
+  },
+  {
+    sensor: "whose count starts again",
+    events: [
+      [{ revs: 65_535, time: 0 }, 0],
+      [{ revs: 1, time: 1024 }, 1000],
+    ],
+    rpm: 120,
+  },
+  {
+    sensor: "that repeats its last turn for 2 s",
+    events: [
+      [{ revs: 0, time: 0 }, 0],
+      [{ revs: 1, time: 1024 }, 1000],
+      [{ revs: 1, time: 1024 }, 3000],
+    ],
+    rpm: 60,
+  },
+  {
+    sensor: "that repeats it for 2.6 s",
+    events: [
+      [{ revs: 0, time: 0 }, 0],
+      [{ revs: 1, time: 1024 }, 1000],
+      [{ revs: 1, time: 1024 }, 3600],
+    ],
+    rpm: 0,
+  },
+  {
+    sensor: "whose clock went round twice while it rested",
+    events: [
+      [{ revs: 0, time: 0 }, 0],
+      [{ revs: 1, time: 256 }, 128_250],
+    ],
+    rpm: 0.5,
+  },
+  {
+    sensor: "whose clock goes on while it rests",
+    events: [
+      [{ revs: 0, time: 0 }, 0],
+      [{ revs: 0, time: 40_960 }, 40_000],
+      [{ revs: 0, time: 16_384 }, 80_000],
+      [{ revs: 1, time: 17_408 }, 81_000],
+    ],
+    rpm: 60,
+  },
+  {
+    sensor: "that jumps by 10 turns",
+    events: [
+      [{ revs: 0, time: 0 }, 0],
+      [{ revs: 1, time: 1024 }, 1000],
+      [{ revs: 11, time: 2048 }, 2000],
+    ],
+    rpm: 60,
+  },
 ])("a crank sensor $sensor: $rpm rpm", ({ events, rpm }) => {
   const counter = crankCounter();
   const rates = events.map(([event, atMs]) => counter.update(event, atMs));
@@ -30,11 +88,17 @@ it.each([1024, 2048])("a wheel at 60 km/h reads 60, with %d ticks per second", (
   const counter = wheelCounter(ticksPerS);
   const turnsPerS = 60 / 3.6 / 2.105;
   counter.update({ revs: 0, time: 0 }, 0);
-  expect(wheelSpeedKmh(counter.update({ revs: 8, time: Math.round(8 / turnsPerS * ticksPerS) }, 1000))).toBeCloseTo(60, 0);
+  expect(wheelSpeedKmh(counter.update({ revs: 8, time: Math.round((8 / turnsPerS) * ticksPerS) }, 1000))).toBeCloseTo(
+    60,
+    0,
+  );
 });
 
 it("finds the crank behind the pedals' balance, and no wheel in a message that ends too early", () => {
-  expect(parseCyclingPower(Uint8Array.of(0x21, 0, 100, 0, 50, 7, 0, 9, 0))).toEqual({ powerW: 100, crank: { revs: 7, time: 9 } });
+  expect(parseCyclingPower(Uint8Array.of(0x21, 0, 100, 0, 50, 7, 0, 9, 0))).toEqual({
+    powerW: 100,
+    crank: { revs: 7, time: 9 },
+  });
   expect(parseCyclingPower(Uint8Array.of(0x10, 0, 100, 0, 1, 0, 0, 0))).toEqual({ powerW: 100 });
 });
 
@@ -53,7 +117,11 @@ it("a speed and cadence sensor in the trainer's place measures both, but no powe
   device.count({ revs: 10, time: 0 }, { revs: 5, time: 0 });
   device.count({ revs: 14, time: 1024 }, { revs: 6, time: 768 });
   expect(samples.at(-1)).toEqual({ t: Date.now(), cadenceRpm: 80, speedKmh: expect.closeTo(30.3, 1) });
-  expect([driver.state, driver.info, await driver.send()]).toMatchObject(["connected", { Art: "Trittsensor" }, { ok: false, text: "nur Messung" }]);
+  expect([driver.state, driver.info, await driver.send()]).toMatchObject([
+    "connected",
+    { Art: "Trittsensor" },
+    { ok: false, text: "nur Messung" },
+  ]);
   await driver.disconnect();
 });
 
@@ -82,7 +150,9 @@ it("a strap in the cadence sensor's place is told apart, and its link closed", a
 it("the simulated rider does what the trainer is told, and rolls out without pedalling", async () => {
   const trainer = await connected(new SimTrainer(() => 0.5));
   let last: TrainerSample = { t: 0 };
-  trainer.onSample.on((sample) => { last = sample; });
+  trainer.onSample.on((sample) => {
+    last = sample;
+  });
   void trainer.send({ kind: "erg", watts: 200 });
   await vi.advanceTimersByTimeAsync(120_000);
   expect(last).toMatchObject({ powerW: 200, cadenceRpm: 85 });

@@ -3,7 +3,12 @@ import { logDeviceBytes } from "../../core/deviceLog";
 import type { DeviceLink } from "../bluetooth/deviceLink";
 import { withTimeout } from "../bluetooth/timeout";
 import { ftmsUuids } from "../bluetooth/uuids";
-import { encodeRequestControl, encodeStart, parseControlPointResponse, type ControlPointResponse } from "./ftmsMessages";
+import {
+  encodeRequestControl,
+  encodeStart,
+  parseControlPointResponse,
+  type ControlPointResponse,
+} from "./ftmsMessages";
 
 const answerMs = 3000;
 const notPermitted = 5;
@@ -59,7 +64,9 @@ export class ControlPoint {
 
   async #ask(label: string, bytes: Bytes): Promise<ControlPointResponse | null> {
     // From before the write on: some trainers answer before they confirm it.
-    const answered = new Promise<ControlPointResponse | null>((end) => { this.#asked = { op: bytes[0], end }; });
+    const answered = new Promise<ControlPointResponse | null>((end) => {
+      this.#asked = { op: bytes[0], end };
+    });
     logDeviceBytes("out", this.#source, label, bytes);
     try {
       await this.#link.write(ftmsUuids.service, ftmsUuids.controlPoint, label, bytes);

@@ -17,7 +17,11 @@ export const ftmsOpCodes = {
 
 /** The trainer's answers, for the rider. */
 const ftmsResultTexts: Readonly<Record<number, string>> = {
-  1: "ok", 2: "nicht unterstützt", 3: "ungültiger Wert", 4: "fehlgeschlagen", 5: "keine Kontrolle",
+  1: "ok",
+  2: "nicht unterstützt",
+  3: "ungültiger Wert",
+  4: "fehlgeschlagen",
+  5: "keine Kontrolle",
 };
 export const ftmsResultText = (code: number): string => ftmsResultTexts[code] ?? `Code ${code}`;
 
@@ -33,18 +37,32 @@ export function encodeTargetResistance(level: number): Bytes {
   return Uint8Array.of(ftmsOpCodes.setTargetResistance, clamp(Math.round(level * 10), 0, 255));
 }
 
-export function encodeSimulation({ windMs = 0, gradePct, crr, cwKgM }: Extract<TrainerCommand, { kind: "sim" }>): Bytes {
+export function encodeSimulation({
+  windMs = 0,
+  gradePct,
+  crr,
+  cwKgM,
+}: Extract<TrainerCommand, { kind: "sim" }>): Bytes {
   const rolling = Math.round(crr * 10_000);
   const air = Math.round(cwKgM * 100);
-  return Uint8Array.of(ftmsOpCodes.setIndoorBikeSimulation, ...int16(windMs * 1000), ...int16(gradePct * 100), rolling, air);
+  return Uint8Array.of(
+    ftmsOpCodes.setIndoorBikeSimulation,
+    ...int16(windMs * 1000),
+    ...int16(gradePct * 100),
+    rolling,
+    air,
+  );
 }
 
 /** The bytes of a command, and its name in the traffic log. */
 export function encodeCommand(command: TrainerCommand): { bytes: Bytes; label: string } {
   switch (command.kind) {
-    case "erg": return { bytes: encodeTargetPower(command.watts), label: `ERG ${command.watts} W` };
-    case "resistance": return { bytes: encodeTargetResistance(command.level), label: `Stufe ${command.level}` };
-    case "sim": return { bytes: encodeSimulation(command), label: `Steigung ${command.gradePct.toFixed(2)} %` };
+    case "erg":
+      return { bytes: encodeTargetPower(command.watts), label: `ERG ${command.watts} W` };
+    case "resistance":
+      return { bytes: encodeTargetResistance(command.level), label: `Stufe ${command.level}` };
+    case "sim":
+      return { bytes: encodeSimulation(command), label: `Steigung ${command.gradePct.toFixed(2)} %` };
   }
 }
 

@@ -15,10 +15,17 @@ import { encodeCommand, ftmsResultText } from "./ftmsMessages";
 import { parseIndoorBikeData } from "./indoorBikeData";
 import { trainerInfo } from "./trainerInfo";
 
-const crankSources = [{ ...cyclingPowerUuids, parse: parseCyclingPower }, { ...cscUuids, parse: parseCsc }];
+const crankSources = [
+  { ...cyclingPowerUuids, parse: parseCyclingPower },
+  { ...cscUuids, parse: parseCsc },
+];
 
 /** A trainer keeps to the last order when nobody is connected any more, so that one has to be easy. */
-const letGo: Order = { service: ftmsUuids.service, characteristic: ftmsUuids.controlPoint, ...encodeCommand(freeRideCommand) };
+const letGo: Order = {
+  service: ftmsUuids.service,
+  characteristic: ftmsUuids.controlPoint,
+  ...encodeCommand(freeRideCommand),
+};
 
 /** How platforms say that a trainer has no control point, or none for us. Everything else may go better the next time. */
 const isMissing = /not (found|supported|permitted|authorized)|no (services|characteristics) matching/i;
@@ -50,10 +57,14 @@ export class FtmsTrainer extends LinkedDriver implements TrainerDriver {
     this.log("info", `verbunden mit ${this.name}`);
     await this.#readInfo(link);
     await this.#openControl(link);
-    await link.subscribe(ftmsUuids.service, ftmsUuids.indoorBikeData, "Messwerte", (message) => this.#measure(message)).catch((error: unknown) => {
-      // A treadmill or a rower speaks the same standard, without a bike's values.
-      throw /no characteristics matching|characteristic not found/i.test(errorText(error)) ? new Error("Weder Leistung noch Trittfrequenz gefunden.") : error;
-    });
+    await link
+      .subscribe(ftmsUuids.service, ftmsUuids.indoorBikeData, "Messwerte", (message) => this.#measure(message))
+      .catch((error: unknown) => {
+        // A treadmill or a rower speaks the same standard, without a bike's values.
+        throw /no characteristics matching|characteristic not found/i.test(errorText(error))
+          ? new Error("Weder Leistung noch Trittfrequenz gefunden.")
+          : error;
+      });
     this.log("info", "Messwerte abonniert");
     await this.#watchStatus(link);
     await this.#watchCrank(link);
@@ -125,7 +136,9 @@ export class FtmsTrainer extends LinkedDriver implements TrainerDriver {
 
   async #watchStatus(link: DeviceLink): Promise<void> {
     try {
-      await link.subscribe(ftmsUuids.service, ftmsUuids.machineStatus, "Status", (message) => logDeviceBytes("in", this.source, "Status", message));
+      await link.subscribe(ftmsUuids.service, ftmsUuids.machineStatus, "Status", (message) =>
+        logDeviceBytes("in", this.source, "Status", message),
+      );
     } catch {
       link.check();
       this.log("info", "kein Maschinenstatus");
@@ -154,6 +167,13 @@ export class FtmsTrainer extends LinkedDriver implements TrainerDriver {
     if (!data) return;
     const { powerW, speedKmh, resistanceLevel, heartRateBpm } = data;
     const t = Date.now();
-    this.onSample.emit({ t, powerW, speedKmh, resistanceLevel, heartRateBpm, cadenceRpm: this.#cadence.fromFtms(data.cadenceRpm, t) });
+    this.onSample.emit({
+      t,
+      powerW,
+      speedKmh,
+      resistanceLevel,
+      heartRateBpm,
+      cadenceRpm: this.#cadence.fromFtms(data.cadenceRpm, t),
+    });
   }
 }

@@ -3,26 +3,48 @@ import { deviceInfoUuids, ftmsUuids } from "../bluetooth/uuids";
 import { FieldReader } from "../fieldReader";
 
 /** What a smart trainer tells of itself: the label, where it stands, and its text or null when the value is too short. */
-export const trainerInfo: readonly { label: string; service: string; characteristic: string; text: (value: Bytes) => string | null }[] = [
-  { label: "Hersteller", service: deviceInfoUuids.service, characteristic: deviceInfoUuids.manufacturer, text: deviceText },
+export const trainerInfo: readonly {
+  label: string;
+  service: string;
+  characteristic: string;
+  text: (value: Bytes) => string | null;
+}[] = [
+  {
+    label: "Hersteller",
+    service: deviceInfoUuids.service,
+    characteristic: deviceInfoUuids.manufacturer,
+    text: deviceText,
+  },
   { label: "Modell", service: deviceInfoUuids.service, characteristic: deviceInfoUuids.model, text: deviceText },
   { label: "Firmware", service: deviceInfoUuids.service, characteristic: deviceInfoUuids.firmware, text: deviceText },
   {
-    label: "Funktionen", service: ftmsUuids.service, characteristic: ftmsUuids.feature,
+    label: "Funktionen",
+    service: ftmsUuids.service,
+    characteristic: ftmsUuids.feature,
     text: (value) => {
       const features = parseFtmsFeatures(value);
-      return features && Object.entries(features).filter(([, has]) => has).map(([name]) => name).join(", ");
+      return (
+        features &&
+        Object.entries(features)
+          .filter(([, has]) => has)
+          .map(([name]) => name)
+          .join(", ")
+      );
     },
   },
   {
-    label: "Leistungsbereich", service: ftmsUuids.service, characteristic: ftmsUuids.supportedPowerRange,
+    label: "Leistungsbereich",
+    service: ftmsUuids.service,
+    characteristic: ftmsUuids.supportedPowerRange,
     text: (value) => {
       const range = parsePowerRange(value);
       return range && `${range.min} bis ${range.max} W`;
     },
   },
   {
-    label: "Widerstandsbereich", service: ftmsUuids.service, characteristic: ftmsUuids.supportedResistanceRange,
+    label: "Widerstandsbereich",
+    service: ftmsUuids.service,
+    characteristic: ftmsUuids.supportedResistanceRange,
     text: (value) => {
       const range = parseResistanceRange(value);
       return range && `${range.min} bis ${range.max}`;

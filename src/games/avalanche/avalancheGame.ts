@@ -11,7 +11,8 @@ const noButtons: ReadonlySet<never> = new Set<never>();
 /** Some way up the pass, with the avalanche on its way. */
 function climbUnderWay(cfg: GameConfig) {
   const state = createAvalanche(cfg);
-  for (let i = 0; i < 400; i++) stepAvalanche(state, { powerW: 0.9 * cfg.ftpW, cadenceRpm: 85, gear: 9, held: noButtons }, 1 / 60);
+  for (let i = 0; i < 400; i++)
+    stepAvalanche(state, { powerW: 0.9 * cfg.ftpW, cadenceRpm: 85, gear: 9, held: noButtons }, 1 / 60);
   state.score = 0;
   state.events.length = 0;
   return state;
@@ -34,5 +35,6 @@ export const avalancheGame: GameDefinition = {
   },
   ownSpeed: true,
   create: (cfg) => createGameSession(avalancheLogic, createAvalancheRenderer(), cfg, summarizeAvalanche),
-  preview: (cfg) => createGameSession(avalancheLogic, createAvalancheRenderer(), cfg, summarizeAvalanche, climbUnderWay(cfg)),
+  preview: (cfg) =>
+    createGameSession(avalancheLogic, createAvalancheRenderer(), cfg, summarizeAvalanche, climbUnderWay(cfg)),
 };

@@ -18,23 +18,56 @@ export interface AvalancheLevel {
 }
 
 export const avalancheLevels: Readonly<Record<GameDifficulty, AvalancheLevel>> = {
-  easy: { avPower: 0.84, avRamp: 0.04, grades: [1, 6], duration: 120, startGap: 55, obstacleEvery: [70, 130], pairChance: 0 },
-  medium: { avPower: 0.98, avRamp: 0.06, grades: [2, 8], duration: 150, startGap: 48, obstacleEvery: [50, 95], pairChance: 0.2 },
-  hard: { avPower: 1.06, avRamp: 0.07, grades: [3, 10], duration: 180, startGap: 42, obstacleEvery: [38, 75], pairChance: 0.3 },
+  easy: {
+    avPower: 0.84,
+    avRamp: 0.04,
+    grades: [1, 6],
+    duration: 120,
+    startGap: 55,
+    obstacleEvery: [70, 130],
+    pairChance: 0,
+  },
+  medium: {
+    avPower: 0.98,
+    avRamp: 0.06,
+    grades: [2, 8],
+    duration: 150,
+    startGap: 48,
+    obstacleEvery: [50, 95],
+    pairChance: 0.2,
+  },
+  hard: {
+    avPower: 1.06,
+    avRamp: 0.07,
+    grades: [3, 10],
+    duration: 180,
+    startGap: 42,
+    obstacleEvery: [38, 75],
+    pairChance: 0.3,
+  },
 };
 
 export const avalancheConstants = {
   /** The avalanche waits so long. */
   releaseS: 3,
-  hopDurationS: 0.7, hopApexM: 1.3, perfectHopS: 0.35, perfectToleranceS: 0.11,
+  hopDurationS: 0.7,
+  hopApexM: 1.3,
+  perfectHopS: 0.35,
+  perfectToleranceS: 0.11,
   /** How high the wheels must be over an obstacle, and to reach a gem in the air. */
-  clearHeightM: 0.35, highGemM: 0.6,
-  freezeDurationS: 5, tailwindDurationS: 8, tailwindMs: -4, tailwindReliefPct: 2.5,
+  clearHeightM: 0.35,
+  highGemM: 0.6,
+  freezeDurationS: 5,
+  tailwindDurationS: 8,
+  tailwindMs: -4,
+  tailwindReliefPct: 2.5,
   /** What a crash leaves of the speed. */
   crashSpeedShare: 0.35,
-  maxCourseM: 4000, wheelRadiusM: 0.34,
+  maxCourseM: 4000,
+  wheelRadiusM: 0.34,
   /** A gap below the first arms a close escape, one above the second pays it. */
-  nearMissArmM: 9, nearMissReleaseM: 22,
+  nearMissArmM: 9,
+  nearMissReleaseM: 22,
 } as const;
 
 /** Jumps in a row that raise what each is worth. */

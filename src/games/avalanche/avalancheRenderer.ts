@@ -9,7 +9,14 @@ import type { AvalancheState } from "./avalancheState";
 import { heartbeatPulse } from "./avalancheView";
 import { drawAvalancheHud } from "./scene/avalancheHud";
 import { createAvalancheHud } from "./scene/hudTexts";
-import { advanceScene, createAvalancheScene, screenX, screenY, shakeOffset, type AvalancheScene } from "./scene/avalancheScene";
+import {
+  advanceScene,
+  createAvalancheScene,
+  screenX,
+  screenY,
+  shakeOffset,
+  type AvalancheScene,
+} from "./scene/avalancheScene";
 import { playChase } from "./scene/chaseSound";
 import { drawDebris, moveDebris } from "./scene/debris";
 import { celebrateRecord, playAvalancheEvent } from "./scene/effects";
@@ -34,11 +41,14 @@ export function createAvalancheRenderer(): GameRenderer<AvalancheState> {
 
   return {
     prepare: (canvas, budgetMs) => avalancheBackdrop.prepare(canvas, budgetMs),
-    event(event, state) { playAvalancheEvent(scene, event, state); },
+    event(event, state) {
+      playAvalancheEvent(scene, event, state);
+    },
     draw(ctx, state, view) {
       if (now?.ctx !== ctx || now.view !== view || now.state !== state) now = { ctx, state, view };
       advanceScene(scene, state, view);
-      if (scene.isLive && !scene.isRecordShown && view.best !== null && view.best > 0 && state.score > view.best) celebrateRecord(scene, state);
+      if (scene.isLive && !scene.isRecordShown && view.best !== null && view.best > 0 && state.score > view.best)
+        celebrateRecord(scene, state);
       moveDebris(scene);
 
       ctx.save();
@@ -58,7 +68,11 @@ export function createAvalancheRenderer(): GameRenderer<AvalancheState> {
 
   function drawDisplay(): void {
     if (!now) return;
-    const { ctx, state, view: { phase } } = now;
+    const {
+      ctx,
+      state,
+      view: { phase },
+    } = now;
     if (phase !== "intro" && phase !== "result") drawGapBadge(ctx, scene, hud, state);
     if (phase === "play" || phase === "countdown") drawHopPrompt(ctx, scene, hud, state);
     if (state.result === "summit") drawSummitBanner(ctx, scene, hud, state);
@@ -96,11 +110,29 @@ function drawRoadThings(ctx: Ctx, scene: AvalancheScene, state: AvalancheState):
   // On a tile nobody picks them up.
   const fromM = isIntro ? scene.x : scene.fromM;
   for (const obstacle of state.obstacles) {
-    if (backdrop && obstacle.x > scene.fromM && obstacle.x < toM) drawObstacle(ctx, obstacle, screenX(scene, obstacle.x), screenY(scene, state, obstacle.x) + 1, ppm, backdrop.obstacles, obstacle.x === scene.crashAtM ? scene.crashT : 9);
+    if (backdrop && obstacle.x > scene.fromM && obstacle.x < toM)
+      drawObstacle(
+        ctx,
+        obstacle,
+        screenX(scene, obstacle.x),
+        screenY(scene, state, obstacle.x) + 1,
+        ppm,
+        backdrop.obstacles,
+        obstacle.x === scene.crashAtM ? scene.crashT : 9,
+      );
   }
   for (const pickup of state.pickups) {
     const { x, high, taken } = pickup;
-    if (!taken && x > fromM && x < toM) drawPickup(ctx, pickup, screenX(scene, x), screenY(scene, state, x) - (high ? 2.1 : 0.7) * ppm, ppm, time, backdrop);
+    if (!taken && x > fromM && x < toM)
+      drawPickup(
+        ctx,
+        pickup,
+        screenX(scene, x),
+        screenY(scene, state, x) - (high ? 2.1 : 0.7) * ppm,
+        ppm,
+        time,
+        backdrop,
+      );
   }
 }
 
@@ -143,7 +175,15 @@ function drawLens(ctx: Ctx, scene: AvalancheScene, state: AvalancheState): void 
 let shade: { ctx: Ctx; fill: CanvasGradient } | undefined;
 
 function shadeOf(ctx: Ctx): CanvasGradient {
-  if (shade?.ctx !== ctx) shade = { ctx, fill: horizontalFade(ctx, 0, 1, [[0, "rgba(24,30,58,0)"], [0.16, "rgba(24,30,58,0.4)"], [1, "rgba(24,30,58,0)"]]) };
+  if (shade?.ctx !== ctx)
+    shade = {
+      ctx,
+      fill: horizontalFade(ctx, 0, 1, [
+        [0, "rgba(24,30,58,0)"],
+        [0.16, "rgba(24,30,58,0.4)"],
+        [1, "rgba(24,30,58,0)"],
+      ]),
+    };
   return shade.fill;
 }
 

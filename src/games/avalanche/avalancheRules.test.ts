@@ -5,7 +5,15 @@ import { gameDifficulties, type GameConfig, type GameDifficulty } from "../recor
 import { avalancheGame } from "./avalancheGame";
 import { avalancheLevels } from "./avalancheLevels";
 import { avalancheAction, avalancheLogic, createAvalanche, stepAvalanche } from "./avalancheRules";
-import { avalancheAltitudeAt, avalancheGradeAt, avalanchePower, avalancheSpeed, clearBonus, riddenPower, type AvalancheState } from "./avalancheState";
+import {
+  avalancheAltitudeAt,
+  avalancheGradeAt,
+  avalanchePower,
+  avalancheSpeed,
+  clearBonus,
+  riddenPower,
+  type AvalancheState,
+} from "./avalancheState";
 import { avalancheResultNote, avalancheStars, summarizeAvalanche } from "./avalancheSummary";
 import { climb } from "./climber";
 
@@ -26,7 +34,13 @@ const meeting = (fields: Partial<AvalancheState>) =>
 describe("the course", () => {
   it("is the same for a seed everywhere", () => {
     const { length, obstacles } = pass({ difficulty: "easy", ftpW: 120, massKg: 95, seed: 1 });
-    expect([length, ...obstacles.map(({ x }) => x.toFixed(3))]).toEqual([442, "80.000", "178.702", "265.766", "338.511"]);
+    expect([length, ...obstacles.map(({ x }) => x.toFixed(3))]).toEqual([
+      442,
+      "80.000",
+      "178.702",
+      "265.766",
+      "338.511",
+    ]);
   });
 
   test.each(gameDifficulties)("leaves room to jump, and keeps to the trainer's limits: %s", (difficulty) => {
@@ -35,7 +49,9 @@ describe("the course", () => {
       const lowest = avalancheLevels[difficulty].grades[0];
       expect(grades.every((grade) => grade >= lowest - 1e-5 && grade <= 4 + 1e-5)).toBe(true);
       expect(grades.slice(0, 70).every((grade) => grade === lowest)).toBe(true);
-      obstacles.slice(1).forEach(({ x }, i) => expect(x - obstacles[i].x).toBeGreaterThan(difficulty === "easy" ? 69 : 9.9));
+      obstacles
+        .slice(1)
+        .forEach(({ x }, i) => expect(x - obstacles[i].x).toBeGreaterThan(difficulty === "easy" ? 69 : 9.9));
       expect(obstacles[0].x >= 80 && obstacles.at(-1)!.x < length).toBe(true);
       for (const { x, kind } of pickups) {
         const nearest = Math.min(...obstacles.map((obstacle) => Math.abs(obstacle.x - x)));
@@ -45,7 +61,11 @@ describe("the course", () => {
     }
   });
 
-  test.each([{ ftpW: 0, length: 300 }, { ftpW: 40, length: 300 }, { ftpW: 20_000, length: 4000 }])("is $length m long for $ftpW W", ({ ftpW, length }) => {
+  test.each([
+    { ftpW: 0, length: 300 },
+    { ftpW: 40, length: 300 },
+    { ftpW: 20_000, length: 4000 },
+  ])("is $length m long for $ftpW W", ({ ftpW, length }) => {
     const state = pass({ ftpW, difficulty: "easy" });
     expect(state.length).toBe(length);
     expect(avalancheGradeAt(state, length)).toBe(1);
@@ -53,12 +73,16 @@ describe("the course", () => {
   });
 });
 
-test.each([{ share: 0.75, result: "caught" }, { share: 1, result: "summit" }])("who always rides $share of the watts that are needed ends like this: $result", ({ share, result }) => {
-  for (const difficulty of gameDifficulties) for (const seed of seeds.slice(0, 6)) {
-    const state = { ...pass({ difficulty, seed }), obstacles: [], pickups: [] };
-    while (!state.result) stepAvalanche(state, rider(share * avalanchePower(state)), 1 / 60);
-    expect(state.result, `${difficulty}, seed ${seed}`).toBe(result);
-  }
+test.each([
+  { share: 0.75, result: "caught" },
+  { share: 1, result: "summit" },
+])("who always rides $share of the watts that are needed ends like this: $result", ({ share, result }) => {
+  for (const difficulty of gameDifficulties)
+    for (const seed of seeds.slice(0, 6)) {
+      const state = { ...pass({ difficulty, seed }), obstacles: [], pickups: [] };
+      while (!state.result) stepAvalanche(state, rider(share * avalanchePower(state)), 1 / 60);
+      expect(state.result, `${difficulty}, seed ${seed}`).toBe(result);
+    }
 });
 
 /** How many of 20 riders reach the summit. They jump cleanly, and spend what they picked up when it gets close. */
@@ -79,19 +103,28 @@ test.each([
   { difficulty: "easy", atFtp: [20, 20], below: [20, 20] },
   { difficulty: "medium", atFtp: [20, 20], below: [4, 14] },
   { difficulty: "hard", atFtp: [11, 16], below: [0, 0] },
-] as const)("who holds their FTP gets up more often than who holds 90 % of it: $difficulty", ({ difficulty, atFtp, below }) => {
-  const [strong, weak] = [summits(difficulty, 1), summits(difficulty, 0.9)];
-  expect(strong >= atFtp[0] && strong <= atFtp[1], `${strong} of 20`).toBe(true);
-  expect(weak >= below[0] && weak <= below[1], `${weak} of 20`).toBe(true);
-});
+] as const)(
+  "who holds their FTP gets up more often than who holds 90 % of it: $difficulty",
+  ({ difficulty, atFtp, below }) => {
+    const [strong, weak] = [summits(difficulty, 1), summits(difficulty, 0.9)];
+    expect(strong >= atFtp[0] && strong <= atFtp[1], `${strong} of 20`).toBe(true);
+    expect(weak >= below[0] && weak <= below[1], `${weak} of 20`).toBe(true);
+  },
+);
 
 describe("the avalanche", () => {
-  test.each([{ gap: 100, factor: 1.32 }, { gap: 200, factor: 1.35 }, { gap: 70, factor: 1.08 }, { gap: 60, factor: 1 }, { gap: 12, factor: 1 }, { gap: 10, factor: 0.96 }])(
-    "runs at $factor of its speed with a gap of $gap m", ({ gap, factor }) => {
-      const state = { ...pass(), avStarted: true, t: 60, avX: 300 };
-      const usual = avalancheSpeed({ ...state, x: 340 });
-      expect(avalancheSpeed({ ...state, x: 300 + gap }) / usual).toBeCloseTo(factor, 6);
-    });
+  test.each([
+    { gap: 100, factor: 1.32 },
+    { gap: 200, factor: 1.35 },
+    { gap: 70, factor: 1.08 },
+    { gap: 60, factor: 1 },
+    { gap: 12, factor: 1 },
+    { gap: 10, factor: 0.96 },
+  ])("runs at $factor of its speed with a gap of $gap m", ({ gap, factor }) => {
+    const state = { ...pass(), avStarted: true, t: 60, avX: 300 };
+    const usual = avalancheSpeed({ ...state, x: 340 });
+    expect(avalancheSpeed({ ...state, x: 300 + gap }) / usual).toBeCloseTo(factor, 6);
+  });
 
   it("waits three seconds, and stands while it is frozen", () => {
     const state = ride(pass(), 3);
@@ -118,7 +151,13 @@ describe("the avalanche", () => {
 
   it("ends the run where it catches the rider", () => {
     const state = ride({ ...pass(), x: 100, avX: 101, avStarted: true, v: 5, streak: 4, pickups: [] }, 1 / 120);
-    expect([state.result, state.v, state.streak, state.avX, tags(state)]).toEqual(["caught", 0, 0, state.x, ["caught"]]);
+    expect([state.result, state.v, state.streak, state.avX, tags(state)]).toEqual([
+      "caught",
+      0,
+      0,
+      state.x,
+      ["caught"],
+    ]);
     avalancheAction(state, "confirm");
     ride(state, 1.4);
     expect([state.over, tags(state)]).toEqual([false, ["caught"]]);
@@ -165,7 +204,11 @@ describe("what lies on the road", () => {
     { kind: "wind", high: false, item: "freeze", events: ["itemBonus"], score: 200 },
   ] as const)("$kind, high: $high, with $item in hand: $events", ({ kind, high, events, score, ...fields }) => {
     const state = meeting({ pickups: [{ x: 100.02, kind, high, taken: false }], ...fields });
-    expect([tags(state), state.score, state.item]).toEqual([events, score, "item" in fields ? fields.item : kind === "wind" ? kind : null]);
+    expect([tags(state), state.score, state.item]).toEqual([
+      events,
+      score,
+      "item" in fields ? fields.item : kind === "wind" ? kind : null,
+    ]);
     expect(ride(state, 0.5).pickups[0].taken).toBe(true);
   });
 });
@@ -192,12 +235,19 @@ it("goes on without a number for the power", () => {
 
 it("rolls out on the summit with the lead counted once", () => {
   const start = pass();
-  const state = ride({ ...start, x: start.length - 0.01, avX: start.length - 30.4, avStarted: true, v: 5, obstacles: [], pickups: [] }, 1 / 120);
+  const state = ride(
+    { ...start, x: start.length - 0.01, avX: start.length - 30.4, avStarted: true, v: 5, obstacles: [], pickups: [] },
+    1 / 120,
+  );
   const { score } = state;
   expect([state.result, score]).toEqual(["summit", start.length + 1000 + 152]);
   ride(state, 3);
   expect([state.over, state.score, tags(state)]).toEqual([true, score, ["summit"]]);
-  expect(summarizeAvalanche(state)).toMatchObject({ title: "Gipfel erreicht!", stars: 3, stats: [{ value: `${start.length} m` }, { value: "0" }, {}, {}, { label: "Vorsprung", value: "30 m" }] });
+  expect(summarizeAvalanche(state)).toMatchObject({
+    title: "Gipfel erreicht!",
+    stars: 3,
+    stats: [{ value: `${start.length} m` }, { value: "0" }, {}, {}, { label: "Vorsprung", value: "30 m" }],
+  });
 });
 
 test.each([
@@ -210,10 +260,13 @@ test.each([
   { result: "caught", x: 599, item: "wind", stars: 0, note: "Du hattest noch" },
   { result: "caught", x: 100, t: 39, stars: 0, note: "Tritt gleich" },
   { result: "caught", x: 100, t: 40, stars: 0, note: "Halte die Leistung" },
-] as const)("$result with $crashes crashes, $finishGap m ahead: $stars stars and one piece of advice", ({ stars, note, ...fields }) => {
-  const state = { ...pass(), length: 1000, ...fields };
-  expect([avalancheStars(state), avalancheResultNote(state).startsWith(note)]).toEqual([stars, true]);
-});
+] as const)(
+  "$result with $crashes crashes, $finishGap m ahead: $stars stars and one piece of advice",
+  ({ stars, note, ...fields }) => {
+    const state = { ...pass(), length: 1000, ...fields };
+    expect([avalancheStars(state), avalancheResultNote(state).startsWith(note)]).toEqual([stars, true]);
+  },
+);
 
 it("shows itself on the way, and says how steep it gets", () => {
   const preview = avalancheGame.preview({ ...defaultGameConfig, seed: 7 });

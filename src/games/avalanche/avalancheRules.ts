@@ -6,13 +6,35 @@ import { moveToward } from "../kit/numbers";
 import type { GameConfig, GameEvent, GameInput, GameLogic } from "../records";
 import { avalancheConstants, avalancheLevels, streakMilestones } from "./avalancheLevels";
 import {
-  avalancheGap, avalancheGradeAt, avalancheSpeed, clearBonus, hopHeight, obstacleStates, type AvalancheItem, type AvalancheObstacle, type AvalanchePickup, type AvalancheState, type AvalancheTag,
+  avalancheGap,
+  avalancheGradeAt,
+  avalancheSpeed,
+  clearBonus,
+  hopHeight,
+  obstacleStates,
+  type AvalancheItem,
+  type AvalancheObstacle,
+  type AvalanchePickup,
+  type AvalancheState,
+  type AvalancheTag,
 } from "./avalancheState";
 import { avalancheAltitudes, avalancheCourseLength, avalancheGradeProfile, avalancheThings } from "./course";
 
 const {
-  releaseS, hopDurationS, perfectHopS, perfectToleranceS, clearHeightM, highGemM, freezeDurationS, tailwindDurationS, tailwindMs, tailwindReliefPct,
-  wheelRadiusM, crashSpeedShare, nearMissArmM, nearMissReleaseM,
+  releaseS,
+  hopDurationS,
+  perfectHopS,
+  perfectToleranceS,
+  clearHeightM,
+  highGemM,
+  freezeDurationS,
+  tailwindDurationS,
+  tailwindMs,
+  tailwindReliefPct,
+  wheelRadiusM,
+  crashSpeedShare,
+  nearMissArmM,
+  nearMissReleaseM,
 } = avalancheConstants;
 const extraBonus = 100;
 
@@ -22,10 +44,43 @@ export function createAvalanche(cfg: GameConfig): AvalancheState {
   const grades = avalancheGradeProfile(p, cfg);
   const length = avalancheCourseLength(grades, rider, cfg.ftpW, p.duration);
   return {
-    t: 0, over: false, score: 0, events: [], cfg, p, rider, length, grades, alts: avalancheAltitudes(grades, length), ...avalancheThings(length, p, cfg.seed),
-    x: 0, v: 0, avX: -p.startGap, avV: 0, avStarted: false, hopT: hopDurationS, landT: 9,
-    item: null, freezeT: 0, windT: 0, itemsUsed: 0, gems: 0, clears: 0, crashes: 0, streak: 0, bestStreak: 0,
-    result: null, endT: 0, finishGap: 0, grade: grades[0], crank: 0, wheel: 0, effort: 0, cadence: 0, bonus: 0, nearArmed: false,
+    t: 0,
+    over: false,
+    score: 0,
+    events: [],
+    cfg,
+    p,
+    rider,
+    length,
+    grades,
+    alts: avalancheAltitudes(grades, length),
+    ...avalancheThings(length, p, cfg.seed),
+    x: 0,
+    v: 0,
+    avX: -p.startGap,
+    avV: 0,
+    avStarted: false,
+    hopT: hopDurationS,
+    landT: 9,
+    item: null,
+    freezeT: 0,
+    windT: 0,
+    itemsUsed: 0,
+    gems: 0,
+    clears: 0,
+    crashes: 0,
+    streak: 0,
+    bestStreak: 0,
+    result: null,
+    endT: 0,
+    finishGap: 0,
+    grade: grades[0],
+    crank: 0,
+    wheel: 0,
+    effort: 0,
+    cadence: 0,
+    bonus: 0,
+    nearArmed: false,
   };
 }
 
@@ -43,7 +98,8 @@ export function stepAvalanche(state: AvalancheState, input: GameInput, dt: numbe
   chase(state, dt);
   const height = hopHeight(state.hopT);
   for (const obstacle of state.obstacles) {
-    if (obstacle.state === obstacleStates.ahead && passed(state, obstacle.x, fromX)) meetObstacle(state, obstacle, height);
+    if (obstacle.state === obstacleStates.ahead && passed(state, obstacle.x, fromX))
+      meetObstacle(state, obstacle, height);
   }
   for (const pickup of state.pickups) if (!pickup.taken) meetPickup(state, pickup, fromX, height);
   payEscape(state);
@@ -64,8 +120,8 @@ function ride(state: AvalancheState, input: GameInput, grade: number, dt: number
   state.x += state.v * dt;
   state.cadence = approach(state.cadence, finiteOr(input.cadenceRpm, 0), dt, 0.4);
   feelEffort(state, input, dt);
-  state.crank += state.cadence / 60 * 2 * Math.PI * dt;
-  state.wheel += state.v / wheelRadiusM * dt;
+  state.crank += (state.cadence / 60) * 2 * Math.PI * dt;
+  state.wheel += (state.v / wheelRadiusM) * dt;
 }
 
 function runClocks(state: AvalancheState, dt: number): void {
@@ -169,8 +225,8 @@ export function stepAvalancheEnd(state: AvalancheState, dt: number): void {
   if (state.result === "summit") {
     state.v = moveToward(state.v, 0, 2.2, dt);
     state.x += state.v * dt;
-    state.wheel += state.v / wheelRadiusM * dt;
-    state.crank += state.v / 6 * 2 * Math.PI * dt;
+    state.wheel += (state.v / wheelRadiusM) * dt;
+    state.crank += (state.v / 6) * 2 * Math.PI * dt;
     state.avV = moveToward(state.avV, 0, 6, dt);
     state.avX += state.avV * dt;
     state.grade = moveToward(state.grade, 0, 3, dt);
@@ -195,12 +251,25 @@ function useItem(state: AvalancheState, item: AvalancheItem): void {
   tellAtRider(state, "power", item, 150);
 }
 
-function tell(state: AvalancheState, kind: GameEvent["kind"], tag: AvalancheTag, x: number, y: number, vibrateMs: number, value?: number): void {
+function tell(
+  state: AvalancheState,
+  kind: GameEvent["kind"],
+  tag: AvalancheTag,
+  x: number,
+  y: number,
+  vibrateMs: number,
+  value?: number,
+): void {
   state.events.push({ kind, tag, x, y, vibrateMs, value });
 }
 
-const tellAtRider = (state: AvalancheState, kind: GameEvent["kind"], tag: AvalancheTag, vibrateMs: number, value?: number) =>
-  tell(state, kind, tag, state.x, 0, vibrateMs, value);
+const tellAtRider = (
+  state: AvalancheState,
+  kind: GameEvent["kind"],
+  tag: AvalancheTag,
+  vibrateMs: number,
+  value?: number,
+) => tell(state, kind, tag, state.x, 0, vibrateMs, value);
 
 export const avalancheLogic: GameLogic<AvalancheState> = {
   create: createAvalanche,

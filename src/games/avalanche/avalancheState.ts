@@ -25,7 +25,21 @@ export interface AvalanchePickup {
   taken: boolean;
 }
 
-export type AvalancheTag = "rumble" | "hop" | "land" | "crash" | "clear" | "perfect" | "streak" | "gem" | "item" | "itemBonus" | "escape" | "caught" | "summit" | AvalancheItem;
+export type AvalancheTag =
+  | "rumble"
+  | "hop"
+  | "land"
+  | "crash"
+  | "clear"
+  | "perfect"
+  | "streak"
+  | "gem"
+  | "item"
+  | "itemBonus"
+  | "escape"
+  | "caught"
+  | "summit"
+  | AvalancheItem;
 
 /** Distances are metres along the course, which ends at `length`. */
 export interface AvalancheState extends GameState<AvalancheTag> {
@@ -106,14 +120,18 @@ export function nextObstacle({ obstacles, x }: Pick<AvalancheState, "obstacles" 
 }
 
 /** What the next jump is worth that makes it so many in a row. */
-export const clearBonus = (streak: number): number => 50 + 25 * streakMilestones.filter((milestone) => streak >= milestone).length;
+export const clearBonus = (streak: number): number =>
+  50 + 25 * streakMilestones.filter((milestone) => streak >= milestone).length;
 
 /** Watts that move a rider up the pass as fast as the avalanche. They grow during the run. */
 export const avalanchePower = ({ t, p, cfg }: Pick<AvalancheState, "t" | "p" | "cfg">): number =>
-  cfg.ftpW * p.avPower * (1 + p.avRamp * clamp((t - avalancheConstants.releaseS) / Math.max(30, 0.8 * p.duration), 0, 1));
+  cfg.ftpW *
+  p.avPower *
+  (1 + p.avRamp * clamp((t - avalancheConstants.releaseS) / Math.max(30, 0.8 * p.duration), 0, 1));
 
 /** The rider's watts, smoothed. */
-export const riddenPower = ({ effort, cfg }: Pick<AvalancheState, "effort" | "cfg">): number => effort * Math.max(50, cfg.ftpW);
+export const riddenPower = ({ effort, cfg }: Pick<AvalancheState, "effort" | "cfg">): number =>
+  effort * Math.max(50, cfg.ftpW);
 
 /** The speed that the avalanche aims for. It hurries when it is far behind, and eases off right behind the rider. */
 export function avalancheSpeed(state: AvalancheState): number {

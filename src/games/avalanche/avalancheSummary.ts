@@ -13,7 +13,8 @@ export function avalancheStars({ result, x, length, crashes, finishGap }: Avalan
 /** The one thing that would have helped most. */
 export function avalancheResultNote(state: AvalancheState): string {
   const leftM = Math.max(0, Math.round(state.length - state.x));
-  if (state.result !== "summit" && leftM <= 120) return translateFormat("So knapp: nur noch {n} m bis zum Gipfel.", { n: leftM });
+  if (state.result !== "summit" && leftM <= 120)
+    return translateFormat("So knapp: nur noch {n} m bis zum Gipfel.", { n: leftM });
   return translate(state.result === "summit" ? summitNote(state) : caughtNote(state));
 }
 
@@ -40,7 +41,8 @@ export function summarizeAvalanche(state: AvalancheState): GameSummary {
     stats: [
       stat("Strecke", `${Math.round(Math.min(x, length))} m`),
       stat("Sprünge", met > 0 ? `${clears}/${met}` : 0),
-      stat("Beste Serie", bestStreak), stat("Kristalle", gems),
+      stat("Beste Serie", bestStreak),
+      stat("Kristalle", gems),
       result === "summit" ? stat("Vorsprung", `${Math.round(finishGap)} m`) : stat("Stürze", crashes),
     ],
     stars: avalancheStars(state),

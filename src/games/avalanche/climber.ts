@@ -13,10 +13,16 @@ export interface Climber {
 }
 
 /** Somebody who climbs the pass, for tests and pictures. `press` is told what they do. */
-export function climb(state: AvalancheState, input: ScriptedInput, { power, jumpS, itemGapM = 0 }: Climber, press = (name: "confirm" | "special") => avalancheAction(state, name)): void {
+export function climb(
+  state: AvalancheState,
+  input: ScriptedInput,
+  { power, jumpS, itemGapM = 0 }: Climber,
+  press = (name: "confirm" | "special") => avalancheAction(state, name),
+): void {
   input.powerW = power * state.cfg.ftpW;
   input.cadenceRpm = 85;
   const obstacle = nextObstacle(state);
-  if (jumpS && obstacle && state.hopT >= avalancheConstants.hopDurationS && obstacle.x - state.x <= jumpS * state.v) press("confirm");
+  if (jumpS && obstacle && state.hopT >= avalancheConstants.hopDurationS && obstacle.x - state.x <= jumpS * state.v)
+    press("confirm");
   if (state.item && state.avStarted && avalancheGap(state) < itemGapM) press("special");
 }

@@ -13,7 +13,10 @@ const shortestCourseM = 300;
 const easeM = 35;
 
 /** In %, one for each metre. It starts at the lowest. */
-export function avalancheGradeProfile({ grades: [low, high] }: AvalancheLevel, { seed, minGradePct, maxGradePct }: GameConfig): Float32Array {
+export function avalancheGradeProfile(
+  { grades: [low, high] }: AvalancheLevel,
+  { seed, minGradePct, maxGradePct }: GameConfig,
+): Float32Array {
   const random = new GameRandom(seed ^ 2586);
   const grades = new Float32Array(maxCourseM + 1);
   const [lowest, highest] = [clamp(low, minGradePct, maxGradePct), clamp(high, minGradePct, maxGradePct)];
@@ -21,7 +24,8 @@ export function avalancheGradeProfile({ grades: [low, high] }: AvalancheLevel, {
   for (let start = 0; start <= maxCourseM;) {
     const lengthM = random.range(70, 190);
     const target = start < 60 ? lowest : random.range(lowest, highest);
-    for (let n = 0; n < lengthM && start + n <= maxCourseM; n++) grades[start + n] = lerp(grade, target, smoothUnit(n / easeM));
+    for (let n = 0; n < lengthM && start + n <= maxCourseM; n++)
+      grades[start + n] = lerp(grade, target, smoothUnit(n / easeM));
     start += Math.ceil(lengthM);
     grade = target;
   }
@@ -29,7 +33,12 @@ export function avalancheGradeProfile({ grades: [low, high] }: AvalancheLevel, {
 }
 
 /** How far somebody gets who holds `ftpW` for `durationS`, in whole metres. */
-export function avalancheCourseLength(grades: Float32Array, rider: RiderModel, ftpW: number, durationS: number): number {
+export function avalancheCourseLength(
+  grades: Float32Array,
+  rider: RiderModel,
+  ftpW: number,
+  durationS: number,
+): number {
   const speeds = new Map<number, number>();
   let elapsedS = 0;
   for (let metre = 0; metre < maxCourseM; metre++) {
@@ -52,10 +61,15 @@ export function avalancheAltitudes(grades: Float32Array, length: number): Float3
 }
 
 /** What lies on the road. Courses depend on the order in which the dice are thrown. */
-export function avalancheThings(length: number, { obstacleEvery, pairChance }: AvalancheLevel, seed: number): { obstacles: AvalancheObstacle[]; pickups: AvalanchePickup[] } {
+export function avalancheThings(
+  length: number,
+  { obstacleEvery, pairChance }: AvalancheLevel,
+  seed: number,
+): { obstacles: AvalancheObstacle[]; pickups: AvalanchePickup[] } {
   const random = new GameRandom(seed ^ 3054);
   const obstacles: AvalancheObstacle[] = [];
-  const block = (x: number) => obstacles.push({ x, kind: random.chance(0.5) ? "rock" : "log", state: obstacleStates.ahead });
+  const block = (x: number) =>
+    obstacles.push({ x, kind: random.chance(0.5) ? "rock" : "log", state: obstacleStates.ahead });
   for (let x = 80; x < length - 60; x += random.range(...obstacleEvery)) {
     block(x);
     if (x > 150 && random.chance(pairChance)) block(x + random.range(10, 13));
@@ -72,7 +86,12 @@ export function avalancheThings(length: number, { obstacleEvery, pairChance }: A
     }
   }
   for (let x = 220; x < length - 80; x += random.range(260, 380)) {
-    pickups.push({ x: blocked(x, 10) ? x + 15 : x, kind: random.chance(0.5) ? "freeze" : "wind", high: false, taken: false });
+    pickups.push({
+      x: blocked(x, 10) ? x + 15 : x,
+      kind: random.chance(0.5) ? "freeze" : "wind",
+      high: false,
+      taken: false,
+    });
   }
   return { obstacles, pickups: pickups.sort((a, b) => a.x - b.x) };
 }

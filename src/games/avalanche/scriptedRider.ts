@@ -27,7 +27,11 @@ export default {
     const power = moody(cfg.seed % 2 === 0);
     // The third obstacle is one too many.
     const jumps = () => state.clears !== 2 || state.crashes > 0;
-    return { session, ride: (input) => climb(state, input, { power: power(state), jumpS: jumps() ? 0.35 : undefined, itemGapM: 12 }, session.action) };
+    return {
+      session,
+      ride: (input) =>
+        climb(state, input, { power: power(state), jumpS: jumps() ? 0.35 : undefined, itemGapM: 12 }, session.action),
+    };
   },
   stills: { start: 2, jump: 29.2, close: 64, steep: 92.3 },
   films: {

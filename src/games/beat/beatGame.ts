@@ -45,7 +45,8 @@ export const beatGame: GameDefinition = {
   id: "beat",
   name: () => "Dudivide",
   tagline: () => translate("Triff die Noten im Takt und halte die Trittfrequenz im Zielband."),
-  goal: () => translate("Triff die Noten genau auf der Linie und tritt dabei im grünen Band: dann zählt jeder Treffer doppelt."),
+  goal: () =>
+    translate("Triff die Noten genau auf der Linie und tritt dabei im grünen Band: dann zählt jeder Treffer doppelt."),
   howTo: () => [
     { keys: laneCaptions, text: translate("Noten auf den vier Spuren treffen") },
     { keys: [translate("Treten")], text: translate("Im grünen Band zählt jeder Treffer doppelt") },
@@ -58,5 +59,6 @@ export const beatGame: GameDefinition = {
   },
   ownSpeed: true,
   create: (cfg) => createGameSession(beatLogic, createBeatRenderer(), cfg, summarizeBeat),
-  preview: (cfg) => createGameSession(beatPreviewLogic, playingOn(createBeatRenderer(), playOn), cfg, summarizeBeat, beatUnderWay(cfg)),
+  preview: (cfg) =>
+    createGameSession(beatPreviewLogic, playingOn(createBeatRenderer(), playOn), cfg, summarizeBeat, beatUnderWay(cfg)),
 };

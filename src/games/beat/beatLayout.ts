@@ -29,8 +29,16 @@ export function beatLayout(w: number, h: number): BeatLayout {
   const half = wide ? Math.min(0.27 * w, 0.6 * h) : 0.46 * w;
   const sunR = Math.min(0.17 * w, 0.62 * (hy + 2), 0.75 * half);
   return {
-    w, h, wide, u, hu, hy, hitY: wide ? clamp(h - beatBottomBar(w, h) - 0.06 * h, 0.62 * h, 0.82 * h) : 0.8 * h,
-    half, cx: w / 2, sun: { x: w / 2, y: hy + 2 - 0.18 * sunR, r: sunR },
+    w,
+    h,
+    wide,
+    u,
+    hu,
+    hy,
+    hitY: wide ? clamp(h - beatBottomBar(w, h) - 0.06 * h, 0.62 * h, 0.82 * h) : 0.8 * h,
+    half,
+    cx: w / 2,
+    sun: { x: w / 2, y: hy + 2 - 0.18 * sunR, r: sunR },
   };
 }
 
@@ -43,7 +51,7 @@ export const depthY = ({ hy, hitY }: BeatLayout, z: number): number => hy + (hit
 export const roadX = ({ cx, half }: BeatLayout, x: number, z: number): number => cx + x * half * beatDepthScale(z);
 export const laneCentre = (lane: number): number => -0.75 + 0.5 * lane;
 /** Leans what stands at `x` towards the point where the road vanishes. */
-export const laneSkew = ({ half, hy, hitY }: BeatLayout, x: number): number => x * half / (hitY - hy);
+export const laneSkew = ({ half, hy, hitY }: BeatLayout, x: number): number => (x * half) / (hitY - hy);
 
 /** Nobody reads smaller ones on a bike. */
 export const beatFontSize = (size: number, factor: number): number => Math.max(12, size * factor);

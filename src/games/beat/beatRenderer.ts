@@ -42,8 +42,15 @@ export function createBeatRenderer(sound: GameSound = gameSound): GameRenderer<B
 }
 
 /** What sounds because of the time and the points, and not because of an event. */
-function listen(scene: BeatScene, state: BeatState, { preview, phase, dt, aheadS, best }: GameView, sound: GameSound, music: BeatMusicPlanner): void {
-  if (scene.lastCombo >= beatConstants.proudCombo && state.combo < scene.lastCombo) sound.tone(110, { to: 55, type: "sawtooth", dur: 0.5, gain: 0.08, lp: 700 });
+function listen(
+  scene: BeatScene,
+  state: BeatState,
+  { preview, phase, dt, aheadS, best }: GameView,
+  sound: GameSound,
+  music: BeatMusicPlanner,
+): void {
+  if (scene.lastCombo >= beatConstants.proudCombo && state.combo < scene.lastCombo)
+    sound.tone(110, { to: 55, type: "sawtooth", dur: 0.5, gain: 0.08, lp: 700 });
   scene.lastCombo = state.combo;
   const isPlaying = !preview && phase === "play" && !state.over;
   if (!isPlaying) {
@@ -55,7 +62,12 @@ function listen(scene: BeatScene, state: BeatState, { preview, phase, dt, aheadS
 }
 
 function drawBeatFrame(ctx: Ctx, scene: BeatScene, state: BeatState, view: GameView): void {
-  const { layout: { w, h, u, hu }, calm, time, jitter } = scene;
+  const {
+    layout: { w, h, u, hu },
+    calm,
+    time,
+    jitter,
+  } = scene;
   const shake = calm ? 0 : 1.5 * u * scene.shake;
   const shakeX = (hash01(61 * time) - 0.5) * shake;
   const shakeY = (hash01(53 * time + 1) - 0.5) * shake;
@@ -69,7 +81,14 @@ function drawBeatFrame(ctx: Ctx, scene: BeatScene, state: BeatState, view: GameV
   drawFlames(ctx, scene, state);
   drawFinishGate(ctx, scene, state);
   if (state.feverT > 0) drawFeverStreaks(ctx, scene);
-  if (scene.texts.list.length > 0) drawFloatingTexts(ctx, scene.texts, (x) => x * w, (y) => y * h, hu);
+  if (scene.texts.list.length > 0)
+    drawFloatingTexts(
+      ctx,
+      scene.texts,
+      (x) => x * w,
+      (y) => y * h,
+      hu,
+    );
   if (scene.banner > 0 && !view.preview) drawFeverBanner(ctx, scene);
   drawNotes(ctx, scene, state);
   if (!state.over) drawHitLine(ctx, scene, state);
@@ -90,7 +109,13 @@ function drawBeatFrame(ctx: Ctx, scene: BeatScene, state: BeatState, view: GameV
 }
 
 function drawBackdrop(ctx: Ctx, scene: BeatScene, state: BeatState): void {
-  const { layout: { w, h, hy, u }, art, theme, calm, shake } = scene;
+  const {
+    layout: { w, h, hy, u },
+    art,
+    theme,
+    calm,
+    shake,
+  } = scene;
   // Larger while it shakes, so that its edges stay out of sight.
   const more = calm ? 0 : Math.ceil(0.75 * u * shake);
   if (art) drawWorld(ctx, scene, art, drawSky, more);
@@ -121,9 +146,14 @@ function drawSky(ctx: Ctx, { w, hy }: BeatLayout, { sky }: BeatWorld, more: numb
 }
 
 /** The painted road lies exactly below the lanes. If the screen has become wider, the land goes on as it ended. */
-function drawGround(ctx: Ctx, { cx, w, hy, hitY, half }: BeatLayout, { ground: { image, w: paintedW, h: paintedH }, layout: painted }: BeatWorld, more: number): void {
-  const wide = paintedW * half / painted.half + 2 * more;
-  const tall = paintedH * (hitY - hy) / (painted.hitY - painted.hy) + more;
+function drawGround(
+  ctx: Ctx,
+  { cx, w, hy, hitY, half }: BeatLayout,
+  { ground: { image, w: paintedW, h: paintedH }, layout: painted }: BeatWorld,
+  more: number,
+): void {
+  const wide = (paintedW * half) / painted.half + 2 * more;
+  const tall = (paintedH * (hitY - hy)) / (painted.hitY - painted.hy) + more;
   const left = cx - wide / 2;
   if (left > -more) {
     ctx.drawImage(image, 0, 0, 1, image.height, -more, hy, left + more + 1, tall);
@@ -143,16 +173,29 @@ function addSparks({ layout, random, particles }: BeatScene): void {
     const speed = 18 * u * (0.35 + 0.65 * random());
     const life = 0.6 * (0.6 + 0.4 * random());
     particles.add({
-      x: roadX(layout, side, 0.6), y: depthY(layout, 0.6), vx: Math.cos(angle) * speed, vy: Math.sin(angle) * speed, life, max: life,
-      size: 0.35 * u * (0.6 + 0.6 * random()), color: sparkColours[Math.floor(3 * random())], gravity: 0, drag: 0.5, shape: beatShapes.shard,
+      x: roadX(layout, side, 0.6),
+      y: depthY(layout, 0.6),
+      vx: Math.cos(angle) * speed,
+      vy: Math.sin(angle) * speed,
+      life,
+      max: life,
+      size: 0.35 * u * (0.6 + 0.6 * random()),
+      color: sparkColours[Math.floor(3 * random())],
+      gravity: 0,
+      drag: 0.5,
+      shape: beatShapes.shard,
     });
   }
 }
 
-function drawOverlays(ctx: Ctx, { layout: { w, h }, desaturation, art, pulse, flash, flashColour }: BeatScene, { feverT }: BeatState): void {
+function drawOverlays(
+  ctx: Ctx,
+  { layout: { w, h }, desaturation, art, pulse, flash, flashColour }: BeatScene,
+  { feverT }: BeatState,
+): void {
   if (desaturation > 0) {
     ctx.globalCompositeOperation = "saturation";
-    ctx.globalAlpha = 0.75 * desaturation / 0.4;
+    ctx.globalAlpha = (0.75 * desaturation) / 0.4;
     ctx.fillStyle = "#808080";
     ctx.fillRect(0, 0, w, h);
     ctx.globalCompositeOperation = "source-over";

@@ -25,28 +25,45 @@ function pressed(lateS: number, fields: Partial<BeatState> = {}): BeatState {
 describe("the chart", () => {
   it("is the same for a seed everywhere", () => {
     const { notes } = game({ difficulty: "easy", seed: 7 });
-    expect([notes.length, ...notes.slice(0, 2).map(({ t, lane }) => `${t.toFixed(3)} on ${lane}`)]).toEqual([115, "5.727 on 0", "7.773 on 1"]);
+    expect([notes.length, ...notes.slice(0, 2).map(({ t, lane }) => `${t.toFixed(3)} on ${lane}`)]).toEqual([
+      115,
+      "5.727 on 0",
+      "7.773 on 1",
+    ]);
   });
 
   test.each(gameDifficulties)("keeps the warm-up simple and leaves time to breathe: %s", (difficulty) => {
     const { bpm, duration, centers, grades } = beatLevels[difficulty];
     for (const seed of seeds) {
       const { notes, sections } = game({ difficulty, seed });
-      const beats = notes.map(({ t }) => (t - 3) * bpm / 60);
-      expect(beats.filter((beat) => Math.round(beat) % 16 >= 14 && Math.abs(beat - Math.round(beat)) < 1e-6)).toEqual([]);
-      expect(beats.filter((beat, i) => beat < 15.9 && (beat === beats[i + 1] || Math.abs(beat - Math.round(beat)) > 1e-6))).toEqual([]);
-      expect([Math.max(...notes.map(({ t }) => t)) < duration, sections[0].center]).toEqual([true, centers[Math.floor(centers.length / 2)]]);
+      const beats = notes.map(({ t }) => ((t - 3) * bpm) / 60);
+      expect(beats.filter((beat) => Math.round(beat) % 16 >= 14 && Math.abs(beat - Math.round(beat)) < 1e-6)).toEqual(
+        [],
+      );
+      expect(
+        beats.filter((beat, i) => beat < 15.9 && (beat === beats[i + 1] || Math.abs(beat - Math.round(beat)) > 1e-6)),
+      ).toEqual([]);
+      expect([Math.max(...notes.map(({ t }) => t)) < duration, sections[0].center]).toEqual([
+        true,
+        centers[Math.floor(centers.length / 2)],
+      ]);
       sections.forEach(({ center, grade }, i) => {
-        expect(center !== sections[i - 1]?.center && grade >= grades[0] && grade <= grades[1] && Number.isInteger(2 * grade)).toBe(true);
+        expect(
+          center !== sections[i - 1]?.center && grade >= grades[0] && grade <= grades[1] && Number.isInteger(2 * grade),
+        ).toBe(true);
       });
-      expect(sections.at(-1)!.t0 + 33 * 60 / bpm).toBeGreaterThan(duration + 30);
+      expect(sections.at(-1)!.t0 + (33 * 60) / bpm).toBeGreaterThan(duration + 30);
     }
   });
 });
 
 test.each([
-  { lateS: 0.05, tag: "hit", res: 1 }, { lateS: -0.05, tag: "hit", res: 1 }, { lateS: 0.1, tag: "hit", res: 2 }, { lateS: -0.1, tag: "hit", res: 2 },
-  { lateS: 0.14, tag: "empty", res: 0 }, { lateS: -0.14, tag: "empty", res: 0 },
+  { lateS: 0.05, tag: "hit", res: 1 },
+  { lateS: -0.05, tag: "hit", res: 1 },
+  { lateS: 0.1, tag: "hit", res: 2 },
+  { lateS: -0.1, tag: "hit", res: 2 },
+  { lateS: 0.14, tag: "empty", res: 0 },
+  { lateS: -0.14, tag: "empty", res: 0 },
 ])("a press $lateS s after the note: $tag", ({ lateS, tag, res }) => {
   const state = pressed(lateS, { combo: 3 });
   expect([tags(state), state.notes[0].res, state.combo]).toEqual([[tag], res, tag === "hit" ? 4 : 3]);
@@ -70,17 +87,27 @@ it("judges a press by its own moment, not by that of the last step", () => {
 });
 
 it("takes the nearer of two notes, and none of another lane", () => {
-  const notes = [{ t: 9.9, lane: 2, res: 0 }, { t: 9.99, lane: 3, res: 0 }, { t: 10.05, lane: 2, res: 0 }];
+  const notes = [
+    { t: 9.9, lane: 2, res: 0 },
+    { t: 9.99, lane: 3, res: 0 },
+    { t: 10.05, lane: 2, res: 0 },
+  ];
   expect(pressed(0, { notes }).notes.map(({ res }) => res)).toEqual([0, 0, 1]);
   expect(hitPoints(false, 7, false, false)).toBe(50);
 });
 
-test.each([{ combo: 10, vibrateMs: 160 }, { combo: 7, vibrateMs: 60 }])("a note that nobody pressed breaks a combo of $combo", ({ combo, vibrateMs }) => {
+test.each([
+  { combo: 10, vibrateMs: 160 },
+  { combo: 7, vibrateMs: 60 },
+])("a note that nobody pressed breaks a combo of $combo", ({ combo, vibrateMs }) => {
   const state = { ...game(), notes: [{ t: 10, lane: 2, res: 0 }], t: 10.165, combo };
   stepBeat(state, input(), 0.001);
   expect(state.combo).toBe(combo);
   stepBeat(state, input(), 0.01);
-  expect([state.combo, state.events]).toEqual([0, [{ kind: "bad", tag: "miss", x: 2, y: 0, vibrateMs, value: combo, lane: 2 }]]);
+  expect([state.combo, state.events]).toEqual([
+    0,
+    [{ kind: "bad", tag: "miss", x: 2, y: 0, vibrateMs, value: combo, lane: 2 }],
+  ]);
 });
 
 it("lights the fever only when its meter is full, and for eight seconds", () => {
@@ -98,12 +125,19 @@ it("lights the fever only when its meter is full, and for eight seconds", () => 
 });
 
 it("glides from one cadence to the next", () => {
-  const sections = [{ t0: 0, center: 85, grade: 1 }, { t0: 20, center: 95, grade: 2 }];
+  const sections = [
+    { t0: 0, center: 85, grade: 1 },
+    { t0: 20, center: 95, grade: 2 },
+  ];
   expect([0, 20, 21.5, 23, 40].map((t) => bandCentreAt(sections, t))).toEqual([85, 85, 90, 95, 95]);
 });
 
 it("keeps the climb within the rider's limits and changes it gently", () => {
-  const state = { ...game({ difficulty: "hard", maxGradePct: 2 }), sections: [{ t0: 0, center: 90, grade: 4.5 }], grade: 0 };
+  const state = {
+    ...game({ difficulty: "hard", maxGradePct: 2 }),
+    sections: [{ t0: 0, center: 90, grade: 4.5 }],
+    grade: 0,
+  };
   for (let i = 0; i < 120; i++) stepBeat(state, input(), 1 / 120);
   expect(beatLogic.target(state)).toEqual({ kind: "ride", gradePct: 0.8 });
   for (let i = 0; i < 240; i++) stepBeat(state, input(), 1 / 120);
@@ -127,7 +161,12 @@ test.each([
   { name: "always presses late", style: { lateS: 0.09, looseS: 0.02 }, stars: 1, tip: "late" },
   { name: "always presses early", style: { lateS: -0.09, looseS: 0.02 }, stars: 1, tip: "early" },
   { name: "pedals beside the band", style: { offRpm: 14 }, stars: 1, tip: "band" },
-  { name: "misses every eighth and leaves the fever", style: { skips: 0.125, lightsFever: false, looseS: 0.08 }, stars: 2, tip: "fever" },
+  {
+    name: "misses every eighth and leaves the fever",
+    style: { skips: 0.125, lightsFever: false, looseS: 0.08 },
+    stars: 2,
+    tip: "fever",
+  },
   { name: "only pedals", style: { skips: 1 }, stars: 0, tip: "fever" },
 ])("who $name gets $stars stars and a fitting tip, on every course", ({ style, stars, tip }) => {
   for (const difficulty of gameDifficulties) {
@@ -146,15 +185,22 @@ it("says how it went in whole numbers", () => {
 it("goes on without a number for the cadence, and leaves no garbage behind", () => {
   const state = { ...game(), notes: [] };
   const rider = input(Number.NaN);
-  expect(bytesPerCall(() => {
-    state.t = 20;
-    stepBeat(state, rider, 1 / 120);
-  })).toBeLessThan(64);
+  expect(
+    bytesPerCall(() => {
+      state.t = 20;
+      stepBeat(state, rider, 1 / 120);
+    }),
+  ).toBeLessThan(64);
   expect([Number.isFinite(state.cad), state.inBand]).toEqual([true, false]);
 });
 
 it("shows a faultless player on its tile", () => {
   const preview = beatGame.preview({ ...defaultGameConfig, seed: 7 });
   expect([preview.score, preview.drainEvents(), preview.time.toFixed(2)]).toEqual([0, [], "8.00"]);
-  expect(preview.summary().stats.slice(0, 4).map(({ value }) => value)).toEqual(["100 %", expect.stringMatching(/[1-9]/), "0", "0"]);
+  expect(
+    preview
+      .summary()
+      .stats.slice(0, 4)
+      .map(({ value }) => value),
+  ).toEqual(["100 %", expect.stringMatching(/[1-9]/), "0", "0"]);
 });

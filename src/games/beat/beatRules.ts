@@ -4,22 +4,55 @@ import type { ControllerButton } from "../../core/records";
 import { moveToward } from "../kit/numbers";
 import type { GameConfig, GameEvent, GameInput, GameLogic } from "../records";
 import { beatConstants, beatFeverButtons, beatLaneButtons, beatLevels } from "./beatLevels";
-import { bandCentreAt, comboMultiplier, hitPoints, noteResults, sectionAt, type BeatState, type BeatTag } from "./beatState";
+import {
+  bandCentreAt,
+  comboMultiplier,
+  hitPoints,
+  noteResults,
+  sectionAt,
+  type BeatState,
+  type BeatTag,
+} from "./beatState";
 import { buildBeatChart, buildBeatSections } from "./chart";
 
 const { judgingDelayS, hitWindowS, perfectWindowS, feverS, gradeRatePctS, proudCombo } = beatConstants;
 const betweenLanes = 1.5;
 
-const withinLimits = (gradePct: number, { minGradePct, maxGradePct }: GameConfig) => clamp(gradePct, minGradePct, maxGradePct);
+const withinLimits = (gradePct: number, { minGradePct, maxGradePct }: GameConfig) =>
+  clamp(gradePct, minGradePct, maxGradePct);
 
 export function createBeat(cfg: GameConfig): BeatState {
   const p = beatLevels[cfg.difficulty];
   const sections = buildBeatSections(p, cfg.seed);
   const [{ center, grade }] = sections;
   return {
-    t: 0, over: false, score: 0, events: [], cfg, p, notes: buildBeatChart(p, cfg.seed), first: 0, sections,
-    cad: center, bandC: center, inBand: true, bandTime: 0, combo: 0, bestCombo: 0, perfect: 0, good: 0, miss: 0,
-    fever: 0, feverT: 0, feverUses: 0, feverIdle: 0, lanePress: [9, 9, 9, 9], grade: withinLimits(grade, cfg), roll: 0, hits: 0, offSum: 0,
+    t: 0,
+    over: false,
+    score: 0,
+    events: [],
+    cfg,
+    p,
+    notes: buildBeatChart(p, cfg.seed),
+    first: 0,
+    sections,
+    cad: center,
+    bandC: center,
+    inBand: true,
+    bandTime: 0,
+    combo: 0,
+    bestCombo: 0,
+    perfect: 0,
+    good: 0,
+    miss: 0,
+    fever: 0,
+    feverT: 0,
+    feverUses: 0,
+    feverIdle: 0,
+    lanePress: [9, 9, 9, 9],
+    grade: withinLimits(grade, cfg),
+    roll: 0,
+    hits: 0,
+    offSum: 0,
   };
 }
 
@@ -32,7 +65,7 @@ export function stepBeat(state: BeatState, { cadenceRpm }: GameInput, dt: number
   state.t += dt;
   const cadence = finiteOr(cadenceRpm, 0);
   state.cad = approach(state.cad, cadence, dt, 0.8);
-  state.roll += cadence / 60 * dt;
+  state.roll += (cadence / 60) * dt;
   state.bandC = bandCentreAt(state.sections, state.t);
   state.inBand = Math.abs(state.cad - state.bandC) <= p.band;
   burnFever(state, dt);
@@ -105,7 +138,7 @@ function nearestOpen({ notes, first }: BeatState, lane: number, now: number) {
   for (let i = first; i < notes.length && notes[i].t <= now + hitWindowS; i++) {
     const note = notes[i];
     const offS = Math.abs(now - note.t);
-    if (note.lane !== lane || note.res !== noteResults.open || offS > leastS || nearest && offS === leastS) continue;
+    if (note.lane !== lane || note.res !== noteResults.open || offS > leastS || (nearest && offS === leastS)) continue;
     nearest = note;
     leastS = offS;
   }
@@ -137,7 +170,15 @@ function tell(state: BeatState, kind: GameEvent["kind"], tag: BeatTag, x: number
   state.events.push({ kind, tag, x, y: 0, vibrateMs });
 }
 
-function tellLane(state: BeatState, kind: GameEvent["kind"], tag: BeatTag, lane: number, lateS: number, vibrateMs: number, value?: number): void {
+function tellLane(
+  state: BeatState,
+  kind: GameEvent["kind"],
+  tag: BeatTag,
+  lane: number,
+  lateS: number,
+  vibrateMs: number,
+  value?: number,
+): void {
   state.events.push({ kind, tag, x: lane, y: lateS, vibrateMs, value, lane });
 }
 

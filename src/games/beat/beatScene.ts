@@ -27,10 +27,21 @@ const createWriting = () => ({
   turns: new NumberText((rpm) => `${rpm} ${translate("U/min")}`),
 });
 
-export interface LaneRing { lane: number; age: number; life: number; big: boolean }
+export interface LaneRing {
+  lane: number;
+  age: number;
+  life: number;
+  big: boolean;
+}
 
 /** What became of a lane's last note. */
-export interface Verdict { text: string; colour: string; size: number; leftS: number; lastsS: number }
+export interface Verdict {
+  text: string;
+  colour: string;
+  size: number;
+  leftS: number;
+  lastsS: number;
+}
 
 /** What the picture remembers from frame to frame. Strengths fall back to 0 by themselves. */
 export interface BeatScene {
@@ -92,11 +103,44 @@ const rollOutS = 1.6;
 
 export function createScene(): BeatScene {
   return {
-    layout: beatLayout(1280, 720), places: null, theme: beatTheme(true), art: undefined, calm: false, device: "buttons", time: 0, t: 0, overS: 0, roll: 0,
-    particles: new ParticlePool(360), texts: new FloatingTexts(), random: seededRandom(11),
-    shake: 0, flash: 0, flashColour: "#ffffff", laneLight: [0, 0, 0, 0], lanePerfect: [false, false, false, false], laneMiss: [0, 0, 0, 0], rings: [], verdicts: Array.from({ length: 4 }, () => ({ text: "", colour: "", size: 1, leftS: 0, lastsS: 1 })), noteNear: [0, 0, 0, 0],
-    hitPulse: 0, comboPop: 0, stageFlash: 0, desaturation: 0, jitter: 0, banner: 0,
-    energy: 0, fever: 0, over: 0, band: 1, pulse: 0, accent: beatMultiplierColour(1, false, 0), isRecord: false, recordS: 0, lastCombo: 0, writing: createWriting(),
+    layout: beatLayout(1280, 720),
+    places: null,
+    theme: beatTheme(true),
+    art: undefined,
+    calm: false,
+    device: "buttons",
+    time: 0,
+    t: 0,
+    overS: 0,
+    roll: 0,
+    particles: new ParticlePool(360),
+    texts: new FloatingTexts(),
+    random: seededRandom(11),
+    shake: 0,
+    flash: 0,
+    flashColour: "#ffffff",
+    laneLight: [0, 0, 0, 0],
+    lanePerfect: [false, false, false, false],
+    laneMiss: [0, 0, 0, 0],
+    rings: [],
+    verdicts: Array.from({ length: 4 }, () => ({ text: "", colour: "", size: 1, leftS: 0, lastsS: 1 })),
+    noteNear: [0, 0, 0, 0],
+    hitPulse: 0,
+    comboPop: 0,
+    stageFlash: 0,
+    desaturation: 0,
+    jitter: 0,
+    banner: 0,
+    energy: 0,
+    fever: 0,
+    over: 0,
+    band: 1,
+    pulse: 0,
+    accent: beatMultiplierColour(1, false, 0),
+    isRecord: false,
+    recordS: 0,
+    lastCombo: 0,
+    writing: createWriting(),
   };
 }
 
@@ -117,7 +161,7 @@ export function updateScene(scene: BeatScene, state: BeatState, view: GameView):
   // The road runs on a little before it stands still.
   const aheadS = state.over ? rollOutS * (1 - Math.exp(-scene.overS / rollOutS)) : view.aheadS;
   scene.t = state.t + aheadS;
-  scene.roll = state.roll + state.cad / 60 * aheadS;
+  scene.roll = state.roll + (state.cad / 60) * aheadS;
   scene.particles.update(dt);
   scene.texts.update(dt);
   fade(scene, dt);
@@ -157,7 +201,7 @@ function ease(scene: BeatScene, { feverT, combo, over, inBand, p }: BeatState, d
   scene.over = approach(scene.over, over ? 1 : 0, dt, 0.25);
   scene.band = approach(scene.band, inBand ? 1 : 0, dt, 0.15);
   scene.accent = beatMultiplierColour(multiplier, inFever, scene.time);
-  scene.pulse = Math.exp(-5 * fract((scene.t - beatConstants.firstNoteS) * p.bpm / 60));
+  scene.pulse = Math.exp(-5 * fract(((scene.t - beatConstants.firstNoteS) * p.bpm) / 60));
 }
 
 export function addRing(scene: BeatScene, lane: number, big: boolean): void {

@@ -63,7 +63,8 @@ function sectionIndexAt(sections: readonly BeatSection[], t: number): number {
   return i;
 }
 
-export const sectionAt = (sections: readonly BeatSection[], t: number): BeatSection => sections[sectionIndexAt(sections, t)];
+export const sectionAt = (sections: readonly BeatSection[], t: number): BeatSection =>
+  sections[sectionIndexAt(sections, t)];
 
 /** Glides from section to section, so that legs can follow. */
 export function bandCentreAt(sections: readonly BeatSection[], t: number): number {

@@ -9,10 +9,12 @@ export function beatAccuracy({ perfect, good, miss }: Pick<BeatState, "perfect" 
   return judged > 0 ? (perfect + 0.5 * good) / judged : 0;
 }
 
-export const beatBandShare = ({ bandTime, t }: Pick<BeatState, "bandTime" | "t">): number => clamp(bandTime / Math.max(1, t), 0, 1);
+export const beatBandShare = ({ bandTime, t }: Pick<BeatState, "bandTime" | "t">): number =>
+  clamp(bandTime / Math.max(1, t), 0, 1);
 
 /** Below 0 for hits that came early, in seconds. */
-export const beatMeanOffset = ({ offSum, hits }: Pick<BeatState, "offSum" | "hits">): number => hits > 0 ? offSum / hits : 0;
+export const beatMeanOffset = ({ offSum, hits }: Pick<BeatState, "offSum" | "hits">): number =>
+  hits > 0 ? offSum / hits : 0;
 
 export function beatStars(state: BeatState): number {
   const quality = 0.7 * beatAccuracy(state) + 0.3 * beatBandShare(state);
@@ -35,9 +37,10 @@ export function beatCoachKey(state: BeatState): keyof typeof tips {
   const stars = beatStars(state);
   const offsetS = beatMeanOffset(state);
   if (stars === 3) return "praise";
-  if (state.hits >= 10 && Math.abs(offsetS) > 0.035 && state.good > 0.4 * state.perfect) return offsetS < 0 ? "early" : "late";
+  if (state.hits >= 10 && Math.abs(offsetS) > 0.035 && state.good > 0.4 * state.perfect)
+    return offsetS < 0 ? "early" : "late";
   if (beatBandShare(state) < 0.6) return "band";
-  if (state.feverIdle > 12 || state.feverUses === 0 && state.t > 60) return "fever";
+  if (state.feverIdle > 12 || (state.feverUses === 0 && state.t > 60)) return "fever";
   if (beatAccuracy(state) >= 0.6 && state.bestCombo < 24) return "combo";
   return stars === 2 ? "precise" : "practice";
 }
@@ -49,8 +52,12 @@ export function summarizeBeat(state: BeatState): GameSummary {
   return {
     title: translate(stars === 3 ? "Taktgefühl!" : stars === 2 ? "Gut gespielt" : "Weiter üben"),
     stats: [
-      stat("Treffsicherheit", percent(beatAccuracy(state))), stat("Perfekt", state.perfect), stat("Gut", state.good), stat("Daneben", state.miss),
-      stat("Beste Kombo", state.bestCombo), stat("Im Band", percent(beatBandShare(state))),
+      stat("Treffsicherheit", percent(beatAccuracy(state))),
+      stat("Perfekt", state.perfect),
+      stat("Gut", state.good),
+      stat("Daneben", state.miss),
+      stat("Beste Kombo", state.bestCombo),
+      stat("Im Band", percent(beatBandShare(state))),
     ],
     stars,
     note: translate(tips[beatCoachKey(state)]),

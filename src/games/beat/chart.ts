@@ -13,7 +13,7 @@ export function buildBeatSections({ bpm, duration, centers, grades }: BeatLevel,
     let center = last === undefined ? centers[Math.floor(centers.length / 2)] : random.pick(centers);
     if (center === last) center = centers[(centers.indexOf(center) + 1) % centers.length];
     sections.push({ t0, center, grade: Math.round(2 * random.range(...grades)) / 2 });
-    t0 += 60 / bpm * (random.chance(0.5) ? 32 : 24);
+    t0 += (60 / bpm) * (random.chance(0.5) ? 32 : 24);
   }
   return sections;
 }
@@ -39,10 +39,15 @@ class LanePicker {
   }
 
   next(): number {
-    const lane = this.#mode === 1 ? (Math.max(0, this.#last) + this.#direction + 4) % 4 : this.#mode === 2 ? this.#pair[this.#count % 2] : this.#any();
+    const lane =
+      this.#mode === 1
+        ? (Math.max(0, this.#last) + this.#direction + 4) % 4
+        : this.#mode === 2
+          ? this.#pair[this.#count % 2]
+          : this.#any();
     this.#count++;
     this.#repeats = lane === this.#last ? this.#repeats + 1 : 0;
-    return this.#last = lane;
+    return (this.#last = lane);
   }
 
   #any(): number {

@@ -19,7 +19,12 @@ export interface PlayingStyle {
 export const keenPlayer: PlayingStyle = { looseS: 0.05, lateS: 0, skips: 0, offRpm: 0, lightsFever: true };
 
 /** Presses for each note once: where `looseS` and `skips` let them. */
-export function playBeat(state: BeatState, input: ScriptedInput, press: (id: ControllerButton, down: boolean) => void, { looseS, lateS, skips, offRpm, lightsFever }: PlayingStyle): void {
+export function playBeat(
+  state: BeatState,
+  input: ScriptedInput,
+  press: (id: ControllerButton, down: boolean) => void,
+  { looseS, lateS, skips, offRpm, lightsFever }: PlayingStyle,
+): void {
   input.cadenceRpm = state.bandC + offRpm;
   const now = judgedTime(state);
   for (let i = state.first; i < state.notes.length && state.notes[i].t <= now + beatConstants.hitWindowS; i++) {

@@ -12,12 +12,23 @@ const script: GameScript = {
     const state = createBeat(cfg);
     const session = createGameSession(beatLogic, createBeatRenderer(), cfg, summarizeBeat, state);
     // Not perfect, and out of the band for a while: both have to be seen.
-    return { session, ride: (input) => playBeat(state, input, session.button, { ...keenPlayer, looseS: 0.08, skips: 0.03, offRpm: state.t % 60 > 56 ? -16 : 0 }) };
+    return {
+      session,
+      ride: (input) =>
+        playBeat(state, input, session.button, {
+          ...keenPlayer,
+          looseS: 0.08,
+          skips: 0.03,
+          offRpm: state.t % 60 > 56 ? -16 : 0,
+        }),
+    };
   },
   stills: { start: 6, band: 59, combo: 69.2, fever: 56 },
   films: {
-    hit: { tag: "hit", nth: 12, beforeS: 0.3, lastsS: 1 }, miss: { tag: "miss", nth: 3, beforeS: 0.15, lastsS: 0.9 },
-    fever: { tag: "fever", beforeS: 0.3, lastsS: 2 }, end: { tag: "end", beforeS: 0.2, lastsS: 1.4 },
+    hit: { tag: "hit", nth: 12, beforeS: 0.3, lastsS: 1 },
+    miss: { tag: "miss", nth: 3, beforeS: 0.15, lastsS: 0.9 },
+    fever: { tag: "fever", beforeS: 0.3, lastsS: 2 },
+    end: { tag: "end", beforeS: 0.2, lastsS: 1.4 },
   },
 };
 

@@ -40,17 +40,26 @@ function addRing(state: FlightState): void {
 }
 
 /** Anywhere that the legs can follow: wind included, the power changes only so much from ring to ring. */
-function ringAltitude({ p, lastRingY, lastShift }: FlightState, shift: number, gapS: number, random: GameRandom): number {
+function ringAltitude(
+  { p, lastRingY, lastShift }: FlightState,
+  shift: number,
+  gapS: number,
+  random: GameRandom,
+): number {
   const wished = clamp(lastRingY + random.range(-40, 40), lowest, highest);
   const before = fractionForAltitude(p, lastRingY, lastShift);
   const change = Math.min(p.jumpCap, p.jumpRate * gapS);
   const fraction = clamp(fractionForAltitude(p, wished, shift), before - change, before + change);
-  return clamp((fraction - shift - p.lo) / (p.hi - p.lo) * 100, lowest, highest);
+  return clamp(((fraction - shift - p.lo) / (p.hi - p.lo)) * 100, lowest, highest);
 }
 
 /** Beside the line from the last ring to the next, so that there is a way past it. */
 function placeStorm(state: FlightState, x1: number, y1: number, random: GameRandom): void {
-  const { genX: x0, lastRingY: y0, p: { stormR } } = state;
+  const {
+    genX: x0,
+    lastRingY: y0,
+    p: { stormR },
+  } = state;
   const share = random.range(0.46, 0.54);
   const x = x0 + (x1 - x0) * share;
   const shift = zoneShift(state, x0 + 1);

@@ -49,16 +49,23 @@ it("shows no display and lets nothing sound on a tile", () => {
 });
 
 test.each([
-  { calm: false, expected: { shakeS: 0.5, redS: 0.3, whiteS: 0.1, pulse: 1 } }, { calm: true, expected: { shakeS: 0, redS: 0.12, whiteS: 0, pulse: 0 } },
+  { calm: false, expected: { shakeS: 0.5, redS: 0.3, whiteS: 0.1, pulse: 1 } },
+  { calm: true, expected: { shakeS: 0, redS: 0.12, whiteS: 0, pulse: 0 } },
 ])("flashes and shakes less for those who asked for calm: $calm", ({ calm, expected }) => {
   const scene = { ...createFlightScene(), calm };
   const event = { x: 0, y: 40, vibrateMs: 0, value: 2 };
-  for (const [kind, tag] of [["great", "ring"], ["info", "level"], ["bad", "crash"]] as const) playFlightEvent(scene, { ...event, kind, tag }, createFlight(defaultGameConfig));
+  for (const [kind, tag] of [
+    ["great", "ring"],
+    ["info", "level"],
+    ["bad", "crash"],
+  ] as const)
+    playFlightEvent(scene, { ...event, kind, tag }, createFlight(defaultGameConfig));
   expect(scene).toMatchObject(expected);
 });
 
 test.each([
-  { calm: false, blinks: true }, { calm: true, blinks: false },
+  { calm: false, blinks: true },
+  { calm: true, blinks: false },
 ])("lets the glider blink after a crash, except for those who asked for calm: $calm", ({ calm, blinks }) => {
   const { ctx, counts } = countingCanvas();
   const renderer = createFlightRenderer();
@@ -74,7 +81,12 @@ test.each([
 it("praises a record only once the storm is passed", () => {
   const { ctx } = countingCanvas();
   const cheer = vi.spyOn(gameSound, "arp");
-  const state = { ...createFlight(defaultGameConfig), score: 500, rings: [{ x: 80, y: 40, r: 10, state: 0 as const, perfect: false, series: false }], storms: [{ x: 40, y: 38, r: 9, hit: false }] };
+  const state = {
+    ...createFlight(defaultGameConfig),
+    score: 500,
+    rings: [{ x: 80, y: 40, r: 10, state: 0 as const, perfect: false, series: false }],
+    storms: [{ x: 40, y: 38, r: 9, hit: false }],
+  };
   const renderer = createFlightRenderer();
   const cheers = [0, 60].map((x) => {
     state.x = x;
@@ -84,11 +96,22 @@ it("praises a record only once the storm is passed", () => {
   expect(cheers).toEqual([0, 1]);
 });
 
-it.each([{ w: 320, h: 480 }, { w: 390, h: 844 }, { w: 1280, h: 720 }])("writes the watts to ride clear of the storm warning at $w × $h", (size) => {
+it.each([
+  { w: 320, h: 480 },
+  { w: 390, h: 844 },
+  { w: 1280, h: 720 },
+])("writes the watts to ride clear of the storm warning at $w × $h", (size) => {
   const { ctx } = countingCanvas();
   const written = new Map<string, number>();
-  ctx.fillText = (text, _, y) => { if (ctx.textAlign === "center") written.set(text.replace(/^\d+ W$/, "watts").slice(0, 8), y); };
-  const state = { ...createFlight(defaultGameConfig), alt: 62, rings: [{ x: 80, y: 60, r: 10, state: 0 as const, perfect: false, series: false }], storms: [{ x: 40, y: 58, r: 9, hit: false }] };
+  ctx.fillText = (text, _, y) => {
+    if (ctx.textAlign === "center") written.set(text.replace(/^\d+ W$/, "watts").slice(0, 8), y);
+  };
+  const state = {
+    ...createFlight(defaultGameConfig),
+    alt: 62,
+    rings: [{ x: 80, y: 60, r: 10, state: 0 as const, perfect: false, series: false }],
+    storms: [{ x: 40, y: 58, r: 9, hit: false }],
+  };
   const renderer = createFlightRenderer();
   for (let i = 0; i < 3; i++) renderer.draw(ctx, state, gameView(size));
   expect(written.get("watts")! - written.get("Gewitter")!).toBeGreaterThan(25);
@@ -98,8 +121,14 @@ it.each([985, 1234])("keeps %i W within their panel", (watts) => {
   const { ctx } = countingCanvas();
   let left = NaN;
   // The digits of a bold system typeface are up to 0.7 em wide.
-  ctx.fillText = (text, right) => { if (text === String(watts)) left = right - text.length * 0.7 * parseFloat(ctx.font.split(" ")[1]); };
-  createFlightRenderer().draw(ctx, { ...createFlight(defaultGameConfig), pSmooth: watts }, gameView({ w: 1280, h: 720 }));
+  ctx.fillText = (text, right) => {
+    if (text === String(watts)) left = right - text.length * 0.7 * parseFloat(ctx.font.split(" ")[1]);
+  };
+  createFlightRenderer().draw(
+    ctx,
+    { ...createFlight(defaultGameConfig), pSmooth: watts },
+    gameView({ w: 1280, h: 720 }),
+  );
   const { hu } = flightLayout(1280, 720, true);
   expect(left).toBeGreaterThan(1280 - hudMargin(hu) - 9 * hu);
 });
@@ -109,7 +138,9 @@ it("lands after the end, with one thud", () => {
   const run = play();
   run.pass(600);
   const thud = vi.spyOn(gameSound, "thud");
-  const draw = (seconds: number) => { for (let i = 0; i < 60 * seconds; i++) run.session.draw(ctx, gameView()); };
+  const draw = (seconds: number) => {
+    for (let i = 0; i < 60 * seconds; i++) run.session.draw(ctx, gameView());
+  };
   draw(2.3);
   expect(thud).not.toHaveBeenCalled();
   draw(4);

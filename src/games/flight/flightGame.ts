@@ -15,7 +15,12 @@ const noButtons: ReadonlySet<never> = new Set<never>();
 /** Some way into a flight, with a few rings behind it. */
 function flightUnderWay(cfg: GameConfig) {
   const state = createFlight(cfg);
-  for (let i = 0; i < 260; i++) stepFlight(state, { powerW: cfg.ftpW * (0.7 + 0.2 * Math.sin(i / 40)), cadenceRpm: 85, gear: 9, held: noButtons }, 1 / 60);
+  for (let i = 0; i < 260; i++)
+    stepFlight(
+      state,
+      { powerW: cfg.ftpW * (0.7 + 0.2 * Math.sin(i / 40)), cadenceRpm: 85, gear: 9, held: noButtons },
+      1 / 60,
+    );
   state.score = 0;
   state.events.length = 0;
   return state;
@@ -47,5 +52,12 @@ export const flightGame: GameDefinition = {
     return translateFormat("Flughöhe von {lo} bis {hi} W", { lo: watts(0), hi: watts(100) });
   },
   create: (cfg) => createGameSession(flightLogic, createFlightRenderer(), cfg, summarizeFlight),
-  preview: (cfg) => createGameSession(flightLogic, playingOn(createFlightRenderer(true), flyOn()), cfg, summarizeFlight, flightUnderWay(cfg)),
+  preview: (cfg) =>
+    createGameSession(
+      flightLogic,
+      playingOn(createFlightRenderer(true), flyOn()),
+      cfg,
+      summarizeFlight,
+      flightUnderWay(cfg),
+    ),
 };

@@ -41,7 +41,19 @@ export function flightLayout(w: number, h: number, hud: boolean): FlightLayout {
   const ppu = band / bandUnits;
   const planeX = w * (isWide ? 0.3 : 0.4);
   return {
-    w, h, hud, u, hu, hudTop, topFree: isPushed ? hudTop + 5.1 * hu : belowButton, ppu, ppx: Math.min(ppu, (w - planeX) / 95), planeX, gliderSize: Math.min(3.7 * ppu, w / 34),
-    bandTop: groundY - band, bandBottom: groundY, groundY,
+    w,
+    h,
+    hud,
+    u,
+    hu,
+    hudTop,
+    topFree: isPushed ? hudTop + 5.1 * hu : belowButton,
+    ppu,
+    ppx: Math.min(ppu, (w - planeX) / 95),
+    planeX,
+    gliderSize: Math.min(3.7 * ppu, w / 34),
+    bandTop: groundY - band,
+    bandBottom: groundY,
+    groundY,
   };
 }

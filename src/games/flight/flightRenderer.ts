@@ -13,7 +13,14 @@ import { riderFtpW, ringLevel, type FlightState } from "./flightState";
 import { drawNearBirds } from "./scene/birds";
 import { drawAirfield } from "./scene/drawAirfield";
 import { drawFront, drawLand, drawLens, drawNearClouds, drawSky } from "./scene/drawLandscape";
-import { drawChevrons, drawFlashes, drawGuideLine, drawRingBacks, drawRingFronts, ringPictures } from "./scene/drawRings";
+import {
+  drawChevrons,
+  drawFlashes,
+  drawGuideLine,
+  drawRingBacks,
+  drawRingFronts,
+  ringPictures,
+} from "./scene/drawRings";
 import { drawStorms, drawStormWarnings } from "./scene/drawStorms";
 import { drawWindZones } from "./scene/drawWind";
 import { celebrateRecord, playFlightEvent } from "./scene/flightEvents";
@@ -33,7 +40,7 @@ const tileZoom = 1.45;
 
 function enlarged<C extends GameCanvas>(canvas: C): C {
   const k = tileHeight / canvas.h;
-  return { ...canvas, w: canvas.w * k, h: tileHeight, dpr: canvas.dpr / k * tileZoom };
+  return { ...canvas, w: canvas.w * k, h: tileHeight, dpr: (canvas.dpr / k) * tileZoom };
 }
 
 /** Texts would be read as the card's. */
@@ -43,7 +50,16 @@ const isBehindCard = ({ phase, preview }: GameView) => phase === "intro" && !pre
 export function createFlightRenderer(mayBeOnTile = false): GameRenderer<FlightState> {
   const scene = createFlightScene();
   const hud = createFlightHud();
-  const pose: GliderPose = { pitch: 0, crank: 0, prop: 0, blur: 0, jersey: hudPalette.orange, accent: hudPalette.teal, cheer: 0, dark: false };
+  const pose: GliderPose = {
+    pitch: 0,
+    crank: 0,
+    prop: 0,
+    blur: 0,
+    jersey: hudPalette.orange,
+    accent: hudPalette.teal,
+    cheer: 0,
+    dark: false,
+  };
   const isOnTile = ({ h }: GameCanvas) => mayBeOnTile && h < highestTile;
   // Texts stay whole between the power band and the edge, or the watts to ride.
   const mapX = (x: number) => {
@@ -55,8 +71,12 @@ export function createFlightRenderer(mayBeOnTile = false): GameRenderer<FlightSt
   const mapY = (y: number) => screenY(scene, y);
   // What is drawn now. A function made anew in each frame would be garbage.
   const now: { ctx: Ctx | null; state: FlightState | null } = { ctx: null, state: null };
-  const drawTexts = () => { if (now.ctx) drawFloatingTexts(now.ctx, scene.texts, mapX, mapY, scene.layout.hu); };
-  const drawHud = () => { if (now.ctx && now.state) drawFlightHud(now.ctx, scene, hud, now.state); };
+  const drawTexts = () => {
+    if (now.ctx) drawFloatingTexts(now.ctx, scene.texts, mapX, mapY, scene.layout.hu);
+  };
+  const drawHud = () => {
+    if (now.ctx && now.state) drawFlightHud(now.ctx, scene, hud, now.state);
+  };
 
   function drawPlay(ctx: Ctx, state: FlightState, view: GameView): void {
     const { way } = scene;
@@ -100,7 +120,15 @@ export function createFlightRenderer(mayBeOnTile = false): GameRenderer<FlightSt
     else scene.way.ring = scene.way.storm = null;
     // Praise waits until the storm is passed, and what it did.
     const isCalmSky = !scene.way.storm && state.invulnT <= 0;
-    if (isPlaying && isCalmSky && !scene.isRecordShown && view.best !== null && view.best > 0 && state.score > view.best) celebrateRecord(scene);
+    if (
+      isPlaying &&
+      isCalmSky &&
+      !scene.isRecordShown &&
+      view.best !== null &&
+      view.best > 0 &&
+      state.score > view.best
+    )
+      celebrateRecord(scene);
     now.ctx = ctx;
     now.state = state;
 
@@ -128,7 +156,9 @@ export function createFlightRenderer(mayBeOnTile = false): GameRenderer<FlightSt
 
   return {
     prepare: (canvas, budgetMs) => flightBackdrop.prepare(isOnTile(canvas) ? enlarged(canvas) : canvas, budgetMs),
-    event(event, state) { playFlightEvent(scene, event, state); },
+    event(event, state) {
+      playFlightEvent(scene, event, state);
+    },
     draw(ctx, state, view) {
       if (!isOnTile(view)) {
         drawFrame(ctx, state, view);
@@ -136,7 +166,7 @@ export function createFlightRenderer(mayBeOnTile = false): GameRenderer<FlightSt
       }
       ctx.save();
       const shown = enlarged(view);
-      ctx.scale(tileZoom * view.h / tileHeight, tileZoom * view.h / tileHeight);
+      ctx.scale((tileZoom * view.h) / tileHeight, (tileZoom * view.h) / tileHeight);
       ctx.translate(-0.1 * shown.w, -0.22 * shown.h);
       drawFrame(ctx, state, shown);
       ctx.restore();
@@ -184,7 +214,11 @@ function drawBubble(ctx: Ctx, { gliderX, gliderY, size, time }: FlightScene): vo
 
 /** One at a time, where the panels leave room. */
 function drawBanner(ctx: Ctx, scene: FlightScene, dt: number): void {
-  const { banner, way: { storm }, layout: { w, u, topFree } } = scene;
+  const {
+    banner,
+    way: { storm },
+    layout: { w, u, topFree },
+  } = scene;
   if (!banner) return;
   banner.age += dt;
   const share = banner.age / banner.duration;
@@ -195,12 +229,25 @@ function drawBanner(ctx: Ctx, scene: FlightScene, dt: number): void {
   ctx.globalAlpha = clamp((1 - share) / 0.2, 0, 1);
   // The warning of a storm is the larger one.
   const size = (storm ? 1.2 : 2.6) * u * (0.6 + 0.4 * Math.min(1, 10 * share));
-  drawOutlinedText(ctx, banner.text, w / 2, Math.max(scene.bannerTop, topFree) + (storm ? 1 : 2.2) * u, size, banner.colour, "center", 900);
+  drawOutlinedText(
+    ctx,
+    banner.text,
+    w / 2,
+    Math.max(scene.bannerTop, topFree) + (storm ? 1 : 2.2) * u,
+    size,
+    banner.colour,
+    "center",
+    900,
+  );
   ctx.globalAlpha = 1;
 }
 
 function playLoops(state: FlightState): void {
   const climb = Math.abs(state.vy);
-  gameSound.loop("wind", 0.35 + clamp(climb / 40, 0, 0.5) + (state.zone?.kind === "head" ? 0.3 : 0), 700 + 30 * state.speed + 20 * climb);
+  gameSound.loop(
+    "wind",
+    0.35 + clamp(climb / 40, 0, 0.5) + (state.zone?.kind === "head" ? 0.3 : 0),
+    700 + 30 * state.speed + 20 * climb,
+  );
   gameSound.loop("hum", 0.5, 300 + 500 * clamp(state.pSmooth / riderFtpW(state), 0, 1.6));
 }

@@ -6,7 +6,14 @@ import { extendCourse } from "./course";
 import { flightGame } from "./flightGame";
 import { flightLevels } from "./flightLevels";
 import { createFlight, flightAction, flightLogic, stepFlight } from "./flightRules";
-import { altitudeForPower, fractionForAltitude, ringPoints, ringStates, zoneShift, type FlightState } from "./flightState";
+import {
+  altitudeForPower,
+  fractionForAltitude,
+  ringPoints,
+  ringStates,
+  zoneShift,
+  type FlightState,
+} from "./flightState";
 import { flightStars, flightTip, summarizeFlight } from "./flightSummary";
 import { pilot } from "./pilot";
 
@@ -28,7 +35,11 @@ const tags = ({ events }: FlightState) => events.map(({ tag }) => tag);
 describe("the course", () => {
   it("is the same for a seed everywhere, however it is asked for", () => {
     const { rings } = flight({ difficulty: "easy", seed: 42 });
-    expect(rings.slice(0, 3).map(({ x, y }) => [x.toFixed(3), y.toFixed(3)])).toEqual([["138.132", "16.923"], ["217.232", "40.000"], ["302.317", "16.923"]]);
+    expect(rings.slice(0, 3).map(({ x, y }) => [x.toFixed(3), y.toFixed(3)])).toEqual([
+      ["138.132", "16.923"],
+      ["217.232", "40.000"],
+      ["302.317", "16.923"],
+    ]);
     const [atOnce, bitByBit] = [flight(), flight()];
     extendCourse(atOnce, 3000);
     for (let x = 600; x <= 3000; x += 7) extendCourse(bitByBit, x);
@@ -77,13 +88,18 @@ function average(difficulty: GameDifficulty, dodges: boolean) {
 }
 
 test.each([
-  { difficulty: "easy", never: 5, dodging: 0 }, { difficulty: "medium", never: 10, dodging: 1 }, { difficulty: "hard", never: 17, dodging: 2 },
-] as const)("who rides the ring's watts gets through it and meets storms on the way: $difficulty", ({ difficulty, never, dodging }) => {
-  const [straight, keen] = [average(difficulty, false), average(difficulty, true)];
-  expect(Math.min(straight.hitShare, keen.hitShare)).toBeGreaterThan(0.985);
-  expect(Math.abs(straight.crashes - never)).toBeLessThan(1.5);
-  expect(Math.abs(keen.crashes - dodging)).toBeLessThan(1);
-});
+  { difficulty: "easy", never: 5, dodging: 0 },
+  { difficulty: "medium", never: 10, dodging: 1 },
+  { difficulty: "hard", never: 17, dodging: 2 },
+] as const)(
+  "who rides the ring's watts gets through it and meets storms on the way: $difficulty",
+  ({ difficulty, never, dodging }) => {
+    const [straight, keen] = [average(difficulty, false), average(difficulty, true)];
+    expect(Math.min(straight.hitShare, keen.hitShare)).toBeGreaterThan(0.985);
+    expect(Math.abs(straight.crashes - never)).toBeLessThan(1.5);
+    expect(Math.abs(keen.crashes - dodging)).toBeLessThan(1);
+  },
+);
 
 describe("rings", () => {
   test.each([
@@ -127,7 +143,10 @@ describe("storms", () => {
 });
 
 it("makes the trainer heavier in a head wind, gently and within its limits", () => {
-  const state = { ...flight({ difficulty: "hard", maxGradePct: 4 }), zones: [{ x0: 0, x1: 1e6, kind: "head" as const }] };
+  const state = {
+    ...flight({ difficulty: "hard", maxGradePct: 4 }),
+    zones: [{ x0: 0, x1: 1e6, kind: "head" as const }],
+  };
   for (let i = 0; i < 120; i++) stepFlight(state, input(), 1 / 120);
   expect(flightLogic.target(state)).toEqual({ kind: "ride", gradePct: 0.8 });
   for (let i = 0; i < 1200; i++) stepFlight(state, input(), 1 / 120);
@@ -137,12 +156,19 @@ it("makes the trainer heavier in a head wind, gently and within its limits", () 
 it("flies on without a number for the power, and ends in time", () => {
   const state = flight();
   for (let i = 0; i < 130 * 180; i++) stepFlight(state, input(Number.NaN), 1 / 120);
-  expect([state.over, state.ringsPassed > 30, Number.isFinite(state.alt), tags(state).at(-1)]).toEqual([true, true, true, "end"]);
+  expect([state.over, state.ringsPassed > 30, Number.isFinite(state.alt), tags(state).at(-1)]).toEqual([
+    true,
+    true,
+    true,
+    "end",
+  ]);
 });
 
 it("knows how high a share of the rider's power carries", () => {
   const { medium } = flightLevels;
-  expect([0.4, 0.4 - 0.12, 0.4 + 0.1].map((fraction) => Math.round(altitudeForPower(fraction, medium)))).toEqual([0, 0, 14]);
+  expect([0.4, 0.4 - 0.12, 0.4 + 0.1].map((fraction) => Math.round(altitudeForPower(fraction, medium)))).toEqual([
+    0, 0, 14,
+  ]);
   expect(flightGame.diffHint("medium", 250)).toBe("Flughöhe von 100 bis 275 W");
 });
 
@@ -155,8 +181,11 @@ test.each([
   { ringsHit: 7, ringsPassed: 10, missLow: 2, missHigh: 2, stars: 1, tip: "Auf die Wattzahl" },
   { ringsHit: 9, ringsPassed: 10, perfects: 2, stars: 2, tip: "Für den Perfekt-Bonus" },
   { ringsHit: 9, ringsPassed: 10, perfects: 8, stars: 2, tip: "Starker Flug!" },
-])("$ringsHit of $ringsPassed rings, $crashes crashes: $stars stars and one piece of advice", ({ stars, tip, ...counts }) => {
-  const state = { ...flight(), ...counts };
-  expect([flightStars(state), flightTip(state, stars).startsWith(tip)]).toEqual([stars, true]);
-  expect(summarizeFlight(state).stats[0].value).toBe(`${counts.ringsHit}/${counts.ringsPassed}`);
-});
+])(
+  "$ringsHit of $ringsPassed rings, $crashes crashes: $stars stars and one piece of advice",
+  ({ stars, tip, ...counts }) => {
+    const state = { ...flight(), ...counts };
+    expect([flightStars(state), flightTip(state, stars).startsWith(tip)]).toEqual([stars, true]);
+    expect(summarizeFlight(state).stats[0].value).toBe(`${counts.ringsHit}/${counts.ringsPassed}`);
+  },
+);

@@ -5,7 +5,21 @@ import { moveToward } from "../kit/numbers";
 import type { GameConfig, GameEvent, GameInput, GameLogic } from "../records";
 import { extendCourse } from "./course";
 import { flightConstants, flightLevels } from "./flightLevels";
-import { altitudeForPower, cruiseSpeed, powerForAltitude, riderFtpW, ringLevel, ringPoints, ringStates, stormHit, zoneAt, zoneShift, type FlightRing, type FlightState, type FlightTag } from "./flightState";
+import {
+  altitudeForPower,
+  cruiseSpeed,
+  powerForAltitude,
+  riderFtpW,
+  ringLevel,
+  ringPoints,
+  ringStates,
+  stormHit,
+  zoneAt,
+  zoneShift,
+  type FlightRing,
+  type FlightState,
+  type FlightTag,
+} from "./flightState";
 
 const startAltitude = 40;
 const courseAheadM = 600;
@@ -14,11 +28,44 @@ const [lowest, highest] = [-4, 104];
 export function createFlight(cfg: GameConfig): FlightState {
   const p = flightLevels[cfg.difficulty];
   const state: FlightState = {
-    t: 0, over: false, score: 0, events: [], cfg, p, seed: cfg.seed >>> 0,
-    x: 0, alt: startAltitude, vy: 0, pSmooth: powerForAltitude(startAltitude, cfg.ftpW, p), targetAlt: startAltitude, speed: p.speed, nudge: 0, shift: 0, crank: 0,
-    rings: [], storms: [], zones: [], genX: 60, lastRingY: startAltitude, lastShift: 0, seriesLeft: 0,
-    combo: 0, bestCombo: 0, ringsHit: 0, ringsPassed: 0, perfects: 0, missLow: 0, missHigh: 0, crashes: 0, zaps: 0, shields: 0, shieldT: 0, invulnT: 0,
-    grade: 0, gradeGoal: flightConstants.baseGradePct, zone: null,
+    t: 0,
+    over: false,
+    score: 0,
+    events: [],
+    cfg,
+    p,
+    seed: cfg.seed >>> 0,
+    x: 0,
+    alt: startAltitude,
+    vy: 0,
+    pSmooth: powerForAltitude(startAltitude, cfg.ftpW, p),
+    targetAlt: startAltitude,
+    speed: p.speed,
+    nudge: 0,
+    shift: 0,
+    crank: 0,
+    rings: [],
+    storms: [],
+    zones: [],
+    genX: 60,
+    lastRingY: startAltitude,
+    lastShift: 0,
+    seriesLeft: 0,
+    combo: 0,
+    bestCombo: 0,
+    ringsHit: 0,
+    ringsPassed: 0,
+    perfects: 0,
+    missLow: 0,
+    missHigh: 0,
+    crashes: 0,
+    zaps: 0,
+    shields: 0,
+    shieldT: 0,
+    invulnT: 0,
+    grade: 0,
+    gradeGoal: flightConstants.baseGradePct,
+    zone: null,
   };
   extendCourse(state, courseAheadM);
   return state;
@@ -42,7 +89,7 @@ export function stepFlight(state: FlightState, input: GameInput, dt: number): vo
 function fly(state: FlightState, { powerW, cadenceRpm, held }: GameInput, dt: number): void {
   const { p } = state;
   state.pSmooth = approach(state.pSmooth, finiteOr(powerW, 0), dt, 0.45);
-  state.crank += finiteOr(cadenceRpm, 0) / 60 * 2 * Math.PI * dt;
+  state.crank += (finiteOr(cadenceRpm, 0) / 60) * 2 * Math.PI * dt;
   state.zone = zoneAt(state, state.x);
   state.shift = moveToward(state.shift, zoneShift(state, state.x), 0.15, dt);
   state.nudge = moveToward(state.nudge, (held.has("up") ? 1 : 0) - (held.has("down") ? 1 : 0), 5, dt);
@@ -115,7 +162,15 @@ function steerTrainer(state: FlightState, dt: number): void {
   state.grade = moveToward(state.grade, state.gradeGoal, gradeRatePctS, dt);
 }
 
-function tell(state: FlightState, kind: GameEvent["kind"], tag: FlightTag, x: number, y: number, vibrateMs: number, value?: number): void {
+function tell(
+  state: FlightState,
+  kind: GameEvent["kind"],
+  tag: FlightTag,
+  x: number,
+  y: number,
+  vibrateMs: number,
+  value?: number,
+): void {
   state.events.push({ kind, tag, x, y, vibrateMs, value });
 }
 

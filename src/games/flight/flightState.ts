@@ -78,10 +78,12 @@ export interface FlightState extends GameState<FlightTag> {
 /** Watts are measured by it. A setting far too low would send the glider to the ceiling. */
 export const riderFtpW = ({ cfg }: Pick<FlightState, "cfg">): number => Math.max(50, cfg.ftpW);
 
-export const altitudeForPower = (fraction: number, { lo, hi }: FlightLevel): number => clamp((fraction - lo) / (hi - lo), 0, 1) * 100;
+export const altitudeForPower = (fraction: number, { lo, hi }: FlightLevel): number =>
+  clamp((fraction - lo) / (hi - lo), 0, 1) * 100;
 
 /** Share of FTP that holds an altitude. */
-export const fractionForAltitude = ({ lo, hi }: FlightLevel, altitude: number, shift: number): number => lo + altitude / 100 * (hi - lo) + shift;
+export const fractionForAltitude = ({ lo, hi }: FlightLevel, altitude: number, shift: number): number =>
+  lo + (altitude / 100) * (hi - lo) + shift;
 
 export const powerForAltitude = (altitude: number, ftpW: number, level: FlightLevel, shift = 0): number =>
   ftpW * fractionForAltitude(level, clamp(altitude, 0, 100), shift);
@@ -92,9 +94,11 @@ export function zoneAt({ zones }: Pick<FlightState, "zones">, x: number): WindZo
 }
 
 /** Speed in m/s at which the plane settles in this wind. */
-export const cruiseSpeed = ({ speed }: FlightLevel, wind: WindZone | null): number => speed * (wind?.kind === "head" ? 0.82 : wind ? 1.08 : 1);
+export const cruiseSpeed = ({ speed }: FlightLevel, wind: WindZone | null): number =>
+  speed * (wind?.kind === "head" ? 0.82 : wind ? 1.08 : 1);
 
-const shiftOf = (zone: WindZone | null) => !zone ? 0 : zone.kind === "head" ? flightConstants.headShift : flightConstants.thermalShift;
+const shiftOf = (zone: WindZone | null) =>
+  !zone ? 0 : zone.kind === "head" ? flightConstants.headShift : flightConstants.thermalShift;
 
 export const zoneShift = (state: Pick<FlightState, "zones">, x: number): number => shiftOf(zoneAt(state, x));
 
@@ -104,10 +108,12 @@ export function nextRing({ rings, x }: FlightState): FlightRing | null {
 }
 
 /** Watts that bring the glider through a ring, wind included. */
-export const ringPower = (state: FlightState, { x, y }: FlightRing): number => powerForAltitude(y, state.cfg.ftpW, state.p, zoneShift(state, x));
+export const ringPower = (state: FlightState, { x, y }: FlightRing): number =>
+  powerForAltitude(y, state.cfg.ftpW, state.p, zoneShift(state, x));
 
 /** Rings in a row multiply what each is worth, from 1 to 5. */
 export const ringLevel = (combo: number): number => Math.min(5, 1 + Math.floor(combo / 3));
 export const ringPoints = (combo: number, perfect: boolean): number => 100 * ringLevel(combo) + (perfect ? 50 : 0);
 
-export const stormHit = ({ x, y, r }: FlightStorm, atX: number, altitude: number): boolean => (x - atX) ** 2 + (y - altitude) ** 2 < (r + flightConstants.stormMargin) ** 2;
+export const stormHit = ({ x, y, r }: FlightStorm, atX: number, altitude: number): boolean =>
+  (x - atX) ** 2 + (y - altitude) ** 2 < (r + flightConstants.stormMargin) ** 2;

@@ -15,10 +15,15 @@ export function flightTip(state: FlightState, stars: number): string {
   return translate(tipOf(state, state.ringsPassed - state.ringsHit, stars));
 }
 
-function tipOf({ ringsPassed, ringsHit, perfects, crashes, missLow, missHigh }: FlightState, misses: number, stars: number): TextKey {
+function tipOf(
+  { ringsPassed, ringsHit, perfects, crashes, missLow, missHigh }: FlightState,
+  misses: number,
+  stars: number,
+): TextKey {
   if (ringsPassed === 0) return "Tritt an: mehr Leistung lässt den Flieger steigen.";
   if (stars === 3 && crashes === 0) return "Makelloser Flug! Versuch die nächste Stufe.";
-  if (crashes >= 2 && 2 * crashes >= misses) return "Gewittern mit ↑ oder ↓ ausweichen, die Lücke liegt auf dem Weg zum Ring.";
+  if (crashes >= 2 && 2 * crashes >= misses)
+    return "Gewittern mit ↑ oder ↓ ausweichen, die Lücke liegt auf dem Weg zum Ring.";
   if (misses >= 2) {
     if (missLow >= 2 * missHigh) return "Früher Leistung aufbauen: der Flieger steigt mit Verzögerung.";
     if (missHigh >= 2 * missLow) return "Früher nachlassen: der Flieger sinkt mit Verzögerung.";
@@ -36,8 +41,10 @@ export function summarizeFlight(state: FlightState): GameSummary {
     title: translate(stars === 3 ? "Meisterflug!" : stars === 2 ? "Starker Flug" : "Gelandet"),
     stats: [
       stat("Ringe", `${ringsHit}/${ringsPassed}`),
-      stat("Ringe getroffen", `${formatNumber(ringsPassed > 0 ? 100 * ringsHit / ringsPassed : 0)} %`),
-      stat("Beste Kombo", bestCombo), stat("Perfekt", perfects), stat("Gewitter", crashes),
+      stat("Ringe getroffen", `${formatNumber(ringsPassed > 0 ? (100 * ringsHit) / ringsPassed : 0)} %`),
+      stat("Beste Kombo", bestCombo),
+      stat("Perfekt", perfects),
+      stat("Gewitter", crashes),
     ],
     stars,
     note: flightTip(state, stars),

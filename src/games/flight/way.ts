@@ -1,7 +1,16 @@
 import { lerp } from "../../core/easing";
 import { clamp } from "../../core/numbers";
 import { flightConstants } from "./flightLevels";
-import { nextRing, powerForAltitude, riderFtpW, ringPower, zoneShift, type FlightRing, type FlightState, type FlightStorm } from "./flightState";
+import {
+  nextRing,
+  powerForAltitude,
+  riderFtpW,
+  ringPower,
+  zoneShift,
+  type FlightRing,
+  type FlightState,
+  type FlightStorm,
+} from "./flightState";
 
 /** Between a storm and the way past it: so much the glider may be off. */
 const clearance = 8;
@@ -28,11 +37,13 @@ const reachOf = ({ r }: FlightStorm) => r + flightConstants.stormMargin + leastC
 
 /** What to fly at now: clear of the next storm first, and only then through the ring behind it. */
 export function findWay(state: FlightState, way: FlightWay): void {
-  const ring = way.ring = nextRing(state);
-  const storm = way.storm = ring && stormBefore(state, ring);
+  const ring = (way.ring = nextRing(state));
+  const storm = (way.storm = ring && stormBefore(state, ring));
   if (!ring) return;
   way.side = storm ? freeSide(state, storm) : 0;
-  const passAt = storm ? clamp(storm.y + way.side * (storm.r + flightConstants.stormMargin + clearance), 0, 100) : ring.y;
+  const passAt = storm
+    ? clamp(storm.y + way.side * (storm.r + flightConstants.stormMargin + clearance), 0, 100)
+    : ring.y;
   // The ring may lie far enough on the same side.
   if (!storm || (ring.y - passAt) * way.side >= 0) {
     way.storm = null;
@@ -49,7 +60,8 @@ export function findWay(state: FlightState, way: FlightWay): void {
 function stormBefore({ storms, x, speed, shieldT }: FlightState, ring: FlightRing): FlightStorm | null {
   for (const storm of storms) {
     const isShielded = x + shieldT * speed > storm.x + reachOf(storm);
-    if (!storm.hit && !isShielded && storm.x < ring.x && x + followS * speed < storm.x + 0.6 * reachOf(storm)) return storm;
+    if (!storm.hit && !isShielded && storm.x < ring.x && x + followS * speed < storm.x + 0.6 * reachOf(storm))
+      return storm;
   }
   return null;
 }

@@ -5,9 +5,10 @@ import type { Sprite } from "./sprites";
 const screen = { w: 1280, h: 800, dpr: 1, dark: false };
 const tile = { w: 320, h: 140, dpr: 1, dark: false };
 
-const game = () => new GameBackdrop<{ sky: Sprite }>(function* ({ w, h, dpr }, sprite) {
-  return { sky: yield* sprite(w, h, dpr, (ctx) => ctx.fillRect(0, 0, 1, 1)) };
-});
+const game = () =>
+  new GameBackdrop<{ sky: Sprite }>(function* ({ w, h, dpr }, sprite) {
+    return { sky: yield* sprite(w, h, dpr, (ctx) => ctx.fillRect(0, 0, 1, 1)) };
+  });
 
 function ready(backdrop: ReturnType<typeof game>, canvas: typeof screen) {
   while (!backdrop.prepare(canvas, 1));
@@ -26,7 +27,10 @@ it("keeps one backdrop for a whole screen, and those of tiles", () => {
 
 it("does without where nothing can be painted", () => {
   const warn = vi.spyOn(console, "warn").mockImplementation(() => {});
-  const broken = new GameBackdrop<object>(function* () { yield; throw new Error("no canvas"); });
+  const broken = new GameBackdrop<object>(function* () {
+    yield;
+    throw new Error("no canvas");
+  });
   while (!broken.prepare(screen, 1));
   expect([broken.current, broken.prepare(screen, 1)]).toEqual([undefined, true]);
   expect(warn).toHaveBeenCalledOnce();

@@ -4,7 +4,12 @@ import type { Ctx } from "./paint";
 import { dropSprite, openSprite, type Sprite } from "./sprites";
 
 /** Paints one picture of a backdrop; it may pause. */
-export type PaintSprite = (w: number, h: number, scale: number, paint: (ctx: Ctx, w: number, h: number) => Steps<unknown> | void) => Steps<Sprite>;
+export type PaintSprite = (
+  w: number,
+  h: number,
+  scale: number,
+  paint: (ctx: Ctx, w: number, h: number) => Steps<unknown> | void,
+) => Steps<Sprite>;
 
 /** A screen full of layers takes a hundred megabytes: at most one game has them. Those of tiles are small. */
 const largePixels = 1_000_000;
@@ -19,7 +24,9 @@ export class GameBackdrop<B extends object> {
   #canvas: GameCanvas | undefined;
   #runner: StepRunner<B> | undefined;
 
-  constructor(paint: (canvas: GameCanvas, sprite: PaintSprite) => Steps<B>) { this.#paint = paint; }
+  constructor(paint: (canvas: GameCanvas, sprite: PaintSprite) => Steps<B>) {
+    this.#paint = paint;
+  }
 
   /** Goes on painting for so long; gives true when there is nothing left to do. */
   prepare(canvas: GameCanvas, budgetMs: number): boolean {
@@ -31,7 +38,9 @@ export class GameBackdrop<B extends object> {
         dropLarge = () => this.drop();
       }
       this.#canvas = { w: canvas.w, h: canvas.h, dpr: canvas.dpr, dark: canvas.dark };
-      this.#runner = new StepRunner(this.#paint(this.#canvas, (w, h, scale, paint) => this.#sprite(w, h, scale, paint)));
+      this.#runner = new StepRunner(
+        this.#paint(this.#canvas, (w, h, scale, paint) => this.#sprite(w, h, scale, paint)),
+      );
     }
     if (!this.#runner) return true;
     try {
@@ -51,7 +60,12 @@ export class GameBackdrop<B extends object> {
     this.#free();
   }
 
-  *#sprite(w: number, h: number, scale: number, paint: (ctx: Ctx, w: number, h: number) => Steps<unknown> | void): Steps<Sprite> {
+  *#sprite(
+    w: number,
+    h: number,
+    scale: number,
+    paint: (ctx: Ctx, w: number, h: number) => Steps<unknown> | void,
+  ): Steps<Sprite> {
     const opened = openSprite(w, h, scale);
     if (!opened) throw new Error("no canvas");
     const { sprite, ctx } = opened;

@@ -11,7 +11,17 @@ let shade: { ctx: Ctx; x: number; y: number; radius: number; fill: CanvasGradien
 /** Darkens the middle, so that the number stands out. */
 function drawShade(ctx: Ctx, x: number, y: number, radius: number): void {
   if (!shade || shade.ctx !== ctx || shade.x !== x || shade.y !== y || shade.radius !== radius) {
-    shade = { ctx, x, y, radius, fill: radialFade(ctx, x, y, 0, radius, [[0, "rgba(6,8,14,0.62)"], [0.55, "rgba(6,8,14,0.32)"], [1, "rgba(6,8,14,0)"]]) };
+    shade = {
+      ctx,
+      x,
+      y,
+      radius,
+      fill: radialFade(ctx, x, y, 0, radius, [
+        [0, "rgba(6,8,14,0.62)"],
+        [0.55, "rgba(6,8,14,0.32)"],
+        [1, "rgba(6,8,14,0)"],
+      ]),
+    };
   }
   ctx.fillStyle = shade.fill;
   ctx.fillRect(x - radius, y - radius, 2 * radius, 2 * radius);
@@ -36,7 +46,15 @@ export function drawCountdown(ctx: Ctx, w: number, h: number, remaining: number,
   ctx.restore();
 }
 
-function drawNumber(ctx: Ctx, x: number, y: number, radius: number, unit: number, remaining: number, calm: boolean): void {
+function drawNumber(
+  ctx: Ctx,
+  x: number,
+  y: number,
+  radius: number,
+  unit: number,
+  remaining: number,
+  calm: boolean,
+): void {
   const n = Math.ceil(remaining);
   const left = remaining - Math.floor(remaining) || 1;
   const q = 1 - left;
@@ -51,11 +69,20 @@ function drawNumber(ctx: Ctx, x: number, y: number, radius: number, unit: number
     ring(ctx, x, y, radius * (1 + 1.1 * q), 0.22 * unit, colour);
     ctx.globalAlpha = alpha;
   }
-  const pop = calm ? 1 : q < 0.14 ? 1.45 - 0.45 * q / 0.14 : 1 - 0.1 * (q - 0.14);
+  const pop = calm ? 1 : q < 0.14 ? 1.45 - (0.45 * q) / 0.14 : 1 - 0.1 * (q - 0.14);
   drawOutlinedText(ctx, String(n), x, y + 0.3 * unit, 6.4 * unit * pop, hudPalette.white, "center", 900);
 }
 
-function drawGo(ctx: Ctx, x: number, y: number, radius: number, unit: number, t: number, text: string, calm: boolean): void {
+function drawGo(
+  ctx: Ctx,
+  x: number,
+  y: number,
+  radius: number,
+  unit: number,
+  t: number,
+  text: string,
+  calm: boolean,
+): void {
   const fade = t < 0.65 ? 1 : (1 - t) / 0.35;
   const l = Math.min(1, t / 0.35);
   const overshoot = 1 + 3.2 * (l - 1) ** 3 + 2.2 * (l - 1) ** 2;
@@ -68,7 +95,7 @@ function drawGo(ctx: Ctx, x: number, y: number, radius: number, unit: number, t:
     ctx.lineCap = "round";
     ctx.beginPath();
     for (let k = 0; k < 14; k++) {
-      const angle = k / 14 * 2 * Math.PI + 0.2;
+      const angle = (k / 14) * 2 * Math.PI + 0.2;
       const from = radius * (0.75 + 1.1 * t);
       const to = from + 0.45 * radius * (1 - 0.6 * t);
       ctx.moveTo(x + Math.cos(angle) * from, y + Math.sin(angle) * from);
@@ -82,5 +109,14 @@ function drawGo(ctx: Ctx, x: number, y: number, radius: number, unit: number, t:
     ctx.translate(-x, -y);
   }
   ctx.globalAlpha = fade;
-  drawOutlinedText(ctx, text, x, y + 0.3 * unit, 5.6 * unit * (calm ? 1 : 0.45 + 0.65 * overshoot), hudPalette.gold, "center", 900);
+  drawOutlinedText(
+    ctx,
+    text,
+    x,
+    y + 0.3 * unit,
+    5.6 * unit * (calm ? 1 : 0.45 + 0.65 * overshoot),
+    hudPalette.gold,
+    "center",
+    900,
+  );
 }

@@ -6,13 +6,16 @@ const [fullCap, reducedCap] = [2, 1.5];
 export const slowestFrameS = 0.5;
 
 /** How much time a frame of `tookS` may let pass, after one that let `passedS` pass: a machine that is always slow keeps time with legs and music, and a standstill moves a game by a tenth of a second. */
-export const longestFrameS = (passedS: number, tookS = 0): number => tookS > slowestFrameS ? 0.1 : clamp(2 * passedS, 0.1, slowestFrameS);
+export const longestFrameS = (passedS: number, tookS = 0): number =>
+  tookS > slowestFrameS ? 0.1 : clamp(2 * passedS, 0.1, slowestFrameS);
 
 /** Few cores or little memory. */
-export const isWeakDevice = (cores: number, memoryGb: number): boolean => cores >= 1 && cores <= 4 || memoryGb > 0 && memoryGb <= 2;
+export const isWeakDevice = (cores: number, memoryGb: number): boolean =>
+  (cores >= 1 && cores <= 4) || (memoryGb > 0 && memoryGb <= 2);
 
 /** Layout pixels grow with screens of more than 1920 × 1080: what games write is read from a bike, and a television stands far away. */
-export const layoutGrowth = (width: number, height: number): number => Math.max(1, Math.min(Math.max(width, height) / 1920, Math.min(width, height) / 1080));
+export const layoutGrowth = (width: number, height: number): number =>
+  Math.max(1, Math.min(Math.max(width, height) / 1920, Math.min(width, height) / 1080));
 
 /** Takes pixels away where a machine can't keep up, and gives them back once it has room to spare. */
 export class PixelRatioGovernor {
@@ -23,9 +26,13 @@ export class PixelRatioGovernor {
   #slowS = 0;
   #fastS = 0;
 
-  constructor(lowEnd = false) { this.cap = lowEnd ? reducedCap : fullCap; }
+  constructor(lowEnd = false) {
+    this.cap = lowEnd ? reducedCap : fullCap;
+  }
 
-  dpr(deviceRatio: number): number { return Math.min(this.cap, Number.isFinite(deviceRatio) && deviceRatio > 0 ? deviceRatio : 1); }
+  dpr(deviceRatio: number): number {
+    return Math.min(this.cap, Number.isFinite(deviceRatio) && deviceRatio > 0 ? deviceRatio : 1);
+  }
 
   /** Returns whether the ratio has changed. */
   frame(frameMs: number, workMs: number): boolean {
@@ -52,12 +59,19 @@ export class PixelRatioGovernor {
 export class FixedStepper {
   #rest = 0;
 
-  constructor(readonly step = 1 / 120, readonly maxSteps = 12) {}
+  constructor(
+    readonly step = 1 / 120,
+    readonly maxSteps = 12,
+  ) {}
 
   /** Time that has passed since the last step. */
-  get aheadS(): number { return this.#rest; }
+  get aheadS(): number {
+    return this.#rest;
+  }
 
-  reset(): void { this.#rest = 0; }
+  reset(): void {
+    this.#rest = 0;
+  }
 
   advance(dt: number, run: (step: number) => void): number {
     this.#rest += Math.max(0, dt);

@@ -8,9 +8,17 @@ export class GameRandom {
     this.next = seededRandom(seed >>> 0 || 2_654_435_769);
   }
 
-  range(a: number, b: number): number { return a + (b - a) * this.next(); }
+  range(a: number, b: number): number {
+    return a + (b - a) * this.next();
+  }
   /** Both ends included. */
-  int(a: number, b: number): number { return Math.floor(this.range(a, b + 1)); }
-  chance(p: number): boolean { return this.next() < p; }
-  pick<T>(list: readonly T[]): T { return list[Math.floor(this.next() * list.length) % list.length]; }
+  int(a: number, b: number): number {
+    return Math.floor(this.range(a, b + 1));
+  }
+  chance(p: number): boolean {
+    return this.next() < p;
+  }
+  pick<T>(list: readonly T[]): T {
+    return list[Math.floor(this.next() * list.length) % list.length];
+  }
 }

@@ -14,7 +14,11 @@ import { SeenTwiceGate, WeightedLru } from "./weightedLru";
 
 it("draws the same numbers from a seed everywhere", () => {
   const random = new GameRandom(0);
-  expect([random.next(), random.next(), random.next()].map((x) => x.toFixed(7))).toEqual(["0.3588900", "0.1059033", "0.6752905"]);
+  expect([random.next(), random.next(), random.next()].map((x) => x.toFixed(7))).toEqual([
+    "0.3588900",
+    "0.1059033",
+    "0.6752905",
+  ]);
   expect(new GameRandom(2_654_435_769).next()).toBe(new GameRandom(0).next());
   const drawn = new Set(Array.from({ length: 100 }, () => random.int(1, 3)));
   expect([...drawn].sort((a, b) => a - b)).toEqual([1, 2, 3]);
@@ -34,14 +38,51 @@ it("keeps what was used last, and always what was just put in", () => {
 });
 
 test.each([
-  [clampCentre(5, 300, 200, 10), 100], [clampCentre(5, 40, 200, 10), 30],
-  [moveToward(1, 5, 2, 1), 3], [moveToward(1, 2, 2, 1), 2], [interpolateTable([[0, 1], [10, 3]], 5), 2], [interpolateTable([[0, 1], [10, 3]], 12), 3],
-  [hexToRgba("#0f0", 0.5), hexToRgba("#00ff00", 0.5)], [mixHex("#000000", "#ffffff", 0.5), "#808080"], [isWeakDevice(4, 8), true], [isWeakDevice(8, 0), false],
-  [layoutGrowth(1080, 1920), 1], [layoutGrowth(3840, 1080), 1], [layoutGrowth(2160, 3840), 2], [layoutGrowth(3440, 1440), 4 / 3],
-])("%s is %s", (value, expected) => { expect(value).toBe(expected); });
+  [clampCentre(5, 300, 200, 10), 100],
+  [clampCentre(5, 40, 200, 10), 30],
+  [moveToward(1, 5, 2, 1), 3],
+  [moveToward(1, 2, 2, 1), 2],
+  [
+    interpolateTable(
+      [
+        [0, 1],
+        [10, 3],
+      ],
+      5,
+    ),
+    2,
+  ],
+  [
+    interpolateTable(
+      [
+        [0, 1],
+        [10, 3],
+      ],
+      12,
+    ),
+    3,
+  ],
+  [hexToRgba("#0f0", 0.5), hexToRgba("#00ff00", 0.5)],
+  [mixHex("#000000", "#ffffff", 0.5), "#808080"],
+  [isWeakDevice(4, 8), true],
+  [isWeakDevice(8, 0), false],
+  [layoutGrowth(1080, 1920), 1],
+  [layoutGrowth(3840, 1080), 1],
+  [layoutGrowth(2160, 3840), 2],
+  [layoutGrowth(3440, 1440), 4 / 3],
+])("%s is %s", (value, expected) => {
+  expect(value).toBe(expected);
+});
 
 it("knows what keys do in a game", () => {
-  expect(["Y", "i", "P", "Escape", " ", "+"].map(keyToGameInput)).toMatchObject([{ id: "y" }, { id: "y" }, { kind: "pause" }, { kind: "pause" }, { id: "a" }, { kind: "gear", dir: 1 }]);
+  expect(["Y", "i", "P", "Escape", " ", "+"].map(keyToGameInput)).toMatchObject([
+    { id: "y" },
+    { id: "y" },
+    { kind: "pause" },
+    { kind: "pause" },
+    { id: "a" },
+    { kind: "gear", dir: 1 },
+  ]);
   expect(keyToGameInput("Tab")).toBeUndefined();
 });
 
@@ -83,14 +124,25 @@ it("bends knees forward", () => {
 });
 
 it("tells the picture of each event in its own step, and everybody else once", () => {
-  interface Counted extends GameState { told: number }
+  interface Counted extends GameState {
+    told: number;
+  }
   const told: string[] = [];
   const event: GameEvent = { kind: "good", tag: "hit", x: 0, y: 0, vibrateMs: 0 };
-  const session = createGameSession<Counted>({
-    create: () => ({ t: 0, over: false, score: 0, events: [], told: 0 }),
-    step(state, _, dt) { state.t += dt; state.events.push(event); },
-    action() {}, target: () => ({ kind: "free" }),
-  }, { draw() {}, event: ({ tag }, { t }) => told.push(`${tag} ${t}`) }, defaultGameConfig, () => ({ title: "", stats: [], stars: 0, note: "" }));
+  const session = createGameSession<Counted>(
+    {
+      create: () => ({ t: 0, over: false, score: 0, events: [], told: 0 }),
+      step(state, _, dt) {
+        state.t += dt;
+        state.events.push(event);
+      },
+      action() {},
+      target: () => ({ kind: "free" }),
+    },
+    { draw() {}, event: ({ tag }, { t }) => told.push(`${tag} ${t}`) },
+    defaultGameConfig,
+    () => ({ title: "", stats: [], stars: 0, note: "" }),
+  );
   const input = { powerW: 0, cadenceRpm: 0, gear: 0, held: new Set<never>() };
   session.step(input, 1);
   session.step(input, 1);

@@ -20,10 +20,11 @@ export function interpolateTable(table: readonly (readonly [x: number, y: number
   // Taken apart by index: games ask in every step, and patterns would leave garbage.
   const from = table[next - 1];
   const to = table[next];
-  return from[1] + (to[1] - from[1]) * (x - from[0]) / (to[0] - from[0]);
+  return from[1] + ((to[1] - from[1]) * (x - from[0])) / (to[0] - from[0]);
 }
 
 /** A number from 0 to 1 that belongs to `x`. */
 export const hash01 = (x: number): number => fract(Math.sin(127.1 * x + 311.7) * 43758.5453);
 
-export const frameDeltaS = (nowMs: number, lastMs: number, limitS = 0.1): number => clamp(finiteOr((nowMs - lastMs) / 1000, 0), 0, limitS);
+export const frameDeltaS = (nowMs: number, lastMs: number, limitS = 0.1): number =>
+  clamp(finiteOr((nowMs - lastMs) / 1000, 0), 0, limitS);

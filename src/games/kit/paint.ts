@@ -32,10 +32,13 @@ function coloured(fade: CanvasGradient, stops: Stops): CanvasGradient {
   return fade;
 }
 
-export const verticalFade = (ctx: Ctx, top: number, bottom: number, stops: Stops): CanvasGradient => coloured(ctx.createLinearGradient(0, top, 0, bottom), stops);
-export const horizontalFade = (ctx: Ctx, left: number, right: number, stops: Stops): CanvasGradient => coloured(ctx.createLinearGradient(left, 0, right, 0), stops);
+export const verticalFade = (ctx: Ctx, top: number, bottom: number, stops: Stops): CanvasGradient =>
+  coloured(ctx.createLinearGradient(0, top, 0, bottom), stops);
+export const horizontalFade = (ctx: Ctx, left: number, right: number, stops: Stops): CanvasGradient =>
+  coloured(ctx.createLinearGradient(left, 0, right, 0), stops);
 /** Around a place, between two distances from it. */
-export const radialFade = (ctx: Ctx, x: number, y: number, from: number, to: number, stops: Stops): CanvasGradient => coloured(ctx.createRadialGradient(x, y, from, x, y, to), stops);
+export const radialFade = (ctx: Ctx, x: number, y: number, from: number, to: number, stops: Stops): CanvasGradient =>
+  coloured(ctx.createRadialGradient(x, y, from, x, y, to), stops);
 
 /** Light around a place that ends at `to`. */
 export function fillGlow(ctx: Ctx, x: number, y: number, from: number, to: number, stops: Stops): void {
@@ -44,12 +47,20 @@ export function fillGlow(ctx: Ctx, x: number, y: number, from: number, to: numbe
 }
 
 /** Light that fans out of a place. `rayAt` gives each ray's direction and half its width, in radians. */
-export function fillRays(ctx: Ctx, x: number, y: number, length: number, count: number, rayAt: (k: number) => readonly [angle: number, half: number]): void {
+export function fillRays(
+  ctx: Ctx,
+  x: number,
+  y: number,
+  length: number,
+  count: number,
+  rayAt: (k: number) => readonly [angle: number, half: number],
+): void {
   for (let k = 0; k < count; k++) {
     const [angle, half] = rayAt(k);
     ctx.beginPath();
     ctx.moveTo(x, y);
-    for (const side of [-half, half]) ctx.lineTo(x + Math.cos(angle + side) * length, y + Math.sin(angle + side) * length);
+    for (const side of [-half, half])
+      ctx.lineTo(x + Math.cos(angle + side) * length, y + Math.sin(angle + side) * length);
     ctx.fill();
   }
 }

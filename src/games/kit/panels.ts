@@ -18,7 +18,15 @@ export function roundRectPath(ctx: Ctx, x: number, y: number, w: number, h: numb
   ctx.roundRect(x, y, width, height, clamp(r, 0, Math.min(width, height) / 2));
 }
 
-export function drawPanelPlain(ctx: Ctx, x: number, y: number, w: number, h: number, radius: number, fill: string): void {
+export function drawPanelPlain(
+  ctx: Ctx,
+  x: number,
+  y: number,
+  w: number,
+  h: number,
+  radius: number,
+  fill: string,
+): void {
   roundRectPath(ctx, x, y, w, h, radius);
   ctx.fillStyle = fill;
   ctx.fill();
@@ -28,7 +36,15 @@ export function drawPanelPlain(ctx: Ctx, x: number, y: number, w: number, h: num
 }
 
 /** Behind the numbers of a game. Drawn often, it comes from a picture that fits the pixels exactly. */
-export function drawPanel(ctx: Ctx, x: number, y: number, w: number, h: number, r: number, fill: string = hudPalette.hudBg): void {
+export function drawPanel(
+  ctx: Ctx,
+  x: number,
+  y: number,
+  w: number,
+  h: number,
+  r: number,
+  fill: string = hudPalette.hudBg,
+): void {
   const placing = w > 0 && h > 0 && Number.isFinite(x + y + w + h + r) ? placingOf(ctx) : null;
   const image = placing && panelPicture(w, h, r, fill, placing.scale);
   if (!image) {
@@ -36,7 +52,13 @@ export function drawPanel(ctx: Ctx, x: number, y: number, w: number, h: number, 
     return;
   }
   const { scale, left, top } = placing;
-  ctx.drawImage(image, (Math.round(x * scale + left) - 1 - left) / scale, (Math.round(y * scale + top) - 1 - top) / scale, image.width / scale, image.height / scale);
+  ctx.drawImage(
+    image,
+    (Math.round(x * scale + left) - 1 - left) / scale,
+    (Math.round(y * scale + top) - 1 - top) / scale,
+    image.width / scale,
+    image.height / scale,
+  );
   ctx.fillStyle = fill;
   ctx.strokeStyle = hudPalette.hudLine;
   ctx.lineWidth = 1;
@@ -50,10 +72,10 @@ function panelKey(w: number, h: number, r: number, scale: number, fill: string):
   if (scale !== keysScale) keys.clear();
   keysScale = scale;
   let ofColour = keys.get(fill);
-  if (!ofColour || ofColour.size > 100) keys.set(fill, ofColour = new Map());
+  if (!ofColour || ofColour.size > 100) keys.set(fill, (ofColour = new Map()));
   const size = (w * 2 ** 14 + h) * 2 ** 14 + r;
   let key = ofColour.get(size);
-  if (key === undefined) ofColour.set(size, key = `${w}|${h}|${r}|${scale}|${fill}`);
+  if (key === undefined) ofColour.set(size, (key = `${w}|${h}|${r}|${scale}|${fill}`));
   return key;
 }
 
@@ -71,7 +93,15 @@ function panelPicture(w: number, h: number, r: number, fill: string, scale: numb
 }
 
 /** A key cap or a short word; centred on `y`. Returns its width. */
-export function drawPill(ctx: Ctx, text: string, x: number, y: number, height: number, fill: string = hudPalette.white, ink: string = hudPalette.ink): number {
+export function drawPill(
+  ctx: Ctx,
+  text: string,
+  x: number,
+  y: number,
+  height: number,
+  fill: string = hudPalette.white,
+  ink: string = hudPalette.ink,
+): number {
   const font = hudFont(0.62 * height, 800);
   const width = Math.max(height, widthOf(ctx, font, text) + 0.5 * height);
   roundRectPath(ctx, x, y - height / 2, width, height, 0.3 * height);
@@ -86,13 +116,29 @@ export function drawPill(ctx: Ctx, text: string, x: number, y: number, height: n
 }
 
 /** What the space bar looks like, 170 wide around its middle: it has no letter. */
-export const spaceBar: readonly Point[] = [[-85, -26], [-63, -26], [-63, 4], [63, 4], [63, -26], [85, -26], [85, 26], [-85, 26]];
+export const spaceBar: readonly Point[] = [
+  [-85, -26],
+  [-63, -26],
+  [-63, 4],
+  [63, 4],
+  [63, -26],
+  [85, -26],
+  [85, 26],
+  [-85, 26],
+];
 
 /** The button that confirms: A on the bars, the space bar on a keyboard. */
-export function drawConfirmPill(ctx: Ctx, device: GameDevice, x: number, y: number, height: number, fill: string): void {
+export function drawConfirmPill(
+  ctx: Ctx,
+  device: GameDevice,
+  x: number,
+  y: number,
+  height: number,
+  fill: string,
+): void {
   drawPill(ctx, device === "keys" ? "" : "A", x, y, height, fill);
   if (device !== "keys") return;
-  const scale = 0.62 * height / 170;
+  const scale = (0.62 * height) / 170;
   ctx.beginPath();
   for (const point of spaceBar) ctx.lineTo(x + height / 2 + point[0] * scale, y + point[1] * scale);
   ctx.fill();
@@ -100,7 +146,14 @@ export function drawConfirmPill(ctx: Ctx, device: GameDevice, x: number, y: numb
 
 export function drawVignette(ctx: Ctx, w: number, h: number, strength = 0.38): void {
   // Its two circles have different middles.
-  const shade = ctx.createRadialGradient(w / 2, 0.48 * h, 0.35 * Math.min(w, h), w / 2, 0.5 * h, 0.62 * Math.hypot(w, h));
+  const shade = ctx.createRadialGradient(
+    w / 2,
+    0.48 * h,
+    0.35 * Math.min(w, h),
+    w / 2,
+    0.5 * h,
+    0.62 * Math.hypot(w, h),
+  );
   shade.addColorStop(0, "rgba(0,0,0,0)");
   shade.addColorStop(1, `rgba(0,0,0,${strength})`);
   ctx.fillStyle = shade;

@@ -59,14 +59,31 @@ export class ParticlePool {
     this.list.push(particle);
   }
 
-  burst(x: number, y: number, { n, speed, life, size, colors, gravity = 0, drag = 1.5, shape = 0, dir, spread = 1 }: BurstOptions, random: () => number = Math.random): void {
+  burst(
+    x: number,
+    y: number,
+    { n, speed, life, size, colors, gravity = 0, drag = 1.5, shape = 0, dir, spread = 1 }: BurstOptions,
+    random: () => number = Math.random,
+  ): void {
     for (let i = 0; i < n; i++) {
       const angle = dir === undefined ? random() * 2 * Math.PI : dir + (random() - 0.5) * spread;
       const fast = speed * (0.35 + 0.65 * random());
       const lasts = life * (0.6 + 0.4 * random());
       const large = size * (0.6 + 0.6 * random());
       const color = colors[Math.floor(random() * colors.length) % colors.length];
-      this.add({ x, y, vx: Math.cos(angle) * fast, vy: Math.sin(angle) * fast, life: lasts, max: lasts, size: large, color, gravity, drag, shape });
+      this.add({
+        x,
+        y,
+        vx: Math.cos(angle) * fast,
+        vy: Math.sin(angle) * fast,
+        life: lasts,
+        max: lasts,
+        size: large,
+        color,
+        gravity,
+        drag,
+        shape,
+      });
     }
   }
 
@@ -89,10 +106,18 @@ export class ParticlePool {
     list.length = kept;
   }
 
-  clear(): void { this.list.length = 0; }
+  clear(): void {
+    this.list.length = 0;
+  }
 }
 
-export function drawParticles(ctx: Ctx, pool: ParticlePool, mapX: (x: number) => number, mapY: (y: number) => number, scale: number): void {
+export function drawParticles(
+  ctx: Ctx,
+  pool: ParticlePool,
+  mapX: (x: number) => number,
+  mapY: (y: number) => number,
+  scale: number,
+): void {
   for (const { x, y, vx, vy, life, max, size, color, shape } of pool.list) {
     const alpha = Math.min(1, Math.max(0, life / max));
     const [sx, sy, c] = [mapX(x), mapY(y), size * scale];

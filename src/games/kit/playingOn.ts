@@ -3,11 +3,15 @@ import type { GameRenderer, GameState } from "../records";
 const stepS = 1 / 60;
 
 /** Nobody rides a preview: it plays by itself for as long as somebody looks. */
-export function playingOn<S extends GameState>(renderer: GameRenderer<S>, play: (state: S, dt: number) => void): GameRenderer<S> {
+export function playingOn<S extends GameState>(
+  renderer: GameRenderer<S>,
+  play: (state: S, dt: number) => void,
+): GameRenderer<S> {
   return {
     ...renderer,
     draw(ctx, state, view) {
-      if (!view.calm) for (let left = Math.min(view.dt, 0.1); left > 1e-6; left -= stepS) play(state, Math.min(stepS, left));
+      if (!view.calm)
+        for (let left = Math.min(view.dt, 0.1); left > 1e-6; left -= stepS) play(state, Math.min(stepS, left));
       for (const event of state.events) renderer.event(event, state);
       state.events.length = 0;
       renderer.draw(ctx, state, view);

@@ -4,7 +4,14 @@ import type { Ctx, Point } from "./paint";
 const boneLength = 0.47;
 const crankLength = 0.17;
 const wheelRadius = 0.33;
-const [rear, front, bottom, seat, headTube, hands]: readonly Point[] = [[-0.5, 0.34], [0.5, 0.34], [-0.06, 0.3], [-0.24, 0.86], [0.36, 0.84], [0.47, 0.9]];
+const [rear, front, bottom, seat, headTube, hands]: readonly Point[] = [
+  [-0.5, 0.34],
+  [0.5, 0.34],
+  [-0.06, 0.3],
+  [-0.24, 0.86],
+  [0.36, 0.84],
+  [0.47, 0.9],
+];
 const dark = "#1c2230";
 
 /** Where a limb of two bones bends: forward. */
@@ -19,17 +26,31 @@ export function solveKnee([hx, hy]: Point, [fx, fy]: Point, thigh: number, shin:
   return ax > bx ? [ax, hy + uy * along + ux * aside] : [bx, hy + uy * along - ux * aside];
 }
 
-export interface RiderColours { frame: string; jersey: string; helmet: string; skin?: string }
+export interface RiderColours {
+  frame: string;
+  jersey: string;
+  helmet: string;
+  skin?: string;
+}
 
 function line(ctx: Ctx, colour: string, width: number, ...points: readonly Point[]): void {
   ctx.strokeStyle = colour;
   ctx.lineWidth = width;
   ctx.beginPath();
-  points.forEach(([x, y], i) => i === 0 ? ctx.moveTo(x, y) : ctx.lineTo(x, y));
+  points.forEach(([x, y], i) => (i === 0 ? ctx.moveTo(x, y) : ctx.lineTo(x, y)));
   ctx.stroke();
 }
 
-function oval(ctx: Ctx, colour: string, [x, y]: Point, rx: number, ry: number, turn = 0, from = 0, to = 2 * Math.PI): void {
+function oval(
+  ctx: Ctx,
+  colour: string,
+  [x, y]: Point,
+  rx: number,
+  ry: number,
+  turn = 0,
+  from = 0,
+  to = 2 * Math.PI,
+): void {
   ctx.fillStyle = colour;
   ctx.beginPath();
   ctx.ellipse(x, y, rx, ry, turn, from, to);
@@ -40,7 +61,15 @@ const mid = ([ax, ay]: Point, [bx, by]: Point): Point => [(ax + bx) / 2, (ay + b
 
 /** Somebody on a road bike, from the side. (x, y) is the road below them; `scale` pixels are one metre. */
 export function drawRiderFigure(
-  ctx: Ctx, x: number, y: number, scale: number, crank: number, wheel: number, { frame, jersey, helmet, skin = "#d9a27f" }: RiderColours, tilt = 0, lean = 0,
+  ctx: Ctx,
+  x: number,
+  y: number,
+  scale: number,
+  crank: number,
+  wheel: number,
+  { frame, jersey, helmet, skin = "#d9a27f" }: RiderColours,
+  tilt = 0,
+  lean = 0,
 ): void {
   ctx.save();
   ctx.translate(x, y);
@@ -93,7 +122,7 @@ function drawWheel(ctx: Ctx, [x, y]: Point, turn: number, frame: string, scale: 
   ctx.lineWidth = Math.max(1 / scale, 0.008);
   ctx.beginPath();
   for (let k = 0; k < 6; k++) {
-    const angle = turn + k * Math.PI / 3;
+    const angle = turn + (k * Math.PI) / 3;
     ctx.moveTo(x, y);
     ctx.lineTo(x + 0.3 * Math.cos(angle), y + 0.3 * Math.sin(angle));
   }

@@ -1,7 +1,11 @@
 import type { Ctx } from "./paint";
 
 /** Something painted once and drawn often, with its size in units. */
-export interface Sprite { image: HTMLCanvasElement; w: number; h: number }
+export interface Sprite {
+  image: HTMLCanvasElement;
+  w: number;
+  h: number;
+}
 
 /** Null where no picture can be painted. */
 export function makeBackCanvas(w: number, h: number): { canvas: HTMLCanvasElement; ctx: Ctx } | null {
@@ -13,7 +17,11 @@ export function makeBackCanvas(w: number, h: number): { canvas: HTMLCanvasElemen
   return ctx && { canvas, ctx };
 }
 
-interface Placing { scale: number; left: number; top: number }
+interface Placing {
+  scale: number;
+  left: number;
+  top: number;
+}
 
 /** Each question to a context makes a new matrix: a display asks once and draws all its panels by the answer. */
 let display: { ctx: Ctx; placing: Placing | null } | null = null;
@@ -30,13 +38,15 @@ export function withDisplay(ctx: Ctx, draw: () => void): void {
 }
 
 /** Null for a turned or stretched picture, where nothing prepared would fit. */
-export const placingOf = (ctx: Ctx): Placing | null => display?.ctx === ctx ? display.placing : readPlacing(ctx);
+export const placingOf = (ctx: Ctx): Placing | null => (display?.ctx === ctx ? display.placing : readPlacing(ctx));
 export const transformScale = (ctx: Ctx): number | null => placingOf(ctx)?.scale ?? null;
 
 function readPlacing(ctx: Ctx): Placing | null {
   if (typeof document === "undefined") return null;
   const { a, b, c, d, e, f } = ctx.getTransform();
-  return Math.abs(b) <= 1e-6 && Math.abs(c) <= 1e-6 && a > 0 && Math.abs(a - d) <= 1e-6 ? { scale: a, left: e, top: f } : null;
+  return Math.abs(b) <= 1e-6 && Math.abs(c) <= 1e-6 && a > 0 && Math.abs(a - d) <= 1e-6
+    ? { scale: a, left: e, top: f }
+    : null;
 }
 
 /** An empty one, and what to paint it with. */
@@ -50,7 +60,12 @@ export function openSprite(wantedW: number, wantedH: number, scale: number): { s
   return { sprite: { image, w, h }, ctx };
 }
 
-export function makeSprite(w: number, h: number, paint: (ctx: Ctx, w: number, h: number) => void, scale = 1): Sprite | null {
+export function makeSprite(
+  w: number,
+  h: number,
+  paint: (ctx: Ctx, w: number, h: number) => void,
+  scale = 1,
+): Sprite | null {
   const opened = openSprite(w, h, scale);
   if (!opened) return null;
   const { sprite, ctx } = opened;
@@ -63,9 +78,17 @@ export function drawSprite(ctx: Ctx, { image, w, h }: Sprite, x: number, y: numb
 }
 
 /** Side by side from the left edge to `width`. */
-export function tileSprite(ctx: Ctx, { image, w, h }: Sprite, offset: number, y: number, width: number, scale = 1): void {
+export function tileSprite(
+  ctx: Ctx,
+  { image, w, h }: Sprite,
+  offset: number,
+  y: number,
+  width: number,
+  scale = 1,
+): void {
   const each = w * scale;
-  for (let x = -((offset % each + each) % each); x < width; x += each) ctx.drawImage(image, x, y, each + 0.5, h * scale);
+  for (let x = -(((offset % each) + each) % each); x < width; x += each)
+    ctx.drawImage(image, x, y, each + 0.5, h * scale);
 }
 
 /** Gives the picture's memory back at once; browsers keep it for a while otherwise. */

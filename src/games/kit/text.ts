@@ -23,13 +23,20 @@ export function hudFont(size: number, weight = 700): string {
   const px = Math.round(size);
   const key = 1000 * px + weight;
   let font = fonts.get(key);
-  if (font === undefined) fonts.set(key, font = `${weight} ${px}px ${families}`);
+  if (font === undefined) fonts.set(key, (font = `${weight} ${px}px ${families}`));
   return font;
 }
 
 export function drawHudText(
-  ctx: Ctx, text: string, x: number, y: number, size: number,
-  colour: string = hudPalette.hudText, align: CanvasTextAlign = "left", weight = 700, baseline: CanvasTextBaseline = "alphabetic",
+  ctx: Ctx,
+  text: string,
+  x: number,
+  y: number,
+  size: number,
+  colour: string = hudPalette.hudText,
+  align: CanvasTextAlign = "left",
+  weight = 700,
+  baseline: CanvasTextBaseline = "alphabetic",
 ): void {
   ctx.font = hudFont(size, weight);
   ctx.textAlign = align;
@@ -52,7 +59,7 @@ export function widthOf(ctx: Ctx, font: string, text: string): number {
     widths = undefined;
     widthCount = 0;
   }
-  if (!widths) textWidths.set(font, widths = new Map());
+  if (!widths) textWidths.set(font, (widths = new Map()));
   ctx.font = font;
   const { width } = ctx.measureText(text);
   widths.set(text, width);
@@ -61,7 +68,16 @@ export function widthOf(ctx: Ctx, font: string, text: string): number {
 }
 
 /** Readable on any ground. */
-export function drawOutlinedText(ctx: Ctx, text: string, x: number, y: number, size: number, colour: string, align: CanvasTextAlign = "center", weight = 800): void {
+export function drawOutlinedText(
+  ctx: Ctx,
+  text: string,
+  x: number,
+  y: number,
+  size: number,
+  colour: string,
+  align: CanvasTextAlign = "center",
+  weight = 800,
+): void {
   ctx.font = hudFont(size, weight);
   ctx.textAlign = align;
   ctx.textBaseline = "middle";
@@ -78,22 +94,36 @@ function paintOutlined(ctx: Ctx, text: string, x: number, y: number, line: numbe
 }
 
 /** The same, from a picture that is painted once at `keySize`: a text may pulse without a new one. */
-export function drawCachedText(ctx: Ctx, text: string, x: number, y: number, size: number, colour: string, align: CanvasTextAlign, weight: number, keySize: number): void {
+export function drawCachedText(
+  ctx: Ctx,
+  text: string,
+  x: number,
+  y: number,
+  size: number,
+  colour: string,
+  align: CanvasTextAlign,
+  weight: number,
+  keySize: number,
+): void {
   const scale = transformScale(ctx);
-  const picture = scale === null || text === "" || !(size > 0) || !(keySize > 0) ? null : textPicture(ctx, text, colour, weight, keySize, scale);
+  const picture =
+    scale === null || text === "" || !(size > 0) || !(keySize > 0)
+      ? null
+      : textPicture(ctx, text, colour, weight, keySize, scale);
   if (!picture) {
     drawOutlinedText(ctx, text, x, y, size, colour, align, weight);
     return;
   }
   const { image, textW, margin } = picture;
   const k = size / Math.max(1, Math.round(keySize * scale!));
-  const anchor = align === "center" ? textW / 2 + margin : align === "right" || align === "end" ? textW + margin : margin;
-  ctx.drawImage(image, x - anchor * k, y - image.height / 2 * k, image.width * k, image.height * k);
+  const anchor =
+    align === "center" ? textW / 2 + margin : align === "right" || align === "end" ? textW + margin : margin;
+  ctx.drawImage(image, x - anchor * k, y - (image.height / 2) * k, image.width * k, image.height * k);
 }
 
 function textPicture(ctx: Ctx, text: string, colour: string, weight: number, keySize: number, scale: number) {
   const fontSize = Math.max(1, Math.round(keySize * scale));
-  const line = Math.max(2, 0.16 * keySize) * fontSize / keySize;
+  const line = (Math.max(2, 0.16 * keySize) * fontSize) / keySize;
   const key = `${weight}|${fontSize}|${Math.round(4 * line)}|${colour}|${text}`;
   const known = textBitmaps.get(key);
   if (known || !textGate.again(key)) return known ?? null;

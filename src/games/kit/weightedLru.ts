@@ -1,4 +1,8 @@
-interface Entry<V> { value: V; weight: number; usedAt: number }
+interface Entry<V> {
+  value: V;
+  weight: number;
+  usedAt: number;
+}
 
 /** Keeps what was used last, up to so many entries and so much weight. What was just put in always stays. */
 export class WeightedLru<V> {
@@ -14,10 +18,16 @@ export class WeightedLru<V> {
     this.#maxWeight = maxWeight > 0 ? maxWeight : Infinity;
   }
 
-  get size(): number { return this.#entries.size; }
-  get weight(): number { return this.#weight; }
+  get size(): number {
+    return this.#entries.size;
+  }
+  get weight(): number {
+    return this.#weight;
+  }
 
-  has(key: string): boolean { return this.#entries.has(key); }
+  has(key: string): boolean {
+    return this.#entries.has(key);
+  }
 
   get(key: string): V | undefined {
     const entry = this.#entries.get(key);
@@ -55,9 +65,13 @@ export class WeightedLru<V> {
 export class SeenTwiceGate {
   readonly #seen: WeightedLru<true>;
 
-  constructor(size: number) { this.#seen = new WeightedLru(size); }
+  constructor(size: number) {
+    this.#seen = new WeightedLru(size);
+  }
 
-  get size(): number { return this.#seen.size; }
+  get size(): number {
+    return this.#seen.size;
+  }
 
   again(key: string): boolean {
     if (this.#seen.get(key)) return true;

@@ -1,7 +1,9 @@
 import type { ControllerButton } from "../../core/records";
 import type { GameConfig, GameDefinition, GameInput, GameSession } from "../records";
 
-export interface ScriptedInput extends GameInput { held: Set<ControllerButton> }
+export interface ScriptedInput extends GameInput {
+  held: Set<ControllerButton>;
+}
 
 /** A run with somebody on the bike. */
 export interface ScriptedRun {
@@ -11,7 +13,12 @@ export interface ScriptedRun {
 }
 
 /** What moves, cut out of a run: the n-th event of this name, and what is around it. */
-export interface Film { tag: string; nth?: number; beforeS: number; lastsS: number }
+export interface Film {
+  tag: string;
+  nth?: number;
+  beforeS: number;
+  lastsS: number;
+}
 
 /**
  * A game with its rider, for tests and pictures. Each game has one in its folder, as the default of `scriptedRider.ts`.

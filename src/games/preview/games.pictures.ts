@@ -8,7 +8,10 @@ const laptop = { width: 1280, height: 720 };
 const strip = { width: 1920, height: 540 };
 
 const picture = (name: string, query: string, more: Partial<Picture> = {}): Picture => ({
-  name: `games-${name}`, address: `${preview}?${query}`, languages: ["de"], sizes: [laptop],
+  name: `games-${name}`,
+  address: `${preview}?${query}`,
+  languages: ["de"],
+  sizes: [laptop],
   show: (page) => page.locator("body[data-ready]").waitFor({ state: "attached", timeout: 300_000 }),
   ...more,
 });

@@ -18,7 +18,12 @@ const frames = 8;
 /** What still flies from before was drawn into being. Tiles have no room for words, so those have time to go. */
 const warmS = query.has("tile") ? 4 : 1.5;
 
-const cfg: GameConfig = { ...defaultGameConfig, difficulty: (query.get("difficulty") ?? "medium") as GameDifficulty, ftpW: count("ftp", defaultGameConfig.ftpW), seed: count("seed", 7) };
+const cfg: GameConfig = {
+  ...defaultGameConfig,
+  difficulty: (query.get("difficulty") ?? "medium") as GameDifficulty,
+  ftpW: count("ftp", defaultGameConfig.ftpW),
+  seed: count("seed", 7),
+};
 const script = gameScripts.get(query.get("game") ?? "") ?? tinyScript;
 
 /** Every picture is the same each time. */
@@ -36,11 +41,29 @@ class Drawing {
   readonly canvas: HTMLCanvasElement;
   readonly #view: GameView;
 
-  constructor(private readonly play: ScriptedPlay, w: number, h: number, dpr: number) {
+  constructor(
+    private readonly play: ScriptedPlay,
+    w: number,
+    h: number,
+    dpr: number,
+  ) {
     ({ canvas: this.canvas, ctx: this.#ctx } = addCanvas(w * dpr, h * dpr));
     // On a fine screen, its corner alone would fill the page.
     this.canvas.style.width = `${this.canvas.width / devicePixelRatio}px`;
-    this.#view = { w, h, dpr, dark, time: 0, dt: 0, aheadS: 0, phase: "play", preview: false, best: count("best", 3800), calm: query.has("calm"), device: query.has("keys") ? "keys" : "buttons" };
+    this.#view = {
+      w,
+      h,
+      dpr,
+      dark,
+      time: 0,
+      dt: 0,
+      aheadS: 0,
+      phase: "play",
+      preview: false,
+      best: count("best", 3800),
+      calm: query.has("calm"),
+      device: query.has("keys") ? "keys" : "buttons",
+    };
     while (!play.session.prepare({ w, h, dpr, dark }, 1000));
   }
 
@@ -70,7 +93,12 @@ function still(seconds: number): void {
   const play = new ScriptedPlay(script, cfg);
   play.pass(Math.max(0, seconds - warmS));
   const growth = layoutGrowth(innerWidth, innerHeight);
-  const drawing = new Drawing(play, innerWidth / growth, innerHeight / growth, devicePixelRatio * growth * count("closer", 1));
+  const drawing = new Drawing(
+    play,
+    innerWidth / growth,
+    innerHeight / growth,
+    devicePixelRatio * growth * count("closer", 1),
+  );
   drawing.pass(Math.min(seconds, warmS));
   if (query.has("tile")) drawing.drawAsTile();
 }
@@ -88,7 +116,7 @@ function film(fromS: number, lastsS: number): void {
   const everyS = lastsS / (frames - 1);
   for (let i = 0; i < frames; i++) {
     if (i > 0) drawing.pass(everyS, Math.ceil(30 * everyS) / everyS);
-    sheet.ctx.drawImage(drawing.canvas, i % 4 * w * scale, Math.floor(i / 4) * h * scale);
+    sheet.ctx.drawImage(drawing.canvas, (i % 4) * w * scale, Math.floor(i / 4) * h * scale);
   }
 }
 

@@ -2,8 +2,11 @@ import type { Picture } from "../../../tests/tools/pictures";
 
 /** A moment worth playing for, and the corner of the frame from which the picture is cut: tiles show its middle, 933 pixels wide. */
 const tile = (id: string, moment: string, closer: number, left: number, top: number): Picture => ({
-  name: `games-tile-${id}`, address: `/app/src/games/preview/?game=${id}&closer=${closer}&${moment}`, asset: `illustrations/spiele/${id}.webp`,
-  languages: ["de"], sizes: [{ width: 1200, height: 525 }],
+  name: `games-tile-${id}`,
+  address: `/app/src/games/preview/?game=${id}&closer=${closer}&${moment}`,
+  asset: `illustrations/spiele/${id}.webp`,
+  languages: ["de"],
+  sizes: [{ width: 1200, height: 525 }],
   async show(page) {
     await page.locator("body[data-ready]").waitFor({ state: "attached", timeout: 300_000 });
     await page.evaluate(([x, y]) => scrollTo(x, y), [left, top]);

@@ -12,7 +12,8 @@ export function readSeenGames(store: TextStore = pageStore): string[] {
   return Array.isArray(stored) ? stored.filter((id) => typeof id === "string") : [];
 }
 
-export const hasSeenGame = (gameId: string, store: TextStore = pageStore): boolean => readSeenGames(store).includes(gameId);
+export const hasSeenGame = (gameId: string, store: TextStore = pageStore): boolean =>
+  readSeenGames(store).includes(gameId);
 
 /** Returns whether it is remembered. */
 export function markGameSeen(gameId: string, store: TextStore = pageStore): boolean {
@@ -23,8 +24,10 @@ export function markGameSeen(gameId: string, store: TextStore = pageStore): bool
 }
 
 /** The one chosen last, for all games. */
-export const loadGameDifficulty = (): GameDifficulty => gameDifficulties.find((difficulty) => difficulty === pageStore.get(scopedKey(difficultyKey))) ?? "medium";
-export const saveGameDifficulty = (difficulty: GameDifficulty): void => pageStore.set(scopedKey(difficultyKey), difficulty);
+export const loadGameDifficulty = (): GameDifficulty =>
+  gameDifficulties.find((difficulty) => difficulty === pageStore.get(scopedKey(difficultyKey))) ?? "medium";
+export const saveGameDifficulty = (difficulty: GameDifficulty): void =>
+  pageStore.set(scopedKey(difficultyKey), difficulty);
 
 const labels: Readonly<Record<GameDifficulty, TextKey>> = { easy: "Leicht", medium: "Mittel", hard: "Schwer" };
 export const difficultyLabel = (difficulty: GameDifficulty): string => translate(labels[difficulty]);

@@ -13,7 +13,8 @@ const kept = 10;
 /** At equal scores the older run keeps its place. */
 export const compareGameScores = (a: GameScoreEntry, b: GameScoreEntry): number => b.score - a.score || a.at - b.at;
 
-export const normaliseStars = (value: unknown): number | null => Number.isFinite(value) ? clamp(Math.round(value as number), 0, 3) : null;
+export const normaliseStars = (value: unknown): number | null =>
+  Number.isFinite(value) ? clamp(Math.round(value as number), 0, 3) : null;
 
 const isGameScoreEntry = (value: unknown): value is GameScoreEntry => {
   const { score, at, diff } = (value ?? {}) as Partial<GameScoreEntry>;
@@ -22,16 +23,22 @@ const isGameScoreEntry = (value: unknown): value is GameScoreEntry => {
 
 function cleanEntry({ score, at, diff, stars }: GameScoreEntry): GameScoreEntry {
   const known = normaliseStars(stars);
-  return { score: Math.round(score), at, diff, ...known !== null && { stars: known } };
+  return { score: Math.round(score), at, diff, ...(known !== null && { stars: known }) };
 }
 
 export function sanitiseGameScores(value: unknown): GameScores {
   if (typeof value !== "object" || value === null || Array.isArray(value)) return {};
   const lists = Object.entries(value).filter((entry): entry is [string, unknown[]] => Array.isArray(entry[1]));
-  return Object.fromEntries(lists.map(([id, list]) => [id, list.filter(isGameScoreEntry).map(cleanEntry).toSorted(compareGameScores).slice(0, kept)]));
+  return Object.fromEntries(
+    lists.map(([id, list]) => [
+      id,
+      list.filter(isGameScoreEntry).map(cleanEntry).toSorted(compareGameScores).slice(0, kept),
+    ]),
+  );
 }
 
-export const loadGameScores = (store: TextStore = pageStore): GameScores => sanitiseGameScores(parseJson(store.get(scopedKey(scoresKey))));
+export const loadGameScores = (store: TextStore = pageStore): GameScores =>
+  sanitiseGameScores(parseJson(store.get(scopedKey(scoresKey))));
 
 /** Returns whether they were written. */
 export function saveGameScores(scores: GameScores, store: TextStore = pageStore): boolean {
@@ -49,7 +56,7 @@ export interface Recorded {
 /** The list also comes back when it could not be written. */
 export function recordGameScore(gameId: string, entry: GameScoreEntry, store: TextStore = pageStore): Recorded {
   const scores = loadGameScores(store);
-  const all = [...scores[gameId] ?? [], entry].toSorted(compareGameScores);
+  const all = [...(scores[gameId] ?? []), entry].toSorted(compareGameScores);
   const place = all.indexOf(entry);
   const list = all.slice(0, kept);
   saveGameScores({ ...scores, [gameId]: list }, store);

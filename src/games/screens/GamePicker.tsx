@@ -25,7 +25,10 @@ export const GamePicker = memo(function GamePicker({ onPick, onExit, focusId }: 
   const [highlighted, setHighlighted] = useState<string>();
   const tiles = useRef<HTMLDivElement>(null);
   useEffect(() => {
-    const index = Math.max(0, gameCatalog.findIndex(({ id }) => id === focusId));
+    const index = Math.max(
+      0,
+      gameCatalog.findIndex(({ id }) => id === focusId),
+    );
     tiles.current?.querySelectorAll("button")[index]?.focus({ preventScroll: true });
   }, [focusId]);
 
@@ -37,8 +40,14 @@ export const GamePicker = memo(function GamePicker({ onPick, onExit, focusId }: 
       <div className="g-tiles" ref={tiles}>
         {gameCatalog.map((def, index) => (
           <GameTile
-            key={def.id} def={def} best={bestGameScore(scores, def.id)} theme={theme} index={index} onPick={onPick}
-            isHighlighted={def.id === highlighted} onHighlight={(on) => setHighlighted((now) => on ? def.id : now === def.id ? undefined : now)}
+            key={def.id}
+            def={def}
+            best={bestGameScore(scores, def.id)}
+            theme={theme}
+            index={index}
+            onPick={onPick}
+            isHighlighted={def.id === highlighted}
+            onHighlight={(on) => setHighlighted((now) => (on ? def.id : now === def.id ? undefined : now))}
           />
         ))}
       </div>

@@ -20,7 +20,8 @@ export function GamePreviewCanvas({ def, active, theme }: Props) {
   // Frames are drawn apart from the component, where nobody would catch it.
   if (fault) throw fault.error;
   useEffect(() => {
-    const openRun = () => run.current ??= def.preview({ ...defaultGameConfig, ftpW: trainerHub.settings.ftpW, seed: 7 });
+    const openRun = () =>
+      (run.current ??= def.preview({ ...defaultGameConfig, ftpW: trainerHub.settings.ftpW, seed: 7 }));
     return showPreview(canvas.current!, openRun, active, (error) => setFault({ error }));
   }, [def, active, theme]);
   return <canvas ref={canvas} aria-hidden="true" />;

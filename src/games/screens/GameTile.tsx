@@ -28,17 +28,44 @@ export function GameTile({ def, best, theme, index, isHighlighted, onHighlight, 
   const enter = () => onHighlight(true);
   const leave = () => onHighlight(false);
   return (
-    <button type="button" className="g-tile" onClick={() => onPick(def.id)} onFocus={enter} onBlur={leave} onPointerEnter={enter} onPointerLeave={leave}>
+    <button
+      type="button"
+      className="g-tile"
+      onClick={() => onPick(def.id)}
+      onFocus={enter}
+      onBlur={leave}
+      onPointerEnter={enter}
+      onPointerLeave={leave}
+    >
       <span className={picture ? "g-thumb has-img" : "g-thumb"}>
-        {picture && <Photo src={picture} sizes={sizes} aria-hidden="true" loading={index < 4 ? "eager" : "lazy"} fetchPriority={index === 0 ? "high" : undefined} />}
-        {(!picture || isHighlighted) && <PreviewErrorBoundary id={def.id}><GamePreviewCanvas def={def} active={isHighlighted} theme={theme} /></PreviewErrorBoundary>}
-        <span className="g-thumb-play"><PlayIcon /></span>
+        {picture && (
+          <Photo
+            src={picture}
+            sizes={sizes}
+            aria-hidden="true"
+            loading={index < 4 ? "eager" : "lazy"}
+            fetchPriority={index === 0 ? "high" : undefined}
+          />
+        )}
+        {(!picture || isHighlighted) && (
+          <PreviewErrorBoundary id={def.id}>
+            <GamePreviewCanvas def={def} active={isHighlighted} theme={theme} />
+          </PreviewErrorBoundary>
+        )}
+        <span className="g-thumb-play">
+          <PlayIcon />
+        </span>
       </span>
       <span className="g-tile-body">
         <b className="g-tile-title">{def.name()}</b>
         {!best && <span className="g-new">{translate("Neu")}</span>}
         <span className="g-tile-tagline">{def.tagline()}</span>
-        {best && <span className="g-tile-best">{translate("Bestwert")} <b>{formatNumber(best.score)}</b>{best.stars !== undefined && <StarRow n={best.stars} size="small" />}</span>}
+        {best && (
+          <span className="g-tile-best">
+            {translate("Bestwert")} <b>{formatNumber(best.score)}</b>
+            {best.stars !== undefined && <StarRow n={best.stars} size="small" />}
+          </span>
+        )}
       </span>
     </button>
   );

@@ -32,10 +32,25 @@ afterEach(async () => {
 });
 
 it("shows what riders have reached in each game, and comes back to the one they left", async () => {
-  localStorage.setItem("quenmark.games.scores.v1", JSON.stringify({ sprint: [{ score: 1234, at: 1, diff: "easy", stars: 2 }], beat: [{ score: 7, at: 1, diff: "hard" }] }));
+  localStorage.setItem(
+    "quenmark.games.scores.v1",
+    JSON.stringify({
+      sprint: [{ score: 1234, at: 1, diff: "easy", stars: 2 }],
+      beat: [{ score: 7, at: 1, diff: "hard" }],
+    }),
+  );
   flushSync(() => root.render(<GamesScreen onExit={onExit} />));
-  const told = [...document.querySelectorAll(".g-tile")].map((one) => [one.querySelector(".g-new")?.textContent, one.querySelector(".g-tile-best")?.textContent, one.querySelectorAll(".g-stars .lit").length]);
-  expect(told).toEqual([["Neu", undefined, 0], [undefined, "Bestwert 1.234", 2], [undefined, "Bestwert 7", 0], ["Neu", undefined, 0]]);
+  const told = [...document.querySelectorAll(".g-tile")].map((one) => [
+    one.querySelector(".g-new")?.textContent,
+    one.querySelector(".g-tile-best")?.textContent,
+    one.querySelectorAll(".g-stars .lit").length,
+  ]);
+  expect(told).toEqual([
+    ["Neu", undefined, 0],
+    [undefined, "Bestwert 1.234", 2],
+    [undefined, "Bestwert 7", 0],
+    ["Neu", undefined, 0],
+  ]);
   await expect.element(tile("Ruvavaz")).toHaveFocus();
   // Its backdrop is painted a little in each frame.
   await expect.poll(preview).not.toBeNull();
@@ -76,7 +91,9 @@ it("offers a simulator until a trainer is connected", async () => {
   expect([trainerHub.trainer?.kind, trainerHub.controllers.length]).toEqual(["sim", 2]);
 });
 
-const fail = () => { throw new Error("no picture"); };
+const fail = () => {
+  throw new Error("no picture");
+};
 const spoiled = (made: GameSession): GameSession => Object.assign(Object.create(made) as GameSession, { draw: fail });
 it.each<{ when: string; opens: GameDefinition["preview"] }>([
   { when: "opened", opens: fail },
@@ -85,7 +102,11 @@ it.each<{ when: string; opens: GameDefinition["preview"] }>([
   const complain = vi.spyOn(console, "error").mockImplementation(() => {});
   const onPick = vi.fn<(id: string) => void>();
   const def = { ...tinyGame, preview: opens };
-  flushSync(() => root.render(<GameTile def={def} best={null} theme="" index={0} isHighlighted onHighlight={() => {}} onPick={onPick} />));
+  flushSync(() =>
+    root.render(
+      <GameTile def={def} best={null} theme="" index={0} isHighlighted onHighlight={() => {}} onPick={onPick} />,
+    ),
+  );
   await expect.poll(() => complain.mock.calls.filter(([text]) => text === "Vorschau flight:")).toHaveLength(1);
   complain.mockRestore();
   expect(document.querySelector("canvas")).toBeNull();

@@ -9,7 +9,9 @@ export function GamesScreen({ onExit }: { onExit: () => void }) {
   const [lastPicked, setLastPicked] = useState<string>();
   const pickedAtPx = useRef(0);
   const newestExit = useRef(onExit);
-  useLayoutEffect(() => { newestExit.current = onExit; });
+  useLayoutEffect(() => {
+    newestExit.current = onExit;
+  });
 
   const exit = useCallback(() => newestExit.current(), []);
   const leave = useCallback(() => setPicked(undefined), []);
@@ -19,8 +21,14 @@ export function GamesScreen({ onExit }: { onExit: () => void }) {
     setLastPicked(id);
   }, []);
   // A stage has nothing to scroll, so the tiles would begin at the top again.
-  useLayoutEffect(() => { if (picked === undefined) scrollTo({ top: pickedAtPx.current, behavior: "instant" }); }, [picked]);
+  useLayoutEffect(() => {
+    if (picked === undefined) scrollTo({ top: pickedAtPx.current, behavior: "instant" });
+  }, [picked]);
 
   const def = gameCatalog.find(({ id }) => id === picked);
-  return def ? <GameStage key={def.id} def={def} onLeave={leave} /> : <GamePicker onPick={pick} onExit={exit} focusId={lastPicked} />;
+  return def ? (
+    <GameStage key={def.id} def={def} onLeave={leave} />
+  ) : (
+    <GamePicker onPick={pick} onExit={exit} focusId={lastPicked} />
+  );
 }

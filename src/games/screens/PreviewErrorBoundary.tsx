@@ -1,6 +1,9 @@
 import { Component, type ReactNode } from "react";
 
-interface Props { id: string; children: ReactNode }
+interface Props {
+  id: string;
+  children: ReactNode;
+}
 
 /** A game that can't show itself leaves its tile as it is. */
 export class PreviewErrorBoundary extends Component<Props, { hasFailed: boolean }> {
@@ -8,7 +11,11 @@ export class PreviewErrorBoundary extends Component<Props, { hasFailed: boolean 
 
   static getDerivedStateFromError = () => ({ hasFailed: true });
 
-  override componentDidCatch(error: unknown): void { console.error(`Vorschau ${this.props.id}:`, error); }
+  override componentDidCatch(error: unknown): void {
+    console.error(`Vorschau ${this.props.id}:`, error);
+  }
 
-  override render(): ReactNode { return this.state.hasFailed ? null : this.props.children; }
+  override render(): ReactNode {
+    return this.state.hasFailed ? null : this.props.children;
+  }
 }

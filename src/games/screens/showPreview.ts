@@ -10,7 +10,12 @@ const budgetMs = 6;
 const ratioCap = 2;
 
 /** Draws a run once its backdrop is painted, and from then on in every frame or, unless it moves, when the canvas changes its size. The canvas gets `data-drawn`. */
-export function showPreview(canvas: HTMLCanvasElement, openRun: () => GameSession, moves: boolean, onFault: (error: unknown) => void): Unsubscribe {
+export function showPreview(
+  canvas: HTMLCanvasElement,
+  openRun: () => GameSession,
+  moves: boolean,
+  onFault: (error: unknown) => void,
+): Unsubscribe {
   const shown = new Disposer();
   const ctx = canvas.getContext("2d", { alpha: false });
   if (!ctx) return () => {};
@@ -29,7 +34,17 @@ export function showPreview(canvas: HTMLCanvasElement, openRun: () => GameSessio
     if (canvas.width !== width || canvas.height !== height) Object.assign(canvas, { width, height });
     ctx.setTransform(dpr, 0, 0, dpr, 0, 0);
     time += dt;
-    run.draw(ctx, { ...view, time, dt, aheadS: 0, phase: "intro", preview: true, best: null, calm: prefersReducedMotion(), device: "buttons" });
+    run.draw(ctx, {
+      ...view,
+      time,
+      dt,
+      aheadS: 0,
+      phase: "intro",
+      preview: true,
+      best: null,
+      calm: prefersReducedMotion(),
+      device: "buttons",
+    });
     canvas.dataset.drawn = "";
     return true;
   };

@@ -31,14 +31,28 @@ export interface NoiseHitOptions {
   music?: boolean;
 }
 
-export interface VoiceOptions { at?: number; dur: number; gain?: number; timbre?: Timbre; verb?: number; music?: boolean }
+export interface VoiceOptions {
+  at?: number;
+  dur: number;
+  gain?: number;
+  timbre?: Timbre;
+  verb?: number;
+  music?: boolean;
+}
 
 /** A sound is a score of such parts. */
-export type Part = readonly ["tone", number, ToneOptions] | readonly ["noise", NoiseHitOptions] | readonly ["voice", number, VoiceOptions];
+export type Part =
+  | readonly ["tone", number, ToneOptions]
+  | readonly ["noise", NoiseHitOptions]
+  | readonly ["voice", number, VoiceOptions];
 
 const tone = (hz: number, options: ToneOptions): Part => ["tone", hz, options];
 const noise = (options: NoiseHitOptions): Part => ["noise", options];
-const voice = (note: number, dur: number, gain: number, verb: number, more: Partial<VoiceOptions> = {}): Part => ["voice", note, { dur, gain, verb, ...more }];
+const voice = (note: number, dur: number, gain: number, verb: number, more: Partial<VoiceOptions> = {}): Part => [
+  "voice",
+  note,
+  { dur, gain, verb, ...more },
+];
 const bell = { timbre: "bell" } as const;
 const bells = (notes: readonly number[], from: number, step: number, dur: number, gain: number, verb: number): Part[] =>
   notes.map((note, i) => voice(note, dur, gain, verb, { at: from + step * i, ...bell }));
@@ -47,11 +61,16 @@ export const arpeggio = [0, 4, 7, 12, 16, 19, 24] as const;
 
 export const pling = (note: number, bright: boolean, at: number): Part[] => [
   voice(note, bright ? 0.38 : 0.26, 0.2, 0.14, { at }),
-  ...bright ? [voice(note + 12, 0.4, 0.07, 0.25, { at: at + 0.012, ...bell })] : [],
+  ...(bright ? [voice(note + 12, 0.4, 0.07, 0.25, { at: at + 0.012, ...bell })] : []),
 ];
 
 export const arp = (base: number, intervals: readonly number[], step: number, gain: number): Part[] =>
-  intervals.map((interval, k) => voice(base + interval, k === intervals.length - 1 ? 0.7 : 0.36, 1.3 * gain, 0.22, { at: k * step, timbre: k === intervals.length - 1 ? "bell" : "marimba" }));
+  intervals.map((interval, k) =>
+    voice(base + interval, k === intervals.length - 1 ? 0.7 : 0.36, 1.3 * gain, 0.22, {
+      at: k * step,
+      timbre: k === intervals.length - 1 ? "bell" : "marimba",
+    }),
+  );
 
 export const thud = (g: number): Part[] => [
   tone(120, { to: 40, dur: 0.35, gain: g, verb: 0 }),
@@ -64,9 +83,14 @@ export const miss: readonly Part[] = [
   tone(196, { to: 155, dur: 0.18, gain: 0.04, verb: 0 }),
 ];
 
-export const whoosh = (up: boolean, gain: number): Part[] => [noise({ q: 1.8, freq: up ? 500 : 2500, to: up ? 3000 : 400, dur: 0.45, gain, attack: 0.12, verb: 0.08 })];
+export const whoosh = (up: boolean, gain: number): Part[] => [
+  noise({ q: 1.8, freq: up ? 500 : 2500, to: up ? 3000 : 400, dur: 0.45, gain, attack: 0.12, verb: 0.08 }),
+];
 
-export const pickup: readonly Part[] = [voice(88, 0.16, 0.09, 0.18, bell), voice(95, 0.26, 0.09, 0.18, { at: 0.06, ...bell })];
+export const pickup: readonly Part[] = [
+  voice(88, 0.16, 0.09, 0.18, bell),
+  voice(95, 0.26, 0.09, 0.18, { at: 0.06, ...bell }),
+];
 
 export const power: readonly Part[] = [
   tone(220, { to: 880, type: "triangle", dur: 0.5, gain: 0.11, verb: 0.1 }),
@@ -76,18 +100,24 @@ export const power: readonly Part[] = [
 ];
 
 /** 0 is the start. */
-export const countdown = (n: number): Part[] => n > 0
-  ? [voice(72, 0.22, 0.17, 0.12), voice(84, 0.12, 0.03, 0, { timbre: "soft" })]
-  : [voice(84, 0.75, 0.15, 0.25, bell), voice(72, 0.4, 0.08, 0.1)];
+export const countdown = (n: number): Part[] =>
+  n > 0
+    ? [voice(72, 0.22, 0.17, 0.12), voice(84, 0.12, 0.03, 0, { timbre: "soft" })]
+    : [voice(84, 0.75, 0.15, 0.25, bell), voice(72, 0.4, 0.08, 0.1)];
 
-export const success: readonly Part[] = [72, 76, 79, 84].map((note, i) => voice(note, i === 3 ? 0.7 : 0.3, 0.15, 0.22, { at: 0.075 * i, timbre: i === 3 ? "bell" : "marimba" }));
+export const success: readonly Part[] = [72, 76, 79, 84].map((note, i) =>
+  voice(note, i === 3 ? 0.7 : 0.3, 0.15, 0.22, { at: 0.075 * i, timbre: i === 3 ? "bell" : "marimba" }),
+);
 
 /** Climbs with the row of hits. */
 export function combo(count: number): Part[] {
   const k = clamp(Math.floor(finiteOr(count, 0)), 0, 14);
   const note = pentatonicStep(72, k);
   const sparkles = Math.floor(count) === k && (k === 5 || k === 10);
-  return [voice(note, 0.25, 0.15, 0.15), ...sparkles ? bells([note + 12, note + 19, note + 24], 0.06, 0.05, 0.35, 0.04, 0.3) : []];
+  return [
+    voice(note, 0.25, 0.15, 0.15),
+    ...(sparkles ? bells([note + 12, note + 19, note + 24], 0.06, 0.05, 0.35, 0.04, 0.3) : []),
+  ];
 }
 
 export function levelUp(level: number): Part[] {
@@ -95,8 +125,12 @@ export function levelUp(level: number): Part[] {
   const base = 67 + 2 * (reached - 2);
   const steps = arpeggio.slice(0, reached + 1);
   return [
-    ...steps.map((interval, k) => k === reached ? voice(base + interval, 0.5, 0.13, 0.2, { at: 0.055 * k, ...bell }) : voice(base + interval, 0.2, 0.11, 0.2, { at: 0.055 * k })),
-    ...reached >= 4 ? [voice(base + 24, 0.6, 0.035, 0.35, { at: (reached + 1) * 0.055, ...bell })] : [],
+    ...steps.map((interval, k) =>
+      k === reached
+        ? voice(base + interval, 0.5, 0.13, 0.2, { at: 0.055 * k, ...bell })
+        : voice(base + interval, 0.2, 0.11, 0.2, { at: 0.055 * k }),
+    ),
+    ...(reached >= 4 ? [voice(base + 24, 0.6, 0.035, 0.35, { at: (reached + 1) * 0.055, ...bell })] : []),
   ];
 }
 
@@ -138,7 +172,20 @@ export const lead = (at: number, hz: number, dur: number, g: number): Part[] => 
   tone(2 * hz, { at, dur: 0.6 * dur, gain: 0.15 * g, attack: 0.01, ...music }),
 ];
 
-export const pad = (at: number, pitches: readonly number[], dur: number, g: number): Part[] => pitches.flatMap((hz) => [
-  ...[-8, 8].map((detune) => tone(hz, { at, dur, type: "sawtooth", detune, lp: 900, gain: 0.6 * g, attack: 0.3 * dur, music: true, verb: 0.25 })),
-  tone(hz, { at, dur, type: "triangle", gain: 0.5 * g, attack: 0.3 * dur, ...music }),
-]);
+export const pad = (at: number, pitches: readonly number[], dur: number, g: number): Part[] =>
+  pitches.flatMap((hz) => [
+    ...[-8, 8].map((detune) =>
+      tone(hz, {
+        at,
+        dur,
+        type: "sawtooth",
+        detune,
+        lp: 900,
+        gain: 0.6 * g,
+        attack: 0.3 * dur,
+        music: true,
+        verb: 0.25,
+      }),
+    ),
+    tone(hz, { at, dur, type: "triangle", gain: 0.5 * g, attack: 0.3 * dur, ...music }),
+  ]);

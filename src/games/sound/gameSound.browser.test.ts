@@ -5,13 +5,24 @@ import { GameSound } from "./gameSound";
 
 const rate = 24_000;
 
-async function render(seconds: number, frame: (sound: GameSound, atS: number) => void, frameS = 1 / 60): Promise<Float32Array> {
+async function render(
+  seconds: number,
+  frame: (sound: GameSound, atS: number) => void,
+  frameS = 1 / 60,
+): Promise<Float32Array> {
   const context = new OfflineAudioContext(1, seconds * rate, rate);
-  const sound = new GameSound(() => context, () => 0.5);
+  const sound = new GameSound(
+    () => context,
+    () => 0.5,
+  );
   sound.setVolume(1);
   sound.setLive(true);
   frame(sound, 0);
-  for (let i = 1; i * frameS < seconds; i++) void context.suspend(i * frameS).then(() => { frame(sound, i * frameS); return context.resume(); });
+  for (let i = 1; i * frameS < seconds; i++)
+    void context.suspend(i * frameS).then(() => {
+      frame(sound, i * frameS);
+      return context.resume();
+    });
   return (await context.startRendering()).getChannelData(0);
 }
 
@@ -20,7 +31,11 @@ const peakOf = (data: Float32Array) => data.reduce((most, x) => Math.max(most, M
 it("lets effects be heard from its first moment on, and clips nothing when seven meet", async () => {
   const data = await render(2, (sound, atS) => {
     if (atS !== 0) return;
-    for (let i = 0; i < 2; i++) { sound.thud(0.8); sound.power(); sound.combo(10); }
+    for (let i = 0; i < 2; i++) {
+      sound.thud(0.8);
+      sound.power();
+      sound.combo(10);
+    }
     sound.levelUp();
   });
   expect(peakOf(data)).toBeGreaterThan(0.5);
@@ -31,7 +46,11 @@ it("sleeps some time after a game, and loses no sound as it wakes", async () => 
   const context = new AudioContext();
   await context.suspend();
   vi.useFakeTimers();
-  const [suspend, resume, tone] = [vi.spyOn(context, "suspend"), vi.spyOn(context, "resume"), vi.spyOn(OscillatorNode.prototype, "start")];
+  const [suspend, resume, tone] = [
+    vi.spyOn(context, "suspend"),
+    vi.spyOn(context, "resume"),
+    vi.spyOn(OscillatorNode.prototype, "start"),
+  ];
   const sound = new GameSound(() => context);
   sound.setLive(true);
   sound.beep(false);
@@ -56,7 +75,16 @@ it.each([
   const state: BeatMusicState = { t: 0, p: { bpm: 100, duration: 165 }, feverT: 0, combo: 0, sections: [{ t0: 0 }] };
   const beats: number[] = [];
   const planner = new BeatMusicPlanner({
-    isLive: true, get now() { return clock; }, kick: (at: number) => beats.push(clock + at), snare() {}, hat() {}, bass() {}, pad() {}, lead() {},
+    isLive: true,
+    get now() {
+      return clock;
+    },
+    kick: (at: number) => beats.push(clock + at),
+    snare() {},
+    hat() {},
+    bass() {},
+    pad() {},
+    lead() {},
   } as unknown as GameSound);
   let clock = 5;
   for (let i = 0, playedS = 0; playedS < 20; i++) {
@@ -76,8 +104,8 @@ it.each([
 function strengthOf(hz: number, data: Float32Array): number {
   let [re, im] = [0, 0];
   for (const [i, x] of data.entries()) {
-    re += x * Math.cos(2 * Math.PI * hz * i / rate);
-    im += x * Math.sin(2 * Math.PI * hz * i / rate);
+    re += x * Math.cos((2 * Math.PI * hz * i) / rate);
+    im += x * Math.sin((2 * Math.PI * hz * i) / rate);
   }
   return Math.hypot(re, im);
 }
@@ -91,7 +119,13 @@ it.each([0, 1, 2, 3])("lets a hit on lane %i be heard over the band at its fulle
     let music: BeatMusicPlanner | undefined;
     const data = await render(1, (sound, atS) => {
       music ??= new BeatMusicPlanner(sound);
-      music.plan({ t: fromS + atS, p: { bpm: 100, duration: 165 }, feverT: 5, combo: 20, sections: [{ t0: 0 }, { t0: 20 }] });
+      music.plan({
+        t: fromS + atS,
+        p: { bpm: 100, duration: 165 },
+        feverT: 5,
+        combo: 20,
+        sections: [{ t0: 0 }, { t0: 20 }],
+      });
       if (isHit && Math.round(60 * atS) === hitFrame) sound.pling(note);
     });
     return strengthOf(midiToHz(note), data.subarray(hitS * rate, (hitS + 0.15) * rate));

@@ -3,7 +3,15 @@ import { backingStep, gridOriginS, beatHitNote, stepAt } from "../beat/music/bac
 import { combo, levelUp } from "./effects";
 import { GameSound, gameVolumeCurve } from "./gameSound";
 
-test.each([[5, 4], [10, 4], [15, 1], [3, 1], [NaN, 1]])("a row of %s hits sounds with %s voices", (count, voices) => { expect(combo(count)).toHaveLength(voices); });
+test.each([
+  [5, 4],
+  [10, 4],
+  [15, 1],
+  [3, 1],
+  [NaN, 1],
+])("a row of %s hits sounds with %s voices", (count, voices) => {
+  expect(combo(count)).toHaveLength(voices);
+});
 
 it("knows levels, volume and the notes of each lane", () => {
   expect(levelUp(7)).toHaveLength(7);
@@ -21,7 +29,9 @@ it("lets the band come in with the first note", () => {
 });
 
 it("is silent where no sound can be made", () => {
-  const sound = new GameSound(() => { throw new Error("no sound"); });
+  const sound = new GameSound(() => {
+    throw new Error("no sound");
+  });
   sound.setLive(true);
   sound.thud();
   sound.loop("wind", 1, 300);

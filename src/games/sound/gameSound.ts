@@ -5,8 +5,28 @@ import { steadyNoise, gameReverbImpulse } from "../../audio/synth/reverb";
 import { midiToHz, timbreAttackS, timbrePartials } from "../../audio/synth/notes";
 import { bufferOf, connected, playNoise, playTone, type VoiceOut } from "../../audio/synth/voice";
 import {
-  arp, bass, combo, countdown, grandLevelUp, hat, kick, lead, levelUp, miss, pad, pickup, pling, power, snare, success, thud, whoosh,
-  type NoiseHitOptions, type Part, type ToneOptions, type VoiceOptions,
+  arp,
+  bass,
+  combo,
+  countdown,
+  grandLevelUp,
+  hat,
+  kick,
+  lead,
+  levelUp,
+  miss,
+  pad,
+  pickup,
+  pling,
+  power,
+  snare,
+  success,
+  thud,
+  whoosh,
+  type NoiseHitOptions,
+  type Part,
+  type ToneOptions,
+  type VoiceOptions,
 } from "./effects";
 
 export type LoopName = "wind" | "rumble" | "hum";
@@ -38,7 +58,11 @@ interface Graph {
   bank: SampleBank;
 }
 
-interface NoiseLoop { gain: GainNode; filter: BiquadFilterNode; level: number }
+interface NoiseLoop {
+  gain: GainNode;
+  filter: BiquadFilterNode;
+  level: number;
+}
 
 /** What games sound like: made at the moment it is asked for, and nothing before the stage first wants it. */
 export class GameSound {
@@ -52,7 +76,10 @@ export class GameSound {
   #sleepTimer: ReturnType<typeof setTimeout> | undefined;
 
   /** A recording brings a context of its own. */
-  constructor(private readonly createContext: () => BaseAudioContext = () => new AudioContext({ latencyHint: "interactive" }), private readonly random: () => number = Math.random) {}
+  constructor(
+    private readonly createContext: () => BaseAudioContext = () => new AudioContext({ latencyHint: "interactive" }),
+    private readonly random: () => number = Math.random,
+  ) {}
 
   get isLive(): boolean {
     if (!this.#live || !this.#graph) return false;
@@ -61,7 +88,9 @@ export class GameSound {
   }
 
   /** The clock that the sound goes by. */
-  get now(): number { return this.#graph?.ctx.currentTime ?? 0; }
+  get now(): number {
+    return this.#graph?.ctx.currentTime ?? 0;
+  }
 
   setVolume(volume: number): void {
     this.#volume = volume;
@@ -84,21 +113,50 @@ export class GameSound {
     this.#applyMaster();
   }
 
-  tone(hz: number, { at = 0, dur, type = "sine", gain = 0.2, to, attack = 0.005, detune, lp, verb, music = false }: ToneOptions): void {
+  tone(
+    hz: number,
+    { at = 0, dur, type = "sine", gain = 0.2, to, attack = 0.005, detune, lp, verb, music = false }: ToneOptions,
+  ): void {
     const out = this.#out(music, verb ?? (music ? 0 : 0.12));
     if (!out) return;
     const cap = lowPassCaps[type];
     const cutHz = cap === undefined ? lp : Math.min(lp ?? cap, 1.2 * cap);
     const attackS = Math.max(0.003, attack);
     playTone(out, {
-      at: Math.max(0, at), hz, toHz: to, type, detune, peak: gain, attackS, lengthS: Math.max(attackS + 0.01, dur),
-      ...cutHz !== undefined && { filter: { type: "lowpass", hz: cutHz, q: 0.5 } },
+      at: Math.max(0, at),
+      hz,
+      toHz: to,
+      type,
+      detune,
+      peak: gain,
+      attackS,
+      lengthS: Math.max(attackS + 0.01, dur),
+      ...(cutHz !== undefined && { filter: { type: "lowpass", hz: cutHz, q: 0.5 } }),
     });
   }
 
-  noiseHit({ at = 0, dur, freq, to, type = "bandpass", q = 1, gain = 0.3, attack = 0.003, verb, music = false }: NoiseHitOptions): void {
+  noiseHit({
+    at = 0,
+    dur,
+    freq,
+    to,
+    type = "bandpass",
+    q = 1,
+    gain = 0.3,
+    attack = 0.003,
+    verb,
+    music = false,
+  }: NoiseHitOptions): void {
     const out = this.#out(music, verb ?? (music ? 0 : 0.05));
-    if (out) playNoise(out, { at: Math.max(0, at), filter: { type, hz: freq, toHz: to, q }, peak: gain, attackS: attack, lengthS: Math.max(attack + 0.01, dur), offsetS: 1.2 * this.random() });
+    if (out)
+      playNoise(out, {
+        at: Math.max(0, at),
+        filter: { type, hz: freq, toHz: to, q },
+        peak: gain,
+        attackS: attack,
+        lengthS: Math.max(attack + 0.01, dur),
+        offsetS: 1.2 * this.random(),
+      });
   }
 
   /** A note of a named colour. */
@@ -107,7 +165,15 @@ export class GameSound {
     const hz = midiToHz(note);
     const attack = timbreAttackS(timbre);
     for (const { ratio, type, gain: share, decay } of timbrePartials(timbre, hz)) {
-      this.tone(hz * ratio, { at, dur: attack + dur * decay, type, gain: gain * share, attack, music, verb: verb ?? (music ? 0.15 : 0.18) });
+      this.tone(hz * ratio, {
+        at,
+        dur: attack + dur * decay,
+        type,
+        gain: gain * share,
+        attack,
+        music,
+        verb: verb ?? (music ? 0.15 : 0.18),
+      });
     }
   }
 
@@ -135,7 +201,7 @@ export class GameSound {
     let loop = this.#loops.get(name);
     if (!loop) {
       if (level <= 0.001 || !this.#live) return;
-      this.#loops.set(name, loop = startLoop(graph, name));
+      this.#loops.set(name, (loop = startLoop(graph, name)));
     }
     loop.level = this.#live ? clamp(finiteOr(level, 0), 0, 1) : 0;
     const { currentTime } = graph.ctx;
@@ -147,29 +213,63 @@ export class GameSound {
     for (const name of this.#loops.keys()) this.loop(name, 0, 200);
   }
 
-  pling(note: number, bright = false, at = 0): void { this.#play(pling(note, bright, at)); }
-  arp(base: number, intervals: readonly number[], step = 0.07, gain = 0.16): void { this.#play(arp(base, intervals, step, gain)); }
-  thud(g = 0.5): void { this.#play(thud(g)); }
-  miss(): void { this.#play(miss); }
-  whoosh(up = true, gain = 0.2): void { this.#play(whoosh(up, gain)); }
-  pickup(): void { if (!this.sample(["so_ui_pickup", "so_ui_coin"], 0.5)) this.#play(pickup); }
-  power(): void { this.#play(power); }
-  countdown(n: number): void { this.#play(countdown(n)); }
-  beep(go: boolean): void { this.countdown(go ? 0 : 1); }
-  success(): void { if (!this.sample(["so_jingle_success", "so_jingle_short", "so_jingle_up"], 0.6)) this.#play(success); }
-  combo(count: number): void { this.#play(combo(count)); }
+  pling(note: number, bright = false, at = 0): void {
+    this.#play(pling(note, bright, at));
+  }
+  arp(base: number, intervals: readonly number[], step = 0.07, gain = 0.16): void {
+    this.#play(arp(base, intervals, step, gain));
+  }
+  thud(g = 0.5): void {
+    this.#play(thud(g));
+  }
+  miss(): void {
+    this.#play(miss);
+  }
+  whoosh(up = true, gain = 0.2): void {
+    this.#play(whoosh(up, gain));
+  }
+  pickup(): void {
+    if (!this.sample(["so_ui_pickup", "so_ui_coin"], 0.5)) this.#play(pickup);
+  }
+  power(): void {
+    this.#play(power);
+  }
+  countdown(n: number): void {
+    this.#play(countdown(n));
+  }
+  beep(go: boolean): void {
+    this.countdown(go ? 0 : 1);
+  }
+  success(): void {
+    if (!this.sample(["so_jingle_success", "so_jingle_short", "so_jingle_up"], 0.6)) this.#play(success);
+  }
+  combo(count: number): void {
+    this.#play(combo(count));
+  }
 
   levelUp(level?: number): void {
     if (level !== undefined) this.#play(levelUp(level));
     else if (!this.sample(["so_jingle_level", "so_jingle_win", "so_jingle_fanfare"], 0.7)) this.#play(grandLevelUp);
   }
 
-  kick(at: number, g = 0.55): void { this.#play(kick(at, g)); }
-  snare(at: number, g = 0.22): void { this.#play(snare(at, g)); }
-  hat(at: number, open = false, g = 0.07): void { this.#play(hat(at, open, g)); }
-  bass(at: number, note: number, dur: number, g = 0.2): void { this.#play(bass(at, midiToHz(note), dur, g)); }
-  lead(at: number, note: number, dur: number, g = 0.07): void { this.#play(lead(at, midiToHz(note), dur, g)); }
-  pad(at: number, notes: readonly number[], dur: number, g = 0.035): void { this.#play(pad(at, notes.map(midiToHz), dur, g)); }
+  kick(at: number, g = 0.55): void {
+    this.#play(kick(at, g));
+  }
+  snare(at: number, g = 0.22): void {
+    this.#play(snare(at, g));
+  }
+  hat(at: number, open = false, g = 0.07): void {
+    this.#play(hat(at, open, g));
+  }
+  bass(at: number, note: number, dur: number, g = 0.2): void {
+    this.#play(bass(at, midiToHz(note), dur, g));
+  }
+  lead(at: number, note: number, dur: number, g = 0.07): void {
+    this.#play(lead(at, midiToHz(note), dur, g));
+  }
+  pad(at: number, notes: readonly number[], dur: number, g = 0.035): void {
+    this.#play(pad(at, notes.map(midiToHz), dur, g));
+  }
 
   #play(parts: readonly Part[]): void {
     if (!this.#live) return;
@@ -193,16 +293,21 @@ export class GameSound {
 
   #applyMaster(): void {
     const graph = this.#graph;
-    if (graph) graph.master.gain.setTargetAtTime(this.#live ? gameVolumeCurve(this.#volume) : 0, graph.ctx.currentTime, this.#live ? 0.05 : 0.08);
+    if (graph)
+      graph.master.gain.setTargetAtTime(
+        this.#live ? gameVolumeCurve(this.#volume) : 0,
+        graph.ctx.currentTime,
+        this.#live ? 0.05 : 0.08,
+      );
   }
 
   #ensure(): Graph | null {
     if (this.#graph !== undefined) return this.#graph;
-    if (typeof AudioContext === "undefined") return this.#graph = null;
+    if (typeof AudioContext === "undefined") return (this.#graph = null);
     try {
       this.#graph = buildGraph(this.createContext());
     } catch {
-      return this.#graph = null;
+      return (this.#graph = null);
     }
     this.#installWake();
     return this.#graph;
@@ -218,7 +323,10 @@ export class GameSound {
   #sleep(): void {
     this.#awakeByMs = -Infinity;
     // A game may have begun meanwhile.
-    this.#graph?.device?.suspend().then(() => this.#wake(), () => {});
+    this.#graph?.device?.suspend().then(
+      () => this.#wake(),
+      () => {},
+    );
   }
 
   /** Browsers allow no sound before the rider has pressed something, and a hidden page needs none. */
@@ -226,7 +334,7 @@ export class GameSound {
     if (!this.#graph?.device) return;
     const wake = () => this.#wake();
     for (const type of ["pointerdown", "keydown", "touchstart"]) addEventListener(type, wake, { passive: true });
-    document.addEventListener("visibilitychange", () => document.hidden ? this.#sleep() : this.#wake());
+    document.addEventListener("visibilitychange", () => (document.hidden ? this.#sleep() : this.#wake()));
   }
 }
 
@@ -243,8 +351,15 @@ function buildGraph(ctx: BaseAudioContext): Graph {
   const rate = Math.min(ctx.sampleRate, 24_000);
   const random = steadyNoise(12_345);
   return {
-    ctx, device: ctx instanceof AudioContext ? ctx : null, master, fx: bus(0.9), loops: bus(0.9), music: bus(0.55), verb: buildVerb(ctx, master),
-    noise: bufferOf(ctx, Float32Array.from({ length: Math.floor(1.7 * rate) }, random), rate), bank: new SampleBank(ctx),
+    ctx,
+    device: ctx instanceof AudioContext ? ctx : null,
+    master,
+    fx: bus(0.9),
+    loops: bus(0.9),
+    music: bus(0.55),
+    verb: buildVerb(ctx, master),
+    noise: bufferOf(ctx, Float32Array.from({ length: Math.floor(1.7 * rate) }, random), rate),
+    bank: new SampleBank(ctx),
   };
 }
 
@@ -263,7 +378,10 @@ function buildVerb(ctx: BaseAudioContext, master: GainNode): GainNode | null {
 
 function startLoop({ ctx, noise, loops }: Graph, name: LoopName): NoiseLoop {
   const source = new AudioBufferSourceNode(ctx, { buffer: noise, loop: true });
-  const filter = new BiquadFilterNode(ctx, { type: name === "wind" ? "bandpass" : "lowpass", Q: name === "wind" ? 0.7 : 0.9 });
+  const filter = new BiquadFilterNode(ctx, {
+    type: name === "wind" ? "bandpass" : "lowpass",
+    Q: name === "wind" ? 0.7 : 0.9,
+  });
   const gain = new GainNode(ctx, { gain: 0 });
   connected(source, filter, gain, loops);
   source.start();

@@ -27,10 +27,25 @@ export const botProfiles: readonly SprintBotProfile[] = [
 ];
 
 export const botNames = ["", "Kira", "Mats", "Juno"] as const;
-export const racerName = (id: number): string => id === 0 ? translate("Du") : botNames[id];
+export const racerName = (id: number): string => (id === 0 ? translate("Du") : botNames[id]);
 
 const newRacer = (id: number, crank: number): SprintRacer => ({
-  id, isPlayer: id === 0, lane: 0, laneY: 0, x: 0, v: 0, power: 0, draft: 0, finishT: null, form: 1, react: 0, kickAt: 1, crank, wheel: 0, laneCool: 0, kickT: null,
+  id,
+  isPlayer: id === 0,
+  lane: 0,
+  laneY: 0,
+  x: 0,
+  v: 0,
+  power: 0,
+  draft: 0,
+  finishT: null,
+  form: 1,
+  react: 0,
+  kickAt: 1,
+  crank,
+  wheel: 0,
+  laneCool: 0,
+  kickT: null,
 });
 
 /** Those of the current heat, in their lanes. */
@@ -43,7 +58,8 @@ export function createRacers({ seed, heat, p: { spread } }: Pick<SprintState, "s
     const kickAt = botProfiles[id].kickAt + random.range(-0.06, 0.06);
     racers.push({ ...newRacer(id, random.range(0, 6)), form, react, kickAt });
   }
-  for (const racer of racers) racer.lane = racer.laneY = racer.isPlayer ? ownLane : racer.id <= ownLane ? racer.id - 1 : racer.id;
+  for (const racer of racers)
+    racer.lane = racer.laneY = racer.isPlayer ? ownLane : racer.id <= ownLane ? racer.id - 1 : racer.id;
   return racers;
 }
 
@@ -70,7 +86,12 @@ export function steerBot(state: SprintState, bot: SprintRacer, distanceM: number
   const gapM = gapAhead(state, bot);
   const progress = bot.x / distanceM;
   if (gapM < 1.6 && progress > 0.35) pullOut(state, bot);
-  else if (gapM > sprintConstants.draftReachM && progress < bot.kickAt - 0.1 && hash01(bot.id * 7.3 + Math.floor(state.raceT)) < botProfiles[bot.id].drafty) seekWheel(state, bot);
+  else if (
+    gapM > sprintConstants.draftReachM &&
+    progress < bot.kickAt - 0.1 &&
+    hash01(bot.id * 7.3 + Math.floor(state.raceT)) < botProfiles[bot.id].drafty
+  )
+    seekWheel(state, bot);
 }
 
 function pullOut(state: SprintState, bot: SprintRacer): void {

@@ -1,7 +1,13 @@
 import { playerColours } from "../kit/palette";
 
 /** What somebody wears and rides. */
-export interface RacerColours { jersey: string; accent: string; skin: string; frame: string; helmet: string }
+export interface RacerColours {
+  jersey: string;
+  accent: string;
+  skin: string;
+  frame: string;
+  helmet: string;
+}
 
 /** Index is the racer's id. */
 export const racerColours: readonly RacerColours[] = [

@@ -26,7 +26,9 @@ bench("sprint", ({ count, time }) => {
   sprintBackdrop.current = paintedBackdrop(paintSprintPictures, view);
   const newPlay = () => new ScriptedPlay(script, { ...defaultGameConfig, seed: 7 });
   let play = newPlay();
-  function frame(): void { play.session.draw(ctx, view); }
+  function frame(): void {
+    play.session.draw(ctx, view);
+  }
   // Code that has just begun to run leaves more behind.
   for (; !play.session.over; play.pass(0.1)) frame();
   play = newPlay();
@@ -38,5 +40,7 @@ bench("sprint", ({ count, time }) => {
   frame();
   count("fills, strokes and images of a frame", counts.fills + counts.strokes + counts.images, 1500);
   time("frame", frame);
-  time("100 steps", () => { for (let i = 0; i < 100; i++) step(); });
+  time("100 steps", () => {
+    for (let i = 0; i < 100; i++) step();
+  });
 });

@@ -17,7 +17,16 @@ function sprintUnderWay(cfg: GameConfig) {
   const state = createSprint(cfg);
   const goalM = heatDistance(state) - 62;
   for (let i = 0; i < 2400 && Math.max(...state.racers.map(({ x }) => x)) < goalM; i++) {
-    stepSprint(state, { powerW: 1.1 * cfg.ftpW, cadenceRpm: 95, gear: Math.min(20, 3 + Math.floor(Math.max(0, i - 200) / 28)), held: noButtons }, 1 / 60);
+    stepSprint(
+      state,
+      {
+        powerW: 1.1 * cfg.ftpW,
+        cadenceRpm: 95,
+        gear: Math.min(20, 3 + Math.floor(Math.max(0, i - 200) / 28)),
+        held: noButtons,
+      },
+      1 / 60,
+    );
   }
   const [player, ...others] = state.racers;
   const [, second] = others.sort((a, b) => b.x - a.x);
@@ -35,7 +44,7 @@ function raceOn(start: SprintState) {
   let ride = sprinter();
   return (state: SprintState, dt: number) => {
     const { finishT } = state.racers[0];
-    if (finishT !== null && state.raceT > finishT + 1.5 || state.phase !== "race") {
+    if ((finishT !== null && state.raceT > finishT + 1.5) || state.phase !== "race") {
       Object.assign(state, structuredClone(begins));
       input.gear = begins.gear;
       ride = sprinter();
@@ -67,6 +76,12 @@ export const sprintGame: GameDefinition = {
   create: (cfg) => createGameSession(sprintLogic, createSprintRenderer(), cfg, summarizeSprint),
   preview(cfg) {
     const state = sprintUnderWay(cfg);
-    return createGameSession(sprintLogic, playingOn(createSprintRenderer(), raceOn(state)), cfg, summarizeSprint, state);
+    return createGameSession(
+      sprintLogic,
+      playingOn(createSprintRenderer(), raceOn(state)),
+      cfg,
+      summarizeSprint,
+      state,
+    );
   },
 };

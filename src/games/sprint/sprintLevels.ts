@@ -16,11 +16,19 @@ export const sprintDifficulties: Readonly<Record<GameDifficulty, SprintLevel>> =
 };
 
 export const sprintConstants = {
-  lanes: 4, bikeLengthM: 1.8,
-  draftReachM: 9, mostDraft: 0.35,
-  lightEveryS: 0.6, lights: 5, betweenS: 5.5,
-  boostS: 3, boostFactor: 1.15,
+  lanes: 4,
+  bikeLengthM: 1.8,
+  draftReachM: 9,
+  mostDraft: 0.35,
+  lightEveryS: 0.6,
+  lights: 5,
+  betweenS: 5.5,
+  boostS: 3,
+  boostFactor: 1.15,
   /** Seconds in the full draft that charge the slingshot, and what it adds to the power at full charge. */
-  slingChargeS: 3, slingS: 2.5, slingPower: 0.3, slingDrainPerS: 0.15,
+  slingChargeS: 3,
+  slingS: 2.5,
+  slingPower: 0.3,
+  slingDrainPerS: 0.15,
   longestHeatS: 240,
 } as const;

@@ -5,7 +5,18 @@ import type { GameConfig, GameDifficulty } from "../records";
 import { botPowerW, createRacers, steerBot } from "./opponents";
 import { sprintGame } from "./sprintGame";
 import { createSprint, sprintAction, sprintLogic, stepSprint } from "./sprintRules";
-import { cadenceEfficiency, draftFraction, heatPointsFor, nearestRival, racerPlace, rivalGapS, startGearIndex, startLightCount, type SprintRacer, type SprintState } from "./sprintState";
+import {
+  cadenceEfficiency,
+  draftFraction,
+  heatPointsFor,
+  nearestRival,
+  racerPlace,
+  rivalGapS,
+  startGearIndex,
+  startLightCount,
+  type SprintRacer,
+  type SprintState,
+} from "./sprintState";
 import { createSprinter, type SprintStyle } from "./sprinter";
 import { sprintStars, sprintTip, summarizeSprint } from "./sprintSummary";
 
@@ -18,7 +29,9 @@ const seeds = Array.from({ length: 20 }, (_, i) => i + 1);
 function racing(racers: readonly Partial<SprintRacer>[] = [], fields: Partial<SprintState> = {}): SprintState {
   const state = sprint({ difficulty: "hard" });
   Object.assign(state, { phase: "race", phaseT: 8, raceT: 8, place: 1 }, fields);
-  state.racers.forEach((racer, id) => Object.assign(racer, { lane: id, laneY: id, x: 100 - 30 * id, v: 8, laneCool: 60 }, racers[id]));
+  state.racers.forEach((racer, id) =>
+    Object.assign(racer, { lane: id, laneY: id, x: 100 - 30 * id, v: 8, laneCool: 60 }, racers[id]),
+  );
   state.events.length = 0;
   return state;
 }
@@ -44,12 +57,15 @@ describe("the start", () => {
     const heats = [0, 1, 2].map((heat) => JSON.stringify(createRacers({ ...sprint({ seed: 5 }), heat })));
     expect([new Set(heats).size, heats[0]]).toEqual([3, JSON.stringify(sprint({ seed: 5 }).racers)]);
     const lanes = seeds.map((seed) => sprint({ seed }).racers.map(({ lane }) => lane));
-    for (const [, ...others] of lanes) expect([others.toSorted((a, b) => a - b), new Set(others).size]).toEqual([others, 3]);
+    for (const [, ...others] of lanes)
+      expect([others.toSorted((a, b) => a - b), new Set(others).size]).toEqual([others, 3]);
     expect(new Set(lanes.map(([own]) => own)).size).toBe(4);
   });
 
   test.each([
-    { ratios: defaultGameConfig.gearRatios, gear: 6 }, { ratios: [0.8, 1], gear: 1 }, { ratios: [], gear: 0 },
+    { ratios: defaultGameConfig.gearRatios, gear: 6 },
+    { ratios: [0.8, 1], gear: 1 },
+    { ratios: [], gear: 0 },
   ])("is ridden in gear $gear", ({ ratios, gear }) => {
     expect(startGearIndex(ratios)).toBe(gear);
     const state = sprint({ gearRatios: ratios });
@@ -59,9 +75,12 @@ describe("the start", () => {
 });
 
 test.each([
-  { name: "alone", draft: 0, speed: 11.2 }, { name: "on a wheel", draft: 0.35, speed: 12.8 },
+  { name: "alone", draft: 0, speed: 11.2 },
+  { name: "on a wheel", draft: 0.35, speed: 12.8 },
 ])("300 W hold $speed m/s $name", ({ draft, speed }) => {
-  const state = racing([{ x: 0 }, { lane: draft ? 0 : 1, laneY: draft ? 0 : 1 }], { p: { botPower: 1, spread: 0, distances: [1e6] } });
+  const state = racing([{ x: 0 }, { lane: draft ? 0 : 1, laneY: draft ? 0 : 1 }], {
+    p: { botPower: 1, spread: 0, distances: [1e6] },
+  });
   const [player, leader] = state.racers;
   for (let i = 0; i < 120 * 90; i++) {
     Object.assign(leader, { x: player.x + 1.8 + 0.2, v: player.v + 1 });
@@ -90,7 +109,9 @@ describe("opponents", () => {
   });
 
   test.each([
-    { id: 1, kick: 1.42, fadesS: 14 }, { id: 2, kick: 1.2, fadesS: 30 }, { id: 3, kick: 1.34, fadesS: 18 },
+    { id: 1, kick: 1.42, fadesS: 14 },
+    { id: 2, kick: 1.2, fadesS: 30 },
+    { id: 3, kick: 1.34, fadesS: 18 },
   ])("number $id kicks once and fades after $fadesS s", ({ id, kick, fadesS }) => {
     const state = racing();
     const bot = Object.assign(state.racers[id], { react: 0, form: 1, kickAt: 0.6, x: 241 });
@@ -109,7 +130,12 @@ describe("opponents", () => {
     { name: "rides for itself near its kick", x: 250, others: { x: 255, lane: 2, laneY: 2 }, lane: 1 },
   ])("one that $name", ({ x, others, lane }) => {
     // Number 3 seeks wheels nine times in ten seconds.
-    const state = racing([{ x: 0, lane: 3, laneY: 3 }, { x: 0, lane: 3, laneY: 3 }, others, { x, lane: 1, laneY: 1, kickAt: 0.66 }]);
+    const state = racing([
+      { x: 0, lane: 3, laneY: 3 },
+      { x: 0, lane: 3, laneY: 3 },
+      others,
+      { x, lane: 1, laneY: 1, kickAt: 0.66 },
+    ]);
     const juno = state.racers[3];
     for (let second = 8; second < 14 && juno.lane === 1; second++) {
       juno.laneCool = 0;
@@ -125,7 +151,11 @@ describe("the slipstream", () => {
   });
 
   it("charges a slingshot, eases the trainer, and flings the rider forward as they pull out", () => {
-    const state = racing([{ lane: 0, laneY: 0, x: 100 }, { lane: 0, laneY: 0, x: 103, v: 8 }, { lane: 1, laneY: 1, x: 101 }]);
+    const state = racing([
+      { lane: 0, laneY: 0, x: 100 },
+      { lane: 0, laneY: 0, x: 103, v: 8 },
+      { lane: 1, laneY: 1, x: 101 },
+    ]);
     pass(state, 0.5);
     expect(sprintLogic.target(state)).toEqual({ kind: "ride", gradePct: 0, windMs: -3 });
     expect(state.sling).toBeGreaterThan(0.1);
@@ -135,14 +165,25 @@ describe("the slipstream", () => {
     state.racers[2].x = 50;
     sprintAction(state, "down");
     expect(pass(state, stepS)).toEqual(["lane", "sling"]);
-    expect([state.slingPow > 0.79, state.sling, state.slingT]).toEqual([true, expect.closeTo(0, 2), expect.closeTo(2.5, 1)]);
+    expect([state.slingPow > 0.79, state.sling, state.slingT]).toEqual([
+      true,
+      expect.closeTo(0, 2),
+      expect.closeTo(2.5, 1),
+    ]);
     expect(state.racers[0].power).toBeGreaterThan(state.eff * 200 * 1.2);
   });
 
   test.each([
-    { name: "little charge", sling: 0.15, gapM: 3 }, { name: "nobody near", sling: 0.9, gapM: 30 },
+    { name: "little charge", sling: 0.15, gapM: 3 },
+    { name: "nobody near", sling: 0.9, gapM: 30 },
   ])("flings nobody with $name", ({ sling, gapM }) => {
-    const state = racing([{ lane: 1, laneY: 1, x: 100 }, { lane: 1, laneY: 1, x: 101.8 + gapM }], { sling });
+    const state = racing(
+      [
+        { lane: 1, laneY: 1, x: 100 },
+        { lane: 1, laneY: 1, x: 101.8 + gapM },
+      ],
+      { sling },
+    );
     pass(state, stepS);
     sprintAction(state, "left");
     expect(pass(state, stepS)).toEqual(["lane"]);
@@ -151,7 +192,10 @@ describe("the slipstream", () => {
 
 describe("the rider", () => {
   it("can't leave the road, nor ride through others", () => {
-    const state = racing([{ x: 100, v: 14 }, { lane: 0, laneY: 0, x: 103, v: 6, kickAt: 2 }]);
+    const state = racing([
+      { x: 100, v: 14 },
+      { lane: 0, laneY: 0, x: 103, v: 6, kickAt: 2 },
+    ]);
     sprintAction(state, "left");
     expect(pass(state, 1, input(800, 12))).toContain("blocked");
     const [player, ahead] = state.racers;
@@ -182,9 +226,23 @@ describe("the rider", () => {
   });
 
   it("hears of a place won or lost, but not in the turmoil of the start", () => {
-    const rival = [{ x: 100, v: 12 }, { x: 101, v: 5 }];
-    expect([pass(racing(rival, { place: 2 }), 1), pass(racing(rival, { place: 2, raceT: 1 }), 1)]).toEqual([["overtake"], []]);
-    expect(pass(racing([{ x: 101, v: 5 }, { x: 100, v: 12 }]), 1)).toEqual(["overtaken"]);
+    const rival = [
+      { x: 100, v: 12 },
+      { x: 101, v: 5 },
+    ];
+    expect([pass(racing(rival, { place: 2 }), 1), pass(racing(rival, { place: 2, raceT: 1 }), 1)]).toEqual([
+      ["overtake"],
+      [],
+    ]);
+    expect(
+      pass(
+        racing([
+          { x: 101, v: 5 },
+          { x: 100, v: 12 },
+        ]),
+        1,
+      ),
+    ).toEqual(["overtaken"]);
   });
 
   it("has one rival: the next ahead, or else the next behind", () => {
@@ -198,7 +256,11 @@ describe("the rider", () => {
   });
 });
 
-test.each([[1, 18, 200, 140], [2, 41, 400, 60], [4, 440, 200, 15]])("place %i in %f s over %i m: %i points", (place, seconds, distanceM, points) => {
+test.each([
+  [1, 18, 200, 140],
+  [2, 41, 400, 60],
+  [4, 440, 200, 15],
+])("place %i in %f s over %i m: %i points", (place, seconds, distanceM, points) => {
   expect(heatPointsFor(place, seconds, distanceM)).toBe(points);
 });
 
@@ -272,10 +334,30 @@ test.each([
   { name: "three wins", results: [heat(1), heat(1), heat(1)], wins: 3, stars: 3, tip: "Perfekt" },
   { name: "two wins", results: [heat(1), heat(1), heat(2, 20, 19.66)], wins: 2, stars: 2, tip: "Knapp! Nur 0,34 s" },
   { name: "one win", results: [heat(1), heat(3), heat(4)], wins: 1, stars: 1, tip: "Starke Sprints!" },
-  { name: "second places", results: [heat(2), heat(2), heat(2)], wins: 0, stars: 1, tip: "Tipp: Bleib im Windschatten" },
+  {
+    name: "second places",
+    results: [heat(2), heat(2), heat(2)],
+    wins: 0,
+    stars: 1,
+    tip: "Tipp: Bleib im Windschatten",
+  },
   { name: "wrong gears", results: [heat(3), heat(3), heat(3)], wins: 0, effSum: 80, stars: 0, tip: "Tipp: Schalte" },
-  { name: "no boosts", results: [heat(3), heat(3), heat(3)], wins: 0, boosts: 2, stars: 0, tip: "Tipp: Heb dir den Antritt" },
-  { name: "always in the wind", results: [heat(3), heat(3), heat(3)], wins: 0, draftMeters: 80, stars: 0, tip: "Tipp: Fahr dicht" },
+  {
+    name: "no boosts",
+    results: [heat(3), heat(3), heat(3)],
+    wins: 0,
+    boosts: 2,
+    stars: 0,
+    tip: "Tipp: Heb dir den Antritt",
+  },
+  {
+    name: "always in the wind",
+    results: [heat(3), heat(3), heat(3)],
+    wins: 0,
+    draftMeters: 80,
+    stars: 0,
+    tip: "Tipp: Fahr dicht",
+  },
 ])("$name: $stars stars and one piece of advice", ({ stars, tip, ...fields }) => {
   const state = { ...sprint(), ...good, ...fields };
   expect([sprintStars(state), sprintTip(state).slice(0, tip.length)]).toEqual([stars, tip]);

@@ -9,20 +9,76 @@ import type { GameConfig, GameEvent, GameInput, GameLogic } from "../records";
 import { botPowerW, createRacers, steerBot } from "./opponents";
 import { sprintConstants, sprintDifficulties } from "./sprintLevels";
 import {
-  cadenceEfficiency, cadenceFromSpeed, draftFraction, gapTo, gearRatio, heatDistance, heatPointsFor, laneFree, racerAhead, racerPlace, startGearIndex,
-  type SprintRacer, type SprintState, type SprintTag,
+  cadenceEfficiency,
+  cadenceFromSpeed,
+  draftFraction,
+  gapTo,
+  gearRatio,
+  heatDistance,
+  heatPointsFor,
+  laneFree,
+  racerAhead,
+  racerPlace,
+  startGearIndex,
+  type SprintRacer,
+  type SprintState,
+  type SprintTag,
 } from "./sprintState";
 
-const { lanes, bikeLengthM, mostDraft, lightEveryS, lights, betweenS, boostS, boostFactor, slingChargeS, slingS, slingPower, slingDrainPerS, longestHeatS } = sprintConstants;
+const {
+  lanes,
+  bikeLengthM,
+  mostDraft,
+  lightEveryS,
+  lights,
+  betweenS,
+  boostS,
+  boostFactor,
+  slingChargeS,
+  slingS,
+  slingPower,
+  slingDrainPerS,
+  longestHeatS,
+} = sprintConstants;
 const fullTurn = 2 * Math.PI;
 const wheelRadiusM = 0.34;
 
 export function createSprint(cfg: GameConfig): SprintState {
   const state: SprintState = {
-    t: 0, over: false, score: 0, events: [], cfg, p: sprintDifficulties[cfg.difficulty], seed: cfg.seed >>> 0,
-    phase: "lights", phaseT: 0, holdT: 0, heat: 0, raceT: 0, racers: [], results: [],
-    cadence: 0, eff: 1, shiftHint: 0, hintWant: 0, hintT: 0, boostT: 0, boostUsed: false, sling: 0, slingT: 0, slingPow: 0, blockedT: 0,
-    pSmooth: 0, draftMeters: 0, wins: 0, gear: 9, place: 1, placeT: 0, effSum: 0, effN: 0, boosts: 0,
+    t: 0,
+    over: false,
+    score: 0,
+    events: [],
+    cfg,
+    p: sprintDifficulties[cfg.difficulty],
+    seed: cfg.seed >>> 0,
+    phase: "lights",
+    phaseT: 0,
+    holdT: 0,
+    heat: 0,
+    raceT: 0,
+    racers: [],
+    results: [],
+    cadence: 0,
+    eff: 1,
+    shiftHint: 0,
+    hintWant: 0,
+    hintT: 0,
+    boostT: 0,
+    boostUsed: false,
+    sling: 0,
+    slingT: 0,
+    slingPow: 0,
+    blockedT: 0,
+    pSmooth: 0,
+    draftMeters: 0,
+    wins: 0,
+    gear: 9,
+    place: 1,
+    placeT: 0,
+    effSum: 0,
+    effN: 0,
+    boosts: 0,
   };
   startHeat(state);
   return state;
@@ -51,7 +107,7 @@ export function stepSprint(state: SprintState, { powerW, cadenceRpm, gear }: Gam
   state.phaseT += dt;
   state.pSmooth = approach(state.pSmooth, power, dt, 0.4);
   state.gear = gear;
-  state.racers[0].crank += finiteOr(cadenceRpm, 0) / 60 * fullTurn * dt;
+  state.racers[0].crank += (finiteOr(cadenceRpm, 0) / 60) * fullTurn * dt;
   if (state.phase === "lights") waitForGreen(state, dt);
   else if (state.phase === "race") race(state, power, dt);
   else rollOut(state, dt);
@@ -90,13 +146,19 @@ function moveRacer(state: SprintState, racer: SprintRacer, powerW: number, dista
   racer.v = integrateSpeed(modelOf(state, racer), racer.v, racer.power, 0, dt);
   const before = racer.x;
   racer.x = roomToMove(state, racer, ahead, before + racer.v * dt);
-  racer.wheel += racer.v / wheelRadiusM * dt;
+  racer.wheel += (racer.v / wheelRadiusM) * dt;
   if (racer.finishT !== null || racer.x < distanceM) return;
   racer.finishT = state.raceT - (racer.x - distanceM) / Math.max(0.1, racer.v);
   if (racer.isPlayer) tellOf(state, racer, "info", "finish", 0);
 }
 
-const model: RiderModel = { massKg: 0, cdaM2: 0, crr: rollingResistance.asphalt, drivetrainEff: 0.975, posture: "fixed" };
+const model: RiderModel = {
+  massKg: 0,
+  cdaM2: 0,
+  crr: rollingResistance.asphalt,
+  drivetrainEff: 0.975,
+  posture: "fixed",
+};
 
 /** All weigh the same, so that legs decide. One record serves everybody: it is filled hundreds of times a second. */
 function modelOf({ cfg: { massKg } }: SprintState, { draft }: SprintRacer): RiderModel {
@@ -117,16 +179,21 @@ function ridePlayer(state: SprintState, player: SprintRacer, powerW: number, dt:
   }
   if (isRacing && player.draft > 0.05) {
     state.draftMeters += player.v * dt;
-    state.sling = Math.min(1, state.sling + dt * player.draft / mostDraft / slingChargeS);
+    state.sling = Math.min(1, state.sling + (dt * player.draft) / mostDraft / slingChargeS);
   } else {
     state.sling = Math.max(0, state.sling - slingDrainPerS * dt);
   }
-  return powerW * state.eff * (state.boostT > 0 ? boostFactor : 1) * (1 + slingPower * state.slingPow * state.slingT / slingS);
+  return (
+    powerW *
+    state.eff *
+    (state.boostT > 0 ? boostFactor : 1) *
+    (1 + (slingPower * state.slingPow * state.slingT) / slingS)
+  );
 }
 
 function rideBot(state: SprintState, bot: SprintRacer, distanceM: number, dt: number): number {
   steerBot(state, bot, distanceM);
-  bot.crank += bot.v / (2.6 * state.cfg.wheelM) * fullTurn * dt;
+  bot.crank += (bot.v / (2.6 * state.cfg.wheelM)) * fullTurn * dt;
   return bot.finishT === null ? botPowerW(state, bot, distanceM) : 0.4 * state.cfg.ftpW;
 }
 
@@ -159,7 +226,7 @@ function watchPlace(state: SprintState, dt: number): void {
   state.placeT += dt;
   if (player.finishT !== null) return;
   const place = racerPlace(state, player);
-  if (place === state.place || state.raceT >= 3 && state.placeT <= 0.6) return;
+  if (place === state.place || (state.raceT >= 3 && state.placeT <= 0.6)) return;
   if (state.raceT >= 3) {
     const isBetter = place < state.place;
     tellOf(state, player, isBetter ? "good" : "info", isBetter ? "overtake" : "overtaken", isBetter ? 60 : 0, place);
@@ -176,7 +243,7 @@ function isHeatOver({ racers, raceT }: SprintState): boolean {
 
 function endHeat(state: SprintState, distanceM: number): void {
   const { racers, raceT } = state;
-  const times = racers.map((racer) => racer.finishT ??= raceT + (distanceM - racer.x) / Math.max(1, racer.v));
+  const times = racers.map((racer) => (racer.finishT ??= raceT + (distanceM - racer.x) / Math.max(1, racer.v)));
   // Sorting keeps the order of equal times: the rider wins a dead heat.
   const order = racers.map(({ id }) => id).sort((a, b) => times[a] - times[b]);
   const place = 1 + order.indexOf(0);
@@ -192,8 +259,8 @@ function rollOut(state: SprintState, dt: number): void {
   for (const racer of state.racers) {
     racer.v = moveToward(racer.v, 0, 3, dt);
     racer.x += racer.v * dt;
-    racer.wheel += racer.v / wheelRadiusM * dt;
-    if (!racer.isPlayer) racer.crank += racer.v / 3 * dt;
+    racer.wheel += (racer.v / wheelRadiusM) * dt;
+    if (!racer.isPlayer) racer.crank += (racer.v / 3) * dt;
   }
   if (state.phaseT < betweenS) return;
   state.heat++;
@@ -243,7 +310,14 @@ function tell(state: SprintState, kind: GameEvent["kind"], tag: SprintTag, vibra
   state.events.push({ kind, tag, x: 0, y: 0, vibrateMs, value });
 }
 
-function tellOf(state: SprintState, { x, laneY }: SprintRacer, kind: GameEvent["kind"], tag: SprintTag, vibrateMs: number, value?: number): void {
+function tellOf(
+  state: SprintState,
+  { x, laneY }: SprintRacer,
+  kind: GameEvent["kind"],
+  tag: SprintTag,
+  vibrateMs: number,
+  value?: number,
+): void {
   state.events.push({ kind, tag, x, y: laneY, vibrateMs, value });
 }
 

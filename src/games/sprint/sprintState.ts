@@ -46,7 +46,20 @@ export interface HeatResult {
 
 export type SprintPhase = "lights" | "race" | "between" | "done";
 
-export type SprintTag = "gear" | "go" | "botKick" | "lane" | "sling" | "laneBlocked" | "boost" | "blocked" | "finish" | "overtake" | "overtaken" | "heatEnd" | "end";
+export type SprintTag =
+  | "gear"
+  | "go"
+  | "botKick"
+  | "lane"
+  | "sling"
+  | "laneBlocked"
+  | "boost"
+  | "blocked"
+  | "finish"
+  | "overtake"
+  | "overtaken"
+  | "heatEnd"
+  | "end";
 
 export interface SprintState extends GameState<SprintTag> {
   cfg: GameConfig;
@@ -96,10 +109,12 @@ export interface SprintState extends GameState<SprintTag> {
 
 const { lanes, bikeLengthM, draftReachM, mostDraft, lightEveryS, lights } = sprintConstants;
 
-export const heatDistance = ({ p: { distances }, heat }: SprintState): number => distances[Math.min(heat, distances.length - 1)];
+export const heatDistance = ({ p: { distances }, heat }: SprintState): number =>
+  distances[Math.min(heat, distances.length - 1)];
 
 /** How many red lights burn. */
-export const startLightCount = ({ phase, phaseT }: SprintState): number => phase === "lights" ? Math.min(lights, Math.floor(phaseT / lightEveryS)) : 0;
+export const startLightCount = ({ phase, phaseT }: SprintState): number =>
+  phase === "lights" ? Math.min(lights, Math.floor(phaseT / lightEveryS)) : 0;
 
 /** Who rides next in the same lane, ahead or beside. */
 export function racerAhead({ racers }: Pick<SprintState, "racers">, racer: SprintRacer): SprintRacer | null {
@@ -112,21 +127,26 @@ export function racerAhead({ racers }: Pick<SprintState, "racers">, racer: Sprin
 }
 
 /** Metres from the front wheel to somebody's rear wheel; endless behind nobody. */
-export const gapTo = (racer: SprintRacer, ahead: SprintRacer | null): number => ahead ? ahead.x - racer.x - bikeLengthM : Infinity;
-export const gapAhead = (state: Pick<SprintState, "racers">, racer: SprintRacer): number => gapTo(racer, racerAhead(state, racer));
+export const gapTo = (racer: SprintRacer, ahead: SprintRacer | null): number =>
+  ahead ? ahead.x - racer.x - bikeLengthM : Infinity;
+export const gapAhead = (state: Pick<SprintState, "racers">, racer: SprintRacer): number =>
+  gapTo(racer, racerAhead(state, racer));
 
-export const draftFraction = (gapM: number): number => gapM >= 0 && gapM <= draftReachM ? mostDraft * (1 - gapM / draftReachM) : 0;
+export const draftFraction = (gapM: number): number =>
+  gapM >= 0 && gapM <= draftReachM ? mostDraft * (1 - gapM / draftReachM) : 0;
 
 /** Whose slipstream the rider is in. */
-export const draftLeader = (state: SprintState): SprintRacer | null => state.racers[0].draft > 0 ? racerAhead(state, state.racers[0]) : null;
+export const draftLeader = (state: SprintState): SprintRacer | null =>
+  state.racers[0].draft > 0 ? racerAhead(state, state.racers[0]) : null;
 
 export function laneFree({ racers }: Pick<SprintState, "racers">, racer: SprintRacer, lane: number): boolean {
   if (lane < 0 || lane >= lanes) return false;
-  for (const other of racers) if (other !== racer && Math.abs(other.laneY - lane) < 0.6 && Math.abs(other.x - racer.x) < 2.2) return false;
+  for (const other of racers)
+    if (other !== racer && Math.abs(other.laneY - lane) < 0.6 && Math.abs(other.x - racer.x) < 2.2) return false;
   return true;
 }
 
-const placeKey = ({ finishT, x }: SprintRacer) => finishT === null ? -x : finishT - 1e6;
+const placeKey = ({ finishT, x }: SprintRacer) => (finishT === null ? -x : finishT - 1e6);
 
 /** A tie goes to the one who asks. */
 export function racerPlace({ racers }: Pick<SprintState, "racers">, racer: SprintRacer): number {
@@ -142,17 +162,21 @@ export function nearestRival({ racers }: SprintState): SprintRacer | null {
   let rival: SprintRacer | null = null;
   for (const other of racers) {
     if (other === player || other.finishT !== null) continue;
-    const isCloser = !rival || (other.x >= player.x ? rival.x < player.x || other.x < rival.x : rival.x < player.x && other.x > rival.x);
+    const isCloser =
+      !rival ||
+      (other.x >= player.x ? rival.x < player.x || other.x < rival.x : rival.x < player.x && other.x > rival.x);
     if (isCloser) rival = other;
   }
   return rival;
 }
 
 /** Seconds; negative when the rider leads. */
-export const rivalGapS = ({ x, v }: SprintRacer, rival: SprintRacer): number => (rival.x - x) / Math.max(3, rival.x >= x ? v : rival.v);
+export const rivalGapS = ({ x, v }: SprintRacer, rival: SprintRacer): number =>
+  (rival.x - x) / Math.max(3, rival.x >= x ? v : rival.v);
 
 /** The gear that the list has at this place; it may be short or empty. */
-export const gearRatio = ({ cfg: { gearRatios }, gear }: Pick<SprintState, "cfg" | "gear">): number => gearRatios[clamp(gear, 0, gearRatios.length - 1)] ?? 2;
+export const gearRatio = ({ cfg: { gearRatios }, gear }: Pick<SprintState, "cfg" | "gear">): number =>
+  gearRatios[clamp(gear, 0, gearRatios.length - 1)] ?? 2;
 
 /** Easy enough for a standing start, without a shift in the first seconds. */
 export function startGearIndex(gearRatios: readonly number[]): number {
@@ -160,14 +184,25 @@ export function startGearIndex(gearRatios: readonly number[]): number {
   return first >= 0 ? first : Math.max(0, gearRatios.length - 1);
 }
 
-export const cadenceFromSpeed = (speedMs: number, ratio: number, wheelM: number): number => Math.max(speedMs, 1.2) / (ratio * wheelM) * 60;
+export const cadenceFromSpeed = (speedMs: number, ratio: number, wheelM: number): number =>
+  (Math.max(speedMs, 1.2) / (ratio * wheelM)) * 60;
 
-const efficiencies = [[0, 0.4], [30, 0.55], [60, 0.85], [80, 1], [110, 1], [125, 0.9], [150, 0.55], [190, 0.3]] as const;
+const efficiencies = [
+  [0, 0.4],
+  [30, 0.55],
+  [60, 0.85],
+  [80, 1],
+  [110, 1],
+  [125, 0.9],
+  [150, 0.55],
+  [190, 0.3],
+] as const;
 export const cadenceEfficiency = (rpm: number): number => interpolateTable(efficiencies, rpm);
 
 const heatPoints = [100, 60, 35, 15];
 /** Each second faster than a mean of 10 m/s brings 20 more. */
-export const heatPointsFor = (place: number, finishT: number, distanceM: number): number => heatPoints[place - 1] + Math.max(0, Math.round((distanceM / 10 - finishT) * 20));
+export const heatPointsFor = (place: number, finishT: number, distanceM: number): number =>
+  heatPoints[place - 1] + Math.max(0, Math.round((distanceM / 10 - finishT) * 20));
 
 /** Metres to the right of the middle of the road. */
 export const laneOffset = (laneY: number): number => (laneY - 1.5) * 1.5;

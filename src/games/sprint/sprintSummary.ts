@@ -3,7 +3,8 @@ import { translate, translateFormat, type TextKey } from "../../i18n/translate";
 import type { GameSummary } from "../records";
 import type { HeatResult, SprintState } from "./sprintState";
 
-const meanPlace = (results: readonly HeatResult[]) => results.reduce((sum, { place }) => sum + place, 0) / Math.max(1, results.length);
+const meanPlace = (results: readonly HeatResult[]) =>
+  results.reduce((sum, { place }) => sum + place, 0) / Math.max(1, results.length);
 
 export function sprintStars({ results, wins }: SprintState): number {
   if (results.length === 0) return 0;
@@ -13,7 +14,9 @@ export function sprintStars({ results, wins }: SprintState): number {
 
 /** The smallest gap to the winner of a lost heat. */
 function closestLossS(results: readonly HeatResult[]): number {
-  return Math.min(...results.filter(({ place }) => place > 1).map(({ times: [own, ...others] }) => own - Math.min(...others)));
+  return Math.min(
+    ...results.filter(({ place }) => place > 1).map(({ times: [own, ...others] }) => own - Math.min(...others)),
+  );
 }
 
 /** The one thing that would have helped most. */
@@ -33,7 +36,9 @@ function tipOf({ results, wins, effSum, effN, boosts, draftMeters }: SprintState
   if (boosts < heats) return "Tipp: Heb dir den Antritt (Y) für die letzten 150 m auf.";
   if (draftMeters < 30 * heats) return "Tipp: Fahr dicht hinter einen Gegner und scher dann aus. Das gibt Schwung.";
   if (missingS < 0.5) return closeTip;
-  return wins > 0 ? "Starke Sprints! Mit etwas mehr Druck am Ende geht noch mehr." : "Tipp: Bleib im Windschatten, bis das Ziel nah ist, dann alles geben.";
+  return wins > 0
+    ? "Starke Sprints! Mit etwas mehr Druck am Ende geht noch mehr."
+    : "Tipp: Bleib im Windschatten, bis das Ziel nah ist, dann alles geben.";
 }
 
 export function summarizeSprint(state: SprintState): GameSummary {
@@ -41,7 +46,9 @@ export function summarizeSprint(state: SprintState): GameSummary {
   const heats = results.length;
   const bestS = Math.min(...results.map(({ times }) => times[0]));
   return {
-    title: translate(heats > 0 && wins === heats ? "Alle Läufe gewonnen!" : wins > 0 ? "Starke Sprints!" : "Rennen beendet"),
+    title: translate(
+      heats > 0 && wins === heats ? "Alle Läufe gewonnen!" : wins > 0 ? "Starke Sprints!" : "Rennen beendet",
+    ),
     stats: [
       { label: translate("Siege"), value: `${wins}/${heats}` },
       { label: translate("Ø Platz"), value: formatNumber(meanPlace(results), 1) },

@@ -22,7 +22,13 @@ const kickM = 100;
 type Press = (name: ControllerAction) => void;
 
 /** Somebody who races, for tests and pictures. One for each run; `press` is told what they do. */
-export function createSprinter({ power, shifts, drafts, kick = power, boostAtM = 0 }: SprintStyle): (state: SprintState, input: ScriptedInput, press?: Press) => void {
+export function createSprinter({
+  power,
+  shifts,
+  drafts,
+  kick = power,
+  boostAtM = 0,
+}: SprintStyle): (state: SprintState, input: ScriptedInput, press?: Press) => void {
   let waitS = 0;
   let lastT = 0;
   return (state, input, press = (name) => sprintAction(state, name)) => {
@@ -58,7 +64,9 @@ function steer(state: SprintState, leftM: number, press: Press): void {
   if (gapM < 9) {
     if (state.sling > 0.2 && leftM < kickM) pass(state, player, press);
   } else if (leftM > kickM) {
-    const wheel = state.racers.find((other) => Math.abs(other.lane - player.lane) === 1 && gapTo(player, other) > 0.5 && gapTo(player, other) < 7);
+    const wheel = state.racers.find(
+      (other) => Math.abs(other.lane - player.lane) === 1 && gapTo(player, other) > 0.5 && gapTo(player, other) < 7,
+    );
     if (wheel && laneFree(state, player, wheel.lane)) press(wheel.lane < player.lane ? "left" : "right");
   }
 }

@@ -13,8 +13,19 @@ export function CountingTotal({ value, delayS, calm }: { value: number; delayS: 
     if (!element) return undefined;
     const isStill = calm || value <= 0;
     element.textContent = formatNumber(isStill ? value : 0);
-    return isStill ? undefined : countUp(element, value, { durationMs: 1000 * durationS(value), delayMs: 1000 * delayS, text: (shown) => formatNumber(shown), onDone() {} });
+    return isStill
+      ? undefined
+      : countUp(element, value, {
+          durationMs: 1000 * durationS(value),
+          delayMs: 1000 * delayS,
+          text: (shown) => formatNumber(shown),
+          onDone() {},
+        });
   }, [value, delayS, calm]);
   // React never writes its text again, and leaves alone what the counting writes.
-  return <b className="g-total" ref={ref}>0</b>;
+  return (
+    <b className="g-total" ref={ref}>
+      0
+    </b>
+  );
 }

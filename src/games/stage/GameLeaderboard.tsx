@@ -19,8 +19,15 @@ export function GameLeaderboard({ list, highlight, max = 5 }: Props) {
   return (
     <ol className="g-board">
       {list.slice(0, max).map((entry, i) => (
-        <li key={`${entry.at} ${entry.score}`} className={entry === highlight ? "own" : undefined} aria-current={entry === highlight || undefined}>
-          <span>{i + 1}</span><b>{formatNumber(entry.score)}</b><span className="g-diff">{difficultyLabel(entry.diff)}</span><time>{shortDateLabel(entry.at)}</time>
+        <li
+          key={`${entry.at} ${entry.score}`}
+          className={entry === highlight ? "own" : undefined}
+          aria-current={entry === highlight || undefined}
+        >
+          <span>{i + 1}</span>
+          <b>{formatNumber(entry.score)}</b>
+          <span className="g-diff">{difficultyLabel(entry.diff)}</span>
+          <time>{shortDateLabel(entry.at)}</time>
         </li>
       ))}
     </ol>

@@ -23,9 +23,16 @@ let session: GameSession;
 const onLeave = vi.fn<() => void>();
 
 /** Without a countdown: nobody waits in a test. */
-const game: GameDefinition = { ...tinyGame, ownCountdown: true, create: (cfg) => session = tinyGame.create(cfg) };
+const game: GameDefinition = { ...tinyGame, ownCountdown: true, create: (cfg) => (session = tinyGame.create(cfg)) };
 
-const show = (def = game) => flushSync(() => root.render(<StrictMode><GameStage key={def.id} def={def} onLeave={onLeave} /></StrictMode>));
+const show = (def = game) =>
+  flushSync(() =>
+    root.render(
+      <StrictMode>
+        <GameStage key={def.id} def={def} onLeave={onLeave} />
+      </StrictMode>,
+    ),
+  );
 const button = (name: string) => page.getByRole("button", { name, exact: true });
 const press = (id: ButtonEvent["button"]) => {
   controller.press(id);
@@ -36,8 +43,8 @@ const ride = (powerW: number) => trainer.report({ powerW, cadenceRpm: 90, speedK
 beforeEach(() => {
   setLanguage("de");
   stopNavigation = installNavigation();
-  trainerHub.addController(controller = new FakeController());
-  trainerHub.setTrainer(trainer = new FakeTrainer());
+  trainerHub.addController((controller = new FakeController()));
+  trainerHub.setTrainer((trainer = new FakeTrainer()));
   root = createRoot(document.body.appendChild(Object.assign(document.createElement("div"), { id: "root" })));
   localStorage.clear();
   onLeave.mockClear();
@@ -129,7 +136,10 @@ it("lets go of every key when another window comes to the front", async () => {
   await userEvent.keyboard("{Enter}");
   await button("Los geht's").click();
   await expect.element(button("Pause")).toBeVisible();
-  const pressSpace = () => document.body.dispatchEvent(new KeyboardEvent("keydown", { key: " ", code: "Space", bubbles: true, cancelable: true }));
+  const pressSpace = () =>
+    document.body.dispatchEvent(
+      new KeyboardEvent("keydown", { key: " ", code: "Space", bubbles: true, cancelable: true }),
+    );
   pressSpace();
   dispatchEvent(new Event("blur"));
   pressSpace();
@@ -138,14 +148,15 @@ it("lets go of every key when another window comes to the front", async () => {
 
 it("paints its backdrop for the size of its stage, and never during a game", async () => {
   const painted: string[] = [];
-  const prepares = (made: GameSession): GameSession => Object.assign(Object.create(made) as GameSession, {
-    prepare({ w, h }: { w: number; h: number }) {
-      const canvas = `${w} × ${h}`;
-      if (painted.at(-1) === canvas) return true;
-      painted.push(canvas);
-      return false;
-    },
-  });
+  const prepares = (made: GameSession): GameSession =>
+    Object.assign(Object.create(made) as GameSession, {
+      prepare({ w, h }: { w: number; h: number }) {
+        const canvas = `${w} × ${h}`;
+        if (painted.at(-1) === canvas) return true;
+        painted.push(canvas);
+        return false;
+      },
+    });
   await page.viewport(800, 600);
   show({ ...game, create: (cfg) => prepares(tinyGame.create(cfg)), preview: (cfg) => prepares(tinyGame.preview(cfg)) });
   const canvas = document.querySelector("canvas")!;
@@ -170,29 +181,47 @@ it("paints its backdrop for the size of its stage, and never during a game", asy
 
 it("writes as large a part of the picture on a television as on a monitor", async () => {
   let canvas = "";
-  const watched = (made: GameSession): GameSession => Object.assign(Object.create(made) as GameSession, {
-    draw(_ctx: CanvasRenderingContext2D, { w, h }: GameView) { canvas = `${w} × ${h}`; },
-  });
+  const watched = (made: GameSession): GameSession =>
+    Object.assign(Object.create(made) as GameSession, {
+      draw(_ctx: CanvasRenderingContext2D, { w, h }: GameView) {
+        canvas = `${w} × ${h}`;
+      },
+    });
   show({ ...game, create: (cfg) => watched(tinyGame.create(cfg)) });
   await button("Start").click();
   await button("Los geht's").click();
   await expect.element(button("Pause")).toBeVisible();
-  for (const [width, height] of [[1920, 1080], [3840, 2160]]) {
+  for (const [width, height] of [
+    [1920, 1080],
+    [3840, 2160],
+  ]) {
     await page.viewport(width, height);
-    await expect.poll(() => [canvas, button("Pause").element().getBoundingClientRect().width / width]).toEqual(["1920 × 1080", 62 / 1920]);
+    await expect
+      .poll(() => [canvas, button("Pause").element().getBoundingClientRect().width / width])
+      .toEqual(["1920 × 1080", 62 / 1920]);
   }
 });
 
-it.each([[640, 360], [683, 384], [844, 390]])("keeps the rules beside a game's start in their panel at %i × %i", async (width, height) => {
+it.each([
+  [640, 360],
+  [683, 384],
+  [844, 390],
+])("keeps the rules beside a game's start in their panel at %i × %i", async (width, height) => {
   await page.viewport(width, height);
   show({ ...game, howTo: () => [{ keys: ["Schalten"], text: "Trittfrequenz im grünen Bereich halten" }] });
-  const [rule, panel] = [".g-howto li > :last-child", ".g-beside"].map((part) => document.querySelector(part)!.getBoundingClientRect());
+  const [rule, panel] = [".g-howto li > :last-child", ".g-beside"].map((part) =>
+    document.querySelector(part)!.getBoundingClientRect(),
+  );
   expect([rule.right <= panel.right, panel.right <= width]).toEqual([true, true]);
 });
 
 it("begins the rules at their top, with their button in sight, where they don't fit", async () => {
   await page.viewport(390, 480);
-  show({ ...game, howTo: () => ["A", "B", "Y", "Z"].map((key) => ({ keys: [key], text: `${key}: ${"ausweichen und springen ".repeat(5)}` })) });
+  show({
+    ...game,
+    howTo: () =>
+      ["A", "B", "Y", "Z"].map((key) => ({ keys: [key], text: `${key}: ${"ausweichen und springen ".repeat(5)}` })),
+  });
   await button("So geht's").click();
   await expect.element(button("Verstanden")).toHaveFocus();
   await expect.element(button("Verstanden")).toBeInViewport({ ratio: 1 });
@@ -208,12 +237,17 @@ it.each([
   show(def);
   await button("So geht's").click();
   await expect.element(button("Verstanden")).toBeInViewport({ ratio: 1 });
-  const [lastLine, confirm] = [page.getByText(/^Tastatur:/), button("Verstanden")].map((part) => part.element().getBoundingClientRect());
+  const [lastLine, confirm] = [page.getByText(/^Tastatur:/), button("Verstanden")].map((part) =>
+    part.element().getBoundingClientRect(),
+  );
   document.body.style.removeProperty("--safe-bottom");
   expect(confirm.top).toBeGreaterThan(lastLine.bottom);
 });
 
-it.each([[844, 390], [900, 506]])("brings the way back to all games out from under a controller's hints at %i × %i", async (width, height) => {
+it.each([
+  [844, 390],
+  [900, 506],
+])("brings the way back to all games out from under a controller's hints at %i × %i", async (width, height) => {
   await page.viewport(width, height);
   document.body.style.setProperty("--safe-bottom", "60px");
   show();
@@ -221,15 +255,20 @@ it.each([[844, 390], [900, 506]])("brings the way back to all games out from und
   press("down");
   press("right");
   await expect.element(button("Spielauswahl")).toHaveFocus();
-  await expect.poll(() => button("Spielauswahl").element().getBoundingClientRect().bottom).toBeLessThanOrEqual(height - 60);
+  await expect
+    .poll(() => button("Spielauswahl").element().getBoundingClientRect().bottom)
+    .toBeLessThanOrEqual(height - 60);
   document.body.style.removeProperty("--safe-bottom");
 });
 
 it("shows buttons to riders with a controller, and keys to those without", async () => {
   const shown = new Set<string>();
-  const watched = (made: GameSession): GameSession => Object.assign(Object.create(made) as GameSession, {
-    draw(_ctx: CanvasRenderingContext2D, { device }: GameView) { shown.add(device); },
-  });
+  const watched = (made: GameSession): GameSession =>
+    Object.assign(Object.create(made) as GameSession, {
+      draw(_ctx: CanvasRenderingContext2D, { device }: GameView) {
+        shown.add(device);
+      },
+    });
   show({ ...game, preview: (cfg) => watched(tinyGame.preview(cfg)) });
   await expect.poll(() => [...shown]).toEqual(["buttons"]);
   await trainerHub.removeController(controller);
@@ -243,7 +282,9 @@ it("keeps what is written over the game readable before snow", async () => {
   stage.style.background = "white";
   for (const picture of stage.querySelectorAll<HTMLElement>(".g-still, canvas")) picture.style.display = "none";
   await Promise.all(document.getAnimations().map(({ finished }) => finished));
-  const picture = Object.assign(new Image(), { src: `data:image/png;base64,${await page.screenshot({ element: page.getByText(/^FTP \d+ W$/), save: false })}` });
+  const picture = Object.assign(new Image(), {
+    src: `data:image/png;base64,${await page.screenshot({ element: page.getByText(/^FTP \d+ W$/), save: false })}`,
+  });
   await picture.decode();
   const ctx = new OffscreenCanvas(picture.width, picture.height).getContext("2d")!;
   ctx.drawImage(picture, 0, 0);

@@ -38,12 +38,16 @@ export const GameStage = memo(function GameStage({ def, onLeave, parts }: Props)
 
   // Its pause names the trainer. Whoever goes on without it isn't stopped again.
   const isTrainerLost = useHubValue(({ trainer }) => trainer?.state === "reconnecting");
-  useEffect(() => { if (isTrainerLost) run.pause(); }, [run, isTrainerLost]);
+  useEffect(() => {
+    if (isTrainerLost) run.pause();
+  }, [run, isTrainerLost]);
 
   const { phase, howTo, result } = run;
   const isRiding = run.rideState === "riding";
   // The keys are the game's now.
-  useLayoutEffect(() => { if (isRiding && document.activeElement instanceof HTMLElement) document.activeElement.blur(); }, [isRiding]);
+  useLayoutEffect(() => {
+    if (isRiding && document.activeElement instanceof HTMLElement) document.activeElement.blur();
+  }, [isRiding]);
 
   return (
     <main className="g-stage night" ref={stageRef}>
@@ -51,8 +55,16 @@ export const GameStage = memo(function GameStage({ def, onLeave, parts }: Props)
       <canvas ref={canvasRef} role="img" aria-label={def.name()} />
       {isRiding && !def.ownSpeed && <SpeedBadge />}
       {isRiding && (
-        <button type="button" className="g-pause-button" tabIndex={-1} aria-label={translate("Pause")} onClick={() => run.pause()}>
-          <svg viewBox="0 0 24 24" aria-hidden="true"><path d="M8.5 6v12M15.5 6v12" /></svg>
+        <button
+          type="button"
+          className="g-pause-button"
+          tabIndex={-1}
+          aria-label={translate("Pause")}
+          onClick={() => run.pause()}
+        >
+          <svg viewBox="0 0 24 24" aria-hidden="true">
+            <path d="M8.5 6v12M15.5 6v12" />
+          </svg>
         </button>
       )}
       {phase === "intro" && <IntroCard run={run} onLeave={onLeave} />}
@@ -76,4 +88,8 @@ function useRunNews(run: StageRun): void {
   }, [run]);
 }
 
-const SpeedBadge = () => <p className="g-speed"><b>{useHubValue(({ live }) => formatNumber(live.speedMs * 3.6, 1))}</b> km/h</p>;
+const SpeedBadge = () => (
+  <p className="g-speed">
+    <b>{useHubValue(({ live }) => formatNumber(live.speedMs * 3.6, 1))}</b> km/h
+  </p>
+);

@@ -3,5 +3,15 @@ import { KeyCaps } from "./KeyCaps";
 
 /** More than four lines nobody keeps in mind. */
 export const HowToList = ({ def }: { def: GameDefinition }) => (
-  <ul className="g-howto">{def.howTo().slice(0, 4).map(({ keys, text }) => <li key={text}><KeyCaps keys={keys} /><span>{text}</span></li>)}</ul>
+  <ul className="g-howto">
+    {def
+      .howTo()
+      .slice(0, 4)
+      .map(({ keys, text }) => (
+        <li key={text}>
+          <KeyCaps keys={keys} />
+          <span>{text}</span>
+        </li>
+      ))}
+  </ul>
 );

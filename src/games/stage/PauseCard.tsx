@@ -19,9 +19,16 @@ export function PauseCard({ run }: { run: StageRun }) {
         </div>
       )}
       <div className="g-buttons">
-        <button type="button" className="btn primary" data-autofocus="" onClick={() => run.resume()}><PlayIcon />{translate("Weiter")}</button>
-        <button type="button" className="btn" onClick={() => run.start()}>{translate("Neu starten")}</button>
-        <button type="button" className="btn" onClick={() => run.quit()}>{translate("Beenden")}</button>
+        <button type="button" className="btn primary" data-autofocus="" onClick={() => run.resume()}>
+          <PlayIcon />
+          {translate("Weiter")}
+        </button>
+        <button type="button" className="btn" onClick={() => run.start()}>
+          {translate("Neu starten")}
+        </button>
+        <button type="button" className="btn" onClick={() => run.quit()}>
+          {translate("Beenden")}
+        </button>
       </div>
     </Dialog>
   );

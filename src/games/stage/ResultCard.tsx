@@ -12,7 +12,11 @@ import type { StageRun } from "./stageRun";
 import { StarRow } from "./StarRow";
 import "./result.css";
 
-interface Props { run: StageRun; result: GameResult; onLeave: () => void }
+interface Props {
+  run: StageRun;
+  result: GameResult;
+  onLeave: () => void;
+}
 
 /** Comes up once the rider has seen how the game ended. */
 export function ResultCard({ run, result, onLeave }: Props) {
@@ -31,23 +35,39 @@ export function ResultCard({ run, result, onLeave }: Props) {
         <p className="g-eyebrow">{run.def.name()}</p>
         <div className="g-outcome">
           {stars !== null && <StarRow n={stars} delayS={fromS + starsAfterS} />}
-          <p className="g-points"><CountingTotal value={score} delayS={fromS + 0.1} calm={calm} /> {translateAs("Punkte", "earned")}</p>
+          <p className="g-points">
+            <CountingTotal value={score} delayS={fromS + 0.1} calm={calm} /> {translateAs("Punkte", "earned")}
+          </p>
           <p className="g-verdict">
-            {isRecord ? <b className="g-badge">{translate("Neuer Bestwert!")}</b> : rank !== null && <b className="g-pill">{translateFormat("Platz {n} der Bestenliste", { n: rank })}</b>}
+            {isRecord ? (
+              <b className="g-badge">{translate("Neuer Bestwert!")}</b>
+            ) : (
+              rank !== null && <b className="g-pill">{translateFormat("Platz {n} der Bestenliste", { n: rank })}</b>
+            )}
             {delta !== null && <span>{deltaText(delta)}</span>}
           </p>
           {summary.note && <p className="g-note">{summary.note}</p>}
         </div>
         <div className="g-facts">
-          {summary.stats.length > 0 && <div className="stats">{summary.stats.map(({ label, value }) => <StatValue key={label} label={label} value={value} />)}</div>}
+          {summary.stats.length > 0 && (
+            <div className="stats">
+              {summary.stats.map(({ label, value }) => (
+                <StatValue key={label} label={label} value={value} />
+              ))}
+            </div>
+          )}
           <section aria-label={translate("Bestenliste")}>
             <h3>{translate("Bestenliste")}</h3>
             <GameLeaderboard list={list} highlight={entry} />
           </section>
         </div>
         <div className="g-buttons">
-          <button type="button" className="btn primary" data-autofocus="" onClick={() => run.start()}>{translate("Nochmal")}</button>
-          <button type="button" className="btn" onClick={onLeave}>{translate("Spielauswahl")}</button>
+          <button type="button" className="btn primary" data-autofocus="" onClick={() => run.start()}>
+            {translate("Nochmal")}
+          </button>
+          <button type="button" className="btn" onClick={onLeave}>
+            {translate("Spielauswahl")}
+          </button>
         </div>
       </Dialog>
     </div>

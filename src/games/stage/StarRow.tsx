@@ -18,7 +18,15 @@ export function StarRow({ n, delayS = 0, size = "big" }: Props) {
   return (
     <span className={`g-stars ${size}`} role="img" aria-label={translateFormat("{n} von 3 Sternen", { n })}>
       {[0, 1, 2].map((k) => (
-        <svg key={k} viewBox="0 0 24 24" aria-hidden="true" className={k < n ? "lit" : undefined} style={{ "--wait": `${delayS + k * starGapS}s` } as CSSProperties}><path d={star} /></svg>
+        <svg
+          key={k}
+          viewBox="0 0 24 24"
+          aria-hidden="true"
+          className={k < n ? "lit" : undefined}
+          style={{ "--wait": `${delayS + k * starGapS}s` } as CSSProperties}
+        >
+          <path d={star} />
+        </svg>
       ))}
     </span>
   );

@@ -23,7 +23,9 @@ beforeEach(() => {
     waiting.set(++id, draw);
     return id;
   });
-  vi.spyOn(window, "cancelAnimationFrame").mockImplementation((one) => { waiting.delete(one); });
+  vi.spyOn(window, "cancelAnimationFrame").mockImplementation((one) => {
+    waiting.delete(one);
+  });
   return () => {
     frame(0);
     vi.restoreAllMocks();
@@ -34,7 +36,10 @@ beforeEach(() => {
 /** A run without a countdown. */
 function open(def: GameDefinition): { run: StageRun; close: () => void } {
   const stage = document.createElement("div");
-  const run = new StageRun({ ...def, ownCountdown: true }, { hub: new TrainerHub({ saveSettings() {}, onNextFrame() {} }), steadyMs: () => nowMs });
+  const run = new StageRun(
+    { ...def, ownCountdown: true },
+    { hub: new TrainerHub({ saveSettings() {}, onNextFrame() {} }), steadyMs: () => nowMs },
+  );
   const leave = run.open();
   const loop = new GameFrameLoop(stage, stage.appendChild(document.createElement("canvas")), run);
   run.start();
@@ -74,7 +79,10 @@ it("paints a backdrop for half of each long frame, so that slow phones start soo
   const budgets: number[] = [];
   const { close } = open({
     ...tinyGame,
-    create: (cfg) => Object.defineProperty(Object.create(tinyGame.create(cfg)) as GameSession, "prepare", { value: (_: GameCanvas, budgetMs: number) => budgets.push(budgetMs) < 0 }),
+    create: (cfg) =>
+      Object.defineProperty(Object.create(tinyGame.create(cfg)) as GameSession, "prepare", {
+        value: (_: GameCanvas, budgetMs: number) => budgets.push(budgetMs) < 0,
+      }),
   });
   for (const ms of [16, 16, 150, 300, 400, 9000]) frame(ms);
   expect(budgets.slice(1).map(Math.round)).toEqual([40, 50, 100, 200, 50]);

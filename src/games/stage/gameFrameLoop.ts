@@ -9,13 +9,29 @@ import type { GameCanvas, GameSession, GameView } from "../records";
 import type { StageRun } from "./stageRun";
 
 /** For painting backdrops, in each frame: so long at least, and as large a share of a slow machine's long ones, which would paint for minutes otherwise. Behind the intro others want to move too, before the start everybody waits. */
-const [calmBudget, urgentBudget] = [{ leastMs: 6, share: 0.25 }, { leastMs: 40, share: 0.5 }];
+const [calmBudget, urgentBudget] = [
+  { leastMs: 6, share: 0.25 },
+  { leastMs: 40, share: 0.5 },
+];
 
 /** Lets a game run and draws it, for as long as its stage is there. */
 export class GameFrameLoop {
   readonly #owned = new Disposer();
   readonly #governor: PixelRatioGovernor;
-  readonly #view: GameView = { w: 1, h: 1, dpr: 1, dark: false, time: 0, dt: 0, aheadS: 0, phase: "intro", preview: false, best: null, calm: false, device: "buttons" };
+  readonly #view: GameView = {
+    w: 1,
+    h: 1,
+    dpr: 1,
+    dark: false,
+    time: 0,
+    dt: 0,
+    aheadS: 0,
+    phase: "intro",
+    preview: false,
+    best: null,
+    calm: false,
+    device: "buttons",
+  };
   /** A new record whenever something in it changes: games may keep it. */
   #backdrop: GameCanvas = { w: 0, h: 0, dpr: 1, dark: false };
   /** The session that it was chosen for. */
@@ -32,7 +48,11 @@ export class GameFrameLoop {
   #lookedS = Infinity;
 
   /** `stage` gets `data-drawn` once there is something to see. */
-  constructor(private readonly stage: HTMLElement, private readonly canvas: HTMLCanvasElement, private readonly run: StageRun) {
+  constructor(
+    private readonly stage: HTMLElement,
+    private readonly canvas: HTMLCanvasElement,
+    private readonly run: StageRun,
+  ) {
     const { hardwareConcurrency, deviceMemory = 0 } = navigator as Navigator & { deviceMemory?: number };
     this.#governor = new PixelRatioGovernor(isWeakDevice(hardwareConcurrency, deviceMemory));
     const ctx = canvas.getContext("2d", { alpha: false });
@@ -40,7 +60,11 @@ export class GameFrameLoop {
     const measure = () => {
       const { clientWidth, clientHeight } = stage;
       const growth = layoutGrowth(clientWidth, clientHeight);
-      Object.assign(this.#size, { w: Math.max(1, clientWidth / growth), h: Math.max(1, clientHeight / growth), growth });
+      Object.assign(this.#size, {
+        w: Math.max(1, clientWidth / growth),
+        h: Math.max(1, clientHeight / growth),
+        growth,
+      });
       stage.style.setProperty("--growth", String(growth));
     };
     const sizes = new ResizeObserver(measure);
@@ -55,12 +79,14 @@ export class GameFrameLoop {
     this.#owned.defer(() => cancelAnimationFrame(this.#request));
   }
 
-  dispose(): void { this.#owned.dispose(); }
+  dispose(): void {
+    this.#owned.dispose();
+  }
 
   #frame(ctx: CanvasRenderingContext2D, nowMs: number): void {
     const { run } = this;
     const rawMs = nowMs - this.#lastMs;
-    const dt = this.#passedS = frameDeltaS(nowMs, this.#lastMs, longestFrameS(this.#passedS, rawMs / 1000));
+    const dt = (this.#passedS = frameDeltaS(nowMs, this.#lastMs, longestFrameS(this.#passedS, rawMs / 1000)));
     this.#lastMs = nowMs;
     const beganMs = performance.now();
     this.#lookAround(dt);
@@ -113,7 +139,8 @@ export class GameFrameLoop {
     const { w: oldW, h: oldH, dpr: oldDpr, dark: wasDark } = this.#backdrop;
     const isKept = oldW > 0 && session === this.#backdropOf && phase !== "intro" && (phase !== "result" || isSettling);
     this.#backdropOf = session;
-    if (!isKept && (w !== oldW || h !== oldH || dpr !== oldDpr || this.#isDark !== wasDark)) this.#backdrop = { w, h, dpr, dark: this.#isDark };
+    if (!isKept && (w !== oldW || h !== oldH || dpr !== oldDpr || this.#isDark !== wasDark))
+      this.#backdrop = { w, h, dpr, dark: this.#isDark };
     return this.#backdrop;
   }
 

@@ -25,8 +25,18 @@ export function keepResult({ id }: GameDefinition, session: GameSession, at: num
   const score = Math.max(0, Math.round(session.score));
   const stars = normaliseStars(summary.stars);
   const best = loadGameScores()[id]?.[0]?.score ?? null;
-  const own: GameScoreEntry = { score, at, diff: session.cfg.difficulty, ...stars !== null && { stars } };
+  const own: GameScoreEntry = { score, at, diff: session.cfg.difficulty, ...(stars !== null && { stars }) };
   const { list, rank } = recordGameScore(id, own);
   const { record, delta } = compareWithBest(best, score);
-  return { score, rank, list, entry: list.find((entry) => entry.at === at && entry.score === score) ?? own, summary, stars, isRecord: record, delta, calm };
+  return {
+    score,
+    rank,
+    list,
+    entry: list.find((entry) => entry.at === at && entry.score === score) ?? own,
+    summary,
+    stars,
+    isRecord: record,
+    delta,
+    calm,
+  };
 }

@@ -2,7 +2,11 @@ import type { GameConfig, GameEvent, GameLogic, GameRenderer, GameSession, GameS
 
 /** Joins rules, picture and summary of a game into one run. The picture learns of each event in the step that brought it. */
 export function createGameSession<S extends GameState>(
-  logic: GameLogic<S>, renderer: GameRenderer<S>, cfg: GameConfig, summarize: (state: S) => GameSummary, state: S = logic.create(cfg),
+  logic: GameLogic<S>,
+  renderer: GameRenderer<S>,
+  cfg: GameConfig,
+  summarize: (state: S) => GameSummary,
+  state: S = logic.create(cfg),
 ): GameSession {
   let pending: GameEvent[] = [];
   const flush = () => {
@@ -15,9 +19,15 @@ export function createGameSession<S extends GameState>(
   };
   return {
     cfg,
-    get over() { return state.over; },
-    get score() { return state.score; },
-    get time() { return state.t; },
+    get over() {
+      return state.over;
+    },
+    get score() {
+      return state.score;
+    },
+    get time() {
+      return state.t;
+    },
     step(input, dt) {
       logic.step(state, input, dt);
       flush();

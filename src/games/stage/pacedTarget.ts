@@ -6,7 +6,8 @@ const isNear = (a: number, b: number, by: number) => Math.abs(a - b) < by - 1e-9
 
 /** Whether the trainer would feel the same. */
 export function sameTarget(before: RideTarget | null, next: RideTarget): boolean {
-  if (before?.kind === "ride" && next.kind === "ride") return isNear(before.gradePct, next.gradePct, 0.1) && isNear(before.windMs ?? 0, next.windMs ?? 0, 0.25);
+  if (before?.kind === "ride" && next.kind === "ride")
+    return isNear(before.gradePct, next.gradePct, 0.1) && isNear(before.windMs ?? 0, next.windMs ?? 0, 0.25);
   if (before?.kind === "grade" && next.kind === "grade") return isNear(before.pct, next.pct, 0.1);
   if (before?.kind === "erg" && next.kind === "erg") return isNear(before.watts, next.watts, 2);
   return before?.kind === "free" && next.kind === "free";
@@ -17,7 +18,10 @@ export class PacedTarget {
   #last: RideTarget | null = null;
   #sentMs = -Infinity;
 
-  constructor(private readonly setTarget: (target: RideTarget) => void, private readonly nowMs: () => number) {}
+  constructor(
+    private readonly setTarget: (target: RideTarget) => void,
+    private readonly nowMs: () => number,
+  ) {}
 
   offer(target: RideTarget): void {
     if (this.nowMs() - this.#sentMs >= leastGapMs && !sameTarget(this.#last, target)) this.send(target);

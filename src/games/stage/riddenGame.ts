@@ -28,7 +28,11 @@ export class RiddenGame {
   #playedMs = 0;
   #frameS = 0;
 
-  constructor(readonly session: GameSession, title: string, private readonly parts: RidingParts) {
+  constructor(
+    readonly session: GameSession,
+    title: string,
+    private readonly parts: RidingParts,
+  ) {
     this.#target = new PacedTarget((target) => parts.hub.setTarget(target), parts.steadyMs);
     this.#ownGear = parts.hub.gear;
     parts.hub.setGear(plainGear(parts.hub));
@@ -36,7 +40,9 @@ export class RiddenGame {
   }
 
   /** Time that the game is behind the clock. */
-  get aheadS(): number { return this.#stepper.aheadS; }
+  get aheadS(): number {
+    return this.#stepper.aheadS;
+  }
 
   pause(): void {
     this.#held.clear();
@@ -52,7 +58,9 @@ export class RiddenGame {
     this.#ownGear = null;
   }
 
-  isHeld(button: ControllerButton): boolean { return this.#held.has(button); }
+  isHeld(button: ControllerButton): boolean {
+    return this.#held.has(button);
+  }
 
   hold(button: ControllerButton, down: boolean): void {
     if (down) this.#held.add(button);
@@ -86,7 +94,9 @@ export class RiddenGame {
     this.#tellTrainer();
   }
 
-  #tellTrainer(): void { this.#target.offer(this.session.target()); }
+  #tellTrainer(): void {
+    this.#target.offer(this.session.target());
+  }
 
   #readLegs(): void {
     const { live, gear } = this.parts.hub;
@@ -96,7 +106,9 @@ export class RiddenGame {
     this.#input.gear = gear;
   }
 
-  readonly #step = (stepS: number): void => { if (!this.session.over) this.session.step(this.#input, stepS); };
+  readonly #step = (stepS: number): void => {
+    if (!this.session.over) this.session.step(this.#input, stepS);
+  };
 
   #answer(events: readonly GameEvent[]): void {
     const { hub, steadyMs } = this.parts;

@@ -22,14 +22,19 @@ let isMusicOn: boolean;
 beforeEach(() => {
   vi.useFakeTimers();
   hub = new TrainerHub({ saveSettings() {}, onNextFrame() {} });
-  hub.setTrainer(trainer = new FakeTrainer());
-  hub.addController(controller = new FakeController());
+  hub.setTrainer((trainer = new FakeTrainer()));
+  hub.addController((controller = new FakeController()));
   hub.start();
   hub.setGear(12);
   saved = [];
   heard = [];
   isQuiet = isMusicOn = true;
-  recorder = new RideRecorder({ hub, save: async (ride) => saved.push(ride) > 0, steadyMs: () => performance.now(), wallMs: () => Date.now() });
+  recorder = new RideRecorder({
+    hub,
+    save: async (ride) => saved.push(ride) > 0,
+    steadyMs: () => performance.now(),
+    wallMs: () => Date.now(),
+  });
 });
 afterEach(() => {
   hub.stop();
@@ -38,12 +43,27 @@ afterEach(() => {
 
 function open(def: GameDefinition = tinyGame): { run: StageRun; close: () => void } {
   const run = new StageRun(def, {
-    hub, random: () => 0.5,
+    hub,
+    random: () => 0.5,
     record: (title, setTarget) => new RecordedRide({ kind: "game", title }, { recorder, setTarget }),
-    holdMusic: (on) => { isMusicOn = !on; },
+    holdMusic: (on) => {
+      isMusicOn = !on;
+    },
     sound: {
-      setVolume() {}, setLive: (on) => { isQuiet = !on; }, silenceLoops() {},
-      beep: (go) => { heard.push(go ? "go" : "tick"); }, arp: () => { heard.push("cheers"); }, pling: () => { heard.push("star"); },
+      setVolume() {},
+      setLive: (on) => {
+        isQuiet = !on;
+      },
+      silenceLoops() {},
+      beep: (go) => {
+        heard.push(go ? "go" : "tick");
+      },
+      arp: () => {
+        heard.push("cheers");
+      },
+      pling: () => {
+        heard.push("star");
+      },
     },
   });
   return { run, close: run.open() };
@@ -60,17 +80,37 @@ function pass(run: StageRun, seconds: number, powerW = 200): void {
 
 it("counts down, plays to the end, cheers, and is quiet again", () => {
   let watts = 0;
-  const { run } = open({ ...tinyGame, create: (cfg) => Object.assign(Object.create(tinyGame.create(cfg)) as GameSession, { wait: ({ powerW }: GameInput) => { watts = powerW; } }) });
+  const { run } = open({
+    ...tinyGame,
+    create: (cfg) =>
+      Object.assign(Object.create(tinyGame.create(cfg)) as GameSession, {
+        wait: ({ powerW }: GameInput) => {
+          watts = powerW;
+        },
+      }),
+  });
   run.request();
   expect([run.howTo, run.phase]).toEqual(["first", "intro"]);
   run.closeHowTo(true);
   pass(run, 2.9);
-  expect([run.phase, hub.target, watts, heard]).toEqual(["countdown", { kind: "ride", gradePct: 2 }, 200, ["tick", "tick", "tick"]]);
+  expect([run.phase, hub.target, watts, heard]).toEqual([
+    "countdown",
+    { kind: "ride", gradePct: 2 },
+    200,
+    ["tick", "tick", "tick"],
+  ]);
   pass(run, 0.2);
   expect([run.phase, heard.at(-1), hub.gear, isMusicOn]).toEqual(["play", "go", 5, false]);
   pass(run, 32);
   expect(run.result).toMatchObject({ score: 3000, isRecord: true, delta: null, stars: 1 });
-  expect([run.phase, heard.slice(-2), hub.target.kind, hub.gear, recorder.active, isMusicOn]).toEqual(["result", ["cheers", "star"], "free", 12, false, true]);
+  expect([run.phase, heard.slice(-2), hub.target.kind, hub.gear, recorder.active, isMusicOn]).toEqual([
+    "result",
+    ["cheers", "star"],
+    "free",
+    12,
+    false,
+    true,
+  ]);
   expect(isQuiet).toBe(false);
   vi.advanceTimersByTime(5000);
   expect(isQuiet).toBe(true);
@@ -89,10 +129,29 @@ it("takes presses for the game until its result shows, however late a slow phone
 });
 
 it.each<{ way: string; leave: (run: StageRun, close: () => void) => void }>([
-  { way: "quitting in a pause", leave(run) { run.pause(); run.quit(); } },
+  {
+    way: "quitting in a pause",
+    leave(run) {
+      run.pause();
+      run.quit();
+    },
+  },
   { way: "closing the screen in mid-game", leave: (_, close) => close() },
-  { way: "closing it in a countdown", leave(run, close) { run.pause(); run.resume(); close(); } },
-  { way: "closing it in a pause", leave(run, close) { run.pause(); close(); } },
+  {
+    way: "closing it in a countdown",
+    leave(run, close) {
+      run.pause();
+      run.resume();
+      close();
+    },
+  },
+  {
+    way: "closing it in a pause",
+    leave(run, close) {
+      run.pause();
+      close();
+    },
+  },
 ])("leaves nothing behind after $way", ({ leave }) => {
   const listeners = controller.listeners;
   const { run, close } = open();
@@ -102,8 +161,14 @@ it.each<{ way: string; leave: (run: StageRun, close: () => void) => void }>([
   pass(run, 68, 80);
   expect([run.phase, recorder.active, hub.gear]).toEqual(["play", true, 5]);
   leave(run, close);
-  expect([hub.target.kind, hub.gear, recorder.active, isQuiet, isMusicOn, saved.map(({ kind, title }) => [kind, title])])
-    .toEqual(["free", 12, false, true, true, [["game", "Torfahrt"]]]);
+  expect([
+    hub.target.kind,
+    hub.gear,
+    recorder.active,
+    isQuiet,
+    isMusicOn,
+    saved.map(({ kind, title }) => [kind, title]),
+  ]).toEqual(["free", 12, false, true, true, [["game", "Torfahrt"]]]);
   close();
   expect(controller.listeners).toBe(listeners);
 });
@@ -133,14 +198,22 @@ it("goes on with a trainer that reports nonsense, or is gone", () => {
   pass(run, 4, 200);
   trainer.become("reconnecting");
   pass(run, 4, 200);
-  expect([run.phase, Number.isFinite(run.session!.score), run.session!.time]).toEqual(["play", true, expect.closeTo(9, 0)]);
+  expect([run.phase, Number.isFinite(run.session!.score), run.session!.time]).toEqual([
+    "play",
+    true,
+    expect.closeTo(9, 0),
+  ]);
 });
 
 it("tells the game how long after its last step a press came", () => {
   const ages: string[] = [];
   const { run } = open({
-    ...tinyGame, ownCountdown: true,
-    create: (cfg) => Object.assign(Object.create(tinyGame.create(cfg)) as GameSession, { button: (_: string, __: boolean, aheadS: number) => ages.push(aheadS.toFixed(3)) }),
+    ...tinyGame,
+    ownCountdown: true,
+    create: (cfg) =>
+      Object.assign(Object.create(tinyGame.create(cfg)) as GameSession, {
+        button: (_: string, __: boolean, aheadS: number) => ages.push(aheadS.toFixed(3)),
+      }),
   });
   run.start();
   pass(run, 0.5);
@@ -158,10 +231,14 @@ it("tells the game how long after its last step a press came", () => {
 it("gives each press to the game once, from controllers and keys alike", () => {
   const told: string[] = [];
   const spied: GameDefinition = {
-    ...tinyGame, ownCountdown: true,
+    ...tinyGame,
+    ownCountdown: true,
     create(cfg) {
       const session = tinyGame.create(cfg);
-      return Object.assign(Object.create(session) as typeof session, { action: (name: string) => told.push(name), button: (id: string, down: boolean) => told.push(`${id} ${down}`) });
+      return Object.assign(Object.create(session) as typeof session, {
+        action: (name: string) => told.push(name),
+        button: (id: string, down: boolean) => told.push(`${id} ${down}`),
+      });
     },
   };
   const { run } = open(spied);
@@ -183,7 +260,11 @@ it("gives each press to the game once, from controllers and keys alike", () => {
 
 it("gives the trainer the grade that a game shows, whatever gear the last ride ended in", async () => {
   hub.setGear(20);
-  const { run, close } = open({ ...tinyGame, ownCountdown: true, create: (cfg) => Object.assign(Object.create(tinyGame.create(cfg)) as GameSession, { drainEvents: () => [] }) });
+  const { run, close } = open({
+    ...tinyGame,
+    ownCountdown: true,
+    create: (cfg) => Object.assign(Object.create(tinyGame.create(cfg)) as GameSession, { drainEvents: () => [] }),
+  });
   run.start();
   pass(run, 1);
   // The trainer goes there in steps, and answers each.
@@ -195,7 +276,12 @@ it("gives the trainer the grade that a game shows, whatever gear the last ride e
 
 it("shows the game's picture where its preview fails, and plays it all the same", () => {
   const complain = vi.spyOn(console, "error").mockImplementation(() => {});
-  const { run } = open({ ...tinyGame, preview() { throw new Error("no picture"); } });
+  const { run } = open({
+    ...tinyGame,
+    preview() {
+      throw new Error("no picture");
+    },
+  });
   expect([run.session, complain.mock.calls.length]).toEqual([null, 1]);
   run.start();
   expect(run.session).not.toBeNull();
@@ -209,12 +295,17 @@ test.each<[RideTarget | null, RideTarget, boolean]>([
   [{ kind: "erg", watts: 200 }, { kind: "erg", watts: 201 }, true],
   [{ kind: "ride", gradePct: 0 }, { kind: "free" }, false],
   [{ kind: "resistance", level: 3 }, { kind: "resistance", level: 3 }, false],
-])("%j and %j feel the same: %s", (before, next, same) => { expect(sameTarget(before, next)).toBe(same); });
+])("%j and %j feel the same: %s", (before, next, same) => {
+  expect(sameTarget(before, next)).toBe(same);
+});
 
 it("tells the trainer what is new four times a second at most, and then the newest", () => {
   let nowMs = 0;
   const told: RideTarget[] = [];
-  const target = new PacedTarget((next) => told.push(next), () => nowMs);
+  const target = new PacedTarget(
+    (next) => told.push(next),
+    () => nowMs,
+  );
   for (; nowMs <= 500; nowMs += 50) target.offer({ kind: "ride", gradePct: nowMs / 100 });
   expect(told).toEqual([0, 2.5, 5].map((gradePct) => ({ kind: "ride", gradePct })));
 });

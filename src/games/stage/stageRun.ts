@@ -7,7 +7,15 @@ import { menuMusic } from "../../audio/menuMusic";
 import { RecordedRide, type RideState } from "../../training/record/recordedRide";
 import { prefersReducedMotion } from "../../ui/reducedMotion";
 import { goS } from "../kit/countdown";
-import { gameDifficulties, type GameDefinition, type GameDevice, type GameDifficulty, type GamePhase, type GameScoreEntry, type GameSession } from "../records";
+import {
+  gameDifficulties,
+  type GameDefinition,
+  type GameDevice,
+  type GameDifficulty,
+  type GamePhase,
+  type GameScoreEntry,
+  type GameSession,
+} from "../records";
 import { hasSeenGame, loadGameDifficulty, markGameSeen, saveGameDifficulty } from "../scores/gameChoices";
 import { loadGameScores } from "../scores/gameScores";
 import { gameSound, type GameSound } from "../sound/gameSound";
@@ -37,7 +45,13 @@ const [startS, resumeS] = [3, 2];
 /** The preview behind the intro is always the same. */
 const previewSeed = 7;
 
-const rideStates: Readonly<Record<GamePhase, RideState>> = { intro: "ready", countdown: "riding", play: "riding", paused: "paused", result: "over" };
+const rideStates: Readonly<Record<GamePhase, RideState>> = {
+  intro: "ready",
+  countdown: "riding",
+  play: "riding",
+  paused: "paused",
+  result: "over",
+};
 
 /** One game from its intro to the result: all that the stage knows, without its picture. */
 export class StageRun {
@@ -61,27 +75,44 @@ export class StageRun {
   #hushing: ReturnType<typeof setTimeout> | undefined;
   readonly #parts: StageParts;
 
-  constructor(readonly def: GameDefinition, parts: Partial<StageParts> = {}) {
+  constructor(
+    readonly def: GameDefinition,
+    parts: Partial<StageParts> = {},
+  ) {
     this.#parts = { ...programParts, ...parts };
     this.scores = loadGameScores()[def.id] ?? [];
   }
 
   /** None where a game can't show itself. */
-  get session(): GameSession | null { return this.#game?.session ?? this.#preview; }
-  get rideState(): RideState { return rideStates[this.phase]; }
-  get aheadS(): number { return this.phase === "play" && this.#game ? this.#game.aheadS : 0; }
+  get session(): GameSession | null {
+    return this.#game?.session ?? this.#preview;
+  }
+  get rideState(): RideState {
+    return rideStates[this.phase];
+  }
+  get aheadS(): number {
+    return this.phase === "play" && this.#game ? this.#game.aheadS : 0;
+  }
   /** The score to beat; none in a preview. */
-  get best(): number | null { return this.#game ? this.#best : this.scores[0]?.score ?? null; }
+  get best(): number | null {
+    return this.#game ? this.#best : (this.scores[0]?.score ?? null);
+  }
   /** A phone without a controller has neither, and shows the buttons that it could have. */
   get device(): GameDevice {
     const hasButtons = this.#parts.hub.controllers.some(({ kind, state }) => kind !== "sim" && state === "connected");
     return hasButtons || !matchMedia("(any-pointer: fine)").matches ? "buttons" : "keys";
   }
   /** Whoever still hammers a button as the game ends means the game, not the card that is about to come up. */
-  get isSettling(): boolean { return this.phase === "result" && this.#parts.steadyMs() - this.#revealAtMs < 1000 * revealS(this.result?.calm ?? true); }
+  get isSettling(): boolean {
+    return (
+      this.phase === "result" && this.#parts.steadyMs() - this.#revealAtMs < 1000 * revealS(this.result?.calm ?? true)
+    );
+  }
 
   /** The result's card is there. A slow phone needs a moment for it, and its reveal begins only then. */
-  beginReveal(): void { this.#revealAtMs = this.#parts.steadyMs(); }
+  beginReveal(): void {
+    this.#revealAtMs = this.#parts.steadyMs();
+  }
 
   /** Comes to life. The function that comes back ends whatever is going on. */
   open(): Unsubscribe {
@@ -92,7 +123,11 @@ export class StageRun {
     opened.defer(() => this.#close());
     opened.defer(hub.onButton.on(({ button, down }) => this.hold(button, down)));
     // Once the hub has shifted.
-    opened.defer(hub.onAction.on((action) => { if (action === "gearUp" || action === "gearDown") this.act(action); }));
+    opened.defer(
+      hub.onAction.on((action) => {
+        if (action === "gearUp" || action === "gearDown") this.act(action);
+      }),
+    );
     return () => opened.dispose();
   }
 
@@ -149,7 +184,9 @@ export class StageRun {
     this.#enter("paused");
   }
 
-  resume(): void { if (this.phase === "paused") this.#countFrom(resumeS); }
+  resume(): void {
+    if (this.phase === "paused") this.#countFrom(resumeS);
+  }
 
   /** Back to the intro. */
   quit(): void {

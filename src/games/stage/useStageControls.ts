@@ -26,7 +26,8 @@ export function useStageControls(run: StageRun, onLeave: () => void): void {
     resume: () => run.resume(),
     leave: onLeave,
     pausesHidden: true,
-    onAction: (action) => run.isSettling || choose(action) || (action !== "gearUp" && action !== "gearDown" && run.act(action)),
+    onAction: (action) =>
+      run.isSettling || choose(action) || (action !== "gearUp" && action !== "gearDown" && run.act(action)),
   });
 
   /** What each key that is down stands for, by its place: its name may change with Shift. */

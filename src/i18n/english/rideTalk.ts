@@ -1,8 +1,8 @@
 export const rideTalkTexts = {
   // Greetings and phrases
-  "Grüßen": "Greet",
+  Grüßen: "Greet",
   "Grüßen geht ab dem Start": "You can greet from the start on",
-  "Sprüche": "Phrases",
+  Sprüche: "Phrases",
   "Grüße und Sprüche": "Greetings and phrases",
   "{name} grüßt dich": "{name} greets you",
   "Gruß an {name}": "Greeting to {name}",
@@ -17,7 +17,7 @@ export const rideTalkTexts = {
   "Feste Leistung": "Fixed power",
   "{w} W weniger": "{w} W less",
   "{w} W mehr": "{w} W more",
-  "Menü": "Menu",
-  "Karte": "Map",
-  "Minikarte": "Mini map",
+  Menü: "Menu",
+  Karte: "Map",
+  Minikarte: "Mini map",
 };

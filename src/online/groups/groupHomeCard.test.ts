@@ -19,6 +19,13 @@ it.each([
   { starts: [90, -3], sub: "Feierabendrunde läuft, jetzt einsteigen" },
   { starts: [-11], sub: "Mit Freunden verabreden" },
 ])("tells of the ride that comes next: $sub", ({ starts, sub }) => {
-  updateGroupStore({ rides: starts.map((minutes, i) => ({ code: `AAAAA${i + 2}`, start: now + minutes * 60_000, title: 1, route: "spiegelsee" })) });
+  updateGroupStore({
+    rides: starts.map((minutes, i) => ({
+      code: `AAAAA${i + 2}`,
+      start: now + minutes * 60_000,
+      title: 1,
+      route: "spiegelsee",
+    })),
+  });
   expect(groupHomeCard(now).sub).toBe(sub);
 });

@@ -24,5 +24,8 @@ export function onGroupHomeCard(listener: () => void): Unsubscribe {
 function nextText(nowMs: number): string {
   const ride = nextRide(groupStore().rides, nowMs);
   if (!ride) return translate("Mit Freunden verabreden");
-  return startsSoonText(rideTitle(ride.title), ride.start, nowMs) ?? translateFormat("Nächste: {when}", { when: whenLabel(ride.start, nowMs) });
+  return (
+    startsSoonText(rideTitle(ride.title), ride.start, nowMs) ??
+    translateFormat("Nächste: {when}", { when: whenLabel(ride.start, nowMs) })
+  );
 }

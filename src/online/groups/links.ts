@@ -14,7 +14,11 @@ export type AppLink = { kind: "ride" | "friend"; code: string };
 const longestLink = 300;
 const tail = "([A-Za-z0-9-]{6,12})/?(?:[?#].*)?$";
 const kinds: Readonly<Record<string, AppLink["kind"]>> = { group: "ride", g: "ride", friend: "friend", f: "friend" };
-const forms = [new RegExp(`^tarnwell://(group|friend)/${tail}`, "s"), new RegExp(`^(?:https?://[^\\s/]+)?/(g|f)/${tail}`, "s"), /#(g|f)=([A-Za-z0-9-]{6,12})$/];
+const forms = [
+  new RegExp(`^tarnwell://(group|friend)/${tail}`, "s"),
+  new RegExp(`^(?:https?://[^\\s/]+)?/(g|f)/${tail}`, "s"),
+  /#(g|f)=([A-Za-z0-9-]{6,12})$/,
+];
 
 export function parseAppLink(text: unknown): AppLink | undefined {
   if (typeof text !== "string" || text.length > longestLink) return undefined;
@@ -90,12 +94,19 @@ type ShareSheet = Partial<Pick<Navigator, "share" | "canShare">>;
 /** The Android app's page has none of its own. */
 const phoneSheet: ShareSheet = {
   async share({ title, text, url } = {}) {
-    await Share.share({ title, text, url }).catch((error: Error) => { throw error.message === "Share canceled" ? new DOMException(error.message, "AbortError") : error; });
+    await Share.share({ title, text, url }).catch((error: Error) => {
+      throw error.message === "Share canceled" ? new DOMException(error.message, "AbortError") : error;
+    });
   },
 };
 
 /** `sheet` is empty where pages may not share, whatever the types say. */
-export async function shareLink(title: string, text: string, url: string, sheet: ShareSheet = isNative() ? phoneSheet : navigator): Promise<ShareOutcome> {
+export async function shareLink(
+  title: string,
+  text: string,
+  url: string,
+  sheet: ShareSheet = isNative() ? phoneSheet : navigator,
+): Promise<ShareOutcome> {
   const data = { title, text, url };
   try {
     if (sheet.share && (!sheet.canShare || sheet.canShare(data))) {
@@ -105,8 +116,17 @@ export async function shareLink(title: string, text: string, url: string, sheet:
   } catch (error) {
     if (error instanceof DOMException && error.name === "AbortError") return "failed";
   }
-  return Promise.resolve().then(() => navigator.clipboard.writeText(`${text} ${url}`)).then(() => "copied", () => "failed");
+  return Promise.resolve()
+    .then(() => navigator.clipboard.writeText(`${text} ${url}`))
+    .then(
+      () => "copied",
+      () => "failed",
+    );
 }
 
-const outcomes: Readonly<Record<ShareOutcome, TextKey>> = { copied: "Link kopiert", shared: "Geteilt", failed: "Teilen nicht möglich" };
+const outcomes: Readonly<Record<ShareOutcome, TextKey>> = {
+  copied: "Link kopiert",
+  shared: "Geteilt",
+  failed: "Teilen nicht möglich",
+};
 export const shareResultText = (outcome: ShareOutcome): string => translate(outcomes[outcome]);

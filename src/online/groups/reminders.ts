@@ -21,17 +21,29 @@ export const notificationsSupported = (): boolean => "Notification" in globalThi
 export async function requestNotifyPermission(): Promise<boolean> {
   if (!notificationsSupported() || Notification.permission === "denied") return false;
   if (Notification.permission === "granted") return true;
-  return Notification.requestPermission().then((answer) => answer === "granted", () => false);
+  return Notification.requestPermission().then(
+    (answer) => answer === "granted",
+    () => false,
+  );
 }
 
 /** A ride moved to another start is worth another reminder. */
 export const reminderKey = ({ code, start }: RememberedRide): string => `${code}@${start}`;
 
-export const dueReminders = (rides: readonly RememberedRide[], nowMs: number, reminded: readonly string[], leadMs = aheadMs): RememberedRide[] =>
-  rides.filter((ride) => !reminded.includes(reminderKey(ride)) && nowMs >= ride.start - leadMs && nowMs < ride.start + lateMs);
+export const dueReminders = (
+  rides: readonly RememberedRide[],
+  nowMs: number,
+  reminded: readonly string[],
+  leadMs = aheadMs,
+): RememberedRide[] =>
+  rides.filter(
+    (ride) => !reminded.includes(reminderKey(ride)) && nowMs >= ride.start - leadMs && nowMs < ride.start + lateMs,
+  );
 
 export const nextRide = (rides: readonly RememberedRide[], nowMs: number): RememberedRide | undefined =>
-  rides.filter(({ start }) => start + lateMs >= nowMs).reduce<RememberedRide | undefined>((next, ride) => next && next.start <= ride.start ? next : ride, undefined);
+  rides
+    .filter(({ start }) => start + lateMs >= nowMs)
+    .reduce<RememberedRide | undefined>((next, ride) => (next && next.start <= ride.start ? next : ride), undefined);
 
 /** Tells of rides that are about to start, each once. */
 export async function checkRideReminders(): Promise<void> {
@@ -39,7 +51,8 @@ export async function checkRideReminders(): Promise<void> {
   if (currentAccountId() === null || !readLastOnline(pageStore)) return;
   const { key } = groupStore();
   // Any answer brings the time that rides start by. Whoever has none ahead doesn't ask: it would count as use of a profile that nobody uses any more.
-  if (!knowsServerTime() && groupStore().rides.some(({ start }) => start > Date.now() - wrongClockMs)) await listRides(key, []);
+  if (!knowsServerTime() && groupStore().rides.some(({ start }) => start > Date.now() - wrongClockMs))
+    await listRides(key, []);
   const { rides, reminded } = groupStore();
   const due = dueReminders(rides, groupServerNow(), reminded);
   if (due.length === 0) return;
@@ -56,9 +69,10 @@ export async function checkRideReminders(): Promise<void> {
 
 function notify(ride: RememberedRide): void {
   const minutes = Math.max(0, Math.round((ride.start - groupServerNow()) / minuteMs));
-  const body = minutes > 0
-    ? translateFormat("Startet in {n} min. Tarnwell öffnen und losfahren.", { n: minutes })
-    : translate("Startet jetzt. Tarnwell öffnen und losfahren.");
+  const body =
+    minutes > 0
+      ? translateFormat("Startet in {n} min. Tarnwell öffnen und losfahren.", { n: minutes })
+      : translate("Startet jetzt. Tarnwell öffnen und losfahren.");
   try {
     new Notification(rideTitle(ride.title), { body, tag: reminderKey(ride) });
   } catch {

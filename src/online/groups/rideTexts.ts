@@ -5,16 +5,33 @@ import type { titleCount } from "./protocol/rides";
 
 /** Only their places in these lists travel, so everybody reads them in their own language: never sort them anew. The service knows how many there are, so raise its count with them. */
 export const rideTitles = [
-  "Gruppenfahrt", "Feierabendrunde", "Morgenrunde", "Wochenendausfahrt", "Lockere Runde", "Grundlagenfahrt", "Bergtraining", "Tempofahrt",
+  "Gruppenfahrt",
+  "Feierabendrunde",
+  "Morgenrunde",
+  "Wochenendausfahrt",
+  "Lockere Runde",
+  "Grundlagenfahrt",
+  "Bergtraining",
+  "Tempofahrt",
 ] as const satisfies { length: typeof titleCount } & readonly TextKey[];
 
 export const chatPhrases = [
-  "Hallo zusammen", "Bin dabei", "Bin gleich da", "Bin bereit", "Kurz warten, bitte", "Etwas langsamer, bitte",
-  "Gutes Tempo", "Los geht's", "Super Fahrt", "Danke fürs Mitfahren", "Bis zum nächsten Mal", "Schaffe es heute nicht",
+  "Hallo zusammen",
+  "Bin dabei",
+  "Bin gleich da",
+  "Bin bereit",
+  "Kurz warten, bitte",
+  "Etwas langsamer, bitte",
+  "Gutes Tempo",
+  "Los geht's",
+  "Super Fahrt",
+  "Danke fürs Mitfahren",
+  "Bis zum nächsten Mal",
+  "Schaffe es heute nicht",
 ] as const satisfies { length: typeof phraseCount } & readonly TextKey[];
 
 export const rideTitle = (index: number): string => translate(rideTitles[index] ?? rideTitles[0]);
-export const chatPhrase = (index: number): string => index in chatPhrases ? translate(chatPhrases[index]) : "";
+export const chatPhrase = (index: number): string => (index in chatPhrases ? translate(chatPhrases[index]) : "");
 
 const isSameDay = (one: number, other: number) => new Date(one).toDateString() === new Date(other).toDateString();
 
@@ -26,7 +43,8 @@ export function dayLabel(timeMs: number, nowMs: number): string {
   return dateLabel(timeMs);
 }
 
-const dateLabel = (timeMs: number): string => formatDate(timeMs, { weekday: "short", day: "numeric", month: "numeric" });
+const dateLabel = (timeMs: number): string =>
+  formatDate(timeMs, { weekday: "short", day: "numeric", month: "numeric" });
 
 export const timeLabel = (timeMs: number): string => formatDate(timeMs, { hour: "2-digit", minute: "2-digit" });
 const soonMin = 15;

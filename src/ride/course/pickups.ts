@@ -29,7 +29,8 @@ function placeBoosts(rings: readonly PickupPlace[], endM: number, random: () => 
 }
 
 const boostReachM = 1.25;
-const inReach = ({ kind, latM }: Pickup, lateralM: number) => kind === "ring" || Math.abs(lateralM - latM) <= boostReachM;
+const inReach = ({ kind, latM }: Pickup, lateralM: number) =>
+  kind === "ring" || Math.abs(lateralM - latM) <= boostReachM;
 const none: readonly never[] = [];
 
 /** Hands out what a rider passes. */
@@ -110,9 +111,15 @@ export class BoostCharges {
     return true;
   }
 
-  active(timeS: number): boolean { return timeS < this.until; }
-  remaining(timeS: number): number { return Math.max(0, this.until - timeS); }
-  apply(gradePct: number, timeS: number): number { return this.active(timeS) ? gradePct - 2 : gradePct; }
+  active(timeS: number): boolean {
+    return timeS < this.until;
+  }
+  remaining(timeS: number): number {
+    return Math.max(0, this.until - timeS);
+  }
+  apply(gradePct: number, timeS: number): number {
+    return this.active(timeS) ? gradePct - 2 : gradePct;
+  }
 
   reset(): void {
     this.charges = 0;

@@ -21,7 +21,18 @@ export interface BikeSound {
 
 /** For rides without sound. */
 export const silentBike: BikeSound = {
-  prepare() {}, update() {}, beep() {}, shift() {}, chime() {}, whoosh() {}, bell() {}, cheer() {}, sparkle() {}, firework() {}, fanfare() {}, dispose() {},
+  prepare() {},
+  update() {},
+  beep() {},
+  shift() {},
+  chime() {},
+  whoosh() {},
+  bell() {},
+  cheer() {},
+  sparkle() {},
+  firework() {},
+  fanfare() {},
+  dispose() {},
 };
 
 const cheers: Readonly<Partial<Record<string, number>>> = { best: 1, finish: 0.9, kom: 0.75 };

@@ -21,13 +21,37 @@ let director: EffectsDirector;
 
 beforeEach(() => {
   heard = [];
-  stop = rideEvents.on(({ kind }) => { heard.push(kind); });
-  director = new EffectsDirector({
-    layout, scene: null, camera: null, quality: 2, volume: 1, movesLess: false,
-    onMoment: ({ id, title, sub }) => { heard.push(`${id} ${title} ${sub}`); },
-    onKick: (strength) => { heard.push(`kick ${strength}`); },
-    vibrate: (ms) => { heard.push(`${ms} ms`); },
-  }, () => ({ ...silentBike, beep() { throw new Error("no sound"); }, cheer: (strength) => { heard.push(`cheer ${strength}`); } }));
+  stop = rideEvents.on(({ kind }) => {
+    heard.push(kind);
+  });
+  director = new EffectsDirector(
+    {
+      layout,
+      scene: null,
+      camera: null,
+      quality: 2,
+      volume: 1,
+      movesLess: false,
+      onMoment: ({ id, title, sub }) => {
+        heard.push(`${id} ${title} ${sub}`);
+      },
+      onKick: (strength) => {
+        heard.push(`kick ${strength}`);
+      },
+      vibrate: (ms) => {
+        heard.push(`${ms} ms`);
+      },
+    },
+    () => ({
+      ...silentBike,
+      beep() {
+        throw new Error("no sound");
+      },
+      cheer: (strength) => {
+        heard.push(`cheer ${strength}`);
+      },
+    }),
+  );
 });
 afterEach(() => {
   stop();
@@ -75,10 +99,24 @@ it("tells of a group that is passed at once, of everybody passed soon after it, 
 
 it("takes everything out of a world in which it fails, and goes on timing", () => {
   const error = vi.spyOn(console, "error").mockReturnValue();
-  const draw = vi.spyOn(SceneFx.prototype, "frame").mockImplementation(() => { throw new Error("no picture"); });
+  const draw = vi.spyOn(SceneFx.prototype, "frame").mockImplementation(() => {
+    throw new Error("no picture");
+  });
   const scene = new Scene();
   director.dispose();
-  director = new EffectsDirector({ layout, scene, camera: new PerspectiveCamera(), quality: 2, volume: 0, movesLess: false, onMoment: ({ title }) => { heard.push(title); }, onKick() {}, vibrate() {} });
+  director = new EffectsDirector({
+    layout,
+    scene,
+    camera: new PerspectiveCamera(),
+    quality: 2,
+    volume: 0,
+    movesLess: false,
+    onMoment: ({ title }) => {
+      heard.push(title);
+    },
+    onKick() {},
+    vibrate() {},
+  });
   expect(scene.children.length).toBeGreaterThan(0);
   rideSprint();
   expect([scene.children, heard]).toEqual([[], ["markStart", "markEnd", "Sprintwertung"]]);
@@ -87,7 +125,8 @@ it("takes everything out of a world in which it fails, and goes on timing", () =
 });
 
 it("shakes hands for the first slipstream only, and explains it once", () => {
-  for (let time = 0; time < 80; time += 0.1) director.frame({ ...idle, time, dt: 0.1, draft: time % 40 < 20 ? 0.5 : 0 });
+  for (let time = 0; time < 80; time += 0.1)
+    director.frame({ ...idle, time, dt: 0.1, draft: time % 40 < 20 ? 0.5 : 0 });
   expect(heard).toEqual(["draftFound", "120 ms", "1 Im Windschatten Spart Kraft", "draftFound", "2 Im Windschatten "]);
 });
 
@@ -102,7 +141,17 @@ it.each([
 it("frees at the end of a ride all that it has drawn", () => {
   const scene = new Scene();
   director.dispose();
-  director = new EffectsDirector({ layout, scene, camera: new PerspectiveCamera(), quality: 2, volume: 0, movesLess: false, onMoment() {}, onKick() {}, vibrate() {} });
+  director = new EffectsDirector({
+    layout,
+    scene,
+    camera: new PerspectiveCamera(),
+    quality: 2,
+    volume: 0,
+    movesLess: false,
+    onMoment() {},
+    onKick() {},
+    vibrate() {},
+  });
   const left = new Set<string>();
   scene.traverse((part) => {
     const { geometry, material } = part as Mesh;

@@ -32,25 +32,43 @@ export class EffectsDirector implements RideEffects {
   readonly #cooldown = new FeedbackCooldown();
   readonly #passed = new PassedRiders();
   readonly #bike: BikeSound;
-  readonly #rolling: BikeSoundInput = { speedMs: 0, cadenceRpm: 0, powerW: 0, draft: 0, surface: "asphalt", deck: false, tunnel: false, volume: 0, rolling: false };
+  readonly #rolling: BikeSoundInput = {
+    speedMs: 0,
+    cadenceRpm: 0,
+    powerW: 0,
+    draft: 0,
+    surface: "asphalt",
+    deck: false,
+    tunnel: false,
+    volume: 0,
+    rolling: false,
+  };
   /** None where nothing is drawn. */
   #scene: SceneFx | null = null;
   #momentId = 0;
   #timeS = 0;
 
-  constructor(private readonly parts: EffectsParts, makeBike: () => BikeSound = () => silentBike) {
+  constructor(
+    private readonly parts: EffectsParts,
+    makeBike: () => BikeSound = () => silentBike,
+  ) {
     const { layout, scene, camera, quality, volume, isFair } = parts;
     const { route, def } = layout;
-    const marks = this.marks = detectCourseMarks(route);
+    const marks = (this.marks = detectCourseMarks(route));
     this.#course = courseKey(def);
     this.#ground = groundOf(layout);
-    this.#watch = new RideWatch({ route, marks, eggs: eggSpots(layout), bestLapS: storedLapBest(this.#course), isFair }, (happened) => this.#react(happened));
+    this.#watch = new RideWatch(
+      { route, marks, eggs: eggSpots(layout), bestLapS: storedLapBest(this.#course), isFair },
+      (happened) => this.#react(happened),
+    );
     this.#bike = volume > 0 ? this.#owned.own(makeBike()) : silentBike;
     const timer = setTimeout(() => this.#bike.prepare(), prepareAfterMs);
     this.#owned.defer(() => clearTimeout(timer));
     if (quality === 0 && typeof document !== "undefined") this.#lightenPage(document.documentElement);
     if (scene && camera) {
-      this.#scene = this.#owned.own(new SceneFx({ scene, camera, layout, marks, quality, onRocket: (burstInS) => this.#bike.firework(burstInS) }));
+      this.#scene = this.#owned.own(
+        new SceneFx({ scene, camera, layout, marks, quality, onRocket: (burstInS) => this.#bike.firework(burstInS) }),
+      );
     }
   }
 
@@ -58,7 +76,8 @@ export class EffectsDirector implements RideEffects {
     this.#timeS = state.time;
     this.#scene?.follow(state);
     this.#watch.frame(state);
-    if (state.phase === "ride" && this.#passed.isDue(state.time) && this.#cooldown.ready("overtake", state.time)) this.#react({ type: "passed", names: this.#passed.take() });
+    if (state.phase === "ride" && this.#passed.isDue(state.time) && this.#cooldown.ready("overtake", state.time))
+      this.#react({ type: "passed", names: this.#passed.take() });
     this.#roll(state);
   }
 
@@ -69,9 +88,13 @@ export class EffectsDirector implements RideEffects {
     return true;
   }
 
-  overtaken(): void { rideEvents.emit({ kind: "overtake", byMe: false }); }
+  overtaken(): void {
+    rideEvents.emit({ kind: "overtake", byMe: false });
+  }
 
-  dispose(): void { this.#owned.dispose(); }
+  dispose(): void {
+    this.#owned.dispose();
+  }
 
   /** Where the picture is plain, so is what stands over it. */
   #lightenPage({ classList }: HTMLElement): void {
@@ -81,15 +104,25 @@ export class EffectsDirector implements RideEffects {
 
   /** A part of it that fails costs itself only. */
   #react(happened: Happening): void {
-    const { event, moment, isAlwaysFestive, sound, scene: celebrate, sparks } = reactions[happened.type] as Reaction<Happening>;
+    const {
+      event,
+      moment,
+      isAlwaysFestive,
+      sound,
+      scene: celebrate,
+      sparks,
+    } = reactions[happened.type] as Reaction<Happening>;
     if (happened.type === "lap" && countsForLapBest(happened.lap)) storeLapBest(this.#course, happened.lap.timeS);
-    attempt(() => { if (event) rideEvents.emit(event(happened)); });
+    attempt(() => {
+      if (event) rideEvents.emit(event(happened));
+    });
     let strength: number | null = null;
     attempt(() => {
       const text = moment?.(happened);
       if (text) strength = this.#show(text);
     });
-    const festive = strength ?? (isAlwaysFestive ? feedbackStyle({ kind: "kom" }, fxLevelStore.level, this.parts.quality).world : 0);
+    const festive =
+      strength ?? (isAlwaysFestive ? feedbackStyle({ kind: "kom" }, fxLevelStore.level, this.parts.quality).world : 0);
     attempt(() => sound?.(this.#bike, happened, festive));
     const scene = this.#scene;
     if (!scene) return;
@@ -99,7 +132,9 @@ export class EffectsDirector implements RideEffects {
 
   /** Returns how strongly the world celebrates with it; null when the last one of its kind was too short ago. */
   #show({ isKnown, ...text }: MomentText): number | null {
-    const { parts: { quality, movesLess, vibrate, onKick, onMoment } } = this;
+    const {
+      parts: { quality, movesLess, vibrate, onKick, onMoment },
+    } = this;
     if (!this.#cooldown.allow(text.kind, this.#timeS)) return null;
     const moment = { id: ++this.#momentId, sub: "", ...text };
     const { world, vibMs, kick } = feedbackStyle(moment, fxLevelStore.level, quality, movesLess);

@@ -9,24 +9,35 @@ const layoutOf = oncePer(buildWorldLayout);
 const worldOf = (id: string) => layoutOf(routeEntryById(id)!);
 const spotsOf = (id: string) => eggSpots(worldOf(id));
 
-afterEach(() => { partyShipSpot.gesetzt = false; });
+afterEach(() => {
+  partyShipSpot.gesetzt = false;
+});
 
 it.each(["domrunde", "rebenhang", "klippenkueste"])("gives each surprise of %s a moment of its own", (id) => {
-  const seenM = spotsOf(id).map((spot) => spot.seenM).sort((a, b) => a - b);
+  const seenM = spotsOf(id)
+    .map((spot) => spot.seenM)
+    .sort((a, b) => a - b);
   expect(Math.min(...seenM.slice(1).map((atM, i) => atM - seenM[i]))).toBeGreaterThanOrEqual(30);
 });
 
-it.each(["klippenkueste", "buchenhoehen"])("tells of what riders of %s can see: well ahead in the picture, and neither behind a hill nor below a cliff", (id) => {
-  const { route, grid, field } = worldOf(id);
-  const hidden = spotsOf(id).filter(({ x, y, z, seenM }) => {
-    const eye = route.pointAt(seenM);
-    const [toX, toZ] = [x - eye.x, z - eye.z];
-    const aside = Math.abs(Math.atan2(toZ * eye.dirX - toX * eye.dirZ, toX * eye.dirX + toZ * eye.dirZ)) * 180 / Math.PI;
-    const isBehindLand = [0.2, 0.4, 0.6, 0.8].some((share) => grid.heightAt(eye.x + share * toX, eye.z + share * toZ) > eye.alt + 2 + share * (y + 2 - eye.alt - 2));
-    return aside > 36 || isBehindLand || y < (field.waterAt(x, z) ?? -Infinity);
-  });
-  expect(hidden).toEqual([]);
-});
+it.each(["klippenkueste", "buchenhoehen"])(
+  "tells of what riders of %s can see: well ahead in the picture, and neither behind a hill nor below a cliff",
+  (id) => {
+    const { route, grid, field } = worldOf(id);
+    const hidden = spotsOf(id).filter(({ x, y, z, seenM }) => {
+      const eye = route.pointAt(seenM);
+      const [toX, toZ] = [x - eye.x, z - eye.z];
+      const aside =
+        (Math.abs(Math.atan2(toZ * eye.dirX - toX * eye.dirZ, toX * eye.dirX + toZ * eye.dirZ)) * 180) / Math.PI;
+      const isBehindLand = [0.2, 0.4, 0.6, 0.8].some(
+        (share) =>
+          grid.heightAt(eye.x + share * toX, eye.z + share * toZ) > eye.alt + 2 + share * (y + 2 - eye.alt - 2),
+      );
+      return aside > 36 || isBehindLand || y < (field.waterAt(x, z) ?? -Infinity);
+    });
+    expect(hidden).toEqual([]);
+  },
+);
 
 it("celebrates the city's eleven scenes where riders see them: above the bridge and the carnival's float, and over the ship wherever it is", () => {
   const spots = spotsOf("domrunde");

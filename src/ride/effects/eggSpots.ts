@@ -34,12 +34,23 @@ export function eggSpots(world: WorldLayout): EggSpot[] {
   const { route, grid, field, scenery } = world;
   const waterKinds: readonly string[] = waterCuriosities;
   // Below a bridge, nobody would see them, nor below the water in which something swims.
-  const groundAt = (x: number, z: number, at: number) => field.riverClear(x, z) <= 0 ? route.altAt(at) : Math.max(grid.heightAt(x, z), field.waterAt(x, z) ?? -Infinity);
+  const groundAt = (x: number, z: number, at: number) =>
+    field.riverClear(x, z) <= 0 ? route.altAt(at) : Math.max(grid.heightAt(x, z), field.waterAt(x, z) ?? -Infinity);
   const spots: EggSpot[] = [
-    ...scenery.landmarks().filter(({ kind }) => isCuriosity(kind))
-      .map(({ kind, x, z, at }) => noticed(world, { x, z, y: landmarkSparksM + (waterKinds.includes(kind) ? route.altAt(at) : grid.heightAt(x, z)) }, at)),
-    ...[...listRouteEggs(world, () => true), ...cityEggPoints(world)].map(({ d, tallM = sparksUpM, x, z, now }: EggPoint) =>
-      noticed(world, { x, z, now, y: groundAt(x, z, d) + tallM - sparksUpM }, d)),
+    ...scenery
+      .landmarks()
+      .filter(({ kind }) => isCuriosity(kind))
+      .map(({ kind, x, z, at }) =>
+        noticed(
+          world,
+          { x, z, y: landmarkSparksM + (waterKinds.includes(kind) ? route.altAt(at) : grid.heightAt(x, z)) },
+          at,
+        ),
+      ),
+    ...[...listRouteEggs(world, () => true), ...cityEggPoints(world)].map(
+      ({ d, tallM = sparksUpM, x, z, now }: EggPoint) =>
+        noticed(world, { x, z, now, y: groundAt(x, z, d) + tallM - sparksUpM }, d),
+    ),
   ];
   spreadOut(spots);
   return spots;
@@ -49,12 +60,15 @@ function noticed(world: WorldLayout, spot: Omit<EggSpot, "seenM">, atM: number):
   const { x, y, z, now } = spot;
   const road = world.route.pointAt(atM);
   const sight = { x, y: y + sparksUpM, z };
-  const fromM = now ? atM - movingAheadShare * Math.hypot(x - road.x, z - road.z) : noticedFrom(world, sight, atM) ?? wishedFrom(world, sight, atM);
+  const fromM = now
+    ? atM - movingAheadShare * Math.hypot(x - road.x, z - road.z)
+    : (noticedFrom(world, sight, atM) ?? wishedFrom(world, sight, atM));
   return { ...spot, seenM: Math.max(firstM, fromM) };
 }
 
 /** Whoever would come with the next one comes earlier. */
 function spreadOut(spots: readonly EggSpot[]): void {
   let nextM = Infinity;
-  for (const spot of spots.toSorted((a, b) => b.seenM - a.seenM)) nextM = spot.seenM = Math.max(firstM, Math.min(spot.seenM, nextM - apartM));
+  for (const spot of spots.toSorted((a, b) => b.seenM - a.seenM))
+    nextM = spot.seenM = Math.max(firstM, Math.min(spot.seenM, nextM - apartM));
 }

@@ -31,21 +31,32 @@ it("sounds through an hour in five worlds, and leaves no source, timer, listener
     const fast = new FastRide({ frameMs: 100 });
     const { hub } = fast.parts;
     const bikes: BikeSoundSynth[] = [];
-    const session = new RideSession({} as HTMLElement, { def: routeEntryById(id)!, laps: 3, bots: 8, ghost: false, collect: true, quality: 2 }, {
-      ...fast.parts,
-      ports: {
-        ...fast.parts.ports, createView: () => ({ ...blindView(), weatherFx: () => ({ wet: 0.8, precip: "rain", time: "evening", kind: "rain" }) }),
-        createEffects: (parts) => new EffectsDirector(parts, () => bikes[bikes.push(new BikeSoundSynth(mix)) - 1]),
-        createSound: (layout) => RideSoundDirector.steps(layout, { hub, tier: "high", mix }),
+    const session = new RideSession(
+      {} as HTMLElement,
+      { def: routeEntryById(id)!, laps: 3, bots: 8, ghost: false, collect: true, quality: 2 },
+      {
+        ...fast.parts,
+        ports: {
+          ...fast.parts.ports,
+          createView: () => ({
+            ...blindView(),
+            weatherFx: () => ({ wet: 0.8, precip: "rain", time: "evening", kind: "rain" }),
+          }),
+          createEffects: (parts) => new EffectsDirector(parts, () => bikes[bikes.push(new BikeSoundSynth(mix)) - 1]),
+          createSound: (layout) => RideSoundDirector.steps(layout, { hub, tier: "high", mix }),
+        },
       },
-    });
+    );
     await session.load(() => {});
     await bikes[0].built;
     for (let i = 0; i < 720; i++) {
       fast.pass(1);
       context.currentTime++;
       vi.advanceTimersByTime(1000);
-      if (i % 40 === 0) weatherEvents.onLightning.forEach((tell) => { tell(50 * i % 3000); });
+      if (i % 40 === 0)
+        weatherEvents.onLightning.forEach((tell) => {
+          tell((50 * i) % 3000);
+        });
     }
     expect(session.phase).toBe("ride");
     expect(context.sounding.size).toBeGreaterThan(10);

@@ -26,4 +26,5 @@ export function storeLapBest(course: string, seconds: number, store = pageStore)
   store.set(storageKey, JSON.stringify(Object.fromEntries(bests)));
 }
 
-export const countsForLapBest = ({ short, record, prevBestS }: LapResult): boolean => !short && (record !== null || prevBestS === null);
+export const countsForLapBest = ({ short, record, prevBestS }: LapResult): boolean =>
+  !short && (record !== null || prevBestS === null);

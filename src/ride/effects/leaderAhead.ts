@@ -5,16 +5,25 @@ const nearestM = 0.6;
 const farthestM = 10;
 const besideM = 1.4;
 
-interface Leader { rider: RiderSnapshot; gapM: number }
+interface Leader {
+  rider: RiderSnapshot;
+  gapM: number;
+}
 const found: Leader = { rider: undefined!, gapM: 0 };
 
 /** Whose wheel shelters a rider on the main road. The same record in every frame. */
-export function leaderAhead(self: RiderSnapshot, riders: RiderSnapshots, lapM: number, loop: boolean): Readonly<Leader> | null {
+export function leaderAhead(
+  self: RiderSnapshot,
+  riders: RiderSnapshots,
+  lapM: number,
+  loop: boolean,
+): Readonly<Leader> | null {
   if (self.path) return null;
   found.gapM = Infinity;
   for (const rider of riders.values()) {
     const { visible, ghost, reverse, path, distM, lateralM } = rider;
-    if (rider === self || !visible || ghost || reverse || path || Math.abs(lateralM - self.lateralM) > besideM) continue;
+    if (rider === self || !visible || ghost || reverse || path || Math.abs(lateralM - self.lateralM) > besideM)
+      continue;
     const gapM = wrapGap(self.distM, distM, lapM, loop);
     if (gapM < nearestM || gapM > farthestM || gapM >= found.gapM) continue;
     found.gapM = gapM;

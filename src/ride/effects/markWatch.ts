@@ -13,7 +13,11 @@ export class MarkWatch {
   #aheadM = NaN;
   #mainM: number | null = null;
 
-  constructor(marks: readonly CourseMark[], { length, loop }: Pick<RoutePath, "length" | "loop">, private readonly tell: (happened: Happening) => void) {
+  constructor(
+    marks: readonly CourseMark[],
+    { length, loop }: Pick<RoutePath, "length" | "loop">,
+    private readonly tell: (happened: Happening) => void,
+  ) {
     this.#passed = new MarkTracker(marks, length, loop);
     this.#ahead = new MarkTracker(marks, length, loop);
   }

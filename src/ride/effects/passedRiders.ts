@@ -11,7 +11,9 @@ export class PassedRiders {
   }
 
   /** Whether they have been waiting long enough. */
-  isDue(timeS: number): boolean { return this.#names.length > 0 && timeS - this.#sinceS >= gatherS; }
+  isDue(timeS: number): boolean {
+    return this.#names.length > 0 && timeS - this.#sinceS >= gatherS;
+  }
 
   take(): readonly string[] {
     const names = this.#names;

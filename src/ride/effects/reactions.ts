@@ -79,12 +79,15 @@ export const reactions: { readonly [Type in Happening["type"]]: Reaction<Happeni
   },
   markStart: {
     event: ({ mark }) => ({ kind: "markStart", mark: mark.kind }),
-    sound: (bike, { mark }) => mark.kind === "kom" ? bike.bell(false) : bike.beep(true),
+    sound: (bike, { mark }) => (mark.kind === "kom" ? bike.bell(false) : bike.beep(true)),
   },
   markEnd: {
     event: ({ mark, timeS, gainS }) => ({ kind: "markEnd", mark: mark.kind, timeS, best: gainS === null || gainS < 0 }),
     moment: ({ mark, timeS, gainS }) => ({
-      kind: mark.kind, title: markKindName(mark.kind), sub: joined(formatElapsed(timeS), gainS === null ? "" : signedSeconds(gainS)), tier: 2,
+      kind: mark.kind,
+      title: markKindName(mark.kind),
+      sub: joined(formatElapsed(timeS), gainS === null ? "" : signedSeconds(gainS)),
+      tier: 2,
     }),
     isAlwaysFestive: true,
     sound: (bike, { mark }) => bike.cheer(cheerStrength(mark.kind)),
@@ -99,7 +102,12 @@ export const reactions: { readonly [Type in Happening["type"]]: Reaction<Happeni
     moment(found) {
       const { n, of, isSoonAfter } = found;
       const tier = isComplete(found) ? 2 : isSoonAfter ? 0 : undefined;
-      return { kind: "egg", title: translate("Überraschung entdeckt!"), sub: translateFormat("{n} von {m}", { n, m: of }), ...tier !== undefined && { tier } };
+      return {
+        kind: "egg",
+        title: translate("Überraschung entdeckt!"),
+        sub: translateFormat("{n} von {m}", { n, m: of }),
+        ...(tier !== undefined && { tier }),
+      };
     },
     isAlwaysFestive: true,
     sound(bike, found) {
@@ -122,7 +130,11 @@ export const reactions: { readonly [Type in Happening["type"]]: Reaction<Happeni
   },
   lead: {
     event: () => ({ kind: "aheadOfBest" }),
-    moment: ({ byS }) => ({ kind: "ahead", title: translate("Vor der Bestzeit!"), sub: translateFormat("{s} s schneller", { s: formatNumber(byS, 1) }) }),
+    moment: ({ byS }) => ({
+      kind: "ahead",
+      title: translate("Vor der Bestzeit!"),
+      sub: translateFormat("{s} s schneller", { s: formatNumber(byS, 1) }),
+    }),
     sound: (bike) => bike.chime(true),
     scene(scene, _, strength) {
       scene.pulse(teal, 0.6 * strength);
@@ -134,7 +146,9 @@ export const reactions: { readonly [Type in Happening["type"]]: Reaction<Happeni
   lap: {
     event: ({ lap: { n, timeS, record } }) => ({ kind: "lap", n, timeS, record }),
     moment: ({ lap }) => lapMoment(lap),
-    sound: (bike, { lap }, strength) => { if (lap.record === "all" && strength > 0) bike.chime(true); },
+    sound: (bike, { lap }, strength) => {
+      if (lap.record === "all" && strength > 0) bike.chime(true);
+    },
     scene(scene, { lap: { record } }, strength) {
       if (record === "ride") scene.pulse(teal, 0.6 * strength);
       if (record !== "all") return;
@@ -144,7 +158,11 @@ export const reactions: { readonly [Type in Happening["type"]]: Reaction<Happeni
   },
   draft: {
     event: () => ({ kind: "draftFound" }),
-    moment: ({ isFirst }) => ({ kind: "draft", title: translate("Im Windschatten"), ...isFirst ? { sub: translate("Spart Kraft") } : { isKnown: true } }),
+    moment: ({ isFirst }) => ({
+      kind: "draft",
+      title: translate("Im Windschatten"),
+      ...(isFirst ? { sub: translate("Spart Kraft") } : { isKnown: true }),
+    }),
     scene(scene, _, strength) {
       scene.sparks(draft, 14 * strength, 2, 1.2);
       scene.trail(draft, 3, 0.7 * strength);
@@ -152,7 +170,9 @@ export const reactions: { readonly [Type in Happening["type"]]: Reaction<Happeni
   },
   fork: {
     moment: ({ road: { label, length } }) => ({
-      kind: "fork", title: translate("Abzweig gewählt"), sub: joined(label, translateFormat("Runde: {km} km", { km: formatNumber(length / 1000, 1) })),
+      kind: "fork",
+      title: translate("Abzweig gewählt"),
+      sub: joined(label, translateFormat("Runde: {km} km", { km: formatNumber(length / 1000, 1) })),
     }),
     scene(scene, { road, distM }, strength) {
       scene.lightUp(road, distM, sky);
@@ -173,7 +193,8 @@ export const reactions: { readonly [Type in Happening["type"]]: Reaction<Happeni
     event: ({ n }) => ({ kind: "points", n }),
   },
   finish: {
-    moment: ({ best, timeS }) => best ? { kind: "best", title: translate("Neue Bestzeit!"), sub: formatElapsed(timeS) } : null,
+    moment: ({ best, timeS }) =>
+      best ? { kind: "best", title: translate("Neue Bestzeit!"), sub: formatElapsed(timeS) } : null,
     isAlwaysFestive: true,
     sound(bike, { best }) {
       bike.cheer(cheerStrength(best ? "best" : "finish"));
@@ -185,7 +206,12 @@ export const reactions: { readonly [Type in Happening["type"]]: Reaction<Happeni
 
 function lapMoment({ n, timeS, record, prevBestS }: LapResult): MomentText {
   const clock = formatElapsed(timeS);
-  if (record === "all") return { kind: "lapRecord", title: translate("Rundenrekord!"), sub: joined(clock, prevBestS === null ? "" : signedSeconds(timeS - prevBestS)) };
+  if (record === "all")
+    return {
+      kind: "lapRecord",
+      title: translate("Rundenrekord!"),
+      sub: joined(clock, prevBestS === null ? "" : signedSeconds(timeS - prevBestS)),
+    };
   if (record === "ride") return { kind: "lapRecord", title: translate("Schnellste Runde"), sub: clock, tier: 1 };
   return { kind: "lap", title: translateFormat("Runde {n}", { n }), sub: clock };
 }

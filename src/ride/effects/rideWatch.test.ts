@@ -18,10 +18,13 @@ class WatchedRide {
   readonly #watch;
 
   constructor(eggsM = [100, 950], isFair = true) {
-    this.#watch = new RideWatch({ route: { length: 1000, loop: true }, marks: [sprint], eggs: eggsM.map(egg), bestLapS: null, isFair }, (happened) => {
-      this.happened.push(happened);
-      this.told.push(`${happened.type} ${Math.round(this.state.mainM ?? -1)}`);
-    });
+    this.#watch = new RideWatch(
+      { route: { length: 1000, loop: true }, marks: [sprint], eggs: eggsM.map(egg), bestLapS: null, isFair },
+      (happened) => {
+        this.happened.push(happened);
+        this.told.push(`${happened.type} ${Math.round(this.state.mainM ?? -1)}`);
+      },
+    );
   }
 
   frame(change: Partial<FxFrameState>): this {
@@ -37,18 +40,34 @@ class WatchedRide {
     return this;
   }
 
-  typesOf(): string[] { return this.happened.map(({ type }) => type); }
+  typesOf(): string[] {
+    return this.happened.map(({ type }) => type);
+  }
 }
 
 it("greets the rider from an arch two seconds ahead, and times them at the line", () => {
   const ride = new WatchedRide().rideTo(1510);
   expect(ride.told).toEqual([
-    "egg 100", "startAhead 280", "markStart 300", "endAhead 480", "markEnd 500", "egg 950", "lap 1000", "lastLap 1000", "startAhead 1280", "markStart 1300", "endAhead 1480", "markEnd 1500",
+    "egg 100",
+    "startAhead 280",
+    "markStart 300",
+    "endAhead 480",
+    "markEnd 500",
+    "egg 950",
+    "lap 1000",
+    "lastLap 1000",
+    "startAhead 1280",
+    "markStart 1300",
+    "endAhead 1480",
+    "markEnd 1500",
   ]);
   const [first, second] = ride.happened.filter((happened) => happened.type === "markEnd");
   expect(first).toMatchObject({ timeS: expect.closeTo(20), gainS: null });
   expect(second).toMatchObject({ gainS: expect.closeTo(0) });
-  expect(ride.happened.filter((happened) => happened.type === "egg").map(({ n, of }) => [n, of])).toEqual([[1, 2], [2, 2]]);
+  expect(ride.happened.filter((happened) => happened.type === "egg").map(({ n, of }) => [n, of])).toEqual([
+    [1, 2],
+    [2, 2],
+  ]);
 });
 
 it("sees the finish line two seconds ahead, in the last lap only", () => {
@@ -58,17 +77,25 @@ it("sees the finish line two seconds ahead, in the last lap only", () => {
 it.each([
   { isFair: true, records: [null, "all", null], counts: [true, true, false] },
   { isFair: false, records: [null, "ride", null], counts: [false, false, false] },
-])("a lap in which others may have helped the rider along can only be the fastest of its ride; fair: $isFair", ({ isFair, records, counts }) => {
-  const ride = new WatchedRide([], isFair);
-  ride.state.laps = 4;
-  for (const [lap, stepM] of [1, 1.25, 1].entries()) ride.rideTo(1000 * (lap + 1), stepM, 0.1);
-  const laps = ride.happened.flatMap((happened) => happened.type === "lap" ? happened.lap : []);
-  expect([laps.map(({ record }) => record), laps.map(countsForLapBest)]).toEqual([records, counts]);
-});
+])(
+  "a lap in which others may have helped the rider along can only be the fastest of its ride; fair: $isFair",
+  ({ isFair, records, counts }) => {
+    const ride = new WatchedRide([], isFair);
+    ride.state.laps = 4;
+    for (const [lap, stepM] of [1, 1.25, 1].entries()) ride.rideTo(1000 * (lap + 1), stepM, 0.1);
+    const laps = ride.happened.flatMap((happened) => (happened.type === "lap" ? happened.lap : []));
+    expect([laps.map(({ record }) => record), laps.map(countsForLapBest)]).toEqual([records, counts]);
+  },
+);
 
 it("knows which surprises follow another closely", () => {
   const ride = new WatchedRide([100, 170, 290, 600]).rideTo(700);
-  expect(ride.happened.filter((happened) => happened.type === "egg").map(({ isSoonAfter }) => isSoonAfter)).toEqual([false, true, true, false]);
+  expect(ride.happened.filter((happened) => happened.type === "egg").map(({ isSoonAfter }) => isSoonAfter)).toEqual([
+    false,
+    true,
+    true,
+    false,
+  ]);
 });
 
 it("greets once, however often the rider brakes before the arch", () => {
@@ -97,13 +124,36 @@ it("counts down once for each number, also after a pause, and tells of a gear on
   ride.frame({ phase: "ride" }).frame({ gear: 4 }).frame({ phase: "paused", gear: 5 });
   for (const countdown of [2, 1, 0]) ride.frame({ phase: "countdown", countdown });
   ride.frame({ phase: "ride", rings: 1, charges: 1, boostActive: true }).frame({});
-  expect(ride.typesOf()).toEqual(["count", "count", "count", "go", "shift", "count", "count", "go", "ring", "charge", "boost"]);
+  expect(ride.typesOf()).toEqual([
+    "count",
+    "count",
+    "count",
+    "go",
+    "shift",
+    "count",
+    "count",
+    "go",
+    "ring",
+    "charge",
+    "boost",
+  ]);
 });
 
 it("takes the lead from the ghost only for good, and not all the time", () => {
   const ride = new WatchedRide();
   const gaps: [rideT: number, ghostS: number | null][] = [
-    [10, -1], [15, 1], [25, -0.4], [26, -0.6], [30, 0.4], [31, -0.9], [40, 0.6], [41, -0.6], [60, 0.6], [72, -0.6], [73, null], [74, -0.6],
+    [10, -1],
+    [15, 1],
+    [25, -0.4],
+    [26, -0.6],
+    [30, 0.4],
+    [31, -0.9],
+    [40, 0.6],
+    [41, -0.6],
+    [60, 0.6],
+    [72, -0.6],
+    [73, null],
+    [74, -0.6],
   ];
   const led = gaps.filter(([rideT, ghostS]) => {
     const before = ride.happened.length;

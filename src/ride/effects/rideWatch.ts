@@ -40,9 +40,16 @@ export class RideWatch {
   #seesLine = false;
   #isOver = false;
 
-  constructor(private readonly course: WatchedCourse, private readonly tell: (happened: Happening) => void) {
+  constructor(
+    private readonly course: WatchedCourse,
+    private readonly tell: (happened: Happening) => void,
+  ) {
     const { route, marks, eggs, bestLapS, isFair = true } = course;
-    this.#eggs = new SpotTracker(eggs.map(({ seenM }) => seenM), route.length, route.loop);
+    this.#eggs = new SpotTracker(
+      eggs.map(({ seenM }) => seenM),
+      route.length,
+      route.loop,
+    );
     this.#laps = new LapTimer(isFair ? bestLapS : null);
     this.#marks = new MarkWatch(marks, route, tell);
   }
@@ -65,13 +72,15 @@ export class RideWatch {
   #watchStart({ phase, countdown }: FxFrameState): void {
     const isNew = countdown !== this.#countdown;
     this.#countdown = countdown;
-    if (phase === "countdown" && isNew && (countdown === 1 || countdown === 2 || countdown === 3)) this.tell({ type: "count", n: countdown });
+    if (phase === "countdown" && isNew && (countdown === 1 || countdown === 2 || countdown === 3))
+      this.tell({ type: "count", n: countdown });
     if (phase === "ride" && this.#phase === "countdown") this.tell({ type: "go" });
   }
 
   /** What the rider has shifted, taken and fired. */
   #watchHands({ phase, gear, rings, charges, boostActive }: FxFrameState): void {
-    if (this.#gear !== null && gear !== this.#gear && (phase === "ride" || phase === "countdown")) this.tell({ type: "shift", up: gear > this.#gear });
+    if (this.#gear !== null && gear !== this.#gear && (phase === "ride" || phase === "countdown"))
+      this.tell({ type: "shift", up: gear > this.#gear });
     if (rings > this.#rings) this.tell({ type: "ring" });
     if (charges > this.#charges) this.tell({ type: "charge" });
     if (boostActive && !this.#boosts) this.tell({ type: "boost" });
@@ -101,7 +110,13 @@ export class RideWatch {
     const { eggs } = this.course;
     const found = this.#eggs.update(mainM);
     for (let i = 0; i < found.length; i++) {
-      this.tell({ type: "egg", egg: eggs[found[i]], n: this.#eggs.found - found.length + i + 1, of: eggs.length, isSoonAfter: rideS - this.#eggS < eggPauseS });
+      this.tell({
+        type: "egg",
+        egg: eggs[found[i]],
+        n: this.#eggs.found - found.length + i + 1,
+        of: eggs.length,
+        isSoonAfter: rideS - this.#eggS < eggPauseS,
+      });
       this.#eggS = rideS;
     }
   }
@@ -118,6 +133,10 @@ export class RideWatch {
   }
 
   #closeLap(lap: LapResult | null): void {
-    if (lap) this.tell({ type: "lap", lap: this.course.isFair === false ? { ...lap, record: lap.record && "ride", short: true } : lap });
+    if (lap)
+      this.tell({
+        type: "lap",
+        lap: this.course.isFair === false ? { ...lap, record: lap.record && "ride", short: true } : lap,
+      });
   }
 }

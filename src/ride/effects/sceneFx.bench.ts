@@ -18,10 +18,32 @@ for (const quality of [0, 2] as const) {
     const camera = new PerspectiveCamera(60, 16 / 9, 0.1, 2000);
     camera.layers.enableAll();
     const road = layout.route.pointAt(0);
-    const director = new EffectsDirector({ layout, scene, camera, quality, volume: 0, movesLess: false, onMoment() {}, onKick() {}, vibrate() {} });
+    const director = new EffectsDirector({
+      layout,
+      scene,
+      camera,
+      quality,
+      volume: 0,
+      movesLess: false,
+      onMoment() {},
+      onKick() {},
+      vibrate() {},
+    });
     const self = { ...emptySnapshot(), speedMs: 10, lateralM: 4.8 };
     const leader = { ...emptySnapshot(), speedMs: 10, lateralM: 4.8 };
-    const state = { ...plainFxFrame(new Map([["self", self], ["bot0", leader]])), dt: 1 / 60, draft: 0.5, volume: 0, wet: 0.6, snow: 0.35 };
+    const state = {
+      ...plainFxFrame(
+        new Map([
+          ["self", self],
+          ["bot0", leader],
+        ]),
+      ),
+      dt: 1 / 60,
+      draft: 0.5,
+      volume: 0,
+      wet: 0.6,
+      snow: 0.35,
+    };
     const frame = () => {
       state.time += state.dt;
       state.rideT += state.dt;

@@ -1,7 +1,15 @@
 import { type PerspectiveCamera, type Scene, Vector3 } from "three";
 import { Disposer } from "../../core/disposer";
 import { clamp } from "../../core/numbers";
-import type { CourseMark, FxFrameState, RiderSnapshot, RoutePath, RoutePoint, Side, WorldLayout } from "../../world/records";
+import type {
+  CourseMark,
+  FxFrameState,
+  RiderSnapshot,
+  RoutePath,
+  RoutePoint,
+  Side,
+  WorldLayout,
+} from "../../world/records";
 import type { QualityLevel } from "../../world/quality/tiers";
 import { archLook } from "../../world/effects/arches/archLook";
 import { MarkArches } from "../../world/effects/arches/markArches";
@@ -16,10 +24,10 @@ import { selfRollsOutMs2 } from "../riders/rollingOut";
 import { rideRoadStyle } from "./bikeGround";
 import { leaderAhead } from "./leaderAhead";
 
-const snowDust = 0xEEF3F8;
-const canyonDust = 0xC8875A;
-const sandDust = 0xD8C49A;
-const earthDust = 0xA89478;
+const snowDust = 0xeef3f8;
+const canyonDust = 0xc8875a;
+const sandDust = 0xd8c49a;
+const earthDust = 0xa89478;
 
 const leastDraft = 0.04;
 const closeM = 30;
@@ -63,7 +71,13 @@ export class SceneFx {
     this.#route = layout.route;
     this.#roadWet = wet;
     const isSnow = shoulder === "snow";
-    const dustColour = isSnow ? snowDust : shoulder !== "sand" ? earthDust : layout.theme.id === "canyon" ? canyonDust : sandDust;
+    const dustColour = isSnow
+      ? snowDust
+      : shoulder !== "sand"
+        ? earthDust
+        : layout.theme.id === "canyon"
+          ? canyonDust
+          : sandDust;
     this.#particles = this.#owned.own(new RideParticles({ quality, dustColour, isSnow }));
     this.#particles.rockets.onLaunch = onRocket;
     this.#cheer = this.#owned.own(new CelebrationLayer(quality, layout));
@@ -78,7 +92,7 @@ export class SceneFx {
   follow({ time, phase, riders, selfId }: FxFrameState): void {
     this.#time = time;
     this.#ghost = riders.get("ghost");
-    const self = this.#self = riders.get(selfId);
+    const self = (this.#self = riders.get(selfId));
     if (!self) return;
     this.#speedMs = phase === "ride" || phase === "finish" ? self.speedMs : 0;
     this.#stand(self, self.distM, this.#here);
@@ -91,7 +105,8 @@ export class SceneFx {
     const particles = this.#particles;
     if (this.#self) {
       const isRolling = phase === "ride" || phase === "finish";
-      if (isRolling) particles.trails(dt, here, this.#speedMs, surface === "gravel", tunnel ? 0 : Math.max(wet, this.#roadWet));
+      if (isRolling)
+        particles.trails(dt, here, this.#speedMs, surface === "gravel", tunnel ? 0 : Math.max(wet, this.#roadWet));
       this.#streamAir(state, this.#self);
       this.#cheer.update(dt, time, x, y, z, dirX, dirZ, this.#speedMs);
       this.#showArches(state, this.#self);
@@ -144,7 +159,9 @@ export class SceneFx {
     const nearM = self.distM - 1.5;
     const isFarBehind = (ghost.path === undefined) === (self.path === undefined) && ghost.distM < nearM;
     // In the rider's own line: somebody else may ride where the ghost would be.
-    const place = isFarBehind ? this.#stand(self, nearM, { ...this.#here }) : this.#stand(ghost, ghost.distM, { ...this.#here });
+    const place = isFarBehind
+      ? this.#stand(self, nearM, { ...this.#here })
+      : this.#stand(ghost, ghost.distM, { ...this.#here });
     this.#sparksBy(place, colour, count, speedMs, 1, 0.6);
   }
 
@@ -175,14 +192,33 @@ export class SceneFx {
     const particles = this.#particles;
     // Riders roll out after the line, and the camera looks back at them: it comes down where they will be in a second, and where they will stand.
     const restM = this.#speedMs ** 2 / (2 * selfRollsOutMs2);
-    particles.light(x + restM * dirX, y + restM * grade / 100, z + restM * dirZ);
-    for (const [aheadM, upM] of [[0.45 * restM, 4.5], [restM, 7]] as const) {
-      particles.confettiBurst(x + aheadM * dirX, y + aheadM * grade / 100 + upM, z + aheadM * dirZ, dirX, dirZ, 2, 9, this.#confettiLeft / 2 * strength);
+    particles.light(x + restM * dirX, y + (restM * grade) / 100, z + restM * dirZ);
+    for (const [aheadM, upM] of [
+      [0.45 * restM, 4.5],
+      [restM, 7],
+    ] as const) {
+      particles.confettiBurst(
+        x + aheadM * dirX,
+        y + (aheadM * grade) / 100 + upM,
+        z + aheadM * dirZ,
+        dirX,
+        dirZ,
+        2,
+        9,
+        (this.#confettiLeft / 2) * strength,
+      );
     }
     const cannonM = 4 + 0.35 * restM;
     for (const side of sides) {
       const besideM = side * (archHalfWidthM + 1);
-      particles.cannon(x + cannonM * dirX - dirZ * besideM, y + cannonM * grade / 100 + 0.8, z + cannonM * dirZ + dirX * besideM, side * dirZ, -side * dirX, 90 * strength);
+      particles.cannon(
+        x + cannonM * dirX - dirZ * besideM,
+        y + (cannonM * grade) / 100 + 0.8,
+        z + cannonM * dirZ + dirX * besideM,
+        side * dirZ,
+        -side * dirX,
+        90 * strength,
+      );
     }
     this.#launchRockets(isBest, isLevelUp, strength);
     if (!isBest && !isLevelUp) return;
@@ -190,7 +226,9 @@ export class SceneFx {
     this.pulse(momentColours.gold, strength);
   }
 
-  dispose(): void { this.#owned.dispose(); }
+  dispose(): void {
+    this.#owned.dispose();
+  }
 
   #launchRockets(isBest: boolean, isLevelUp: boolean, strength: number): void {
     const { rockets } = this.#particles;
@@ -201,7 +239,14 @@ export class SceneFx {
     for (let i = 0; i < golden; i++) rockets.add(this.#time + 0.6 + count * everyS + 0.35 * i, momentColours.gold);
   }
 
-  #sparksBy({ x, y, z, dirX, dirZ }: RoadBelow, colour: number, count: number, speedMs: number, upM: number, radiusM: number): void {
+  #sparksBy(
+    { x, y, z, dirX, dirZ }: RoadBelow,
+    colour: number,
+    count: number,
+    speedMs: number,
+    upM: number,
+    radiusM: number,
+  ): void {
     this.#particles.sparks(x, y + upM, z, colour, count, speedMs, radiusM, dirX * this.#speedMs, dirZ * this.#speedMs);
   }
 
@@ -213,7 +258,11 @@ export class SceneFx {
     if (!leader) return this.#flow.update(dt, time, 0, null, dirX, dirZ, 0, eye);
     const { x, z, alt } = this.#route.pointAt(self.distM + leader.gapM, this.#point);
     const { lateralM } = leader.rider;
-    this.#place.set(x - this.#point.dirZ * lateralM, alt + roadProfileHeight(lateralM) + 0.1, z + this.#point.dirX * lateralM);
+    this.#place.set(
+      x - this.#point.dirZ * lateralM,
+      alt + roadProfileHeight(lateralM) + 0.1,
+      z + this.#point.dirX * lateralM,
+    );
     this.#flow.update(dt, time, 1.6 * draft, this.#place, dirX, dirZ, leader.gapM, eye);
   }
 

@@ -7,9 +7,11 @@ export function AnimatedNumber({ value, digits = 0 }: { value: number; digits?: 
   const number = useRef<MovingNumber>(undefined);
   const first = useRef(value);
   useLayoutEffect(() => {
-    const made = number.current = new MovingNumber(element.current!, first.current, digits);
+    const made = (number.current = new MovingNumber(element.current!, first.current, digits));
     return () => forgetMovingNumber(made);
   }, [digits]);
-  useEffect(() => { if (number.current) setMovingNumber(number.current, value); }, [value, digits]);
+  useEffect(() => {
+    if (number.current) setMovingNumber(number.current, value);
+  }, [value, digits]);
   return <span ref={element} />;
 }

@@ -8,11 +8,19 @@ import { HudTile } from "./HudTile";
 
 export function PowerTile({ powerW, ftpW, riderKg }: { powerW: number; ftpW: number; riderKg: number }) {
   const zone = useShownZone(powerW, ftpW);
-  const sub = [ftpW > 0 && powerZoneName(zone), riderKg > 0 && `${formatNumber(powerW / riderKg, 1)} W/kg`].filter(Boolean);
+  const sub = [ftpW > 0 && powerZoneName(zone), riderKg > 0 && `${formatNumber(powerW / riderKg, 1)} W/kg`].filter(
+    Boolean,
+  );
   return (
     <HudTile
-      name="power" label={translate("Leistung")} unit="W" badge={ftpW > 0 ? `Z${zone + 1}` : undefined} tone={ftpW > 0 ? `zone-${zone}` : undefined}
-      sub={sub.map((text) => <span key={String(text)}>{text}</span>)}
+      name="power"
+      label={translate("Leistung")}
+      unit="W"
+      badge={ftpW > 0 ? `Z${zone + 1}` : undefined}
+      tone={ftpW > 0 ? `zone-${zone}` : undefined}
+      sub={sub.map((text) => (
+        <span key={String(text)}>{text}</span>
+      ))}
     >
       <AnimatedNumber value={powerW} />
     </HudTile>
@@ -22,7 +30,14 @@ export function PowerTile({ powerW, ftpW, riderKg }: { powerW: number; ftpW: num
 export function PulseTile({ hr }: { hr: number }) {
   const zone = hrZoneIndex(hr, hrSettings().maxHr);
   return (
-    <HudTile name="pulse" label={translate("Puls")} unit="bpm" badge={`Z${zone + 1}`} tone={`zone-${zone + 1}`} sub={<span>{hrZoneName(zone)}</span>}>
+    <HudTile
+      name="pulse"
+      label={translate("Puls")}
+      unit="bpm"
+      badge={`Z${zone + 1}`}
+      tone={`zone-${zone + 1}`}
+      sub={<span>{hrZoneName(zone)}</span>}
+    >
       <AnimatedNumber value={hr} />
     </HudTile>
   );
@@ -30,5 +45,9 @@ export function PulseTile({ hr }: { hr: number }) {
 
 /** `sub` keeps its line free where the tiles beside it have one. */
 export function CadenceTile({ rpm, sub }: { rpm: number; sub?: "" }) {
-  return <HudTile name="cadence" label={translate("Trittfrequenz")} unit={translate("U/min")} sub={sub}><AnimatedNumber value={rpm} /></HudTile>;
+  return (
+    <HudTile name="cadence" label={translate("Trittfrequenz")} unit={translate("U/min")} sub={sub}>
+      <AnimatedNumber value={rpm} />
+    </HudTile>
+  );
 }

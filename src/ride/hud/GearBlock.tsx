@@ -3,7 +3,10 @@ import { translate } from "../../i18n/translate";
 import { trainerHub } from "../../core/trainerHub";
 import { HudTile } from "./HudTile";
 
-interface Gear { gear: number; gears: number }
+interface Gear {
+  gear: number;
+  gears: number;
+}
 
 const flashMs = 1400;
 
@@ -11,7 +14,11 @@ function GearBars({ gear, gears }: Gear) {
   return (
     <span className="w-gears" aria-hidden="true">
       {Array.from({ length: gears }, (_, i) => (
-        <i key={i} className={i + 1 === gear ? "now" : i + 1 < gear ? "on" : ""} style={{ height: `${30 + 70 * i / Math.max(1, gears - 1)}%` }} />
+        <i
+          key={i}
+          className={i + 1 === gear ? "now" : i + 1 < gear ? "on" : ""}
+          style={{ height: `${30 + (70 * i) / Math.max(1, gears - 1)}%` }}
+        />
       ))}
     </span>
   );
@@ -19,16 +26,30 @@ function GearBars({ gear, gears }: Gear) {
 
 /** Its upper half shifts up, its lower half down, without taking the focus. */
 export function GearBlock({ gear, gears, active }: Gear & { active: boolean }) {
-  const areas = [{ by: 1, label: translate("Schwerer") }, { by: -1, label: translate("Leichter") }];
+  const areas = [
+    { by: 1, label: translate("Schwerer") },
+    { by: -1, label: translate("Leichter") },
+  ];
   return (
     <div className="w-gear-block">
-      <HudTile name="gear" label={translate("Gang")} sub={<GearBars gear={gear} gears={gears} />}>{gear}<small>/{gears}</small></HudTile>
-      {active && areas.map(({ by, label }) => (
-        <button
-          key={by} type="button" className="w-shift" tabIndex={-1} aria-label={label}
-          onPointerDown={(event) => { event.preventDefault(); trainerHub.shift(by); }}
-        />
-      ))}
+      <HudTile name="gear" label={translate("Gang")} sub={<GearBars gear={gear} gears={gears} />}>
+        {gear}
+        <small>/{gears}</small>
+      </HudTile>
+      {active &&
+        areas.map(({ by, label }) => (
+          <button
+            key={by}
+            type="button"
+            className="w-shift"
+            tabIndex={-1}
+            aria-label={label}
+            onPointerDown={(event) => {
+              event.preventDefault();
+              trainerHub.shift(by);
+            }}
+          />
+        ))}
     </div>
   );
 }
@@ -47,7 +68,10 @@ export function GearFlash({ gear, gears }: Gear) {
   return (
     <div className="w-panel w-gear-flash" role="status">
       <span className="w-label">{translate(shift.up ? "Schwerer" : "Leichter")}</span>
-      <span className="w-value">{gear}<small>/{gears}</small></span>
+      <span className="w-value">
+        {gear}
+        <small>/{gears}</small>
+      </span>
       <GearBars gear={gear} gears={gears} />
     </div>
   );

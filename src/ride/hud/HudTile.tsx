@@ -14,8 +14,14 @@ interface Props {
 export function HudTile({ name, label, unit, badge, tone, sub, children }: PropsWithChildren<Props>) {
   return (
     <div className={`w-panel w-tile w-${name}${tone ? ` toned ${tone}` : ""}`}>
-      <span className="w-label">{label}{badge && <b className="w-badge">{badge}</b>}</span>
-      <span className="w-value">{children}{unit && <small>{unit}</small>}</span>
+      <span className="w-label">
+        {label}
+        {badge && <b className="w-badge">{badge}</b>}
+      </span>
+      <span className="w-value">
+        {children}
+        {unit && <small>{unit}</small>}
+      </span>
       {sub !== undefined && <span className="w-sub">{sub}</span>}
     </div>
   );

@@ -18,8 +18,16 @@ export function NearbyList({ riders, jerseys, ownW, riderKg }: Props) {
       {riders.map(({ id, name, self, person, gapS, powerW, wkg }) => (
         <li key={id} className={self ? "self" : `${gapS >= 0 ? "ahead" : "behind"} ${person ? "friend" : "bot"}`}>
           <span className="gap">{!self && formatGap(gapS)}</span>
-          <span className="name">{person && !self && <i className="dot" role="img" aria-label={translate("Online")} />}<span>{name}</span><JerseyIcons kinds={jerseys.get(id)} /></span>
-          <span>{wkg === null ? `${formatNumber(self ? ownW : powerW)} W` : `${formatNumber(self ? ownW / riderKg : wkg, 1)} W/kg`}</span>
+          <span className="name">
+            {person && !self && <i className="dot" role="img" aria-label={translate("Online")} />}
+            <span>{name}</span>
+            <JerseyIcons kinds={jerseys.get(id)} />
+          </span>
+          <span>
+            {wkg === null
+              ? `${formatNumber(self ? ownW : powerW)} W`
+              : `${formatNumber(self ? ownW / riderKg : wkg, 1)} W/kg`}
+          </span>
         </li>
       ))}
     </ul>

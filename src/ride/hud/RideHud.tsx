@@ -39,7 +39,9 @@ interface Props {
 
 /** Everything that a rider reads while riding. The classes that begin with "w-" are also looked up by the name tags, which keep clear of them. */
 export function RideHud({ h, trace, def, toasts, moments, handler, active = true, onFork }: Props) {
-  const { settings: { ftpW, riderKg } } = trainerHub;
+  const {
+    settings: { ftpW, riderKg },
+  } = trainerHub;
   const isTall = useMediaQuery("(max-aspect-ratio: 1/1)");
   /** A chart would lie on friends and fixed watts, or on the buttons for the ride. */
   const isLow = useMediaQuery("(height < 350px)");
@@ -55,8 +57,15 @@ export function RideHud({ h, trace, def, toasts, moments, handler, active = true
   const isAlone = active && !h.safe && !h.hasTrainer;
   const notice = h.safe ? safeText(h.safe) : isAlone ? translate("Kein Trainer verbunden") : null;
   const marks = [
-    "w-hud night", isTall ? "tall" : "wide", isLow ? "low" : chart.on && "with-chart", hr !== null && "with-pulse", h.erg !== null && "with-erg", fork && "with-fork",
-  ].filter(Boolean).join(" ");
+    "w-hud night",
+    isTall ? "tall" : "wide",
+    isLow ? "low" : chart.on && "with-chart",
+    hr !== null && "with-pulse",
+    h.erg !== null && "with-erg",
+    fork && "with-fork",
+  ]
+    .filter(Boolean)
+    .join(" ");
   return (
     <div className={marks}>
       <div className="w-top">
@@ -76,11 +85,26 @@ export function RideHud({ h, trace, def, toasts, moments, handler, active = true
         <SideColumn h={h} route={route} />
         {h.turn && <TurnIndicator turn={h.turn} />}
         <div className="w-chart-slot">
-          {!isLow && (chart.on
-            ? <HistoryChart history={trace.history} hasPulse={hr !== null} ftpW={ftpW} prefs={chart} onPrefs={setChart} />
-            : <ChartTab onOpen={() => setChart({ ...chart, on: true })} />)}
+          {!isLow &&
+            (chart.on ? (
+              <HistoryChart
+                history={trace.history}
+                hasPulse={hr !== null}
+                ftpW={ftpW}
+                prefs={chart}
+                onPrefs={setChart}
+              />
+            ) : (
+              <ChartTab onOpen={() => setChart({ ...chart, on: true })} />
+            ))}
         </div>
-        {isTall && <div className="w-strip w-group">{hr !== null && cadence}{time}{distance}</div>}
+        {isTall && (
+          <div className="w-strip w-group">
+            {hr !== null && cadence}
+            {time}
+            {distance}
+          </div>
+        )}
         <div className="w-bottom">
           <GradeTile h={h} climb={climb} />
           <ProfilePanel h={h} route={route} climb={climb} />
@@ -88,13 +112,27 @@ export function RideHud({ h, trace, def, toasts, moments, handler, active = true
         </div>
       </div>
       <GearFlash gear={gear} gears={gears} />
-      {h.countdown > 0 && <div key={h.countdown} className="w-countdown">{h.countdown}</div>}
+      {h.countdown > 0 && (
+        <div key={h.countdown} className="w-countdown">
+          {h.countdown}
+        </div>
+      )}
       <div className="w-sky">
         {fork && <ForkCards fork={fork} onFork={onFork} />}
-        {notice && <div className="w-safe" role="status">{notice}</div>}
+        {notice && (
+          <div className="w-safe" role="status">
+            {notice}
+          </div>
+        )}
         {isAlone && <TrainerOffer />}
         {moments}
-        <div className="w-toasts" aria-live="polite">{toasts.map(({ id, text, kind }) => <div key={id} className={`w-toast ${kind}`}>{text}</div>)}</div>
+        <div className="w-toasts" aria-live="polite">
+          {toasts.map(({ id, text, kind }) => (
+            <div key={id} className={`w-toast ${kind}`}>
+              {text}
+            </div>
+          ))}
+        </div>
       </div>
     </div>
   );

@@ -27,7 +27,7 @@ export function SeriesPlot({ values, spanS, scale, referenceLabel, version }: Pr
   // The whole picture moves, not its paths: that costs the page nothing.
   useLayoutEffect(() => {
     if (prefersReducedMotion()) return undefined;
-    const step = `translateX(${plotStep(spanS) / plotWidth * 100}%)`;
+    const step = `translateX(${(plotStep(spanS) / plotWidth) * 100}%)`;
     const slide = moving.current?.animate([{ transform: step }, { transform: "none" }], 1000);
     return () => slide?.cancel();
   }, [version, spanS]);
@@ -35,20 +35,41 @@ export function SeriesPlot({ values, spanS, scale, referenceLabel, version }: Pr
   return (
     <div className="ch-plot">
       <span className="ch-tick">{formatNumber(scale.high)}</span>
-      {scale.reference !== null && <span className={`ch-reference${share(scale.reference) > 0.6 ? " above" : ""}`} style={{ top: `${share(scale.reference) * 100}%` }}>{referenceLabel} {formatNumber(scale.reference)}</span>}
+      {scale.reference !== null && (
+        <span
+          className={`ch-reference${share(scale.reference) > 0.6 ? " above" : ""}`}
+          style={{ top: `${share(scale.reference) * 100}%` }}
+        >
+          {referenceLabel} {formatNumber(scale.reference)}
+        </span>
+      )}
       <div className="ch-field">
         <svg {...box} aria-hidden="true">
           {scale.bands.map(({ low, high, tone }) => (
-            <rect key={tone} className={`band zone-${tone}`} y={plotY(high, scale)} width={plotWidth} height={plotY(low, scale) - plotY(high, scale)} />
+            <rect
+              key={tone}
+              className={`band zone-${tone}`}
+              y={plotY(high, scale)}
+              width={plotWidth}
+              height={plotY(low, scale) - plotY(high, scale)}
+            />
           ))}
-          {Array.from({ length: minutes - 1 }, (_, k) => <path key={k} className="grid" d={`M${plotWidth - (k + 1) * plotWidth / minutes} 0V${plotHeight}`} />)}
-          {scale.reference !== null && <path className="reference" d={`M0 ${plotY(scale.reference, scale)}H${plotWidth}`} />}
+          {Array.from({ length: minutes - 1 }, (_, k) => (
+            <path key={k} className="grid" d={`M${plotWidth - ((k + 1) * plotWidth) / minutes} 0V${plotHeight}`} />
+          ))}
+          {scale.reference !== null && (
+            <path className="reference" d={`M0 ${plotY(scale.reference, scale)}H${plotWidth}`} />
+          )}
         </svg>
         <svg {...box} ref={moving} aria-hidden="true">
           <linearGradient id={gradient} gradientUnits="userSpaceOnUse" x1="0" x2="0" y1="0" y2={plotHeight}>
-            {scale.bands.toReversed().flatMap(({ low, high, tone }) => [high, low].map((edge) => (
-              <stop key={`${tone}:${edge}`} className={`zone-${tone}`} offset={share(edge)} />
-            )))}
+            {scale.bands
+              .toReversed()
+              .flatMap(({ low, high, tone }) =>
+                [high, low].map((edge) => (
+                  <stop key={`${tone}:${edge}`} className={`zone-${tone}`} offset={share(edge)} />
+                )),
+              )}
           </linearGradient>
           <path className="area" d={area} style={{ fill: paint }} />
           <path className="line" d={line} style={{ stroke: paint }} />

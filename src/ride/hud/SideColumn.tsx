@@ -13,18 +13,35 @@ export function SideColumn({ h, route }: { h: RideHudState; route: RoutePath }) 
     <div className="w-hud-side">
       {ghost && <GhostGapTile {...ghost} />}
       <LiveSegmentChip segment={seg} />
-      <div className={`w-chip w-draft${draft > 0.05 ? " on" : ""}`}><span className="w-label">{translate("Windschatten")}</span><Bar share={draft} /></div>
+      <div className={`w-chip w-draft${draft > 0.05 ? " on" : ""}`}>
+        <span className="w-label">{translate("Windschatten")}</span>
+        <Bar share={draft} />
+      </div>
       {online && <OnlineChip {...online} />}
       {map && <MiniMap map={map} route={route} />}
     </div>
   );
 }
 
-const Bar = ({ share }: { share: number }) => <span className="w-bar"><i style={{ width: `${Math.round(clamp(share, 0, 1) * 100)}%` }} /></span>;
+const Bar = ({ share }: { share: number }) => (
+  <span className="w-bar">
+    <i style={{ width: `${Math.round(clamp(share, 0, 1) * 100)}%` }} />
+  </span>
+);
 
 function OnlineChip({ state, riders }: NonNullable<RideHudState["online"]>) {
-  const text = state !== "online" ? translate("Offline") : riders === 0 ? translate("Allein online") : translateFormat("{n} online", { n: riders });
-  return <div className={`w-chip w-online ${state}`}><i className="dot" />{text}</div>;
+  const text =
+    state !== "online"
+      ? translate("Offline")
+      : riders === 0
+        ? translate("Allein online")
+        : translateFormat("{n} online", { n: riders });
+  return (
+    <div className={`w-chip w-online ${state}`}>
+      <i className="dot" />
+      {text}
+    </div>
+  );
 }
 
 function GhostGapTile({ s, m }: NonNullable<RideHudState["ghost"]>) {
@@ -34,7 +51,10 @@ function GhostGapTile({ s, m }: NonNullable<RideHudState["ghost"]>) {
   return (
     <div className={`w-gap ${isBehind ? "behind" : "ahead"}`}>
       <span className="w-label">{translate("Bestzeit")}</span>
-      <span className="w-value">{text}<small>{unit}</small></span>
+      <span className="w-value">
+        {text}
+        <small>{unit}</small>
+      </span>
       {s !== null && <span className="w-sub">{metres} m</span>}
     </div>
   );

@@ -2,7 +2,11 @@ import { clamp } from "../../core/numbers";
 import { hrZoneBounds, powerZoneBounds } from "../../training/analysis/zones";
 import type { HrSettings } from "../../training/analysis/hrSettings";
 
-export interface ZoneBand { low: number; high: number; tone: number }
+export interface ZoneBand {
+  low: number;
+  high: number;
+  tone: number;
+}
 export interface ChartScale {
   low: number;
   high: number;
@@ -12,7 +16,8 @@ export interface ChartScale {
 }
 
 type Values = readonly (number | null)[];
-const highest = (values: Values, from: number): number => values.reduce<number>((most, value) => Math.max(most, value ?? -Infinity), from);
+const highest = (values: Values, from: number): number =>
+  values.reduce<number>((most, value) => Math.max(most, value ?? -Infinity), from);
 const roundedUp = (value: number, step: number) => Math.ceil(value / step) * step;
 
 export function powerScale(values: Values, ftpW: number): ChartScale {
@@ -22,16 +27,30 @@ export function powerScale(values: Values, ftpW: number): ChartScale {
 }
 
 export function pulseScale(values: Values, { maxHr, restHr }: HrSettings): ChartScale {
-  const lowest = -highest(values.map((value) => value === null ? null : -value), -Infinity);
+  const lowest = -highest(
+    values.map((value) => (value === null ? null : -value)),
+    -Infinity,
+  );
   const low = Math.max(0, Math.floor(Math.min(restHr, lowest - 5) / 10) * 10);
   const high = Math.max(low + 20, roundedUp(Math.max(maxHr, highest(values, 0) + 3), 10));
-  return { low, high, bands: zoneBands(hrZoneBounds.map((share) => share * maxHr), low, high, 1), reference: null };
+  return {
+    low,
+    high,
+    bands: zoneBands(
+      hrZoneBounds.map((share) => share * maxHr),
+      low,
+      high,
+      1,
+    ),
+    reference: null,
+  };
 }
 
 /** Only what the scale shows of the zones. */
 function zoneBands(bounds: readonly number[], low: number, high: number, firstTone: number): ZoneBand[] {
   const edges = [low, ...bounds, high];
-  return edges.slice(1)
+  return edges
+    .slice(1)
     .map((edge, i) => ({
       low: i === 0 ? low : Math.max(low, edges[i]),
       high: i === bounds.length ? high : Math.min(high, edge),
@@ -47,7 +66,8 @@ export const plotY = (value: number, { low, high }: Pick<ChartScale, "low" | "hi
   plotHeight - clamp((value - low) / (high - low || 1), 0, 1) * plotHeight;
 
 /** The plot grows minute by minute, up to its window. */
-export const plotSpanS = (entries: number, windowS: number): number => Math.min(windowS, Math.max(60, roundedUp(entries, 60)));
+export const plotSpanS = (entries: number, windowS: number): number =>
+  Math.min(windowS, Math.max(60, roundedUp(entries, 60)));
 
 /** How far the plot moves in a second. */
 export const plotStep = (spanS: number): number => plotWidth / Math.max(1, spanS - 1);

@@ -6,7 +6,8 @@ const measuredM = 100;
 const longestM = 20_000;
 
 /** 0 for a descent, 1 for the flat, up to 4 for a wall. */
-export const gradeTone = (gradePct: number): number => gradePct <= -2 ? 0 : gradePct < 2 ? 1 : gradePct < 5 ? 2 : gradePct < 8 ? 3 : 4;
+export const gradeTone = (gradePct: number): number =>
+  gradePct <= -2 ? 0 : gradePct < 2 ? 1 : gradePct < 5 ? 2 : gradePct < 8 ? 3 : 4;
 
 export interface Climb {
   /** 0 or less while on it. */
@@ -16,9 +17,15 @@ export interface Climb {
 }
 
 /** The next climb that begins within `reachM`. Hollows on the way up belong to it. */
-export function nextClimb(route: RoutePath, fromM: number, totalM: number, reachM = 2000, thresholdPct = 2): Climb | null {
+export function nextClimb(
+  route: RoutePath,
+  fromM: number,
+  totalM: number,
+  reachM = 2000,
+  thresholdPct = 2,
+): Climb | null {
   const altAt = (m: number) => route.altAt(route.wrap(clamp(m, 0, totalM)));
-  const gradeAt = (m: number) => (altAt(m + measuredM) - altAt(m)) / measuredM * 100;
+  const gradeAt = (m: number) => ((altAt(m + measuredM) - altAt(m)) / measuredM) * 100;
   const lastM = totalM - measuredM;
 
   let startM = fromM;
@@ -30,5 +37,5 @@ export function nextClimb(route: RoutePath, fromM: number, totalM: number, reach
   if (endM > farthestM) endM += measuredM - stepM;
 
   const lenM = Math.max(measuredM, endM - startM);
-  return { inM: startM - fromM, lenM, pct: (altAt(startM + lenM) - altAt(startM)) / lenM * 100 };
+  return { inM: startM - fromM, lenM, pct: ((altAt(startM + lenM) - altAt(startM)) / lenM) * 100 };
 }

@@ -12,20 +12,35 @@ import { NumberRing } from "./numberRing";
 import { near, nearProfile } from "./profilePaths";
 import { RideTrace } from "./rideTrace";
 
-beforeEach(() => { setLanguage("de"); });
-afterEach(() => { setLanguage("system"); });
+beforeEach(() => {
+  setLanguage("de");
+});
+afterEach(() => {
+  setLanguage("system");
+});
 
 /** A straight road, 2 m between its samples. */
 function road(lengthM: number, altAt: (m: number) => number, loop = false): RoutePath {
   const at = Array.from({ length: lengthM / 2 + (loop ? 0 : 1) }, (_, i) => i * 2);
-  return new RoutePath({ id: "road", loop, ds: 2, xs: Float64Array.from(at), zs: Float64Array.from(at, () => 0), alts: Float64Array.from(at, altAt) });
+  return new RoutePath({
+    id: "road",
+    loop,
+    ds: 2,
+    xs: Float64Array.from(at),
+    zs: Float64Array.from(at, () => 0),
+    alts: Float64Array.from(at, altAt),
+  });
 }
 
 describe("the history", () => {
   it("repeats the last second over a gap, and starts afresh with a new ride", () => {
     const history = new LiveHistory();
     const closed = [history.add(12, 200, 150), history.add(12.4, 220, null), history.add(15.1, 300, 160)];
-    expect([closed, history.power.last(9), history.hr.last(9)]).toEqual([[false, false, true], [210, 210, 210], [150, 150, 150]]);
+    expect([closed, history.power.last(9), history.hr.last(9)]).toEqual([
+      [false, false, true],
+      [210, 210, 210],
+      [150, 150, 150],
+    ]);
     history.add(0.2, 100, null);
     expect(history.power.length).toBe(0);
     history.add(700, 100, null);
@@ -38,7 +53,14 @@ describe("the history", () => {
       trace.take({ timeS, powerW, hr: null, lap: 1 } as RideHudState, isRiding);
       return trace.powerW;
     };
-    expect([take(0, 90, false), take(0.2, 200), take(1.2, 200), take(1.4, 0, false), take(1.4, 40, false), take(2.2, 200)]).toEqual([90, 200, 200, 0, 40, 200]);
+    expect([
+      take(0, 90, false),
+      take(0.2, 200),
+      take(1.2, 200),
+      take(1.4, 0, false),
+      take(1.4, 40, false),
+      take(2.2, 200),
+    ]).toEqual([90, 200, 200, 0, 40, 200]);
     expect(trace.history.power.last(9)).toEqual([200, 200]);
   });
 
@@ -51,7 +73,9 @@ describe("the history", () => {
 
 it("counts each lap from its own start, also when it first looks in mid-ride", () => {
   const clock = new LapClock();
-  expect([clock.update(2, 700), clock.update(3, 800), clock.update(3, 830), clock.update(3, 5)]).toEqual([700, 0, 30, 0]);
+  expect([clock.update(2, 700), clock.update(3, 800), clock.update(3, 830), clock.update(3, 5)]).toEqual([
+    700, 0, 30, 0,
+  ]);
 });
 
 describe("the chart", () => {
@@ -81,7 +105,7 @@ describe("the chart", () => {
 });
 
 describe("the road ahead", () => {
-  const hill = road(6000, (m) => m < 1000 ? 0 : m < 2000 ? (m - 1000) * 0.06 : 60);
+  const hill = road(6000, (m) => (m < 1000 ? 0 : m < 2000 ? (m - 1000) * 0.06 : 60));
 
   it("tells the next climb, also from within, and none where it ends or lies far away", () => {
     const ahead = nextClimb(hill, 0, 6000)!;
@@ -89,7 +113,11 @@ describe("the road ahead", () => {
     expect(Math.abs(ahead.lenM - 1050)).toBeLessThanOrEqual(75);
     expect(ahead.pct).toBeCloseTo(5.8, 0);
     expect(nextClimb(hill, 1500, 6000)).toMatchObject({ inM: 0 });
-    expect([nextClimb(hill, 2500, 6000), nextClimb(hill, 0, 800), nextClimb(hill, 0, 6000, 500)]).toEqual([null, null, null]);
+    expect([nextClimb(hill, 2500, 6000), nextClimb(hill, 0, 800), nextClimb(hill, 0, 6000, 500)]).toEqual([
+      null,
+      null,
+      null,
+    ]);
   });
 
   it.each([

@@ -17,7 +17,6 @@ export interface MapData {
   pick: RoutePath | null;
 }
 
-
 /** Everything on show during a ride, five times a second. */
 export interface RideHudState {
   powerW: number;

@@ -17,13 +17,20 @@ export class MapPathCache {
     const minZ = Math.min(...boxes.map((box) => box.minZ));
     const width = Math.max(...boxes.map((box) => box.maxX)) - minX;
     const depth = Math.max(...boxes.map((box) => box.maxZ)) - minZ;
-    this.#scale = Math.max(0.000001, Math.min((mapSize - margin) / Math.max(1, width), (mapSize - margin) / Math.max(1, depth)));
+    this.#scale = Math.max(
+      0.000001,
+      Math.min((mapSize - margin) / Math.max(1, width), (mapSize - margin) / Math.max(1, depth)),
+    );
     this.#left = mapSize / 2 - (minX + width / 2) * this.#scale;
     this.#top = mapSize / 2 - (minZ + depth / 2) * this.#scale;
   }
 
-  x(worldX: number): number { return this.#left + worldX * this.#scale; }
-  y(worldZ: number): number { return this.#top + worldZ * this.#scale; }
+  x(worldX: number): number {
+    return this.#left + worldX * this.#scale;
+  }
+  y(worldZ: number): number {
+    return this.#top + worldZ * this.#scale;
+  }
 
   path(route: RoutePath): string {
     const known = this.#paths.get(route);

@@ -10,7 +10,11 @@ export class MovingNumber {
   #shown: number;
   #text = "";
 
-  constructor(private readonly element: Element, value: number, private readonly digits: number) {
+  constructor(
+    private readonly element: Element,
+    value: number,
+    private readonly digits: number,
+  ) {
     this.target = this.#shown = Number.isFinite(value) ? value : 0;
     this.write();
   }

@@ -10,7 +10,9 @@ export class NumberRing {
     this.#values = new Float64Array(this.capacity);
   }
 
-  get length(): number { return this.#count; }
+  get length(): number {
+    return this.#count;
+  }
 
   push(value: number | null): void {
     this.#values[this.#head] = value ?? NaN;

@@ -5,7 +5,7 @@ import { gradeTone } from "./climbs";
 export const near = { width: 400, height: 60, backM: 250, aheadM: 1750, steps: 64 } as const;
 export const nearSpanM = near.backM + near.aheadM;
 /** Where the rider is in it. */
-export const nearSelfX = near.backM / nearSpanM * near.width;
+export const nearSelfX = (near.backM / nearSpanM) * near.width;
 export const overview = { width: 400, height: 16, columns: 160 } as const;
 
 export interface NearProfile {
@@ -34,14 +34,18 @@ export function nearProfile(route: RoutePath, atM: number, endM: number): NearPr
   for (let k = 0; k < near.steps; k++) {
     const [from, to] = [alts[k], alts[k + 1]];
     if (from === null || to === null) continue;
-    const [x1, x2] = [k, k + 1].map((i) => (i / near.steps * near.width).toFixed(1));
+    const [x1, x2] = [k, k + 1].map((i) => ((i / near.steps) * near.width).toFixed(1));
     const [y1, y2] = [from, to].map((alt) => y(alt).toFixed(1));
-    const tone = gradeTone((to - from) / stepM * 100);
+    const tone = gradeTone(((to - from) / stepM) * 100);
     fills[tone] = `${fills[tone] ?? ""}M${x1} ${near.height}V${y1}L${x2} ${y2}V${near.height}Z`;
     line += `${line === "" || alts[k - 1] === null ? `M${x1} ${y1}` : ""}L${x2} ${y2}`;
   }
   const isOnRoute = atM >= 0 && atM <= endM;
-  return { line, fills: fills.flatMap((path, tone) => path ? [{ tone, path }] : []), selfY: y(isOnRoute ? altAt(atM) : middle) };
+  return {
+    line,
+    fills: fills.flatMap((path, tone) => (path ? [{ tone, path }] : [])),
+    selfY: y(isOnRoute ? altAt(atM) : middle),
+  };
 }
 
 /** The whole ride at a glance. */
@@ -49,9 +53,14 @@ export function overviewPath(route: RoutePath, totalM: number): string {
   if (!(totalM > 0)) return "";
   const { width, height, columns } = overview;
   const tops = Array.from({ length: columns + 1 }, (_, k) =>
-    Math.max(...[0, 1, 2, 3].map((j) => route.altAt(route.wrap(clamp((k + j / 4 - 0.5) * totalM / columns, 0, totalM))))));
+    Math.max(
+      ...[0, 1, 2, 3].map((j) => route.altAt(route.wrap(clamp(((k + j / 4 - 0.5) * totalM) / columns, 0, totalM)))),
+    ),
+  );
   const low = Math.min(...tops);
   const range = Math.max(20, Math.max(...tops) - low);
-  const points = tops.map((alt, k) => `L${(k / columns * width).toFixed(1)} ${(height - 1 - (alt - low) / range * 14).toFixed(1)}`);
+  const points = tops.map(
+    (alt, k) => `L${((k / columns) * width).toFixed(1)} ${(height - 1 - ((alt - low) / range) * 14).toFixed(1)}`,
+  );
   return `M0 ${height}${points.join("")}L${width} ${height}Z`;
 }

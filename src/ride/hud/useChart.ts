@@ -5,7 +5,11 @@ import { chartWindowsMin, loadChartPrefs, saveChartPrefs, type HudChartPrefs } f
 /** Takes an action, or leaves it to others. */
 export type ActionHandler = (action: ControllerAction) => boolean;
 
-interface Options { active: boolean; collect: boolean; handlerRef: RefObject<ActionHandler | null> }
+interface Options {
+  active: boolean;
+  collect: boolean;
+  handlerRef: RefObject<ActionHandler | null>;
+}
 
 /** The chart's settings, and the buttons that change them. */
 export function useChart({ active, collect, handlerRef }: Options): [HudChartPrefs, (prefs: HudChartPrefs) => void] {
@@ -19,13 +23,16 @@ export function useChart({ active, collect, handlerRef }: Options): [HudChartPre
     if (!active) return false;
     // With rings, the same button spends what they brought.
     if (action === "up" || (action === "special" && !collect)) change({ ...prefs, on: !prefs.on });
-    else if (action === "down" && prefs.on) change({ ...prefs, min: chartWindowsMin[(chartWindowsMin.indexOf(prefs.min) + 1) % chartWindowsMin.length] });
+    else if (action === "down" && prefs.on)
+      change({ ...prefs, min: chartWindowsMin[(chartWindowsMin.indexOf(prefs.min) + 1) % chartWindowsMin.length] });
     else return false;
     return true;
   });
   useEffect(() => {
     handlerRef.current = (action) => onAction(action);
-    return () => { handlerRef.current = null; };
+    return () => {
+      handlerRef.current = null;
+    };
   }, [handlerRef]);
   return [prefs, change];
 }

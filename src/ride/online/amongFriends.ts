@@ -18,7 +18,13 @@ export class AmongFriends {
     this.#sincePullS += stepS;
     if (this.#sincePullS < everyS) return;
     this.#sincePullS = 0;
-    const { course, online, session: { opts: { event } } } = this.stage;
+    const {
+      course,
+      online,
+      session: {
+        opts: { event },
+      },
+    } = this.stage;
     this.pull = event?.together && !course.isOffMain ? online.togetherFactor(course.lapM) : 1;
   }
 
@@ -32,22 +38,41 @@ export class AmongFriends {
   }
 
   /** Once a frame: more would only be older. */
-  tell(passedS: number): void { this.stage.online.tell(passedS, this.#ownRow); }
+  tell(passedS: number): void {
+    this.stage.online.tell(passedS, this.#ownRow);
+  }
 
   /** As others get to know the rider, who stands still for them before the start and in a pause. */
   readonly #ownRow = (): GroupRow => {
-    const { own: { snapshot }, session: { phase }, world: { guide } } = this.stage;
+    const {
+      own: { snapshot },
+      session: { phase },
+      world: { guide },
+    } = this.stage;
     const moves = phase === "ride" || phase === "finish";
     // Down a pass, a group that pulls the rider along takes them beyond it.
     const speedMs = Math.min(fastestMs, snapshot.speedMs * (phase === "ride" ? this.pull : 1));
     return {
-      d: this.#lapM, l: snapshot.lateralM, v: moves ? speedMs : 0, c: moves ? snapshot.cadenceRpm : 0, p: moves ? snapshot.powerW : 0, j: guide?.code ?? -1,
+      d: this.#lapM,
+      l: snapshot.lateralM,
+      v: moves ? speedMs : 0,
+      c: moves ? snapshot.cadenceRpm : 0,
+      p: moves ? snapshot.powerW : 0,
+      j: guide?.code ?? -1,
     };
   };
 
   /** Also where the bike rolls on beyond the line. */
   get #lapM(): number {
-    const { own: { snapshot: { distM } }, course: { isOffMain, lapNo, lapRoute }, world: { layout: { route } } } = this.stage;
+    const {
+      own: {
+        snapshot: { distM },
+      },
+      course: { isOffMain, lapNo, lapRoute },
+      world: {
+        layout: { route },
+      },
+    } = this.stage;
     return lapRoute.wrap(isOffMain ? distM : distM - lapNo * route.length);
   }
 }

@@ -17,9 +17,15 @@ const widestM = 3.2;
 const besides = [0, 1, -1, 2, -2, 3, -3, 4, -4, 5, -5, 6, -6].map((places) => places * wideM);
 const mostRows = 20;
 
-interface Taken { distM: number; lateralM: number; speedMs: number }
+interface Taken {
+  distM: number;
+  lateralM: number;
+  speedMs: number;
+}
 /** `id` is what the others know the rider by. */
-export interface Self extends Taken { id: string }
+export interface Self extends Taken {
+  id: string;
+}
 
 /**
  * Programs know nothing of each other's room: ten friends wait at the same spot, and two may ride on like that. Here they are shown side by
@@ -30,20 +36,28 @@ export function makeRoom(riders: readonly RemoteRider[], self: Self, lapM: numbe
   const taken: Taken[] = [self];
   let isClose = false;
   for (const rider of riders) {
-    const { room, ridden, snapshot: { path, speedMs } } = rider;
+    const {
+      room,
+      ridden,
+      snapshot: { path, speedMs },
+    } = rider;
     if (path) continue;
     const isFree = (behindM: number, besideM: number, lengths = 1) => {
       const [distM, lateralM] = [ridden.distM - behindM, ridden.lateralM + besideM];
-      return (besideM === 0 || Math.abs(lateralM) <= widestM) && !taken.some((other) => {
-        if (Math.abs(other.lateralM - lateralM) >= leastWideM) return false;
-        const gapM = wrapGap(other.distM, distM, lapM, loop);
-        const soonM = gapM + (speedMs - other.speedMs) * looksAheadS;
-        return Math.min(gapM, soonM) < lengths * longM && Math.max(gapM, soonM) > -lengths * longM;
-      });
+      return (
+        (besideM === 0 || Math.abs(lateralM) <= widestM) &&
+        !taken.some((other) => {
+          if (Math.abs(other.lateralM - lateralM) >= leastWideM) return false;
+          const gapM = wrapGap(other.distM, distM, lapM, loop);
+          const soonM = gapM + (speedMs - other.speedMs) * looksAheadS;
+          return Math.min(gapM, soonM) < lengths * longM && Math.max(gapM, soonM) > -lengths * longM;
+        })
+      );
     };
     if (speedMs >= standsMs) room.behindM = 0;
     if (isFree(0, 0, leavesLengths)) room.besideM = room.behindM = 0;
-    else if (!isFree(room.behindM, room.besideM)) Object.assign(room, freePlace(isFree, speedMs < standsMs ? mostRows : 1, isLeftOf(rider, self) ? -1 : 1));
+    else if (!isFree(room.behindM, room.besideM))
+      Object.assign(room, freePlace(isFree, speedMs < standsMs ? mostRows : 1, isLeftOf(rider, self) ? -1 : 1));
     isClose ||= room.besideM !== 0 && Math.abs(wrapGap(self.distM, ridden.distM, lapM, loop)) < 2 * longM;
     taken.push({ distM: ridden.distM - room.behindM, lateralM: ridden.lateralM + room.besideM, speedMs });
   }
@@ -55,7 +69,11 @@ function isLeftOf({ id, snapshot: { speedMs } }: RemoteRider, self: Self): boole
   return Math.abs(speedMs - self.speedMs) > passesMs ? speedMs > self.speedMs : id < self.id;
 }
 
-function freePlace(isFree: (behindM: number, besideM: number) => boolean, rows: number, side: 1 | -1): { besideM: number; behindM: number } {
+function freePlace(
+  isFree: (behindM: number, besideM: number) => boolean,
+  rows: number,
+  side: 1 | -1,
+): { besideM: number; behindM: number } {
   for (let row = 0; row < rows; row++) {
     const behindM = row * longM;
     const placeM = besides.find((asideM) => isFree(behindM, side * asideM));

@@ -14,12 +14,17 @@ export class EventRanking {
 
   constructor(private readonly onChange: (results: readonly GroupResultRow[]) => void) {}
 
-  get results(): readonly GroupResultRow[] { return this.#results; }
-  get bots(): readonly BotResult[] { return this.#bots; }
+  get results(): readonly GroupResultRow[] {
+    return this.#results;
+  }
+  get bots(): readonly BotResult[] {
+    return this.#bots;
+  }
 
   /** As the service lists them, which may not know yet that the rider has arrived. */
   set(listed: readonly GroupResultRow[], ownIds?: ReadonlySet<string>): void {
-    this.#results = !this.#self || listed.some(([id]) => ownIds?.has(id)) ? listed : sortGroupResults([...listed, this.#self]);
+    this.#results =
+      !this.#self || listed.some(([id]) => ownIds?.has(id)) ? listed : sortGroupResults([...listed, this.#self]);
     this.onChange(this.#results);
   }
 
@@ -31,7 +36,11 @@ export class EventRanking {
 
   /** After a step that ended at `timeS` of the event. Whoever crossed the line within it did so a little earlier. */
   watch(bots: readonly BotRider[], stepS: number, timeS: number, late: boolean, totalM: number): void {
-    for (const { id, name, snapshot: { distM, finished } } of bots) {
+    for (const {
+      id,
+      name,
+      snapshot: { distM, finished },
+    } of bots) {
       const byM = distM - (this.#wereM.get(id) ?? distM);
       this.#wereM.set(id, distM);
       if (!finished || this.#bots.some((result) => result.id === id)) continue;

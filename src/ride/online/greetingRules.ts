@@ -1,7 +1,15 @@
 /** Somebody near by, `gapM` ahead. */
-export interface SocialPeer { id: string; name: string; gapM: number; bot: boolean }
+export interface SocialPeer {
+  id: string;
+  name: string;
+  gapM: number;
+  bot: boolean;
+}
 
-interface Said { greet?: 0 | 1; say?: number }
+interface Said {
+  greet?: 0 | 1;
+  say?: number;
+}
 
 /** What the rider's display shows of a greeting or phrase. */
 export interface SocialNote extends Said {
@@ -23,11 +31,21 @@ const mostReached = 8;
 export const phrasePicks: readonly number[] = [0, 6, 5, 4, 7, 8, 9, 10];
 /** What computer riders answer; the others get a thumb. */
 const botReplies: Readonly<Record<number, Said | undefined>> = {
-  0: { say: 0 }, 6: { greet: 0 }, 5: { greet: 0 }, 4: { greet: 0 }, 7: { say: 6 }, 8: { say: 9 }, 9: { say: 10 }, 10: { say: 10 },
+  0: { say: 0 },
+  6: { greet: 0 },
+  5: { greet: 0 },
+  4: { greet: 0 },
+  7: { say: 6 },
+  8: { say: 9 },
+  9: { say: 10 },
+  10: { say: 10 },
 };
 
 export const nearestPeers = (peers: readonly SocialPeer[], reachM: number): SocialPeer[] =>
-  peers.filter(({ gapM }) => Math.abs(gapM) <= reachM).toSorted((a, b) => Math.abs(a.gapM) - Math.abs(b.gapM)).slice(0, mostReached);
+  peers
+    .filter(({ gapM }) => Math.abs(gapM) <= reachM)
+    .toSorted((a, b) => Math.abs(a.gapM) - Math.abs(b.gapM))
+    .slice(0, mostReached);
 
 /** Who hears a greeting, how soon the next one may follow, and what computer riders make of it. Times are seconds of the ride's clock. */
 export class GreetingRules {
@@ -42,8 +60,12 @@ export class GreetingRules {
     this.#nextBotGreetS = startS + 40 + 50 * random();
   }
 
-  greetWait(nowS: number): number { return this.#wait(nowS, this.#lastGreetS, greetGapS); }
-  sayWait(nowS: number): number { return this.#wait(nowS, this.#lastSayS, sayGapS); }
+  greetWait(nowS: number): number {
+    return this.#wait(nowS, this.#lastGreetS, greetGapS);
+  }
+  sayWait(nowS: number): number {
+    return this.#wait(nowS, this.#lastSayS, sayGapS);
+  }
 
   greet(nowS: number, kind: number, peers: readonly SocialPeer[]): SocialResult {
     if (kind !== 0 && kind !== 1) return { fail: "nobody" };
@@ -55,7 +77,12 @@ export class GreetingRules {
     for (const { id, name, bot } of to) {
       if (!bot || answers >= 2 || this.#random() >= 0.6) continue;
       answers++;
-      this.#pending.push({ atS: nowS + 1.2 + 2 * this.#random(), peer: id, name, greet: this.#random() < 0.75 ? 0 : 1 });
+      this.#pending.push({
+        atS: nowS + 1.2 + 2 * this.#random(),
+        peer: id,
+        name,
+        greet: this.#random() < 0.75 ? 0 : 1,
+      });
     }
     return { to };
   }
@@ -68,18 +95,28 @@ export class GreetingRules {
     const to = nearestPeers(peers, sayM);
     const bot = to.find((peer) => peer.bot && Math.abs(peer.gapM) <= answerM);
     const reply = botReplies[phrase];
-    if (bot && reply && this.#random() < 0.5) this.#pending.push({ atS: nowS + 1.5 + 2 * this.#random(), peer: bot.id, name: bot.name, ...reply });
+    if (bot && reply && this.#random() < 0.5)
+      this.#pending.push({ atS: nowS + 1.5 + 2 * this.#random(), peer: bot.id, name: bot.name, ...reply });
     return { to: broadcast ? [] : to };
   }
 
   /** Whether anybody may have something to say. */
-  isDue(nowS: number): boolean { return nowS >= this.#nextBotGreetS || this.#pending.some(({ atS }) => atS <= nowS); }
+  isDue(nowS: number): boolean {
+    return nowS >= this.#nextBotGreetS || this.#pending.some(({ atS }) => atS <= nowS);
+  }
 
   /** What others say to the rider just now. */
   update(nowS: number, peers: readonly SocialPeer[]): SocialNote[] {
     const due = this.#pending.filter(({ atS }) => atS <= nowS);
     if (due.length > 0) this.#pending = this.#pending.filter(({ atS }) => atS > nowS);
-    const notes = due.map(({ peer, name, greet, say }): SocialNote => ({ dir: "in", name, count: 1, peer, greet, say }));
+    const notes = due.map(({ peer, name, greet, say }): SocialNote => ({
+      dir: "in",
+      name,
+      count: 1,
+      peer,
+      greet,
+      say,
+    }));
     if (nowS < this.#nextBotGreetS) return notes;
     const near = peers.filter(({ bot, gapM }) => bot && Math.abs(gapM) <= botGreetM);
     if (near.length === 0) {
@@ -91,7 +128,9 @@ export class GreetingRules {
     return [...notes, { dir: "in", name, count: 1, peer: id, greet: this.#random() < 0.8 ? 0 : 1 }];
   }
 
-  clear(): void { this.#pending = []; }
+  clear(): void {
+    this.#pending = [];
+  }
 
   #wait(nowS: number, lastS: number, gapS: number): number {
     return Math.max(0, lastS + gapS - nowS, Math.max(this.#lastGreetS, this.#lastSayS) + anyGapS - nowS);

@@ -1,7 +1,10 @@
 import type { FieldRider } from "../session/rideField";
 import type { RemoteRider } from "../riders/remoteRider";
 
-export interface Friend { rider: RemoteRider; joining: FieldRider }
+export interface Friend {
+  rider: RemoteRider;
+  joining: FieldRider;
+}
 
 const choosesEveryS = 1;
 /** Whoever is drawn stays so until somebody else is clearly nearer. */
@@ -15,12 +18,19 @@ export class NearFigures {
   /** All who should have a body have one, and nobody else. */
   #isSettled = false;
 
-  constructor(private readonly field: { join: (rider: FieldRider) => void; leave: (id: string) => void }, private readonly most: number) {}
+  constructor(
+    private readonly field: { join: (rider: FieldRider) => void; leave: (id: string) => void },
+    private readonly most: number,
+  ) {}
 
-  has(id: string): boolean { return this.#drawn.has(id); }
+  has(id: string): boolean {
+    return this.#drawn.has(id);
+  }
 
   /** After somebody came or went. */
-  chooseAnew(): void { this.#sinceS = Infinity; }
+  chooseAnew(): void {
+    this.#sinceS = Infinity;
+  }
 
   update(stepS: number, friends: Iterable<Friend>, gapM: (rider: RemoteRider) => number): void {
     this.#sinceS += stepS;
@@ -28,8 +38,10 @@ export class NearFigures {
       this.#sinceS = 0;
       this.#isSettled = false;
       const inSight = [...friends].filter(({ rider }) => rider.snapshot.visible || this.#drawn.has(rider.id));
-      const away = ({ rider }: Friend) => rider.snapshot.visible ? Math.abs(gapM(rider)) - (this.#drawn.has(rider.id) ? staysM : 0) : Infinity;
-      this.#near = inSight.length <= this.most ? inSight : inSight.toSorted((a, b) => away(a) - away(b)).slice(0, this.most);
+      const away = ({ rider }: Friend) =>
+        rider.snapshot.visible ? Math.abs(gapM(rider)) - (this.#drawn.has(rider.id) ? staysM : 0) : Infinity;
+      this.#near =
+        inSight.length <= this.most ? inSight : inSight.toSorted((a, b) => away(a) - away(b)).slice(0, this.most);
     }
     if (this.#isSettled) return;
     for (const id of this.#drawn) {

@@ -24,21 +24,35 @@ it("lets riders from elsewhere join and leave, and tells them four times a secon
   const greeted: unknown[] = [];
   let heard: GroupSocketHandlers = {};
   const online = new OnlineRiders({
-    layout, room: "hills", settings: { riderName: "  Ada\u200b ", bikeType: "road" },
+    layout,
+    room: "hills",
+    settings: { riderName: "  Ada\u200b ", bikeType: "road" },
     field: { join: (rider) => field.set(rider.rider.id, rider), leave: (id) => field.delete(id) },
     joinRoom(room, name, handlers) {
       expect([room, name]).toEqual(["hills", "Ada"]);
       heard = handlers;
       return {
-        state: "online", social: true, ownIds: new Set(["a1"]), clock: new ServerClock(), send: (row) => sent.push(row), finish() {}, say: () => true,
-        greet: (kind, ids) => greeted.push([kind, ids]) > 0, close() { handlers.onLeave?.("a2"); },
+        state: "online",
+        social: true,
+        ownIds: new Set(["a1"]),
+        clock: new ServerClock(),
+        send: (row) => sent.push(row),
+        finish() {},
+        say: () => true,
+        greet: (kind, ids) => greeted.push([kind, ids]) > 0,
+        close() {
+          handlers.onLeave?.("a2");
+        },
       };
     },
   });
   heard.onJoin?.("a2", "Ben", "unicycle");
   heard.onRows?.([{ id: "a2", d: 50, l: 1, v: 8, c: 80, p: 200, j: -1 }], [100]);
   online.update(0.01, 0);
-  expect(field.get("net:a2")).toMatchObject({ look: botLooks[1], rider: { snapshot: { visible: true, distM: expect.closeTo(51, 0) as number } } });
+  expect(field.get("net:a2")).toMatchObject({
+    look: botLooks[1],
+    rider: { snapshot: { visible: true, distM: expect.closeTo(51, 0) as number } },
+  });
 
   online.greet(1, ["net:a2"]);
   expect([greeted, online.names, online.met]).toEqual([[[1, ["a2"]]], ["Ben"], true]);
@@ -60,12 +74,18 @@ it("lets riders from elsewhere join and leave, and tells them four times a secon
 
 it("gives the nearest a body, one in each step, and leaves the others in the list", () => {
   const drawn: string[] = [];
-  const figures = new NearFigures({ join: ({ rider }) => drawn.push(rider.id), leave: (id) => drawn.splice(drawn.indexOf(id), 1) }, 3);
+  const figures = new NearFigures(
+    { join: ({ rider }) => drawn.push(rider.id), leave: (id) => drawn.splice(drawn.indexOf(id), 1) },
+    3,
+  );
   const friends = [0, 50, 100, 150, 200].map((gapM) => {
     const rider = { id: `at${gapM}`, gapM, snapshot: { visible: true } } as unknown as RemoteRider & { gapM: number };
     return { rider, joining: { rider } as unknown as FieldRider };
   });
-  const update = (steps: number, fromM: number) => { for (let i = 0; i < steps; i++) figures.update(0.1, friends, (rider) => (rider as RemoteRider & { gapM: number }).gapM - fromM); };
+  const update = (steps: number, fromM: number) => {
+    for (let i = 0; i < steps; i++)
+      figures.update(0.1, friends, (rider) => (rider as RemoteRider & { gapM: number }).gapM - fromM);
+  };
   update(2, 0);
   expect(drawn).toEqual(["at0", "at50"]);
   update(20, 0);
@@ -83,17 +103,32 @@ async function openRide(ports: Partial<RidePorts> = {}, frameMs?: number, event?
   const sent: GroupRow[] = [];
   const close = vi.fn();
   let heard: GroupSocketHandlers = {};
-  const session = new RideSession({} as HTMLElement, { def: routeEntryById("spiegelsee")!, laps: 1, bots: 0, ghost: false, collect: false, quality: 0, event }, {
-    ...fast.parts,
-    ports: {
-      ...fast.parts.ports, createView: blindView,
-      joinRoom(_, __, handlers) {
-        heard = handlers;
-        return { state: "online", social: true, ownIds: new Set(["a1"]), clock: new ServerClock(), send: (row) => sent.push(row), finish() {}, say: () => true, greet: () => true, close };
+  const session = new RideSession(
+    {} as HTMLElement,
+    { def: routeEntryById("spiegelsee")!, laps: 1, bots: 0, ghost: false, collect: false, quality: 0, event },
+    {
+      ...fast.parts,
+      ports: {
+        ...fast.parts.ports,
+        createView: blindView,
+        joinRoom(_, __, handlers) {
+          heard = handlers;
+          return {
+            state: "online",
+            social: true,
+            ownIds: new Set(["a1"]),
+            clock: new ServerClock(),
+            send: (row) => sent.push(row),
+            finish() {},
+            say: () => true,
+            greet: () => true,
+            close,
+          };
+        },
+        ...ports,
       },
-      ...ports,
     },
-  });
+  );
   onTestFinished(() => session.dispose());
   await session.load(() => {});
   return { fast, session, sent, heard, close };
@@ -104,7 +139,12 @@ it("times everybody over the marks, also those who are too far away for a body",
   const { fast, heard } = await openRide({
     createSegments: (...parts) => ({
       ...quietPorts.createSegments(...parts),
-      update: (rideS, riders) => { timed.set(rideS, [...timed.get(rideS) ?? [], ...riders.flatMap(({ id, mainM }) => mainM === null ? [] : id)]); },
+      update: (rideS, riders) => {
+        timed.set(rideS, [
+          ...(timed.get(rideS) ?? []),
+          ...riders.flatMap(({ id, mainM }) => (mainM === null ? [] : id)),
+        ]);
+      },
     }),
   });
   const ids = Array.from({ length: 20 }, (_, i) => `r${i}`);
@@ -125,13 +165,25 @@ it("lets others see the rider roll out beyond the line, and tells them once in a
   fast.pass(6);
   expect([session.phase, sent.length - before]).toEqual(["finish", 6]);
   const [last, { distM }] = [sent.at(-1)!, session.stage!.own.snapshot];
-  expect(last).toMatchObject({ v: 0, p: fast.parts.hub.live.powerW, d: expect.closeTo(distM - course.totalM, 3) as number });
+  expect(last).toMatchObject({
+    v: 0,
+    p: fast.parts.hub.live.powerW,
+    d: expect.closeTo(distM - course.totalM, 3) as number,
+  });
   expect(last.d).toBeGreaterThan(5);
   expect(close).not.toHaveBeenCalled();
 });
 
 it("ranks the rider at the line by itself, also while the connection hangs, until the service's list does", async () => {
-  const { fast, session, heard } = await openRide({}, undefined, { id: "gr-abcdef", title: "", kind: "race", startAt: 0, wkg: null, together: false, token: "token" });
+  const { fast, session, heard } = await openRide({}, undefined, {
+    id: "gr-abcdef",
+    title: "",
+    kind: "race",
+    startAt: 0,
+    wkg: null,
+    together: false,
+    token: "token",
+  });
   fast.pass(10);
   const { course, ranking } = session.stage!;
   course.distM = course.totalM - 1;
@@ -153,11 +205,23 @@ it("is gone for the others as soon as the rider stops on the way", async () => {
   session.endEarly();
   const before = sent.length;
   fast.pass(5);
-  expect([before > 0, sent.length - before, close.mock.calls.length, session.stage!.online.state]).toEqual([true, 0, 1, null]);
+  expect([before > 0, sent.length - before, close.mock.calls.length, session.stage!.online.state]).toEqual([
+    true,
+    0,
+    1,
+    null,
+  ]);
 });
 
 it("stays in others' sight where a group that keeps together pulls the rider down a pass", async () => {
-  const { fast, session, sent, heard } = await openRide({}, undefined, { id: "gr-abcdef", title: "", kind: "group", startAt: 0, wkg: null, together: true });
+  const { fast, session, sent, heard } = await openRide({}, undefined, {
+    id: "gr-abcdef",
+    title: "",
+    kind: "group",
+    startAt: 0,
+    wkg: null,
+    together: true,
+  });
   fast.pass(10);
   heard.onJoin?.("a2", "Ben", "road");
   heard.onRows?.([{ id: "a2", d: session.stage!.course.lapM + 200, l: 1, v: 20, c: 0, p: 0, j: -1 }], [100]);
@@ -169,7 +233,14 @@ it("stays in others' sight where a group that keeps together pulls the rider dow
 });
 
 it("writes down the way that riders see, where a group that keeps together holds them back, and remembers who that was", async () => {
-  const { fast, session, heard } = await openRide({}, undefined, { id: "gr-abcdef", title: "", kind: "group", startAt: 0, wkg: null, together: true });
+  const { fast, session, heard } = await openRide({}, undefined, {
+    id: "gr-abcdef",
+    title: "",
+    kind: "group",
+    startAt: 0,
+    wkg: null,
+    together: true,
+  });
   heard.onJoin?.("a2", "Ben", "road");
   const rideWith = (id: string, seconds: number) => {
     for (let i = 0; i < seconds; i++) {
@@ -187,22 +258,42 @@ it("writes down the way that riders see, where a group that keeps together holds
   session.endEarly();
   expect(shownM).toBeLessThan(0.95 * fast.parts.hub.live.distanceM);
   expect(Math.abs(session.finish!.distM - shownM)).toBeLessThan(15);
-  expect([fast.saved[0].distanceM, session.fellows]).toEqual([session.finish!.distM, [{ id: "a3", name: "Ben", isHere: true }]]);
+  expect([fast.saved[0].distanceM, session.fellows]).toEqual([
+    session.finish!.distM,
+    [{ id: "a3", name: "Ben", isHere: true }],
+  ]);
 });
 
 it.each([
   { what: "comes back after a lost connection", steps: ["+b1", "-b1", "+b2"], renamed: ["net:b1 net:b2"] },
   { what: "is back before the service has noticed the loss", steps: ["+b1", "+b2", "-b1"], renamed: ["net:b1 net:b2"] },
-  { what: "is back while the service still repeats what they told last", steps: ["+b1", "+b2", "~b1", "-b1"], renamed: ["net:b1 net:b2"] },
-  { what: "had put the phone away before it lost the connection", steps: ["+b1", "+b2", ...Array<string>(8).fill("b2"), "-b1"], renamed: ["net:b1 net:b2"] },
+  {
+    what: "is back while the service still repeats what they told last",
+    steps: ["+b1", "+b2", "~b1", "-b1"],
+    renamed: ["net:b1 net:b2"],
+  },
+  {
+    what: "had put the phone away before it lost the connection",
+    steps: ["+b1", "+b2", ...Array<string>(8).fill("b2"), "-b1"],
+    renamed: ["net:b1 net:b2"],
+  },
   { what: "leaves a namesake behind", steps: ["+b1", "+b2", "b1", "-b1"], renamed: [] },
-  { what: "has a namesake when our own connection was lost", steps: ["+b1", "+b2", "b1", "-b1", "-b2", "+b1", "+b2"], renamed: [] },
+  {
+    what: "has a namesake when our own connection was lost",
+    steps: ["+b1", "+b2", "b1", "-b1", "-b2", "+b1", "+b2"],
+    renamed: [],
+  },
 ])("a friend who $what is known by $renamed", async ({ steps, renamed }) => {
   const told: string[] = [];
   const clock = vi.spyOn(performance, "now");
   onTestFinished(() => clock.mockRestore());
   const { fast, heard } = await openRide({
-    createSegments: (...parts) => ({ ...quietPorts.createSegments(...parts), rename: (formerId, id) => { told.push(`${formerId} ${id}`); } }),
+    createSegments: (...parts) => ({
+      ...quietPorts.createSegments(...parts),
+      rename: (formerId, id) => {
+        told.push(`${formerId} ${id}`);
+      },
+    }),
   });
   for (const [i, step] of steps.entries()) {
     clock.mockReturnValue(4000 * i);
@@ -235,8 +326,20 @@ it.each([
   { when: "they wait at the line", refusedS: 20 },
   { when: "they are on the road", refusedS: 70, isUnderway: true },
 ])("starts nobody unasked into a ride that is cancelled, when $when", async ({ refusedS, isUnderway = false }) => {
-  const event: EventRideInfo = { id: "gr-abcdef", title: "", kind: "group", startAt: 1_700_000_060_000, wkg: null, together: true };
-  const refuses = { joinRoom: (...[, , { onRefused }]: Parameters<RidePorts["joinRoom"]>) => { onRefused?.(); return null; } };
+  const event: EventRideInfo = {
+    id: "gr-abcdef",
+    title: "",
+    kind: "group",
+    startAt: 1_700_000_060_000,
+    wkg: null,
+    together: true,
+  };
+  const refuses = {
+    joinRoom: (...[, , { onRefused }]: Parameters<RidePorts["joinRoom"]>) => {
+      onRefused?.();
+      return null;
+    },
+  };
   const { fast, session, heard } = await openRide(refusedS === 0 ? refuses : {}, undefined, event);
   heard.onJoin?.("a2", "Ben", "road");
   heard.onRows?.([{ id: "a2", d: 0, l: 1, v: 0, c: 0, p: 0, j: -1 }], [100]);
@@ -246,5 +349,7 @@ it.each([
   const chosen = session.phase;
   session.resume();
   fast.pass(10);
-  expect([chosen, session.phase, session.fellows.map(({ name }) => name)]).toEqual(isUnderway ? ["ride", "ride", ["Ben"]] : ["paused", "ride", []]);
+  expect([chosen, session.phase, session.fellows.map(({ name }) => name)]).toEqual(
+    isUnderway ? ["ride", "ride", ["Ben"]] : ["paused", "ride", []],
+  );
 });

@@ -46,7 +46,7 @@ const noIds: ReadonlySet<string> = new Set();
 /** The same on every machine. */
 export function remoteLook(peerId: string): RiderLook {
   let hash = 0;
-  for (let i = 0; i < peerId.length; i++) hash = Math.imul(hash, 31) + peerId.charCodeAt(i) >>> 0;
+  for (let i = 0; i < peerId.length; i++) hash = (Math.imul(hash, 31) + peerId.charCodeAt(i)) >>> 0;
   return botLooks[hash % 4];
 }
 
@@ -72,47 +72,89 @@ export class OnlineRiders {
     this.#figures = new NearFigures(field, mostFigures);
     this.#onReturn = news.onReturn;
     this.#route = layout.route;
-    const unlessOver = <Values extends unknown[]>(tell: ((...values: Values) => void) | undefined) => (...values: Values) => { if (!this.#disposed) tell?.(...values); };
+    const unlessOver =
+      <Values extends unknown[]>(tell: ((...values: Values) => void) | undefined) =>
+      (...values: Values) => {
+        if (!this.#disposed) tell?.(...values);
+      };
     const world = remoteWorld(layout);
-    this.#link = joinRoom(room, cleanRiderName(riderName || translate("Fahrer")), {
-      onJoin: (id, name, bike) => {
-        if (this.#disposed) return;
-        const rider = new RemoteRider(`net:${id}`, name, world);
-        const ridden = bikeTypes.find((type) => type === bike) ?? pickBikeType(`${layout.def.seed}:${id}`, bikeZone(layout.def), isEvent);
-        this.#riders.set(id, { rider, joining: { rider, look: remoteLook(id), key: id, bikeType: ridden }, racer: { id: rider.id, name, mainM: null } });
-        this.#figures.chooseAnew();
-        // After a loss of our own connection, everybody comes back by the same id.
-        const former = this.#met.has(id) ? undefined : [...this.#met].findLast(([metId, metName]) => metName === name && !this.#riders.has(metId));
-        if (former) this.#return(former[0], rider);
+    this.#link = joinRoom(
+      room,
+      cleanRiderName(riderName || translate("Fahrer")),
+      {
+        onJoin: (id, name, bike) => {
+          if (this.#disposed) return;
+          const rider = new RemoteRider(`net:${id}`, name, world);
+          const ridden =
+            bikeTypes.find((type) => type === bike) ??
+            pickBikeType(`${layout.def.seed}:${id}`, bikeZone(layout.def), isEvent);
+          this.#riders.set(id, {
+            rider,
+            joining: { rider, look: remoteLook(id), key: id, bikeType: ridden },
+            racer: { id: rider.id, name, mainM: null },
+          });
+          this.#figures.chooseAnew();
+          // After a loss of our own connection, everybody comes back by the same id.
+          const former = this.#met.has(id)
+            ? undefined
+            : [...this.#met].findLast(([metId, metName]) => metName === name && !this.#riders.has(metId));
+          if (former) this.#return(former[0], rider);
+        },
+        onLeave: (id) => this.#leave(id),
+        onRows: (rows, delaysMs) =>
+          rows.forEach((row, i) => this.#riders.get(row.id)?.rider.push(row, delaysMs[i] / 1000)),
+        onResults: unlessOver(news.onResults),
+        onRefused: unlessOver(news.onRefused),
+        onGreet: unlessOver(news.onGreet),
+        onSay: unlessOver(news.onSay),
       },
-      onLeave: (id) => this.#leave(id),
-      onRows: (rows, delaysMs) => rows.forEach((row, i) => this.#riders.get(row.id)?.rider.push(row, delaysMs[i] / 1000)),
-      onResults: unlessOver(news.onResults),
-      onRefused: unlessOver(news.onRefused),
-      onGreet: unlessOver(news.onGreet),
-      onSay: unlessOver(news.onSay),
-    }, bikeType);
+      bikeType,
+    );
   }
 
   /** Null for a ride without a service, and once the rider has left the others. */
-  get state(): RoomLink["state"] | null { return this.#hasLeft ? null : this.#link?.state ?? null; }
-  get count(): number { return this.#riders.size; }
+  get state(): RoomLink["state"] | null {
+    return this.#hasLeft ? null : (this.#link?.state ?? null);
+  }
+  get count(): number {
+    return this.#riders.size;
+  }
   /** Whether anybody was ever in sight. */
-  get met(): boolean { return this.#met.size > 0; }
-  get fellows(): Fellow[] { return [...this.#met].map(([id, name]) => ({ id, name, isHere: this.#riders.has(id) })); }
-  get names(): string[] { return [...this.#riders.values()].map(({ rider }) => rider.name); }
+  get met(): boolean {
+    return this.#met.size > 0;
+  }
+  get fellows(): Fellow[] {
+    return [...this.#met].map(([id, name]) => ({ id, name, isHere: this.#riders.has(id) }));
+  }
+  get names(): string[] {
+    return [...this.#riders.values()].map(({ rider }) => rider.name);
+  }
   /** Whether greetings reach anybody. */
-  get social(): boolean { return this.#link?.social ?? false; }
+  get social(): boolean {
+    return this.#link?.social ?? false;
+  }
   /** All that stand for this rider in a list of results. */
-  get ownIds(): ReadonlySet<string> { return this.#link?.ownIds ?? noIds; }
+  get ownIds(): ReadonlySet<string> {
+    return this.#link?.ownIds ?? noIds;
+  }
   /** The service's time minus this machine's, once it is measured. */
-  get clockOffsetMs(): number | undefined { return this.#link?.clock.offsetMs; }
-  nameOf(peerId: string): string { return this.#riders.get(peerId)?.rider.name ?? ""; }
+  get clockOffsetMs(): number | undefined {
+    return this.#link?.clock.offsetMs;
+  }
+  nameOf(peerId: string): string {
+    return this.#riders.get(peerId)?.rider.name ?? "";
+  }
 
-  finish(timeS: number, token: string, late: boolean): void { this.#link?.finish(timeS, token, late); }
-  greet(kind: 0 | 1, riderIds: readonly string[]): void { this.#link?.greet(kind, riderIds.map(peerOf)); }
+  finish(timeS: number, token: string, late: boolean): void {
+    this.#link?.finish(timeS, token, late);
+  }
+  greet(kind: 0 | 1, riderIds: readonly string[]): void {
+    this.#link?.greet(kind, riderIds.map(peerOf));
+  }
   /** To everybody unless somebody is named. */
-  say(phrase: number, riderIds?: readonly string[]): void { this.#link?.say(phrase, riderIds?.map(peerOf)); }
+  say(phrase: number, riderIds?: readonly string[]): void {
+    this.#link?.say(phrase, riderIds?.map(peerOf));
+  }
 
   /** Once a step, before anybody looks at them. `lapM` is where the own rider is. */
   update(stepS: number, lapM: number): void {
@@ -124,7 +166,7 @@ export class OnlineRiders {
     }
     // The same list for as long as the same riders are in sight.
     if (!isSame || count !== this.visible.length) {
-      this.visible = [...this.#riders.values()].flatMap(({ rider }) => rider.snapshot.visible ? rider : []);
+      this.visible = [...this.#riders.values()].flatMap(({ rider }) => (rider.snapshot.visible ? rider : []));
       this.#figures.chooseAnew();
       for (const { id, name } of this.visible) this.#met.set(peerOf(id), name);
     }
@@ -132,12 +174,16 @@ export class OnlineRiders {
     this.#figures.update(stepS, this.#riders.values(), this.#gapM);
   }
 
-  readonly #gapM = ({ ridden }: RemoteRider): number => wrapGap(this.#lapM, ridden.distM, this.#route.length, this.#route.loop);
+  readonly #gapM = ({ ridden }: RemoteRider): number =>
+    wrapGap(this.#lapM, ridden.distM, this.#route.length, this.#route.loop);
 
   /** For those who time everybody over the marks: whom the field doesn't know. The same list in every step. */
   racers(): readonly SegmentRider[] {
     let count = 0;
-    for (const { rider: { id, snapshot }, racer } of this.#riders.values()) {
+    for (const {
+      rider: { id, snapshot },
+      racer,
+    } of this.#riders.values()) {
       if (this.#figures.has(id)) continue;
       racer.mainM = snapshot.visible && !snapshot.path ? snapshot.distM : null;
       this.#bodiless[count++] = racer;
@@ -148,14 +194,19 @@ export class OnlineRiders {
 
   /** Draws those apart who are at the same spot. `self` is in the lap. */
   makeRoom(self: Omit<Self, "id">): void {
-    this.isClose = this.visible.length > 0 && makeRoom(this.visible, { ...self, id: `net:${[...this.ownIds].at(-1)}` }, this.#route.length, this.#route.loop);
+    this.isClose =
+      this.visible.length > 0 &&
+      makeRoom(this.visible, { ...self, id: `net:${[...this.ownIds].at(-1)}` }, this.#route.length, this.#route.loop);
   }
 
   /** How much faster the rider gets on in a group that keeps together. */
   togetherFactor(lapM: number): number {
     const { length, loop } = this.#route;
-    return togetherFactor(this.visible.filter(({ stoodS, snapshot }) => !snapshot.path && stoodS < waitedForS)
-      .map(({ ridden }) => wrapGap(lapM, ridden.distM, length, loop)));
+    return togetherFactor(
+      this.visible
+        .filter(({ stoodS, snapshot }) => !snapshot.path && stoodS < waitedForS)
+        .map(({ ridden }) => wrapGap(lapM, ridden.distM, length, loop)),
+    );
   }
 
   /** Four times a second, whatever the picture's pace. `row` is only asked for when it goes out. */
@@ -195,7 +246,9 @@ export class OnlineRiders {
   /** Who has come back as somebody else: the service may notice only later that a connection is lost. A namesake has ridden beside them. */
   #nextOf(former: RemoteRider): RemoteRider | undefined {
     const riders = [...this.#riders.values()].map(({ rider }) => rider);
-    return riders.slice(riders.indexOf(former) + 1).find(({ name, cameS }) => name === former.name && cameS >= former.toldS);
+    return riders
+      .slice(riders.indexOf(former) + 1)
+      .find(({ name, cameS }) => name === former.name && cameS >= former.toldS);
   }
 
   #return(formerId: string, { id, name }: RemoteRider): void {
@@ -214,8 +267,8 @@ function remoteWorld(layout: WorldLayout): RemoteWorld {
   };
   return {
     loop: route.loop,
-    lengthOf: (code) => (code < 0 ? route : lapOf(code)?.route ?? route).length,
-    pathOf: (code) => code < 0 ? undefined : lapOf(code)?.route,
+    lengthOf: (code) => (code < 0 ? route : (lapOf(code)?.route ?? route)).length,
+    pathOf: (code) => (code < 0 ? undefined : lapOf(code)?.route),
     mainOf(code, distM) {
       const lap = code < 0 ? undefined : lapOf(code);
       return lap ? mainEq(lap, distM) : distM;

@@ -2,7 +2,17 @@ import { clamp } from "../../core/numbers";
 import type { RiderSnapshot } from "../../world/records";
 import type { BotRider } from "../riders/botRider";
 import { clampToLane, homeLateral, innerLateralM, outerLateralM, type BotCommand } from "../riders/botSteering";
-import { alongsideM, behindM, besideLineM, noRoom, roomAround, wheelFromM, type Dodge, type Member, type Room } from "./room";
+import {
+  alongsideM,
+  behindM,
+  besideLineM,
+  noRoom,
+  roomAround,
+  wheelFromM,
+  type Dodge,
+  type Member,
+  type Room,
+} from "./room";
 import { freeSide, hasFollower, wheelAhead, wheelToM } from "./wheels";
 
 /** Filled again for each computer rider in each frame. */
@@ -49,7 +59,11 @@ export class BotTactics {
   readonly #command: BotCommand & Room = { ...noRoom(), vDes: Infinity, aimLat: 0, urgent: false };
 
   /** `strength` compares it with the pack: about 1. */
-  constructor(private readonly bot: BotRider, private readonly strength: number, private readonly random: () => number) {
+  constructor(
+    private readonly bot: BotRider,
+    private readonly strength: number,
+    private readonly random: () => number,
+  ) {
     this.lineLat = homeLateral(bot.spec.lane);
   }
 
@@ -150,7 +164,12 @@ export class BotTactics {
     let firstM = -Infinity;
     for (const other of others) {
       const aheadM = other.nextM - nextM;
-      if (Math.abs(aheadM) > 25 || Math.abs(other.snap.lateralM - lateralM) <= 0.5 || (other.tactics?.role ?? "ride") !== "ride") continue;
+      if (
+        Math.abs(aheadM) > 25 ||
+        Math.abs(other.snap.lateralM - lateralM) <= 0.5 ||
+        (other.tactics?.role ?? "ride") !== "ride"
+      )
+        continue;
       if (!nearest || Math.abs(aheadM) < Math.abs(nearest.nextM - nextM)) nearest = other;
       lastM = Math.min(lastM, aheadM);
       firstM = Math.max(firstM, aheadM);
@@ -174,7 +193,11 @@ export class BotTactics {
     const passed = this.#passOf;
     const aheadM = passed ? snap.distM - passed.distM : 0;
     const { blockM, blockV } = this.#command;
-    const isHeldUp = passed && Math.abs(snap.lateralM - passed.lateralM) >= besideLineM && blockM - nextM < 1 && blockV < passed.speedMs + 0.3;
+    const isHeldUp =
+      passed &&
+      Math.abs(snap.lateralM - passed.lateralM) >= besideLineM &&
+      blockM - nextM < 1 &&
+      blockV < passed.speedMs + 0.3;
     if (isHeldUp && passed === self && Math.abs(aheadM) < behindM) {
       this.#giveWay(this.#passLat, timeS);
       return this.#letBy(own, moment);
@@ -220,7 +243,8 @@ export class BotTactics {
     const paceMs = bot && tactics instanceof BotTactics ? Math.max(wheel.speedMs, tactics.ownMs) : wheel.speedMs;
     this.#fasterS = this.ownMs > paceMs + 1.4 ? this.#fasterS + stepS : 0;
 
-    const wantsPast = this.bot.surge !== null || this.#fasterS > 3 || (isSelf && this.#onSelfS > 45 && this.bot.reserve > 0.5);
+    const wantsPast =
+      this.bot.surge !== null || this.#fasterS > 3 || (isSelf && this.#onSelfS > 45 && this.bot.reserve > 0.5);
     const side = wantsPast && gapM < 10 ? freeSide(snap, wheel, moment.others) : undefined;
     if (side !== undefined) {
       this.#pass(wheel, side, moment.timeS);
@@ -233,7 +257,9 @@ export class BotTactics {
     // Steering in at once, it would ride into the other's side.
     const waitsBeside = gapM < behindM && Math.abs(acrossM) >= besideLineM && !comesIn;
     // Out of the wind, a little beside the wheel.
-    const aimLat = waitsBeside ? clampToLane(wheel.lateralM + 1.2 * Math.sign(acrossM)) : this.lineLat + clamp(0.1 * crossWindMs, -0.45, 0.45);
+    const aimLat = waitsBeside
+      ? clampToLane(wheel.lateralM + 1.2 * Math.sign(acrossM))
+      : this.lineLat + clamp(0.1 * crossWindMs, -0.45, 0.45);
     if (gapM > wheelToM) return this.#aim(Infinity, aimLat);
     // Beside somebody slower there is time to ease off: hard on the brakes, it would stop those behind it.
     const slowestMs = Math.abs(acrossM) >= besideLineM ? snap.speedMs - slowerMs : 0;

@@ -11,7 +11,9 @@ import { freeSide } from "./wheels";
 
 const calm = { attack: 0, sprint: 0 };
 const makeBots = (count: number, startM = 100) =>
-  botRoster(250, 75, count).map((spec) => new BotRider({ ...spec, startM: startM + spec.startM, profile: calm }, () => 0, 1e6));
+  botRoster(250, 75, count).map(
+    (spec) => new BotRider({ ...spec, startM: startM + spec.startM, profile: calm }, () => 0, 1e6),
+  );
 
 /** The rider does as `ride` says; everybody else reacts, twenty times a second. */
 function race(bots: BotRider[], seconds: number, ride: (self: RiderSnapshot, timeS: number) => void, wind = 0) {
@@ -28,12 +30,22 @@ function race(bots: BotRider[], seconds: number, ride: (self: RiderSnapshot, tim
 }
 
 it("works towards the rider's pace", () => {
-  expect([effortForGap(0.4), effortForGap(5), effortForGap(-5), effortForGap(40), effortForGap(NaN)]).toEqual([1, 0.9, 1.1, 1, 1]);
+  expect([effortForGap(0.4), effortForGap(5), effortForGap(-5), effortForGap(40), effortForGap(NaN)]).toEqual([
+    1, 0.9, 1.1, 1, 1,
+  ]);
 });
 
 it("tells all that computer riders do, and now and then that friends pass", () => {
   const news = new PackNews();
-  const told = ([["bot0", 10], ["net:ada", 11], ["bot0", 12], ["net:ben", 22], ["net:ada", 23]] as const).map(([id, timeS]) => news.tell({ type: "overtaken", id, name: "Ada" }, timeS) !== null);
+  const told = (
+    [
+      ["bot0", 10],
+      ["net:ada", 11],
+      ["bot0", 12],
+      ["net:ben", 22],
+      ["net:ada", 23],
+    ] as const
+  ).map(([id, timeS]) => news.tell({ type: "overtaken", id, name: "Ada" }, timeS) !== null);
   expect(told).toEqual([true, true, true, false, true]);
 });
 
@@ -70,20 +82,29 @@ describe("the pack", () => {
   });
 
   it.each([
-    { lane: -1, lateralM: 0.4 }, { lane: -1, lateralM: 0.7 }, { lane: -1, lateralM: 0.9 }, { lane: -1, lateralM: 1.3 },
-    { lane: 1, lateralM: 3 }, { lane: 1, lateralM: 3.3 }, { lane: 1, lateralM: 3.7 },
-  ] as const)("lets a rider $lateralM m from the middle of the road pass somebody in lane $lane without a touch", ({ lane, lateralM }) => {
-    const [{ spec }] = makeBots(1);
-    const bot = new BotRider({ ...spec, lane, profile: calm }, () => 0, 1e6);
-    let closestM = Infinity;
-    const { self } = race([bot], 60, (own, timeS) => {
-      Object.assign(own, { lateralM, speedMs: bot.snapshot.speedMs + 0.5 });
-      own.distM = timeS === 0 ? bot.snapshot.distM - 10 : own.distM + own.speedMs * 0.05;
-      if (Math.abs(own.distM - bot.snapshot.distM) < 1.5) closestM = Math.min(closestM, Math.abs(lateralM - bot.snapshot.lateralM));
-    });
-    expect(self.distM).toBeGreaterThan(bot.snapshot.distM);
-    expect(closestM).toBeGreaterThan(0.7);
-  });
+    { lane: -1, lateralM: 0.4 },
+    { lane: -1, lateralM: 0.7 },
+    { lane: -1, lateralM: 0.9 },
+    { lane: -1, lateralM: 1.3 },
+    { lane: 1, lateralM: 3 },
+    { lane: 1, lateralM: 3.3 },
+    { lane: 1, lateralM: 3.7 },
+  ] as const)(
+    "lets a rider $lateralM m from the middle of the road pass somebody in lane $lane without a touch",
+    ({ lane, lateralM }) => {
+      const [{ spec }] = makeBots(1);
+      const bot = new BotRider({ ...spec, lane, profile: calm }, () => 0, 1e6);
+      let closestM = Infinity;
+      const { self } = race([bot], 60, (own, timeS) => {
+        Object.assign(own, { lateralM, speedMs: bot.snapshot.speedMs + 0.5 });
+        own.distM = timeS === 0 ? bot.snapshot.distM - 10 : own.distM + own.speedMs * 0.05;
+        if (Math.abs(own.distM - bot.snapshot.distM) < 1.5)
+          closestM = Math.min(closestM, Math.abs(lateralM - bot.snapshot.lateralM));
+      });
+      expect(self.distM).toBeGreaterThan(bot.snapshot.distM);
+      expect(closestM).toBeGreaterThan(0.7);
+    },
+  );
 
   it.each([
     { fasterMs: 0.1, place: "into the wheel", gapM: [-3.5, -1.8] },
@@ -98,8 +119,23 @@ describe("the pack", () => {
   });
 
   it("passes a rider with somebody slower just ahead, and doesn't brake hard in front of them", () => {
-    const [strong, slow] = makeBots(2).map(({ spec }, i) => new BotRider({ ...spec, ...[{ wkg: 4, startM: 97 }, { wkg: 2.2, startM: 103.5 }][i], lane: 1, profile: calm }, () => 0, 1e6));
-    const speedMs = strong.snapshot.speedMs = slow.snapshot.speedMs = slow.ownSpeed(0);
+    const [strong, slow] = makeBots(2).map(
+      ({ spec }, i) =>
+        new BotRider(
+          {
+            ...spec,
+            ...[
+              { wkg: 4, startM: 97 },
+              { wkg: 2.2, startM: 103.5 },
+            ][i],
+            lane: 1,
+            profile: calm,
+          },
+          () => 0,
+          1e6,
+        ),
+    );
+    const speedMs = (strong.snapshot.speedMs = slow.snapshot.speedMs = slow.ownSpeed(0));
     const speeds: number[] = [];
     race([strong, slow], 25, (self, timeS) => {
       Object.assign(self, { speedMs, distM: 100 + speedMs * timeS });
@@ -116,18 +152,31 @@ describe("the pack", () => {
     race(bots, 160, (self, timeS) => {
       const riders = bots.map(({ snapshot }) => snapshot);
       const last = riders.toSorted((a, b) => a.distM - b.distM)[0];
-      if (timeS < 100) Object.assign(self, { distM: last.distM - 15, lateralM: last.lateralM, speedMs: last.speedMs + 1.4 });
+      if (timeS < 100)
+        Object.assign(self, { distM: last.distM - 15, lateralM: last.lateralM, speedMs: last.speedMs + 1.4 });
       else self.distM += self.speedMs * 0.05;
-      for (const { distM, lateralM } of riders) if (Math.abs(distM - self.distM) < 1.5) closestM = Math.min(closestM, Math.abs(lateralM - self.lateralM));
+      for (const { distM, lateralM } of riders)
+        if (Math.abs(distM - self.distM) < 1.5) closestM = Math.min(closestM, Math.abs(lateralM - self.lateralM));
     });
     expect(closestM).toBeGreaterThan(0.7);
     expect(closestM).toBeLessThan(2);
   });
 
   it("gets past a wheel in a side wind, though its own follower rides beside it", () => {
-    const [follower, wheel, own] = [[96, 1.9], [100, 1], [98, 1.45]].map(([distM, lateralM]) => ({ ...emptySnapshot(), distM, lateralM }));
-    const behind = (snap: RiderSnapshot): Member => ({ snap: follower, nextM: 96, tactics: { role: "ride", dodge: 0, dodgeLat: 0, lineLat: 0, wheel: { snap, nextM: 98 } } });
-    expect([own, wheel].map((snap) => freeSide(own, wheel, [behind(snap)]))).toEqual([expect.closeTo(2.15, 5), undefined]);
+    const [follower, wheel, own] = [
+      [96, 1.9],
+      [100, 1],
+      [98, 1.45],
+    ].map(([distM, lateralM]) => ({ ...emptySnapshot(), distM, lateralM }));
+    const behind = (snap: RiderSnapshot): Member => ({
+      snap: follower,
+      nextM: 96,
+      tactics: { role: "ride", dodge: 0, dodgeLat: 0, lineLat: 0, wheel: { snap, nextM: 98 } },
+    });
+    expect([own, wheel].map((snap) => freeSide(own, wheel, [behind(snap)]))).toEqual([
+      expect.closeTo(2.15, 5),
+      undefined,
+    ]);
   });
 
   it("rides in a line, takes turns in front and never touches", () => {
@@ -140,7 +189,8 @@ describe("the pack", () => {
       const riders = bots.map(({ id, snapshot }) => ({ id, ...snapshot })).toSorted((a, b) => b.distM - a.distM);
       leaders.add(riders[0].id);
       for (const [i, a] of riders.entries()) {
-        for (const b of riders.slice(i + 1)) if (Math.abs(a.lateralM - b.lateralM) < 0.4) closest = Math.min(closest, a.distM - b.distM);
+        for (const b of riders.slice(i + 1))
+          if (Math.abs(a.lateralM - b.lateralM) < 0.4) closest = Math.min(closest, a.distM - b.distM);
       }
     });
     const distances = bots.map(({ snapshot }) => snapshot.distM);

@@ -17,7 +17,10 @@ export class PackContest {
 
   readonly #alone;
 
-  constructor(private readonly bot: BotRider, private readonly random: () => number) {
+  constructor(
+    private readonly bot: BotRider,
+    private readonly random: () => number,
+  ) {
     this.#alone = [bot.snapshot];
   }
 
@@ -67,11 +70,13 @@ export class PackContest {
         tell("caught");
         return;
       }
-      if (this.bot.snapshot.speedMs > self.speedMs + 0.2) chase.untilS = Math.min(chase.startS + 120, Math.max(chase.untilS, timeS + 10));
+      if (this.bot.snapshot.speedMs > self.speedMs + 0.2)
+        chase.untilS = Math.min(chase.startS + 120, Math.max(chase.untilS, timeS + 10));
       chase.coolS = chase.untilS + 60;
       return;
     }
-    if (!racing || timeS < quietStartS || timeS < chase.coolS || aheadM <= -150 || aheadM >= -20 || self.speedMs <= 3) return;
+    if (!racing || timeS < quietStartS || timeS < chase.coolS || aheadM <= -150 || aheadM >= -20 || self.speedMs <= 3)
+      return;
     this.#chase = { startS: timeS, untilS: timeS + 30, coolS: timeS + 90 };
     tell("chase");
   }

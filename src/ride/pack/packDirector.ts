@@ -8,7 +8,11 @@ import { emptySnapshot } from "../riders/selfRider";
 import { PackContest, type PackEventType } from "./packContest";
 import type { Member } from "./room";
 
-export interface PackEvent { type: PackEventType; id: string; name: string }
+export interface PackEvent {
+  type: PackEventType;
+  id: string;
+  name: string;
+}
 
 /** These come from anybody, and would fill the screen. */
 const throttled: readonly PackEventType[] = ["chase", "caught", "pull"];
@@ -38,14 +42,22 @@ export class PackDirector {
   readonly #draft: Draft = { factor: 0, saving: 0 };
   readonly #moment: PackMoment = { timeS: 0, stepS: 0, self: emptySnapshot(), others: [], crossWindMs: 0 };
 
-  constructor(bots: readonly BotRider[], seed = 1, { crossWind = () => 0 }: { crossWind?: (distanceM: number) => number } = {}) {
+  constructor(
+    bots: readonly BotRider[],
+    seed = 1,
+    { crossWind = () => 0 }: { crossWind?: (distanceM: number) => number } = {},
+  ) {
     this.#crossWind = crossWind;
     const random = seededRandom((seed ^ 30689) >>> 0);
     const meanWkg = bots.reduce((sum, { spec }) => sum + spec.wkg, 0) / bots.length || 1;
     this.#places = bots.map((bot) => {
       const tactics = new BotTactics(bot, bot.spec.wkg / meanWkg, random);
       return {
-        bot, tactics, contest: new PackContest(bot, random), member: { snap: bot.snapshot, nextM: 0, bot, tactics }, others: [],
+        bot,
+        tactics,
+        contest: new PackContest(bot, random),
+        member: { snap: bot.snapshot, nextM: 0, bot, tactics },
+        others: [],
         tell: (type) => this.#tell(type, bot),
       };
     });
@@ -57,7 +69,12 @@ export class PackDirector {
   }
 
   /** Before the computer riders' own update. */
-  update(stepS: number, timeS: number, self: RiderSnapshot, online: readonly RiderSnapshot[] = []): readonly PackEvent[] {
+  update(
+    stepS: number,
+    timeS: number,
+    self: RiderSnapshot,
+    online: readonly RiderSnapshot[] = [],
+  ): readonly PackEvent[] {
     const h = clamp(finiteOr(stepS, 0), 0, 0.5);
     this.#timeS = timeS;
     this.events.length = 0;

@@ -3,8 +3,13 @@ import type { PackEventType } from "./packContest";
 import type { PackEvent } from "./packDirector";
 
 const texts = {
-  overtake: "Du überholst {name}", overtaken: "{name} überholt dich", pull: "{name} macht Tempo", chase: "{name} setzt nach",
-  attack: "{name} greift an", sprint: "{name} sprintet", caught: "{name} ist wieder dran",
+  overtake: "Du überholst {name}",
+  overtaken: "{name} überholt dich",
+  pull: "{name} macht Tempo",
+  chase: "{name} setzt nach",
+  attack: "{name} greift an",
+  sprint: "{name} sprintet",
+  caught: "{name} ist wieder dran",
 } as const satisfies Record<PackEventType, TextKey>;
 
 /** Two friends side by side pass each other again and again. */

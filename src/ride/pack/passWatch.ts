@@ -11,7 +11,8 @@ export class PassWatch {
 
   update(aheadM: number, timeS: number, racing: boolean): "overtake" | "overtaken" | null {
     const side = aheadM > clearlyM ? 1 : aheadM < -clearlyM ? -1 : this.#side;
-    const passes = this.#side !== 0 && side !== this.#side && racing && timeS >= quietStartS && timeS - this.#lastS >= quietS;
+    const passes =
+      this.#side !== 0 && side !== this.#side && racing && timeS >= quietStartS && timeS - this.#lastS >= quietS;
     this.#side = side;
     if (!passes) return null;
     this.#lastS = timeS;
@@ -19,5 +20,7 @@ export class PassWatch {
   }
 
   /** They were out of sight: wherever they are next, nobody has passed anybody. */
-  forget(): void { this.#side = 0; }
+  forget(): void {
+    this.#side = 0;
+  }
 }

@@ -8,10 +8,19 @@ export interface Member {
   /** Where it will be after this frame, as far as known. */
   nextM: number;
   bot?: BotRider;
-  tactics?: { role: "ride" | "swing" | "pass" | "yield"; dodge: -1 | 0 | 1; dodgeLat: number; lineLat: number; wheel: Member | undefined };
+  tactics?: {
+    role: "ride" | "swing" | "pass" | "yield";
+    dodge: -1 | 0 | 1;
+    dodgeLat: number;
+    lineLat: number;
+    wheel: Member | undefined;
+  };
 }
 
-export interface Dodge { dir: -1 | 1; lateralM: number }
+export interface Dodge {
+  dir: -1 | 1;
+  lateralM: number;
+}
 
 /** What the others leave free for one rider, and who forces it aside. */
 export interface Room {
@@ -41,7 +50,15 @@ const touchM = 0.8;
 /** From there on, less the weave of both, one may ride beside the other. */
 export const alongsideM = 0.65;
 
-export const noRoom = (): Room => ({ latLo: 0, latHi: 0, blockM: 0, blockV: 0, fromSelf: null, besideSelf: false, fromNeighbour: null });
+export const noRoom = (): Room => ({
+  latLo: 0,
+  latHi: 0,
+  blockM: 0,
+  blockV: 0,
+  fromSelf: null,
+  besideSelf: false,
+  fromNeighbour: null,
+});
 
 /** Fills and returns `room`. */
 export function roomAround<R extends Room>(own: Member, others: readonly Member[], self: RiderSnapshot, room: R): R {
@@ -64,7 +81,8 @@ export function roomAround<R extends Room>(own: Member, others: readonly Member[
     }
     if (other.snap === self && !own.snap.finished) {
       if (isPushed(own.snap, self, aheadM, acrossM)) room.fromSelf = dodgeFrom(self.lateralM, aheadM, acrossM);
-      room.besideSelf = aheadM <= wheelFromM && aheadM >= -behindM && Math.abs(acrossM) >= besideLineM && Math.abs(acrossM) < togetherM;
+      room.besideSelf =
+        aheadM <= wheelFromM && aheadM >= -behindM && Math.abs(acrossM) >= besideLineM && Math.abs(acrossM) < togetherM;
     }
     const dodge = other.tactics?.dodge ?? 0;
     if (dodge !== 0 && other.tactics && Math.abs(aheadM) < 2.67 && -acrossM * dodge > 0 && Math.abs(acrossM) < 1.35) {

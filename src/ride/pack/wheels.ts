@@ -7,8 +7,14 @@ export const wheelToM = 7;
 
 function isWheel(own: Member, { snap, nextM, tactics }: Member): boolean {
   const aheadM = nextM - own.nextM;
-  return aheadM > wheelFromM && aheadM <= 22 && Math.abs(snap.lateralM - own.snap.lateralM) <= 2.6
-    && snap.visible && !snap.finished && (tactics?.role ?? "ride") === "ride";
+  return (
+    aheadM > wheelFromM &&
+    aheadM <= 22 &&
+    Math.abs(snap.lateralM - own.snap.lateralM) <= 2.6 &&
+    snap.visible &&
+    !snap.finished &&
+    (tactics?.role ?? "ride") === "ride"
+  );
 }
 
 /** The nearest one. Who is on a wheel stays there: only somebody who comes into that line takes its place, and nobody who is just being passed. */
@@ -18,7 +24,8 @@ export function wheelAhead(own: Member, others: readonly Member[], held: Member 
   for (const other of others) {
     if (!isWheel(own, other) || (nearest && other.nextM >= nearest.nextM)) continue;
     const comesIn = other.tactics?.wheel === held && other.snap.speedMs > own.snap.speedMs - 1;
-    if (!keeps || other === held || comesIn || Math.abs(other.snap.lateralM - own.snap.lateralM) < besideLineM) nearest = other;
+    if (!keeps || other === held || comesIn || Math.abs(other.snap.lateralM - own.snap.lateralM) < besideLineM)
+      nearest = other;
   }
   return nearest;
 }
@@ -33,7 +40,16 @@ export function hasFollower({ snap, nextM }: Member, others: readonly Member[]):
 
 /** Where a rider gets past a wheel, on the left first. Who follows this very rider lets them out. */
 export function freeSide(snap: RiderSnapshot, wheel: RiderSnapshot, others: readonly Member[]): number | undefined {
-  return [wheel.lateralM - 1.15, wheel.lateralM + 1.15].find((lateralM) => clampToLane(lateralM) === lateralM
-    && !others.some(({ snap: other, tactics }) => other !== wheel && tactics?.wheel?.snap !== snap
-      && other.distM > snap.distM - 2.5 && other.distM < wheel.distM + 6 && Math.abs(other.lateralM - lateralM) < 0.85));
+  return [wheel.lateralM - 1.15, wheel.lateralM + 1.15].find(
+    (lateralM) =>
+      clampToLane(lateralM) === lateralM &&
+      !others.some(
+        ({ snap: other, tactics }) =>
+          other !== wheel &&
+          tactics?.wheel?.snap !== snap &&
+          other.distM > snap.distM - 2.5 &&
+          other.distM < wheel.distM + 6 &&
+          Math.abs(other.lateralM - lateralM) < 0.85,
+      ),
+  );
 }

@@ -23,14 +23,24 @@ import { sampleMoments } from "./sampleMoments";
 import "../../ui/styles/index.css";
 
 const wanted = new URLSearchParams(location.search);
-const count = (name: string) => wanted.has(name) ? Number(wanted.get(name)) : undefined;
+const count = (name: string) => (wanted.has(name) ? Number(wanted.get(name)) : undefined);
 const land = wanted.get("land") as keyof typeof drawnLands | null;
-const ride = new FastRide({ land: land ?? "summer", pulse: !wanted.has("calm"), ghostMs: count("ghost"), powerW: count("power"), stores: !wanted.has("full") });
+const ride = new FastRide({
+  land: land ?? "summer",
+  pulse: !wanted.has("calm"),
+  ghostMs: count("ghost"),
+  powerW: count("power"),
+  stores: !wanted.has("full"),
+});
 
 if (wanted.has("loading")) {
-  ride.parts.ports.createView = (host) => Object.assign(new DrawnView(host), {
-    build: (progress: (share: number) => void) => new Promise<void>(() => { progress(0.4); }),
-  });
+  ride.parts.ports.createView = (host) =>
+    Object.assign(new DrawnView(host), {
+      build: (progress: (share: number) => void) =>
+        new Promise<void>(() => {
+          progress(0.4);
+        }),
+    });
 }
 
 /** The real world. It is drawn only once the ride has got where it should be. */
@@ -43,7 +53,7 @@ if (wanted.has("world")) {
       view.frames++;
       if (isDrawn) draw(state);
     };
-    return ride.view = view as unknown as DrawnView;
+    return (ride.view = view as unknown as DrawnView);
   };
   ride.parts.ports.createEffects = worldParts.ports.createEffects;
 }
@@ -57,19 +67,53 @@ if (wanted.has("pad")) {
 }
 
 /** Starts for everybody so many seconds after the world stands. */
-const event: EventRideInfo | undefined = wanted.has("event") ? {
-  id: "gr-preview", title: "Feierabendrunde", kind: "group", startAt: ride.parts.page.wallMs() + 1000 * count("event")!, wkg: [1.8, 2.3], together: false, token: "preview",
-} : undefined;
+const event: EventRideInfo | undefined = wanted.has("event")
+  ? {
+      id: "gr-preview",
+      title: "Feierabendrunde",
+      kind: "group",
+      startAt: ride.parts.page.wallMs() + 1000 * count("event")!,
+      wkg: [1.8, 2.3],
+      together: false,
+      token: "preview",
+    }
+  : undefined;
 /** As far ahead as this ride; the others have joined and don't move. */
 const friendsAheadM = wanted.get("friends")?.split(",").map(Number) ?? [];
 if (event || friendsAheadM.length > 0) {
-  const friends = ["Mira", "Jonas K.", "Ødegård", "Anna-Lena", "Tom"].slice(0, event ? undefined : friendsAheadM.length);
+  const friends = ["Mira", "Jonas K.", "Ødegård", "Anna-Lena", "Tom"].slice(
+    0,
+    event ? undefined : friendsAheadM.length,
+  );
   ride.parts.ports.joinRoom = (_, name, handlers) => {
     friends.forEach((friend, i) => handlers.onJoin?.(`f${i}`, friend, "road"));
-    const send = (row: GroupRow) => handlers.onRows?.(friendsAheadM.map((aheadM, i) => ({ ...row, id: `f${i}`, d: Math.max(0, row.d + aheadM), l: row.l - 1, p: 190 + 20 * i })), friendsAheadM.map(() => 0));
+    const send = (row: GroupRow) =>
+      handlers.onRows?.(
+        friendsAheadM.map((aheadM, i) => ({
+          ...row,
+          id: `f${i}`,
+          d: Math.max(0, row.d + aheadM),
+          l: row.l - 1,
+          p: 190 + 20 * i,
+        })),
+        friendsAheadM.map(() => 0),
+      );
     return {
-      state: "online", social: true, ownIds: new Set(["own"]), clock: new ServerClock(ride.parts.page.wallMs), send, greet: () => true, say: () => true, close() {},
-      finish: (timeS) => handlers.onResults?.([["f0", "Mira", timeS - 42.7, 0], ["own", name, timeS, 0], ["f2", "Ødegård", timeS + 3.4, 0], ["f4", "Tom", timeS - 300, 1]]),
+      state: "online",
+      social: true,
+      ownIds: new Set(["own"]),
+      clock: new ServerClock(ride.parts.page.wallMs),
+      send,
+      greet: () => true,
+      say: () => true,
+      close() {},
+      finish: (timeS) =>
+        handlers.onResults?.([
+          ["f0", "Mira", timeS - 42.7, 0],
+          ["own", name, timeS, 0],
+          ["f2", "Ødegård", timeS + 3.4, 0],
+          ["f4", "Tom", timeS - 300, 1],
+        ]),
     };
   };
 }
@@ -81,11 +125,15 @@ ride.parts.ports.createEffects = (parts) => {
   tell = parts.onMoment;
   return createEffects(parts);
 };
-const celebrate = (...names: (keyof typeof sampleMoments)[]) => { for (const name of names) tell({ id: ++lastMoment, ...sampleMoments[name] }); };
+const celebrate = (...names: (keyof typeof sampleMoments)[]) => {
+  for (const name of names) tell({ id: ++lastMoment, ...sampleMoments[name] });
+};
 
 // For a look at other moments, from the browser's console.
 Object.assign(window, { ride, celebrate });
-export interface Celebrating { celebrate: typeof celebrate }
+export interface Celebrating {
+  celebrate: typeof celebrate;
+}
 
 /** Stops the ride's time as soon as what is wanted can be seen. */
 async function rideOn(): Promise<void> {
@@ -95,7 +143,9 @@ async function rideOn(): Promise<void> {
     const stepS = leftS > 0 ? Math.min(5, leftS) : 0.5;
     if (ride.view?.frames) leftS -= stepS;
     ride.pass(stepS);
-    await new Promise((next) => { setTimeout(next, 10); });
+    await new Promise((next) => {
+      setTimeout(next, 10);
+    });
   }
   if (wanted.has("trainer")) {
     ride.trainer.become(wanted.get("trainer") as DeviceState);
@@ -111,15 +161,35 @@ function Preview() {
     trainerHub.applySettings(loadSettings());
     trainerHub.start();
     const stopNavigation = installNavigation();
-    return () => { stopNavigation(); trainerHub.stop(); };
+    return () => {
+      stopNavigation();
+      trainerHub.stop();
+    };
   }, []);
   if (wanted.has("select")) return <WorldRideScreen onExit={() => {}} />;
   const usual = loadWorldSelection();
-  const sel = { ...usual, bots: count("bots") ?? usual.bots, routeId: wanted.get("route") ?? "spiegelsee", laps: count("laps") ?? 1, rings: wanted.has("rings"), ghost: wanted.has("ghost") };
-  return <><RideView sel={sel} event={event} parts={ride.parts} onLeave={() => {}} onRestart={() => {}} /><ProgressToast /><NavHintBar /></>;
+  const sel = {
+    ...usual,
+    bots: count("bots") ?? usual.bots,
+    routeId: wanted.get("route") ?? "spiegelsee",
+    laps: count("laps") ?? 1,
+    rings: wanted.has("rings"),
+    ghost: wanted.has("ghost"),
+  };
+  return (
+    <>
+      <RideView sel={sel} event={event} parts={ride.parts} onLeave={() => {}} onRestart={() => {}} />
+      <ProgressToast />
+      <NavHintBar />
+    </>
+  );
 }
 
 if (!wanted.has("select") && !wanted.has("loading")) void rideOn();
 document.documentElement.lang = currentLanguage();
 document.documentElement.dataset.theme = wanted.get("theme") ?? "system";
-createRoot(document.getElementById("root")!).render(<StrictMode><Preview /></StrictMode>);
+createRoot(document.getElementById("root")!).render(
+  <StrictMode>
+    <Preview />
+  </StrictMode>,
+);

@@ -2,8 +2,20 @@ import type { RideMoment } from "../../core/feedback/rideMoment";
 
 /** Each as long as it gets. */
 export const sampleMoments = {
-  climb: { kind: "kom", title: "Bergwertung", sub: "18:42,6\u00a0· +12,4 s zur Bestzeit\u00a0· Platz 3 von 9", pts: 20, mark: "kom" },
-  sprintBest: { kind: "segBest", title: "Neue Bestzeit!", sub: "Sprintwertung\u00a0· 0:38,2\u00a0· -1,4 s\u00a0· Platz 1 von 9", pts: 45, mark: "sprint" },
+  climb: {
+    kind: "kom",
+    title: "Bergwertung",
+    sub: "18:42,6\u00a0· +12,4 s zur Bestzeit\u00a0· Platz 3 von 9",
+    pts: 20,
+    mark: "kom",
+  },
+  sprintBest: {
+    kind: "segBest",
+    title: "Neue Bestzeit!",
+    sub: "Sprintwertung\u00a0· 0:38,2\u00a0· -1,4 s\u00a0· Platz 1 von 9",
+    pts: 45,
+    mark: "sprint",
+  },
   best: { kind: "best", title: "Neue Bestzeit!", sub: "1:12:08" },
   lapRecord: { kind: "lapRecord", title: "Rundenrekord!", sub: "24:07\u00a0· -3,6 s" },
   level: { kind: "level", title: "Level 12 erreicht!", sub: "" },

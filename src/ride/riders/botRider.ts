@@ -51,13 +51,18 @@ export class BotRider implements RiderSource {
   #cadence = 0;
 
   /** `gradeAt` is in percent. */
-  constructor(readonly spec: BotSpec, private readonly gradeAt: (distanceM: number) => number, private readonly totalM: number, road: BotRoad = {}) {
+  constructor(
+    readonly spec: BotSpec,
+    private readonly gradeAt: (distanceM: number) => number,
+    private readonly totalM: number,
+    road: BotRoad = {},
+  ) {
     const { id, name, wkg, riderKg, startM, seed, lane } = spec;
     this.id = id;
     this.name = name;
     this.profile = botProfile(spec);
     // It rides at 80 % of what it could hold for an hour.
-    this.ftpW = wkg * riderKg / 0.8;
+    this.ftpW = (wkg * riderKg) / 0.8;
     this.#road = { lapM: 0, marks: [], ...road };
     this.#alone = { ...defaultRiderModel, massKg: riderKg + bikeKg };
     this.#sheltered = { ...this.#alone };
@@ -65,15 +70,31 @@ export class BotRider implements RiderSource {
     this.#steering = new BotSteering(homeLateral(lane), seed);
     this.#reserveJ = this.profile.reserveJ;
     this.#cadence = this.profile.cadence;
-    this.snapshot = Object.assign(emptySnapshot(), { distM: startM, lateralM: homeLateral(lane), crankRad: seed % 628 / 100, wheelRad: 0, standing: false });
+    this.snapshot = Object.assign(emptySnapshot(), {
+      distM: startM,
+      lateralM: homeLateral(lane),
+      crankRad: (seed % 628) / 100,
+      wheelRad: 0,
+      standing: false,
+    });
   }
 
-  get draft(): number { return this.#draft; }
-  get saving(): number { return this.#saving; }
-  get effort(): number { return this.#effort; }
-  get surge(): SurgeKind | null { return this.#surges.kind; }
+  get draft(): number {
+    return this.#draft;
+  }
+  get saving(): number {
+    return this.#saving;
+  }
+  get effort(): number {
+    return this.#effort;
+  }
+  get surge(): SurgeKind | null {
+    return this.#surges.kind;
+  }
   /** What is left above the threshold, 0 to 1. */
-  get reserve(): number { return this.#reserveJ / this.profile.reserveJ; }
+  get reserve(): number {
+    return this.#reserveJ / this.profile.reserveJ;
+  }
 
   setDraft({ factor, saving }: Readonly<Draft>): void {
     this.#draft = clamp(finiteOr(factor, 0), 0, 1);
@@ -125,7 +146,7 @@ export class BotRider implements RiderSource {
       this.#show(command);
       return snap;
     }
-    const gradePct = this.#gradePct = this.gradeAt(snap.distM);
+    const gradePct = (this.#gradePct = this.gradeAt(snap.distM));
     this.#surges.update(timeS, snap.distM, gradePct, this.reserve);
     this.#sheltered.rhoKgM3 = seaLevelAirDensity * (1 - this.#saving);
     // Infinite while it rides as it likes.
@@ -140,7 +161,18 @@ export class BotRider implements RiderSource {
     const paceWish = neededW < 0 ? clamp(0.5 * (snap.speedMs - paceMs - 0.3), 0, 0.6) : 0;
     snap.powerW = powerW;
     this.#spend();
-    this.#move(integrateSpeed(this.#sheltered, snap.speedMs, powerW, gradePct, this.#now.stepS, 0, Math.max(paceWish, cornerWish)), command);
+    this.#move(
+      integrateSpeed(
+        this.#sheltered,
+        snap.speedMs,
+        powerW,
+        gradePct,
+        this.#now.stepS,
+        0,
+        Math.max(paceWish, cornerWish),
+      ),
+      command,
+    );
     this.#show(command);
     if (snap.distM >= this.totalM) {
       snap.finished = true;
@@ -150,7 +182,10 @@ export class BotRider implements RiderSource {
   }
 
   wantPower(gradePct: number, timeS: number): number {
-    const { spec: { wkg, riderKg, seed }, profile: { form, vary } } = this;
+    const {
+      spec: { wkg, riderKg, seed },
+      profile: { form, vary },
+    } = this;
     const variation = 1 + vary * (0.65 * Math.sin(0.21 * timeS + seed) + 0.35 * Math.sin(0.83 * timeS + 2 * seed));
     const power = wkg * riderKg * form * variation * terrainFactor(gradePct, this.#effort) * this.#effort;
     return Math.min(this.maxPower(), this.surge ? Math.max(power, this.ftpW * this.#surges.factor) : power);
@@ -161,7 +196,10 @@ export class BotRider implements RiderSource {
     if (wantedMs === Infinity) return Infinity;
     const model = this.#sheltered;
     const inertiaKg = model.massKg + (model.rotKg ?? 1.4);
-    return powerAtSpeed(model, wantedMs, gradePct) + inertiaKg * (wantedMs - this.snapshot.speedMs) * Math.max(wantedMs, 1) / (1.6 * model.drivetrainEff);
+    return (
+      powerAtSpeed(model, wantedMs, gradePct) +
+      (inertiaKg * (wantedMs - this.snapshot.speedMs) * Math.max(wantedMs, 1)) / (1.6 * model.drivetrainEff)
+    );
   }
 
   #cornerBrake(): number {
@@ -174,7 +212,11 @@ export class BotRider implements RiderSource {
   /** Above the threshold it lives on its reserve, which fills again slowly. */
   #spend(): void {
     const over = this.snapshot.powerW - this.ftpW;
-    this.#reserveJ = clamp(this.#reserveJ - (over > 0 ? over : 0.35 * over) * this.#now.stepS, 0, this.profile.reserveJ);
+    this.#reserveJ = clamp(
+      this.#reserveJ - (over > 0 ? over : 0.35 * over) * this.#now.stepS,
+      0,
+      this.profile.reserveJ,
+    );
   }
 
   /** On the road, but never through the wheel ahead. */
@@ -198,22 +240,27 @@ export class BotRider implements RiderSource {
     if (!snap.finished) this.shownW += (powerW - this.shownW) * Math.min(1, stepS / 3);
     this.#steering.update(this.#now, snap, command);
     this.#turnLegs();
-    snap.crankRad = (snap.crankRad + this.#cadence / 60 * turn * stepS) % turn;
-    snap.wheelRad = (snap.wheelRad + snap.speedMs / wheelRadiusM * stepS) % turn;
+    snap.crankRad = (snap.crankRad + (this.#cadence / 60) * turn * stepS) % turn;
+    snap.wheelRad = (snap.wheelRad + (snap.speedMs / wheelRadiusM) * stepS) % turn;
     snap.standing = nextStanding(snap.standing, powerW, this.#cadence, gradePct, this.ftpW);
     positionWeights(snap.speedMs, gradePct, snap);
     if (this.surge === "sprint") snap.drops = 1;
   }
 
   #turnLegs(): void {
-    const { snapshot, snapshot: { powerW }, profile: { cadence, sprint } } = this;
+    const {
+      snapshot,
+      snapshot: { powerW },
+      profile: { cadence, sprint },
+    } = this;
     const gradePct = this.#gradePct;
     let target = 0;
     if (powerW > 0 && this.surge === "sprint") {
       target = cadence < 80 ? cadence + 18 : 106 + 4 * sprint;
     } else if (powerW > 0) {
       const climbing = gradePct > 2 ? Math.min(16, 3.2 * (gradePct - 2)) : 0;
-      target = cadence + 3 * Math.sin(this.spec.seed + 0.01 * snapshot.distM) - climbing + (this.surge === "attack" ? 4 : 0);
+      target =
+        cadence + 3 * Math.sin(this.spec.seed + 0.01 * snapshot.distM) - climbing + (this.surge === "attack" ? 4 : 0);
     }
     this.#cadence += (target - this.#cadence) * Math.min(1, this.#now.stepS / (target === 0 ? 0.4 : 1.2));
     if (target === 0 && this.#cadence < 3) this.#cadence = 0;
@@ -222,7 +269,8 @@ export class BotRider implements RiderSource {
 }
 
 /** The further away the wheel ahead still is, the faster it may come closer. */
-const easingInMs = ({ blockM, blockV }: BotCommand, distM: number) => Math.max(0, blockV) + 0.5 * Math.max(0, blockM - distM);
+const easingInMs = ({ blockM, blockV }: BotCommand, distM: number) =>
+  Math.max(0, blockV) + 0.5 * Math.max(0, blockM - distM);
 
 /** Harder uphill, unless told to take it easy; downhill it lets the bike roll. */
 function terrainFactor(gradePct: number, effort: number): number {

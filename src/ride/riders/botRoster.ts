@@ -34,22 +34,30 @@ export interface BotProfile {
 export const botNames = ["Lena", "Jonas", "Mara", "Tarek", "Kira", "Mats", "Nina", "Felix"] as const;
 
 /** For those whose own name somebody has who rides along: women's for the even places, men's for the odd ones. */
-const spareNames = [["Anna", "Lea", "Mia", "Sara", "Eva", "Juno"], ["Paul", "Ben", "Leon", "Tom", "Max", "Jan"]];
+const spareNames = [
+  ["Anna", "Lea", "Mia", "Sara", "Eva", "Juno"],
+  ["Paul", "Ben", "Leon", "Tom", "Max", "Jan"],
+];
 
 /** No computer rider is called like one of these people. */
 export function namesBeside(people: readonly string[]): string[] {
   const taken = new Set(people.flatMap((name) => name.toLowerCase().split(/[^\p{L}]+/u)));
   const isFree = (name: string) => !taken.has(name.toLowerCase());
   const spare = spareNames.map((names) => names.filter(isFree));
-  return botNames.map((name, i) => isFree(name) ? name : spare[i % 2].shift() ?? name);
+  return botNames.map((name, i) => (isFree(name) ? name : (spare[i % 2].shift() ?? name)));
 }
 
 const wkgFactors = [0.95, 1, 1.05, 0.99, 1.02, 0.97, 1.02, 0.98];
 const massesKg = [70, 72, 71, 74, 68, 69, 72, 72];
 
 /** Up to eight riders about as strong as the rider. */
-export function botRoster(ftpW: number, riderKg: number, count: number, names: readonly string[] = botNames): BotSpec[] {
-  const level = clamp(ftpW / Math.max(40, riderKg) * 0.8, 1.2, 5);
+export function botRoster(
+  ftpW: number,
+  riderKg: number,
+  count: number,
+  names: readonly string[] = botNames,
+): BotSpec[] {
+  const level = clamp((ftpW / Math.max(40, riderKg)) * 0.8, 1.2, 5);
   return Array.from({ length: clamp(Math.floor(count), 0, wkgFactors.length) }, (_, i) => ({
     id: `bot${i}`,
     name: names[i % names.length],

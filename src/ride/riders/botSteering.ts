@@ -28,11 +28,18 @@ export class BotSteering {
   #vMs = 0;
   #shownAccel = 0;
 
-  constructor(private readonly homeM: number, private readonly seed: number) {
+  constructor(
+    private readonly homeM: number,
+    private readonly seed: number,
+  ) {
     this.lateralM = homeM;
   }
 
-  update({ stepS, timeS }: Readonly<{ stepS: number; timeS: number }>, snap: RiderSnapshot, command: BotCommand | undefined): void {
+  update(
+    { stepS, timeS }: Readonly<{ stepS: number; timeS: number }>,
+    snap: RiderSnapshot,
+    command: BotCommand | undefined,
+  ): void {
     const { speedMs } = snap;
     const target = clampToLane(command ? command.aimLat : this.homeM);
     const mostMs = Math.min(command?.urgent ? 2.2 : 1.4, 0.3 + 0.18 * speedMs);
@@ -52,7 +59,7 @@ export class BotSteering {
     const isRolling = speedMs > 1;
     this.#shownAccel += ((isRolling ? accel : 0) - this.#shownAccel) * Math.min(1, stepS / 0.15);
     snap.leanRad = clamp(-Math.atan(this.#shownAccel / 9.81), -0.35, 0.35);
-    snap.barRad = isRolling ? clamp(Math.atan(0.99 * this.#shownAccel / Math.max(speedMs ** 2, 4)), -0.25, 0.25) : 0;
+    snap.barRad = isRolling ? clamp(Math.atan((0.99 * this.#shownAccel) / Math.max(speedMs ** 2, 4)), -0.25, 0.25) : 0;
     snap.lateralM = this.lateralM + 0.035 * Math.sin(0.5 * timeS + this.seed);
   }
 }

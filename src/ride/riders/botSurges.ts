@@ -4,7 +4,11 @@ import type { BotProfile } from "./botRoster";
 export type SurgeKind = "sprint" | "attack";
 
 /** `lapM` is 0 where there are no laps. */
-interface Course { marks: readonly CourseMark[]; lapM: number; totalM: number }
+interface Course {
+  marks: readonly CourseMark[];
+  lapM: number;
+  totalM: number;
+}
 
 /** Decides when a computer rider gives everything: before a sprint line, at the finish, and now and then on a climb. */
 export class BotSurges {
@@ -18,7 +22,11 @@ export class BotSurges {
   readonly #used = new Set<number>();
   #finishUsed = false;
 
-  constructor(private readonly profile: BotProfile, private readonly course: Course, private readonly random: () => number) {
+  constructor(
+    private readonly profile: BotProfile,
+    private readonly course: Course,
+    private readonly random: () => number,
+  ) {
     this.#nextAttackS = 20 + 20 * random();
   }
 
@@ -65,7 +73,12 @@ export class BotSurges {
     const inLapM = distM - this.#lapOf(distM) * lapM;
     this.#nextAttackS = timeS + 30 + 20 * this.random();
     const isOnClimb = marks.some(({ kind, startM, endM }) => kind === "kom" && inLapM > startM && inLapM < endM - 150);
-    if ((gradePct < 4 && !isOnClimb) || reserve <= 0.7 || this.random() >= this.profile.attack * (isOnClimb ? 0.35 : 0.12)) return;
+    if (
+      (gradePct < 4 && !isOnClimb) ||
+      reserve <= 0.7 ||
+      this.random() >= this.profile.attack * (isOnClimb ? 0.35 : 0.12)
+    )
+      return;
     this.#start("attack", timeS);
     this.#nextAttackS = timeS + 150 + 120 * this.random();
   }

@@ -46,8 +46,10 @@ export function draftBehind(own: RiderSnapshot, riders: readonly RiderSnapshot[]
 }
 
 const asked: Draft = { factor: 0, saving: 0 };
-export const draftFactor = (own: RiderSnapshot, riders: readonly RiderSnapshot[]): number => draftBehind(own, riders, asked).factor;
-export const draftSaving = (own: RiderSnapshot, riders: readonly RiderSnapshot[]): number => draftBehind(own, riders, asked).saving;
+export const draftFactor = (own: RiderSnapshot, riders: readonly RiderSnapshot[]): number =>
+  draftBehind(own, riders, asked).factor;
+export const draftSaving = (own: RiderSnapshot, riders: readonly RiderSnapshot[]): number =>
+  draftBehind(own, riders, asked).saving;
 
 /** A draft builds up over a second and is lost twice as fast. */
 export function easeDraft(current: number, raw: number, stepS: number): number {
@@ -56,7 +58,12 @@ export function easeDraft(current: number, raw: number, stepS: number): number {
 }
 
 /** By how many percent the simulated climb is easier in a draft. */
-export function draftGradeOffset(saving: number, speedMs: number, model: RiderModel = defaultRiderModel, gradePct = 0): number {
+export function draftGradeOffset(
+  saving: number,
+  speedMs: number,
+  model: RiderModel = defaultRiderModel,
+  gradePct = 0,
+): number {
   const spared = Math.min(mostSaving, clamp(finiteOr(saving, 0), 0, 1));
   return Math.max(0, -dragGradeOffset(model, speedMs, gradePct, 1 - spared));
 }

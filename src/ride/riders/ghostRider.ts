@@ -8,7 +8,12 @@ export class GhostRider implements RiderSource {
   readonly kind = "ghost";
   readonly snapshot: RiderSnapshot;
 
-  constructor(readonly name: string, readonly samples: readonly GhostSample[], private readonly totalM: number, lateralM = 1) {
+  constructor(
+    readonly name: string,
+    readonly samples: readonly GhostSample[],
+    private readonly totalM: number,
+    lateralM = 1,
+  ) {
     this.snapshot = Object.assign(emptySnapshot(), { lateralM, visible: samples.length > 0, ghost: true });
   }
 

@@ -2,19 +2,35 @@ import { lerp } from "../../core/easing";
 import { clamp } from "../../core/numbers";
 
 /** A second of the recording. It tells of the moment `s + 1` seconds after the start. */
-export interface GhostSample { s: number; distanceM: number; speedMs: number; cadenceRpm: number; powerW: number }
+export interface GhostSample {
+  s: number;
+  distanceM: number;
+  speedMs: number;
+  cadenceRpm: number;
+  powerW: number;
+}
 
-export interface GhostState { distM: number; speedMs: number; cadenceRpm: number; powerW: number }
+export interface GhostState {
+  distM: number;
+  speedMs: number;
+  cadenceRpm: number;
+  powerW: number;
+}
 
 const timeOf = ({ s }: GhostSample) => s + 1;
 
 /** Written into `state`, which is returned. */
-export function ghostStateAt<State extends GhostState>(samples: readonly GhostSample[], timeS: number, state: State): State {
+export function ghostStateAt<State extends GhostState>(
+  samples: readonly GhostSample[],
+  timeS: number,
+  state: State,
+): State {
   const first = samples.at(0);
   const last = samples.at(-1);
   if (!first || !last) return fill(state, 0, 0, 0, 0);
   if (timeS <= 0) return fill(state, 0, 0, first.cadenceRpm, 0);
-  if (timeS < timeOf(first)) return fill(state, first.distanceM * timeS / timeOf(first), first.speedMs, first.cadenceRpm, first.powerW);
+  if (timeS < timeOf(first))
+    return fill(state, (first.distanceM * timeS) / timeOf(first), first.speedMs, first.cadenceRpm, first.powerW);
   if (timeS >= timeOf(last)) return fill(state, last.distanceM, 0, 0, 0);
   // One sample a second: the index is nearly known.
   let i = clamp(Math.floor(timeS - 1), 0, samples.length - 2);
@@ -23,11 +39,21 @@ export function ghostStateAt<State extends GhostState>(samples: readonly GhostSa
   const [a, b] = [samples[i], samples[i + 1]];
   const share = (timeS - timeOf(a)) / (timeOf(b) - timeOf(a) || 1);
   return fill(
-    state, lerp(a.distanceM, b.distanceM, share), lerp(a.speedMs, b.speedMs, share), lerp(a.cadenceRpm, b.cadenceRpm, share), lerp(a.powerW, b.powerW, share),
+    state,
+    lerp(a.distanceM, b.distanceM, share),
+    lerp(a.speedMs, b.speedMs, share),
+    lerp(a.cadenceRpm, b.cadenceRpm, share),
+    lerp(a.powerW, b.powerW, share),
   );
 }
 
-function fill<State extends GhostState>(state: State, distM: number, speedMs: number, cadenceRpm: number, powerW: number): State {
+function fill<State extends GhostState>(
+  state: State,
+  distM: number,
+  speedMs: number,
+  cadenceRpm: number,
+  powerW: number,
+): State {
   state.distM = distM;
   state.speedMs = speedMs;
   state.cadenceRpm = cadenceRpm;
@@ -55,7 +81,11 @@ export function ghostTimeAt(samples: readonly GhostSample[], distanceM: number):
 }
 
 /** `s` is how far the rider is behind in time, `m` how far the ghost is ahead on the road. */
-export function ghostGap(samples: readonly GhostSample[], timeS: number, distanceM: number): { s: number | null; m: number } {
+export function ghostGap(
+  samples: readonly GhostSample[],
+  timeS: number,
+  distanceM: number,
+): { s: number | null; m: number } {
   const reachedS = ghostTimeAt(samples, distanceM);
   const { distM } = ghostStateAt(samples, timeS, { distM: 0, speedMs: 0, cadenceRpm: 0, powerW: 0 });
   return { s: reachedS === null ? null : timeS - reachedS, m: distM - distanceM };

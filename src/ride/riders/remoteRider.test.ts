@@ -2,8 +2,22 @@ import { expect, it } from "vitest";
 import type { PeerRow } from "../../online/groups/protocol/messages";
 import { RemoteRider } from "./remoteRider";
 
-const world = { loop: true, lengthOf: () => 1000, pathOf: () => undefined, mainOf: (_: number, distM: number) => distM };
-const row = (d: number, v = 10, more: Partial<PeerRow> = {}): PeerRow => ({ id: "a1", d, l: 1, v, c: 85, p: 200, j: -1, ...more });
+const world = {
+  loop: true,
+  lengthOf: () => 1000,
+  pathOf: () => undefined,
+  mainOf: (_: number, distM: number) => distM,
+};
+const row = (d: number, v = 10, more: Partial<PeerRow> = {}): PeerRow => ({
+  id: "a1",
+  d,
+  l: 1,
+  v,
+  c: 85,
+  p: 200,
+  j: -1,
+  ...more,
+});
 
 function remote() {
   let now = 100;
@@ -60,16 +74,17 @@ it("keeps within a metre of somebody who is heard of late and unevenly, and neve
   let [lastM, lastMs] = [0, 0];
   for (let frame = 0; frame < 60 * 40; frame++) {
     now = frame / 60;
-    if (frame % 15 === 0) underway.push({ at: now + 0.16 + 0.03 * Math.sin(frame), row: row(truth(now) % 1000, speed(now)) });
+    if (frame % 15 === 0)
+      underway.push({ at: now + 0.16 + 0.03 * Math.sin(frame), row: row(truth(now) % 1000, speed(now)) });
     while (underway.length > 0 && underway[0].at <= now) {
       // Nobody knows how long this one took.
       rider.push(underway.shift()!.row, 0.16);
     }
     rider.update(1 / 60);
-    const shownMs = 60 * (((rider.snapshot.distM - lastM) % 1000 + 1000) % 1000);
+    const shownMs = 60 * ((((rider.snapshot.distM - lastM) % 1000) + 1000) % 1000);
     if (now > 2) hardestMs2 = Math.max(hardestMs2, 60 * Math.abs(shownMs - lastMs));
     [lastM, lastMs] = [rider.snapshot.distM, shownMs];
-    if (now > 2) worst = Math.max(worst, Math.abs(rider.snapshot.distM - truth(now) % 1000) % 999);
+    if (now > 2) worst = Math.max(worst, Math.abs(rider.snapshot.distM - (truth(now) % 1000)) % 999);
   }
   expect(worst).toBeLessThan(1);
   expect(hardestMs2).toBeLessThan(3);

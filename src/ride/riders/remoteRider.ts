@@ -16,7 +16,13 @@ export interface RemoteWorld {
 }
 
 /** What was known last, and when it was true. */
-interface Known { d: number; l: number; v: number; accelMs2: number; atS: number }
+interface Known {
+  d: number;
+  l: number;
+  v: number;
+  accelMs2: number;
+  atS: number;
+}
 
 const staleS = 5;
 const predictedS = 3;
@@ -48,15 +54,24 @@ export class RemoteRider implements RiderSource {
   #last: PeerRow | null = null;
   #offM = 0;
 
-  constructor(readonly id: string, readonly name: string, private readonly world: RemoteWorld, private readonly nowS: () => number = () => performance.now() / 1000) {
+  constructor(
+    readonly id: string,
+    readonly name: string,
+    private readonly world: RemoteWorld,
+    private readonly nowS: () => number = () => performance.now() / 1000,
+  ) {
     this.cameS = this.toldS = nowS();
   }
 
   /** Between what is shown and what is predicted. */
-  get correctionM(): number { return this.#offM; }
+  get correctionM(): number {
+    return this.#offM;
+  }
 
   /** In the lap, along the main road: after a side road, ways of different length lie behind riders who are side by side. */
-  get mainM(): number | null { return this.world.mainOf(this.#j, this.ridden.distM); }
+  get mainM(): number | null {
+    return this.world.mainOf(this.#j, this.ridden.distM);
+  }
 
   push(row: PeerRow, ageS = usualAgeS): void {
     const now = this.nowS();
@@ -65,13 +80,28 @@ export class RemoteRider implements RiderSource {
     const [last, before, { snapshot }] = [this.#last, this.#known, this];
     this.#last = row;
     // Whoever stands says the same again, and must still come back into sight after a silence.
-    if (last && before && snapshot.visible && last.d === row.d && last.l === row.l && last.v === row.v && last.j === row.j) return;
+    if (
+      last &&
+      before &&
+      snapshot.visible &&
+      last.d === row.d &&
+      last.l === row.l &&
+      last.v === row.v &&
+      last.j === row.j
+    )
+      return;
     const isNew = !before || row.j !== this.#j || !snapshot.visible;
     const shownM = isNew ? 0 : this.predict(now) + this.#offM;
     this.#j = row.j;
     const atS = now - clamp(Number.isNaN(ageS) ? usualAgeS : ageS, 0, 2);
     const spanS = before && !isNew ? atS - before.atS : 0;
-    this.#known = { d: row.d, l: row.l, v: row.v, atS, accelMs2: before && spanS >= 0.15 ? clamp((row.v - before.v) / spanS, -4, 4) : 0 };
+    this.#known = {
+      d: row.d,
+      l: row.l,
+      v: row.v,
+      atS,
+      accelMs2: before && spanS >= 0.15 ? clamp((row.v - before.v) / spanS, -4, 4) : 0,
+    };
     snapshot.speedMs = row.v;
     snapshot.cadenceRpm = row.c;
     snapshot.powerW = row.p;
@@ -129,7 +159,7 @@ export class RemoteRider implements RiderSource {
     const afterS = clamp(nowS - known.atS, 0, predictedS);
     const changesS = Math.min(afterS, acceleratesS);
     const endMs = Math.max(0, known.v + known.accelMs2 * changesS);
-    return known.d + (known.v + endMs) / 2 * changesS + endMs * (afterS - changesS);
+    return known.d + ((known.v + endMs) / 2) * changesS + endMs * (afterS - changesS);
   }
 
   wrap(distM: number): number {

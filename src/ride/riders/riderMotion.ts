@@ -27,7 +27,13 @@ export function cornerBrakeTarget(speedMs: number, limitMs: number): number {
 }
 
 /** Out of the saddle for a sprint or a steep and heavy climb; it takes less to stay up than to get up. */
-export function nextStanding(standing: boolean, powerW: number, cadenceRpm: number, gradePct: number, ftpW: number): boolean {
+export function nextStanding(
+  standing: boolean,
+  powerW: number,
+  cadenceRpm: number,
+  gradePct: number,
+  ftpW: number,
+): boolean {
   const power = finiteOr(powerW, 0);
   const cadence = finiteOr(cadenceRpm, 0);
   const usualW = ftpW > 0 ? ftpW : 200;
@@ -40,8 +46,18 @@ export function nextStanding(standing: boolean, powerW: number, cadenceRpm: numb
 /** Turns what the rider does and how the road bends into how body and bike move. */
 export class RiderMotion {
   readonly motion: MotionState = {
-    speedMs: 0, crankRad: 0, wheelRad: 0, curvature: 0, leanRad: 0, cornerLimitMs: Infinity, cornerBrake: 0,
-    standing: false, posture: "hoods", drops: 0, tuck: 0, accelMs2: 0,
+    speedMs: 0,
+    crankRad: 0,
+    wheelRad: 0,
+    curvature: 0,
+    leanRad: 0,
+    cornerLimitMs: Infinity,
+    cornerBrake: 0,
+    standing: false,
+    posture: "hoods",
+    drops: 0,
+    tuck: 0,
+    accelMs2: 0,
   };
   /** Before the last step. */
   #lastMs: number | undefined;
@@ -57,8 +73,8 @@ export class RiderMotion {
     const dt = clamp(finiteOr(stepS, 0), 0, 0.5);
     const speedMs = Math.max(0, finiteOr(input.speedMs, 0));
     const curvature = finiteOr(input.curvature, 0);
-    motion.crankRad = (motion.crankRad + Math.max(0, finiteOr(input.cadenceRpm, 0)) / 60 * turn * dt) % turn;
-    motion.wheelRad = (motion.wheelRad + speedMs / wheelRadiusM * dt) % turn;
+    motion.crankRad = (motion.crankRad + (Math.max(0, finiteOr(input.cadenceRpm, 0)) / 60) * turn * dt) % turn;
+    motion.wheelRad = (motion.wheelRad + (speedMs / wheelRadiusM) * dt) % turn;
     if (dt > 0) {
       const accelMs2 = (speedMs - (this.#lastMs ?? speedMs)) / dt;
       motion.accelMs2 = approach(motion.accelMs2, clamp(accelMs2, -8, 8), dt, 0.4);
@@ -74,7 +90,10 @@ export class RiderMotion {
   }
 
   #hold(input: MotionInput): void {
-    const { motion, motion: { speedMs } } = this;
+    const {
+      motion,
+      motion: { speedMs },
+    } = this;
     motion.standing = nextStanding(motion.standing, input.powerW, input.cadenceRpm, input.gradePct, input.ftpW);
     positionWeights(speedMs, input.gradePct, motion);
     motion.posture = motion.tuck > 0.5 ? "tuck" : motion.drops > 0.5 ? "drops" : "hoods";

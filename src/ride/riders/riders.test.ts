@@ -10,7 +10,12 @@ import { togetherFactor, wrapGap } from "./loopGaps";
 import { emptySnapshot } from "./selfRider";
 
 describe("a draft", () => {
-  const at = (distM: number, more: Partial<RiderSnapshot> = {}): RiderSnapshot => ({ ...emptySnapshot(), speedMs: 10, distM, ...more });
+  const at = (distM: number, more: Partial<RiderSnapshot> = {}): RiderSnapshot => ({
+    ...emptySnapshot(),
+    speedMs: 10,
+    distM,
+    ...more,
+  });
   it.each([
     ["of one good wheel", [at(2)], 1, 0.3],
     ["of two", [at(2), at(2.5)], 1, 0.405],
@@ -24,7 +29,10 @@ describe("a draft", () => {
     ["behind somebody who comes the other way", [at(2, { reverse: true })], 0, 0],
   ])("%s", (_, riders, factor, saving) => {
     const own = at(0);
-    for (const all of [[own, ...riders], [...riders.toReversed(), own]]) {
+    for (const all of [
+      [own, ...riders],
+      [...riders.toReversed(), own],
+    ]) {
       expect(draftFactor(own, all)).toBeCloseTo(factor, 5);
       expect(draftSaving(own, all)).toBeCloseTo(saving, 5);
     }
@@ -38,23 +46,50 @@ describe("a draft", () => {
 
   it("is announced once, and again only after a while in the wind", () => {
     const trigger = new DraftTrigger();
-    const hold = (draft: number, seconds: number) => Array.from({ length: seconds * 10 }, () => trigger.update(draft, 0.1, true)).filter(Boolean).length;
-    expect([hold(0.35, 1.1), hold(0.35, 2), hold(0.2, 20), hold(0.5, 5), hold(0.05, 8.2), hold(0.5, 5)]).toEqual([0, 1, 0, 0, 0, 1]);
+    const hold = (draft: number, seconds: number) =>
+      Array.from({ length: seconds * 10 }, () => trigger.update(draft, 0.1, true)).filter(Boolean).length;
+    expect([hold(0.35, 1.1), hold(0.35, 2), hold(0.2, 20), hold(0.5, 5), hold(0.05, 8.2), hold(0.5, 5)]).toEqual([
+      0, 1, 0, 0, 0, 1,
+    ]);
   });
 });
 
 describe("computer riders", () => {
   it("are about as strong as the rider, and called like nobody who rides along", () => {
     expect(botRoster(250, 75, 12).map(({ name, wkg }) => `${name} ${wkg}`)).toEqual([
-      "Lena 2.53", "Jonas 2.67", "Mara 2.8", "Tarek 2.64", "Kira 2.72", "Mats 2.59", "Nina 2.72", "Felix 2.61",
+      "Lena 2.53",
+      "Jonas 2.67",
+      "Mara 2.8",
+      "Tarek 2.64",
+      "Kira 2.72",
+      "Mats 2.59",
+      "Nina 2.72",
+      "Felix 2.61",
     ]);
-    expect(namesBeside(["Ada", "lena K.", "Tarek", "Paul", ""])).toEqual(["Anna", "Jonas", "Mara", "Ben", "Kira", "Mats", "Nina", "Felix"]);
+    expect(namesBeside(["Ada", "lena K.", "Tarek", "Paul", ""])).toEqual([
+      "Anna",
+      "Jonas",
+      "Mara",
+      "Ben",
+      "Kira",
+      "Mats",
+      "Nina",
+      "Felix",
+    ]);
     expect([botRoster(400, 40, 2)[1].wkg, botRoster(50, 90, 2)[1].wkg]).toEqual([5, 1.2]);
   });
 
   const [spec] = botRoster(250, 75, 1);
   const flat = () => 0;
-  const free: BotCommand = { vDes: Infinity, aimLat: 3, latLo: 0.5, latHi: 3.9, blockM: Infinity, blockV: Infinity, urgent: false };
+  const free: BotCommand = {
+    vDes: Infinity,
+    aimLat: 3,
+    latLo: 0.5,
+    latHi: 3.9,
+    blockM: Infinity,
+    blockV: Infinity,
+    urgent: false,
+  };
   function ride(bot: BotRider, seconds: number, command?: Partial<BotCommand>, fromS = 0): RiderSnapshot {
     for (let i = 0; i < seconds * 20; i++) {
       if (command) bot.command({ ...free, ...command });
@@ -110,8 +145,15 @@ describe("computer riders", () => {
 describe("the ghost", () => {
   const samples = [5, 12, 20].map((distanceM, s) => ({ s, distanceM, speedMs: 7, cadenceRpm: 80, powerW: 200 }));
   it("is where the best ride was", () => {
-    expect([0.5, 1.5, 3, 9].map((timeS) => ghostStateAt(samples, timeS, emptySnapshot()).distM)).toEqual([2.5, 8.5, 20, 20]);
-    expect([ghostTimeAt(samples, 12), ghostTimeAt(samples, 21), ghostTimeAt(samples, 0), ghostTimeAt([], 5)]).toEqual([2, null, 0, null]);
+    expect([0.5, 1.5, 3, 9].map((timeS) => ghostStateAt(samples, timeS, emptySnapshot()).distM)).toEqual([
+      2.5, 8.5, 20, 20,
+    ]);
+    expect([ghostTimeAt(samples, 12), ghostTimeAt(samples, 21), ghostTimeAt(samples, 0), ghostTimeAt([], 5)]).toEqual([
+      2,
+      null,
+      0,
+      null,
+    ]);
     expect(ghostGap(samples, 4, 12)).toEqual({ s: 2, m: 8 });
   });
 
@@ -121,6 +163,14 @@ describe("the ghost", () => {
 });
 
 it("measures gaps the short way round, and keeps a group together", () => {
-  expect([wrapGap(990, 10, 1000, true), wrapGap(10, 990, 1000, true), wrapGap(990, 10, 1000, false)]).toEqual([20, -20, -980]);
-  expect([togetherFactor([]), togetherFactor([30]), togetherFactor([-30]), togetherFactor([200, 200]), togetherFactor([5, NaN])]).toEqual([1, 1.105, 0.895, 1.6, 1]);
+  expect([wrapGap(990, 10, 1000, true), wrapGap(10, 990, 1000, true), wrapGap(990, 10, 1000, false)]).toEqual([
+    20, -20, -980,
+  ]);
+  expect([
+    togetherFactor([]),
+    togetherFactor([30]),
+    togetherFactor([-30]),
+    togetherFactor([200, 200]),
+    togetherFactor([5, NaN]),
+  ]).toEqual([1, 1.105, 0.895, 1.6, 1]);
 });

@@ -21,8 +21,20 @@ export function CourseMarkList({ route }: { route: RouteEntry }) {
           return (
             <li key={key}>
               <JerseyIcon kind={kind} />
-              <span><b>{markKindName(kind)}</b><span>{markDescription(kind, endM - startM, gradePct)}</span></span>
-              <span>{best ? <><b>{formatMarkTime(best.timeS)}</b><span>{translateFormat("{n} mal gefahren", { n: best.tries })}</span></> : translate("Noch keine Zeit")}</span>
+              <span>
+                <b>{markKindName(kind)}</b>
+                <span>{markDescription(kind, endM - startM, gradePct)}</span>
+              </span>
+              <span>
+                {best ? (
+                  <>
+                    <b>{formatMarkTime(best.timeS)}</b>
+                    <span>{translateFormat("{n} mal gefahren", { n: best.tries })}</span>
+                  </>
+                ) : (
+                  translate("Noch keine Zeit")
+                )}
+              </span>
             </li>
           );
         })}

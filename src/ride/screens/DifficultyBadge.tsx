@@ -3,5 +3,12 @@ import { difficultyLevel, difficultyName } from "./routeFacts";
 
 export function DifficultyBadge({ path: { length, ascentM } }: { path: Pick<RoutePath, "length" | "ascentM"> }) {
   const level = difficultyLevel(length, ascentM);
-  return <span className={`rs-difficulty ${level}`}><i /><i /><i />{difficultyName(level)}</span>;
+  return (
+    <span className={`rs-difficulty ${level}`}>
+      <i />
+      <i />
+      <i />
+      {difficultyName(level)}
+    </span>
+  );
 }

@@ -12,7 +12,13 @@ import { DifficultyBadge } from "./DifficultyBadge";
 import { themeGradient, themeName } from "./routeFacts";
 import { RouteMiniMap } from "./RouteMiniMap";
 
-interface Props { route: RouteEntry; place: number; isChosen: boolean; bestS: number | undefined; onChoose: () => void }
+interface Props {
+  route: RouteEntry;
+  place: number;
+  isChosen: boolean;
+  bestS: number | undefined;
+  onChoose: () => void;
+}
 
 const inSight = 4;
 
@@ -29,17 +35,30 @@ export function RouteCard({ route, place, isChosen, bestS, onChoose }: Props) {
     row.scrollTo({ left: card.offsetLeft - (row.clientWidth - card.offsetWidth) / 2, behavior: scrollBehavior() });
   };
   return (
-    <button type="button" className="rs-card" aria-pressed={isChosen} data-autofocus={isChosen || undefined} onClick={choose}>
+    <button
+      type="button"
+      className="rs-card"
+      aria-pressed={isChosen}
+      data-autofocus={isChosen || undefined}
+      onClick={choose}
+    >
       <span className="rs-picture night" style={{ background: themeGradient(route) }}>
         {picture && (
           <Photo
-            src={picture} sizes="(width < 700px) 15rem, (width < 1100px) 37vw, 20vw" loading={place < inSight ? "eager" : "lazy"} fetchPriority={place === 0 ? "high" : undefined}
+            src={picture}
+            sizes="(width < 700px) 15rem, (width < 1100px) 37vw, 20vw"
+            loading={place < inSight ? "eager" : "lazy"}
+            fetchPriority={place === 0 ? "high" : undefined}
             style={{ objectPosition: routeImagePosition(route.id) }}
           />
         )}
         <RouteMiniMap path={path} />
         <span className="rs-land">{themeName(route)}</span>
-        {isChosen && <svg className="rs-check" viewBox="0 0 24 24" aria-hidden="true"><path d="M5 12.5l4.5 4.5L19 7.5" /></svg>}
+        {isChosen && (
+          <svg className="rs-check" viewBox="0 0 24 24" aria-hidden="true">
+            <path d="M5 12.5l4.5 4.5L19 7.5" />
+          </svg>
+        )}
       </span>
       <span className="rs-text">
         <b>{route.name()}</b>
@@ -53,12 +72,21 @@ export function RouteCard({ route, place, isChosen, bestS, onChoose }: Props) {
       </span>
       <RouteProfile route={route} laps={1} width={200} height={40} />
       <span className={`rs-best${bestS === undefined ? "" : " has-time"}`}>
-        {bestS === undefined ? translate("Noch keine Bestzeit") : <><BestTimeIcon />{translateFormat("Bestzeit {t}", { t: formatElapsed(bestS) })}</>}
+        {bestS === undefined ? (
+          translate("Noch keine Bestzeit")
+        ) : (
+          <>
+            <BestTimeIcon />
+            {translateFormat("Bestzeit {t}", { t: formatElapsed(bestS) })}
+          </>
+        )}
       </span>
     </button>
   );
 }
 
 const BestTimeIcon = () => (
-  <svg viewBox="0 0 24 24" aria-hidden="true"><path d="M7 4h10v6a5 5 0 0 1-10 0zM7 6H4c0 3 1 5 3.5 5M17 6h3c0 3-1 5-3.5 5M12 15v4M8 20h8" /></svg>
+  <svg viewBox="0 0 24 24" aria-hidden="true">
+    <path d="M7 4h10v6a5 5 0 0 1-10 0zM7 6H4c0 3 1 5 3.5 5M17 6h3c0 3-1 5-3.5 5M12 15v4M8 20h8" />
+  </svg>
 );

@@ -37,7 +37,16 @@ export function RouteSelectScreen({ state, onChange, onStart, onTest, onExit, te
     saveWorldSelection(next);
     onChange(next);
   };
-  const start = <StartPanel route={route} laps={laps} isDocked={!isWide && !isLow} testing={testing} onStart={onStart} onTest={onTest} />;
+  const start = (
+    <StartPanel
+      route={route}
+      laps={laps}
+      isDocked={!isWide && !isLow}
+      testing={testing}
+      onStart={onStart}
+      onTest={onTest}
+    />
+  );
   const isBeside = isWide || isLow;
   return (
     <div className={`app rs ${isWide ? "wide" : isLow ? "low" : "narrow"}`}>
@@ -46,12 +55,18 @@ export function RouteSelectScreen({ state, onChange, onStart, onTest, onExit, te
       <main className="rs-main">
         <Section id="rs-routes" title={translate("Strecke wählen")}>
           <div className="rs-cards" role="group" aria-label={translateAs("Strecke", "route")}>
-            {routeCatalog.toSorted((a, b) => routePathFor(a).length - routePathFor(b).length).map((entry, place) => (
-              <RouteCard
-                key={entry.id} route={entry} place={place} isChosen={entry === route} bestS={bests.get(entry.id)}
-                onChoose={() => change({ routeId: entry.id, laps: normalizeLaps(entry, state.laps) })}
-              />
-            ))}
+            {routeCatalog
+              .toSorted((a, b) => routePathFor(a).length - routePathFor(b).length)
+              .map((entry, place) => (
+                <RouteCard
+                  key={entry.id}
+                  route={entry}
+                  place={place}
+                  isChosen={entry === route}
+                  bestS={bests.get(entry.id)}
+                  onChoose={() => change({ routeId: entry.id, laps: normalizeLaps(entry, state.laps) })}
+                />
+              ))}
           </div>
         </Section>
         <aside className="rs-aside" data-nav-beside="">
@@ -61,7 +76,13 @@ export function RouteSelectScreen({ state, onChange, onStart, onTest, onExit, te
         <RideOptions route={route} laps={laps} state={state} onChange={change} />
         <Section id="rs-controls" title={translateAs("Steuerung", "controls")}>
           <div className="card">
-            {!keys && <p>{translate("Ohne Controller: links oder rechts ins Bild halten zum Lenken, auf „Gang“ oben oder unten tippen zum Schalten. Die Ansicht wechselst du in der Pause.")}</p>}
+            {!keys && (
+              <p>
+                {translate(
+                  "Ohne Controller: links oder rechts ins Bild halten zum Lenken, auf „Gang“ oben oder unten tippen zum Schalten. Die Ansicht wechselst du in der Pause.",
+                )}
+              </p>
+            )}
             <ControlsTable collect={state.rings} erg pad keys={keys} />
           </div>
         </Section>

@@ -25,13 +25,31 @@ export function StartPanel({ route, laps, isDocked, testing, onStart, onTest }: 
     <div className={`rs-start${isDocked ? " docked" : ""}`} data-nav-cover={isDocked || undefined}>
       <p>
         <b>{route.name()}</b>
-        <span>{rideKm(route, laps)} km · {translateFormat("{hm} Hm", { hm: rideAscent(route, laps) })}</span>
-        {!isConnected && !testing && <span className="pill warn"><span className="dot" />{translate("Kein Trainer verbunden")}</span>}
-        {isConnected && isSimulated && <span className="pill ok" role="status"><span className="dot" />{translate("Simulator verbunden")}</span>}
+        <span>
+          {rideKm(route, laps)} km · {translateFormat("{hm} Hm", { hm: rideAscent(route, laps) })}
+        </span>
+        {!isConnected && !testing && (
+          <span className="pill warn">
+            <span className="dot" />
+            {translate("Kein Trainer verbunden")}
+          </span>
+        )}
+        {isConnected && isSimulated && (
+          <span className="pill ok" role="status">
+            <span className="dot" />
+            {translate("Simulator verbunden")}
+          </span>
+        )}
       </p>
       <div className="actions">
-        {!isConnected && <button type="button" className="btn" disabled={testing} onClick={test}>{translate("Ohne Rad testen")}</button>}
-        <button type="button" className="btn primary" onClick={onStart}>{translate("Losfahren")}</button>
+        {!isConnected && (
+          <button type="button" className="btn" disabled={testing} onClick={test}>
+            {translate("Ohne Rad testen")}
+          </button>
+        )}
+        <button type="button" className="btn primary" onClick={onStart}>
+          {translate("Losfahren")}
+        </button>
       </div>
     </div>
   );

@@ -43,24 +43,43 @@ afterEach(async () => {
   await page.viewport(414, 896);
 });
 
-const show = () => root.render(<WorldRideScreen parts={ride.parts} onExit={() => { exits++; }} />);
+const show = () =>
+  root.render(
+    <WorldRideScreen
+      parts={ride.parts}
+      onExit={() => {
+        exits++;
+      }}
+    />,
+  );
 const button = (name: string | RegExp) => page.getByRole("button", { name, exact: true });
-const choice = (group: string, name: string) => page.getByRole("group", { name: group, exact: true }).getByRole("button", { name, exact: true });
+const choice = (group: string, name: string) =>
+  page.getByRole("group", { name: group, exact: true }).getByRole("button", { name, exact: true });
 
 describe("the stored choice", () => {
   it.each([
     { stored: null, read: usual },
     { stored: "{", read: usual },
     { stored: "[1]", read: usual },
-    { stored: JSON.stringify({ routeId: "gone", laps: 2.4, bots: 9, ghost: "yes", rings: 1, quality: 2 }), read: { ...usual, laps: 2 } },
-    { stored: JSON.stringify({ routeId: "weitblick", laps: 2, bots: 3, ghost: false, rings: true }), read: { routeId: "weitblick", laps: 1, bots: 3, ghost: false, rings: true, quality: "auto" } },
+    {
+      stored: JSON.stringify({ routeId: "gone", laps: 2.4, bots: 9, ghost: "yes", rings: 1, quality: 2 }),
+      read: { ...usual, laps: 2 },
+    },
+    {
+      stored: JSON.stringify({ routeId: "weitblick", laps: 2, bots: 3, ghost: false, rings: true }),
+      read: { routeId: "weitblick", laps: 1, bots: 3, ghost: false, rings: true, quality: "auto" },
+    },
   ])("$stored is repaired", ({ stored, read }) => {
     if (stored !== null) localStorage.setItem(key, stored);
     expect(loadWorldSelection()).toEqual(read);
   });
 });
 
-it.each([[24_000, 240, "easy"], [28_000, 300, "medium"], [60_000, 660, "hard"]] as const)("%d m with %d m of climbing are %s", (lengthM, ascentM, level) => {
+it.each([
+  [24_000, 240, "easy"],
+  [28_000, 300, "medium"],
+  [60_000, 660, "hard"],
+] as const)("%d m with %d m of climbing are %s", (lengthM, ascentM, level) => {
   expect(difficultyLevel(lengthM, ascentM)).toBe(level);
 });
 
@@ -82,13 +101,17 @@ it("keeps what was chosen, and offers only the laps that a route has", async () 
   trainerHub.applySettings({ ...trainerHub.settings, miniMap });
 });
 
-it.each([[1272, 597], [1024, 768]])("leads a mouse without a sideways wheel to every route at %d × %d", async (width, height) => {
+it.each([
+  [1272, 597],
+  [1024, 768],
+])("leads a mouse without a sideways wheel to every route at %d × %d", async (width, height) => {
   // The cards stand in a row.
   await page.viewport(width, height);
   show();
   await expect.element(button("Losfahren")).toBeVisible();
   const cards = [...document.querySelectorAll<HTMLElement>(".rs-card")];
-  const press = (card: HTMLElement, detail: number) => card.dispatchEvent(new PointerEvent("click", { bubbles: true, pointerType: "mouse", detail }));
+  const press = (card: HTMLElement, detail: number) =>
+    card.dispatchEvent(new PointerEvent("click", { bubbles: true, pointerType: "mouse", detail }));
   const isInSight = (card: HTMLElement) => card.getBoundingClientRect().left < innerWidth - 50;
   expect(isInSight(cards.at(-1)!)).toBe(false);
   for (const [i, card] of cards.entries()) {
@@ -118,19 +141,22 @@ it.each([
   }
 });
 
-it.each(["Runden", "Begleiter", "Geist", "Sammelringe"])("leads from the row %s to the start, and back to the choices", async (row) => {
-  await page.viewport(1280, 720);
-  show();
-  await expect.element(button("Losfahren")).toHaveFocus();
-  const options = await page.getByRole("group", { name: row, exact: true }).findElement();
-  options.scrollIntoView({ block: "start", behavior: "instant" });
-  scrollBy({ top: -100, behavior: "instant" });
-  options.querySelector<HTMLElement>("button:last-child")!.focus({ preventScroll: true });
-  await userEvent.keyboard("{ArrowRight}{ArrowRight}");
-  await expect.element(button("Losfahren")).toHaveFocus();
-  await userEvent.keyboard("{ArrowLeft}{ArrowLeft}");
-  expect(document.activeElement!.closest(".rs-aside")).toBeNull();
-});
+it.each(["Runden", "Begleiter", "Geist", "Sammelringe"])(
+  "leads from the row %s to the start, and back to the choices",
+  async (row) => {
+    await page.viewport(1280, 720);
+    show();
+    await expect.element(button("Losfahren")).toHaveFocus();
+    const options = await page.getByRole("group", { name: row, exact: true }).findElement();
+    options.scrollIntoView({ block: "start", behavior: "instant" });
+    scrollBy({ top: -100, behavior: "instant" });
+    options.querySelector<HTMLElement>("button:last-child")!.focus({ preventScroll: true });
+    await userEvent.keyboard("{ArrowRight}{ArrowRight}");
+    await expect.element(button("Losfahren")).toHaveFocus();
+    await userEvent.keyboard("{ArrowLeft}{ArrowLeft}");
+    expect(document.activeElement!.closest(".rs-aside")).toBeNull();
+  },
+);
 
 it("connects simulated devices, rides, rides again, and comes back to the choice", async () => {
   show();
@@ -139,14 +165,27 @@ it("connects simulated devices, rides, rides again, and comes back to the choice
   expect([trainerHub.trainer?.kind, trainerHub.controllers.length]).toEqual(["sim", 2]);
   await userEvent.click(button("Losfahren"));
   // While all cores are busy, the land of the first ride takes half a minute.
-  await expect.poll(() => { ride.pass(1); return ride.view?.frames ?? 0; }, { timeout: 300_000 }).toBeGreaterThan(0);
+  await expect
+    .poll(
+      () => {
+        ride.pass(1);
+        return ride.view?.frames ?? 0;
+      },
+      { timeout: 300_000 },
+    )
+    .toBeGreaterThan(0);
   ride.pass(10);
   const first = ride.view;
   await userEvent.keyboard("{Escape}");
   await button("Beenden und speichern").click();
   await button("Nochmal").click();
   await expect.poll(() => ride.view !== first && first!.disposed).toBe(true);
-  await expect.poll(() => { ride.pass(1); return ride.view!.frames; }).toBeGreaterThan(0);
+  await expect
+    .poll(() => {
+      ride.pass(1);
+      return ride.view!.frames;
+    })
+    .toBeGreaterThan(0);
   await userEvent.keyboard("{Escape}");
   await button("Verwerfen").click();
   await expect.element(button("Losfahren")).toHaveFocus();

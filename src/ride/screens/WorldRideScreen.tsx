@@ -23,8 +23,18 @@ export function WorldRideScreen({ onExit, parts }: { onExit: () => void; parts?:
   };
   useSelectNavigation(mode === "select", onExit);
 
-  if (mode === "ride") return <RideView key={rides} sel={selection} onLeave={() => setMode("select")} onRestart={start} parts={parts} />;
-  return <RouteSelectScreen state={selection} onChange={setSelection} onStart={start} onTest={simulator.connect} onExit={onExit} testing={simulator.state === "connecting"} />;
+  if (mode === "ride")
+    return <RideView key={rides} sel={selection} onLeave={() => setMode("select")} onRestart={start} parts={parts} />;
+  return (
+    <RouteSelectScreen
+      state={selection}
+      onChange={setSelection}
+      onStart={start}
+      onTest={simulator.connect}
+      onExit={onExit}
+      testing={simulator.state === "connecting"}
+    />
+  );
 }
 
 /** Begins on "start", or on the chosen route where "start" floats over the list. */
@@ -36,7 +46,8 @@ function useSelectNavigation(isShown: boolean, onExit: () => void): void {
     const button = document.querySelector<HTMLElement>(".rs-start .btn.primary");
     const card = document.querySelector<HTMLElement>(".rs-card[aria-pressed='true']");
     // On a phone the cards lie side by side.
-    if (card?.parentElement) card.parentElement.scrollLeft = card.offsetLeft - (card.parentElement.clientWidth - card.offsetWidth) / 2;
+    if (card?.parentElement)
+      card.parentElement.scrollLeft = card.offsetLeft - (card.parentElement.clientWidth - card.offsetWidth) / 2;
     const first = button?.closest("[data-nav-cover]") ? card : button;
     first?.focus({ preventScroll: true });
     return pushBackHandler(() => {

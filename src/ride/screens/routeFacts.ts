@@ -29,11 +29,24 @@ const landscapes: Readonly<Record<ThemeId | "city", { name: TextKey; colours: re
 type Land = Pick<RouteEntry, "city" | "theme">;
 const landscapeOf = ({ city, theme }: Land) => landscapes[city ? "city" : theme];
 export const themeName = (route: Land): string => translate(landscapeOf(route).name);
-export const themeGradient = (route: Land): string => `linear-gradient(160deg, ${landscapeOf(route).colours.join(", ")})`;
+export const themeGradient = (route: Land): string =>
+  `linear-gradient(160deg, ${landscapeOf(route).colours.join(", ")})`;
 
 export const timeOfDayNames: Readonly<Record<WorldTime, TextKey>> = {
-  auto: "Standard", random: "Zufall", morning: "Morgens", noon: "Mittags", evening: "Abends", dusk: "Dämmerung", night: "Nachts",
+  auto: "Standard",
+  random: "Zufall",
+  morning: "Morgens",
+  noon: "Mittags",
+  evening: "Abends",
+  dusk: "Dämmerung",
+  night: "Nachts",
 };
 export const weatherNames: Readonly<Record<WorldWeather, TextKey>> = {
-  auto: "Standard", random: "Zufall", sun: "Sonne", cloudy: "Wolken", rain: "Regen", snow: "Schnee", fog: "Nebel",
+  auto: "Standard",
+  random: "Zufall",
+  sun: "Sonne",
+  cloudy: "Wolken",
+  rain: "Regen",
+  snow: "Schnee",
+  fog: "Nebel",
 };

@@ -17,7 +17,9 @@ export function useBestTimes(routeId: string, laps: number): ReadonlyMap<string,
       }
       if (isCurrent) setTimes(found);
     })();
-    return () => { isCurrent = false; };
+    return () => {
+      isCurrent = false;
+    };
   }, [rides, routeId, laps]);
   return times;
 }

@@ -4,12 +4,19 @@ import type { RouteEntry } from "../../world/records";
 import { lapCourseKey, routePathFor } from "../../world/routes/catalog";
 
 /** The rides that went all the way, fastest first. */
-export async function bestRidesOfRoute(entry: RouteEntry, laps: number, rides?: readonly RideMeta[]): Promise<RideMeta[]> {
+export async function bestRidesOfRoute(
+  entry: RouteEntry,
+  laps: number,
+  rides?: readonly RideMeta[],
+): Promise<RideMeta[]> {
   const courseId = lapCourseKey(entry, laps);
   const route = routePathFor(entry);
   const fullM = route.loop ? route.length * Math.max(1, laps) : route.length;
-  return (rides ?? await listSavedRides())
-    .filter(({ kind, routeId, distanceM, durationS }) => kind === "world" && routeId === courseId && distanceM >= 0.97 * fullM && durationS > 0)
+  return (rides ?? (await listSavedRides()))
+    .filter(
+      ({ kind, routeId, distanceM, durationS }) =>
+        kind === "world" && routeId === courseId && distanceM >= 0.97 * fullM && durationS > 0,
+    )
     .toSorted((a, b) => a.durationS - b.durationS);
 }
 

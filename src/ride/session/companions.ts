@@ -23,10 +23,17 @@ const uprightWkgFactor = 0.86;
 export function ghostRiders(ride: RideRecord | null, totalM: number): FieldRider[] {
   const samples = ride?.samples ?? [];
   if (samples.length <= 5) return [];
-  const delayed = samples.map(({ s, distanceM, speedMs, cadenceRpm, powerW }) => ({ s: s + ghostDelayS, distanceM, speedMs, cadenceRpm, powerW }));
+  const delayed = samples.map(({ s, distanceM, speedMs, cadenceRpm, powerW }) => ({
+    s: s + ghostDelayS,
+    distanceM,
+    speedMs,
+    cadenceRpm,
+    powerW,
+  }));
   const last = delayed[delayed.length - 1];
   const leftM = totalM - last.distanceM;
-  if (leftM > 0 && leftM < unrecordedS * last.speedMs) delayed.push({ ...last, s: last.s + leftM / last.speedMs, distanceM: totalM });
+  if (leftM > 0 && leftM < unrecordedS * last.speedMs)
+    delayed.push({ ...last, s: last.s + leftM / last.speedMs, distanceM: totalM });
   return [{ rider: new GhostRider(translate("Bestzeit"), delayed, totalM), look: defaultLook }];
 }
 
@@ -39,10 +46,17 @@ interface Ride {
 }
 
 /** Computer riders about as strong as the rider, or as an event wants them. */
-export function companions(count: number, { entry, route, totalM, settings: { ftpW, riderKg, riderName }, event }: Ride): FieldRider[] {
-  const roster = botRoster(ftpW, riderKg, count, namesBeside([riderName, ...event?.riders ?? []]));
+export function companions(
+  count: number,
+  { entry, route, totalM, settings: { ftpW, riderKg, riderName }, event }: Ride,
+): FieldRider[] {
+  const roster = botRoster(ftpW, riderKg, count, namesBeside([riderName, ...(event?.riders ?? [])]));
   if (roster.length === 0) return [];
-  const road = { marks: detectCourseMarks(route), lapM: route.loop ? route.length : 0, cornerLimit: cornerLimiter(route) };
+  const road = {
+    marks: detectCourseMarks(route),
+    lapM: route.loop ? route.length : 0,
+    cornerLimit: cornerLimiter(route),
+  };
   const gradeAt = (distanceM: number) => route.gradeAt(distanceM);
   return roster.map((spec, i) => {
     const bikeType = pickBikeType(`${entry.seed}:${spec.id}`, bikeZone(entry), event !== undefined);
@@ -58,5 +72,8 @@ function inBand(spec: BotSpec, i: number, band: EventRideInfo["wkg"]): BotSpec {
 }
 
 /** Nobody races on a city bike. */
-const unhurried = (spec: BotSpec): BotSpec =>
-  ({ ...spec, wkg: roundTo(spec.wkg * uprightWkgFactor, 0.01), profile: { cadence: 62 + spec.seed * 7 % 10, attack: 0, sprint: 0 } });
+const unhurried = (spec: BotSpec): BotSpec => ({
+  ...spec,
+  wkg: roundTo(spec.wkg * uprightWkgFactor, 0.01),
+  profile: { cadence: 62 + ((spec.seed * 7) % 10), attack: 0, sprint: 0 },
+});

@@ -12,11 +12,18 @@ export class EventClock {
   #goAtMs: number | null = null;
 
   /** `serverMs` is the present server time. */
-  constructor(private readonly event: EventRideInfo | undefined, private readonly serverMs: () => number) {}
+  constructor(
+    private readonly event: EventRideInfo | undefined,
+    private readonly serverMs: () => number,
+  ) {}
 
-  get started(): boolean { return this.#goAtMs !== null; }
+  get started(): boolean {
+    return this.#goAtMs !== null;
+  }
 
-  cancel(): void { this.isOff = this.event !== undefined && !this.started; }
+  cancel(): void {
+    this.isOff = this.event !== undefined && !this.started;
+  }
 
   rideAlone(): void {
     this.isOff = false;
@@ -40,7 +47,7 @@ export class EventClock {
   /** The race's time after so many seconds of riding: pauses count in a race. */
   timeS(rideS: number): number {
     if (!this.event || this.isAlone) return rideS;
-    const startMs = this.late ? this.#goAtMs ?? NaN : this.event.startAt;
+    const startMs = this.late ? (this.#goAtMs ?? NaN) : this.event.startAt;
     const passedS = (this.serverMs() - startMs) / 1000;
     return Number.isFinite(passedS) && passedS > rideS ? passedS : rideS;
   }

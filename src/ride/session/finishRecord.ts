@@ -27,6 +27,11 @@ export interface FinishRecord {
 }
 
 /** What a new best time gained, as the ride's display counted it; null where there is none to compare with. */
-export function recordGain({ newBest, timeS, ghostDeltaS, prevBestS }: Pick<FinishRecord, "newBest" | "timeS" | "ghostDeltaS" | "prevBestS">): number | null {
-  return newBest ? ghostDeltaS ?? (prevBestS === null ? null : timeS - prevBestS) : null;
+export function recordGain({
+  newBest,
+  timeS,
+  ghostDeltaS,
+  prevBestS,
+}: Pick<FinishRecord, "newBest" | "timeS" | "ghostDeltaS" | "prevBestS">): number | null {
+  return newBest ? (ghostDeltaS ?? (prevBestS === null ? null : timeS - prevBestS)) : null;
 }

@@ -15,7 +15,10 @@ export class FrameLoop {
   #lastFrameS = 0;
 
   /** `step` gets the time since the last frame, so that a slow machine keeps time with the trainer; after a standstill it gets a tenth of a second. `passedS` is the time that it really was. */
-  constructor(private readonly page: RidePage, private readonly step: (stepS: number, passedS: number) => void) {}
+  constructor(
+    private readonly page: RidePage,
+    private readonly step: (stepS: number, passedS: number) => void,
+  ) {}
 
   start(): void {
     if (this.#request !== null || this.page.isHidden()) return;

@@ -9,7 +9,13 @@ import type { RideStage } from "./rideStage";
 /** Everything that the rider reads during a ride. */
 export function hudState(stage: RideStage): RideHudState {
   const { session, own, course, score, field, segments, online } = stage;
-  const { phase, rideS, countdown, clock, parts: { hub } } = session;
+  const {
+    phase,
+    rideS,
+    countdown,
+    clock,
+    parts: { hub },
+  } = session;
   const { live } = hub;
   const isRiding = phase === "ride";
   const { lapRoute, lapM } = course;
@@ -37,9 +43,12 @@ export function hudState(stage: RideStage): RideHudState {
     charges: score.boost.charges,
     boostLeft: score.boost.remaining(rideS),
     draft: field.draft.factor,
-    ghost: field.ghost && !course.tookSideRoad && session.finish?.ghostDeltaS !== null ? ghostGap(field.ghost.samples, timeS, course.distM) : null,
+    ghost:
+      field.ghost && !course.tookSideRoad && session.finish?.ghostDeltaS !== null
+        ? ghostGap(field.ghost.samples, timeS, course.distM)
+        : null,
     // Whoever stayed on the main road has no place on a side road's profile.
-    ghostDistM: isOnMain ? field.ghost?.snapshot.distM ?? null : null,
+    ghostDistM: isOnMain ? (field.ghost?.snapshot.distM ?? null) : null,
     others: isOnMain ? field.bots.map(({ snapshot }) => snapshot.distM) : [],
     profM: course.profM,
     profTotalM: course.mainTotalM,
@@ -49,7 +58,14 @@ export function hudState(stage: RideStage): RideHudState {
     laps: stage.laps,
     online: online.state && { state: online.state, riders: online.count },
     nearby: nearbyOf(stage),
-    event: session.opts.event ? { waitS: isRiding ? null : waitS, riders: online.state ? online.names : companions, companions, online: online.state === "online" } : null,
+    event: session.opts.event
+      ? {
+          waitS: isRiding ? null : waitS,
+          riders: online.state ? online.names : companions,
+          companions,
+          online: online.state === "online",
+        }
+      : null,
     countdown: phase === "countdown" ? countdown.shown(waitS) : 0,
     hasTrainer: hub.trainer?.state === "connected",
     safe: hub.safeLow ? hub.safeReason || translate("Widerstand niedrig") : null,
@@ -63,17 +79,29 @@ export function hudState(stage: RideStage): RideHudState {
   };
 }
 
-function mapData({ own, field, online, course, session, sideRoads, world: { layout: { route, links } } }: RideStage): MapData {
+function mapData({
+  own,
+  field,
+  online,
+  course,
+  session,
+  sideRoads,
+  world: {
+    layout: { route, links },
+  },
+}: RideStage): MapData {
   const picked = session.phase === "ride" ? course.picked() : null;
   const { x, z, dirX, dirZ } = placeOf(own.snapshot, route);
   return {
     self: { x, z, hdg: Math.atan2(dirX, dirZ) },
     // Friends who are too far away for a body stand on the map all the same.
-    others: [...field.riders, ...online.visible.filter(({ id }) => !field.snaps.has(id))].flatMap(({ snapshot, kind }) => {
-      if (kind === "self" || kind === "oncoming" || !snapshot.visible) return [];
-      const place = placeOf(snapshot, route);
-      return [{ x: place.x, z: place.z, kind: kind === "remote" ? "net" : kind }];
-    }),
+    others: [...field.riders, ...online.visible.filter(({ id }) => !field.snaps.has(id))].flatMap(
+      ({ snapshot, kind }) => {
+        if (kind === "self" || kind === "oncoming" || !snapshot.visible) return [];
+        const place = placeOf(snapshot, route);
+        return [{ x: place.x, z: place.z, kind: kind === "remote" ? "net" : kind }];
+      },
+    ),
     roads: sideRoads,
     lap: course.isOffMain ? course.lapRoute : null,
     pick: picked ? links[picked.id].route : null,

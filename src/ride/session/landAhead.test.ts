@@ -12,7 +12,9 @@ function atLeisure() {
   let next: ((budgetMs: number) => void) | undefined;
   const land = new LandAhead((run) => {
     next = run;
-    return () => { next = undefined; };
+    return () => {
+      next = undefined;
+    };
   });
   const pause = () => {
     const run = next;
@@ -26,7 +28,9 @@ function atLeisure() {
 it("gives a ride the land that was laid out for its route, once", async () => {
   const { land, pause } = atLeisure();
   let laid: WorldLayout | undefined;
-  const survey = vi.fn(function* (entry: RouteEntry) { return laid = yield* worldLayoutSteps(entry); });
+  const survey = vi.fn(function* (entry: RouteEntry) {
+    return (laid = yield* worldLayoutSteps(entry));
+  });
   land.choose(def, survey);
   land.choose(def, survey);
   while (pause());

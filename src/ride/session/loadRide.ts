@@ -10,8 +10,15 @@ const warmerPatienceMs = 3000;
 const joggersPatienceMs = 3000;
 
 /** Builds the world and everybody in it. Nothing comes back when the rider leaves meanwhile. */
-export async function loadRide(session: RideContext, progress: (share: number) => void): Promise<RideStage | undefined> {
-  const { host, opts: { def, laps, ghost, quality, event }, parts: { ports, history } } = session;
+export async function loadRide(
+  session: RideContext,
+  progress: (share: number) => void,
+): Promise<RideStage | undefined> {
+  const {
+    host,
+    opts: { def, laps, ghost, quality, event },
+    parts: { ports, history },
+  } = session;
   progress(0.02);
   // The card that tells of the loading is painted first.
   await sleep(30);
@@ -20,7 +27,10 @@ export async function loadRide(session: RideContext, progress: (share: number) =
   const layout = await landAhead.take(def);
   if (session.disposed) return undefined;
   const view = session.own(ports.createView(host, layout, level, quality === "auto"));
-  const [ghostRide, best] = await Promise.all([ghost ? history.loadGhostRide(def, laps) : null, history.bestRidesOfRoute(def, laps)]);
+  const [ghostRide, best] = await Promise.all([
+    ghost ? history.loadGhostRide(def, laps) : null,
+    history.bestRidesOfRoute(def, laps),
+  ]);
   if (session.disposed) return undefined;
   await view.build((share) => progress(0.05 + 0.93 * share));
   if (session.disposed) return undefined;
@@ -31,7 +41,15 @@ export async function loadRide(session: RideContext, progress: (share: number) =
   // Like the stage, it takes a while.
   await pageTurn();
   if (session.disposed) return undefined;
-  const stage = new RideStage(session, { layout, view, sound, guide, level, ghostRide, prevBestS: best[0]?.durationS ?? null });
+  const stage = new RideStage(session, {
+    layout,
+    view,
+    sound,
+    guide,
+    level,
+    ghostRide,
+    prevBestS: best[0]?.durationS ?? null,
+  });
   await Promise.race([stage.traffic.ready, sleep(joggersPatienceMs)]);
   if (session.disposed) return undefined;
   await view.warmUp();

@@ -38,14 +38,23 @@ export class OwnRide {
   #why: AssistReason | null = null;
   #lastRumbleS = -Infinity;
 
-  constructor(private readonly hub: TrainerHub, private readonly vibrate: (ms: number) => void) {
+  constructor(
+    private readonly hub: TrainerHub,
+    private readonly vibrate: (ms: number) => void,
+  ) {
     this.rider = new SelfRider(hub.settings.riderName);
     this.rider.snapshot.lateralM = keepRightM;
   }
 
-  get snapshot(): RiderSnapshot { return this.rider.snapshot; }
-  get motion(): Readonly<MotionState> { return this.#motion.motion; }
-  get lateralM(): number { return this.steer.lateralM; }
+  get snapshot(): RiderSnapshot {
+    return this.rider.snapshot;
+  }
+  get motion(): Readonly<MotionState> {
+    return this.#motion.motion;
+  }
+  get lateralM(): number {
+    return this.steer.lateralM;
+  }
 
   start(): void {
     this.#motion.reset();
@@ -63,7 +72,13 @@ export class OwnRide {
    * Where the ride would lead an idle rider. `mainM` is null on a side road: nobody else is there. With a friend at the same spot it only keeps
    * the rider safe: each sees the other beside them, and they would ride through one another.
    */
-  assist(mainM: number | null, hint: ForkHint | null, wheels: readonly RiderSnapshot[], oncoming: readonly RiderSnapshot[], isClose: boolean): void {
+  assist(
+    mainM: number | null,
+    hint: ForkHint | null,
+    wheels: readonly RiderSnapshot[],
+    oncoming: readonly RiderSnapshot[],
+    isClose: boolean,
+  ): void {
     if (!hint || hint.inM > this.#forkInM + 1) this.#forkFree = true;
     if (hint && this.steer.steering) this.#forkFree = false;
     this.#forkInM = hint ? hint.inM : Infinity;

@@ -18,7 +18,11 @@ export interface CourseParts {
   onSideRoad: (junction: Junction) => void;
 }
 
-const sideRoadNames: Readonly<Record<Junction["kind"], TextKey>> = { loop: "Schleife", climb: "Bergvariante", short: "Abkürzung" };
+const sideRoadNames: Readonly<Record<Junction["kind"], TextKey>> = {
+  loop: "Schleife",
+  climb: "Bergvariante",
+  short: "Abkürzung",
+};
 
 /** Where a ride is on its course: distance, laps, and the side roads that change both. */
 export class RideCourse {
@@ -45,11 +49,19 @@ export class RideCourse {
     this.mainTotalM = this.totalM = route.loop ? route.length * Math.max(1, laps) : route.length;
   }
 
-  get lapM(): number { return this.distM - this.#lapBaseM; }
-  get isOffMain(): boolean { return this.parts.guide?.off ?? false; }
+  get lapM(): number {
+    return this.distM - this.#lapBaseM;
+  }
+  get isOffMain(): boolean {
+    return this.parts.guide?.off ?? false;
+  }
   /** Of the current lap, which may go over side roads. */
-  get lapRoute(): RoutePath { return this.parts.guide?.route ?? this.parts.route; }
-  get ascentM(): number { return this.#doneAscentM + this.lapRoute.ascentM; }
+  get lapRoute(): RoutePath {
+    return this.parts.guide?.route ?? this.parts.route;
+  }
+  get ascentM(): number {
+    return this.#doneAscentM + this.lapRoute.ascentM;
+  }
 
   /** Returns whether the distance is done. */
   advance(speedMs: number, stepS: number): boolean {
@@ -118,7 +130,7 @@ export class RideCourse {
   }
 
   hint(lateralM: number): ForkHint | null {
-    return this.parts.route.loop ? this.parts.guide?.hint(this.lapM, lateralM) ?? null : null;
+    return this.parts.route.loop ? (this.parts.guide?.hint(this.lapM, lateralM) ?? null) : null;
   }
 
   /** A step to that side, 0 for the road itself. A card names its way, whatever was picked before. Returns whether there was anything to pick. */
@@ -144,4 +156,8 @@ export class RideCourse {
   }
 }
 
-export interface AheadProfile { route: RoutePath; at: number; end: number }
+export interface AheadProfile {
+  route: RoutePath;
+  at: number;
+  end: number;
+}

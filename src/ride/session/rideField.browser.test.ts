@@ -15,7 +15,9 @@ import type { FieldRider } from "./rideField";
 import { RideSession } from "./rideSession";
 
 beforeAll(replaceGraphics);
-afterEach(() => { document.body.replaceChildren(); });
+afterEach(() => {
+  document.body.replaceChildren();
+});
 
 it("keeps nothing of fifty riders who joined in mid-ride and left again: no figure, no name, nothing on the graphics card", async () => {
   const names = new Set<string>();
@@ -23,26 +25,41 @@ it("keeps nothing of fifty riders who joined in mid-ride and left again: no figu
     const tags = fullWorld.createNameTags(...parts);
     return {
       ...tags,
-      add: (id, ...rest) => { names.add(id); tags.add(id, ...rest); },
-      remove: (id) => { names.delete(id); tags.remove(id); },
+      add: (id, ...rest) => {
+        names.add(id);
+        tags.add(id, ...rest);
+      },
+      remove: (id) => {
+        names.delete(id);
+        tags.remove(id);
+      },
     };
   };
   let view: WorldView | undefined;
   let figures: Figures | undefined;
-  const loadFigures = async () => figures = await fullWorld.loadFigures();
+  const loadFigures = async () => (figures = await fullWorld.loadFigures());
   const fast = new FastRide({ ghostMs: 8 });
   const host = document.createElement("main");
   host.style.cssText = "width:320px;height:180px";
   document.body.append(host);
-  const session = new RideSession(host, { def: routeEntryById("spiegelsee")!, laps: 1, bots: 2, ghost: true, collect: false, quality: 2 }, {
-    ...fast.parts,
-    ports: {
-      ...fast.parts.ports,
-      createView: (own, layout) => view = new WorldView(own, layout, {
-        level: 2, isAuto: false, settings: { ...defaultSettings, graphics: "high" }, providers: { ...fullWorld, createNameTags, loadFigures }, scaler: new RenderScaler({ warmupS: Infinity }),
-      }),
+  const session = new RideSession(
+    host,
+    { def: routeEntryById("spiegelsee")!, laps: 1, bots: 2, ghost: true, collect: false, quality: 2 },
+    {
+      ...fast.parts,
+      ports: {
+        ...fast.parts.ports,
+        createView: (own, layout) =>
+          (view = new WorldView(own, layout, {
+            level: 2,
+            isAuto: false,
+            settings: { ...defaultSettings, graphics: "high" },
+            providers: { ...fullWorld, createNameTags, loadFigures },
+            scaler: new RenderScaler({ warmupS: Infinity }),
+          })),
+      },
     },
-  });
+  );
   await session.load(() => {});
   const { field, course, own, traffic } = session.stage!;
   const { scene, renderer } = view!;
@@ -63,7 +80,17 @@ it("keeps nothing of fifty riders who joined in mid-ride and left again: no figu
     await sleep(5);
   }
   const guest = (id: string, kind: "remote" | "oncoming", i: number): FieldRider => ({
-    rider: { id, kind, name: kind === "remote" ? id : "", snapshot: { ...emptySnapshot(), distM: own.snapshot.distM + 4 + i % 5, speedMs: 8, reverse: kind === "oncoming" } },
+    rider: {
+      id,
+      kind,
+      name: kind === "remote" ? id : "",
+      snapshot: {
+        ...emptySnapshot(),
+        distM: own.snapshot.distM + 4 + (i % 5),
+        speedMs: 8,
+        reverse: kind === "oncoming",
+      },
+    },
     look: (kind === "remote" ? botLooks : oncomingLooks)[i % 4],
   });
   // Bikes are kept for the next who rides the same one, so each is built before anything is counted.
@@ -76,7 +103,12 @@ it("keeps nothing of fifty riders who joined in mid-ride and left again: no figu
     } while (figures!.bikeStats!.queued > 0);
     field.leave(rider.id);
   }
-  const state = () => ({ ...held(renderer), figures: scene.children.length, names: [...names], riders: field.riders.length });
+  const state = () => ({
+    ...held(renderer),
+    figures: scene.children.length,
+    names: [...names],
+    riders: field.riders.length,
+  });
   const before = state();
   for (let i = 0; i < 50; i++) {
     // Whoever joins is prepared first: every other one leaves before they are seen.
@@ -84,7 +116,11 @@ it("keeps nothing of fifty riders who joined in mid-ride and left again: no figu
     field.join(guest("net:ada", "remote", i));
     field.join(guest("oncoming9", "oncoming", i));
     ride(2);
-    expect(state()).toMatchObject({ figures: before.figures + 2, names: [...before.names, "net:ada"], riders: before.riders + 2 });
+    expect(state()).toMatchObject({
+      figures: before.figures + 2,
+      names: [...before.names, "net:ada"],
+      riders: before.riders + 2,
+    });
     while (isSeen && held(renderer).textures < before.textures + 2) {
       await sleep(5);
       ride(1);
@@ -95,7 +131,12 @@ it("keeps nothing of fifty riders who joined in mid-ride and left again: no figu
     await sleep(i % 10);
   }
   await sleep(500);
-  await expect.poll(() => { ride(1); return state(); }).toEqual(before);
+  await expect
+    .poll(() => {
+      ride(1);
+      return state();
+    })
+    .toEqual(before);
   session.dispose();
   expect(held(renderer)).toEqual({ geometries: 0, textures: 0, programs: 0 });
 });

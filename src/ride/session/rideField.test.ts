@@ -7,7 +7,11 @@ import { RideField, type Guest } from "./rideField";
 const route = routePathFor(routeEntryById("domrunde")!);
 
 function withBen() {
-  const field = new RideField({ addRider() {}, removeRider() {} } as unknown as ConstructorParameters<typeof RideField>[0], route, 1);
+  const field = new RideField(
+    { addRider() {}, removeRider() {} } as unknown as ConstructorParameters<typeof RideField>[0],
+    route,
+    1,
+  );
   const self = new SelfRider("Ada");
   const ben: Guest = { id: "net:b", kind: "remote", name: "Ben", snapshot: { ...emptySnapshot(), visible: true } };
   for (const rider of [self, ben]) field.join({ rider, look: botLooks[0] });

@@ -75,15 +75,23 @@ export class RideField {
   #pack: PackDirector | undefined;
   #packSeed: number;
 
-  constructor(private readonly view: RideWorldView, private readonly route: RoutePath, private readonly seed: number) {
+  constructor(
+    private readonly view: RideWorldView,
+    private readonly route: RoutePath,
+    private readonly seed: number,
+  ) {
     this.#crossWind = crossWindAt(route, seed);
     this.#packSeed = seed;
   }
 
   /** The same map in every frame. */
-  get snaps(): RiderSnapshots { return this.#snaps; }
+  get snaps(): RiderSnapshots {
+    return this.#snaps;
+  }
   /** Of the rider: `factor` is on display, `saving` in the legs. */
-  get draft(): Readonly<Draft> { return this.#draft; }
+  get draft(): Readonly<Draft> {
+    return this.#draft;
+  }
 
   /** Takes the place of anybody with the same id. */
   join({ rider, look, key, bikeType }: FieldRider): void {
@@ -92,7 +100,13 @@ export class RideField {
     // They wait for the start as they will ride.
     if (rider.kind === "ghost" || rider.kind === "bot") rider.update(0, 0);
     const onMain = kind === "self" ? this.#self : kind === "remote" ? { ...emptySnapshot(), visible: false } : snapshot;
-    this.#places.set(id, { rider, onMain, ridden: ("ridden" in rider && rider.ridden) || snapshot, racer: { id, name, mainM: null }, passing: kind === "remote" ? new PassWatch() : null });
+    this.#places.set(id, {
+      rider,
+      onMain,
+      ridden: ("ridden" in rider && rider.ridden) || snapshot,
+      racer: { id, name, mainM: null },
+      passing: kind === "remote" ? new PassWatch() : null,
+    });
     this.#snaps.set(id, snapshot);
     this.view.addRider(id, kind, look, kind === "self" || name === "" ? undefined : name, key, bikeType);
     this.#regroup(kind);
@@ -157,14 +171,21 @@ export class RideField {
 
   /** For those who time everybody over the marks. */
   racers(mainM: number | null): readonly SegmentRider[] {
-    for (const { rider: { kind, snapshot }, racer } of this.#all) {
+    for (const {
+      rider: { kind, snapshot },
+      racer,
+    } of this.#all) {
       racer.mainM = kind === "self" ? mainM : snapshot.visible && !snapshot.path ? snapshot.distM : null;
     }
     return this.#racers;
   }
 
   #watchFriends(timeS: number, events: PackEvent[]): void {
-    for (const { rider: { id, name }, onMain, passing } of this.#all) {
+    for (const {
+      rider: { id, name },
+      onMain,
+      passing,
+    } of this.#all) {
       if (!passing) continue;
       const aheadM = onMain.distM - this.#self.distM;
       // Half a lap apart, who was far ahead is suddenly far behind.
@@ -178,21 +199,27 @@ export class RideField {
   }
 
   #regroup(changed: FieldRider["rider"]["kind"]): void {
-    const places = this.#all = [...this.#places.values()];
-    const riders = this.riders = places.map(({ rider }) => rider);
+    const places = (this.#all = [...this.#places.values()]);
+    const riders = (this.riders = places.map(({ rider }) => rider));
     this.ghost = riders.find((rider) => rider.kind === "ghost") ?? null;
     this.bots = riders.filter((rider) => rider.kind === "bot");
     this.#oncoming = riders.filter(({ kind }) => kind === "oncoming").map(({ snapshot }) => snapshot);
     this.#online = places.filter(({ rider }) => rider.kind === "remote").map(({ onMain }) => onMain);
     this.#others = [...this.bots.map(({ snapshot }) => snapshot), ...this.#online];
-    this.#racers = places.filter(({ rider: { kind } }) => kind !== "ghost" && kind !== "oncoming").map(({ racer }) => racer);
+    this.#racers = places
+      .filter(({ rider: { kind } }) => kind !== "ghost" && kind !== "oncoming")
+      .map(({ racer }) => racer);
     if (changed === "bot") this.#pack = undefined;
   }
 
   /** Puts those who count distances in another way where the others would meet them. */
   #lookAround(mainM: number | null): void {
     const { length, loop } = this.route;
-    for (const { rider: { kind, snapshot }, onMain, ridden } of this.#all) {
+    for (const {
+      rider: { kind, snapshot },
+      onMain,
+      ridden,
+    } of this.#all) {
       if (onMain === snapshot) continue;
       const { distM, lateralM } = ridden;
       const isSelf = kind === "self";

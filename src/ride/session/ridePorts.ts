@@ -3,7 +3,13 @@ import type { RideMoment } from "../../core/feedback/rideMoment";
 import type { Steps } from "../../core/steps";
 import type { SegmentSession } from "../../training/progress/segmentSession";
 import type {
-  CourseMark, FxFrameState, RideSoundInput, RoutePath, WeatherFx, WorldFrameState, WorldLayout,
+  CourseMark,
+  FxFrameState,
+  RideSoundInput,
+  RoutePath,
+  WeatherFx,
+  WorldFrameState,
+  WorldLayout,
 } from "../../world/records";
 import type { QualityLevel } from "../../world/quality/tiers";
 import { detectCourseMarks } from "../../world/routes/courseMarks";
@@ -26,7 +32,14 @@ export interface RideWorldView {
   warmUp: () => Promise<void>;
   /** Goes on preparing beside the ride; resolves when the start can go ahead. */
   startWarmer: () => Promise<void>;
-  addRider: (id: string, kind: ViewRiderKind, look: RiderLook, label?: string, key?: string, bikeType?: BikeType) => void;
+  addRider: (
+    id: string,
+    kind: ViewRiderKind,
+    look: RiderLook,
+    label?: string,
+    key?: string,
+    bikeType?: BikeType,
+  ) => void;
   removeRider: (id: string) => void;
   setNameMarks: (marks: ReadonlyMap<string, readonly MarkKind[]>) => void;
   /** The side road that the rider is on or heading for. */
@@ -74,7 +87,10 @@ export interface RideSound {
 }
 
 /** Times everybody over the course's marks, and awards the ride in the end. */
-export type SegmentRace = Pick<SegmentSession, "update" | "rename" | "enrich" | "live" | "jerseys" | "ridden" | "finish">;
+export type SegmentRace = Pick<
+  SegmentSession,
+  "update" | "rename" | "enrich" | "live" | "jerseys" | "ridden" | "finish"
+>;
 export type { LiveSegment } from "../../training/progress/segmentSession";
 
 export interface RidePorts {
@@ -94,11 +110,25 @@ const nothingRidden = { courseId: "", marks: 0, segs: [], jerseys: [] };
 
 /** A quiet ride: nothing celebrates, sounds or awards. The course keeps its marks, for those who time them. */
 export const quietPorts: Pick<RidePorts, "createEffects" | "createSound" | "createSegments" | "joinRoom"> = {
-  createEffects: ({ layout }) => ({ marks: detectCourseMarks(layout.route), frame() {}, overtake: () => false, overtaken() {}, dispose() {} }),
+  createEffects: ({ layout }) => ({
+    marks: detectCourseMarks(layout.route),
+    frame() {},
+    overtake: () => false,
+    overtaken() {},
+    dispose() {},
+  }),
   *createSound() {
     yield;
     return { frame() {}, dispose() {} };
   },
   joinRoom: () => null,
-  createSegments: () => ({ update() {}, rename() {}, enrich: (moment) => moment, live: () => null, jerseys: noJerseys, ridden: () => nothingRidden, finish: () => null }),
+  createSegments: () => ({
+    update() {},
+    rename() {},
+    enrich: (moment) => moment,
+    live: () => null,
+    jerseys: noJerseys,
+    ridden: () => nothingRidden,
+    finish: () => null,
+  }),
 };

@@ -15,13 +15,25 @@ export class RideScore {
   rings = 0;
   readonly #scorer = new RingScorer();
 
-  constructor(readonly collects: boolean, totalM: number, lapM: number) {
+  constructor(
+    readonly collects: boolean,
+    totalM: number,
+    lapM: number,
+  ) {
     this.track = new PickupTrack(collects ? placePickups(totalM, lapM) : []);
   }
 
-  get ringsTotal(): number { return this.track.pickups.filter(({ kind }) => kind === "ring").length; }
+  get ringsTotal(): number {
+    return this.track.pickups.filter(({ kind }) => kind === "ring").length;
+  }
 
-  collect(pickup: Pickup, distM: number, rideS: number, frameS: number, toast: (text: string, kind: ToastKind) => void): void {
+  collect(
+    pickup: Pickup,
+    distM: number,
+    rideS: number,
+    frameS: number,
+    toast: (text: string, kind: ToastKind) => void,
+  ): void {
     pickup.takenAt = frameS;
     if (pickup.kind === "boost") {
       this.points += boostPoints;
@@ -31,12 +43,18 @@ export class RideScore {
     this.points += ringPoints;
     this.rings++;
     const hits = this.#scorer.hit(pickup, distM, rideS);
-    toast(translateFormat("Checkpoint {n} · {t}", { n: this.#scorer.count, t: formatElapsed(this.#scorer.lastSplitS) }), "ring");
+    toast(
+      translateFormat("Checkpoint {n} · {t}", { n: this.#scorer.count, t: formatElapsed(this.#scorer.lastSplitS) }),
+      "ring",
+    );
     for (const hit of hits) {
       if (hit.kind === "fastest") this.points += hit.bonus;
-      toast(hit.kind === "fastest"
-        ? translateFormat("Schnellster Abschnitt! +{n}", { n: formatNumber(hit.bonus) })
-        : translateFormat("{n} Checkpoints!", { n: hit.n }), "award");
+      toast(
+        hit.kind === "fastest"
+          ? translateFormat("Schnellster Abschnitt! +{n}", { n: formatNumber(hit.bonus) })
+          : translateFormat("{n} Checkpoints!", { n: hit.n }),
+        "award",
+      );
     }
   }
 }

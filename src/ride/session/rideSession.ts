@@ -73,24 +73,39 @@ export class RideSession implements RideContext {
   /** From the end of the step that is being ridden to that of its frame: the race clock reads the present, which is the latter. */
   #aheadS = 0;
 
-  constructor(readonly host: HTMLElement, readonly opts: RideOptions, parts: Pick<RideParts, "ports"> & Partial<RideParts>) {
+  constructor(
+    readonly host: HTMLElement,
+    readonly opts: RideOptions,
+    parts: Pick<RideParts, "ports"> & Partial<RideParts>,
+  ) {
     this.parts = { hub: trainerHub, recorder: rideRecorder, page: ridePage, history: rideHistory, ...parts };
     const { hub, recorder, page } = this.parts;
-    this.clock = new EventClock(opts.event, () => page.wallMs() - 1000 * this.#aheadS + (this.stage?.online.clockOffsetMs ?? opts.event?.offsetMs ?? 0));
+    this.clock = new EventClock(
+      opts.event,
+      () => page.wallMs() - 1000 * this.#aheadS + (this.stage?.online.clockOffsetMs ?? opts.event?.offsetMs ?? 0),
+    );
     this.sender = new TargetSender((target) => hub.setTarget(target), page.steadyMs);
     this.#vibration = new RideVibration((ms) => void hub.vibrateAll(ms), page.steadyMs);
     this.#loop = new FrameLoop(page, (frameS, passedS) => this.#frame(frameS, passedS));
 
     const { def, laps, event } = opts;
-    this.#recorded = this.own(new RecordedRide(
-      { kind: "world", title: event?.title ?? def.name(), routeId: lapCourseKey(def, laps) + (event?.together ? "-gruppe" : "") },
-      { recorder, setTarget: (target) => this.sender.send(target, true) },
-    ));
+    this.#recorded = this.own(
+      new RecordedRide(
+        {
+          kind: "world",
+          title: event?.title ?? def.name(),
+          routeId: lapCourseKey(def, laps) + (event?.together ? "-gruppe" : ""),
+        },
+        { recorder, setTarget: (target) => this.sender.send(target, true) },
+      ),
+    );
     this.#owned.defer(page.onVisibility(() => this.#onVisibility()));
-    this.#owned.defer(hub.onButton.on(({ button, down, side }) => {
-      const dir = steerButtons[button];
-      if (dir && button !== "paddleL" && button !== "paddleR") this.steerKey(`${side}:${button}`, dir, down);
-    }));
+    this.#owned.defer(
+      hub.onButton.on(({ button, down, side }) => {
+        const dir = steerButtons[button];
+        if (dir && button !== "paddleL" && button !== "paddleR") this.steerKey(`${side}:${button}`, dir, down);
+      }),
+    );
     this.#owned.defer(() => this.#loop.stop());
   }
 
@@ -151,7 +166,9 @@ export class RideSession implements RideContext {
   }
 
   /** Discards the ride. */
-  quit(): void { this.#recorded.drop(); }
+  quit(): void {
+    this.#recorded.drop();
+  }
 
   /** Frees it with the session, or at once when that is over. */
   own<T extends { dispose(): void }>(thing: T): T {
@@ -164,31 +181,67 @@ export class RideSession implements RideContext {
   }
 
   // What presses mean stands with the actions.
-  action(action: ControllerAction): boolean { return this.#actions.take(action); }
-  greet(kind: 0 | 1 = 0): void { this.#actions.greet(kind); }
-  say(phrase: number): void { this.#actions.say(phrase); }
-  shiftGear(by: 1 | -1): void { this.#actions.shiftGear(by); }
-  steerKey(id: string, dir: -1 | 1, down: boolean): void { this.#actions.steerKey(id, dir, down); }
-  forkPick(dir: -1 | 0 | 1, isCard = false): boolean { return this.#actions.forkPick(dir, isCard); }
-  cycleView(): void { this.#actions.cycleView(); }
-  toggleErg(): void { this.#actions.toggleErg(); }
-  stepErg(byW: number): void { this.#actions.stepErg(byW); }
-  get camMode(): CameraMode { return this.#actions.camMode; }
-  get erg(): ErgToggle { return this.#actions.erg; }
-  get ergAllowed(): boolean { return this.#actions.ergAllowed; }
-  get ergWatts(): number | null { return this.erg.on ? this.erg.watts : null; }
+  action(action: ControllerAction): boolean {
+    return this.#actions.take(action);
+  }
+  greet(kind: 0 | 1 = 0): void {
+    this.#actions.greet(kind);
+  }
+  say(phrase: number): void {
+    this.#actions.say(phrase);
+  }
+  shiftGear(by: 1 | -1): void {
+    this.#actions.shiftGear(by);
+  }
+  steerKey(id: string, dir: -1 | 1, down: boolean): void {
+    this.#actions.steerKey(id, dir, down);
+  }
+  forkPick(dir: -1 | 0 | 1, isCard = false): boolean {
+    return this.#actions.forkPick(dir, isCard);
+  }
+  cycleView(): void {
+    this.#actions.cycleView();
+  }
+  toggleErg(): void {
+    this.#actions.toggleErg();
+  }
+  stepErg(byW: number): void {
+    this.#actions.stepErg(byW);
+  }
+  get camMode(): CameraMode {
+    return this.#actions.camMode;
+  }
+  get erg(): ErgToggle {
+    return this.#actions.erg;
+  }
+  get ergAllowed(): boolean {
+    return this.#actions.ergAllowed;
+  }
+  get ergWatts(): number | null {
+    return this.erg.on ? this.erg.watts : null;
+  }
 
   /** Above a rider's head, in shares of the picture; null for somebody out of it. */
-  screenOf(riderId: string): { x: number; y: number } | null { return this.stage?.screenOf(riderId) ?? null; }
+  screenOf(riderId: string): { x: number; y: number } | null {
+    return this.stage?.screenOf(riderId) ?? null;
+  }
 
   /** Who was in sight on the way. */
-  get fellows(): readonly Fellow[] { return this.stage?.online.fellows ?? []; }
+  get fellows(): readonly Fellow[] {
+    return this.stage?.online.fellows ?? [];
+  }
   /** Computer riders who have finished an event. */
-  get botResults(): readonly BotResult[] { return this.stage?.ranking.bots ?? []; }
+  get botResults(): readonly BotResult[] {
+    return this.stage?.ranking.bots ?? [];
+  }
   /** How many computer riders take part. */
-  get companions(): number { return this.stage?.field.bots.length ?? 0; }
+  get companions(): number {
+    return this.stage?.field.bots.length ?? 0;
+  }
   /** All that stand for the rider in a list of results. */
-  get ownIds(): ReadonlySet<string> { return new Set([...this.stage?.online.ownIds ?? [], "self"]); }
+  get ownIds(): ReadonlySet<string> {
+    return new Set([...(this.stage?.online.ownIds ?? []), "self"]);
+  }
 
   /** What the panels leave free of the picture. */
   showIn(area: PictureArea): void {

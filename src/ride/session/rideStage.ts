@@ -22,7 +22,10 @@ import { ShownRide } from "./shownRide";
 import type { LoadedWorld, StageParts } from "./stageParts";
 
 /** What riders feel and see when they take something. */
-const takenLooks = { ring: { vibMs: 90, colour: momentColours.pickup }, boost: { vibMs: 260, colour: momentColours.boost } } as const;
+const takenLooks = {
+  ring: { vibMs: 90, colour: momentColours.pickup },
+  boost: { vibMs: 260, colour: momentColours.boost },
+} as const;
 
 /** Everybody in the world of one ride, moved on by the session frame by frame. */
 export class RideStage implements StageParts {
@@ -45,17 +48,28 @@ export class RideStage implements StageParts {
   /** Whether the rider was on the main road in the step before. */
   #wasOnMain = true;
 
-  constructor(readonly session: RideContext, readonly world: LoadedWorld) {
-    const { opts, parts: { hub, recorder, ports }, vibrate } = session;
+  constructor(
+    readonly session: RideContext,
+    readonly world: LoadedWorld,
+  ) {
+    const {
+      opts,
+      parts: { hub, recorder, ports },
+      vibrate,
+    } = session;
     const { layout, view, guide, level, ghostRide } = world;
-    const route = this.#main = layout.route;
+    const route = (this.#main = layout.route);
     this.sideRoads = layout.links.filter(({ junction }) => junction >= 0).map((link) => link.route);
     this.own = new OwnRide(hub, vibrate);
     this.course = new RideCourse({
-      route, laps: opts.laps, guide,
+      route,
+      laps: opts.laps,
+      guide,
       onFocus: (focus) => view.setFocusRoute(focus),
       onGuide: (lateralM) => this.own.steer.guideTo(lateralM),
-      onSideRoad: () => { if (recorder.active) recorder.routeId = `${lapCourseKey(opts.def, opts.laps)}-kurz`; },
+      onSideRoad: () => {
+        if (recorder.active) recorder.routeId = `${lapCourseKey(opts.def, opts.laps)}-kurz`;
+      },
     });
     this.score = new RideScore(opts.collect, this.course.totalM, route.length);
 
@@ -66,31 +80,60 @@ export class RideStage implements StageParts {
     this.field = new RideField(view, route, opts.def.seed);
     this.field.join({ rider: this.own.rider, look: ports.ownLook() });
     for (const rider of ghostRiders(ghostRide, totalM)) this.field.join(rider);
-    for (const rider of companions(opts.bots, { entry: opts.def, route, totalM, settings: hub.settings, event: opts.event })) this.field.join(rider);
+    for (const rider of companions(opts.bots, {
+      entry: opts.def,
+      route,
+      totalM,
+      settings: hub.settings,
+      event: opts.event,
+    }))
+      this.field.join(rider);
     this.traffic = session.own(new RideTraffic({ layout, view, level, vibrate, toast: session.toast }));
     for (const guest of this.traffic.guests) this.field.join(guest);
     const { settings } = hub;
     this.ranking = new EventRanking(session.onRanking);
-    const hear = (id: string, said: { greet: 0 | 1 } | { say: number }) => session.tellNote({ dir: "in", name: this.online.nameOf(id), count: 1, peer: `net:${id}`, ...said });
-    this.online = session.own(new OnlineRiders({
-      layout, room: opts.event?.id ?? courseKey(opts.def), settings, joinRoom: settings.online ? ports.joinRoom : () => null, field: this.field, isEvent: opts.event !== undefined,
-      news: {
-        onReturn: (formerId, id) => this.segments.rename(formerId, id),
-        onResults: (rows) => this.ranking.set(rows, this.online.ownIds),
-        onRefused: session.cancelEvent,
-        onGreet: (id, greet) => hear(id, { greet }),
-        onSay: (id, say) => hear(id, { say }),
-      },
-    }));
-    this.talk = new RideTalk({ online: this.online, isEvent: opts.event !== undefined, peers: () => socialPeers(this), toast: session.toast, onNote: session.tellNote });
+    const hear = (id: string, said: { greet: 0 | 1 } | { say: number }) =>
+      session.tellNote({ dir: "in", name: this.online.nameOf(id), count: 1, peer: `net:${id}`, ...said });
+    this.online = session.own(
+      new OnlineRiders({
+        layout,
+        room: opts.event?.id ?? courseKey(opts.def),
+        settings,
+        joinRoom: settings.online ? ports.joinRoom : () => null,
+        field: this.field,
+        isEvent: opts.event !== undefined,
+        news: {
+          onReturn: (formerId, id) => this.segments.rename(formerId, id),
+          onResults: (rows) => this.ranking.set(rows, this.online.ownIds),
+          onRefused: session.cancelEvent,
+          onGreet: (id, greet) => hear(id, { greet }),
+          onSay: (id, say) => hear(id, { say }),
+        },
+      }),
+    );
+    this.talk = new RideTalk({
+      online: this.online,
+      isEvent: opts.event !== undefined,
+      peers: () => socialPeers(this),
+      toast: session.toast,
+      onNote: session.tellNote,
+    });
     recorder.gradeSource = () => this.course.lapRoute.gradeAt(this.course.lapM);
     recorder.positionSource = () => this.course.lapRoute.pointAt(this.course.lapM);
     recorder.marksSource = () => this.segments.ridden();
-    recorder.riddenSource = () => ({ timeS: session.rideS - this.course.beyondS, distanceM: this.own.riddenM, speedMs: hub.live.speedMs * this.friends.pull });
+    recorder.riddenSource = () => ({
+      timeS: session.rideS - this.course.beyondS,
+      distanceM: this.own.riddenM,
+      speedMs: hub.live.speedMs * this.friends.pull,
+    });
   }
 
-  get lap(): number { return this.#main.loop ? this.course.lapNo + 1 : 1; }
-  get laps(): number { return this.#main.loop ? this.session.opts.laps : 1; }
+  get lap(): number {
+    return this.#main.loop ? this.course.lapNo + 1 : 1;
+  }
+  get laps(): number {
+    return this.#main.loop ? this.session.opts.laps : 1;
+  }
 
   /** Above a rider's head, in shares of the picture. */
   screenOf(riderId: string): { x: number; y: number } | null {
@@ -111,7 +154,12 @@ export class RideStage implements StageParts {
 
   /** One frame in the saddle. Returns whether the distance is done. */
   ride(stepS: number): boolean {
-    const { course, own, field, session: { rideS, wallS } } = this;
+    const {
+      course,
+      own,
+      field,
+      session: { rideS, wallS },
+    } = this;
     const wasOffMain = course.mainOverLaps() === null;
     this.friends.keepTogether(stepS);
     const { pull } = this.friends;
@@ -149,13 +197,21 @@ export class RideStage implements StageParts {
   }
 
   #watchFinishers(stepS: number, clockS: number): void {
-    const { opts: { event }, clock } = this.session;
+    const {
+      opts: { event },
+      clock,
+    } = this.session;
     if (event) this.ranking.watch(this.field.bots, stepS, clock.timeS(clockS), clock.late, this.course.totalM);
   }
 
   /** After each step, in every phase: how the rider moves, and who passes a mark. */
   move(stepS: number): void {
-    const { session: { phase, rideS }, own, course, field } = this;
+    const {
+      session: { phase, rideS },
+      own,
+      course,
+      field,
+    } = this;
     const isRiding = phase === "ride";
     own.animate(stepS, this.#main, isRiding);
     this.friends.makeRoom(stepS);
@@ -168,9 +224,15 @@ export class RideStage implements StageParts {
   }
 
   #writeSelf(mainM: number | null): void {
-    const { own: { snapshot, speedMs, lateralM }, course, session: { parts: { hub } } } = this;
+    const {
+      own: { snapshot, speedMs, lateralM },
+      course,
+      session: {
+        parts: { hub },
+      },
+    } = this;
     snapshot.path = course.isOffMain ? course.lapRoute : undefined;
-    snapshot.distM = course.isOffMain ? course.lapM : mainM ?? course.lapM;
+    snapshot.distM = course.isOffMain ? course.lapM : (mainM ?? course.lapM);
     snapshot.speedMs = speedMs;
     snapshot.lateralM = lateralM;
     snapshot.cadenceRpm = hub.live.cadenceRpm;
@@ -178,7 +240,13 @@ export class RideStage implements StageParts {
   }
 
   #passPickups(toM: number): void {
-    const { score, course, own, session, world: { view } } = this;
+    const {
+      score,
+      course,
+      own,
+      session,
+      world: { view },
+    } = this;
     const fromM = course.profM;
     course.profM = toM;
     for (const pickup of score.track.pass(fromM, toM, own.lateralM)) {
@@ -190,7 +258,10 @@ export class RideStage implements StageParts {
   }
 
   #tell(event: PackEvent): void {
-    const { session, shown: { effects } } = this;
+    const {
+      session,
+      shown: { effects },
+    } = this;
     const { type, name } = event;
     if (type === "overtake" && effects.overtake(name)) return;
     if (type === "overtaken") effects.overtaken();

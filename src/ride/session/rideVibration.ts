@@ -5,7 +5,10 @@ export class RideVibration {
   readonly #throttle = new VibrationThrottle();
   #askedMs = 0;
 
-  constructor(private readonly vibrate: (ms: number) => void, private readonly steadyMs: () => number) {}
+  constructor(
+    private readonly vibrate: (ms: number) => void,
+    private readonly steadyMs: () => number,
+  ) {}
 
   ask(ms: number): void {
     this.#askedMs = Math.max(this.#askedMs, ms);

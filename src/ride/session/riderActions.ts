@@ -42,7 +42,11 @@ export class RiderActions {
   }
 
   steerKey(id: string, dir: -1 | 1, down: boolean): void {
-    const { stage, phase, parts: { page } } = this.ride;
+    const {
+      stage,
+      phase,
+      parts: { page },
+    } = this.ride;
     if (!stage) return;
     const pick = this.#taps.press(id, dir, down, page.steadyMs() / 1000, stage.forkHint() !== null);
     if (pick) this.forkPick(pick);
@@ -69,10 +73,21 @@ export class RiderActions {
   }
 
   /** Races are ridden on the road as it is. */
-  get ergAllowed(): boolean { return !this.ride.opts.event; }
+  get ergAllowed(): boolean {
+    return !this.ride.opts.event;
+  }
 
   toggleErg(): void {
-    const { phase, toast, parts: { hub: { live, settings: { ftpW, limits } } } } = this.ride;
+    const {
+      phase,
+      toast,
+      parts: {
+        hub: {
+          live,
+          settings: { ftpW, limits },
+        },
+      },
+    } = this.ride;
     if (!this.ergAllowed || phase === "loading" || phase === "finish") return;
     const isOn = this.erg.toggle(live.powerW, ftpW, limits);
     toast(isOn ? translateFormat("Feste Leistung: {w} W", { w: this.erg.watts }) : translate("Steigung wieder an"));
@@ -102,5 +117,7 @@ export class RiderActions {
     }
   }
 
-  get #isOnRoad(): boolean { return this.ride.phase === "ride" || this.ride.phase === "countdown"; }
+  get #isOnRoad(): boolean {
+    return this.ride.phase === "ride" || this.ride.phase === "countdown";
+  }
 }

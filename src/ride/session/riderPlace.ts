@@ -15,9 +15,15 @@ export function placeOf({ path, distM, lateralM }: RiderSnapshot, main: RoutePat
 }
 
 /** Above a rider's head, in shares of the picture from its upper left corner; null for somebody out of it. */
-export function screenPlace(rider: RiderSnapshot | undefined, main: RoutePath, camera: PerspectiveCamera | null): { x: number; y: number } | null {
+export function screenPlace(
+  rider: RiderSnapshot | undefined,
+  main: RoutePath,
+  camera: PerspectiveCamera | null,
+): { x: number; y: number } | null {
   if (!rider?.visible || !camera) return null;
   const { x, z, alt } = placeOf(rider, main);
   const at = projected.set(x, alt + aboveHeadM, z).project(camera);
-  return Math.abs(at.z) > 1 || Math.abs(at.x) > edge || Math.abs(at.y) > edge ? null : { x: (at.x + 1) / 2, y: (1 - at.y) / 2 };
+  return Math.abs(at.z) > 1 || Math.abs(at.x) > edge || Math.abs(at.y) > edge
+    ? null
+    : { x: (at.x + 1) / 2, y: (1 - at.y) / 2 };
 }

@@ -15,7 +15,16 @@ export class RoadFeel {
 
   /** How steep a climb of the road feels, which a draft or a boost makes easier. */
   feltPct(gradePct: number): number {
-    const { course, own, field, score: { boost }, session: { rideS, parts: { hub } } } = this.stage;
+    const {
+      course,
+      own,
+      field,
+      score: { boost },
+      session: {
+        rideS,
+        parts: { hub },
+      },
+    } = this.stage;
     const road = this.#road;
     road.gradePct = gradePct;
     road.altM = course.lapRoute.altAt(course.lapM);
@@ -28,7 +37,10 @@ export class RoadFeel {
 
   /** In every frame, as it leaves out what comes too soon. With `force` it goes out at once: the rider has just changed something. */
   tellTrainer(force = false): void {
-    const { course, session: { sender, erg } } = this.stage;
+    const {
+      course,
+      session: { sender, erg },
+    } = this.stage;
     if (!force && !sender.isDue) return;
     const aheadM = Math.min(course.totalM, course.distM + lookAheadM) - course.distM;
     const gradePct = this.feltPct(course.lapRoute.gradeAt(course.lapM + aheadM));

@@ -16,16 +16,31 @@ export class ShownRide {
   readonly #frame = { selfId: "self" } as RideFrame;
 
   constructor(private readonly stage: StageParts) {
-    const { session, world: { layout, view, sound, level } } = stage;
-    const { parts: { hub, page, ports }, vibrate } = session;
+    const {
+      session,
+      world: { layout, view, sound, level },
+    } = stage;
+    const {
+      parts: { hub, page, ports },
+      vibrate,
+    } = session;
     this.#movesLess = page.prefersReducedMotion();
-    this.effects = session.own(ports.createEffects({
-      layout, scene: view.scene, camera: view.camera, quality: level, volume: hub.settings.fxVolume, movesLess: this.#movesLess, isFair: !session.opts.event?.together, vibrate,
-      onMoment: (moment) => session.onMoment(stage.segments.enrich(moment)),
-      onKick: (strength) => view.camKick(strength),
-    }));
+    this.effects = session.own(
+      ports.createEffects({
+        layout,
+        scene: view.scene,
+        camera: view.camera,
+        quality: level,
+        volume: hub.settings.fxVolume,
+        movesLess: this.#movesLess,
+        isFair: !session.opts.event?.together,
+        vibrate,
+        onMoment: (moment) => session.onMoment(stage.segments.enrich(moment)),
+        onKick: (strength) => view.camKick(strength),
+      }),
+    );
     this.#sound = sound;
-    const weather = this.#frame.weather = view.weatherFx();
+    const weather = (this.#frame.weather = view.weatherFx());
     this.#frame.wet = weather?.wet ?? 0;
     this.#frame.snow = layout.theme.id === "winter" && weather?.precip !== "snow" ? 0.35 : 0;
   }
@@ -36,7 +51,11 @@ export class ShownRide {
   }
 
   draw(stepS: number): void {
-    const { session, traffic, world: { view } } = this.stage;
+    const {
+      session,
+      traffic,
+      world: { view },
+    } = this.stage;
     const frame = this.#fill(stepS);
     this.effects.frame(frame);
     this.#sound.frame(frame);
@@ -55,7 +74,18 @@ export class ShownRide {
     const frame = this.#frame;
     const { session, own, course, score, field, lap, laps } = this.stage;
     const mainM = course.mainOverLaps();
-    const { phase, wallS, rideS, camMode, finish, countdown, clock, parts: { hub: { live, gear, settings } } } = session;
+    const {
+      phase,
+      wallS,
+      rideS,
+      camMode,
+      finish,
+      countdown,
+      clock,
+      parts: {
+        hub: { live, gear, settings },
+      },
+    } = session;
 
     frame.time = wallS;
     frame.dt = stepS;

@@ -18,9 +18,18 @@ it.each<[string, Partial<TrainerRoad>, number]>([
 it("tells the trainer of each new target once, four times a second at most, and of a pause at once", () => {
   const sent: [number, RideTarget][] = [];
   let nowMs = 0;
-  const sender = new TargetSender((target) => sent.push([nowMs, target]), () => nowMs);
+  const sender = new TargetSender(
+    (target) => sent.push([nowMs, target]),
+    () => nowMs,
+  );
   for (; nowMs <= 1000; nowMs += 50) sender.send({ kind: "ride", gradePct: nowMs < 400 ? 2 : 2.1 });
   for (; nowMs <= 1300; nowMs += 50) sender.send({ kind: "ride", gradePct: nowMs / 100 });
   sender.send({ kind: "free" }, true);
-  expect(sent.map(([atMs, { kind }]) => `${atMs} ${kind}`)).toEqual(["0 ride", "400 ride", "1050 ride", "1300 ride", "1350 free"]);
+  expect(sent.map(([atMs, { kind }]) => `${atMs} ${kind}`)).toEqual([
+    "0 ride",
+    "400 ride",
+    "1050 ride",
+    "1300 ride",
+    "1350 free",
+  ]);
 });

@@ -16,7 +16,10 @@ export interface TrainerRoad {
 }
 
 /** The climb that the legs should feel: the road's, easier in a draft and in thin air, harder on loose ground. */
-export function trainerGrade(model: RiderModel, { gradePct, altM, lateralM, speedMs, draftSaving, boostPct }: TrainerRoad): number {
+export function trainerGrade(
+  model: RiderModel,
+  { gradePct, altM, lateralM, speedMs, draftSaving, boostPct }: TrainerRoad,
+): number {
   const draftPct = draftSaving > 0 ? draftGradeOffset(draftSaving, speedMs, model, gradePct) : 0;
   const offRoadPct = Math.abs(lateralM) > roadEdgeM ? rollingGradeOffset(rollingResistance.looseGravel) : 0;
   const airPct = dragGradeOffset(model, speedMs, gradePct, airDensity(altM) / seaLevelAirDensity);
@@ -39,9 +42,14 @@ export class TargetSender {
   #last: RideTarget | null = null;
   #lastMs = -Infinity;
 
-  constructor(private readonly set: (target: RideTarget) => void, private readonly steadyMs: () => number) {}
+  constructor(
+    private readonly set: (target: RideTarget) => void,
+    private readonly steadyMs: () => number,
+  ) {}
 
-  get isDue(): boolean { return this.steadyMs() - this.#lastMs >= leastPauseMs; }
+  get isDue(): boolean {
+    return this.steadyMs() - this.#lastMs >= leastPauseMs;
+  }
 
   send(target: RideTarget, force = false): void {
     const nowMs = this.steadyMs();

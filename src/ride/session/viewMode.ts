@@ -14,8 +14,14 @@ export function saveViewMode(mode: CameraMode): void {
   storageSet(key, mode);
 }
 
-export const nextViewMode = (mode: CameraMode): CameraMode => cameraModes[(cameraModes.indexOf(mode) + 1) % cameraModes.length];
+export const nextViewMode = (mode: CameraMode): CameraMode =>
+  cameraModes[(cameraModes.indexOf(mode) + 1) % cameraModes.length];
 
 export const viewModeLabels: Readonly<Record<CameraMode, TextKey>> = {
-  chase: "Verfolger", close: "Nah", ego: "Fahrersicht", high: "Von oben", tv: "TV-Regie", side: "Seitlich",
+  chase: "Verfolger",
+  close: "Nah",
+  ego: "Fahrersicht",
+  high: "Von oben",
+  tv: "TV-Regie",
+  side: "Seitlich",
 };

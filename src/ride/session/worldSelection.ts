@@ -21,14 +21,17 @@ export interface WorldSelection {
 
 /** A number of laps that the route offers. */
 export const normalizeLaps = ({ loop, laps }: Pick<RouteEntry, "loop" | "laps">, wanted: number): number =>
-  loop && laps.includes(wanted) ? wanted : laps[0] ?? 1;
+  loop && laps.includes(wanted) ? wanted : (laps[0] ?? 1);
 
 export const loadWorldSelection = (): WorldSelection => repaired(parseJson(storageGet(storageKey)));
-export const saveWorldSelection = (selection: WorldSelection): void => storageSet(storageKey, JSON.stringify(selection));
+export const saveWorldSelection = (selection: WorldSelection): void =>
+  storageSet(storageKey, JSON.stringify(selection));
 
 /** Routes come and go, and somebody may have edited what was stored. */
 function repaired(value: unknown): WorldSelection {
-  const stored = (typeof value === "object" && value !== null ? value : {}) as Partial<Record<keyof WorldSelection, unknown>>;
+  const stored = (typeof value === "object" && value !== null ? value : {}) as Partial<
+    Record<keyof WorldSelection, unknown>
+  >;
   const route = routeCatalog.find(({ id }) => id === stored.routeId) ?? routeCatalog[0];
   const bots = finiteOr(stored.bots, -1);
   return {

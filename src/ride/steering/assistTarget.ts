@@ -21,10 +21,19 @@ export interface AssistInput {
   keepInside?: number;
 }
 
-export interface AssistTarget { lat: number; why: AssistReason }
+export interface AssistTarget {
+  lat: number;
+  why: AssistReason;
+}
 
 /** As a share of the fastest move across the road. */
-export const assistStrengths: Readonly<Record<AssistReason, number>> = { edge: 0.6, oncoming: 0.7, fork: 0.45, draft: 0.35, keepRight: 0.3 };
+export const assistStrengths: Readonly<Record<AssistReason, number>> = {
+  edge: 0.6,
+  oncoming: 0.7,
+  fork: 0.45,
+  draft: 0.35,
+  keepRight: 0.3,
+};
 
 /** Left of this, a rider is on the other side of the road. */
 const middleM = -0.3;
@@ -35,7 +44,8 @@ export function assistTarget(input: AssistInput): AssistTarget | null {
   if (Number.isNaN(distM) || Number.isNaN(lateralM)) return null;
   const idleS = finiteOr(input.idleS, 0);
   const speedMs = Math.max(0, finiteOr(input.speedMs, 0));
-  const insideM = input.keepInside === undefined || Number.isNaN(input.keepInside) ? Infinity : Math.max(0, input.keepInside);
+  const insideM =
+    input.keepInside === undefined || Number.isNaN(input.keepInside) ? Infinity : Math.max(0, input.keepInside);
   const outM = Math.abs(lateralM);
   const side = Math.sign(lateralM);
   if (idleS >= 0.6 && speedMs > 0.5) {
@@ -43,14 +53,17 @@ export function assistTarget(input: AssistInput): AssistTarget | null {
     if (outM > insideM + 0.05) return { lat: side * insideM, why: "fork" };
   }
   if (speedMs < 2) return null;
-  if (lateralM < middleM && idleS >= 0.6 && isSomebodyComing(input, speedMs)) return { lat: keepRightM, why: "oncoming" };
+  if (lateralM < middleM && idleS >= 0.6 && isSomebodyComing(input, speedMs))
+    return { lat: keepRightM, why: "oncoming" };
   if (hold || !comfort) return null;
   if (idleS >= 1.2) {
     const wheel = wheelToFollow(input, speedMs);
     if (wheel && isLaneFree(input, wheel.lateralM)) return { lat: wheel.lateralM, why: "draft" };
     if (input.riders.some((rider) => isAhead(rider, distM) && Math.abs(rider.lateralM - lateralM) < 0.2)) return null;
   }
-  return lateralM < middleM && idleS >= 4 && isLaneFree(input, keepRightM) ? { lat: keepRightM, why: "keepRight" } : null;
+  return lateralM < middleM && idleS >= 4 && isLaneFree(input, keepRightM)
+    ? { lat: keepRightM, why: "keepRight" }
+    : null;
 }
 
 function isAhead(rider: RiderSnapshot, distM: number): boolean {
@@ -83,6 +96,11 @@ function wheelToFollow({ riders, distM, lateralM }: AssistInput, speedMs: number
 
 function isLaneFree({ riders, distM, lateralM }: AssistInput, targetM: number): boolean {
   const [from, to] = [Math.min(lateralM, targetM) - 0.6, Math.max(lateralM, targetM) + 0.6];
-  return !riders.some((rider) => Math.abs(rider.distM - distM) < 3
-    && rider.lateralM > from && rider.lateralM < to && Math.abs(rider.lateralM - lateralM) > 0.3);
+  return !riders.some(
+    (rider) =>
+      Math.abs(rider.distM - distM) < 3 &&
+      rider.lateralM > from &&
+      rider.lateralM < to &&
+      Math.abs(rider.lateralM - lateralM) > 0.3,
+  );
 }

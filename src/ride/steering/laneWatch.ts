@@ -27,7 +27,8 @@ export class LaneWatch {
     }
     const outM = Math.abs(lateralM);
     const onShoulder = outM > (this.#onShoulder ? roadEdgeM - 0.1 : roadEdgeM);
-    if (onShoulder && !this.#onShoulder) events.push({ kind: "edgeBump", strength: clamp(Math.abs(finiteOr(vyMs, 0)) / 2, 0.3, 1) });
+    if (onShoulder && !this.#onShoulder)
+      events.push({ kind: "edgeBump", strength: clamp(Math.abs(finiteOr(vyMs, 0)) / 2, 0.3, 1) });
     this.#onShoulder = onShoulder;
     const atLimit = this.#atLimit ? outM > limitM - 0.1 : outM >= limitM - 0.02;
     if (atLimit && !this.#atLimit) events.push({ kind: "edgeBump", strength: 1 });

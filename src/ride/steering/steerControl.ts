@@ -4,7 +4,13 @@ import { clampLateral, shoulderLimitM } from "./roadPlace";
 
 type Direction = -1 | 1;
 
-export interface SteerView { input: number; headingRad: number; leanRad: number; barRad: number; vyMs: number }
+export interface SteerView {
+  input: number;
+  headingRad: number;
+  leanRad: number;
+  barRad: number;
+  vyMs: number;
+}
 
 const stepS = 0.01;
 const tapLastsS = 0.5;
@@ -35,10 +41,18 @@ export class SteerControl {
     this.lateralM = lateralM;
   }
 
-  get guiding(): boolean { return this.#aim !== undefined; }
-  get assisting(): boolean { return this.#soft !== undefined; }
-  get steering(): boolean { return Math.abs(this.#userU) > idleInput; }
-  get idleS(): number { return this.#idleS; }
+  get guiding(): boolean {
+    return this.#aim !== undefined;
+  }
+  get assisting(): boolean {
+    return this.#soft !== undefined;
+  }
+  get steering(): boolean {
+    return Math.abs(this.#userU) > idleInput;
+  }
+  get idleS(): number {
+    return this.#idleS;
+  }
 
   /** Any number of keys and buttons may be held at once. A short press still steers for half a second. */
   press(id: string, dir: Direction, down: boolean, allowTap = true): void {
@@ -75,7 +89,8 @@ export class SteerControl {
   update(passedS: number, speedMs: number, paddle = 0): number {
     const speed = Math.max(0, finiteOr(speedMs, 0));
     const pull = clamp(finiteOr(paddle, 0), -1, 1);
-    for (let leftS = clamp(finiteOr(passedS, 0), 0, 0.5); leftS > 1e-9; leftS -= stepS) this.#step(Math.min(stepS, leftS), speed, pull);
+    for (let leftS = clamp(finiteOr(passedS, 0), 0, 0.5); leftS > 1e-9; leftS -= stepS)
+      this.#step(Math.min(stepS, leftS), speed, pull);
     return this.lateralM;
   }
 
@@ -121,7 +136,11 @@ export class SteerControl {
     const { accMs2 } = this;
     this.headingRad = Math.asin(clamp(this.vyMs / speed, -1, 1));
     const lean = clamp(-Math.atan(accMs2 / 9.81), -0.35, 0.35);
-    const bar = clamp(Math.atan(accMs2 / (speed * Math.max(0.5, Math.cos(this.headingRad)) * Math.max(1, speed))), -0.5, 0.5);
+    const bar = clamp(
+      Math.atan(accMs2 / (speed * Math.max(0.5, Math.cos(this.headingRad)) * Math.max(1, speed))),
+      -0.5,
+      0.5,
+    );
     this.#settle(h, lean, bar);
   }
 

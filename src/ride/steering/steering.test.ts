@@ -63,8 +63,11 @@ describe("steering", () => {
   });
 
   it("reads paddles gently, and a short tap at a fork as a choice", () => {
-    const paddles = (pressed: ("paddleL" | "paddleR")[], analogLR: number) => paddleSteer({ side: "left", pressed: new Set(pressed), analogLR, analogUD: 0 });
-    expect([paddles(["paddleR"], 1), paddles(["paddleL"], -0.25), paddles(["paddleL", "paddleR"], 1)]).toEqual([1, -0.2, 0]);
+    const paddles = (pressed: ("paddleL" | "paddleR")[], analogLR: number) =>
+      paddleSteer({ side: "left", pressed: new Set(pressed), analogLR, analogUD: 0 });
+    expect([paddles(["paddleR"], 1), paddles(["paddleL"], -0.25), paddles(["paddleL", "paddleR"], 1)]).toEqual([
+      1, -0.2, 0,
+    ]);
     const taps = new TapPicker();
     const tap = (downS: number, fork: boolean) => {
       taps.press("a", -1, true, 0, fork);
@@ -76,15 +79,36 @@ describe("steering", () => {
 
 describe("the assist", () => {
   const rider = (more: Partial<RiderSnapshot>): RiderSnapshot => ({ ...emptySnapshot(), speedMs: 8, ...more });
-  const alone: AssistInput = { idleS: 4, distM: 100, lateralM: 0, speedMs: 8, riders: [], oncoming: [], hold: false, comfort: true };
+  const alone: AssistInput = {
+    idleS: 4,
+    distM: 100,
+    lateralM: 0,
+    speedMs: 8,
+    riders: [],
+    oncoming: [],
+    hold: false,
+    comfort: true,
+  };
   const coming = [rider({ distM: 120, lateralM: -2.5, reverse: true })];
   it.each<[string, Partial<AssistInput>, ReturnType<typeof assistTarget>]>([
     ["off the shoulder", { lateralM: -4.8, idleS: 0.6 }, { lat: -4.2, why: "edge" }],
-    ["away from a side road that nobody chose", { lateralM: 2.5, idleS: 1, keepInside: 2.2, hold: true }, { lat: 2.2, why: "fork" }],
-    ["out of somebody's way, also when switched off", { lateralM: -3, idleS: 1, oncoming: coming, comfort: false, hold: true }, { lat: 1.9, why: "oncoming" }],
+    [
+      "away from a side road that nobody chose",
+      { lateralM: 2.5, idleS: 1, keepInside: 2.2, hold: true },
+      { lat: 2.2, why: "fork" },
+    ],
+    [
+      "out of somebody's way, also when switched off",
+      { lateralM: -3, idleS: 1, oncoming: coming, comfort: false, hold: true },
+      { lat: 1.9, why: "oncoming" },
+    ],
     ["into a draft", { lateralM: 1, riders: [rider({ distM: 105, lateralM: 2 })] }, { lat: 2, why: "draft" }],
     ["nowhere when already in line", { lateralM: -1, riders: [rider({ distM: 105, lateralM: -1.1 })] }, null],
-    ["not behind somebody who is being passed", { lateralM: 1, speedMs: 10, riders: [rider({ distM: 105, lateralM: 2 })] }, null],
+    [
+      "not behind somebody who is being passed",
+      { lateralM: 1, speedMs: 10, riders: [rider({ distM: 105, lateralM: 2 })] },
+      null,
+    ],
     ["back to the right", { lateralM: -1 }, { lat: 1.9, why: "keepRight" }],
     ["nowhere when the middle isn't crossed", { lateralM: -0.3 }, null],
     ["nowhere so soon", { lateralM: -1, idleS: 3.9 }, null],
@@ -95,6 +119,8 @@ describe("the assist", () => {
 
 it("tells of lanes one by one, and of each bump once", () => {
   const watch = new LaneWatch();
-  const seen = [-3, 3, 3, 3, 4.7, 5.09, 5.09, 5.05, 4.55, 4.4, 4.7].map((lateralM) => watch.update(lateralM, 0, 5.1).map((event) => event.kind === "edgeBump" ? event.strength : "lane"));
+  const seen = [-3, 3, 3, 3, 4.7, 5.09, 5.09, 5.05, 4.55, 4.4, 4.7].map((lateralM) =>
+    watch.update(lateralM, 0, 5.1).map((event) => (event.kind === "edgeBump" ? event.strength : "lane")),
+  );
   expect(seen).toEqual([[], ["lane"], ["lane"], [], [0.3], [1], [], [], [], [], [0.3]]);
 });

@@ -56,10 +56,19 @@ export class JoggerTraffic {
     this.snaps = this.#joggers.map(({ snap }) => snap);
   }
 
-  get active(): number { return this.#joggers.filter(({ active }) => active).length; }
+  get active(): number {
+    return this.#joggers.filter(({ active }) => active).length;
+  }
 
   /** One frame further, like that of the cyclists who come the other way: joggers make room for them, too. */
-  update(stepS: number, selfM: number, selfLateralM: number, lapM: number, loop: boolean, oncoming = nobody): readonly RiderSnapshot[] {
+  update(
+    stepS: number,
+    selfM: number,
+    selfLateralM: number,
+    lapM: number,
+    loop: boolean,
+    oncoming = nobody,
+  ): readonly RiderSnapshot[] {
     const h = clamp(finiteOr(stepS, 0), 0, 0.5);
     const jumpM = this.#clock.lapJump(selfM, lapM, loop);
     if (jumpM !== 0) for (const one of this.#joggers) if (one.active) one.snap.distM += jumpM;
@@ -68,7 +77,8 @@ export class JoggerTraffic {
       if (density > 0) this.#spawn(selfM + 120 + 200 * this.#random(), selfM, lapM, loop);
       this.#clock.start();
     }
-    if (this.#clock.isDue(h)) this.#clock.wait(density > 0 && this.#spawn(selfM + 250 + 350 * this.#random(), selfM, lapM, loop));
+    if (this.#clock.isDue(h))
+      this.#clock.wait(density > 0 && this.#spawn(selfM + 250 + 350 * this.#random(), selfM, lapM, loop));
     for (const one of this.#joggers) if (one.active) this.#run(one, h, selfM, selfLateralM, lapM, loop, oncoming);
     return this.snaps;
   }
@@ -91,7 +101,15 @@ export class JoggerTraffic {
     return free.slot.id;
   }
 
-  #run(one: Jogger, h: number, selfM: number, selfLateralM: number, lapM: number, loop: boolean, oncoming: readonly RiderSnapshot[]): void {
+  #run(
+    one: Jogger,
+    h: number,
+    selfM: number,
+    selfLateralM: number,
+    lapM: number,
+    loop: boolean,
+    oncoming: readonly RiderSnapshot[],
+  ): void {
     const { snap, side } = one;
     const gapM = snap.distM - selfM;
     const outM = selfLateralM * side;
@@ -114,7 +132,13 @@ export class JoggerTraffic {
     for (const other of this.#joggers) {
       // The others make room for this one.
       if (other === one) break;
-      if (!other.active || other.side !== one.side || Math.abs(other.snap.distM - one.snap.distM) > meetM || Math.abs(other.lat - wishM) > shoulderM) continue;
+      if (
+        !other.active ||
+        other.side !== one.side ||
+        Math.abs(other.snap.distM - one.snap.distM) > meetM ||
+        Math.abs(other.lat - wishM) > shoulderM
+      )
+        continue;
       const outM = other.lat + shoulderM;
       return outM <= this.#roomAt(one.snap.distM, one.side) ? outM : other.lat - shoulderM;
     }
@@ -135,6 +159,7 @@ function jogger(i: number): Jogger {
 
 /** Whether a cyclist comes so far out on that side that somebody on foot is in their way. */
 function isOnTheEdge(oncoming: readonly RiderSnapshot[], distM: number, side: Side): boolean {
-  for (const { visible, lateralM, distM: atM } of oncoming) if (visible && lateralM * side > edgeM && Math.abs(atM - distM) < 30) return true;
+  for (const { visible, lateralM, distM: atM } of oncoming)
+    if (visible && lateralM * side > edgeM && Math.abs(atM - distM) < 30) return true;
   return false;
 }

@@ -75,18 +75,29 @@ export class OncomingTraffic {
   /** So far ahead, nobody is on the road at first. */
   #emptyM = 150;
 
-  constructor({ seed, pool = 6, density = 1, gradeAt = () => 0, cornerLimitAt = () => Infinity, pace = [] }: OncomingOptions) {
+  constructor({
+    seed,
+    pool = 6,
+    density = 1,
+    gradeAt = () => 0,
+    cornerLimitAt = () => Infinity,
+    pace = [],
+  }: OncomingOptions) {
     this.#random = seededRandom(seed ^ 23063);
     this.#clock = new TrafficClock(density, { meanS: 22, retryS: 3 }, this.#random);
     this.#gradeAt = gradeAt;
     this.#cornerLimitAt = cornerLimitAt;
     const firstLook = Math.floor(oncomingLooks.length * this.#random());
-    this.#riders = Array.from({ length: clamp(Math.round(finiteOr(pool, 6)), 3, 8) }, (_, i) => oncomingRider(i, firstLook, clamp(finiteOr(pace[i], 1), 0.3, 1.5)));
+    this.#riders = Array.from({ length: clamp(Math.round(finiteOr(pool, 6)), 3, 8) }, (_, i) =>
+      oncomingRider(i, firstLook, clamp(finiteOr(pace[i], 1), 0.3, 1.5)),
+    );
     this.slots = this.#riders.map(({ slot }) => slot);
     this.snaps = this.#riders.map(({ snap }) => snap);
   }
 
-  get active(): number { return this.#riders.filter(({ active }) => active).length; }
+  get active(): number {
+    return this.#riders.filter(({ active }) => active).length;
+  }
 
   /** One frame further. `selfM` counts over all laps; nobody minds a rider whose lateral is far off the road. */
   update(stepS: number, selfM: number, selfLateralM: number, lapM: number, loop: boolean): readonly RiderSnapshot[] {
@@ -163,7 +174,9 @@ export class OncomingTraffic {
     const behindMs = this.#speedBehind(rider);
     const targetMs = Math.min(freeMs, behindMs);
     const mustBrake = snap.speedMs > targetMs + 0.3 && (cornerMs < Infinity || behindMs < freeMs);
-    snap.speedMs = mustBrake ? Math.max(targetMs, snap.speedMs - brakingMs2 * h) : snap.speedMs + (targetMs - snap.speedMs) * Math.min(1, 0.8 * h);
+    snap.speedMs = mustBrake
+      ? Math.max(targetMs, snap.speedMs - brakingMs2 * h)
+      : snap.speedMs + (targetMs - snap.speedMs) * Math.min(1, 0.8 * h);
 
     const isCoasting = snap.speedMs > 12.5 && gradePct < -2;
     snap.cadenceRpm = isCoasting ? 0 : gradePct > 3 ? 74 : 86;
@@ -218,7 +231,10 @@ export class OncomingTraffic {
     const free = this.#riders.filter(({ active }) => !active);
     const fromM = loop ? atM : Math.min(atM, lapM - 1);
     if (free.length === 0 || (!loop && fromM < selfM + 250)) return false;
-    oncomingGroup(free.map(({ pace }) => pace), this.#random).forEach((member, i) => {
+    oncomingGroup(
+      free.map(({ pace }) => pace),
+      this.#random,
+    ).forEach((member, i) => {
       const distM = fromM + member.backM;
       activate(free[i], loop ? distM : Math.min(distM, lapM), member);
     });
@@ -245,8 +261,17 @@ function oncomingRider(i: number, firstLook: number, pace: number): OncomingRide
   const id = `oncoming${i}`;
   const snap = Object.assign(emptySnapshot(), { lateralM: -2.2, visible: false, reverse: true });
   return {
-    slot: { id, look: (firstLook + i) % oncomingLooks.length, snap }, snap, pace, nearMiss: { type: "nearMiss", id, distM: 0, lateralM: 0 },
-    active: false, baseLat: -2.2, lat: -2.2, aim: -2.2, vBase: 8, phase: 0, missed: false,
+    slot: { id, look: (firstLook + i) % oncomingLooks.length, snap },
+    snap,
+    pace,
+    nearMiss: { type: "nearMiss", id, distM: 0, lateralM: 0 },
+    active: false,
+    baseLat: -2.2,
+    lat: -2.2,
+    aim: -2.2,
+    vBase: 8,
+    phase: 0,
+    missed: false,
   };
 }
 

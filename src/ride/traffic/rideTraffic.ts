@@ -50,33 +50,59 @@ export class RideTraffic {
   #unseenS = 0;
 
   constructor(private readonly parts: TrafficParts) {
-    const { layout, layout: { def, route }, view: { scene }, level } = parts;
+    const {
+      layout,
+      layout: { def, route },
+      view: { scene },
+      level,
+    } = parts;
     const bikes = Array.from({ length: 8 }, (_, i) => pickBikeType(`${def.seed}:oncoming${i}`, bikeZone(def)));
     this.#oncoming = new OncomingTraffic({
-      seed: def.seed * 13 + 5, gradeAt: (distanceM) => route.gradeAt(distanceM), cornerLimitAt: cornerLimiter(route, 5, true), pace: bikes.map((type) => bikePace[type]),
+      seed: def.seed * 13 + 5,
+      gradeAt: (distanceM) => route.gradeAt(distanceM),
+      cornerLimitAt: cornerLimiter(route, 5, true),
+      pace: bikes.map((type) => bikePace[type]),
     });
-    this.guests = this.#oncoming.slots.map(({ id, look, snap }, i) =>
-      ({ rider: { id, kind: "oncoming", name: "", snapshot: snap }, look: oncomingLooks[look], bikeType: bikes[i] }));
+    this.guests = this.#oncoming.slots.map(({ id, look, snap }, i) => ({
+      rider: { id, kind: "oncoming", name: "", snapshot: snap },
+      look: oncomingLooks[look],
+      bikeType: bikes[i],
+    }));
 
     const footway = new Footway(layout);
     const isCity = def.city !== undefined;
     // In a city they run between kerb and lamps.
     this.#joggers = new JoggerTraffic({
-      seed: def.seed * 17 + 3, density: isCity ? 1.5 : 1, pavementM: isCity ? 0.55 : 0, roomAt: (distanceM, side) => footway.roomAt(distanceM, side),
+      seed: def.seed * 17 + 3,
+      density: isCity ? 1.5 : 1,
+      pavementM: isCity ? 0.55 : 0,
+      roomAt: (distanceM, side) => footway.roomAt(distanceM, side),
     });
-    const heightAt = (distanceM: number, lateralM: number) => Math.abs(distanceM - this.#selfM) < nearM ? footway.heightAt(distanceM, lateralM) : 0;
-    this.#crowd = scene ? new JoggerCrowd(scene, route, level, this.#joggers.slots.length, { heightAt, scene: pedestrianScene(layout.theme.id, isCity) }) : undefined;
+    const heightAt = (distanceM: number, lateralM: number) =>
+      Math.abs(distanceM - this.#selfM) < nearM ? footway.heightAt(distanceM, lateralM) : 0;
+    this.#crowd = scene
+      ? new JoggerCrowd(scene, route, level, this.#joggers.slots.length, {
+          heightAt,
+          scene: pedestrianScene(layout.theme.id, isCity),
+        })
+      : undefined;
     // They are on the road before anybody looks.
     this.update(0, 0, 0);
   }
 
-  get joggers(): readonly RiderSnapshot[] { return this.#joggers.snaps; }
+  get joggers(): readonly RiderSnapshot[] {
+    return this.#joggers.snaps;
+  }
   /** Settles when joggers can be seen. */
-  get ready(): Promise<void> { return this.#crowd?.ready ?? Promise.resolve(); }
+  get ready(): Promise<void> {
+    return this.#crowd?.ready ?? Promise.resolve();
+  }
 
   /** One frame further. `mainM` is where the rider is on the main road over all laps, null on a side road. */
   update(stepS: number, mainM: number | null, lateralM: number): void {
-    const { route: { length, loop } } = this.parts.layout;
+    const {
+      route: { length, loop },
+    } = this.parts.layout;
     const oncoming = this.#oncoming;
     if (mainM !== null) this.#selfM = mainM;
     if (mainM !== null && this.#isAway) oncoming.meetAgain(mainM);
@@ -100,7 +126,9 @@ export class RideTraffic {
     this.#unseenS = 0;
   }
 
-  dispose(): void { this.#crowd?.dispose(); }
+  dispose(): void {
+    this.#crowd?.dispose();
+  }
 
   #warn(misses: number): void {
     for (let i = 0; i < misses; i++) rideEvents.emit({ kind: "dodge", strength: 1 });

@@ -76,42 +76,65 @@ describe("a jogger", () => {
   });
 });
 
-it.each(["domrunde", "falkenjoch-runde"])("in an hour on %s, nobody near the rider goes through anybody else or through a wall", (id) => {
-  const layout = buildWorldLayout(routeEntryById(id)!);
-  const traffic = new RideTraffic({ layout, view: { scene: null, camera: null }, level: 0, vibrate() {}, toast() {} });
-  const { joggers } = traffic;
-  const cyclists = traffic.guests.map(({ rider: { snapshot } }) => snapshot);
-  const footway = new Footway(layout);
-  const faults: string[] = [];
-  const touch = (a: RiderSnapshot, b: RiderSnapshot, lengthM: number) =>
-    a !== b && a.visible && b.visible && Math.abs(a.distM - b.distM) < lengthM && Math.abs(a.lateralM - b.lateralM) < 0.5;
-  let met = 0;
-  for (let s = 0; s < 3600; s += 0.05) {
-    const selfM = 9 * s;
-    const wasAhead = cyclists.map(({ visible, distM }) => visible && distM > selfM);
-    // Now and then the rider is on the wrong side.
-    traffic.update(0.05, selfM, s % 300 < 20 ? -2.5 : 1.9);
-    met += cyclists.filter(({ visible, distM }, i) => visible && wasAhead[i] && distM <= selfM + 0.45).length;
-    const near = (one: RiderSnapshot) => Math.abs(one.distM - selfM) < 200;
-    for (const one of cyclists.filter(near)) if (cyclists.some((other) => touch(one, other, 1.7))) faults.push(`cyclists ${s.toFixed(1)}`);
-    for (const one of joggers.filter(near)) {
-      if (joggers.some((other) => touch(one, other, 0.5))) faults.push(`joggers ${s.toFixed(1)}`);
-      // They turn in 4 m before a wall.
-      const isBesideWall = [-3.9, 3.9].every((m) => footway.roomAt(one.distM + m, one.lateralM < 0 ? -1 : 1) < Infinity);
-      if (one.visible && isBesideWall && Math.abs(one.lateralM) > 5.3) faults.push(`wall ${s.toFixed(1)}`);
+it.each(["domrunde", "falkenjoch-runde"])(
+  "in an hour on %s, nobody near the rider goes through anybody else or through a wall",
+  (id) => {
+    const layout = buildWorldLayout(routeEntryById(id)!);
+    const traffic = new RideTraffic({
+      layout,
+      view: { scene: null, camera: null },
+      level: 0,
+      vibrate() {},
+      toast() {},
+    });
+    const { joggers } = traffic;
+    const cyclists = traffic.guests.map(({ rider: { snapshot } }) => snapshot);
+    const footway = new Footway(layout);
+    const faults: string[] = [];
+    const touch = (a: RiderSnapshot, b: RiderSnapshot, lengthM: number) =>
+      a !== b &&
+      a.visible &&
+      b.visible &&
+      Math.abs(a.distM - b.distM) < lengthM &&
+      Math.abs(a.lateralM - b.lateralM) < 0.5;
+    let met = 0;
+    for (let s = 0; s < 3600; s += 0.05) {
+      const selfM = 9 * s;
+      const wasAhead = cyclists.map(({ visible, distM }) => visible && distM > selfM);
+      // Now and then the rider is on the wrong side.
+      traffic.update(0.05, selfM, s % 300 < 20 ? -2.5 : 1.9);
+      met += cyclists.filter(({ visible, distM }, i) => visible && wasAhead[i] && distM <= selfM + 0.45).length;
+      const near = (one: RiderSnapshot) => Math.abs(one.distM - selfM) < 200;
+      for (const one of cyclists.filter(near))
+        if (cyclists.some((other) => touch(one, other, 1.7))) faults.push(`cyclists ${s.toFixed(1)}`);
+      for (const one of joggers.filter(near)) {
+        if (joggers.some((other) => touch(one, other, 0.5))) faults.push(`joggers ${s.toFixed(1)}`);
+        // They turn in 4 m before a wall.
+        const isBesideWall = [-3.9, 3.9].every(
+          (m) => footway.roomAt(one.distM + m, one.lateralM < 0 ? -1 : 1) < Infinity,
+        );
+        if (one.visible && isBesideWall && Math.abs(one.lateralM) > 5.3) faults.push(`wall ${s.toFixed(1)}`);
+      }
     }
-  }
-  expect(faults.slice(0, 10)).toEqual([]);
-  expect(met).toBeGreaterThan(150);
-});
+    expect(faults.slice(0, 10)).toEqual([]);
+    expect(met).toBeGreaterThan(150);
+  },
+);
 
 describe("a ride's traffic", () => {
   const warnings: unknown[] = [];
-  const open = () => new RideTraffic({
-    layout: buildWorldLayout(routeEntryById("spiegelsee")!), view: { scene: null, camera: null }, level: 0, vibrate: (ms) => warnings.push(ms), toast: (text) => warnings.push(text),
-  });
+  const open = () =>
+    new RideTraffic({
+      layout: buildWorldLayout(routeEntryById("spiegelsee")!),
+      view: { scene: null, camera: null },
+      level: 0,
+      vibrate: (ms) => warnings.push(ms),
+      toast: (text) => warnings.push(text),
+    });
   let stop = () => {};
-  beforeEach(() => { stop = rideEvents.on((event) => warnings.push(event)); });
+  beforeEach(() => {
+    stop = rideEvents.on((event) => warnings.push(event));
+  });
   afterEach(() => stop());
 
   it("warns a rider who swerves into it, once for a whole group", () => {

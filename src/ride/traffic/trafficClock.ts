@@ -14,7 +14,11 @@ export class TrafficClock {
   #lastSelfM = 0;
   #leftS = 0;
 
-  constructor(density: number, private readonly rhythm: Rhythm, private readonly random: () => number) {
+  constructor(
+    density: number,
+    private readonly rhythm: Rhythm,
+    private readonly random: () => number,
+  ) {
     this.density = Math.max(0, finiteOr(density, 1));
   }
 
@@ -40,7 +44,7 @@ export class TrafficClock {
   }
 
   #gapS(): number {
-    return this.rhythm.meanS / Math.max(0.05, this.density) * (0.5 + this.random());
+    return (this.rhythm.meanS / Math.max(0.05, this.density)) * (0.5 + this.random());
   }
 }
 

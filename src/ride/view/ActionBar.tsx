@@ -28,22 +28,59 @@ export function ActionBar({ session, ergW, picker, canGreet }: Props) {
   return (
     <div className="rx-bar night">
       <div className="rx-actions">
-        <button type="button" aria-label={usesPad ? undefined : translate("Pause")} title={`${translate("Pause")} (Esc)`} onClick={press(() => session.pause())}>
-          <svg viewBox="0 0 24 24" aria-hidden="true"><path d="M8 5v14M16 5v14" /></svg>
-          {usesPad && <><span>{translate("Menü")}</span><kbd data-pad="B" aria-hidden="true">B</kbd></>}
+        <button
+          type="button"
+          aria-label={usesPad ? undefined : translate("Pause")}
+          title={`${translate("Pause")} (Esc)`}
+          onClick={press(() => session.pause())}
+        >
+          <svg viewBox="0 0 24 24" aria-hidden="true">
+            <path d="M8 5v14M16 5v14" />
+          </svg>
+          {usesPad && (
+            <>
+              <span>{translate("Menü")}</span>
+              <kbd data-pad="B" aria-hidden="true">
+                B
+              </kbd>
+            </>
+          )}
         </button>
-        <button type="button" aria-disabled={!canGreet} title={`${translate("Grüßen")} (G)`} onClick={press(() => session.greet(0))}>
+        <button
+          type="button"
+          aria-disabled={!canGreet}
+          title={`${translate("Grüßen")} (G)`}
+          onClick={press(() => session.greet(0))}
+        >
           <GreetIcon kind={0} />
           <span>{translate("Grüßen")}</span>
-          {usesPad && <kbd data-pad="A" aria-hidden="true">A</kbd>}
+          {usesPad && (
+            <kbd data-pad="A" aria-hidden="true">
+              A
+            </kbd>
+          )}
         </button>
-        <button type="button" aria-expanded={picker.line !== null} title={`${translate("Sprüche")} (T)`} onClick={press(() => picker.pick(picker.line === null ? 0 : null))}>
-          <svg viewBox="0 0 24 24" aria-hidden="true"><path d="M4 5h16v11h-9l-5 4v-4H4z" /></svg>
+        <button
+          type="button"
+          aria-expanded={picker.line !== null}
+          title={`${translate("Sprüche")} (T)`}
+          onClick={press(() => picker.pick(picker.line === null ? 0 : null))}
+        >
+          <svg viewBox="0 0 24 24" aria-hidden="true">
+            <path d="M4 5h16v11h-9l-5 4v-4H4z" />
+          </svg>
           <span>{translate("Sprüche")}</span>
         </button>
         {session.ergAllowed && (
-          <button type="button" aria-pressed={ergW !== null} title={translate("Feste Watt")} onClick={press(() => session.toggleErg())}>
-            <svg viewBox="0 0 24 24" aria-hidden="true"><path d="M13 3L5 14h6l-1 7 8-11h-6z" /></svg>
+          <button
+            type="button"
+            aria-pressed={ergW !== null}
+            title={translate("Feste Watt")}
+            onClick={press(() => session.toggleErg())}
+          >
+            <svg viewBox="0 0 24 24" aria-hidden="true">
+              <path d="M13 3L5 14h6l-1 7 8-11h-6z" />
+            </svg>
             <span>{translate("Feste Watt")}</span>
           </button>
         )}
@@ -51,9 +88,27 @@ export function ActionBar({ session, ergW, picker, canGreet }: Props) {
       {picker.line !== null && <PhraseList {...picker} line={picker.line} />}
       {ergW !== null && (
         <div className="rx-erg" role="group" aria-label={translate("Feste Leistung")}>
-          <button type="button" aria-label={translateFormat("{w} W weniger", { w: stepW })} onClick={press(() => session.stepErg(-stepW))}>−</button>
-          <span><span>{translate("Feste Leistung")}</span><b>{ergW}<small>W</small></b></span>
-          <button type="button" aria-label={translateFormat("{w} W mehr", { w: stepW })} onClick={press(() => session.stepErg(stepW))}>+</button>
+          <button
+            type="button"
+            aria-label={translateFormat("{w} W weniger", { w: stepW })}
+            onClick={press(() => session.stepErg(-stepW))}
+          >
+            −
+          </button>
+          <span>
+            <span>{translate("Feste Leistung")}</span>
+            <b>
+              {ergW}
+              <small>W</small>
+            </b>
+          </span>
+          <button
+            type="button"
+            aria-label={translateFormat("{w} W mehr", { w: stepW })}
+            onClick={press(() => session.stepErg(stepW))}
+          >
+            +
+          </button>
         </div>
       )}
     </div>

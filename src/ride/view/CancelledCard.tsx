@@ -1,7 +1,11 @@
 import { translate } from "../../i18n/translate";
 import { Overlay } from "./Overlay";
 
-interface Props { title: string; onLeave: () => void; onAlone: () => void }
+interface Props {
+  title: string;
+  onLeave: () => void;
+  onAlone: () => void;
+}
 
 /** For everybody who waits at the line of a common ride that is cancelled. */
 export function CancelledCard({ title, onLeave, onAlone }: Props) {
@@ -9,8 +13,12 @@ export function CancelledCard({ title, onLeave, onAlone }: Props) {
     <Overlay title={title}>
       <p role="alert">{translate("Event ist nicht mehr offen")}</p>
       <div className="rx-buttons">
-        <button type="button" className="btn primary" onClick={onLeave}>{translate("Zurück")}</button>
-        <button type="button" className="btn" onClick={onAlone}>{translate("Allein fahren")}</button>
+        <button type="button" className="btn primary" onClick={onLeave}>
+          {translate("Zurück")}
+        </button>
+        <button type="button" className="btn" onClick={onAlone}>
+          {translate("Allein fahren")}
+        </button>
       </div>
     </Overlay>
   );

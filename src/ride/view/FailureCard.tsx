@@ -5,7 +5,11 @@ export function FailureCard({ error, onLeave }: { error: string; onLeave: () => 
   return (
     <Overlay title={translate("Welt konnte nicht starten")}>
       <p>{translateMessage(error)}</p>
-      <div className="rx-buttons"><button type="button" className="btn primary" onClick={onLeave}>{translate("Zurück")}</button></div>
+      <div className="rx-buttons">
+        <button type="button" className="btn primary" onClick={onLeave}>
+          {translate("Zurück")}
+        </button>
+      </div>
     </Overlay>
   );
 }

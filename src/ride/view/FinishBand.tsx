@@ -27,21 +27,40 @@ export function FinishBand({ timeS, gainS = null, onOpen }: Props) {
     const clicks = new AbortController();
     const options = { signal: clicks.signal, capture: true };
     let beganHere = false;
-    addEventListener("pointerdown", () => { beganHere = true; }, options);
-    addEventListener("click", (event) => {
-      event.preventDefault();
-      event.stopPropagation();
-      if (beganHere || event.detail === 0) open();
-    }, options);
+    addEventListener(
+      "pointerdown",
+      () => {
+        beganHere = true;
+      },
+      options,
+    );
+    addEventListener(
+      "click",
+      (event) => {
+        event.preventDefault();
+        event.stopPropagation();
+        if (beganHere || event.detail === 0) open();
+      },
+      options,
+    );
     return () => clicks.abort();
   }, []);
   return (
     <div className="rx-line night" role="status">
-      <b>{translate("Im Ziel!")}</b> <b className="rx-line-time">{formatElapsed(timeS)}</b>{gainS !== null && <> <b className="rx-line-gain">{formatGap(gainS)}</b></>}
+      <b>{translate("Im Ziel!")}</b> <b className="rx-line-time">{formatElapsed(timeS)}</b>
+      {gainS !== null && (
+        <>
+          {" "}
+          <b className="rx-line-gain">{formatGap(gainS)}</b>
+        </>
+      )}
     </div>
   );
 }
 
 /** Volume keys, shortcuts of the system and the like are nobody's answer to a finish. */
 const isPress = ({ key, ctrlKey, altKey, metaKey }: KeyboardEvent) =>
-  !ctrlKey && !altKey && !metaKey && (key.length === 1 || /^(Enter|Escape|Tab|Backspace|Arrow|Page|Home|End)/.test(key));
+  !ctrlKey &&
+  !altKey &&
+  !metaKey &&
+  (key.length === 1 || /^(Enter|Escape|Tab|Backspace|Arrow|Page|Home|End)/.test(key));

@@ -24,13 +24,31 @@ interface Props {
 
 /** What the ride came to. */
 export function FinishCard({ finish, isLost, onStored, onDetail, onRestart, isEvent, others, onLeave }: Props) {
-  const { early, newBest, timeS, distM, avgPowerW, ascentM, collect, points, rings, ringsTotal, ghostDeltaS, saved, ride, award } = finish;
+  const {
+    early,
+    newBest,
+    timeS,
+    distM,
+    avgPowerW,
+    ascentM,
+    collect,
+    points,
+    rings,
+    ringsTotal,
+    ghostDeltaS,
+    saved,
+    ride,
+    award,
+  } = finish;
   const notes = [
     collect && translateFormat("{n} von {m} Checkpoints", { n: rings, m: ringsTotal }),
     ghostDeltaS !== null && ghostText(ghostDeltaS),
   ].filter(Boolean);
   return (
-    <Overlay title={translate(early ? "Fahrt beendet" : "Im Ziel!")} aside={newBest && !isLost && <b className="rx-best">{translate("Neue Bestzeit!")}</b>}>
+    <Overlay
+      title={translate(early ? "Fahrt beendet" : "Im Ziel!")}
+      aside={newBest && !isLost && <b className="rx-best">{translate("Neue Bestzeit!")}</b>}
+    >
       <div className="rx-sum">
         <p className="rx-time">{formatElapsed(timeS)}</p>
         <div className="stats">
@@ -45,9 +63,19 @@ export function FinishCard({ finish, isLost, onStored, onDetail, onRestart, isEv
       </div>
       {ride && isLost ? <UnsavedRide ride={ride} onStored={onStored} /> : <AwardSummary award={award} />}
       <div className="rx-buttons">
-        {ride && <button type="button" className={isLost ? "btn" : "btn primary"} onClick={onDetail}>{translate("Auswertung und Strava")}</button>}
-        {onRestart && <button type="button" className={ride ? "btn" : "btn primary"} onClick={onRestart}>{translate("Nochmal")}</button>}
-        <button type="button" className={ride || onRestart ? "btn" : "btn primary"} onClick={onLeave}>{translate(isEvent ? "Fertig" : "Streckenwahl")}</button>
+        {ride && (
+          <button type="button" className={isLost ? "btn" : "btn primary"} onClick={onDetail}>
+            {translate("Auswertung und Strava")}
+          </button>
+        )}
+        {onRestart && (
+          <button type="button" className={ride ? "btn" : "btn primary"} onClick={onRestart}>
+            {translate("Nochmal")}
+          </button>
+        )}
+        <button type="button" className={ride || onRestart ? "btn" : "btn primary"} onClick={onLeave}>
+          {translate(isEvent ? "Fertig" : "Streckenwahl")}
+        </button>
       </div>
     </Overlay>
   );

@@ -14,14 +14,21 @@ export function LoadingCard({ def, progress, event }: { def: RouteEntry; progres
   const percent = Math.round(progress * 100);
   return (
     <div className="w-overlay rx-loading night" role="status">
-      {picture
-        ? <Photo src={picture} sizes="max(100vw, 229vh)" style={{ objectPosition: routeImagePosition(def.id) }} />
-        : <RouteProfile route={def} laps={1} width={400} height={80} />}
+      {picture ? (
+        <Photo src={picture} sizes="max(100vw, 229vh)" style={{ objectPosition: routeImagePosition(def.id) }} />
+      ) : (
+        <RouteProfile route={def} laps={1} width={400} height={80} />
+      )}
       <div className="rx-loading-text">
         <h1>{def.name()}</h1>
         <p>{def.blurb()}</p>
         {event && <StartTime event={event} />}
-        <div className="rx-progress" role="progressbar" aria-valuenow={percent} aria-label={translate("Welt wird aufgebaut ...")}>
+        <div
+          className="rx-progress"
+          role="progressbar"
+          aria-valuenow={percent}
+          aria-label={translate("Welt wird aufgebaut ...")}
+        >
           <i style={{ transform: `scaleX(${percent / 100})` }} />
         </div>
         <p className="rx-quiet">{translate("Welt wird aufgebaut ...")}</p>
@@ -39,9 +46,14 @@ function StartTime({ event: { startAt, offsetMs = 0 } }: { event: EventRideInfo 
   const leftS = Math.ceil((startAt - offsetMs - nowMs) / 1000);
   return (
     <p className="rx-start">
-      {leftS > 0
-        ? <><strong role="timer">{translateFormat("Start in {t}", { t: formatElapsed(leftS) })}</strong><span>{translate("Alle starten gleichzeitig.")}</span></>
-        : <strong>{translate("Die Fahrt läuft schon, du steigst gleich ein.")}</strong>}
+      {leftS > 0 ? (
+        <>
+          <strong role="timer">{translateFormat("Start in {t}", { t: formatElapsed(leftS) })}</strong>
+          <span>{translate("Alle starten gleichzeitig.")}</span>
+        </>
+      ) : (
+        <strong>{translate("Die Fahrt läuft schon, du steigst gleich ein.")}</strong>
+      )}
     </p>
   );
 }

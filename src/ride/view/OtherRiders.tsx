@@ -5,13 +5,20 @@ import { RodeAlong } from "../../online/groups/event/RodeAlong";
 import type { WorldAward } from "../../training/progress/segmentSession";
 import type { RideSession } from "../session/rideSession";
 
-interface Props { session: RideSession; results: readonly GroupResultRow[]; award: WorldAward | null; isEvent: boolean }
+interface Props {
+  session: RideSession;
+  results: readonly GroupResultRow[];
+  award: WorldAward | null;
+  isEvent: boolean;
+}
 
 /** Friends of a ride that had no common finish for its rider, and how they do. */
 export function OtherRiders({ session: { ownIds, fellows, botResults }, results, award, isEvent }: Props) {
   return (
     <>
-      {results.length > 0 && <ResultList lines={eventResultLines(results, ownIds, 10, botResults).lines} award={award} fellows={fellows} />}
+      {results.length > 0 && (
+        <ResultList lines={eventResultLines(results, ownIds, 10, botResults).lines} award={award} fellows={fellows} />
+      )}
       <RodeAlong fellows={fellows} results={results} ownIds={ownIds} isEvent={isEvent} />
     </>
   );

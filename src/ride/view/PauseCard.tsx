@@ -17,9 +17,19 @@ import { Overlay } from "./Overlay";
 /** Nobody has read a question this soon after the last press. */
 const readsMs = 600;
 
-interface Props { session: RideSession; view: CameraMode; ergW: number | null; collect: boolean; onDiscard: () => void }
+interface Props {
+  session: RideSession;
+  view: CameraMode;
+  ergW: number | null;
+  collect: boolean;
+  onDiscard: () => void;
+}
 
-const celebrations: Readonly<Record<FxLevel, TextKey>> = { full: "Feiern: voll", calm: "Feiern: dezent", off: "Feiern: aus" };
+const celebrations: Readonly<Record<FxLevel, TextKey>> = {
+  full: "Feiern: voll",
+  calm: "Feiern: dezent",
+  off: "Feiern: aus",
+};
 
 export function PauseCard({ session, view, ergW, collect, onDiscard }: Props) {
   const [showsControls, setControls] = useState(false);
@@ -31,33 +41,74 @@ export function PauseCard({ session, view, ergW, collect, onDiscard }: Props) {
   const { pad, keys } = useControlKinds();
   const isAlone = useHubValue(({ trainer }) => trainer?.state !== "connected" && trainer?.state !== "reconnecting");
   // The way back closes the list first, and only then the pause.
-  useEffect(() => showsControls ? pushBackHandler(() => {
-    setControls(false);
-    return true;
-  }) : undefined, [showsControls]);
+  useEffect(
+    () =>
+      showsControls
+        ? pushBackHandler(() => {
+            setControls(false);
+            return true;
+          })
+        : undefined,
+    [showsControls],
+  );
   // What would be kept isn't lost by one press, nor by quick ones in the same place. Fingers aren't counted as double clicks.
   const discard = ({ timeStamp }: MouseEvent) => {
     if (session.recordedS < shortestRideS || (askedMs !== null && timeStamp - askedMs >= readsMs)) onDiscard();
     else setAsked(timeStamp);
   };
   return (
-    <Overlay title={translate("Pause")} aside={<><LostDevices />{isAlone && <TrainerOffer />}</>} className="rx-pause">
+    <Overlay
+      title={translate("Pause")}
+      aside={
+        <>
+          <LostDevices />
+          {isAlone && <TrainerOffer />}
+        </>
+      }
+      className="rx-pause"
+    >
       <p>{translate("Der Widerstand ist frei.")}</p>
       <div className="rx-buttons">
-        <button type="button" className="btn primary" data-autofocus="" onClick={() => session.resume()}>{translate("Weiter")}</button>
-        <button type="button" className="btn" aria-label={translate("Ansicht wechseln")} aria-describedby={viewId} onClick={() => session.cycleView()}>
+        <button type="button" className="btn primary" data-autofocus="" onClick={() => session.resume()}>
+          {translate("Weiter")}
+        </button>
+        <button
+          type="button"
+          className="btn"
+          aria-label={translate("Ansicht wechseln")}
+          aria-describedby={viewId}
+          onClick={() => session.cycleView()}
+        >
           {translate("Ansicht wechseln")} <small id={viewId}>{translate(viewModeLabels[view])}</small>
         </button>
-        <button type="button" className="btn" onClick={() => setFxLevel(nextFxLevel(fxLevel))}>{translate(celebrations[fxLevel])}</button>
+        <button type="button" className="btn" onClick={() => setFxLevel(nextFxLevel(fxLevel))}>
+          {translate(celebrations[fxLevel])}
+        </button>
         {session.ergAllowed && (
-          <button type="button" className="btn" aria-label={translate(ergW === null ? "Feste Watt an" : "Feste Watt aus")} aria-describedby={wattsId} onClick={() => session.toggleErg()}>
-            {translate(ergW === null ? "Feste Watt an" : "Feste Watt aus")} <small id={wattsId}>{ergW === null ? translate("jetzt aus") : `${translate("jetzt")} ${ergW} W`}</small>
+          <button
+            type="button"
+            className="btn"
+            aria-label={translate(ergW === null ? "Feste Watt an" : "Feste Watt aus")}
+            aria-describedby={wattsId}
+            onClick={() => session.toggleErg()}
+          >
+            {translate(ergW === null ? "Feste Watt an" : "Feste Watt aus")}{" "}
+            <small id={wattsId}>{ergW === null ? translate("jetzt aus") : `${translate("jetzt")} ${ergW} W`}</small>
           </button>
         )}
         {(pad || keys) && (
-          <button type="button" className="btn" aria-expanded={showsControls} onClick={() => setControls(!showsControls)}>{translateAs("Steuerung", "controls")}</button>
+          <button
+            type="button"
+            className="btn"
+            aria-expanded={showsControls}
+            onClick={() => setControls(!showsControls)}
+          >
+            {translateAs("Steuerung", "controls")}
+          </button>
         )}
-        <button type="button" className="btn" onClick={() => session.endEarly()}>{translate("Beenden und speichern")}</button>
+        <button type="button" className="btn" onClick={() => session.endEarly()}>
+          {translate("Beenden und speichern")}
+        </button>
         <button type="button" className="btn danger" onBlur={() => setAsked(null)} onClick={discard}>
           {translate(askedMs !== null ? "Wirklich verwerfen?" : "Verwerfen")}
         </button>

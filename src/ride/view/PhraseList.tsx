@@ -16,10 +16,14 @@ export function PhraseList({ line, pick, say }: PhrasePicker & { line: number })
     return () => clearTimeout(timer);
   }, [line]);
   // Before the ride, which would pause.
-  useEffect(() => takeKeys(({ key }) => {
-    if (key === "Escape") close();
-    return key === "Escape";
-  }), []);
+  useEffect(
+    () =>
+      takeKeys(({ key }) => {
+        if (key === "Escape") close();
+        return key === "Escape";
+      }),
+    [],
+  );
   useHubAction((action) => {
     const { length } = phrasePicks;
     if (action === "up") pick((line + length - 1) % length);
@@ -32,7 +36,10 @@ export function PhraseList({ line, pick, say }: PhrasePicker & { line: number })
     <ol className="rx-picker" aria-label={translate("Sprüche")}>
       {phrasePicks.map((phrase, i) => (
         <li key={phrase}>
-          <button type="button" aria-current={i === line || undefined} onClick={() => say(i)}><kbd>{i + 1}</kbd>{chatPhrase(phrase)}</button>
+          <button type="button" aria-current={i === line || undefined} onClick={() => say(i)}>
+            <kbd>{i + 1}</kbd>
+            {chatPhrase(phrase)}
+          </button>
         </li>
       ))}
     </ol>

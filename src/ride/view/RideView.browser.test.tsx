@@ -38,26 +38,46 @@ afterEach(async () => {
   setLanguage("system");
 });
 
-const show = (more: Partial<WorldSelection> = {}) => flushSync(() => root.render(
-  <RideView sel={{ ...sel, ...more }} parts={ride.parts} onLeave={() => { left++; }} onRestart={() => {}} />,
-));
+const show = (more: Partial<WorldSelection> = {}) =>
+  flushSync(() =>
+    root.render(
+      <RideView
+        sel={{ ...sel, ...more }}
+        parts={ride.parts}
+        onLeave={() => {
+          left++;
+        }}
+        onRestart={() => {}}
+      />,
+    ),
+  );
 
 const button = (name: string) => page.getByRole("button", { name, exact: true });
 
 /** Rides for so long, and lets the page catch up. */
 async function pass(seconds: number): Promise<void> {
   ride.pass(seconds);
-  await new Promise((next) => { setTimeout(next, 20); });
+  await new Promise((next) => {
+    setTimeout(next, 20);
+  });
 }
 
-async function open(options: ConstructorParameters<typeof FastRide>[0] = {}, more: Partial<WorldSelection> = {}): Promise<void> {
+async function open(
+  options: ConstructorParameters<typeof FastRide>[0] = {},
+  more: Partial<WorldSelection> = {},
+): Promise<void> {
   ride = new FastRide(options);
   await start(more);
 }
 
 async function start(more: Partial<WorldSelection>): Promise<void> {
   show(more);
-  await expect.poll(() => { ride.pass(0.5); return ride.view?.frames ?? 0; }).toBeGreaterThan(0);
+  await expect
+    .poll(() => {
+      ride.pass(0.5);
+      return ride.view?.frames ?? 0;
+    })
+    .toBeGreaterThan(0);
 }
 
 async function rideToFork(): Promise<void> {
@@ -74,7 +94,10 @@ describe("a press", () => {
     trainerHub.addController(controller);
     await open();
     await pass(10);
-    const press = () => { controller.press("b"); controller.press("b", false); };
+    const press = () => {
+      controller.press("b");
+      controller.press("b", false);
+    };
     press();
     await expect.element(button("Weiter")).toBeVisible();
     press();
@@ -148,9 +171,12 @@ describe("the end of a ride", () => {
   ])("after $seconds s says: $says", async ({ seconds, stores, says, saved }) => {
     await open({ stores });
     await endAfter(seconds);
-    await expect.element(button(seconds < 60 ? "Nochmal" : stores ? "Auswertung und Strava" : "Erneut versuchen")).toHaveFocus();
+    await expect
+      .element(button(seconds < 60 ? "Nochmal" : stores ? "Auswertung und Strava" : "Erneut versuchen"))
+      .toHaveFocus();
     expect(ride.saved.length).toBe(saved);
-    const notes = () => [...document.querySelectorAll(".rx-card .rx-quiet, .rx-card [role=alert]")].map(({ textContent }) => textContent);
+    const notes = () =>
+      [...document.querySelectorAll(".rx-card .rx-quiet, .rx-card [role=alert]")].map(({ textContent }) => textContent);
     await expect.poll(notes).toEqual(says ? [says] : []);
   });
 });
@@ -160,7 +186,9 @@ it("shows the evaluation of a finished ride, and comes back from it", async () =
   await pass(80);
   await userEvent.keyboard("{Escape}");
   let shownIn: unknown;
-  ride.view!.showIn = (area) => { shownIn = area; };
+  ride.view!.showIn = (area) => {
+    shownIn = area;
+  };
   await button("Beenden und speichern").click();
   await expect.element(button("Auswertung und Strava")).toHaveFocus();
   // The page tells of a card's place a little after it is there.
@@ -205,7 +233,9 @@ it("goes on when the same choice arrives in a new record, and begins anew with a
 
 it("says why a world can't start, and leads back", async () => {
   ride = new FastRide();
-  ride.parts.ports.createView = () => { throw new Error("WebGL fehlt"); };
+  ride.parts.ports.createView = () => {
+    throw new Error("WebGL fehlt");
+  };
   show();
   await expect.element(page.getByText("WebGL fehlt")).toBeVisible();
   await button("Zurück").click();
@@ -217,7 +247,12 @@ it("asks before a ride is discarded that would have been kept", async () => {
   await pass(80);
   await userEvent.keyboard("{Escape}");
   const discard = button("Verwerfen").element() as HTMLElement;
-  const press = (atMs: number) => flushSync(() => discard.dispatchEvent(Object.defineProperty(new MouseEvent("click", { bubbles: true }), "timeStamp", { value: atMs })));
+  const press = (atMs: number) =>
+    flushSync(() =>
+      discard.dispatchEvent(
+        Object.defineProperty(new MouseEvent("click", { bubbles: true }), "timeStamp", { value: atMs }),
+      ),
+    );
   await expect.element(button("Weiter")).toHaveFocus();
   discard.focus();
   // A finger's quick presses each count as one of their own.
@@ -235,10 +270,18 @@ it("asks before a ride is discarded that would have been kept", async () => {
 it("says what is wrong with the trainer, while there is something", async () => {
   await open();
   for (const [state, note] of [
-    ["connected", undefined], ["reconnecting", "Sicherheitsmodus: Trainer verbindet neu"], ["connected", undefined], ["idle", "Kein Trainer verbunden"],
+    ["connected", undefined],
+    ["reconnecting", "Sicherheitsmodus: Trainer verbindet neu"],
+    ["connected", undefined],
+    ["idle", "Kein Trainer verbunden"],
   ] as const) {
     ride.trainer.become(state);
-    await expect.poll(async () => { await pass(1); return document.querySelector(".w-safe")?.textContent; }).toBe(note);
+    await expect
+      .poll(async () => {
+        await pass(1);
+        return document.querySelector(".w-safe")?.textContent;
+      })
+      .toBe(note);
   }
   // Whoever stands there without one can go on from there, also by a controller's buttons.
   await expect.element(button("Ohne Rad testen")).toBeVisible();
@@ -281,7 +324,9 @@ it("celebrates what its effects tell, but neither on the pause card nor during t
   await userEvent.keyboard("{Escape}");
   await expect.element(button("Weiter")).toBeVisible();
   expect(seen()).toEqual([]);
-  expect([...document.querySelectorAll(".w-toast")].filter((toast) => toast.checkVisibility({ visibilityProperty: true }))).toEqual([]);
+  expect(
+    [...document.querySelectorAll(".w-toast")].filter((toast) => toast.checkVisibility({ visibilityProperty: true })),
+  ).toEqual([]);
   await userEvent.keyboard("{Escape}");
   await pass(1);
   expect(seen()).toEqual([]);

@@ -7,7 +7,13 @@ import { useSocialNotes, type ShownNote } from "./useSocialNotes";
 
 export const GreetIcon = ({ kind }: { kind: number | undefined }) => (
   <svg className="rx-greet" viewBox="0 0 24 24" aria-hidden="true">
-    <path d={kind === 1 ? "M12 20C5 15 3 12 3 8.6 3 6 5 4 7.4 4c1.9 0 3.6 1 4.6 2.8C13 5 14.7 4 16.6 4 19 4 21 6 21 8.6 21 12 19 15 12 20z" : "M7 21V10l4.5-7c1.6 0 2.5 1.2 2.2 2.7L13 9h6c1.3 0 2.2 1.2 1.9 2.4l-1.7 7.1A2 2 0 0117.3 20H7M7 21H3V10h4"} />
+    <path
+      d={
+        kind === 1
+          ? "M12 20C5 15 3 12 3 8.6 3 6 5 4 7.4 4c1.9 0 3.6 1 4.6 2.8C13 5 14.7 4 16.6 4 19 4 21 6 21 8.6 21 12 19 15 12 20z"
+          : "M7 21V10l4.5-7c1.6 0 2.5 1.2 2.2 2.7L13 9h6c1.3 0 2.2 1.2 1.9 2.4l-1.7 7.1A2 2 0 0117.3 20H7M7 21H3V10h4"
+      }
+    />
   </svg>
 );
 
@@ -26,7 +32,11 @@ export function SocialNotes({ session }: { session: RideSession }) {
         {feed.map(({ id, note }) => (
           <li key={id}>
             {note.peer?.startsWith("net:") && <i className="dot ok" />}
-            {note.say === undefined ? <GreetIcon kind={note.greet} /> : <b>{note.dir === "in" ? note.name : translate("Du")}</b>}
+            {note.say === undefined ? (
+              <GreetIcon kind={note.greet} />
+            ) : (
+              <b>{note.dir === "in" ? note.name : translate("Du")}</b>
+            )}
             <span>{socialNoteText(note)}</span>
           </li>
         ))}

@@ -3,7 +3,10 @@ import { translate } from "../../i18n/translate";
 import type { RideSession } from "../session/rideSession";
 import { PointerOwners, type SideChange } from "./pointerOwners";
 
-interface Props { session: RideSession; hostRef: RefObject<HTMLElement | null> }
+interface Props {
+  session: RideSession;
+  hostRef: RefObject<HTMLElement | null>;
+}
 
 /** Holding the left or right half of the picture steers there. */
 export function TouchSteerLayer({ session, hostRef }: Props) {
@@ -14,24 +17,32 @@ export function TouchSteerLayer({ session, hostRef }: Props) {
     const owners = new PointerOwners();
     const apply = (changes: SideChange[]) => {
       for (const { side, down } of changes) session.steerKey(`touch:${side}`, side === "L" ? -1 : 1, down);
-      if (changes.length > 0) setHeld((now) => ({ ...now, ...Object.fromEntries(changes.map(({ side, down }) => [side, down])) }));
+      if (changes.length > 0)
+        setHeld((now) => ({ ...now, ...Object.fromEntries(changes.map(({ side, down }) => [side, down])) }));
       if (changes.some(({ down }) => down)) navigator.vibrate?.(10);
     };
     const listening = new AbortController();
     const { signal } = listening;
     const { touchAction } = host.style;
     // Two thumbs would zoom the page. Where it is zoomed already, fingers have to get it back.
-    const keepStill = () => { host.style.touchAction = (visualViewport?.scale ?? 1) > 1 ? "pinch-zoom" : "none"; };
+    const keepStill = () => {
+      host.style.touchAction = (visualViewport?.scale ?? 1) > 1 ? "pinch-zoom" : "none";
+    };
     keepStill();
     visualViewport?.addEventListener("resize", keepStill, { signal });
-    host.addEventListener("pointerdown", (event) => {
-      if (event.pointerType === "mouse") return;
-      event.preventDefault();
-      apply(owners.press(event.pointerId, event.clientX < innerWidth / 2 ? "L" : "R"));
-    }, { signal });
+    host.addEventListener(
+      "pointerdown",
+      (event) => {
+        if (event.pointerType === "mouse") return;
+        event.preventDefault();
+        apply(owners.press(event.pointerId, event.clientX < innerWidth / 2 ? "L" : "R"));
+      },
+      { signal },
+    );
     // A finger that stays asks for the browser's menu.
     host.addEventListener("contextmenu", (event) => event.preventDefault(), { signal });
-    for (const type of ["pointerup", "pointercancel"] as const) addEventListener(type, ({ pointerId }) => apply(owners.release(pointerId)), { signal });
+    for (const type of ["pointerup", "pointercancel"] as const)
+      addEventListener(type, ({ pointerId }) => apply(owners.release(pointerId)), { signal });
     addEventListener("blur", () => apply(owners.releaseAll()), { signal });
     return () => {
       listening.abort();
@@ -41,7 +52,11 @@ export function TouchSteerLayer({ session, hostRef }: Props) {
   }, [session, hostRef]);
 
   const hint = translate("Links oder rechts halten zum Lenken");
-  const arrow = (side: "L" | "R", way: string) => <svg className={held[side] ? "held" : ""} viewBox="0 0 24 24" aria-hidden="true"><path d={way} /></svg>;
+  const arrow = (side: "L" | "R", way: string) => (
+    <svg className={held[side] ? "held" : ""} viewBox="0 0 24 24" aria-hidden="true">
+      <path d={way} />
+    </svg>
+  );
   return (
     <div className="rx-steer night" role="note" aria-label={hint}>
       {arrow("L", "M15 4l-8 8 8 8")}

@@ -23,7 +23,10 @@ class AimedView extends DrawnView {
   override readonly camera: ViewCamera;
   #self: RiderSnapshot | undefined;
 
-  constructor(private readonly host: HTMLElement, private readonly layout: WorldLayout) {
+  constructor(
+    private readonly host: HTMLElement,
+    private readonly layout: WorldLayout,
+  ) {
     super(host);
     this.camera = new ViewCamera(layout, { ground: () => -Infinity, ceiling: () => Infinity });
   }
@@ -47,7 +50,7 @@ class AimedView extends DrawnView {
     const { route } = this.layout;
     const at = route.pointAt(route.wrap(distM + aheadM));
     const place = new Vector3(at.x - at.dirZ * lateralM, at.alt + upM, at.z + at.dirX * lateralM).project(this.camera);
-    return { x: (place.x + 1) / 2 * innerWidth, y: (1 - place.y) / 2 * innerHeight };
+    return { x: ((place.x + 1) / 2) * innerWidth, y: ((1 - place.y) / 2) * innerHeight };
   }
 }
 
@@ -63,7 +66,7 @@ beforeEach(async () => {
   root = createRoot(document.body.appendChild(document.createElement("div")));
   stopNavigation = installNavigation();
   ride = new FastRide({ ghostMs: 8 });
-  ride.parts.ports.createView = (host, layout) => ride.view = view = new AimedView(host, layout);
+  ride.parts.ports.createView = (host, layout) => (ride.view = view = new AimedView(host, layout));
   const { createEffects } = ride.parts.ports;
   ride.parts.ports.createEffects = (parts) => {
     celebrate = parts.onMoment;
@@ -82,19 +85,27 @@ afterEach(async () => {
 
 async function pass(seconds: number): Promise<void> {
   ride.pass(seconds);
-  await new Promise((next) => { setTimeout(next, 40); });
+  await new Promise((next) => {
+    setTimeout(next, 40);
+  });
 }
 
 /** Where ways meet, with everything on show. */
 async function rideToFork(routeId = "spiegelsee", ways = 2): Promise<void> {
   const sel = { routeId, laps: 1, bots: 2, ghost: true, rings: false, quality: "auto" } as const;
   flushSync(() => root.render(<RideView sel={sel} parts={ride.parts} onLeave={() => {}} />));
-  await expect.poll(() => { ride.pass(0.5); return ride.view?.frames ?? 0; }).toBeGreaterThan(0);
+  await expect
+    .poll(() => {
+      ride.pass(0.5);
+      return ride.view?.frames ?? 0;
+    })
+    .toBeGreaterThan(0);
   await expect.poll(() => view.knowsPanels).toBe(true);
   for (let i = 0; i < 300 && document.querySelectorAll(".w-fork-card").length < ways; i++) await pass(5);
 }
 
-const panelParts = ".w-group, .w-nearby, .w-chart, .w-hud-side > *, .w-bottom > *, .w-fork-title, .w-fork-card, .w-safe, .w-turn, .rx-actions > *";
+const panelParts =
+  ".w-group, .w-nearby, .w-chart, .w-hud-side > *, .w-bottom > *, .w-fork-title, .w-fork-card, .w-safe, .w-turn, .rx-actions > *";
 const panels = () => [...document.querySelectorAll(panelParts)].map((part) => part.getBoundingClientRect());
 
 it("leaves most of the picture free, also while a fork is near", async () => {
@@ -119,7 +130,19 @@ it("shows a fork's ways beside the buttons and the gap to the best time in windo
   const covered: string[] = [];
   const boxes = (parts: string) => [...document.querySelectorAll(parts)].map((part) => part.getBoundingClientRect());
   // As the desktop program opens, as small as it gets, a television, and phones on their side and upright.
-  const sizes = [[1350, 761], [960, 540], [784, 461], [1920, 1080], [844, 390], [667, 375], [640, 360], [568, 320], [800, 280], [740, 300], [390, 844]];
+  const sizes = [
+    [1350, 761],
+    [960, 540],
+    [784, 461],
+    [1920, 1080],
+    [844, 390],
+    [667, 375],
+    [640, 360],
+    [568, 320],
+    [800, 280],
+    [740, 300],
+    [390, 844],
+  ];
   for (const watts of ["", ", with fixed watts"]) {
     if (watts) await userEvent.keyboard("f");
     for (const [width, height] of sizes) {
@@ -127,7 +150,10 @@ it("shows a fork's ways beside the buttons and the gap to the best time in windo
       await pass(0.1);
       const others = boxes(".rx-actions > *, .rx-erg, .w-gap");
       for (const way of boxes(".w-fork-title, .w-fork-card")) {
-        const isCovered = others.some(({ left, top, right, bottom }) => way.left < right && way.right > left && way.top < bottom && way.bottom > top);
+        const isCovered = others.some(
+          ({ left, top, right, bottom }) =>
+            way.left < right && way.right > left && way.top < bottom && way.bottom > top,
+        );
         if (isCovered || way.right > width) covered.push(`${width} × ${height}, from ${way.left.toFixed()}${watts}`);
       }
     }
@@ -141,12 +167,15 @@ async function crossings(sizes: readonly (readonly [number, number])[], state: s
   for (const [width, height] of sizes) {
     await page.viewport(width, height);
     await pass(0.1);
-    const shown = [...document.querySelectorAll(`${panelParts}, .w-chart-tab, .rx-erg, .rx-picker, .trainer-offer button`)].filter((part) => part.checkVisibility({ visibilityProperty: true }));
+    const shown = [
+      ...document.querySelectorAll(`${panelParts}, .w-chart-tab, .rx-erg, .rx-picker, .trainer-offer button`),
+    ].filter((part) => part.checkVisibility({ visibilityProperty: true }));
     for (const [i, one] of shown.entries()) {
       const { left, top, right, bottom } = one.getBoundingClientRect();
       for (const other of shown.slice(i + 1)) {
         const box = other.getBoundingClientRect();
-        if (left < box.right && right > box.left && top < box.bottom && bottom > box.top) crossed.push(`${one.className} and ${other.className} at ${width} × ${height}, ${state}`);
+        if (left < box.right && right > box.left && top < box.bottom && bottom > box.top)
+          crossed.push(`${one.className} and ${other.className} at ${width} × ${height}, ${state}`);
       }
     }
   }
@@ -159,7 +188,17 @@ it("lays nothing on anything else in the lowest windows, also where three ways m
   const crossed: string[] = [];
   for (const keys of ["", "f", "t"]) {
     if (keys) await userEvent.keyboard(keys);
-    crossed.push(...await crossings([[800, 280], [740, 300], [851, 313], [932, 340]], keys));
+    crossed.push(
+      ...(await crossings(
+        [
+          [800, 280],
+          [740, 300],
+          [851, 313],
+          [932, 340],
+        ],
+        keys,
+      )),
+    );
   }
   expect([document.querySelectorAll(".w-fork-card").length, crossed]).toEqual([3, []]);
 });
@@ -169,17 +208,37 @@ it("leaves buttons and the gap to the best time free without a trainer, on phone
   await rideToFork("spiegelsee", 0);
   await pass(10);
   ride.trainer.become("idle");
-  await expect.poll(() => { ride.pass(0.5); return document.querySelectorAll(".w-gap, .trainer-offer").length; }).toBe(2);
+  await expect
+    .poll(() => {
+      ride.pass(0.5);
+      return document.querySelectorAll(".w-gap, .trainer-offer").length;
+    })
+    .toBe(2);
   const crossed: string[] = [];
   for (const keys of ["", "f"]) {
     if (keys) await userEvent.keyboard(keys);
-    crossed.push(...await crossings([[568, 320], [640, 360], [667, 375], [740, 360], [844, 390], [932, 430]], keys));
+    crossed.push(
+      ...(await crossings(
+        [
+          [568, 320],
+          [640, 360],
+          [667, 375],
+          [740, 360],
+          [844, 390],
+          [932, 430],
+        ],
+        keys,
+      )),
+    );
   }
   expect([document.querySelectorAll(".rx-erg").length, crossed]).toEqual([1, []]);
   // Beside the buttons, whatever comes would push them from under the finger.
   const box = (part: string) => document.querySelector(part)?.getBoundingClientRect();
   const { bottom } = box(".trainer-offer")!;
-  await Promise.all([expect.poll(() => box(".w-toast:last-child")?.top).toBeGreaterThanOrEqual(bottom), userEvent.keyboard("v")]);
+  await Promise.all([
+    expect.poll(() => box(".w-toast:last-child")?.top).toBeGreaterThanOrEqual(bottom),
+    userEvent.keyboard("v"),
+  ]);
   celebrate({ id: 1, ...sampleMoments.sprintBest });
   await expect.poll(() => box(".moment-big")?.top).toBeGreaterThanOrEqual(bottom);
 });
@@ -195,7 +254,17 @@ it("leaves every phrase to the finger while a fork's ways are there", async () =
       await pass(4);
       expect(document.querySelector(".w-safe")).not.toBeNull();
     }
-    for (const [width, height] of [[1350, 761], [960, 540], [892, 412], [667, 375], [800, 280], [740, 300], [412, 892], [360, 640], [820, 1180]]) {
+    for (const [width, height] of [
+      [1350, 761],
+      [960, 540],
+      [892, 412],
+      [667, 375],
+      [800, 280],
+      [740, 300],
+      [412, 892],
+      [360, 640],
+      [820, 1180],
+    ]) {
       await page.viewport(width, height);
       // Opened anew for each size: the list closes by itself after a while.
       await userEvent.keyboard(document.querySelector(".rx-picker") ? "tt" : "t");
@@ -205,7 +274,12 @@ it("leaves every phrase to the finger while a fork's ways are there", async () =
       for (const phrase of phrases) {
         const { left, top, right, bottom } = phrase.getBoundingClientRect();
         const [x, y] = [(left + right) / 2, (top + bottom) / 2];
-        const isFree = [[left + 2, y], [right - 2, y], [x, top + 2], [x, bottom - 2]].every(([atX, atY]) => phrase.contains(document.elementFromPoint(atX, atY)));
+        const isFree = [
+          [left + 2, y],
+          [right - 2, y],
+          [x, top + 2],
+          [x, bottom - 2],
+        ].every(([atX, atY]) => phrase.contains(document.elementFromPoint(atX, atY)));
         if (!isFree) covered.push(`${phrase.textContent} at ${width} × ${height}${more}`);
       }
     }
@@ -213,7 +287,11 @@ it("leaves every phrase to the finger while a fork's ways are there", async () =
   expect(covered).toEqual([]);
 });
 
-it.each([[412, 892], [360, 640], [1366, 768]])("shows the whole of what the rider says beside them at %i × %i", async (width, height) => {
+it.each([
+  [412, 892],
+  [360, 640],
+  [1366, 768],
+])("shows the whole of what the rider says beside them at %i × %i", async (width, height) => {
   await page.viewport(width, height);
   await rideToFork();
   await userEvent.keyboard("3");
@@ -223,36 +301,60 @@ it.each([[412, 892], [360, 640], [1366, 768]])("shows the whole of what the ride
   expect(left).toBeGreaterThanOrEqual(0);
   expect(right).toBeLessThanOrEqual(width);
   const lines = [...document.querySelectorAll(".rx-feed li")].map((line) => line.getBoundingClientRect());
-  expect([...panels(), ...lines].filter((panel) => panel.left < right && panel.right > left && panel.top < bottom && panel.bottom > top)).toEqual([]);
+  expect(
+    [...panels(), ...lines].filter(
+      (panel) => panel.left < right && panel.right > left && panel.top < bottom && panel.bottom > top,
+    ),
+  ).toEqual([]);
 });
 
-it.each([[360, 640], [412, 892], [820, 1180]])("keeps words and celebrations off open phrases at %i × %i", async (width, height) => {
+it.each([
+  [360, 640],
+  [412, 892],
+  [820, 1180],
+])("keeps words and celebrations off open phrases at %i × %i", async (width, height) => {
   await page.viewport(width, height);
   await rideToFork();
   await userEvent.keyboard("3t");
   celebrate({ id: 1, ...sampleMoments.sprintBest });
   await pass(0.1);
   const phrases = document.querySelector(".rx-picker")!.getBoundingClientRect();
-  const seen = (parts: string) => [...document.querySelectorAll(parts)].filter((part) => part.checkVisibility({ visibilityProperty: true })).map((part) => part.getBoundingClientRect());
+  const seen = (parts: string) =>
+    [...document.querySelectorAll(parts)]
+      .filter((part) => part.checkVisibility({ visibilityProperty: true }))
+      .map((part) => part.getBoundingClientRect());
   const lines = seen(".rx-feed li");
   expect(lines.length).toBeGreaterThan(0);
-  for (const { top, bottom } of [...lines, ...seen(".rx-bubbles .own, .moment, .w-toast")]) expect(top >= phrases.bottom || bottom <= phrases.top).toBe(true);
+  for (const { top, bottom } of [...lines, ...seen(".rx-bubbles .own, .moment, .w-toast")])
+    expect(top >= phrases.bottom || bottom <= phrases.top).toBe(true);
   // The card stays for two seconds, and on a busy machine the press may take as long.
   await Promise.all([expect.poll(() => seen(".moment-big").length).toBe(1), userEvent.keyboard("t")]);
 });
 
-it.each([[360, 640], [412, 892], [820, 1180]])("tells how to steer beside buttons and numbers at %i × %i", async (width, height) => {
+it.each([
+  [360, 640],
+  [412, 892],
+  [820, 1180],
+])("tells how to steer beside buttons and numbers at %i × %i", async (width, height) => {
   await page.viewport(width, height);
   await rideToFork();
   dispatchEvent(new PointerEvent("pointerdown", { pointerType: "touch" }));
   const hints = () => [...document.querySelectorAll(".rx-steer > *")].map((hint) => hint.getBoundingClientRect());
   await expect.poll(() => hints().length).toBe(3);
   for (const { left, top, right, bottom } of hints()) {
-    expect(panels().filter((panel) => panel.left < right && panel.right > left && panel.top < bottom && panel.bottom > top)).toEqual([]);
+    expect(
+      panels().filter((panel) => panel.left < right && panel.right > left && panel.top < bottom && panel.bottom > top),
+    ).toEqual([]);
   }
 });
 
-it.each([[390, 844], [844, 390], [1366, 768], [1920, 1080], [2560, 1440]])("shows the whole bike and the road ahead at %i × %i", async (width, height) => {
+it.each([
+  [390, 844],
+  [844, 390],
+  [1366, 768],
+  [1920, 1080],
+  [2560, 1440],
+])("shows the whole bike and the road ahead at %i × %i", async (width, height) => {
   await page.viewport(width, height);
   await rideToFork();
   const hidden: string[] = [];
@@ -261,7 +363,12 @@ it.each([[390, 844], [844, 390], [1366, 768], [1920, 1080], [2560, 1440]])("show
     expect(loadViewMode()).toBe(mode);
     const look = (what: string, aheadM: number, upM: number) => {
       const { x, y } = view.seen(aheadM, upM);
-      const isFree = x >= 0 && x <= innerWidth && y >= 0 && y <= innerHeight && !panels().some(({ left, top, right, bottom }) => x > left && x < right && y > top && y < bottom);
+      const isFree =
+        x >= 0 &&
+        x <= innerWidth &&
+        y >= 0 &&
+        y <= innerHeight &&
+        !panels().some(({ left, top, right, bottom }) => x > left && x < right && y > top && y < bottom);
       if (!isFree) hidden.push(`${viewModeLabels[mode]}: ${what} at ${x.toFixed()}, ${y.toFixed()}`);
     };
     if (mode !== "ego") {
@@ -270,7 +377,8 @@ it.each([[390, 844], [844, 390], [1366, 768], [1920, 1080], [2560, 1440]])("show
       look("head", 0.3, 1.5);
     }
     // The others look at the rider from elsewhere.
-    if (["chase", "close", "high"].includes(mode)) for (const aheadM of [5, 10, 20, 35, 50]) look(`road in ${aheadM} m`, aheadM, 0);
+    if (["chase", "close", "high"].includes(mode))
+      for (const aheadM of [5, 10, 20, 35, 50]) look(`road in ${aheadM} m`, aheadM, 0);
     await userEvent.keyboard("v");
   }
   expect(hidden).toEqual([]);

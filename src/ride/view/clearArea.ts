@@ -16,10 +16,16 @@ const signsEm = 4.6;
 /** What is free around the middle of a ride's picture, or beside the card over it. */
 export function clearArea(stage: HTMLElement): PictureArea {
   const all = stage.getBoundingClientRect();
-  const areas = (selector: string) => [...stage.querySelectorAll(selector)].map((part): PictureArea => {
-    const { left, top, right, bottom } = part.getBoundingClientRect();
-    return { left: (left - all.left) / all.width, top: (top - all.top) / all.height, right: (right - all.left) / all.width, bottom: (bottom - all.top) / all.height };
-  });
+  const areas = (selector: string) =>
+    [...stage.querySelectorAll(selector)].map((part): PictureArea => {
+      const { left, top, right, bottom } = part.getBoundingClientRect();
+      return {
+        left: (left - all.left) / all.width,
+        top: (top - all.top) / all.height,
+        right: (right - all.left) / all.width,
+        bottom: (bottom - all.top) / all.height,
+      };
+    });
   const [card] = areas(".rx-card");
   let at = 0.5;
   if (card) {
@@ -28,10 +34,14 @@ export function clearArea(stage: HTMLElement): PictureArea {
   }
   const numbers = stage.querySelector(".w-top");
   const signsPx = numbers ? signsEm * Number.parseFloat(getComputedStyle(numbers).fontSize) : 0;
-  const free = { ...wholePicture, top: signsPx / all.height + Math.max(0, ...areas(".w-top").map(({ bottom }) => bottom)) };
+  const free = {
+    ...wholePicture,
+    top: signsPx / all.height + Math.max(0, ...areas(".w-top").map(({ bottom }) => bottom)),
+  };
   const over = areas(panels);
   over.push(...areas(".ev-wait").filter(({ top }) => top - free.top >= leastAbove));
-  for (const { left, top, right } of over) if (left < at + halfRider && right > at - halfRider) free.bottom = Math.min(free.bottom, top);
+  for (const { left, top, right } of over)
+    if (left < at + halfRider && right > at - halfRider) free.bottom = Math.min(free.bottom, top);
   for (const { left, top, right } of over) {
     if (top >= free.bottom) continue;
     if (right <= at) free.left = Math.max(free.left, right);

@@ -36,10 +36,17 @@ export function keyHints({ collect, erg }: { collect: boolean; erg: boolean }): 
     { id: "gears", pad: { glyph: "±", style: "shift" }, key: rideKeys.gears.caps },
     { id: "chart", pad: { glyph: collect ? "▲" : "▲ Y", style: "wide" }, key: rideKeys.chart.caps },
     { id: "window", pad: { glyph: "▼", style: "wide" } },
-    ...(erg ? [{ id: "ergToggle", key: rideKeys.ergToggle.caps }, { id: "ergStep", pad: { glyph: "▲▼", style: "wide" }, key: rideKeys.ergStep.caps }] satisfies KeyHint[] : []),
+    ...(erg
+      ? ([
+          { id: "ergToggle", key: rideKeys.ergToggle.caps },
+          { id: "ergStep", pad: { glyph: "▲▼", style: "wide" }, key: rideKeys.ergStep.caps },
+        ] satisfies KeyHint[])
+      : []),
     { id: "greet", pad: { glyph: "A", style: "a" }, key: "G" },
     { id: "say", pad: { glyph: "A", style: "a", held: true }, key: "T" },
-    ...(collect ? [{ id: "boost", pad: { glyph: "Y", style: "y" }, key: rideKeys.boost.caps }] satisfies KeyHint[] : []),
+    ...(collect
+      ? ([{ id: "boost", pad: { glyph: "Y", style: "y" }, key: rideKeys.boost.caps }] satisfies KeyHint[])
+      : []),
     { id: "view", pad: { glyph: "Z", style: "wide" }, key: rideKeys.view.caps },
   ];
 }

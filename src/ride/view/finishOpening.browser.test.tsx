@@ -15,14 +15,27 @@ let pressed: number;
 
 function Finish({ isCelebrated = true, isBusy = false }) {
   const [isOpen, open] = useFinishOpening(isCelebrated, isBusy);
-  return <><button type="button" onClick={() => { pressed++; }}>Gang</button>{isOpen ? <p>Karte</p> : <FinishBand timeS={1651} onOpen={open} />}</>;
+  return (
+    <>
+      <button
+        type="button"
+        onClick={() => {
+          pressed++;
+        }}
+      >
+        Gang
+      </button>
+      {isOpen ? <p>Karte</p> : <FinishBand timeS={1651} onOpen={open} />}
+    </>
+  );
 }
 const show = (props: Parameters<typeof Finish>[0] = {}) => flushSync(() => root.render(<Finish {...props} />));
 const isOpen = () => document.querySelector("p") !== null;
-const openAfter = (...ms: number[]) => ms.map((one) => {
-  flushSync(() => vi.advanceTimersByTime(one));
-  return isOpen();
-});
+const openAfter = (...ms: number[]) =>
+  ms.map((one) => {
+    flushSync(() => vi.advanceTimersByTime(one));
+    return isOpen();
+  });
 
 beforeEach(() => {
   pressed = 0;
@@ -58,11 +71,14 @@ it.each<[string, () => unknown]>([
   ["Enter", () => userEvent.keyboard("{Enter}")],
   ["a click", () => userEvent.click(document.querySelector("button")!)],
   ["the way back", () => runBackHandlers()],
-  ["a controller", () => {
-    const controller = new FakeController();
-    trainerHub.addController(controller);
-    controller.press("a");
-  }],
+  [
+    "a controller",
+    () => {
+      const controller = new FakeController();
+      trainerHub.addController(controller);
+      controller.press("a");
+    },
+  ],
 ])("opens with %s, which does nothing else", async (_, press) => {
   // While a busy machine presses, it would open by itself.
   vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"] });

@@ -1,5 +1,8 @@
 export type ScreenSide = "L" | "R";
-export interface SideChange { side: ScreenSide; down: boolean }
+export interface SideChange {
+  side: ScreenSide;
+  down: boolean;
+}
 
 /** Which fingers hold which side. A finger keeps its side wherever it slides. */
 export class PointerOwners {
@@ -21,6 +24,8 @@ export class PointerOwners {
     const isHeld = (side: ScreenSide) => [...this.#sides.values()].includes(side);
     const before = { L: isHeld("L"), R: isHeld("R") };
     run();
-    return (["L", "R"] as const).filter((side) => isHeld(side) !== before[side]).map((side) => ({ side, down: !before[side] }));
+    return (["L", "R"] as const)
+      .filter((side) => isHeld(side) !== before[side])
+      .map((side) => ({ side, down: !before[side] }));
   }
 }

@@ -2,7 +2,10 @@ import type { ControllerAction } from "../../core/records";
 import type { ActionHandler } from "../hud/useChart";
 import type { RideSession } from "../session/rideSession";
 
-export interface PressedRide { session: RideSession; hud: ActionHandler }
+export interface PressedRide {
+  session: RideSession;
+  hud: ActionHandler;
+}
 
 type Press = (ride: PressedRide, down: boolean) => void;
 
@@ -15,10 +18,22 @@ interface RideKeys {
   atFinish?: boolean;
 }
 
-const steer = (dir: -1 | 1): Press => ({ session }, down) => session.steerKey(`key:${dir}`, dir, down);
-const shift = (by: -1 | 1): Press => ({ session }) => session.shiftGear(by);
-const watts = (byW: number): Press => ({ session }) => session.stepErg(byW);
-const button = (action: ControllerAction): Press => ({ session }) => void session.action(action);
+const steer =
+  (dir: -1 | 1): Press =>
+  ({ session }, down) =>
+    session.steerKey(`key:${dir}`, dir, down);
+const shift =
+  (by: -1 | 1): Press =>
+  ({ session }) =>
+    session.shiftGear(by);
+const watts =
+  (byW: number): Press =>
+  ({ session }) =>
+    session.stepErg(byW);
+const button =
+  (action: ControllerAction): Press =>
+  ({ session }) =>
+    void session.action(action);
 
 /** The only ones that are held. */
 export const steerKeys: RideKeys["keys"] = { ArrowLeft: steer(-1), ArrowRight: steer(1) };
@@ -31,7 +46,16 @@ export const rideKeys = {
   ergToggle: { caps: "F", keys: { KeyF: ({ session }) => session.toggleErg() } },
   ergStep: {
     caps: "+ −",
-    keys: { "+": watts(5), NumpadAdd: watts(5), Equal: watts(5), "-": watts(-5), NumpadSubtract: watts(-5), Minus: watts(-5), PageUp: watts(10), PageDown: watts(-10) },
+    keys: {
+      "+": watts(5),
+      NumpadAdd: watts(5),
+      Equal: watts(5),
+      "-": watts(-5),
+      NumpadSubtract: watts(-5),
+      Minus: watts(-5),
+      PageUp: watts(10),
+      PageDown: watts(-10),
+    },
   },
   boost: { caps: "B", keys: { KeyB: button("special") } },
   view: { caps: "V", keys: { KeyV: button("view") }, atFinish: true },

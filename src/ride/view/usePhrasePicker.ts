@@ -21,10 +21,13 @@ export function usePhrasePicker(session: RideSession | null, isOn: boolean): Phr
   if (!isOn && picked !== null) pick(null);
   const held = useRef<ReturnType<typeof setTimeout>>(undefined);
 
-  const say = useCallback((chosen: number) => {
-    session?.say(phrasePicks[chosen]);
-    pick(null);
-  }, [session]);
+  const say = useCallback(
+    (chosen: number) => {
+      session?.say(phrasePicks[chosen]);
+      pick(null);
+    },
+    [session],
+  );
 
   const press = useEffectEvent(({ code, repeat, shiftKey }: KeyboardEvent): boolean => {
     const digit = /^(?:Digit|Numpad)([1-8])$/.exec(code)?.[1];
@@ -39,16 +42,23 @@ export function usePhrasePicker(session: RideSession | null, isOn: boolean): Phr
     if (down && line !== null) return say(line);
     const isTap = !down && held.current !== undefined;
     clearTimeout(held.current);
-    held.current = down && isOn ? setTimeout(() => {
-      held.current = undefined;
-      pick(0);
-    }, heldMs) : undefined;
+    held.current =
+      down && isOn
+        ? setTimeout(() => {
+            held.current = undefined;
+            pick(0);
+          }, heldMs)
+        : undefined;
     if (isTap) session?.greet(0);
   });
   useEffect(() => {
     if (!session) return undefined;
-    const stopKeys = takeKeys((event) => !event.ctrlKey && !event.altKey && !event.metaKey && !isTextEntry(event.target) && press(event));
-    const stopButtons = trainerHub.onButton.on(({ button, down }) => { if (button === "a") pressA(down); });
+    const stopKeys = takeKeys(
+      (event) => !event.ctrlKey && !event.altKey && !event.metaKey && !isTextEntry(event.target) && press(event),
+    );
+    const stopButtons = trainerHub.onButton.on(({ button, down }) => {
+      if (button === "a") pressA(down);
+    });
     return () => {
       stopKeys();
       stopButtons();

@@ -10,12 +10,21 @@ export function useRideKeys(session: RideSession | null, hudRef: RefObject<Actio
   useEffect(() => {
     if (!session) return undefined;
     const ride = { session, hud: ((action) => hudRef.current?.(action) === true) satisfies ActionHandler };
-    const stopKeys = takeKeys((event) => !event.ctrlKey && !event.altKey && !event.metaKey && !isTextEntry(event.target) && pressRideKey(ride, event));
+    const stopKeys = takeKeys(
+      (event) =>
+        !event.ctrlKey && !event.altKey && !event.metaKey && !isTextEntry(event.target) && pressRideKey(ride, event),
+    );
     const releases = new AbortController();
     const { signal } = releases;
     addEventListener("keyup", ({ code }) => steerKeys[code]?.(ride, false), { signal });
     // Another window hears the release from now on.
-    addEventListener("blur", () => { for (const letGo of Object.values(steerKeys)) letGo?.(ride, false); }, { signal });
+    addEventListener(
+      "blur",
+      () => {
+        for (const letGo of Object.values(steerKeys)) letGo?.(ride, false);
+      },
+      { signal },
+    );
     return () => {
       stopKeys();
       releases.abort();

@@ -33,13 +33,29 @@ export interface RideNews {
 
 export type SessionParts = Pick<RideParts, "ports"> & Partial<RideParts>;
 
-interface Ride { def: RouteEntry; sel: WorldSelection; event?: EventRideInfo; parts: SessionParts }
+interface Ride {
+  def: RouteEntry;
+  sel: WorldSelection;
+  event?: EventRideInfo;
+  parts: SessionParts;
+}
 
 const toastMs = 1600;
 const mostToasts = 4;
 const mostMoments = 8;
 
-const beginning = (): RideNews => ({ session: null, phase: "loading", progress: 0, hud: null, trace: new RideTrace(), toasts: [], moments: [], finish: null, results: [], error: null });
+const beginning = (): RideNews => ({
+  session: null,
+  phase: "loading",
+  progress: 0,
+  hud: null,
+  trace: new RideTrace(),
+  toasts: [],
+  moments: [],
+  finish: null,
+  results: [],
+  error: null,
+});
 
 /** One session for as long as the same ride is wanted: equal values, whatever records they come in. */
 export function useRideSession(hostRef: RefObject<HTMLElement | null>, { def, sel, event, parts }: Ride): RideNews {
@@ -47,8 +63,10 @@ export function useRideSession(hostRef: RefObject<HTMLElement | null>, { def, se
   const { laps, bots, ghost, rings, quality } = sel;
   const wanted = [def.id, laps, bots, ghost, rings, quality, event?.id].join();
 
-  const open = useEffectEvent((host: HTMLElement) =>
-    new RideSession(host, { def, laps: def.loop ? laps : 1, bots, ghost, collect: rings, quality, event }, parts));
+  const open = useEffectEvent(
+    (host: HTMLElement) =>
+      new RideSession(host, { def, laps: def.loop ? laps : 1, bots, ghost, collect: rings, quality, event }, parts),
+  );
 
   useEffect(() => {
     if (!hostRef.current) return undefined;
@@ -56,23 +74,37 @@ export function useRideSession(hostRef: RefObject<HTMLElement | null>, { def, se
     const session = owned.own(open(hostRef.current));
     const first = { ...beginning(), session };
     const { trace } = first;
-    const tell = (more: (now: RideNews) => Partial<RideNews>) => setNews((now) => now.session === session ? { ...now, ...more(now) } : now);
+    const tell = (more: (now: RideNews) => Partial<RideNews>) =>
+      setNews((now) => (now.session === session ? { ...now, ...more(now) } : now));
     setNews(first);
 
     // A hint that came in the last steps before the line belongs to the road too.
-    session.onPhase = (phase) => tell(({ moments }) => phase === "finish" ? { phase, finish: session.finish, moments: moments.filter(({ kind, tier = feedbackKinds[kind].tier }) => tier > 0) } : { phase });
+    session.onPhase = (phase) =>
+      tell(({ moments }) =>
+        phase === "finish"
+          ? {
+              phase,
+              finish: session.finish,
+              moments: moments.filter(({ kind, tier = feedbackKinds[kind].tier }) => tier > 0),
+            }
+          : { phase },
+      );
     session.onHud = (hud) => {
       trace.take(hud, session.phase === "ride");
       tell(() => ({ hud }));
     };
     session.onToast = (toast) => {
       tell(({ toasts }) => ({ toasts: [...toasts, toast].slice(-mostToasts) }));
-      const timer = setTimeout(() => tell(({ toasts }) => ({ toasts: toasts.filter(({ id }) => id !== toast.id) })), toastMs);
+      const timer = setTimeout(
+        () => tell(({ toasts }) => ({ toasts: toasts.filter(({ id }) => id !== toast.id) })),
+        toastMs,
+      );
       owned.defer(() => clearTimeout(timer));
     };
     session.onResults = (results) => tell(() => ({ results }));
     session.onMoment = (moment) => tell(({ moments }) => ({ moments: [...moments, moment].slice(-mostMoments) }));
-    session.load((progress) => tell(() => ({ progress })))
+    session
+      .load((progress) => tell(() => ({ progress })))
       .catch((error: unknown) => tell(() => ({ error: error instanceof Error ? error.message : String(error) })));
     return () => owned.dispose();
   }, [hostRef, wanted]);

@@ -9,7 +9,13 @@ export function useTouchMode(): boolean {
   useEffect(() => {
     if (isKnown) return undefined;
     const listening = new AbortController();
-    addEventListener("pointerdown", ({ pointerType }) => { if (pointerType === "touch") setTouched(true); }, { capture: true, passive: true, signal: listening.signal });
+    addEventListener(
+      "pointerdown",
+      ({ pointerType }) => {
+        if (pointerType === "touch") setTouched(true);
+      },
+      { capture: true, passive: true, signal: listening.signal },
+    );
     return () => listening.abort();
   }, [isKnown]);
   return isKnown;

@@ -7,14 +7,19 @@ import { ghostText } from "./FinishCard";
 import { PointerOwners } from "./pointerOwners";
 import { mapBox, routeMapPath, routeProfilePath } from "./routeShapes";
 
-afterEach(() => { setLanguage("system"); });
+afterEach(() => {
+  setLanguage("system");
+});
 
 it("holds a side until its last finger is up, wherever the fingers slide", () => {
   const owners = new PointerOwners();
   expect(owners.press(1, "L")).toEqual([{ side: "L", down: true }]);
   expect([owners.press(2, "L"), owners.release(1), owners.release(9)]).toEqual([[], [], []]);
   expect(owners.press(3, "R")).toEqual([{ side: "R", down: true }]);
-  expect(owners.releaseAll()).toEqual([{ side: "L", down: false }, { side: "R", down: false }]);
+  expect(owners.releaseAll()).toEqual([
+    { side: "L", down: false },
+    { side: "R", down: false },
+  ]);
 });
 
 it.each([
@@ -27,7 +32,10 @@ it.each([
 });
 
 it("gives Y to the rings when there are any", () => {
-  const glyphs = (collect: boolean) => keyHints({ collect, erg: false }).filter(({ id }) => id === "chart" || id === "boost").map(({ pad }) => pad?.glyph);
+  const glyphs = (collect: boolean) =>
+    keyHints({ collect, erg: false })
+      .filter(({ id }) => id === "chart" || id === "boost")
+      .map(({ pad }) => pad?.glyph);
   expect([glyphs(false), glyphs(true)]).toEqual([["▲ Y"], ["▲", "Y"]]);
 });
 
@@ -41,7 +49,8 @@ it.each([
 });
 
 it("draws a route inside its box, and its summit above all else where riders get there", () => {
-  const pointsOf = (path: string) => [...path.matchAll(/([\d.-]+) ([\d.-]+)/g)].map(([, x, y]) => ({ x: Number(x), y: Number(y) }));
+  const pointsOf = (path: string) =>
+    [...path.matchAll(/([\d.-]+) ([\d.-]+)/g)].map(([, x, y]) => ({ x: Number(x), y: Number(y) }));
   const route = hillyLoop();
   const map = pointsOf(routeMapPath(route).line);
   expect(map.filter(({ x, y }) => x < 0 || x > mapBox.width || y < 0 || y > mapBox.height)).toEqual([]);

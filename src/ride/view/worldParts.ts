@@ -17,10 +17,12 @@ import type { SessionParts } from "./useRideSession";
 /** What a ride in the program works with. */
 export const worldParts: SessionParts = {
   ports: {
-    createView: (host, layout, level, isAuto) => new WorldView(host, layout, { level, isAuto, settings: loadSettings(), providers: fullWorld }),
+    createView: (host, layout, level, isAuto) =>
+      new WorldView(host, layout, { level, isAuto, settings: loadSettings(), providers: fullWorld }),
     createEffects: (parts) => new EffectsDirector(parts, () => new BikeSoundSynth()),
     createSound: (layout) => RideSoundDirector.steps(layout, { hub: trainerHub, tier: currentQuality().tier }),
-    createSegments: (courseId, marks, { length, loop }, isFair) => new SegmentSession(courseId, marks, length, loop, progressStore, isFair),
+    createSegments: (courseId, marks, { length, loop }, isFair) =>
+      new SegmentSession(courseId, marks, length, loop, progressStore, isFair),
     joinRoom(room, name, handlers, bikeType) {
       const address = groupServiceUrl();
       return address ? new GroupRideSocket(address, room, name, handlers, bikeType) : null;

@@ -9,8 +9,21 @@ import { summarizeRide } from "../record/samples";
 const steady = (seconds: number, value: number) => Array.from({ length: seconds }, () => value);
 
 function rideOf(watts: readonly number[], more: Partial<RideSample> = {}): RideRecord {
-  return summarizeRide({ id: "1", kind: "free", title: "", startedAt: 1, ftpW: 250 }, watts.map((powerW, s) => (
-    { s, powerW, cadenceRpm: 90, heartRateBpm: null, speedMs: 8, distanceM: s * 8, gradePct: 0, altM: 0, gear: 1, ...more })));
+  return summarizeRide(
+    { id: "1", kind: "free", title: "", startedAt: 1, ftpW: 250 },
+    watts.map((powerW, s) => ({
+      s,
+      powerW,
+      cadenceRpm: 90,
+      heartRateBpm: null,
+      speedMs: 8,
+      distanceM: s * 8,
+      gradePct: 0,
+      altM: 0,
+      gear: 1,
+      ...more,
+    })),
+  );
 }
 
 it("measures a hard ride with a long roll home", () => {
@@ -22,7 +35,16 @@ it("measures a hard ride with a long roll home", () => {
 });
 
 it("has an analysis of a ride without pulse, FTP or any second", () => {
-  expect(analyzeRide(rideOf([]), 0)).toMatchObject({ np: 0, intensity: 0, tss: 0, vi: 0, avgCadence: null, maxHr: null, avgSpeedMs: 0, zones: steady(7, 0) });
+  expect(analyzeRide(rideOf([]), 0)).toMatchObject({
+    np: 0,
+    intensity: 0,
+    tss: 0,
+    vi: 0,
+    avgCadence: null,
+    maxHr: null,
+    avgSpeedMs: 0,
+    zones: steady(7, 0),
+  });
 });
 
 it.each([
@@ -41,13 +63,17 @@ it("puts what stands on a bound where riders expect it", () => {
 it("shows a steady zone beside a bound, and another one once the rider means it", () => {
   // Z2 ends at 150 W.
   const shown: number[] = [];
-  for (const powerW of [149, 151, 150, 152, 153, 151, 149, 147, 260]) shown.push(shownPowerZone(powerW, 200, shown.at(-1)));
+  for (const powerW of [149, 151, 150, 152, 153, 151, 149, 147, 260])
+    shown.push(shownPowerZone(powerW, 200, shown.at(-1)));
   expect(shown).toEqual([1, 1, 1, 1, 2, 2, 2, 1, 5]);
   expect([shownPowerZone(200, 0, 3), shownPowerZone(NaN, 200, 3)]).toEqual([0, 0]);
 });
 
-it.each([{ seconds: 599, pct: null }, { seconds: 600, pct: 20 }])("sees the heart drift from ten minutes on: $seconds s", ({ seconds, pct }) => {
-  const pulses = Array.from({ length: seconds }, (_, s) => s < 300 ? 120 : 150);
+it.each([
+  { seconds: 599, pct: null },
+  { seconds: 600, pct: 20 },
+])("sees the heart drift from ten minutes on: $seconds s", ({ seconds, pct }) => {
+  const pulses = Array.from({ length: seconds }, (_, s) => (s < 300 ? 120 : 150));
   expect(hrDecoupling(steady(seconds, 200), pulses)).toEqual(pct === null ? null : expect.closeTo(pct, 6));
 });
 

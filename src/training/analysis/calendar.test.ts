@@ -4,14 +4,21 @@ import { monthlyTotals, trainingLoad, weeklyTotals } from "./trainingLoad";
 
 // Where days of 23 and 25 hours exist.
 const zone = process.env.TZ;
-beforeAll(() => { process.env.TZ = "Europe/Berlin"; });
+beforeAll(() => {
+  process.env.TZ = "Europe/Berlin";
+});
 afterAll(() => {
   if (zone === undefined) delete process.env.TZ;
   else process.env.TZ = zone;
 });
 
 const at = (text: string) => new Date(text).getTime();
-const ride = (text: string, durationS = 3600) => ({ startedAt: at(text), durationS, distanceM: 30_000, avgPowerW: 200 });
+const ride = (text: string, durationS = 3600) => ({
+  startedAt: at(text),
+  durationS,
+  distanceM: 30_000,
+  avgPowerW: 200,
+});
 
 it("counts days across both changes of the clock", () => {
   const days = trainingLoad([{ startedAt: at("2024-03-31T23:30"), tss: 70 }], at("2024-11-02T12:00"), 250);
@@ -31,7 +38,12 @@ it("remembers what was ridden long before the first day shown", () => {
 });
 
 it("lets weeks begin on Monday and months on their first", () => {
-  const rides = [ride("2024-03-31T23:30"), ride("2024-04-01T00:10"), ride("2024-01-31T12:00"), ride("2020-01-01T12:00")];
+  const rides = [
+    ride("2024-03-31T23:30"),
+    ride("2024-04-01T00:10"),
+    ride("2024-01-31T12:00"),
+    ride("2020-01-01T12:00"),
+  ];
   expect(weeklyTotals(rides, 2, at("2024-04-03T12:00"))).toEqual([
     { start: at("2024-03-25T00:00"), rides: 1, durationS: 3600, distanceM: 30_000, workKj: 720 },
     { start: at("2024-04-01T00:00"), rides: 1, durationS: 3600, distanceM: 30_000, workKj: 720 },
@@ -41,6 +53,7 @@ it("lets weeks begin on Monday and months on their first", () => {
 
 it("names rides by the rider's own clock", () => {
   expect(exportStamp(at("2024-06-01T18:30"))).toBe("2024-06-01_1830");
-  expect(["04:59", "05:00", "11:00", "14:00", "18:00"].map((time) => timeOfDayTitle(at(`2024-06-01T${time}`))))
-    .toEqual(["Nachtfahrt", "Morgenrunde", "Mittagsrunde", "Nachmittagsrunde", "Abendrunde"]);
+  expect(["04:59", "05:00", "11:00", "14:00", "18:00"].map((time) => timeOfDayTitle(at(`2024-06-01T${time}`)))).toEqual(
+    ["Nachtfahrt", "Morgenrunde", "Mittagsrunde", "Nachmittagsrunde", "Abendrunde"],
+  );
 });

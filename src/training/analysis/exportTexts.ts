@@ -10,7 +10,9 @@ import { powerZoneName } from "./zones";
 /** Local time, so that files sort by it: 2024-06-01_1830. */
 export function exportStamp(timeMs: number): string {
   const date = new Date(timeMs);
-  const [month, day, hour, minute] = [date.getMonth() + 1, date.getDate(), date.getHours(), date.getMinutes()].map((part) => String(part).padStart(2, "0"));
+  const [month, day, hour, minute] = [date.getMonth() + 1, date.getDate(), date.getHours(), date.getMinutes()].map(
+    (part) => String(part).padStart(2, "0"),
+  );
   return `${String(date.getFullYear()).padStart(4, "0")}-${month}-${day}_${hour}${minute}`;
 }
 
@@ -38,7 +40,8 @@ export function exportTitle({ startedAt, title }: Pick<RideMeta, "startedAt" | "
 
 /** The zones in which the rider spent most of the time, as texts. Less than a minute is no time spent. */
 export function topZones(zones: readonly number[], count = 2): string[] {
-  return zones.map((seconds, zone) => ({ seconds, zone }))
+  return zones
+    .map((seconds, zone) => ({ seconds, zone }))
     .filter(({ seconds }) => seconds >= 60)
     .toSorted((a, b) => b.seconds - a.seconds)
     .slice(0, count)
@@ -52,25 +55,42 @@ export function describeRide(ride: RideAnalysis, newDurations: readonly number[]
   const withValue = headlineDurations.filter((durationS) => bests[durationS] !== null);
   return [
     translateFormat("{km} km in {time}", { km: formatKm(ride.distanceM), time: formatDuration(ride.durationS) }),
-    translateFormat("Ø Leistung {w} W · NP {np} W · {kj} kJ", { w: formatNumber(ride.avgPowerW), np: formatNumber(ride.np), kj: formatNumber(roundTo(ride.workKj)) }),
-    tss > 0 && translateFormat("IF {if} · TSS {tss} · VI {vi}", { if: formatNumber(ride.intensity, 2), tss: formatNumber(tss), vi: formatNumber(ride.vi, 2) }),
+    translateFormat("Ø Leistung {w} W · NP {np} W · {kj} kJ", {
+      w: formatNumber(ride.avgPowerW),
+      np: formatNumber(ride.np),
+      kj: formatNumber(roundTo(ride.workKj)),
+    }),
+    tss > 0 &&
+      translateFormat("IF {if} · TSS {tss} · VI {vi}", {
+        if: formatNumber(ride.intensity, 2),
+        tss: formatNumber(tss),
+        vi: formatNumber(ride.vi, 2),
+      }),
     ascentM >= 1 && translateFormat("{m} Höhenmeter", { m: formatNumber(ascentM) }),
-    avgHr !== null && [
-      translateFormat("Ø Puls {bpm}", { bpm: avgHr }),
-      ef !== null && translateFormat("Effizienz {ef}", { ef: formatNumber(ef, 2) }),
-      decouplingPct !== null && translateFormat("Entkopplung {pct} %", { pct: formatNumber(decouplingPct, 1) }),
-    ].filter(Boolean).join(" · "),
+    avgHr !== null &&
+      [
+        translateFormat("Ø Puls {bpm}", { bpm: avgHr }),
+        ef !== null && translateFormat("Effizienz {ef}", { ef: formatNumber(ef, 2) }),
+        decouplingPct !== null && translateFormat("Entkopplung {pct} %", { pct: formatNumber(decouplingPct, 1) }),
+      ]
+        .filter(Boolean)
+        .join(" · "),
     avgCadence !== null && translateFormat("Ø Trittfrequenz {rpm}", { rpm: avgCadence }),
     zones.length > 0 && translateFormat("Meiste Zeit: {list}", { list: zones.join(", ") }),
-    newDurations.length > 0 ? translateFormat("Neue Bestwerte: {list}", { list: bestsList(bests, newDurations) })
+    newDurations.length > 0
+      ? translateFormat("Neue Bestwerte: {list}", { list: bestsList(bests, newDurations) })
       : withValue.length > 0 && translateFormat("Beste Werte: {list}", { list: bestsList(bests, withValue.slice(-2)) }),
     `\n${translate("Gefahren mit Tarnwell")}`,
-  ].filter((line) => line !== false).join("\n");
+  ]
+    .filter((line) => line !== false)
+    .join("\n");
 }
 
 function bestsList(bests: BestPowers, durations: readonly number[]): string {
-  return durations.flatMap((durationS) => {
-    const watts = bests[durationS];
-    return typeof watts === "number" ? [`${durationLabel(durationS)} ${formatNumber(watts)} W`] : [];
-  }).join(", ");
+  return durations
+    .flatMap((durationS) => {
+      const watts = bests[durationS];
+      return typeof watts === "number" ? [`${durationLabel(durationS)} ${formatNumber(watts)} W`] : [];
+    })
+    .join(", ");
 }

@@ -4,7 +4,10 @@ import { parseJson } from "../../core/json";
 import { clamp, finiteOr } from "../../core/numbers";
 import { storageGet, storageSet } from "../../core/storage";
 
-export interface HrSettings { maxHr: number; restHr: number }
+export interface HrSettings {
+  maxHr: number;
+  restHr: number;
+}
 
 export const hrBounds = { maxHr: { min: 120, max: 230 }, restHr: { min: 30, max: 110 } } as const;
 
@@ -27,7 +30,8 @@ export function setHrSettings(settings: unknown): HrSettings {
 
 export function normalizeHrSettings(stored: unknown): HrSettings {
   const { maxHr, restHr } = membersOf(stored);
-  const bounded = (name: keyof HrSettings, value: number) => clamp(Math.round(value), hrBounds[name].min, hrBounds[name].max);
+  const bounded = (name: keyof HrSettings, value: number) =>
+    clamp(Math.round(value), hrBounds[name].min, hrBounds[name].max);
   const highest = bounded("maxHr", finiteOr(maxHr, 185));
   return { maxHr: highest, restHr: Math.min(bounded("restHr", finiteOr(restHr, 60)), highest - 40) };
 }

@@ -1,7 +1,9 @@
 import { roundTo } from "../../core/numbers";
 
 /** For how long a rider can hold what: the durations, in seconds, at which rides are compared. */
-export const bestDurations = [1, 2, 5, 10, 15, 20, 30, 45, 60, 120, 180, 300, 480, 600, 900, 1200, 1800, 2400, 3600] as const;
+export const bestDurations = [
+  1, 2, 5, 10, 15, 20, 30, 45, 60, 120, 180, 300, 480, 600, 900, 1200, 1800, 2400, 3600,
+] as const;
 /** The few durations that are worth a headline. */
 export const headlineDurations = [5, 60, 300, 1200] as const;
 
@@ -28,10 +30,12 @@ export function bestMean(values: readonly number[], count: number): number | nul
 }
 
 export function bestPowers(watts: readonly number[]): BestPowers {
-  return Object.fromEntries(bestDurations.map((durationS) => {
-    const mean = bestMean(watts, durationS);
-    return [durationS, mean === null ? null : roundTo(mean)];
-  }));
+  return Object.fromEntries(
+    bestDurations.map((durationS) => {
+      const mean = bestMean(watts, durationS);
+      return [durationS, mean === null ? null : roundTo(mean)];
+    }),
+  );
 }
 
 /** Each value's mean with the `count - 1` before it; the first ones have fewer. */
@@ -60,5 +64,5 @@ export function normalizedPower(watts: readonly number[]): number {
 
 /** One hour at the FTP is 100. */
 export function trainingStress(durationS: number, np: number, ftpW: number): number {
-  return ftpW > 0 ? durationS / 3600 * (np / ftpW) ** 2 * 100 : 0;
+  return ftpW > 0 ? (durationS / 3600) * (np / ftpW) ** 2 * 100 : 0;
 }

@@ -8,19 +8,35 @@ import { newBests, personalBests, PowerCurves } from "./powerCurves";
 const key = "quenmark.training.curve.v2";
 
 function rideOf(id: string, seconds: number, powerW: number): RideRecord {
-  return summarizeRide({ id, kind: "free", title: "", startedAt: Number(id), ftpW: 200 }, Array.from({ length: seconds }, (_, s) => (
-    { s, powerW, cadenceRpm: 90, heartRateBpm: null, speedMs: 8, distanceM: s * 8, gradePct: 0, altM: 0, gear: 1 })));
+  return summarizeRide(
+    { id, kind: "free", title: "", startedAt: Number(id), ftpW: 200 },
+    Array.from({ length: seconds }, (_, s) => ({
+      s,
+      powerW,
+      cadenceRpm: 90,
+      heartRateBpm: null,
+      speedMs: 8,
+      distanceM: s * 8,
+      gradePct: 0,
+      altM: 0,
+      gear: 1,
+    })),
+  );
 }
 
 /** After `readable` rides the page is closed: nothing more is read. */
 function openHistory(rides: readonly RideRecord[], texts = {}, readable = Infinity) {
   const storage = new FakeStorage(texts);
   const loaded: string[] = [];
-  const curves = new PowerCurves(new TextStore(() => storage), async (id) => {
-    if (loaded.length === readable) await new Promise(() => {});
-    loaded.push(id);
-    return rides.find((ride) => ride.id === id) ?? null;
-  }, () => loaded.length * 50);
+  const curves = new PowerCurves(
+    new TextStore(() => storage),
+    async (id) => {
+      if (loaded.length === readable) await new Promise(() => {});
+      loaded.push(id);
+      return rides.find((ride) => ride.id === id) ?? null;
+    },
+    () => loaded.length * 50,
+  );
   return { curves, loaded, storage };
 }
 
@@ -45,11 +61,16 @@ it("keeps what years of rides have told so far when the page is closed before th
   expect([(await next.curves.sync(rides)).length, next.loaded.length]).toEqual([50, 10]);
 });
 
-it.each(["{", "null", "[]", "7", JSON.stringify({ 1: { np: 200, bests: { 1: 200 } }, 2: null, 3: { np: "x" } })])("works a curve out anew where %s was stored", async (text) => {
-  const ride = rideOf("1", 60, 200);
-  const { curves } = openHistory([ride], { [key]: text });
-  expect(await curves.sync([ride, rideOf("9", 60, 1)])).toMatchObject([{ id: "1", np: 200, bests: { 60: 200, 120: null } }]);
-});
+it.each(["{", "null", "[]", "7", JSON.stringify({ 1: { np: 200, bests: { 1: 200 } }, 2: null, 3: { np: "x" } })])(
+  "works a curve out anew where %s was stored",
+  async (text) => {
+    const ride = rideOf("1", 60, 200);
+    const { curves } = openHistory([ride], { [key]: text });
+    expect(await curves.sync([ride, rideOf("9", 60, 1)])).toMatchObject([
+      { id: "1", np: 200, bests: { 60: 200, 120: null } },
+    ]);
+  },
+);
 
 it("announces only what beats all others", async () => {
   const rides = [rideOf("1", 60, 200), rideOf("2", 300, 200)];

@@ -7,7 +7,10 @@ import { loadSavedRide } from "../record/rideHistory";
 import type { RideMeta, RideRecord } from "../records";
 import { bestDurations, bestPowers, headlineDurations, normalizedPower, type BestPowers } from "./power";
 
-interface Curve { np: number; bests: BestPowers }
+interface Curve {
+  np: number;
+  bests: BestPowers;
+}
 
 export interface PowerCurveEntry extends Curve {
   id: string;
@@ -22,8 +25,12 @@ const portionMs = 1000;
 
 function isCurve(stored: unknown): stored is Curve {
   const { np, bests } = (stored ?? {}) as Partial<Curve>;
-  return typeof np === "number" && typeof bests === "object" && bests !== null
-    && bestDurations.every((durationS) => bests[durationS] === null || typeof bests[durationS] === "number");
+  return (
+    typeof np === "number" &&
+    typeof bests === "object" &&
+    bests !== null &&
+    bestDurations.every((durationS) => bests[durationS] === null || typeof bests[durationS] === "number")
+  );
 }
 
 /** What the history compares of all rides, worked out once for each. */
@@ -32,7 +39,8 @@ export class PowerCurves {
   readonly #inTurn = oneByOne();
 
   constructor(
-    private readonly store: Pick<TextStore, "get" | "set">, private readonly load: (id: string) => Promise<RideRecord | null>,
+    private readonly store: Pick<TextStore, "get" | "set">,
+    private readonly load: (id: string) => Promise<RideRecord | null>,
     private readonly steadyMs = () => performance.now(),
   ) {}
 
@@ -55,7 +63,7 @@ export class PowerCurves {
         for (const id of gone) known.delete(id);
         const endMs = this.steadyMs() + portionMs;
         for (const { id } of missing) {
-          const curve = known.get(id) ?? await this.#work(id);
+          const curve = known.get(id) ?? (await this.#work(id));
           worked.set(id, curve);
           if (curve) known.set(id, curve);
           if (this.steadyMs() >= endMs) break;
@@ -65,7 +73,9 @@ export class PowerCurves {
   }
 
   async drop(id: string): Promise<void> {
-    await this.#change((known) => { known.delete(id); });
+    await this.#change((known) => {
+      known.delete(id);
+    });
   }
 
   #change(change: (known: Map<string, Curve>) => void | Promise<void>): Promise<Map<string, Curve>> {
@@ -93,19 +103,25 @@ export class PowerCurves {
   }
 }
 
-export interface PersonalBest { watts: number; rideId: string; startedAt: number }
+export interface PersonalBest {
+  watts: number;
+  rideId: string;
+  startedAt: number;
+}
 export type PersonalBests = Readonly<Record<number, PersonalBest | null>>;
 
 /** By duration in seconds. Of equal ones the first in the list stays. */
 export function personalBests(entries: readonly PowerCurveEntry[]): PersonalBests {
-  return Object.fromEntries(bestDurations.map((durationS) => {
-    let best: PersonalBest | null = null;
-    for (const { id, startedAt, bests } of entries) {
-      const watts = bests[durationS];
-      if (watts !== null && (best === null || watts > best.watts)) best = { watts, rideId: id, startedAt };
-    }
-    return [durationS, best];
-  }));
+  return Object.fromEntries(
+    bestDurations.map((durationS) => {
+      let best: PersonalBest | null = null;
+      for (const { id, startedAt, bests } of entries) {
+        const watts = bests[durationS];
+        if (watts !== null && (best === null || watts > best.watts)) best = { watts, rideId: id, startedAt };
+      }
+      return [durationS, best];
+    }),
+  );
 }
 
 /** The headline durations at which a ride beat all others. */

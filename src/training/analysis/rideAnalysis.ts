@@ -35,7 +35,7 @@ export interface RideAnalysis {
 }
 
 const highest = (values: readonly number[]) => values.reduce((most, value) => Math.max(most, value), 0);
-const roundedMean = (values: readonly number[]) => values.length > 0 ? roundTo(meanOf(values)) : null;
+const roundedMean = (values: readonly number[]) => (values.length > 0 ? roundTo(meanOf(values)) : null);
 
 export function analyzeRide({ samples, distanceM, ascentM }: RideRecord, ftpW: number, maxHr = 0): RideAnalysis {
   const watts = samples.map((sample) => sample.powerW);
@@ -54,7 +54,7 @@ export function analyzeRide({ samples, distanceM, ascentM }: RideRecord, ftpW: n
     np: roundTo(np),
     intensity: ftpW > 0 ? np / ftpW : 0,
     tss: trainingStress(durationS, np, ftpW),
-    workKj: meanW * durationS / 1000,
+    workKj: (meanW * durationS) / 1000,
     vi: meanW > 0 ? np / meanW : 0,
     ef: avgHr === null ? null : np / avgHr,
     decouplingPct: hrDecoupling(watts, pulses),
@@ -86,5 +86,5 @@ export function hrDecoupling(watts: readonly number[], pulses: readonly (number 
     return allWatts / allBeats;
   };
   const first = wattsPerBeat(0, middle);
-  return first > 0 ? (first - wattsPerBeat(middle, measured.length)) / first * 100 : null;
+  return first > 0 ? ((first - wattsPerBeat(middle, measured.length)) / first) * 100 : null;
 }

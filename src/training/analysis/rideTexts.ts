@@ -23,7 +23,8 @@ export function formatHoursMinutes(seconds: number): string {
 }
 
 /** For what may not have been measured. */
-export const numberOrDash = (value: number | null, digits = 0, unit = ""): string => value === null ? "-" : `${formatNumber(value, digits)}${unit}`;
+export const numberOrDash = (value: number | null, digits = 0, unit = ""): string =>
+  value === null ? "-" : `${formatNumber(value, digits)}${unit}`;
 
 /** The number alone, without its unit. */
 export const formatKm = (metres: number): string => formatNumber(metres / 1000, metres < 100_000 ? 1 : 0);
@@ -38,4 +39,5 @@ export function formatDateTime(timeMs: number, withTime = true): string {
 export const formatShortDate = (timeMs: number): string => formatDate(timeMs, { day: "numeric", month: "short" });
 
 /** The name of a duration at which bests are compared: "5 s", "20 min". */
-export const durationLabel = (seconds: number): string => seconds < 60 ? `${seconds} s` : `${roundTo(seconds / 60)} min`;
+export const durationLabel = (seconds: number): string =>
+  seconds < 60 ? `${seconds} s` : `${roundTo(seconds / 60)} min`;

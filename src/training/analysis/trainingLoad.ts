@@ -14,7 +14,11 @@ export interface LoadDay {
 }
 
 /** The last days, today included, oldest first. */
-export function trainingLoad(rides: readonly { startedAt: number; tss: number }[], nowMs: number, days: number): LoadDay[] {
+export function trainingLoad(
+  rides: readonly { startedAt: number; tss: number }[],
+  nowMs: number,
+  days: number,
+): LoadDay[] {
   if (!(days > 0)) return [];
   const today = dayStart(nowMs);
   const firstShown = dayStart(nowMs, 1 - days);
@@ -48,10 +52,17 @@ export interface RideTotals {
 type Totalled = Pick<RideMeta, "startedAt" | "durationS" | "distanceM" | "avgPowerW">;
 
 /** Oldest first; the last is the one that runs now. */
-export const weeklyTotals = (rides: readonly Totalled[], weeks: number, nowMs: number): RideTotals[] => totals(rides, weeks, nowMs, weekStart);
-export const monthlyTotals = (rides: readonly Totalled[], months: number, nowMs: number): RideTotals[] => totals(rides, months, nowMs, monthStart);
+export const weeklyTotals = (rides: readonly Totalled[], weeks: number, nowMs: number): RideTotals[] =>
+  totals(rides, weeks, nowMs, weekStart);
+export const monthlyTotals = (rides: readonly Totalled[], months: number, nowMs: number): RideTotals[] =>
+  totals(rides, months, nowMs, monthStart);
 
-function totals(rides: readonly Totalled[], count: number, nowMs: number, startOf: (timeMs: number, later?: number) => number): RideTotals[] {
+function totals(
+  rides: readonly Totalled[],
+  count: number,
+  nowMs: number,
+  startOf: (timeMs: number, later?: number) => number,
+): RideTotals[] {
   const spans = new Map<number, RideTotals>();
   for (let later = 1 - count; later <= 0; later++) {
     const start = startOf(nowMs, later);
@@ -63,7 +74,7 @@ function totals(rides: readonly Totalled[], count: number, nowMs: number, startO
     span.rides++;
     span.durationS += ride.durationS;
     span.distanceM += ride.distanceM;
-    span.workKj += ride.avgPowerW * ride.durationS / 1000;
+    span.workKj += (ride.avgPowerW * ride.durationS) / 1000;
   }
   return [...spans.values()];
 }

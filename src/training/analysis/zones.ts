@@ -18,7 +18,8 @@ const zoneOf = (bounds: readonly number[], isBelow: (bound: number) => boolean):
 };
 
 /** 0 to 6. Exactly at a bound is still the easier zone. */
-export const powerZoneIndex = (ftpShare: number): number => zoneOf(powerZoneBounds, (bound) => ftpShare <= bound + 1e-9);
+export const powerZoneIndex = (ftpShare: number): number =>
+  zoneOf(powerZoneBounds, (bound) => ftpShare <= bound + 1e-9);
 
 /** Legs are never steadier than this. */
 const unsteadyW = 2;
@@ -48,11 +49,16 @@ export const powerZoneTimes = (watts: readonly number[], ftpW: number): number[]
   timesOf(powerZones.length, ftpW > 0 ? watts : [], (powerW) => powerZoneIndex(powerW / ftpW));
 
 /** The heart rates that were really measured. */
-export const knownPulses = (bpms: readonly (number | null)[]): number[] => bpms.filter((bpm): bpm is number => bpm !== null && bpm > 0);
+export const knownPulses = (bpms: readonly (number | null)[]): number[] =>
+  bpms.filter((bpm): bpm is number => bpm !== null && bpm > 0);
 
 export const hrZoneTimes = (bpms: readonly (number | null)[], maxHr: number): number[] =>
   timesOf(hrZones.length, maxHr > 0 ? knownPulses(bpms) : [], (bpm) => hrZoneIndex(bpm, maxHr));
 
 /** Standing legs don't count. */
 export const cadenceBins = (rpms: readonly number[]): number[] =>
-  timesOf(cadenceBounds.length + 1, rpms.filter((rpm) => rpm > 0), (rpm) => zoneOf(cadenceBounds, (bound) => rpm < bound));
+  timesOf(
+    cadenceBounds.length + 1,
+    rpms.filter((rpm) => rpm > 0),
+    (rpm) => zoneOf(cadenceBounds, (bound) => rpm < bound),
+  );

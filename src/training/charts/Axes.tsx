@@ -11,7 +11,11 @@ export function YAxis({ ticks, lo, hi }: { ticks: readonly number[]; lo: number;
   const longest = Math.max(0, ...labels.map(({ length }) => length));
   return (
     <div className="chart-y" aria-hidden="true" style={{ width: `${longest * 0.62 + 0.2}em` }}>
-      {ticks.map((tick, i) => <span key={tick} style={{ top: percent(1 - (tick - lo) / (hi - lo || 1)) }}>{labels[i]}</span>)}
+      {ticks.map((tick, i) => (
+        <span key={tick} style={{ top: percent(1 - (tick - lo) / (hi - lo || 1)) }}>
+          {labels[i]}
+        </span>
+      ))}
     </div>
   );
 }
@@ -31,7 +35,12 @@ export function XAxis({ positions, labels, even = false }: XAxisProps) {
   return (
     <div className="chart-x" aria-hidden="true" ref={ref}>
       {shown().map((i) => (
-        <span key={i} style={{ left: percent(positions[i]), translate: i === 0 ? undefined : i === last ? "-100%" : "-50%" }}>{labels[i]}</span>
+        <span
+          key={i}
+          style={{ left: percent(positions[i]), translate: i === 0 ? undefined : i === last ? "-100%" : "-50%" }}
+        >
+          {labels[i]}
+        </span>
       ))}
     </div>
   );
@@ -40,7 +49,9 @@ export function XAxis({ positions, labels, even = false }: XAxisProps) {
     if (widthPx === 0) return last > 0 ? [0, last] : labels.map((_, i) => i);
     const fontPx = chartFontPx();
     const widths = labels.map((label) => estimateTextWidth(label, fontPx));
-    const middles = positions.map((share, i) => share * widthPx + (i === 0 ? widths[i] / 2 : i === last ? -widths[i] / 2 : 0));
+    const middles = positions.map(
+      (share, i) => share * widthPx + (i === 0 ? widths[i] / 2 : i === last ? -widths[i] / 2 : 0),
+    );
     return even ? evenLabelIndices(middles, widths) : spacedLabelIndices(middles, widths);
   }
 }

@@ -1,7 +1,15 @@
 import { memo, useMemo } from "react";
 import { formatNumber } from "../../i18n/format";
 import { niceAxis } from "./axis";
-import { chartHeightUnits, chartWidthUnits, downsampleMean, heightOf, knownValues, seriesPaths, type Series } from "./series";
+import {
+  chartHeightUnits,
+  chartWidthUnits,
+  downsampleMean,
+  heightOf,
+  knownValues,
+  seriesPaths,
+  type Series,
+} from "./series";
 import "./charts.css";
 
 /** Each has its colour in the theme. */
@@ -21,7 +29,15 @@ interface Props {
 
 const noTarget: Series = [];
 
-export const LineChart = memo(function LineChart({ values, target = noTarget, points = 400, min, max, series, scaled }: Props) {
+export const LineChart = memo(function LineChart({
+  values,
+  target = noTarget,
+  points = 400,
+  min,
+  max,
+  series,
+  scaled,
+}: Props) {
   const { line, area, targetLine, lo, hi, top } = useMemo(() => {
     const drawn = [values, target].map((each) => downsampleMean(each, points));
     const known = drawn.flatMap(knownValues);
@@ -30,10 +46,17 @@ export const LineChart = memo(function LineChart({ values, target = noTarget, po
     const hi = top <= lo ? lo + 1 : top + 0.06 * (top - lo);
     return { lo, hi, top, ...seriesPaths(drawn[0], lo, hi), targetLine: seriesPaths(drawn[1], lo, hi).line };
   }, [values, target, points, min, max]);
-  const round = scaled ? niceAxis(lo, hi, 3).ticks.filter((tick) => Number.isInteger(tick) && tick >= lo && tick <= top) : [];
+  const round = scaled
+    ? niceAxis(lo, hi, 3).ticks.filter((tick) => Number.isInteger(tick) && tick >= lo && tick <= top)
+    : [];
   const lines = round.length > 0 ? round.map((mark) => heightOf(mark, lo, hi)) : [chartHeightUnits / 2];
   const drawing = (
-    <svg className={`chart-drawing series-${series}`} viewBox={`0 0 ${chartWidthUnits} ${chartHeightUnits}`} preserveAspectRatio="none" aria-hidden="true">
+    <svg
+      className={`chart-drawing series-${series}`}
+      viewBox={`0 0 ${chartWidthUnits} ${chartHeightUnits}`}
+      preserveAspectRatio="none"
+      aria-hidden="true"
+    >
       <path className="grid" d={lines.map((y) => `M0 ${y.toFixed(1)}H${chartWidthUnits}`).join("")} />
       <path className="area" d={area} />
       <path className="curve" d={line} />
@@ -42,5 +65,16 @@ export const LineChart = memo(function LineChart({ values, target = noTarget, po
   );
   if (!scaled) return drawing;
   const marks = round.length > 0 ? round : [lo];
-  return <>{drawing}<span className="chart-scale" aria-hidden="true">{marks.map((mark) => <i key={mark} style={{ top: `${heightOf(mark, lo, hi)}%` }}>{formatNumber(mark)}</i>)}</span></>;
+  return (
+    <>
+      {drawing}
+      <span className="chart-scale" aria-hidden="true">
+        {marks.map((mark) => (
+          <i key={mark} style={{ top: `${heightOf(mark, lo, hi)}%` }}>
+            {formatNumber(mark)}
+          </i>
+        ))}
+      </span>
+    </>
+  );
 });

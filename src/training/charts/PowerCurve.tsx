@@ -22,10 +22,15 @@ export function PowerCurve({ watts, bests, label = translate("Diese Fahrt") }: P
   const [chosen, setChosen] = useState<number | null>(null);
   const point = ({ currentTarget, clientX }: PointerEvent) => {
     const { left, width } = currentTarget.getBoundingClientRect();
-    if (width > 0) setChosen(durationAt((clientX - left) / width * chartWidthUnits));
+    if (width > 0) setChosen(durationAt(((clientX - left) / width) * chartWidthUnits));
   };
-  const bestWatts: BestPowers = Object.fromEntries(bestDurations.map((durationS) => [durationS, bests?.[durationS]?.watts ?? null]));
-  const highest = Math.max(1, ...bestDurations.map((durationS) => Math.max(watts[durationS] ?? 0, bestWatts[durationS] ?? 0)));
+  const bestWatts: BestPowers = Object.fromEntries(
+    bestDurations.map((durationS) => [durationS, bests?.[durationS]?.watts ?? null]),
+  );
+  const highest = Math.max(
+    1,
+    ...bestDurations.map((durationS) => Math.max(watts[durationS] ?? 0, bestWatts[durationS] ?? 0)),
+  );
   const axis = niceAxis(0, highest * 1.04, 4);
   return (
     <figure className="chart" aria-label={translate("Leistungskurve")}>
@@ -37,15 +42,31 @@ export function PowerCurve({ watts, bests, label = translate("Diese Fahrt") }: P
       <div className="chart-frame">
         <YAxis {...axis} />
         <div className="chart-plot" onPointerMove={point} onPointerDown={point} onPointerLeave={() => setChosen(null)}>
-          <svg className="chart-drawing" viewBox={`0 0 ${chartWidthUnits} ${chartHeightUnits}`} preserveAspectRatio="none" aria-hidden="true">
-            <path className="grid" d={axis.ticks.map((tick) => `M0 ${heightOf(tick, axis.lo, axis.hi)}H${chartWidthUnits}`).join("")} />
-            <path className="grid soft" d={curveGridS.map((durationS) => `M${logTimeX(durationS).toFixed(1)} 0V${chartHeightUnits}`).join("")} />
+          <svg
+            className="chart-drawing"
+            viewBox={`0 0 ${chartWidthUnits} ${chartHeightUnits}`}
+            preserveAspectRatio="none"
+            aria-hidden="true"
+          >
+            <path
+              className="grid"
+              d={axis.ticks.map((tick) => `M0 ${heightOf(tick, axis.lo, axis.hi)}H${chartWidthUnits}`).join("")}
+            />
+            <path
+              className="grid soft"
+              d={curveGridS.map((durationS) => `M${logTimeX(durationS).toFixed(1)} 0V${chartHeightUnits}`).join("")}
+            />
             {bests && <path className="curve series-best" d={curvePath(bestWatts, axis.hi)} />}
             <path className="curve series-power" d={curvePath(watts, axis.hi)} />
           </svg>
-          {chosen !== null && <i className="chart-cursor" style={{ left: `${logTimeX(chosen) / chartWidthUnits * 100}%` }} />}
+          {chosen !== null && (
+            <i className="chart-cursor" style={{ left: `${(logTimeX(chosen) / chartWidthUnits) * 100}%` }} />
+          )}
         </div>
-        <XAxis positions={curveGridS.map((durationS) => logTimeX(durationS) / chartWidthUnits)} labels={curveGridS.map(durationLabel)} />
+        <XAxis
+          positions={curveGridS.map((durationS) => logTimeX(durationS) / chartWidthUnits)}
+          labels={curveGridS.map(durationLabel)}
+        />
       </div>
     </figure>
   );

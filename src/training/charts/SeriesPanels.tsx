@@ -54,12 +54,21 @@ export function SeriesPanels({ list, durationS }: { list: readonly PanelSeries[]
 function PanelValue({ values, unit, digits = 0, mean, index }: PanelSeries & { index: number | null }) {
   const summary = useMemo(() => {
     const known = knownValues(values);
-    return known.length > 0 && mean !== null ? { mean: mean ?? meanOf(known), most: known.reduce((most, value) => Math.max(most, value)) } : null;
+    return known.length > 0 && mean !== null
+      ? { mean: mean ?? meanOf(known), most: known.reduce((most, value) => Math.max(most, value)) }
+      : null;
   }, [values, mean]);
   const text = (value: number) => formatNumber(value, digits);
   if (index !== null) {
-    return <span className="chart-value">{`${formatDuration(index)}\u2002${numberOrDash(values[index] ?? null, digits)} ${unit}`}</span>;
+    return (
+      <span className="chart-value">{`${formatDuration(index)}\u2002${numberOrDash(values[index] ?? null, digits)} ${unit}`}</span>
+    );
   }
   if (!summary) return <span className="chart-value">-</span>;
-  return <span className="chart-value">{translateFormat("Ø {n}", { n: text(summary.mean) })} · {translateFormat("max {n}", { n: text(summary.most) })} {unit}</span>;
+  return (
+    <span className="chart-value">
+      {translateFormat("Ø {n}", { n: text(summary.mean) })} · {translateFormat("max {n}", { n: text(summary.most) })}{" "}
+      {unit}
+    </span>
+  );
 }

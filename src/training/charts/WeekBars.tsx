@@ -23,7 +23,7 @@ export function WeekBars({ items, label, name, selected, onSelect }: Props) {
   const fontPx = chartFontPx();
   const widest = (texts: readonly string[]) => Math.max(0, ...texts.map((text) => estimateTextWidth(text, fontPx)));
   const most = Math.max(1, ...shown.map(({ durationS }) => durationS));
-  const times = shown.map(({ durationS }) => durationS > 0 ? formatHourMinute(durationS) : "");
+  const times = shown.map(({ durationS }) => (durationS > 0 ? formatHourMinute(durationS) : ""));
   const haveTimesRoom = widest(times) + 4 <= slotPx;
   const labels = shown.map(({ start }) => label(start));
   const stride = labelStride(slotPx, widest(labels));
@@ -31,7 +31,10 @@ export function WeekBars({ items, label, name, selected, onSelect }: Props) {
     <div className="week-bars" role="group" aria-label={translate("Trainingszeit")} ref={ref}>
       {shown.map(({ start, durationS }, i) => (
         <button
-          key={start} type="button" aria-pressed={start === selected} aria-label={`${name(start)}: ${formatHoursMinutes(durationS)}`}
+          key={start}
+          type="button"
+          aria-pressed={start === selected}
+          aria-label={`${name(start)}: ${formatHoursMinutes(durationS)}`}
           onClick={() => onSelect(start)}
         >
           {/* The texts are part of the drawing: the name says the same in words. */}

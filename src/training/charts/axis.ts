@@ -1,6 +1,10 @@
 import { roundTo } from "../../core/numbers";
 
-export interface Axis { lo: number; hi: number; ticks: readonly number[] }
+export interface Axis {
+  lo: number;
+  hi: number;
+  ticks: readonly number[];
+}
 
 /** A step that people count in, at most `count` of which fill the span. */
 export function niceStep(span: number, count: number): number {
@@ -55,7 +59,11 @@ export function evenLabelIndices(middlesPx: readonly number[], widthsPx: readonl
   for (let stride = 1; stride <= last; stride++) {
     if (last % stride !== 0) continue;
     const indices = Array.from({ length: last / stride + 1 }, (_, i) => i * stride);
-    const spaced = spacedLabelIndices(indices.map((i) => middlesPx[i]), indices.map((i) => widthsPx[i]), gapPx);
+    const spaced = spacedLabelIndices(
+      indices.map((i) => middlesPx[i]),
+      indices.map((i) => widthsPx[i]),
+      gapPx,
+    );
     if (spaced.length === indices.length) return indices;
   }
   return last > 0 ? [0, last] : [0];

@@ -32,7 +32,12 @@ afterEach(() => {
 
 it("draws five hours with 400 points, and a workout's trace with 600", () => {
   const steps: WorkoutStep[] = [{ kind: "steady", durS: 18_000, from: 0.7, to: 0.7 }];
-  show(<><LineChart series="power" values={Array.from({ length: 18_000 }, (_, s) => s % 300)} /><WorkoutChart steps={steps} trace={Array.from({ length: 18_000 }, (_, s) => [s, 9])} /></>);
+  show(
+    <>
+      <LineChart series="power" values={Array.from({ length: 18_000 }, (_, s) => s % 300)} />
+      <WorkoutChart steps={steps} trace={Array.from({ length: 18_000 }, (_, s) => [s, 9])} />
+    </>,
+  );
   const line = host.querySelector(".curve")!.getAttribute("d")!;
   const trace = host.querySelector("polyline")!.getAttribute("points")!.split(" ");
   expect([line.match(/[ML]/g)?.length, trace.length]).toEqual([400, 600]);
@@ -42,15 +47,39 @@ it("draws five hours with 400 points, and a workout's trace with 600", () => {
 
 it("draws nothing as ridden where the rider skipped", () => {
   const steps: WorkoutStep[] = [{ kind: "steady", durS: 1200, from: 0.7, to: 0.7 }];
-  show(<WorkoutChart steps={steps} position={620} trace={[0, 1, 2, 600, 601, 602].map((positionS) => [positionS, 0.7])} />);
-  const lines = [...host.querySelectorAll(".trace")].map((line) => line.getAttribute("points")!.split(" ").map(Number.parseFloat));
-  const skipped = [...host.querySelectorAll(".skipped")].map((part) => [part.getAttribute("x"), part.getAttribute("width")]);
-  expect({ lines, skipped }).toEqual({ lines: [[0, 1, 2], [600, 601, 602]], skipped: [["2", "598"], ["602", "18"]] });
+  show(
+    <WorkoutChart steps={steps} position={620} trace={[0, 1, 2, 600, 601, 602].map((positionS) => [positionS, 0.7])} />,
+  );
+  const lines = [...host.querySelectorAll(".trace")].map((line) =>
+    line.getAttribute("points")!.split(" ").map(Number.parseFloat),
+  );
+  const skipped = [...host.querySelectorAll(".skipped")].map((part) => [
+    part.getAttribute("x"),
+    part.getAttribute("width"),
+  ]);
+  expect({ lines, skipped }).toEqual({
+    lines: [
+      [0, 1, 2],
+      [600, 601, 602],
+    ],
+    skipped: [
+      ["2", "598"],
+      ["602", "18"],
+    ],
+  });
 });
 
 it("reads all panels at the pointer, and their means without it", async () => {
   const values = Array.from({ length: 101 }, (_, s) => s);
-  show(<SeriesPanels durationS={101} list={[{ label: "Leistung", series: "power", unit: "W", values }, { label: "Puls", series: "heart", unit: "bpm", values: values.map(() => null) }]} />);
+  show(
+    <SeriesPanels
+      durationS={101}
+      list={[
+        { label: "Leistung", series: "power", unit: "W", values },
+        { label: "Puls", series: "heart", unit: "bpm", values: values.map(() => null) },
+      ]}
+    />,
+  );
   const texts = () => [...host.querySelectorAll(".chart-value")].map(({ textContent }) => textContent);
   expect(texts()).toEqual(["Ø 50 · max 100 W", "-"]);
   await userEvent.hover(host.querySelector(".chart-plot")!);
@@ -66,10 +95,24 @@ it("names five minutes until the pointer chooses", () => {
 it("shows the newest weeks that have room", async () => {
   const chosen: number[] = [];
   const items = Array.from({ length: 52 }, (_, start) => ({ start, durationS: start * 600 }));
-  show(<WeekBars items={items} selected={51} label={(start) => `${start}.12.`} name={(start) => `Woche ${start}`} onSelect={(start) => { chosen.push(start); }} />);
+  show(
+    <WeekBars
+      items={items}
+      selected={51}
+      label={(start) => `${start}.12.`}
+      name={(start) => `Woche ${start}`}
+      onSelect={(start) => {
+        chosen.push(start);
+      }}
+    />,
+  );
   await expect.poll(() => host.querySelectorAll("button")).toHaveLength(13);
   const last = host.querySelector("button:last-child")!;
-  expect([last.ariaPressed, last.ariaLabel, last.querySelector<HTMLElement>(".label")!.dataset.text]).toEqual(["true", "Woche 51: 8 h 30 min", "51.12."]);
+  expect([last.ariaPressed, last.ariaLabel, last.querySelector<HTMLElement>(".label")!.dataset.text]).toEqual([
+    "true",
+    "Woche 51: 8 h 30 min",
+    "51.12.",
+  ]);
   await userEvent.click(host.querySelector("button")!);
   expect(chosen).toEqual([39]);
 });

@@ -1,5 +1,12 @@
 import { expect, it } from "vitest";
-import { estimateTextWidth, evenLabelIndices, fittingItemCount, labelStride, niceAxis, spacedLabelIndices } from "./axis";
+import {
+  estimateTextWidth,
+  evenLabelIndices,
+  fittingItemCount,
+  labelStride,
+  niceAxis,
+  spacedLabelIndices,
+} from "./axis";
 import { curvePath, durationAt, logTimeX } from "./powerCurvePath";
 import { downsampleMean, seriesPaths, smoothPath, smoothSeries } from "./series";
 
@@ -30,11 +37,19 @@ it("breaks line and area off where nothing was measured", () => {
 
 it("smooths without losing a day", () => {
   expect(smoothSeries([0, 3, 6, 0], 1)).toEqual([1.5, 3, 3, 3]);
-  expect(smoothPath([[0, 0], [6, 6], [12, 0]])).toBe("M0.0 0.0C1.0 1.0 4.0 6.0 6.0 6.0C8.0 6.0 11.0 1.0 12.0 0.0");
+  expect(
+    smoothPath([
+      [0, 0],
+      [6, 6],
+      [12, 0],
+    ]),
+  ).toBe("M0.0 0.0C1.0 1.0 4.0 6.0 6.0 6.0C8.0 6.0 11.0 1.0 12.0 0.0");
 });
 
 it("gives seconds as much room as minutes", () => {
-  expect([logTimeX(1), logTimeX(3600), durationAt(0), durationAt(logTimeX(280)), durationAt(1000)]).toEqual([0, 1000, 1, 300, 3600]);
+  expect([logTimeX(1), logTimeX(3600), durationAt(0), durationAt(logTimeX(280)), durationAt(1000)]).toEqual([
+    0, 1000, 1, 300, 3600,
+  ]);
   expect(curvePath({ 1: 500, 5: null, 3600: 250 }, 1000)).toBe("M0.0 50.0L1000.0 75.0");
 });
 
@@ -51,6 +66,14 @@ it.each([
 });
 
 it("shows as many bars as have room", () => {
-  expect([[0, 12], [300, 12], [100, 12], [100, 3], [600, 52]].map(([width, count]) => fittingItemCount(width, count))).toEqual([6, 6, 4, 3, 13]);
+  expect(
+    [
+      [0, 12],
+      [300, 12],
+      [100, 12],
+      [100, 3],
+      [600, 52],
+    ].map(([width, count]) => fittingItemCount(width, count)),
+  ).toEqual([6, 6, 4, 3, 13]);
   expect([labelStride(46, estimateTextWidth("12.5.", 12)), labelStride(46, 60), labelStride(0, 60)]).toEqual([1, 2, 1]);
 });

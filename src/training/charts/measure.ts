@@ -2,7 +2,8 @@ import { useCallback, useState } from "react";
 
 /** The size of the labels, as the style sheet has it. */
 export function chartFontPx(): number {
-  const rootPx = typeof document === "undefined" ? NaN : parseFloat(getComputedStyle(document.documentElement).fontSize);
+  const rootPx =
+    typeof document === "undefined" ? NaN : parseFloat(getComputedStyle(document.documentElement).fontSize);
   return Math.max(11, 0.72 * (rootPx || 16));
 }
 

@@ -13,7 +13,9 @@ export const knownValues = (series: Series): number[] => series.filter((value): 
 export function downsampleMean(series: Series, count: number): (number | null)[] {
   if (series.length <= count) return [...series];
   return Array.from({ length: count }, (_, i) => {
-    const known = knownValues(series.slice(Math.floor(i * series.length / count), Math.floor((i + 1) * series.length / count)));
+    const known = knownValues(
+      series.slice(Math.floor((i * series.length) / count), Math.floor(((i + 1) * series.length) / count)),
+    );
     return known.length > 0 ? meanOf(known) : null;
   });
 }
@@ -24,17 +26,24 @@ export function smoothSeries(series: readonly number[], radius: number): number[
 }
 
 /** The line, and the area between it and the ground. Both break off at gaps. */
-export function seriesPaths(series: Series, lo: number, hi: number, width = chartWidthUnits): { line: string; area: string } {
+export function seriesPaths(
+  series: Series,
+  lo: number,
+  hi: number,
+  width = chartWidthUnits,
+): { line: string; area: string } {
   let [line, area] = ["", ""];
   let lastX: string | undefined;
-  const land = () => { if (lastX !== undefined) area += `L${lastX} ${chartHeightUnits}Z`; };
+  const land = () => {
+    if (lastX !== undefined) area += `L${lastX} ${chartHeightUnits}Z`;
+  };
   series.forEach((value, i) => {
     if (value === null) {
       land();
       lastX = undefined;
       return;
     }
-    const x = (series.length > 1 ? i / (series.length - 1) * width : 0).toFixed(1);
+    const x = (series.length > 1 ? (i / (series.length - 1)) * width : 0).toFixed(1);
     const y = heightOf(value, lo, hi).toFixed(1);
     line += `${lastX === undefined ? "M" : "L"}${x} ${y}`;
     area += lastX === undefined ? `M${x} ${chartHeightUnits}L${x} ${y}` : `L${x} ${y}`;
@@ -45,20 +54,23 @@ export function seriesPaths(series: Series, lo: number, hi: number, width = char
 }
 
 /** From the top, as everything on a screen. */
-export const heightOf = (value: number, lo: number, hi: number): number => chartHeightUnits - (value - lo) / (hi - lo || 1) * chartHeightUnits;
+export const heightOf = (value: number, lo: number, hi: number): number =>
+  chartHeightUnits - ((value - lo) / (hi - lo || 1)) * chartHeightUnits;
 
 export type Point = readonly [x: number, y: number];
 const at = ([x, y]: Point) => `${x.toFixed(1)} ${y.toFixed(1)}`;
 
 /** A curve through all points without corners. */
 export function smoothPath(points: readonly Point[]): string {
-  return points.map((point, i) => {
-    if (i === 0) return `M${at(point)}`;
-    const from = points[i - 1];
-    const before = points[i - 2] ?? from;
-    const after = points[i + 1] ?? point;
-    const leave: Point = [from[0] + (point[0] - before[0]) / 6, from[1] + (point[1] - before[1]) / 6];
-    const arrive: Point = [point[0] - (after[0] - from[0]) / 6, point[1] - (after[1] - from[1]) / 6];
-    return `C${at(leave)} ${at(arrive)} ${at(point)}`;
-  }).join("");
+  return points
+    .map((point, i) => {
+      if (i === 0) return `M${at(point)}`;
+      const from = points[i - 1];
+      const before = points[i - 2] ?? from;
+      const after = points[i + 1] ?? point;
+      const leave: Point = [from[0] + (point[0] - before[0]) / 6, from[1] + (point[1] - before[1]) / 6];
+      const arrive: Point = [point[0] - (after[0] - from[0]) / 6, point[1] - (after[1] - from[1]) / 6];
+      return `C${at(leave)} ${at(arrive)} ${at(point)}`;
+    })
+    .join("");
 }

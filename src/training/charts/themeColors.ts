@@ -24,8 +24,12 @@ export function themeColors(): ThemeColors {
   };
   try {
     return {
-      bg: resolve("--bg"), card: resolve("--bg-elev"), line: resolve("--line"),
-      text: resolve("--text"), dim: resolve("--text-dim"), accent: resolve("--accent"),
+      bg: resolve("--bg"),
+      card: resolve("--bg-elev"),
+      line: resolve("--line"),
+      text: resolve("--text"),
+      dim: resolve("--text-dim"),
+      accent: resolve("--accent"),
       zones: Array.from({ length: 7 }, (_, zone) => resolve("--tone", `zone-${zone}`)),
       font: getComputedStyle(document.documentElement).getPropertyValue("--font").trim() || "system-ui, sans-serif",
     };

@@ -23,12 +23,27 @@ export function DeleteRide({ startedAt, onDelete }: Props) {
   const isRemoving = step === "removing";
   return (
     <div className="actions delete-ride">
-      <button type="button" className="btn danger" aria-disabled={isRemoving} onClick={() => { if (!isRemoving) setStep("asking"); }}>{translate(isRemoving ? "Bitte warten ..." : "Fahrt löschen")}</button>
+      <button
+        type="button"
+        className="btn danger"
+        aria-disabled={isRemoving}
+        onClick={() => {
+          if (!isRemoving) setStep("asking");
+        }}
+      >
+        {translate(isRemoving ? "Bitte warten ..." : "Fahrt löschen")}
+      </button>
       {step === "failed" && <p role="alert">{translate("Das hat nicht geklappt. Bitte noch einmal versuchen.")}</p>}
       {step === "asking" && (
         <ConfirmDialog
-          title={translate("Fahrt löschen?")} confirm={translate("Löschen")} onConfirm={() => void remove()} onCancel={() => setStep(undefined)}
-          text={translateFormat("Die Fahrt vom {date} wird endgültig gelöscht. Das lässt sich nicht rückgängig machen.", { date: formatShortDate(startedAt) })}
+          title={translate("Fahrt löschen?")}
+          confirm={translate("Löschen")}
+          onConfirm={() => void remove()}
+          onCancel={() => setStep(undefined)}
+          text={translateFormat(
+            "Die Fahrt vom {date} wird endgültig gelöscht. Das lässt sich nicht rückgängig machen.",
+            { date: formatShortDate(startedAt) },
+          )}
         />
       )}
     </div>

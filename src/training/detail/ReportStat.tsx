@@ -1,10 +1,19 @@
-interface Props { label: string; value: string; abbreviation?: string; hint?: string }
+interface Props {
+  label: string;
+  value: string;
+  abbreviation?: string;
+  hint?: string;
+}
 
 /** One row of a list of figures, for those who want to know what it means too. */
 export function ReportStat({ label, value, abbreviation, hint }: Props) {
   return (
     <div className="report-stat">
-      <dt>{label}{abbreviation && <abbr>{abbreviation}</abbr>}{hint && <small>{hint}</small>}</dt>
+      <dt>
+        {label}
+        {abbreviation && <abbr>{abbreviation}</abbr>}
+        {hint && <small>{hint}</small>}
+      </dt>
       <dd>{value}</dd>
     </div>
   );

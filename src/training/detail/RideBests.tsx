@@ -5,7 +5,11 @@ import type { PersonalBests } from "../analysis/powerCurves";
 import { durationLabel, numberOrDash } from "../analysis/rideTexts";
 import { PowerCurve } from "../charts/PowerCurve";
 
-interface Props { bests: BestPowers; others: PersonalBests | null; newDurations: readonly number[] }
+interface Props {
+  bests: BestPowers;
+  others: PersonalBests | null;
+  newDurations: readonly number[];
+}
 
 /** What the rider held for how long, beside what they ever held. */
 export function RideBests({ bests, others, newDurations }: Props) {
@@ -23,7 +27,13 @@ export function RideBests({ bests, others, newDurations }: Props) {
             <div key={durationS} className={isNew ? "new" : undefined}>
               <dt>{durationLabel(durationS)}</dt>
               <dd className={watts === null ? "none" : undefined}>{numberOrDash(watts)} W</dd>
-              {isNew ? <dd className="about">{translate("Neuer Bestwert")}</dd> : other && <dd className="about">{translateFormat("Bestwert {w} W", { w: formatNumber(other.watts) })}</dd>}
+              {isNew ? (
+                <dd className="about">{translate("Neuer Bestwert")}</dd>
+              ) : (
+                other && (
+                  <dd className="about">{translateFormat("Bestwert {w} W", { w: formatNumber(other.watts) })}</dd>
+                )
+              )}
             </div>
           );
         })}

@@ -16,15 +16,26 @@ export function RideCourse({ ride }: { ride: RideRecord }) {
 }
 
 function panelsOf({ samples }: RideRecord): PanelSeries[] {
-  const pulses = samples.map(({ heartRateBpm }) => heartRateBpm !== null && heartRateBpm > 0 ? heartRateBpm : null);
+  const pulses = samples.map(({ heartRateBpm }) => (heartRateBpm !== null && heartRateBpm > 0 ? heartRateBpm : null));
   const cadences = samples.map(({ cadenceRpm }) => cadenceRpm);
   // Whoever stands still pedals no slower: the ride's figures count it so too.
   const turning = cadences.filter((rpm) => rpm > 0);
   const heights = samples.map(({ altM }) => altM);
   return [
     { label: translate("Leistung"), values: samples.map(({ powerW }) => powerW), series: "power", unit: "W", min: 0 },
-    ...pulses.some((bpm) => bpm !== null) ? [{ label: translate("Puls"), values: pulses, series: "heart" as const, unit: "bpm" }] : [],
-    { label: translate("Trittfrequenz"), values: cadences, series: "cadence", unit: translate("U/min"), min: 0, mean: turning.length > 0 ? meanOf(turning) : null },
-    ...heights.some((altM) => altM !== 0) ? [{ label: translate("Höhe"), values: heights, series: "altitude" as const, unit: "m" }] : [],
+    ...(pulses.some((bpm) => bpm !== null)
+      ? [{ label: translate("Puls"), values: pulses, series: "heart" as const, unit: "bpm" }]
+      : []),
+    {
+      label: translate("Trittfrequenz"),
+      values: cadences,
+      series: "cadence",
+      unit: translate("U/min"),
+      min: 0,
+      mean: turning.length > 0 ? meanOf(turning) : null,
+    },
+    ...(heights.some((altM) => altM !== 0)
+      ? [{ label: translate("Höhe"), values: heights, series: "altitude" as const, unit: "m" }]
+      : []),
   ];
 }

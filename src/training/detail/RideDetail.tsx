@@ -46,8 +46,12 @@ export function RideDetail({ ride, ftpW, isStored = true, news, onDelete }: Prop
       <div className="ride-top">
         {news}
         <ScreenHero
-          compact img={routeId && routeImageUrl(routeId)} position={routeId && routeImagePosition(routeId)}
-          kicker={kind} title={ride.title || kind} sub={formatDateTime(ride.startedAt)}
+          compact
+          img={routeId && routeImageUrl(routeId)}
+          position={routeId && routeImagePosition(routeId)}
+          kicker={kind}
+          title={ride.title || kind}
+          sub={formatDateTime(ride.startedAt)}
         />
       </div>
       <RideFigures analysis={analysis} ftpW={usedFtpW} />

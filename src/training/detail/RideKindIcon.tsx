@@ -9,4 +9,8 @@ const drawings: Readonly<Record<RideKind, string>> = {
   game: "M7.5 7h9a5 5 0 0 1 4.9 6l-.8 3.6a2.4 2.4 0 0 1-4.2 1L14.5 15h-5l-1.9 2.600a2.4 2.4 0 0 1-4.2-1L2.6 13A5 5 0 0 1 7.5 7zM8.5 9.300v3.400M6.8 11h3.400M14.8 12.200v.01M17.2 9.900v.01",
 };
 
-export const RideKindIcon = ({ kind }: { kind: RideKind }) => <svg className={`ride-kind ${kind}`} viewBox="0 0 24 24" aria-hidden="true"><path d={drawings[kind]} /></svg>;
+export const RideKindIcon = ({ kind }: { kind: RideKind }) => (
+  <svg className={`ride-kind ${kind}`} viewBox="0 0 24 24" aria-hidden="true">
+    <path d={drawings[kind]} />
+  </svg>
+);

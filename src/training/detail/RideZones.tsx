@@ -6,7 +6,10 @@ import { CadenceBins, ZoneBars } from "../charts/ZoneBars";
 export function RideZones({ analysis, maxHr }: { analysis: RideAnalysis; maxHr: number }) {
   return (
     <div className="cards">
-      <div className="card"><h3>{translate("Leistungszonen")}</h3><ZoneBars seconds={analysis.zones} kind="power" /></div>
+      <div className="card">
+        <h3>{translate("Leistungszonen")}</h3>
+        <ZoneBars seconds={analysis.zones} kind="power" />
+      </div>
       {analysis.avgHr !== null && (
         <div className="card">
           <h3>{translate("Pulszonen")}</h3>
@@ -17,7 +20,12 @@ export function RideZones({ analysis, maxHr }: { analysis: RideAnalysis; maxHr: 
       <div className="card">
         <h3>{translate("Trittfrequenz")}</h3>
         <CadenceBins seconds={analysis.cadence} />
-        <p className="note">{translateFormat("Ø {rpm}, höchste {max}. Stillstand zählt nicht.", { rpm: analysis.avgCadence ?? "-", max: analysis.maxCadence })}</p>
+        <p className="note">
+          {translateFormat("Ø {rpm}, höchste {max}. Stillstand zählt nicht.", {
+            rpm: analysis.avgCadence ?? "-",
+            max: analysis.maxCadence,
+          })}
+        </p>
       </div>
     </div>
   );

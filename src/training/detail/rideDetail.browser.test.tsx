@@ -25,14 +25,29 @@ afterEach(() => {
 /** Stands for the first 100 of 700 seconds. */
 function rideOf(laterW: number): RideRecord {
   const samples = Array.from({ length: 700 }, (_, s) => ({
-    s, powerW: s < 350 ? 100 : laterW, cadenceRpm: s < 100 ? 0 : 97, heartRateBpm: 140, speedMs: 8, distanceM: s * 8, gradePct: 0, altM: 0, gear: 9,
+    s,
+    powerW: s < 350 ? 100 : laterW,
+    cadenceRpm: s < 100 ? 0 : 97,
+    heartRateBpm: 140,
+    speedMs: 8,
+    distanceM: s * 8,
+    gradePct: 0,
+    altM: 0,
+    gear: 9,
   }));
   return summarizeRide({ id: "1", kind: "free", title: "", startedAt: 1, ftpW: 200 }, samples);
 }
 
 function show(laterW: number): string {
   const ride = rideOf(laterW);
-  flushSync(() => root.render(<><RideFigures analysis={analyzeRide(ride, 200)} ftpW={200} /><RideCourse ride={ride} /></>));
+  flushSync(() =>
+    root.render(
+      <>
+        <RideFigures analysis={analyzeRide(ride, 200)} ftpW={200} />
+        <RideCourse ride={ride} />
+      </>,
+    ),
+  );
   return document.body.textContent;
 }
 
@@ -56,12 +71,24 @@ it.each([
 it("hands over what each button names", async () => {
   const handed: string[] = [];
   const extension = (name: string) => name.replace(/.*\./, "");
-  vi.spyOn(HTMLAnchorElement.prototype, "click").mockImplementation(function (this: HTMLAnchorElement) { handed.push(extension(this.download)); });
-  Object.assign(navigator, { canShare: () => true, share: async ({ files: [file] }: { files: File[] }) => { handed.push(`shared ${extension(file.name)}`); } });
-  onTestFinished(() => { for (const name of ["canShare", "share"]) Reflect.deleteProperty(navigator, name); });
+  vi.spyOn(HTMLAnchorElement.prototype, "click").mockImplementation(function (this: HTMLAnchorElement) {
+    handed.push(extension(this.download));
+  });
+  Object.assign(navigator, {
+    canShare: () => true,
+    share: async ({ files: [file] }: { files: File[] }) => {
+      handed.push(`shared ${extension(file.name)}`);
+    },
+  });
+  onTestFinished(() => {
+    for (const name of ["canShare", "share"]) Reflect.deleteProperty(navigator, name);
+  });
   const ride = rideOf(100);
-  flushSync(() => root.render(<ShareCard ride={ride} analysis={analyzeRide(ride, 200)} ftpW={200} newDurations={[]} />));
+  flushSync(() =>
+    root.render(<ShareCard ride={ride} analysis={analyzeRide(ride, 200)} ftpW={200} newDurations={[]} />),
+  );
   await page.getByText("Weitere Formate").click();
-  for (const name of ["Speichern", "Teilen", "Anderes Format (TCX)", "Bild speichern"]) await page.getByRole("button", { name, exact: true }).click();
+  for (const name of ["Speichern", "Teilen", "Anderes Format (TCX)", "Bild speichern"])
+    await page.getByRole("button", { name, exact: true }).click();
   await expect.poll(() => handed).toEqual(["fit", "shared fit", "tcx", "png"]);
 });

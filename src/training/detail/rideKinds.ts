@@ -1,7 +1,12 @@
 import { translate, type TextKey } from "../../i18n/translate";
 import type { RideKind } from "../records";
 
-const names: Record<RideKind, TextKey> = { world: "Radwelt", game: "Minispiel", workout: "Workout", free: "Freie Fahrt" };
+const names: Record<RideKind, TextKey> = {
+  world: "Radwelt",
+  game: "Minispiel",
+  workout: "Workout",
+  free: "Freie Fahrt",
+};
 
 export const rideKindName = (kind: RideKind): string => translate(names[kind]);
 

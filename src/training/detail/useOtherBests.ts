@@ -11,7 +11,9 @@ export function useOtherBests(rideId: string): PersonalBests | null {
       const curves = await syncPowerCurves(await listSavedRides());
       if (isShown) setKnown({ rideId, bests: personalBests(curves.filter(({ id }) => id !== rideId)) });
     })();
-    return () => { isShown = false; };
+    return () => {
+      isShown = false;
+    };
   }, [rideId]);
   return known?.rideId === rideId ? known.bests : null;
 }

@@ -4,13 +4,21 @@ import type { RideAnalysis } from "../analysis/rideAnalysis";
 import { canvasToPng, drawShareImage } from "../export/shareImage";
 import type { RideRecord } from "../records";
 
-export interface SharePicture { png: Uint8Array<ArrayBuffer>; url: string }
+export interface SharePicture {
+  png: Uint8Array<ArrayBuffer>;
+  url: string;
+}
 
 /** Drawing takes longer than a frame, so it waits until the rider stops typing. */
 const pauseMs = 300;
 
 /** Null until the new bests are known. */
-export function useSharePicture(ride: RideRecord, analysis: RideAnalysis, title: string, newDurations: readonly number[] | null): SharePicture | null {
+export function useSharePicture(
+  ride: RideRecord,
+  analysis: RideAnalysis,
+  title: string,
+  newDurations: readonly number[] | null,
+): SharePicture | null {
   const [picture, setPicture] = useState<SharePicture | null>(null);
   useEffect(() => {
     if (!newDurations) return undefined;
@@ -19,7 +27,10 @@ export function useSharePicture(ride: RideRecord, analysis: RideAnalysis, title:
       const png = await canvasToPng(drawShareImage(ride, analysis, title, newDurations));
       if (isCurrent) setPicture({ png, url: `data:image/png;base64,${bytesToBase64(png)}` });
     };
-    const timer = setTimeout(() => void draw().catch((error: unknown) => console.warn("Kein Bild der Fahrt", error)), pauseMs);
+    const timer = setTimeout(
+      () => void draw().catch((error: unknown) => console.warn("Kein Bild der Fahrt", error)),
+      pauseMs,
+    );
     return () => {
       isCurrent = false;
       clearTimeout(timer);

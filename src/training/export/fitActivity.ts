@@ -2,7 +2,17 @@ import { clamp, roundTo } from "../../core/numbers";
 import { normalizedPower, trainingStress } from "../analysis/power";
 import type { RideRecord } from "../records";
 import { FitEncoder, type FitValue } from "./fitEncoder";
-import { activity, deviceInfo, fileId, lap, recordHere, recordNowhere, session, timerEvent, type FitMessage } from "./fitMessages";
+import {
+  activity,
+  deviceInfo,
+  fileId,
+  lap,
+  recordHere,
+  recordNowhere,
+  session,
+  timerEvent,
+  type FitMessage,
+} from "./fitMessages";
 import { ridePositions, toSemicircles } from "./ridePositions";
 import { filePulse, rideTrack } from "./rideTrack";
 
@@ -36,7 +46,9 @@ export interface FitOptions {
 export function writeFitActivity(ride: RideRecord, options: FitOptions = {}): Uint8Array<ArrayBuffer> {
   const { samples, startedAt, kind } = ride;
   const {
-    ftpW = 0, version = 1, virtual = kind === "world" || kind === "game",
+    ftpW = 0,
+    version = 1,
+    virtual = kind === "world" || kind === "game",
     utcOffsetS = -60 * new Date(startedAt).getTimezoneOffset(),
   } = options;
   const startS = fitTime(startedAt);
@@ -45,12 +57,14 @@ export function writeFitActivity(ride: RideRecord, options: FitOptions = {}): Ui
   const endS = startS + elapsedS;
 
   const file = new FitEncoder();
-  const write = <Name extends string>({ def, list }: FitMessage<Name>, values: Record<Name, FitValue>) => file.write(def, list(values));
+  const write = <Name extends string>({ def, list }: FitMessage<Name>, values: Record<Name, FitValue>) =>
+    file.write(def, list(values));
   const writeOnce = <Name extends string>(message: FitMessage<Name>, values: Record<Name, FitValue>) => {
     file.define(message.def);
     write(message, values);
   };
-  const timer = (timestamp: number, eventType: number) => write(timerEvent, { timestamp, event: 0, eventType, eventGroup: 0 });
+  const timer = (timestamp: number, eventType: number) =>
+    write(timerEvent, { timestamp, event: 0, eventType, eventGroup: 0 });
 
   writeOnce(fileId, { ...program, type: 4, serialNumber: startS >>> 0 || 1, timeCreated: startS });
   writeOnce(deviceInfo, { ...program, timestamp: startS, deviceIndex: 0, softwareVersion: version * 100 });
@@ -82,27 +96,47 @@ export function writeFitActivity(ride: RideRecord, options: FitOptions = {}): Ui
   timer(endS, stopAll);
 
   const whole = {
-    timestamp: endS, messageIndex: 0, eventType: stop, startTime: startS,
-    sport: cycling, subSport: virtual ? virtualActivity : indoorCycling,
+    timestamp: endS,
+    messageIndex: 0,
+    eventType: stop,
+    startTime: startS,
+    sport: cycling,
+    subSport: virtual ? virtualActivity : indoorCycling,
     totalElapsedTime: elapsedS * 1000,
     totalTimerTime: samples.length * 1000,
     totalDistance: track.distanceM * 100,
     totalCalories: roundTo(track.workJ / 1000),
-    avgSpeed: track.avgSpeedMs * 1000, maxSpeed: track.maxSpeedMs * 1000,
-    avgHeartRate: track.avgHr, maxHeartRate: track.maxHr,
-    avgCadence: track.avgCadence, maxCadence: track.maxCadence,
-    avgPower: track.avgPowerW, maxPower: track.maxPowerW,
+    avgSpeed: track.avgSpeedMs * 1000,
+    maxSpeed: track.maxSpeedMs * 1000,
+    avgHeartRate: track.avgHr,
+    maxHeartRate: track.maxHr,
+    avgCadence: track.avgCadence,
+    maxCadence: track.maxCadence,
+    avgPower: track.avgPowerW,
+    maxPower: track.maxPowerW,
     totalAscent: ride.ascentM,
   };
   const np = normalizedPower(track.watts);
-  const withFtp = (value: number) => ftpW > 0 ? value : null;
+  const withFtp = (value: number) => (ftpW > 0 ? value : null);
   writeOnce(lap, { ...whole, event: 9, lapTrigger: 7 });
   writeOnce(session, {
-    ...whole, event: 8, firstLapIndex: 0, numLaps: 1, normalizedPower: np,
+    ...whole,
+    event: 8,
+    firstLapIndex: 0,
+    numLaps: 1,
+    normalizedPower: np,
     trainingStressScore: withFtp(trainingStress(samples.length, np, ftpW) * 10),
-    intensityFactor: withFtp(np / ftpW * 1000),
+    intensityFactor: withFtp((np / ftpW) * 1000),
     thresholdPower: withFtp(ftpW),
   });
-  writeOnce(activity, { timestamp: endS, totalTimerTime: samples.length * 1000, numSessions: 1, type: 0, event: 26, eventType: stop, localTimestamp: endS + utcOffsetS });
+  writeOnce(activity, {
+    timestamp: endS,
+    totalTimerTime: samples.length * 1000,
+    numSessions: 1,
+    type: 0,
+    event: 26,
+    eventType: stop,
+    localTimestamp: endS + utcOffsetS,
+  });
   return file.finish();
 }

@@ -20,7 +20,11 @@ export const fitBaseTypes = {
   string: { id: 0x07, size: 16, invalid: 0, min: 0, max: 0 },
 } satisfies Record<string, BaseType>;
 
-export interface FitField { number: number; type: keyof typeof fitBaseTypes; size?: number }
+export interface FitField {
+  number: number;
+  type: keyof typeof fitBaseTypes;
+  size?: number;
+}
 export interface FitMessageDef {
   /** 0 to 15: under which number this file knows the message. */
   local: number;
@@ -41,7 +45,7 @@ export class FitEncoder {
 
   /** Comes before the messages of its kind. */
   define({ local, global, fields }: FitMessageDef): void {
-    this.#add([0x40 | local & 15, 0, 0, global & 255, global >> 8, fields.length]);
+    this.#add([0x40 | (local & 15), 0, 0, global & 255, global >> 8, fields.length]);
     for (const field of fields) this.#add([field.number, sizeOf(field), fitBaseTypes[field.type].id]);
   }
 
@@ -97,7 +101,7 @@ export class FitEncoder {
 /** CRC-16 of four bits, reflected, with the polynomial 0xA001. */
 const crcOfNibble = Uint16Array.from({ length: 16 }, (_, nibble) => {
   let crc = nibble;
-  for (let bit = 0; bit < 4; bit++) crc = crc & 1 ? crc >> 1 ^ 0xa001 : crc >> 1;
+  for (let bit = 0; bit < 4; bit++) crc = crc & 1 ? (crc >> 1) ^ 0xa001 : crc >> 1;
   return crc;
 });
 
@@ -105,8 +109,8 @@ const crcOfNibble = Uint16Array.from({ length: 16 }, (_, nibble) => {
 export function fitCrc(bytes: Uint8Array, from: number, to: number, start = 0): number {
   let crc = start;
   for (let i = from; i < to; i++) {
-    crc = crc >> 4 ^ crcOfNibble[(crc ^ bytes[i]) & 15];
-    crc = crc >> 4 ^ crcOfNibble[(crc ^ bytes[i] >> 4) & 15];
+    crc = (crc >> 4) ^ crcOfNibble[(crc ^ bytes[i]) & 15];
+    crc = (crc >> 4) ^ crcOfNibble[(crc ^ (bytes[i] >> 4)) & 15];
   }
   return crc;
 }

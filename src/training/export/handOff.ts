@@ -22,14 +22,19 @@ export interface TarnwellFiles {
 const plugin = registerPlugin<TarnwellFiles>("TarnwellFiles");
 
 /** Null outside of the app, and in versions of it that can't. */
-export const nativeFiles = (): TarnwellFiles | null => isNative() && Capacitor.isPluginAvailable("TarnwellFiles") ? plugin : null;
+export const nativeFiles = (): TarnwellFiles | null =>
+  isNative() && Capacitor.isPluginAvailable("TarnwellFiles") ? plugin : null;
 
 /** Strava's page for uploading a file by hand. */
 export const stravaUploadPage = `${stravaAddress}/upload/select`;
 
 /** Hands a file to the rider, however this device does it. Fails only when the app's own plugin does. */
 export async function saveOrShareFile(
-  name: string, mime: string, data: string | Uint8Array<ArrayBuffer>, mode: "save" | "share" = "save", files = nativeFiles(),
+  name: string,
+  mime: string,
+  data: string | Uint8Array<ArrayBuffer>,
+  mode: "save" | "share" = "save",
+  files = nativeFiles(),
 ): Promise<SaveOutcome> {
   if (files) {
     const file = { name, mime, data: bytesToBase64(typeof data === "string" ? new TextEncoder().encode(data) : data) };
@@ -46,7 +51,11 @@ export async function saveOrShareFile(
   return "saved";
 }
 
-export async function shareFileViaSystem(name: string, mime: string, content: Blob): Promise<"shared" | "cancelled" | "unsupported"> {
+export async function shareFileViaSystem(
+  name: string,
+  mime: string,
+  content: Blob,
+): Promise<"shared" | "cancelled" | "unsupported"> {
   if (typeof navigator.share !== "function" || typeof File !== "function") return "unsupported";
   const sheet = { files: [new File([content], name, { type: mime })], title: name };
   try {
@@ -106,7 +115,10 @@ const messages: Readonly<Record<SaveOutcome, { text: TextKey; ok: boolean }>> = 
   saved: { text: "Datei gespeichert. Jetzt bei Strava hochladen.", ok: true },
   shared: { text: "Datei geteilt.", ok: true },
   cancelled: { text: "Abgebrochen.", ok: true },
-  unsupported: { text: "Dateien speichern geht in dieser App-Version noch nicht. Titel und Text kannst du schon kopieren.", ok: false },
+  unsupported: {
+    text: "Dateien speichern geht in dieser App-Version noch nicht. Titel und Text kannst du schon kopieren.",
+    ok: false,
+  },
 };
 
 export function exportResultMessage(outcome: SaveOutcome): { text: string; ok: boolean } {

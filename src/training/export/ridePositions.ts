@@ -18,11 +18,14 @@ export function ridePositions({ kind, routeId, samples }: RideRecord): (GeoPoint
   const anchor = kind === "world" && routeId !== undefined ? anchorOf(routeId) : undefined;
   if (!anchor) return null;
   const { lat, lon } = anchor;
-  const metresPerLon = metresPerDegree * Math.cos(lat * Math.PI / 180);
-  const points = samples.map(({ xM, zM }) => Number.isFinite(xM) && Number.isFinite(zM)
-    ? { lat: lat - zM! / metresPerDegree, lon: lon + xM! / metresPerLon } : null);
+  const metresPerLon = metresPerDegree * Math.cos((lat * Math.PI) / 180);
+  const points = samples.map(({ xM, zM }) =>
+    Number.isFinite(xM) && Number.isFinite(zM)
+      ? { lat: lat - zM! / metresPerDegree, lon: lon + xM! / metresPerLon }
+      : null,
+  );
   return points.some((point) => point !== null) ? points : null;
 }
 
 /** The whole circle is 2^32. */
-export const toSemicircles = (degrees: number): number => Math.round(degrees * 2 ** 31 / 180);
+export const toSemicircles = (degrees: number): number => Math.round((degrees * 2 ** 31) / 180);

@@ -5,20 +5,22 @@ import type { RideRecord, RideSample } from "../records";
 /** Seconds after the start, each later than the one before, whatever was stored. */
 export function sampleSeconds(samples: readonly RideSample[]): number[] {
   let last = -1;
-  return samples.map(({ s }) => last = Math.max(last + 1, Math.floor(finiteOr(s, 0))));
+  return samples.map(({ s }) => (last = Math.max(last + 1, Math.floor(finiteOr(s, 0)))));
 }
 
 /** Metres that never fall. */
 export function sampleDistances(samples: readonly RideSample[]): number[] {
   let last = 0;
-  return samples.map(({ distanceM }) => last = Math.max(last, finiteOr(distanceM, 0)));
+  return samples.map(({ distanceM }) => (last = Math.max(last, finiteOr(distanceM, 0))));
 }
 
 /** A heart rate that the files can hold. */
-export const filePulse = (bpm: number | null): number | null => bpm !== null && bpm >= 1 && bpm < 254.5 ? roundTo(bpm) : null;
+export const filePulse = (bpm: number | null): number | null =>
+  bpm !== null && bpm >= 1 && bpm < 254.5 ? roundTo(bpm) : null;
 
-const meanOrNull = (values: readonly number[]) => values.length > 0 ? meanOf(values) : null;
-const maxOrNull = (values: readonly number[]) => values.length > 0 ? values.reduce((most, value) => Math.max(most, value)) : null;
+const meanOrNull = (values: readonly number[]) => (values.length > 0 ? meanOf(values) : null);
+const maxOrNull = (values: readonly number[]) =>
+  values.length > 0 ? values.reduce((most, value) => Math.max(most, value)) : null;
 
 /** What files say about a whole ride, and what their points share. */
 export interface RideTrack {
@@ -43,7 +45,9 @@ export function rideTrack({ samples }: RideRecord): RideTrack {
   const distanceM = distancesM.at(-1) ?? 0;
   const watts = samples.map(({ powerW }) => clamp(roundTo(finiteOr(powerW, 0)), 0, 65_534));
   const pulses = samples.map(({ heartRateBpm }) => filePulse(heartRateBpm)).filter((bpm) => bpm !== null);
-  const cadences = samples.map(({ cadenceRpm }) => roundTo(finiteOr(cadenceRpm, 0))).filter((rpm) => rpm > 0 && rpm < 255);
+  const cadences = samples
+    .map(({ cadenceRpm }) => roundTo(finiteOr(cadenceRpm, 0)))
+    .filter((rpm) => rpm > 0 && rpm < 255);
   return {
     secondsS: sampleSeconds(samples),
     distancesM,

@@ -13,10 +13,20 @@ const height = 1350;
 const margin = 72;
 const innerWidth = width - 2 * margin;
 
-interface TextStyle { weight: number; size: number; colour: string; align?: CanvasTextAlign }
+interface TextStyle {
+  weight: number;
+  size: number;
+  colour: string;
+  align?: CanvasTextAlign;
+}
 
 /** The ride as one picture, to post wherever pictures are posted. */
-export function drawShareImage(ride: RideRecord, analysis: RideAnalysis, title: string, newDurations: readonly number[]): HTMLCanvasElement {
+export function drawShareImage(
+  ride: RideRecord,
+  analysis: RideAnalysis,
+  title: string,
+  newDurations: readonly number[],
+): HTMLCanvasElement {
   const canvas = document.createElement("canvas");
   canvas.width = width;
   canvas.height = height;
@@ -27,24 +37,48 @@ export function drawShareImage(ride: RideRecord, analysis: RideAnalysis, title: 
 }
 
 class ShareImage {
-  constructor(private readonly context: CanvasRenderingContext2D, private readonly colours: ThemeColors) {}
+  constructor(
+    private readonly context: CanvasRenderingContext2D,
+    private readonly colours: ThemeColors,
+  ) {}
 
   draw(ride: RideRecord, analysis: RideAnalysis, title: string, newDurations: readonly number[]): void {
     const { text, dim, accent } = this.colours;
     this.#background();
     this.#text("Tarnwell", margin, 104, { colour: accent, weight: 800, size: 34 });
-    this.#text(formatDateTime(ride.startedAt), width - margin, 104, { colour: dim, weight: 600, size: 30, align: "right" });
-    this.#text(title, margin, 200, this.#fitting(title, { colour: text, weight: 800, size: 64 }, innerWidth, 44), innerWidth);
+    this.#text(formatDateTime(ride.startedAt), width - margin, 104, {
+      colour: dim,
+      weight: 600,
+      size: 30,
+      align: "right",
+    });
+    this.#text(
+      title,
+      margin,
+      200,
+      this.#fitting(title, { colour: text, weight: 800, size: 64 }, innerWidth, 44),
+      innerWidth,
+    );
     this.#keyFigures(analysis);
     this.#furtherFigures(analysis);
     this.#power(ride, analysis.avgPowerW);
     this.#zones(analysis.zones);
-    headlineDurations.forEach((durationS, i) => this.#best(margin + i * 239, durationS, analysis.bests[durationS], newDurations.includes(durationS)));
-    this.#text(translate("Gefahren mit Tarnwell"), width / 2, 1286, { colour: dim, weight: 650, size: 28, align: "center" });
+    headlineDurations.forEach((durationS, i) =>
+      this.#best(margin + i * 239, durationS, analysis.bests[durationS], newDurations.includes(durationS)),
+    );
+    this.#text(translate("Gefahren mit Tarnwell"), width / 2, 1286, {
+      colour: dim,
+      weight: 650,
+      size: 28,
+      align: "center",
+    });
   }
 
   #background(): void {
-    const { context, colours: { bg, accent } } = this;
+    const {
+      context,
+      colours: { bg, accent },
+    } = this;
     context.fillStyle = bg;
     context.fillRect(0, 0, width, height);
     const glow = context.createRadialGradient(972, 80, 40, 972, 80, 760);
@@ -86,18 +120,24 @@ class ShareImage {
   }
 
   #power({ samples }: RideRecord, avgPowerW: number): void {
-    const { context, colours: { accent, card, dim, line } } = this;
+    const {
+      context,
+      colours: { accent, card, dim, line },
+    } = this;
     this.#card(margin, 600, innerWidth, 340, 28, line, 2);
     this.#label("Leistung", 104, 652, 26);
-    const watts = movingMean(samples.map(({ powerW }) => powerW), Math.max(3, roundTo(samples.length / 300)));
+    const watts = movingMean(
+      samples.map(({ powerW }) => powerW),
+      Math.max(3, roundTo(samples.length / 300)),
+    );
     const points = downsampleMean(watts, 400).map((powerW) => powerW ?? 0);
     if (points.length < 2) return;
     const [left, right, ground] = [104, 976, 908];
     const top = Math.max(1, ...points) * 1.08;
-    const yOf = (powerW: number) => ground - powerW / top * 228;
+    const yOf = (powerW: number) => ground - (powerW / top) * 228;
     const trace = () => {
       context.beginPath();
-      points.forEach((powerW, i) => context.lineTo(left + i / (points.length - 1) * (right - left), yOf(powerW)));
+      points.forEach((powerW, i) => context.lineTo(left + (i / (points.length - 1)) * (right - left), yOf(powerW)));
     };
     const shade = context.createLinearGradient(0, 680, 0, ground);
     shade.addColorStop(0, accent);
@@ -140,7 +180,7 @@ class ShareImage {
     context.clip();
     let x = margin;
     seconds.forEach((each, zone) => {
-      const barWidth = each / total * innerWidth;
+      const barWidth = (each / total) * innerWidth;
       context.fillStyle = colours.zones[zone];
       // The half pixel closes the seam to the next bar.
       if (each > 0) context.fillRect(x, 994, barWidth + 0.5, 30);
@@ -153,7 +193,11 @@ class ShareImage {
     const { text, dim, accent, line } = this.colours;
     this.#card(x, 1082, 219, 136, 22, isNew ? accent : line, isNew ? 4 : 2);
     const span = durationLabel(durationS);
-    this.#text(isNew ? translateFormat("{span} · neu", { span }) : span, x + 22, 1126, { colour: isNew ? accent : dim, weight: 700, size: 24 });
+    this.#text(isNew ? translateFormat("{span} · neu", { span }) : span, x + 22, 1126, {
+      colour: isNew ? accent : dim,
+      weight: 700,
+      size: 24,
+    });
     const valueWidth = this.#text(numberOrDash(watts), x + 22, 1192, { colour: text, weight: 800, size: 52 });
     if (watts !== null) this.#text("W", x + 22 + valueWidth + 8, 1192, { colour: dim, weight: 700, size: 26 });
   }
@@ -190,7 +234,15 @@ class ShareImage {
     return context.measureText(shown).width;
   }
 
-  #card(x: number, y: number, cardWidth: number, cardHeight: number, radius: number, edge: string, edgeWidth: number): void {
+  #card(
+    x: number,
+    y: number,
+    cardWidth: number,
+    cardHeight: number,
+    radius: number,
+    edge: string,
+    edgeWidth: number,
+  ): void {
     const { context } = this;
     context.beginPath();
     context.roundRect(x, y, cardWidth, cardHeight, radius);
@@ -213,7 +265,11 @@ class ShareImage {
 }
 
 /** Cut so that it fits, in the context's font. */
-export function ellipsizeText(context: Pick<CanvasRenderingContext2D, "measureText">, text: string, maxWidth: number): string {
+export function ellipsizeText(
+  context: Pick<CanvasRenderingContext2D, "measureText">,
+  text: string,
+  maxWidth: number,
+): string {
   if (context.measureText(text).width <= maxWidth) return text;
   const characters = Array.from(text);
   while (characters.length > 1 && context.measureText(`${characters.join("")}...`).width > maxWidth) characters.pop();
@@ -221,7 +277,9 @@ export function ellipsizeText(context: Pick<CanvasRenderingContext2D, "measureTe
 }
 
 export async function canvasToPng(canvas: HTMLCanvasElement): Promise<Uint8Array<ArrayBuffer>> {
-  const picture = await new Promise<Blob | null>((resolve) => { canvas.toBlob(resolve, "image/png"); });
+  const picture = await new Promise<Blob | null>((resolve) => {
+    canvas.toBlob(resolve, "image/png");
+  });
   if (!picture) throw new Error("Bild konnte nicht erzeugt werden");
   return new Uint8Array(await picture.arrayBuffer());
 }

@@ -7,8 +7,9 @@ export const tcxMimeType = "application/vnd.garmin.tcx+xml";
 
 const schemas = "http://www.garmin.com/xmlschemas";
 const centre = `${schemas}/TrainingCenterDatabase/v2`;
-const namespaces = ` xmlns="${centre}" xmlns:ns3="${schemas}/ActivityExtension/v2"`
-  + ` xmlns:xsi="http://www.w3.org/2001/XMLSchema-instance" xsi:schemaLocation="${centre} ${schemas}/TrainingCenterDatabasev2.xsd"`;
+const namespaces =
+  ` xmlns="${centre}" xmlns:ns3="${schemas}/ActivityExtension/v2"` +
+  ` xmlns:xsi="http://www.w3.org/2001/XMLSchema-instance" xsi:schemaLocation="${centre} ${schemas}/TrainingCenterDatabasev2.xsd"`;
 
 /** To the whole second, cut off. */
 const tcxTime = (timeMs: number) => `${new Date(timeMs).toISOString().slice(0, 19)}Z`;
@@ -56,49 +57,100 @@ export function writeTcx(ride: RideRecord, { notes = "", version = "1.0" }: TcxO
   const start = tcxTime(startedAt);
   const file = new Lines();
 
-  const addPoint = ({ altM, heartRateBpm, cadenceRpm, speedMs }: RideSample, i: number) => file.block("Trackpoint", () => {
-    const place = positions?.[i];
-    file.add("Time", tcxTime(startedAt + track.secondsS[i] * 1000));
-    if (place) file.add("Position", element("LatitudeDegrees", place.lat.toFixed(7)) + element("LongitudeDegrees", place.lon.toFixed(7)));
-    if (Number.isFinite(altM)) file.add("AltitudeMeters", decimals(altM, 1));
-    file.add("DistanceMeters", decimals(track.distancesM[i], 1));
-    file.addValue("HeartRateBpm", filePulse(heartRateBpm));
-    file.add("Cadence", clamp(roundTo(finiteOr(cadenceRpm, 0)), 0, 254));
-    file.add("Extensions", element("ns3:TPX", element("ns3:Speed", decimals(Math.max(0, finiteOr(speedMs, 0)), 2)) + element("ns3:Watts", track.watts[i])));
-  });
+  const addPoint = ({ altM, heartRateBpm, cadenceRpm, speedMs }: RideSample, i: number) =>
+    file.block("Trackpoint", () => {
+      const place = positions?.[i];
+      file.add("Time", tcxTime(startedAt + track.secondsS[i] * 1000));
+      if (place)
+        file.add(
+          "Position",
+          element("LatitudeDegrees", place.lat.toFixed(7)) + element("LongitudeDegrees", place.lon.toFixed(7)),
+        );
+      if (Number.isFinite(altM)) file.add("AltitudeMeters", decimals(altM, 1));
+      file.add("DistanceMeters", decimals(track.distancesM[i], 1));
+      file.addValue("HeartRateBpm", filePulse(heartRateBpm));
+      file.add("Cadence", clamp(roundTo(finiteOr(cadenceRpm, 0)), 0, 254));
+      file.add(
+        "Extensions",
+        element(
+          "ns3:TPX",
+          element("ns3:Speed", decimals(Math.max(0, finiteOr(speedMs, 0)), 2)) + element("ns3:Watts", track.watts[i]),
+        ),
+      );
+    });
 
-  const addLap = () => file.block("Lap", () => {
-    file.add("TotalTimeSeconds", samples.length);
-    file.add("DistanceMeters", decimals(track.distanceM, 1));
-    file.add("MaximumSpeed", decimals(track.maxSpeedMs, 2));
-    file.add("Calories", Math.min(65_535, roundTo(track.workJ / 1000)));
-    file.addValue("AverageHeartRateBpm", track.avgHr);
-    file.addValue("MaximumHeartRateBpm", track.maxHr);
-    file.add("Intensity", "Active");
-    if (track.avgCadence !== null) file.add("Cadence", roundTo(track.avgCadence));
-    file.add("TriggerMethod", "Manual");
-    file.block("Track", () => samples.forEach(addPoint));
-    file.block("Extensions", () => file.add("ns3:LX", element("ns3:AvgSpeed", decimals(track.avgSpeedMs, 2))
-      + element("ns3:AvgWatts", roundTo(track.avgPowerW ?? 0)) + element("ns3:MaxWatts", track.maxPowerW ?? 0)));
-  }, ` StartTime="${start}"`);
+  const addLap = () =>
+    file.block(
+      "Lap",
+      () => {
+        file.add("TotalTimeSeconds", samples.length);
+        file.add("DistanceMeters", decimals(track.distanceM, 1));
+        file.add("MaximumSpeed", decimals(track.maxSpeedMs, 2));
+        file.add("Calories", Math.min(65_535, roundTo(track.workJ / 1000)));
+        file.addValue("AverageHeartRateBpm", track.avgHr);
+        file.addValue("MaximumHeartRateBpm", track.maxHr);
+        file.add("Intensity", "Active");
+        if (track.avgCadence !== null) file.add("Cadence", roundTo(track.avgCadence));
+        file.add("TriggerMethod", "Manual");
+        file.block("Track", () => samples.forEach(addPoint));
+        file.block("Extensions", () =>
+          file.add(
+            "ns3:LX",
+            element("ns3:AvgSpeed", decimals(track.avgSpeedMs, 2)) +
+              element("ns3:AvgWatts", roundTo(track.avgPowerW ?? 0)) +
+              element("ns3:MaxWatts", track.maxPowerW ?? 0),
+          ),
+        );
+      },
+      ` StartTime="${start}"`,
+    );
 
-  file.block("TrainingCenterDatabase", () => file.block("Activities", () => file.block("Activity", () => {
-    file.add("Id", start);
-    addLap();
-    if (notes) file.add("Notes", xmlEscape(notes));
-    file.block("Creator", () => {
-      file.add("Name", "Tarnwell");
-      file.add("UnitId", 0);
-      file.add("ProductID", 0);
-      file.add("Version", element("VersionMajor", major) + element("VersionMinor", minor ?? 0) + element("BuildMajor", 0) + element("BuildMinor", 0));
-    }, ' xsi:type="Device_t"');
-  }, ' Sport="Biking"')), namespaces);
+  file.block(
+    "TrainingCenterDatabase",
+    () =>
+      file.block("Activities", () =>
+        file.block(
+          "Activity",
+          () => {
+            file.add("Id", start);
+            addLap();
+            if (notes) file.add("Notes", xmlEscape(notes));
+            file.block(
+              "Creator",
+              () => {
+                file.add("Name", "Tarnwell");
+                file.add("UnitId", 0);
+                file.add("ProductID", 0);
+                file.add(
+                  "Version",
+                  element("VersionMajor", major) +
+                    element("VersionMinor", minor ?? 0) +
+                    element("BuildMajor", 0) +
+                    element("BuildMinor", 0),
+                );
+              },
+              ' xsi:type="Device_t"',
+            );
+          },
+          ' Sport="Biking"',
+        ),
+      ),
+    namespaces,
+  );
   return `<?xml version="1.0" encoding="UTF-8"?>\n${file.text}`;
 }
 
-const entities: Readonly<Record<string, string>> = { "<": "&lt;", ">": "&gt;", "&": "&amp;", '"': "&quot;", "'": "&apos;" };
+const entities: Readonly<Record<string, string>> = {
+  "<": "&lt;",
+  ">": "&gt;",
+  "&": "&amp;",
+  '"': "&quot;",
+  "'": "&apos;",
+};
 
 /** Without the characters that no XML file may hold, however they are written. */
 export function xmlEscape(text: string): string {
-  return text.replace(/[^\t\n\r\u0020-\uD7FF\uE000-\uFFFD\u{10000}-\u{10FFFF}]/gu, "").replace(/[<>&"']/g, (character) => entities[character]);
+  return text
+    .replace(/[^\t\n\r\u0020-\uD7FF\uE000-\uFFFD\u{10000}-\u{10FFFF}]/gu, "")
+    .replace(/[<>&"']/g, (character) => entities[character]);
 }

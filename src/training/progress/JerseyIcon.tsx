@@ -14,5 +14,11 @@ export function JerseyIcon({ kind }: { kind: MarkKind }) {
 }
 
 export function JerseyIcons({ kinds }: { kinds?: readonly MarkKind[] }) {
-  return kinds?.length ? <span className="jerseys">{kinds.map((kind) => <JerseyIcon key={kind} kind={kind} />)}</span> : null;
+  return kinds?.length ? (
+    <span className="jerseys">
+      {kinds.map((kind) => (
+        <JerseyIcon key={kind} kind={kind} />
+      ))}
+    </span>
+  ) : null;
 }

@@ -3,7 +3,11 @@ import { translate, translateFormat } from "../../i18n/translate";
 import { formatMarkTime, markKindName } from "./courseMarks";
 import { JerseyIcon } from "./JerseyIcon";
 
-export interface RunningSegment { kind: MarkKind; timeS: number; bestS: number | null }
+export interface RunningSegment {
+  kind: MarkKind;
+  timeS: number;
+  bestS: number | null;
+}
 
 /** The mark that the rider is on, against their own best. */
 export function LiveSegmentChip({ segment }: { segment: RunningSegment | null }) {
@@ -14,7 +18,9 @@ export function LiveSegmentChip({ segment }: { segment: RunningSegment | null })
       <JerseyIcon kind={kind} />
       <span>{markKindName(kind)}</span>
       <b>{formatMarkTime(timeS)}</b>
-      <small>{bestS === null ? translate("Erste Zeit") : translateFormat("Bestzeit {t}", { t: formatMarkTime(bestS) })}</small>
+      <small>
+        {bestS === null ? translate("Erste Zeit") : translateFormat("Bestzeit {t}", { t: formatMarkTime(bestS) })}
+      </small>
     </div>
   );
 }

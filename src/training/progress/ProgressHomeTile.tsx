@@ -5,19 +5,28 @@ import { useProgress } from "./useProgress";
 
 /** How far the rider has come, and the way to all of it. */
 export function ProgressHomeTile({ onOpen }: { onOpen: () => void }) {
-  const { level, data: { badges } } = useProgress();
+  const {
+    level,
+    data: { badges },
+  } = useProgress();
   return (
     <button type="button" className="progress-tile" onClick={onOpen}>
       <LevelRing info={level} />
       <span className="progress-tile-text">
         <span>
           <b>{translateFormat("Level {n}", { n: level.level })}</b>
-          <span>{translateFormat("{n} von {m} Abzeichen", { n: Object.keys(badges).length, m: badgeCatalog.length })}</span>
+          <span>
+            {translateFormat("{n} von {m} Abzeichen", { n: Object.keys(badges).length, m: badgeCatalog.length })}
+          </span>
         </span>
         <LevelBar info={level} />
-        <small><LevelPointsText info={level} /></small>
+        <small>
+          <LevelPointsText info={level} />
+        </small>
       </span>
-      <svg className="home-arrow" viewBox="0 0 24 24" width="18" height="18" aria-hidden="true"><path d="M5 12h14M13 6l6 6-6 6" /></svg>
+      <svg className="home-arrow" viewBox="0 0 24 24" width="18" height="18" aria-hidden="true">
+        <path d="M5 12h14M13 6l6 6-6 6" />
+      </svg>
     </button>
   );
 }

@@ -17,18 +17,28 @@ export function ProgressToast() {
     const timer = setTimeout(() => setWaiting((before) => before.slice(1)), shownMs);
     return () => clearTimeout(timer);
   }, [shown]);
-  return <div className="progress-toasts" role="status">{shown && <Toast key={keyOf(shown)} unlock={shown} />}</div>;
+  return (
+    <div className="progress-toasts" role="status">
+      {shown && <Toast key={keyOf(shown)} unlock={shown} />}
+    </div>
+  );
 }
 
-const keyOf = (unlock: UnlockEvent) => unlock.type === "badge" ? unlock.badge.id : unlock.level;
+const keyOf = (unlock: UnlockEvent) => (unlock.type === "badge" ? unlock.badge.id : unlock.level);
 
 function Toast({ unlock }: { unlock: UnlockEvent }) {
   return (
     <div className="progress-toast">
-      {unlock.type === "badge" ? <BadgeMedal badge={unlock.badge} earned /> : <span className="level-number">{unlock.level}</span>}
+      {unlock.type === "badge" ? (
+        <BadgeMedal badge={unlock.badge} earned />
+      ) : (
+        <span className="level-number">{unlock.level}</span>
+      )}
       <span>
         <small>{translate(unlock.type === "badge" ? "Neues Abzeichen" : "Aufgestiegen")}</small>
-        <b>{unlock.type === "badge" ? unlock.badge.name() : translateFormat("Level {n} erreicht!", { n: unlock.level })}</b>
+        <b>
+          {unlock.type === "badge" ? unlock.badge.name() : translateFormat("Level {n} erreicht!", { n: unlock.level })}
+        </b>
       </span>
     </div>
   );

@@ -11,10 +11,25 @@ export function RideMarksCard({ rideId }: { rideId: string }) {
   const { pts, segs = [], jerseys = [] } = entry;
   return (
     <div className="card">
-      <div className="row"><h3>{translate("Wertungen und Punkte")}</h3><b className="points">{plusPoints(pts)}</b></div>
-      {segs.length > 0 ? <ul className="segment-rows">{segs.map((result, i) => <SegmentRow key={i} result={result} />)}</ul>
-        : <p className="note">{translate("Keine Wertung in dieser Fahrt.")}</p>}
-      {jerseys.length > 0 && <p className="finish-jerseys"><JerseyIcons kinds={jerseys} />{translate("Mit Trikot ins Ziel")}</p>}
+      <div className="row">
+        <h3>{translate("Wertungen und Punkte")}</h3>
+        <b className="points">{plusPoints(pts)}</b>
+      </div>
+      {segs.length > 0 ? (
+        <ul className="segment-rows">
+          {segs.map((result, i) => (
+            <SegmentRow key={i} result={result} />
+          ))}
+        </ul>
+      ) : (
+        <p className="note">{translate("Keine Wertung in dieser Fahrt.")}</p>
+      )}
+      {jerseys.length > 0 && (
+        <p className="finish-jerseys">
+          <JerseyIcons kinds={jerseys} />
+          {translate("Mit Trikot ins Ziel")}
+        </p>
+      )}
     </div>
   );
 }

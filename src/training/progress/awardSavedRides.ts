@@ -8,11 +8,23 @@ import { progressStore, type ProgressStore } from "./progressStore";
 export const isFtpRideId = (routeId: string | undefined): boolean => /^ftp[-_]/i.test(routeId ?? "");
 
 /** What a ride outside of the worlds achieved. `plannedS` is the length of its workout. */
-export function ledgerEntryOfRide({ id, kind, title, routeId, startedAt, durationS, distanceM, ascentM }: RideMeta, plannedS: number | null): Omit<LedgerEntry, "pts"> {
+export function ledgerEntryOfRide(
+  { id, kind, title, routeId, startedAt, durationS, distanceM, ascentM }: RideMeta,
+  plannedS: number | null,
+): Omit<LedgerEntry, "pts"> {
   const ftp = isFtpRideId(routeId) && durationS >= 300;
   const isWhole = plannedS === null ? routeId === "hr-control" && durationS >= 1200 : durationS >= 0.9 * plannedS;
   const workout = !ftp && kind === "workout" && isWhole;
-  return { id, at: startedAt, kind, title, durationS, distM: distanceM, ascentM, done: { ...ftp && { ftp }, ...workout && { workout } } };
+  return {
+    id,
+    at: startedAt,
+    kind,
+    title,
+    durationS,
+    distM: distanceM,
+    ascentM,
+    done: { ...(ftp && { ftp }), ...(workout && { workout }) },
+  };
 }
 
 /** A ride that never came to its finish card keeps what it had achieved on the marks. */
@@ -23,11 +35,15 @@ export function awardLostRide(ride: RideMeta, marks: MarksRidden, store: Progres
 let isInstalled = false;
 
 /** Awards every ride once it is stored, except those that were awarded at their finish. `plannedS` knows the length of a workout by its id. */
-export function awardSavedRides(plannedS: (routeId: string) => number | null, store: ProgressStore = progressStore): Unsubscribe {
+export function awardSavedRides(
+  plannedS: (routeId: string) => number | null,
+  store: ProgressStore = progressStore,
+): Unsubscribe {
   if (isInstalled) return () => {};
   isInstalled = true;
   const stop = rideSaved.on((ride) => {
-    if (!store.hasRide(ride.id)) store.award(ledgerEntryOfRide(ride, ride.routeId === undefined ? null : plannedS(ride.routeId)));
+    if (!store.hasRide(ride.id))
+      store.award(ledgerEntryOfRide(ride, ride.routeId === undefined ? null : plannedS(ride.routeId)));
   });
   return () => {
     stop();

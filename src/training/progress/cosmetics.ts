@@ -2,7 +2,7 @@ import type { TextKey } from "../../i18n/translate";
 import type { KitPattern } from "../../world/riders/looks";
 
 export const cosmeticSlots = ["jerseyPattern", "jerseyColor", "helmet", "frame"] as const;
-export type CosmeticSlot = typeof cosmeticSlots[number];
+export type CosmeticSlot = (typeof cosmeticSlots)[number];
 export type ChosenCosmetics = Readonly<Partial<Record<CosmeticSlot, string>>>;
 
 export interface CosmeticItem {
@@ -17,7 +17,10 @@ export interface CosmeticItem {
 }
 
 export const cosmeticSlotNames: Readonly<Record<CosmeticSlot, TextKey>> = {
-  jerseyPattern: "Trikotmuster", jerseyColor: "Trikotfarbe", helmet: "Helm", frame: "Rahmen",
+  jerseyPattern: "Trikotmuster",
+  jerseyColor: "Trikotfarbe",
+  helmet: "Helm",
+  frame: "Rahmen",
 };
 
 export const cosmeticItems: readonly CosmeticItem[] = [
@@ -35,7 +38,8 @@ export const cosmeticItems: readonly CosmeticItem[] = [
   { id: "jersey-gold", slot: "jerseyColor", level: 40, color: 0xffc93a, name: "Gold" },
 ];
 
-export const cosmeticsOfSlot = (slot: CosmeticSlot): CosmeticItem[] => cosmeticItems.filter((item) => item.slot === slot);
+export const cosmeticsOfSlot = (slot: CosmeticSlot): CosmeticItem[] =>
+  cosmeticItems.filter((item) => item.slot === slot);
 
 /** What the rider chose there, if their level reaches it. */
 export function unlockedCosmetic(slot: CosmeticSlot, chosen: ChosenCosmetics, level: number): CosmeticItem | null {
@@ -43,11 +47,18 @@ export function unlockedCosmetic(slot: CosmeticSlot, chosen: ChosenCosmetics, le
 }
 
 /** The earned part of the rider's look, ready for `lookWithPattern`. */
-export function riderLook(chosen: ChosenCosmetics, level: number): { colors: { jersey?: number; helmet?: number; frame?: number }; pattern: KitPattern } {
+export function riderLook(
+  chosen: ChosenCosmetics,
+  level: number,
+): { colors: { jersey?: number; helmet?: number; frame?: number }; pattern: KitPattern } {
   const item = (slot: CosmeticSlot) => unlockedCosmetic(slot, chosen, level);
   const [jersey, helmet, frame] = [item("jerseyColor")?.color, item("helmet")?.color, item("frame")?.color];
   return {
-    colors: { ...jersey !== undefined && { jersey }, ...helmet !== undefined && { helmet }, ...frame !== undefined && { frame } },
+    colors: {
+      ...(jersey !== undefined && { jersey }),
+      ...(helmet !== undefined && { helmet }),
+      ...(frame !== undefined && { frame }),
+    },
     pattern: item("jerseyPattern")?.pattern ?? "plain",
   };
 }

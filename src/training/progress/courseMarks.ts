@@ -4,7 +4,8 @@ import { translate } from "../../i18n/translate";
 import type { CourseMark } from "../../world/records";
 
 /** Under which a mark's best times are stored. `index` counts the marks of its kind from 0. */
-export const markKey = (courseId: string, kind: MarkKind, index: number): string => `${courseId}/${kind}${index > 0 ? index + 1 : ""}`;
+export const markKey = (courseId: string, kind: MarkKind, index: number): string =>
+  `${courseId}/${kind}${index > 0 ? index + 1 : ""}`;
 
 export function courseMarkKeys(courseId: string, marks: readonly CourseMark[]): { key: string; mark: CourseMark }[] {
   const seen = { sprint: 0, kom: 0 };
@@ -15,7 +16,9 @@ export const markKindName = (kind: MarkKind): string => translate(kind === "spri
 export const jerseyName = (kind: MarkKind): string => translate(kind === "sprint" ? "Sprinttrikot" : "Bergtrikot");
 
 export function markDescription(kind: MarkKind, lengthM: number, gradePct: number): string {
-  return kind === "sprint" ? `${formatNumber(lengthM)} m` : `${formatNumber(lengthM / 1000, 1)} km · ${formatNumber(gradePct, 1)} %`;
+  return kind === "sprint"
+    ? `${formatNumber(lengthM)} m`
+    : `${formatNumber(lengthM / 1000, 1)} km · ${formatNumber(gradePct, 1)} %`;
 }
 
 const tenthsOf = (seconds: number): number => Math.round(Math.max(0, seconds) * 10);
@@ -23,12 +26,13 @@ const tenthsOf = (seconds: number): number => Math.round(Math.max(0, seconds) * 
 /** To the tenth, as 1:15,3. */
 export function formatMarkTime(seconds: number): string {
   const tenths = tenthsOf(seconds);
-  const restS = tenths % 600 / 10;
+  const restS = (tenths % 600) / 10;
   return `${Math.floor(tenths / 600)}:${restS < 10 ? "0" : ""}${formatNumber(restS, 1)}`;
 }
 
 /** How much slower, or faster with a minus. */
-export const signedSeconds = (seconds: number): string => `${seconds < 0 ? "-" : "+"}${formatNumber(Math.abs(seconds), 1)} s`;
+export const signedSeconds = (seconds: number): string =>
+  `${seconds < 0 ? "-" : "+"}${formatNumber(Math.abs(seconds), 1)} s`;
 
 /** Between two times over a mark, as riders work it out who see both of them. */
 export const markGap = (timeS: number, otherS: number): string =>

@@ -7,9 +7,12 @@ export function mergeProgress(local: ProgressRecord, remote: ProgressRecord): Pr
     deviceId: local.deviceId,
     accountId: local.accountId ?? remote.accountId,
     updatedAt: Math.max(local.updatedAt, remote.updatedAt),
-    segments: joined(local.segments, remote.segments, (ours, theirs) => ({ ...better(ours, theirs), tries: Math.max(ours.tries, theirs.tries) })),
+    segments: joined(local.segments, remote.segments, (ours, theirs) => ({
+      ...better(ours, theirs),
+      tries: Math.max(ours.tries, theirs.tries),
+    })),
     ledger: joined(local.ledger, remote.ledger, (ours) => ours),
-    badges: joined(local.badges, remote.badges, (ours, theirs) => theirs.at < ours.at ? theirs : ours),
+    badges: joined(local.badges, remote.badges, (ours, theirs) => (theirs.at < ours.at ? theirs : ours)),
     cosmetics: remote.cosmetics.updatedAt > local.cosmetics.updatedAt ? remote.cosmetics : local.cosmetics,
   };
 }
@@ -20,7 +23,11 @@ function better(ours: SegmentBest, theirs: SegmentBest): SegmentBest {
   return wins < 0 ? theirs : ours;
 }
 
-function joined<T>(local: Readonly<Record<string, T>>, remote: Readonly<Record<string, T>>, both: (ours: T, theirs: T) => T): Record<string, T> {
+function joined<T>(
+  local: Readonly<Record<string, T>>,
+  remote: Readonly<Record<string, T>>,
+  both: (ours: T, theirs: T) => T,
+): Record<string, T> {
   const entries = new Map(Object.entries(local));
   for (const [key, theirs] of Object.entries(remote)) {
     const ours = entryOf(local, key);

@@ -1,17 +1,32 @@
 import { clamp, finiteOr, roundTo } from "../../core/numbers";
 import { isImprovement, type LedgerEntry } from "./progressRecord";
 
-export const pointValues = { perKm: 10, segment: 20, segmentBest: 30, jersey: 25, route: 50, event: 75, workout: 100, ftp: 100 } as const;
+export const pointValues = {
+  perKm: 10,
+  segment: 20,
+  segmentBest: 30,
+  jersey: 25,
+  route: 50,
+  event: 75,
+  workout: 100,
+  ftp: 100,
+} as const;
 
 export type PointsKey = "km" | "seg" | "segBest" | "jersey" | "route" | "event" | "workout" | "ftp";
-export interface PointsPart { key: PointsKey; points: number }
+export interface PointsPart {
+  key: PointsKey;
+  points: number;
+}
 
 /** What a ride is worth, and for what. */
-export function pointsBreakdown({ distM, segs = [], jerseys = [], done }: Omit<LedgerEntry, "pts">): { total: number; parts: PointsPart[] } {
+export function pointsBreakdown({ distM, segs = [], jerseys = [], done }: Omit<LedgerEntry, "pts">): {
+  total: number;
+  parts: PointsPart[];
+} {
   const improved = segs.filter(isImprovement);
   const all: Record<PointsKey, number> = {
     // Whole hundreds of metres.
-    km: Math.floor(Math.max(0, distM) / 100) * pointValues.perKm / 10,
+    km: (Math.floor(Math.max(0, distM) / 100) * pointValues.perKm) / 10,
     seg: segs.length * pointValues.segment,
     segBest: improved.length * pointValues.segmentBest,
     jersey: jerseys.length * pointValues.jersey,
@@ -20,7 +35,9 @@ export function pointsBreakdown({ distM, segs = [], jerseys = [], done }: Omit<L
     workout: done.workout ? pointValues.workout : 0,
     ftp: done.ftp ? pointValues.ftp : 0,
   };
-  const parts = (Object.entries(all) as [PointsKey, number][]).filter(([, points]) => points > 0).map(([key, points]) => ({ key, points: roundTo(points) }));
+  const parts = (Object.entries(all) as [PointsKey, number][])
+    .filter(([, points]) => points > 0)
+    .map(([key, points]) => ({ key, points: roundTo(points) }));
   return { total: parts.reduce((sum, { points }) => sum + points, 0), parts };
 }
 
@@ -38,7 +55,7 @@ export interface LevelInfo {
 }
 
 export function levelFloor(level: number): number {
-  return roundTo(150 * (clamp(Math.floor(level), 1, highestLevel) - 1) ** 1.75 / 10) * 10;
+  return roundTo((150 * (clamp(Math.floor(level), 1, highestLevel) - 1) ** 1.75) / 10) * 10;
 }
 
 export function levelInfo(allPoints: number): LevelInfo {

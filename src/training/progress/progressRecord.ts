@@ -66,7 +66,10 @@ export interface LedgerEntry {
 /** What a ride achieved on the marks of its course. */
 export type MarksRidden = Pick<LedgerEntry, "courseId" | "marks" | "segs" | "jerseys">;
 
-export interface EarnedBadge { at: number; rideId?: string }
+export interface EarnedBadge {
+  at: number;
+  rideId?: string;
+}
 
 export interface ProgressRecord {
   v: 1;
@@ -86,8 +89,18 @@ export function newDeviceId(): string {
 }
 
 export function emptyProgress(deviceId = newDeviceId()): ProgressRecord {
-  return { v: 1, deviceId, accountId: null, updatedAt: 0, segments: {}, ledger: {}, badges: {}, cosmetics: { chosen: {}, updatedAt: 0 } };
+  return {
+    v: 1,
+    deviceId,
+    accountId: null,
+    updatedAt: 0,
+    segments: {},
+    ledger: {},
+    badges: {},
+    cosmetics: { chosen: {}, updatedAt: 0 },
+  };
 }
 
 /** Keys come from elsewhere, and "constructor" is on every object. */
-export const entryOf = <T>(entries: Readonly<Record<string, T>>, key: string): T | undefined => Object.hasOwn(entries, key) ? entries[key] : undefined;
+export const entryOf = <T>(entries: Readonly<Record<string, T>>, key: string): T | undefined =>
+  Object.hasOwn(entries, key) ? entries[key] : undefined;

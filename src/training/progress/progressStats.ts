@@ -22,11 +22,13 @@ export interface ProgressStats {
 
 export function progressStats({ ledger, segments }: Pick<ProgressRecord, "ledger" | "segments">): ProgressStats {
   const rides = Object.values(ledger);
-  const count = (fits: (ride: typeof rides[number]) => unknown) => rides.filter(fits).length;
-  const sum = (valueOf: (ride: typeof rides[number]) => number) => rides.reduce((total, ride) => total + valueOf(ride), 0);
+  const count = (fits: (ride: (typeof rides)[number]) => unknown) => rides.filter(fits).length;
+  const sum = (valueOf: (ride: (typeof rides)[number]) => number) =>
+    rides.reduce((total, ride) => total + valueOf(ride), 0);
 
   const marks = new Map<string, number>();
-  for (const ride of rides) if (ride.courseId && ride.marks) marks.set(ride.courseId, Math.max(ride.marks, marks.get(ride.courseId) ?? 0));
+  for (const ride of rides)
+    if (ride.courseId && ride.marks) marks.set(ride.courseId, Math.max(ride.marks, marks.get(ride.courseId) ?? 0));
   const timed = new Map<string, number>();
   for (const { courseId } of Object.values(segments)) timed.set(courseId, (timed.get(courseId) ?? 0) + 1);
 
@@ -34,7 +36,8 @@ export function progressStats({ ledger, segments }: Pick<ProgressRecord, "ledger
     rides: rides.length,
     distM: sum(({ distM }) => distM),
     ascentM: sum(({ ascentM }) => ascentM),
-    routesDone: new Set(rides.flatMap(({ done, courseId }) => done.route && courseId ? [baseCourseId(courseId)] : [])).size,
+    routesDone: new Set(rides.flatMap(({ done, courseId }) => (done.route && courseId ? [baseCourseId(courseId)] : [])))
+      .size,
     routesAllMarks: [...marks].filter(([courseId, most]) => (timed.get(courseId) ?? 0) >= most).length,
     segImproved: sum(({ segs = [] }) => segs.filter(isImprovement).length),
     routeBests: count(({ done }) => done.routeBest),

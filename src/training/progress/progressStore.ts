@@ -35,21 +35,36 @@ export class ProgressStore {
   #read: { data: ProgressRecord; isFrozen: boolean } | undefined;
   #points: number | undefined;
 
-  constructor(private readonly storage: ProgressStorage, private readonly nowMs = () => Date.now()) {}
+  constructor(
+    private readonly storage: ProgressStorage,
+    private readonly nowMs = () => Date.now(),
+  ) {}
 
-  get data(): ProgressRecord { return this.#current.data; }
+  get data(): ProgressRecord {
+    return this.#current.data;
+  }
   /** A newer program wrote the record: changes last only until this one ends. */
-  get frozen(): boolean { return this.#current.isFrozen; }
-
-  get points(): number {
-    return this.#points ??= Object.values(this.data.ledger).reduce((sum, { pts }) => sum + pts, 0);
+  get frozen(): boolean {
+    return this.#current.isFrozen;
   }
 
-  get level(): LevelInfo { return levelInfo(this.points); }
+  get points(): number {
+    return (this.#points ??= Object.values(this.data.ledger).reduce((sum, { pts }) => sum + pts, 0));
+  }
 
-  segmentBest(key: string): SegmentBest | undefined { return entryOf(this.data.segments, key); }
-  ride(id: string): LedgerEntry | undefined { return entryOf(this.data.ledger, id); }
-  hasRide(id: string): boolean { return this.ride(id) !== undefined; }
+  get level(): LevelInfo {
+    return levelInfo(this.points);
+  }
+
+  segmentBest(key: string): SegmentBest | undefined {
+    return entryOf(this.data.segments, key);
+  }
+  ride(id: string): LedgerEntry | undefined {
+    return entryOf(this.data.ledger, id);
+  }
+  hasRide(id: string): boolean {
+    return this.ride(id) !== undefined;
+  }
 
   commit(): void {
     this.data.updatedAt = this.nowMs();
@@ -80,12 +95,21 @@ export class ProgressStore {
     return true;
   }
 
-  recordSegment(key: string, courseId: string, kind: MarkKind, timeS: number, at = this.nowMs()): { prevS: number | null; best: boolean } {
+  recordSegment(
+    key: string,
+    courseId: string,
+    kind: MarkKind,
+    timeS: number,
+    at = this.nowMs(),
+  ): { prevS: number | null; best: boolean } {
     if (!(Number.isFinite(timeS) && timeS > 0)) return { prevS: null, best: false };
     const old = this.segmentBest(key);
     const best = !old || timeS < old.timeS;
     const tries = (old?.tries ?? 0) + 1;
-    this.data.segments = { ...this.data.segments, [key]: best ? { courseId, kind, timeS, at, tries } : { ...old, tries } };
+    this.data.segments = {
+      ...this.data.segments,
+      [key]: best ? { courseId, kind, timeS, at, tries } : { ...old, tries },
+    };
     this.commit();
     return { prevS: old?.timeS ?? null, best };
   }
@@ -98,7 +122,10 @@ export class ProgressStore {
     const { data } = this;
     data.ledger = { ...data.ledger, [entry.id]: { ...entry, pts: total } };
     const badges = newBadges(progressStats(data), data.badges);
-    data.badges = { ...data.badges, ...Object.fromEntries(badges.map(({ id }) => [id, { at: entry.at, rideId: entry.id }])) };
+    data.badges = {
+      ...data.badges,
+      ...Object.fromEntries(badges.map(({ id }) => [id, { at: entry.at, rideId: entry.id }])),
+    };
     this.commit();
     const after = this.level;
     for (const badge of badges) this.unlocked.emit({ type: "badge", badge });
@@ -106,7 +133,9 @@ export class ProgressStore {
     return { points: total, parts, before, after, badges };
   }
 
-  get #current() { return this.#read ??= readRecord(this.storage); }
+  get #current() {
+    return (this.#read ??= readRecord(this.storage));
+  }
 
   #changeTo(data: ProgressRecord): void {
     const { isFrozen } = this.#current;

@@ -10,12 +10,31 @@ export interface SegmentRider {
   mainM: number | null;
 }
 
-export interface MarkResult { key: string; kind: MarkKind; riderId: string; name: string; timeS: number }
-export interface RunningMark { key: string; kind: MarkKind; timeS: number; mark: CourseMark }
+export interface MarkResult {
+  key: string;
+  kind: MarkKind;
+  riderId: string;
+  name: string;
+  timeS: number;
+}
+export interface RunningMark {
+  key: string;
+  kind: MarkKind;
+  timeS: number;
+  mark: CourseMark;
+}
 /** A rider's best time over one mark in this ride. */
-export interface Standing { id: string; name: string; timeS: number }
+export interface Standing {
+  id: string;
+  name: string;
+  timeS: number;
+}
 
-interface RiderState { tracker: MarkTracker; lastM: number | null; open: { mark: CourseMark; startS: number } | null }
+interface RiderState {
+  tracker: MarkTracker;
+  lastM: number | null;
+  open: { mark: CourseMark; startS: number } | null;
+}
 
 /** A rider who seems to roll back this little only jitters. */
 const jitterM = 5;
@@ -30,17 +49,28 @@ export class SegmentRace {
   #holders: ReadonlyMap<MarkKind, Standing> = new Map();
   #jerseys: ReadonlyMap<string, readonly MarkKind[]> = new Map();
 
-  constructor(courseId: string, marks: readonly CourseMark[], private readonly lapM: number, private readonly loop: boolean) {
+  constructor(
+    courseId: string,
+    marks: readonly CourseMark[],
+    private readonly lapM: number,
+    private readonly loop: boolean,
+  ) {
     this.#marks = courseMarkKeys(courseId, marks);
     this.#keys = new Map(this.#marks.map(({ key, mark }) => [mark, key]));
     this.#standings = new Map(this.#marks.map(({ key }) => [key, new Map()]));
   }
 
-  get marks(): readonly { key: string; mark: CourseMark }[] { return this.#marks; }
+  get marks(): readonly { key: string; mark: CourseMark }[] {
+    return this.#marks;
+  }
   /** The fastest of this ride over any mark of the kind. */
-  get holders(): ReadonlyMap<MarkKind, Standing> { return this.#holders; }
+  get holders(): ReadonlyMap<MarkKind, Standing> {
+    return this.#holders;
+  }
   /** What each rider wears because of it. The same map until something changes. */
-  get jerseys(): ReadonlyMap<string, readonly MarkKind[]> { return this.#jerseys; }
+  get jerseys(): ReadonlyMap<string, readonly MarkKind[]> {
+    return this.#jerseys;
+  }
 
   update(rideS: number, riders: readonly SegmentRider[]): readonly MarkResult[] {
     if (this.#marks.length === 0) return none;
@@ -48,7 +78,10 @@ export class SegmentRace {
     for (const rider of riders) {
       const state = this.#stateOf(rider.id);
       const { lastM } = state;
-      state.lastM = rider.mainM !== null && lastM !== null && rider.mainM < lastM && lastM - rider.mainM < jitterM ? lastM : rider.mainM;
+      state.lastM =
+        rider.mainM !== null && lastM !== null && rider.mainM < lastM && lastM - rider.mainM < jitterM
+          ? lastM
+          : rider.mainM;
       for (const event of state.tracker.update(state.lastM, rideS)) {
         if (event.type === "start") {
           state.open = { mark: event.mark, startS: rideS };
@@ -83,7 +116,7 @@ export class SegmentRace {
 
   /** Fastest first. */
   standings(key: string): Standing[] {
-    return [...this.#standings.get(key)?.values() ?? []].toSorted((a, b) => a.timeS - b.timeS);
+    return [...(this.#standings.get(key)?.values() ?? [])].toSorted((a, b) => a.timeS - b.timeS);
   }
 
   /** Equal times share a place. */
@@ -91,13 +124,25 @@ export class SegmentRace {
     const rows = this.#standings.get(key);
     const own = rows?.get(riderId);
     if (!rows || !own) return null;
-    return { place: 1 + [...rows.values()].filter(({ timeS }) => timeS < own.timeS).length, of: rows.size, timeS: own.timeS };
+    return {
+      place: 1 + [...rows.values()].filter(({ timeS }) => timeS < own.timeS).length,
+      of: rows.size,
+      timeS: own.timeS,
+    };
   }
 
   #stateOf(riderId: string): RiderState {
     let state = this.#riders.get(riderId);
     if (!state) {
-      state = { tracker: new MarkTracker(this.#marks.map(({ mark }) => mark), this.lapM, this.loop), lastM: null, open: null };
+      state = {
+        tracker: new MarkTracker(
+          this.#marks.map(({ mark }) => mark),
+          this.lapM,
+          this.loop,
+        ),
+        lastM: null,
+        open: null,
+      };
       this.#riders.set(riderId, state);
     }
     return state;
@@ -115,12 +160,15 @@ export class SegmentRace {
 
   #dress(): void {
     const holders = new Map<MarkKind, Standing>();
-    for (const { key, mark: { kind } } of this.#marks) {
+    for (const {
+      key,
+      mark: { kind },
+    } of this.#marks) {
       const [fastest] = this.standings(key);
       if (fastest && fastest.timeS < (holders.get(kind)?.timeS ?? Infinity)) holders.set(kind, fastest);
     }
     const jerseys = new Map<string, MarkKind[]>();
-    for (const [kind, { id }] of holders) jerseys.set(id, [...jerseys.get(id) ?? [], kind]);
+    for (const [kind, { id }] of holders) jerseys.set(id, [...(jerseys.get(id) ?? []), kind]);
     this.#holders = holders;
     this.#jerseys = jerseys;
   }

@@ -14,9 +14,21 @@ const moment: RideMoment = { id: 1, kind: "sprint", title: "", sub: "" };
 const ride = { id: "1", startedAt: 1, title: "Runde", durationS: 600 };
 
 /** Everybody at their own steady speed, ten times a second; computer riders start `aheadM` further on. */
-function race(session: { update: (rideS: number, riders: SegmentRider[]) => unknown }, speeds: Record<string, number>, seconds: number, aheadM = 0): void {
+function race(
+  session: { update: (rideS: number, riders: SegmentRider[]) => unknown },
+  speeds: Record<string, number>,
+  seconds: number,
+  aheadM = 0,
+): void {
   for (let tenth = 0; tenth <= seconds * 10; tenth++) {
-    session.update(tenth / 10, Object.entries(speeds).map(([id, speedMs]) => ({ id, name: id, mainM: tenth / 10 * speedMs + (id === "self" ? 0 : aheadM) })));
+    session.update(
+      tenth / 10,
+      Object.entries(speeds).map(([id, speedMs]) => ({
+        id,
+        name: id,
+        mainM: (tenth / 10) * speedMs + (id === "self" ? 0 : aheadM),
+      })),
+    );
   }
 }
 
@@ -34,7 +46,11 @@ it("celebrates a faster sprint than ever, among others", () => {
   expect(told.sub).toBe("Sprintwertung\u00a0· 0:41,2\u00a0· -1,3 s\u00a0· Platz 1 von 3");
   expect(session.enrich(moment)).toBe(moment);
   const award = session.finish({ ride, distM: 0, ascentM: 0, done: { route: true, group: false } });
-  expect(award).toMatchObject({ points: 20 + 30 + 25 + 50, segs: [{ prevS: 42.5, best: true, place: 1, of: 3 }], holders: [{ kind: "sprint", id: "self", me: true }] });
+  expect(award).toMatchObject({
+    points: 20 + 30 + 25 + 50,
+    segs: [{ prevS: 42.5, best: true, place: 1, of: 3 }],
+    holders: [{ kind: "sprint", id: "self", me: true }],
+  });
   expect(store.ride("1")).toMatchObject({ courseId: "see", marks: 3, jerseys: ["sprint"], done: { route: true } });
   expect(session.finish({ ride, distM: 0, ascentM: 0, done: {} })).toBeNull();
 });
@@ -44,7 +60,12 @@ it("says how far off a slower time is, and which place it took", () => {
   store.recordSegment("see/sprint", "see", "sprint", 30);
   const session = new SegmentSession("see", course, 5000, false, store);
   race(session, { bot: 10, self: 7.5 }, 60);
-  expect(session.enrich(moment)).toMatchObject({ kind: "sprint", title: "Sprintwertung", pts: 20, sub: "0:40,0\u00a0· +10,0 s zur Bestzeit\u00a0· Platz 2 von 2" });
+  expect(session.enrich(moment)).toMatchObject({
+    kind: "sprint",
+    title: "Sprintwertung",
+    pts: 20,
+    sub: "0:40,0\u00a0· +10,0 s zur Bestzeit\u00a0· Platz 2 von 2",
+  });
   expect(store.segmentBest("see/sprint")).toMatchObject({ timeS: 30, tries: 2 });
 });
 
@@ -68,22 +89,30 @@ it("gives a lonely rider a first time on every lap, but no jersey", () => {
 it.each([
   { bestS: null, told: ["Erste Zeit", "-5,0 s zur Bestzeit", "+2,3 s zur Bestzeit"] },
   { bestS: 40, told: ["-10,0 s zur Bestzeit", "-15,0 s zur Bestzeit", "-12,7 s zur Bestzeit"] },
-])("has one first time at most in a ride that stays together, and no new best; best so far: $bestS s", ({ bestS, told }) => {
-  const store = openStore();
-  if (bestS !== null) store.recordSegment("see/sprint", "see", "sprint", bestS);
-  const session = new SegmentSession("see", [sprint], 5000, false, store, false);
-  const heard = [10, 12, 11].map((speedMs) => {
-    race(session, { self: speedMs }, 45);
-    return session.enrich(moment);
-  });
-  expect(heard.map(({ sub }) => sub.split("\u00a0· ")[1])).toEqual(told);
-  expect(heard.map(({ pts }) => pts)).toEqual([20, 20, 20]);
-  expect(store.segmentBest("see/sprint")?.timeS ?? null).toBe(bestS);
-});
+])(
+  "has one first time at most in a ride that stays together, and no new best; best so far: $bestS s",
+  ({ bestS, told }) => {
+    const store = openStore();
+    if (bestS !== null) store.recordSegment("see/sprint", "see", "sprint", bestS);
+    const session = new SegmentSession("see", [sprint], 5000, false, store, false);
+    const heard = [10, 12, 11].map((speedMs) => {
+      race(session, { self: speedMs }, 45);
+      return session.enrich(moment);
+    });
+    expect(heard.map(({ sub }) => sub.split("\u00a0· ")[1])).toEqual(told);
+    expect(heard.map(({ pts }) => pts)).toEqual([20, 20, 20]);
+    expect(store.segmentBest("see/sprint")?.timeS ?? null).toBe(bestS);
+  },
+);
 
-it.each([{ backM: 3, timeS: 31 }, { backM: 6, timeS: null }])("forgives a step back of $backM m: $timeS s", ({ backM, timeS }) => {
+it.each([
+  { backM: 3, timeS: 31 },
+  { backM: 6, timeS: null },
+])("forgives a step back of $backM m: $timeS s", ({ backM, timeS }) => {
   const running = new SegmentRace("see", [sprint], 5000, false);
-  const results = Array.from({ length: 60 }, (_, s) => running.update(s, [{ id: "a", name: "a", mainM: s < 20 ? s * 10 : (s - 1) * 10 - (s === 20 ? backM : 0) }])).flat();
+  const results = Array.from({ length: 60 }, (_, s) =>
+    running.update(s, [{ id: "a", name: "a", mainM: s < 20 ? s * 10 : (s - 1) * 10 - (s === 20 ? backM : 0) }]),
+  ).flat();
   expect(results.map((result) => Math.round(result.timeS))).toEqual(timeS === null ? [] : [timeS]);
 });
 
@@ -102,5 +131,8 @@ it("leaves a friend who lost the connection the jersey, and one place", () => {
   expect([running.jerseys.get("b2"), running.holders.get("sprint")?.id]).toEqual([["sprint"], "b2"]);
   // Slower than before: the first time counts.
   race(running, { b2: 8 }, 60);
-  expect(running.standings("see/sprint").map(({ id, timeS }) => [id, Math.round(timeS)])).toEqual([["b2", 30], ["a", 33]]);
+  expect(running.standings("see/sprint").map(({ id, timeS }) => [id, Math.round(timeS)])).toEqual([
+    ["b2", 30],
+    ["a", 33],
+  ]);
 });

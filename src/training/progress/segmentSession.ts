@@ -10,9 +10,23 @@ import { isImprovement, type DoneFlags, type MarksRidden, type SegmentResult } f
 import { progressStore, type AwardResult, type ProgressStore } from "./progressStore";
 import { SegmentRace, type SegmentRider } from "./segmentRace";
 
-export interface LiveSegment { kind: MarkKind; timeS: number; bestS: number | null; lengthM: number }
-export interface SegmentHolder { kind: MarkKind; id: string; name: string; timeS: number; me: boolean }
-export interface WorldAward extends AwardResult { segs: readonly SegmentResult[]; holders: readonly SegmentHolder[] }
+export interface LiveSegment {
+  kind: MarkKind;
+  timeS: number;
+  bestS: number | null;
+  lengthM: number;
+}
+export interface SegmentHolder {
+  kind: MarkKind;
+  id: string;
+  name: string;
+  timeS: number;
+  me: boolean;
+}
+export interface WorldAward extends AwardResult {
+  segs: readonly SegmentResult[];
+  holders: readonly SegmentHolder[];
+}
 
 interface FinishedRide {
   ride: Pick<RideMeta, "id" | "startedAt" | "title" | "durationS">;
@@ -31,7 +45,14 @@ export class SegmentSession {
   /** Nobody has been told of it yet. */
   #fresh: SegmentResult | null = null;
 
-  constructor(private readonly courseId: string, marks: readonly CourseMark[], lapM: number, loop: boolean, private readonly store: ProgressStore = progressStore, private readonly isFair = true) {
+  constructor(
+    private readonly courseId: string,
+    marks: readonly CourseMark[],
+    lapM: number,
+    loop: boolean,
+    private readonly store: ProgressStore = progressStore,
+    private readonly isFair = true,
+  ) {
     this.#race = new SegmentRace(courseId, marks, lapM, loop);
     for (const { key } of this.#race.marks) {
       const best = store.segmentBest(key);
@@ -40,7 +61,9 @@ export class SegmentSession {
   }
 
   /** By rider: the jerseys they hold right now. */
-  get jerseys(): ReadonlyMap<string, readonly MarkKind[]> { return this.#race.jerseys; }
+  get jerseys(): ReadonlyMap<string, readonly MarkKind[]> {
+    return this.#race.jerseys;
+  }
 
   /** The own rider is called "self". */
   update(rideS: number, riders: readonly SegmentRider[]): void {
@@ -49,7 +72,9 @@ export class SegmentSession {
       const prevS = this.#bests.get(key) ?? null;
       const isFastest = prevS === null || timeS < prevS;
       // Times with help are nobody's best. Until there is one, the next pass is still compared with the fastest of this ride.
-      const isBest = this.isFair ? this.store.recordSegment(key, this.courseId, kind, timeS).best : isFastest && !this.store.segmentBest(key);
+      const isBest = this.isFair
+        ? this.store.recordSegment(key, this.courseId, kind, timeS).best
+        : isFastest && !this.store.segmentBest(key);
       if (isBest) this.#bests.set(key, timeS);
       const { place, of } = this.#race.place(key, ownId) ?? { place: 1, of: 1 };
       this.#fresh = { key, kind, timeS, prevS, best: this.isFair && isFastest, place, of };
@@ -57,7 +82,9 @@ export class SegmentSession {
     }
   }
 
-  rename(formerId: string, id: string): void { this.#race.rename(formerId, id); }
+  rename(formerId: string, id: string): void {
+    this.#race.rename(formerId, id);
+  }
 
   /** Adds the time that was just ridden to the moment about its mark. */
   enrich(moment: RideMoment): RideMoment {
@@ -69,12 +96,21 @@ export class SegmentSession {
     const sub = [
       isImproved && markKindName(kind),
       formatMarkTime(timeS),
-      prevS === null ? translate("Erste Zeit") : isImproved ? markGap(timeS, prevS) : translateFormat("{d} zur Bestzeit", { d: markGap(timeS, prevS) }),
+      prevS === null
+        ? translate("Erste Zeit")
+        : isImproved
+          ? markGap(timeS, prevS)
+          : translateFormat("{d} zur Bestzeit", { d: markGap(timeS, prevS) }),
       of > 1 && translateFormat("Platz {n} von {m}", { n: place, m: of }),
-    ].filter(Boolean).join("\u00a0· ");
+    ]
+      .filter(Boolean)
+      .join("\u00a0· ");
     return {
-      ...moment, sub, mark: kind, pts: pointValues.segment + (isImproved ? pointValues.segmentBest : 0),
-      ...isImproved ? { kind: "segBest", title: translate("Neue Bestzeit!") } : { title: markKindName(kind) },
+      ...moment,
+      sub,
+      mark: kind,
+      pts: pointValues.segment + (isImproved ? pointValues.segmentBest : 0),
+      ...(isImproved ? { kind: "segBest", title: translate("Neue Bestzeit!") } : { title: markKindName(kind) }),
     };
   }
 
@@ -100,10 +136,15 @@ export class SegmentSession {
   /** What the ride has achieved so far. */
   ridden(): Required<MarksRidden> {
     // A jersey that nobody else rode for is none.
-    const hadRivals = (kind: MarkKind) => this.#race.marks.some(({ key, mark }) => mark.kind === kind && this.#race.standings(key).length > 1);
+    const hadRivals = (kind: MarkKind) =>
+      this.#race.marks.some(({ key, mark }) => mark.kind === kind && this.#race.standings(key).length > 1);
     return {
-      courseId: this.courseId, marks: this.#race.marks.length, segs: this.results(),
-      jerseys: this.holders().filter(({ kind, me }) => me && hadRivals(kind)).map(({ kind }) => kind),
+      courseId: this.courseId,
+      marks: this.#race.marks.length,
+      segs: this.results(),
+      jerseys: this.holders()
+        .filter(({ kind, me }) => me && hadRivals(kind))
+        .map(({ kind }) => kind),
     };
   }
 
@@ -111,7 +152,15 @@ export class SegmentSession {
   finish({ ride, distM, ascentM, done }: FinishedRide): WorldAward | null {
     const ridden = this.ridden();
     const award = this.store.award({
-      id: ride.id, at: ride.startedAt, kind: "world", title: ride.title, durationS: ride.durationS, distM, ascentM, done: cleanDoneFlags(done), ...ridden,
+      id: ride.id,
+      at: ride.startedAt,
+      kind: "world",
+      title: ride.title,
+      durationS: ride.durationS,
+      distM,
+      ascentM,
+      done: cleanDoneFlags(done),
+      ...ridden,
     });
     return award && { ...award, segs: ridden.segs, holders: this.holders() };
   }

@@ -4,7 +4,12 @@ type Award = { before: LevelInfo; after: LevelInfo };
 
 /** When each stage of the summary begins, in ms: the last one is how it stays. */
 export const stagesAt = {
-  levelUp: [{ stage: 1, atMs: 350 }, { stage: 2, atMs: 1450 }, { stage: 3, atMs: 1950 }, { stage: 4, atMs: 2010 }],
+  levelUp: [
+    { stage: 1, atMs: 350 },
+    { stage: 2, atMs: 1450 },
+    { stage: 3, atMs: 1950 },
+    { stage: 4, atMs: 2010 },
+  ],
   sameLevel: [{ stage: 4, atMs: 350 }],
 } as const;
 

@@ -40,7 +40,21 @@ it("names what a ride unlocked, one after the other", () => {
 });
 
 it("counts the points up, and names the new level once the bar has gone over its end", () => {
-  flushSync(() => root.render(<ProgressSummary award={{ points: 379, parts: [], before: levelInfo(300), after: levelInfo(679), badges: [], segs: [], holders: [] }} />));
+  flushSync(() =>
+    root.render(
+      <ProgressSummary
+        award={{
+          points: 379,
+          parts: [],
+          before: levelInfo(300),
+          after: levelInfo(679),
+          badges: [],
+          segs: [],
+          holders: [],
+        }}
+      />,
+    ),
+  );
   const texts = [0, 1940, 20].map((ms) => {
     pass(ms);
     return shown(".progress-summary .row");

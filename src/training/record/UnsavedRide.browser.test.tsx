@@ -17,7 +17,12 @@ const ride = summarizeRide(
 /** The least that a summary needs. */
 function Summary({ saved, save }: { saved: Promise<boolean>; save: (ride: RideRecord) => Promise<boolean> }) {
   const [isStored, onStored] = useStored(saved);
-  return <>{isStored === false && <UnsavedRide ride={ride} onStored={onStored} save={save} />}<output>{String(isStored)}</output></>;
+  return (
+    <>
+      {isStored === false && <UnsavedRide ride={ride} onStored={onStored} save={save} />}
+      <output>{String(isStored)}</output>
+    </>
+  );
 }
 
 let root: Root;
@@ -36,9 +41,16 @@ const button = (name: string) => page.getByRole("button", { name, exact: true })
 
 it("keeps a ride that could not be stored, by another try or as a file", async () => {
   const tries: ((isStored: boolean) => void)[] = [];
-  const save = vi.fn(() => new Promise<boolean>((resolve) => { tries.push(resolve); }));
+  const save = vi.fn(
+    () =>
+      new Promise<boolean>((resolve) => {
+        tries.push(resolve);
+      }),
+  );
   const files: string[] = [];
-  vi.spyOn(HTMLAnchorElement.prototype, "click").mockImplementation(function download(this: HTMLAnchorElement) { files.push(this.download); });
+  vi.spyOn(HTMLAnchorElement.prototype, "click").mockImplementation(function download(this: HTMLAnchorElement) {
+    files.push(this.download);
+  });
   const saved = Promise.resolve(false);
   flushSync(() => root.render(<Summary saved={saved} save={save} />));
 

@@ -31,14 +31,30 @@ export function UnsavedRide({ ride, onStored, save = saveRide }: Props) {
     if (isStored) onStored();
     else setMessage({ text: translate("Das hat nicht geklappt. Bitte noch einmal versuchen."), ok: false });
   };
-  const saveFile = () => handOver(async () =>
-    saveOrShareFile(`${exportFileName(ride.startedAt)}.fit`, fitMimeType, writeFitActivity(ride, { ftpW: ride.ftpW })));
+  const saveFile = () =>
+    handOver(async () =>
+      saveOrShareFile(
+        `${exportFileName(ride.startedAt)}.fit`,
+        fitMimeType,
+        writeFitActivity(ride, { ftpW: ride.ftpW }),
+      ),
+    );
   return (
     <div className="banner bad">
       <p role="alert">{translate("Fahrt konnte nicht gespeichert werden.")}</p>
       <div className="actions">
-        <button ref={takeFocus} type="button" className="btn primary" aria-disabled={isTrying} onClick={() => void retry()}>{translate(isTrying ? "Bitte warten ..." : "Erneut versuchen")}</button>
-        <button type="button" className="btn" disabled={isBusy} onClick={() => void saveFile()}>{translate("Als Datei speichern")}</button>
+        <button
+          ref={takeFocus}
+          type="button"
+          className="btn primary"
+          aria-disabled={isTrying}
+          onClick={() => void retry()}
+        >
+          {translate(isTrying ? "Bitte warten ..." : "Erneut versuchen")}
+        </button>
+        <button type="button" className="btn" disabled={isBusy} onClick={() => void saveFile()}>
+          {translate("Als Datei speichern")}
+        </button>
       </div>
       {message && <p role="status">{message.text}</p>}
     </div>

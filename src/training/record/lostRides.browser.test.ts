@@ -10,17 +10,30 @@ import { summarizeRide } from "./samples";
 
 const { hold, keep } = runningRides!;
 const sample = { powerW: 200, cadenceRpm: 90, heartRateBpm: 140, speedMs: 8, gradePct: 0, altM: 0, gear: 9 };
-const samplesOf = (seconds: number, fromS = 0) => Array.from({ length: seconds }, (_, i) => ({ ...sample, s: fromS + i, distanceM: (fromS + i + 1) * 8 }));
-const head = (id: string): RideHead => ({ id, kind: "world", title: "Runde", routeId: "runde", startedAt: Number(id), ftpW: 250 });
-const slice = (id: string, seconds: number, more: Partial<RideSlice> = {}): RideSlice =>
-  ({ ride: head(id), fromS: 0, samples: samplesOf(seconds, more.fromS), ...more });
+const samplesOf = (seconds: number, fromS = 0) =>
+  Array.from({ length: seconds }, (_, i) => ({ ...sample, s: fromS + i, distanceM: (fromS + i + 1) * 8 }));
+const head = (id: string): RideHead => ({
+  id,
+  kind: "world",
+  title: "Runde",
+  routeId: "runde",
+  startedAt: Number(id),
+  ftpW: 250,
+});
+const slice = (id: string, seconds: number, more: Partial<RideSlice> = {}): RideSlice => ({
+  ride: head(id),
+  fromS: 0,
+  samples: samplesOf(seconds, more.fromS),
+  ...more,
+});
 
 const ids = ["101", "102", "103", "104", "105"];
 afterEach(async () => {
   vi.restoreAllMocks();
   for (const id of ids) await Promise.all([deleteSavedRide(id), dropSlices(id)]);
 });
-const stored = async () => (await listSavedRides()).filter(({ id }) => ids.includes(id)).map(({ id, durationS }) => [id, durationS]);
+const stored = async () =>
+  (await listSavedRides()).filter(({ id }) => ids.includes(id)).map(({ id, durationS }) => [id, durationS]);
 
 it("puts a lost ride together, on the course that it was on last, with the points for its marks", async () => {
   const store = new ProgressStore({ load: () => null, save() {} });
@@ -29,12 +42,29 @@ it("puts a lost ride together, on the course that it was on last, with the point
   // Ten thousand seconds come after nine thousand.
   await keep(slice("101", 1000, { fromS: 9000, marks: { ...marks, segs: [kom] } }));
   await keep(slice("101", 9000, { marks: { ...marks, segs: [kom] } }));
-  await keep(slice("101", 10, { fromS: 10_000, ride: { ...head("101"), routeId: "runde-kurz" }, marks: { ...marks, segs: [{ ...kom, timeS: 80, prevS: 90 }] } }));
+  await keep(
+    slice("101", 10, {
+      fromS: 10_000,
+      ride: { ...head("101"), routeId: "runde-kurz" },
+      marks: { ...marks, segs: [{ ...kom, timeS: 80, prevS: 90 }] },
+    }),
+  );
   expect(await saveLostRides((ride, ridden) => awardLostRide(ride, ridden, store))).toBe(1);
   const ride = await loadSavedRide("101");
-  expect(ride).toMatchObject({ routeId: "runde-kurz", title: "Runde", durationS: 10_010, distanceM: 80_080, avgPowerW: 200 });
+  expect(ride).toMatchObject({
+    routeId: "runde-kurz",
+    title: "Runde",
+    durationS: 10_010,
+    distanceM: 80_080,
+    avgPowerW: 200,
+  });
   expect(ride?.samples.every(({ s }, i) => s === i)).toBe(true);
-  expect(store.ride("101")).toMatchObject({ courseId: "see", marks: 2, pts: 800 + 3 * 20 + 30, segs: [{}, {}, { timeS: 80 }] });
+  expect(store.ride("101")).toMatchObject({
+    courseId: "see",
+    marks: 2,
+    pts: 800 + 3 * 20 + 30,
+    segs: [{}, {}, { timeS: 80 }],
+  });
   expect(await saveLostRides(() => {})).toBe(0);
 });
 
@@ -47,13 +77,32 @@ it("leaves alone what is still ridden, too short or stored already, and isn't he
   await saveRide(summarizeRide(head("104"), samplesOf(200)));
   await keep(slice("104", 90));
   await keep(slice("105", 60));
-  expect([await saveLostRides(() => {}, async () => {}), await stored()]).toEqual([1, [["105", 60], ["104", 200]]]);
+  expect([
+    await saveLostRides(
+      () => {},
+      async () => {},
+    ),
+    await stored(),
+  ]).toEqual([
+    1,
+    [
+      ["105", 60],
+      ["104", 200],
+    ],
+  ]);
   // The lock of a tab that was just closed is free a moment later.
   const close = async () => {
     letGo();
     await navigator.locks.request(lockName("102"), () => {});
   };
-  expect([await saveLostRides(() => {}, close), await stored()]).toEqual([1, [["105", 60], ["104", 200], ["102", 90]]]);
+  expect([await saveLostRides(() => {}, close), await stored()]).toEqual([
+    1,
+    [
+      ["105", 60],
+      ["104", 200],
+      ["102", 90],
+    ],
+  ]);
 });
 
 it("tells of a ride whose page was closed while the disk still wrote it, once, and of none that was deleted", async () => {
@@ -65,6 +114,11 @@ it("tells of a ride whose page was closed while the disk still wrote it, once, a
   }
   await deleteSavedRide("102");
   told.length = 0;
-  expect([await saveLostRides(() => {}), await saveLostRides(() => {}), told, await stored()]).toEqual([0, 0, [["101", 75]], [["101", 75]]]);
+  expect([await saveLostRides(() => {}), await saveLostRides(() => {}), told, await stored()]).toEqual([
+    0,
+    0,
+    [["101", 75]],
+    [["101", 75]],
+  ]);
   stop();
 });

@@ -41,10 +41,13 @@ async function saveLostRide(rideId: string, award: Award): Promise<boolean> {
   const slices = await read("rideData", (store) => store.getAll(sliceKeys(rideId)) as IDBRequest<RideSlice[]>);
   const last = slices.at(-1);
   if (!last) return false;
-  const ride = summarizeRide(last.ride, slices.flatMap(({ samples }) => samples));
+  const ride = summarizeRide(
+    last.ride,
+    slices.flatMap(({ samples }) => samples),
+  );
   // First, since a slow disk may have written little down while a long ride was ridden.
-  if (await read("rideMeta", (store) => store.getKey(rideId)) !== undefined) {
-    announceRide(await loadSavedRide(rideId) ?? ride);
+  if ((await read("rideMeta", (store) => store.getKey(rideId))) !== undefined) {
+    announceRide((await loadSavedRide(rideId)) ?? ride);
     return false;
   }
   if (ride.durationS < shortestRideS) {

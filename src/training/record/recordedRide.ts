@@ -7,7 +7,11 @@ import { rideRecorder, type RideRecorder } from "./rideRecorder";
 
 export type RideState = "ready" | "riding" | "paused" | "over";
 
-export interface RecordedRideInfo { kind: RideKind; title: string; routeId?: string }
+export interface RecordedRideInfo {
+  kind: RideKind;
+  title: string;
+  routeId?: string;
+}
 
 export interface RecordedRideParts {
   recorder: RideRecorder;
@@ -29,12 +33,17 @@ export class RecordedRide {
   readonly #parts: RecordedRideParts;
   readonly #gradeSource: () => number;
 
-  constructor(private readonly info: RecordedRideInfo, parts: Partial<RecordedRideParts> = {}) {
+  constructor(
+    private readonly info: RecordedRideInfo,
+    parts: Partial<RecordedRideParts> = {},
+  ) {
     this.#parts = { ...ownParts, ...parts };
     this.#gradeSource = this.#parts.recorder.gradeSource;
   }
 
-  get state(): RideState { return this.#state; }
+  get state(): RideState {
+    return this.#state;
+  }
 
   /** Begins it, or goes on after a pause. */
   ride(): void {
@@ -53,10 +62,14 @@ export class RecordedRide {
   }
 
   /** Keeps the ride when it was long enough. Null when nothing was recorded. */
-  end(): RideRecord | null { return this.#close(true); }
+  end(): RideRecord | null {
+    return this.#close(true);
+  }
 
   /** Ends the ride and keeps nothing of it. */
-  drop(): void { this.#close(false); }
+  drop(): void {
+    this.#close(false);
+  }
 
   /** A ride that is left in the middle is kept like one that was ended. */
   dispose(): void {

@@ -3,7 +3,7 @@ import { pageStore } from "../../core/storage";
 
 /** New ones come at the end, and none is ever taken out: their number gives the version. */
 const stores = ["rideMeta", "rideData"] as const;
-type StoreName = typeof stores[number];
+type StoreName = (typeof stores)[number];
 /** It began as 1 with two stores. Browsers make a new one only for a higher version, and open nothing for a lower one. */
 const version = stores.length - 1;
 
@@ -31,12 +31,18 @@ export function openRideDatabase(): Promise<IDBDatabase> {
     };
   });
   opened = opening;
-  opening.catch(() => { if (opened === opening) opened = undefined; });
+  opening.catch(() => {
+    if (opened === opening) opened = undefined;
+  });
   return opening;
 }
 
 /** The browser may have closed the database behind our back; then it is opened anew, once. */
-async function transact(stores: readonly StoreName[], mode: IDBTransactionMode, durability?: IDBTransactionDurability): Promise<IDBTransaction> {
+async function transact(
+  stores: readonly StoreName[],
+  mode: IDBTransactionMode,
+  durability?: IDBTransactionDurability,
+): Promise<IDBTransaction> {
   const begin = async () => (await openRideDatabase()).transaction(stores, mode, { durability });
   try {
     return await begin();
@@ -54,7 +60,10 @@ function finished(transaction: IDBTransaction): Promise<void> {
 }
 
 /** Resolves when it is on the disk; when "relaxed", as soon as only a power cut could still lose it. */
-export async function write(change: (store: (name: StoreName) => IDBObjectStore) => void, durability: IDBTransactionDurability = "strict"): Promise<void> {
+export async function write(
+  change: (store: (name: StoreName) => IDBObjectStore) => void,
+  durability: IDBTransactionDurability = "strict",
+): Promise<void> {
   const transaction = await transact(stores, "readwrite", durability);
   const done = finished(transaction);
   change((name) => transaction.objectStore(name));
@@ -72,7 +81,8 @@ export async function read<T>(store: StoreName, ask: (store: IDBObjectStore) => 
 }
 
 /** Where a running ride keeps its seconds, by how many came before. Lists of stored rides never see them. */
-export const sliceKey = (rideId: string, fromS: number): string => `running/${rideId}/${String(fromS).padStart(6, "0")}`;
+export const sliceKey = (rideId: string, fromS: number): string =>
+  `running/${rideId}/${String(fromS).padStart(6, "0")}`;
 
 /** Those of one ride, or of all. */
 export function sliceKeys(rideId?: string): IDBKeyRange {

@@ -15,8 +15,14 @@ beforeAll(async () => {
   const [launched, built] = await Promise.all([
     launchBrowser(),
     build({
-      configFile: false, logLevel: "error", publicDir: false,
-      build: { write: false, minify: false, lib: { entry: "src/training/record/rideHistory.ts", formats: ["iife"], name: "rides" } },
+      configFile: false,
+      logLevel: "error",
+      publicDir: false,
+      build: {
+        write: false,
+        minify: false,
+        lib: { entry: "src/training/record/rideHistory.ts", formats: ["iife"], name: "rides" },
+      },
     }),
   ]);
   browser = launched;
@@ -46,41 +52,66 @@ declare const ride: (id: string, seconds: number, more?: object) => import("../r
 it("lists the newest first, finds the best of those that went all the way, and lets go when the data is deleted", async () => {
   const page = await openPage();
   await page.evaluate(rideText);
-  expect(await page.evaluate(async () => {
-    const onRoute = { routeId: "see" };
-    const announced: string[] = [];
-    rides.rideSaved.on(({ id }) => {
-      announced.push(id);
-      throw new Error("a listener's own fault");
-    });
-    const saved = [
-      await rides.saveRide(ride("1", 100, { ...onRoute, distanceM: 1000 })),
-      await rides.saveRide(ride("3", 95, { ...onRoute, distanceM: 980 })),
-      await rides.saveRide(ride("2", 60, { ...onRoute, distanceM: 880 })),
-    ];
-    const best = await rides.bestRideOnRoute("see");
-    await rides.deleteSavedRide("1");
-    const left = (await rides.listSavedRides()).map(({ id }) => id);
-    const deleted = await new Promise((resolve) => {
-      const request = indexedDB.deleteDatabase("quenmark");
-      request.onsuccess = () => resolve(true);
-      request.onblocked = () => resolve("blocked");
-    });
-    return { saved, announced, best: [best?.id, best?.samples.length], left, deleted, afterwards: await rides.saveRide(ride("4", 60)), lost: await rides.loadSavedRide("1") };
-  })).toEqual({
-    saved: [true, true, true], announced: ["1", "3", "2", "4"], best: ["3", 95], left: ["3", "2"], deleted: true, afterwards: true, lost: null,
+  expect(
+    await page.evaluate(async () => {
+      const onRoute = { routeId: "see" };
+      const announced: string[] = [];
+      rides.rideSaved.on(({ id }) => {
+        announced.push(id);
+        throw new Error("a listener's own fault");
+      });
+      const saved = [
+        await rides.saveRide(ride("1", 100, { ...onRoute, distanceM: 1000 })),
+        await rides.saveRide(ride("3", 95, { ...onRoute, distanceM: 980 })),
+        await rides.saveRide(ride("2", 60, { ...onRoute, distanceM: 880 })),
+      ];
+      const best = await rides.bestRideOnRoute("see");
+      await rides.deleteSavedRide("1");
+      const left = (await rides.listSavedRides()).map(({ id }) => id);
+      const deleted = await new Promise((resolve) => {
+        const request = indexedDB.deleteDatabase("quenmark");
+        request.onsuccess = () => resolve(true);
+        request.onblocked = () => resolve("blocked");
+      });
+      return {
+        saved,
+        announced,
+        best: [best?.id, best?.samples.length],
+        left,
+        deleted,
+        afterwards: await rides.saveRide(ride("4", 60)),
+        lost: await rides.loadSavedRide("1"),
+      };
+    }),
+  ).toEqual({
+    saved: [true, true, true],
+    announced: ["1", "3", "2", "4"],
+    best: ["3", 95],
+    left: ["3", "2"],
+    deleted: true,
+    afterwards: true,
+    lost: null,
   });
 });
 
 it("gives a ride with negative metres back what its speeds tell", async () => {
   const page = await openPage();
   await page.evaluate(rideText);
-  expect(await page.evaluate(async () => {
-    await rides.saveRide(ride("1", 100, { distanceM: -74_800, routeId: "see" }));
-    const [listed] = await rides.listSavedRides();
-    const stored = await rides.loadSavedRide("1");
-    return [listed.distanceM, listed.routeId, "samples" in listed, stored?.distanceM, stored?.samples.at(-1)?.distanceM, stored?.ascentM];
-  })).toEqual([833, "see", false, 833, 833, 10]);
+  expect(
+    await page.evaluate(async () => {
+      await rides.saveRide(ride("1", 100, { distanceM: -74_800, routeId: "see" }));
+      const [listed] = await rides.listSavedRides();
+      const stored = await rides.loadSavedRide("1");
+      return [
+        listed.distanceM,
+        listed.routeId,
+        "samples" in listed,
+        stored?.distanceM,
+        stored?.samples.at(-1)?.distanceM,
+        stored?.ascentM,
+      ];
+    }),
+  ).toEqual([833, "see", false, 833, 833, 10]);
 });
 
 it.each<{ fault: string; meta?: object; samples?: unknown }>([
@@ -90,20 +121,24 @@ it.each<{ fault: string; meta?: object; samples?: unknown }>([
 ])("hides no other ride behind one with $fault", async (broken) => {
   const page = await openPage();
   await page.evaluate(rideText);
-  expect(await page.evaluate(async ({ meta, samples }) => {
-    for (const id of ["1", "2", "3"]) await rides.saveRide(ride(id, 60));
-    const database = await new Promise<IDBDatabase>((resolve) => {
-      const request = indexedDB.open("quenmark");
-      request.onsuccess = () => resolve(request.result);
-    });
-    const change = database.transaction(["rideMeta", "rideData"], "readwrite");
-    const { samples: sound, ...head } = ride("2", 60, meta);
-    change.objectStore("rideMeta").put(head);
-    change.objectStore("rideData").put({ id: "2", samples: samples ?? sound });
-    await new Promise((resolve) => { change.oncomplete = resolve; });
-    const loaded = await rides.loadSavedRide("2");
-    return [(await rides.listSavedRides()).map(({ startedAt }) => startedAt), loaded?.samples.length ?? null];
-  }, broken)).toEqual([[3, 2, 1], broken.samples === undefined ? 60 : null]);
+  expect(
+    await page.evaluate(async ({ meta, samples }) => {
+      for (const id of ["1", "2", "3"]) await rides.saveRide(ride(id, 60));
+      const database = await new Promise<IDBDatabase>((resolve) => {
+        const request = indexedDB.open("quenmark");
+        request.onsuccess = () => resolve(request.result);
+      });
+      const change = database.transaction(["rideMeta", "rideData"], "readwrite");
+      const { samples: sound, ...head } = ride("2", 60, meta);
+      change.objectStore("rideMeta").put(head);
+      change.objectStore("rideData").put({ id: "2", samples: samples ?? sound });
+      await new Promise((resolve) => {
+        change.oncomplete = resolve;
+      });
+      const loaded = await rides.loadSavedRide("2");
+      return [(await rides.listSavedRides()).map(({ startedAt }) => startedAt), loaded?.samples.length ?? null];
+    }, broken),
+  ).toEqual([[3, 2, 1], broken.samples === undefined ? 60 : null]);
 });
 
 it("has a ride whole or not at all when the page dies while saving, and whole once that was confirmed", async () => {
@@ -112,13 +147,26 @@ it("has a ride whole or not at all when the page dies while saving, and whole on
     const page = await openPage();
     await page.evaluate(rideText);
     const confirmed = page.evaluate((id) => rides.saveRide(ride(id, 18_000)), String(i + 1)).catch(() => false);
-    await new Promise((resolve) => { setTimeout(resolve, i * 25); });
+    await new Promise((resolve) => {
+      setTimeout(resolve, i * 25);
+    });
     const session = await context.newCDPSession(page);
-    const wasSaved = await Promise.race([confirmed, session.send("Page.crash").then(() => false, () => false)]);
+    const wasSaved = await Promise.race([
+      confirmed,
+      session.send("Page.crash").then(
+        () => false,
+        () => false,
+      ),
+    ]);
     await page.close();
-    const [listed, samples] = await watcher.evaluate(async (id) => [
-      (await rides.listSavedRides()).some((meta) => meta.id === id), (await rides.loadSavedRide(id))?.samples.length ?? 0,
-    ] as const, String(i + 1));
+    const [listed, samples] = await watcher.evaluate(
+      async (id) =>
+        [
+          (await rides.listSavedRides()).some((meta) => meta.id === id),
+          (await rides.loadSavedRide(id))?.samples.length ?? 0,
+        ] as const,
+      String(i + 1),
+    );
     expect(samples).toBe(listed ? 18_000 : 0);
     if (wasSaved) expect(listed).toBe(true);
   }
@@ -129,5 +177,7 @@ it("says so when the disk is full", async () => {
   await page.evaluate(rideText);
   const session = await context.newCDPSession(page);
   await session.send("Storage.overrideQuotaForOrigin", { origin: address.slice(0, -1), quotaSize: 1 });
-  expect(await page.evaluate(async () => [await rides.saveRide(ride("1", 3600)), (await rides.listSavedRides()).length])).toEqual([false, 0]);
+  expect(
+    await page.evaluate(async () => [await rides.saveRide(ride("1", 3600)), (await rides.listSavedRides()).length]),
+  ).toEqual([false, 0]);
 });

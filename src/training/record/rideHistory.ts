@@ -8,23 +8,33 @@ import { withRiddenDistance } from "./samples";
 /** A ride that is stored for certain. */
 export const rideSaved = new Emitter<RideRecord>();
 
-interface RideData { id: string; samples: readonly RideSample[] }
+interface RideData {
+  id: string;
+  samples: readonly RideSample[];
+}
 
 const count = number(0, 0, Infinity);
 /** Not every number has a date. */
-const isMoment = (ms: unknown): ms is number => typeof ms === "number" && ms >= 0 && !Number.isNaN(new Date(ms).getTime());
+const isMoment = (ms: unknown): ms is number =>
+  typeof ms === "number" && ms >= 0 && !Number.isNaN(new Date(ms).getTime());
 /** Rides from before a field was there get its default. */
-const readMeta = (stored: { id: string }): RideMeta => record<RideMeta>({
-  id: () => stored.id,
-  kind: oneOf(rideKinds, "free"),
-  title: (title) => typeof title === "string" ? title : "",
-  routeId: (id) => typeof id === "string" ? id : undefined,
-  startedAt: (at) => [at, Number(stored.id)].find(isMoment) ?? 0,
-  // Those below 0 are mended when they are listed.
-  distanceM: number(0, -Infinity, Infinity),
-  ftpW: count, durationS: count, avgPowerW: count, maxPowerW: count, ascentM: count, kcal: count,
-  avgHr: (bpm) => typeof bpm === "number" ? bpm : null,
-})(stored);
+const readMeta = (stored: { id: string }): RideMeta =>
+  record<RideMeta>({
+    id: () => stored.id,
+    kind: oneOf(rideKinds, "free"),
+    title: (title) => (typeof title === "string" ? title : ""),
+    routeId: (id) => (typeof id === "string" ? id : undefined),
+    startedAt: (at) => [at, Number(stored.id)].find(isMoment) ?? 0,
+    // Those below 0 are mended when they are listed.
+    distanceM: number(0, -Infinity, Infinity),
+    ftpW: count,
+    durationS: count,
+    avgPowerW: count,
+    maxPowerW: count,
+    ascentM: count,
+    kcal: count,
+    avgHr: (bpm) => (typeof bpm === "number" ? bpm : null),
+  })(stored);
 
 let askedToPersist = false;
 
@@ -53,7 +63,11 @@ export async function saveRide(ride: RideRecord): Promise<boolean> {
 /** Tells points and uploads of a stored ride, and only then forgets what was written down while riding: after a page that was closed in between, the next start tells them. */
 export function announceRide(ride: RideRecord): void {
   // A listener's fault doesn't make the ride any less stored.
-  try { rideSaved.emit(ride); } catch (error) { console.error(error); }
+  try {
+    rideSaved.emit(ride);
+  } catch (error) {
+    console.error(error);
+  }
   dropSlices(ride.id).catch(console.warn);
 }
 
@@ -61,7 +75,7 @@ export function announceRide(ride: RideRecord): void {
 export async function listSavedRides(): Promise<RideMeta[]> {
   try {
     const rides = await read("rideMeta", (store) => store.getAll() as IDBRequest<{ id: string }[]>);
-    const sound = await Promise.all(rides.map(readMeta).map(async (ride) => ride.distanceM < 0 ? mend(ride) : ride));
+    const sound = await Promise.all(rides.map(readMeta).map(async (ride) => (ride.distanceM < 0 ? mend(ride) : ride)));
     return sound.toSorted((a, b) => b.startedAt - a.startedAt);
   } catch {
     return [];
@@ -71,7 +85,10 @@ export async function listSavedRides(): Promise<RideMeta[]> {
 /** Null when they are missing or can't be read. */
 async function readSamples(id: string): Promise<readonly RideSample[] | null> {
   const data = await read("rideData", (store) => store.get(id) as IDBRequest<Partial<RideData> | undefined>);
-  return Array.isArray(data?.samples) && data.samples.every((sample?: Partial<RideSample>) => Number.isFinite(sample?.powerW)) ? data.samples : null;
+  return Array.isArray(data?.samples) &&
+    data.samples.every((sample?: Partial<RideSample>) => Number.isFinite(sample?.powerW))
+    ? data.samples
+    : null;
 }
 
 /** No ride goes backwards, and none may take away from what the others have covered. */
@@ -85,7 +102,10 @@ async function mend(meta: RideMeta): Promise<RideMeta> {
 
 export async function loadSavedRide(id: string): Promise<RideRecord | null> {
   try {
-    const [meta, samples] = await Promise.all([read("rideMeta", (store) => store.get(id) as IDBRequest<{ id: string } | undefined>), readSamples(id)]);
+    const [meta, samples] = await Promise.all([
+      read("rideMeta", (store) => store.get(id) as IDBRequest<{ id: string } | undefined>),
+      readSamples(id),
+    ]);
     return meta && samples ? { ...readMeta(meta), samples } : null;
   } catch {
     return null;
@@ -103,7 +123,9 @@ export async function deleteSavedRide(id: string): Promise<void> {
 
 /** The fastest on this course among those that went (nearly) all the way. */
 export async function bestRideOnRoute(routeId: string): Promise<RideRecord | null> {
-  const rides = (await listSavedRides()).filter((ride) => ride.routeId === routeId && ride.distanceM > 0 && ride.durationS > 0);
+  const rides = (await listSavedRides()).filter(
+    (ride) => ride.routeId === routeId && ride.distanceM > 0 && ride.durationS > 0,
+  );
   const longestM = Math.max(0, ...rides.map(({ distanceM }) => distanceM));
   const [best] = rides
     .filter(({ distanceM }) => distanceM >= 0.9 * longestM)

@@ -26,7 +26,9 @@ beforeEach(() => {
   room = { slice: true, ride: true };
   writeMs = 0;
   recorder = new RideRecorder({
-    hub, steadyMs: () => performance.now(), wallMs: () => Date.now(),
+    hub,
+    steadyMs: () => performance.now(),
+    wallMs: () => Date.now(),
     async save() {
       if (room.ride) slices.clear();
       return room.ride;
@@ -34,7 +36,9 @@ beforeEach(() => {
     running: {
       hold(id) {
         held.add(id);
-        return () => { held.delete(id); };
+        return () => {
+          held.delete(id);
+        };
       },
       async keep(slice) {
         if (!room.slice) throw new Error("The disk is full");
@@ -69,8 +73,16 @@ it("writes ten new seconds at a time, with the course as it is by then and the m
   await pass(19);
   ride.pause();
   await pass(60);
-  expect([...slices.values()].map(({ ride: { routeId }, samples, marks }) => [routeId, samples.length, marks?.segs?.map(({ timeS }) => timeS)])).toEqual([
-    ["runde", 10, []], ["runde", 10, [9]], ["runde-kurz", 10, [8]],
+  expect(
+    [...slices.values()].map(({ ride: { routeId }, samples, marks }) => [
+      routeId,
+      samples.length,
+      marks?.segs?.map(({ timeS }) => timeS),
+    ]),
+  ).toEqual([
+    ["runde", 10, []],
+    ["runde", 10, [9]],
+    ["runde-kurz", 10, [8]],
   ]);
   ride.dispose();
 });
@@ -81,7 +93,13 @@ it.each<{ ride: string; seconds: number; end: "end" | "drop" | "dispose"; left?:
   { ride: "that was too short", seconds: 59, end: "end", keptS: 0 },
   { ride: "whose screen went away", seconds: 75, end: "dispose", keptS: 0 },
   { ride: "that found no room on the disk", seconds: 75, end: "end", left: { slice: false, ride: false }, keptS: 70 },
-  { ride: "that found room for its last seconds only", seconds: 75, end: "end", left: { slice: true, ride: false }, keptS: 75 },
+  {
+    ride: "that found room for its last seconds only",
+    seconds: 75,
+    end: "end",
+    left: { slice: true, ride: false },
+    keptS: 75,
+  },
 ])("has $keptS s left of a ride $ride, and lets go of it", async ({ seconds, end, left, keptS }) => {
   const ride = open();
   ride.ride();

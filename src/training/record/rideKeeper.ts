@@ -23,7 +23,9 @@ export class RideKeeper {
     this.#rides = rides;
     this.#samples = recorder.current;
     this.#letGo = rides.hold(recorder.head.id);
-    this.#stop = recorder.onSeconds.on(() => { if (this.#isDue) this.#writing ??= this.#write(); });
+    this.#stop = recorder.onSeconds.on(() => {
+      if (this.#isDue) this.#writing ??= this.#write();
+    });
   }
 
   /**
@@ -37,7 +39,7 @@ export class RideKeeper {
     await this.#writing;
     try {
       if (!stored) await this.#rides.drop(rest.ride.id);
-      else if (!await stored) await this.#rides.keep(rest);
+      else if (!(await stored)) await this.#rides.keep(rest);
     } catch (error) {
       console.warn("Fahrt: Mitschrift", error);
     } finally {
@@ -45,7 +47,9 @@ export class RideKeeper {
     }
   }
 
-  get #isDue(): boolean { return !this.#isOver && this.#samples.length >= this.#keptS + everyS; }
+  get #isDue(): boolean {
+    return !this.#isOver && this.#samples.length >= this.#keptS + everyS;
+  }
 
   /** Goes on with what was ridden while a slow disk was writing: in a pause, no further second would ask for it. */
   async #write(): Promise<void> {
@@ -65,8 +69,10 @@ export class RideKeeper {
   #slice(mostS = longestS): RideSlice {
     const marks = this.#recorder.marksSource?.();
     return {
-      ride: this.#recorder.head, fromS: this.#keptS, samples: this.#samples.slice(this.#keptS, this.#keptS + mostS),
-      ...marks && { marks: { ...marks, segs: marks.segs?.slice(this.#keptResults) } },
+      ride: this.#recorder.head,
+      fromS: this.#keptS,
+      samples: this.#samples.slice(this.#keptS, this.#keptS + mostS),
+      ...(marks && { marks: { ...marks, segs: marks.segs?.slice(this.#keptResults) } }),
     };
   }
 }

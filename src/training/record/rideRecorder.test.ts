@@ -38,10 +38,19 @@ function ride(seconds: number, powerW = 200): void {
   }
 }
 
-it.each([{ seconds: 59, stored: 0 }, { seconds: 60, stored: 1 }])("keeps $seconds s, stored: $stored", async ({ seconds, stored }) => {
+it.each([
+  { seconds: 59, stored: 0 },
+  { seconds: 60, stored: 1 },
+])("keeps $seconds s, stored: $stored", async ({ seconds, stored }) => {
   recorder.start("world", "Runde", "spiegelsee");
   ride(seconds);
-  expect(recorder.stop()).toMatchObject({ durationS: seconds, routeId: "spiegelsee", title: "Runde", avgPowerW: 200, kcal: 12 });
+  expect(recorder.stop()).toMatchObject({
+    durationS: seconds,
+    routeId: "spiegelsee",
+    title: "Runde",
+    avgPowerW: 200,
+    kcal: 12,
+  });
   expect([saved.length, await recorder.lastSave]).toEqual([stored, stored > 0]);
 });
 
@@ -76,7 +85,10 @@ it("fills five minutes at most after the timer was dead for ten", () => {
   expect(recorder.current.map(({ s }) => s)).toEqual(Array.from({ length: 310 }, (_, i) => i));
 });
 
-it.each([{ world: true, seconds: 61 }, { world: false, seconds: 62 }])("counts $seconds s of 61.95 s, where a world shows its own clock: $world", ({ world, seconds }) => {
+it.each([
+  { world: true, seconds: 61 },
+  { world: false, seconds: 62 },
+])("counts $seconds s of 61.95 s, where a world shows its own clock: $world", ({ world, seconds }) => {
   recorder.start("free", "");
   const startMs = performance.now();
   if (world) recorder.riddenSource = () => ({ timeS: (performance.now() - startMs) / 1000, distanceM: 0, speedMs: 0 });
@@ -96,10 +108,30 @@ it("hands out a list that the next ride leaves alone", () => {
 });
 
 it("rounds halves up, counts only a known pulse, and climbs without the descents", () => {
-  const reading = { powerW: 100.5, cadenceRpm: 0, heartRateBpm: null, speedMs: 1.005, distanceM: 0.25, gradePct: 0, altM: -0.25, gear: 9 };
+  const reading = {
+    powerW: 100.5,
+    cadenceRpm: 0,
+    heartRateBpm: null,
+    speedMs: 1.005,
+    distanceM: 0.25,
+    gradePct: 0,
+    altM: -0.25,
+    gear: 9,
+  };
   const first = roundSample(reading, 0);
   expect(first).toMatchObject({ s: 0, powerW: 101, altM: -0.2, distanceM: 0.3 });
-  expect(Object.keys(roundSample({ ...reading, xM: 1, zM: 2 }, 0)).join()).toBe("xM,zM,s,powerW,cadenceRpm,heartRateBpm,speedMs,distanceM,gradePct,altM,gear");
-  const samples = [first, { ...first, heartRateBpm: 120, altM: 5 }, { ...first, heartRateBpm: 131, altM: 1 }, { ...first, heartRateBpm: 0, altM: 2 }];
-  expect(summarizeRide({ id: "1", kind: "free", title: "", startedAt: 1, ftpW: 200 }, samples)).toMatchObject({ avgHr: 126, ascentM: 6, durationS: 4 });
+  expect(Object.keys(roundSample({ ...reading, xM: 1, zM: 2 }, 0)).join()).toBe(
+    "xM,zM,s,powerW,cadenceRpm,heartRateBpm,speedMs,distanceM,gradePct,altM,gear",
+  );
+  const samples = [
+    first,
+    { ...first, heartRateBpm: 120, altM: 5 },
+    { ...first, heartRateBpm: 131, altM: 1 },
+    { ...first, heartRateBpm: 0, altM: 2 },
+  ];
+  expect(summarizeRide({ id: "1", kind: "free", title: "", startedAt: 1, ftpW: 200 }, samples)).toMatchObject({
+    avgHr: 126,
+    ascentM: 6,
+    durationS: 4,
+  });
 });

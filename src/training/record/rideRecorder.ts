@@ -6,7 +6,10 @@ import { saveRide } from "./rideHistory";
 import { runningRides, type RunningRides } from "./runningRides";
 import { interpolateSample, roundSample, summarizeRide, type Reading } from "./samples";
 
-interface Place { x: number; z: number }
+interface Place {
+  x: number;
+  z: number;
+}
 
 /** Since the start of a ride, pauses left out. */
 export interface Ridden {
@@ -63,11 +66,19 @@ export class RideRecorder {
     };
   }
 
-  get running(): RunningRides | undefined { return this.parts.running; }
-  get active(): boolean { return this.#timer !== undefined; }
-  get elapsedS(): number { return this.#samples.length; }
+  get running(): RunningRides | undefined {
+    return this.parts.running;
+  }
+  get active(): boolean {
+    return this.#timer !== undefined;
+  }
+  get elapsedS(): number {
+    return this.#samples.length;
+  }
   /** The list itself: it grows while somebody holds it. */
-  get current(): readonly RideSample[] { return this.#samples; }
+  get current(): readonly RideSample[] {
+    return this.#samples;
+  }
 
   /** Of the ride that is running or was last. */
   get head(): RideHead {
@@ -158,7 +169,10 @@ export class RideRecorder {
 
   #read(): Reading {
     const { live, gear } = this.parts.hub;
-    const { distanceM, speedMs } = this.riddenSource?.() ?? { distanceM: live.distanceM - this.#startM, speedMs: live.speedMs };
+    const { distanceM, speedMs } = this.riddenSource?.() ?? {
+      distanceM: live.distanceM - this.#startM,
+      speedMs: live.speedMs,
+    };
     const gradePct = this.gradeSource();
     const before = this.#anchor?.reading;
     const place = this.positionSource?.();
@@ -170,10 +184,16 @@ export class RideRecorder {
       speedMs,
       distanceM,
       gradePct,
-      altM: (before?.altM ?? 0) + (distanceM - (before?.distanceM ?? 0)) * gradePct / 100,
+      altM: (before?.altM ?? 0) + ((distanceM - (before?.distanceM ?? 0)) * gradePct) / 100,
       gear,
     };
   }
 }
 
-export const rideRecorder = new RideRecorder({ hub: trainerHub, save: saveRide, running: runningRides, steadyMs: () => performance.now(), wallMs: () => Date.now() });
+export const rideRecorder = new RideRecorder({
+  hub: trainerHub,
+  save: saveRide,
+  running: runningRides,
+  steadyMs: () => performance.now(),
+  wallMs: () => Date.now(),
+});

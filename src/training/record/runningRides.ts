@@ -20,7 +20,10 @@ export interface RunningRides {
   drop: (rideId: string) => Promise<void>;
 }
 
-export const dropSlices = (rideId: string): Promise<void> => write((store) => { store("rideData").delete(sliceKeys(rideId)); }, "relaxed");
+export const dropSlices = (rideId: string): Promise<void> =>
+  write((store) => {
+    store("rideData").delete(sliceKeys(rideId));
+  }, "relaxed");
 
 export const lockName = (rideId: string): string => `tarnwell.ride/${rideId}`;
 
@@ -28,10 +31,15 @@ export const lockName = (rideId: string): string => `tarnwell.ride/${rideId}`;
 export const runningRides: RunningRides | undefined = globalThis.navigator?.locks && {
   hold(rideId) {
     let letGo = () => {};
-    const isOver = new Promise<void>((resolve) => { letGo = resolve; });
+    const isOver = new Promise<void>((resolve) => {
+      letGo = resolve;
+    });
     void navigator.locks.request(lockName(rideId), () => isOver).catch(() => {});
     return letGo;
   },
-  keep: (slice) => write((store) => { store("rideData").put({ id: sliceKey(slice.ride.id, slice.fromS), ...slice }); }, "relaxed"),
+  keep: (slice) =>
+    write((store) => {
+      store("rideData").put({ id: sliceKey(slice.ride.id, slice.fromS), ...slice });
+    }, "relaxed"),
   drop: dropSlices,
 };

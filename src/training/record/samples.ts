@@ -9,15 +9,19 @@ export type Reading = Omit<RideSample, "s">;
 export function interpolateSample(a: Reading, b: Reading, fraction: number): Reading {
   const blend = (from: number, to: number) => lerp(from, to, fraction);
   const { xM, zM, ...rest } = b;
-  const place = xM === undefined || zM === undefined ? {}
-    : a.xM === undefined || a.zM === undefined ? { xM, zM }
-    : { xM: blend(a.xM, xM), zM: blend(a.zM, zM) };
+  const place =
+    xM === undefined || zM === undefined
+      ? {}
+      : a.xM === undefined || a.zM === undefined
+        ? { xM, zM }
+        : { xM: blend(a.xM, xM), zM: blend(a.zM, zM) };
   return {
     ...place,
     ...rest,
     powerW: blend(a.powerW, b.powerW),
     cadenceRpm: blend(a.cadenceRpm, b.cadenceRpm),
-    heartRateBpm: a.heartRateBpm === null || b.heartRateBpm === null ? b.heartRateBpm : blend(a.heartRateBpm, b.heartRateBpm),
+    heartRateBpm:
+      a.heartRateBpm === null || b.heartRateBpm === null ? b.heartRateBpm : blend(a.heartRateBpm, b.heartRateBpm),
     speedMs: blend(a.speedMs, b.speedMs),
     distanceM: blend(a.distanceM, b.distanceM),
     altM: blend(a.altM, b.altM),
@@ -68,7 +72,7 @@ export function withRiddenDistance(ride: RideHead, samples: readonly RideSample[
   let [distanceM, altM] = [0, 0];
   const sound = samples.map((sample) => {
     distanceM += sample.speedMs;
-    altM += sample.speedMs * sample.gradePct / 100;
+    altM += (sample.speedMs * sample.gradePct) / 100;
     return roundSample({ ...sample, distanceM, altM }, sample.s);
   });
   return summarizeRide(ride, sound);

@@ -21,18 +21,33 @@ let heard: string[];
 /** The least that a game needs. */
 function Game({ pausesHidden }: { pausesHidden: boolean }) {
   const [, redraw] = useState({});
-  const resume = () => { ride.ride(); redraw({}); };
+  const resume = () => {
+    ride.ride();
+    redraw({});
+  };
   useRecordedRide({
     state: () => ride.state,
-    pause() { ride.pause(); redraw({}); },
-    resume, pausesHidden,
+    pause() {
+      ride.pause();
+      redraw({});
+    },
+    resume,
+    pausesHidden,
     leave: () => heard.push("leave"),
     onAction(action) {
       heard.push(action);
       return action === "confirm";
     },
   });
-  return <main className="recorded-game">{ride.state === "paused" && <button type="button" onClick={resume}>Weiter</button>}</main>;
+  return (
+    <main className="recorded-game">
+      {ride.state === "paused" && (
+        <button type="button" onClick={resume}>
+          Weiter
+        </button>
+      )}
+    </main>
+  );
 }
 
 const show = (pausesHidden = true) => flushSync(() => root.render(<Game pausesHidden={pausesHidden} />));
@@ -43,7 +58,7 @@ const press = (button: ButtonEvent["button"]) => {
 
 beforeEach(() => {
   stopNavigation = installNavigation();
-  trainerHub.addController(controller = new FakeController());
+  trainerHub.addController((controller = new FakeController()));
   // The navigation knows screens by what stands in the program's root.
   root = createRoot(document.body.appendChild(Object.assign(document.createElement("div"), { id: "root" })));
   ride = new RecordedRide({ kind: "game", title: "Duell" });
@@ -77,7 +92,11 @@ it.each<{ by: string; toggle: () => unknown }>([
   for (const state of ["paused", "riding", "paused", "riding"]) {
     trainerHub.setTarget({ kind: "erg", watts: 200 });
     await toggle();
-    expect([ride.state, pageFocus.state.enabled, trainerHub.target.kind]).toEqual([state, state === "paused", state === "paused" ? "free" : "erg"]);
+    expect([ride.state, pageFocus.state.enabled, trainerHub.target.kind]).toEqual([
+      state,
+      state === "paused",
+      state === "paused" ? "free" : "erg",
+    ]);
   }
   expect(heard).toEqual([]);
 });
@@ -106,7 +125,10 @@ it("gives each press to the ride or to the menu over it, and leaves the gears to
   expect([heard.at(-1), pageFocus.state.enabled]).toEqual(["leave", true]);
 });
 
-it.each([{ pausesHidden: true, state: "paused" }, { pausesHidden: false, state: "riding" }])("is $state on a hidden page, when told so: $pausesHidden", ({ pausesHidden, state }) => {
+it.each([
+  { pausesHidden: true, state: "paused" },
+  { pausesHidden: false, state: "riding" },
+])("is $state on a hidden page, when told so: $pausesHidden", ({ pausesHidden, state }) => {
   ride.ride();
   show(pausesHidden);
   vi.spyOn(document, "visibilityState", "get").mockReturnValue("hidden");

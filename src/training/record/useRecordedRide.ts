@@ -69,6 +69,8 @@ export function useRecordedRide(controls: RideControls): void {
   });
   useEffect(() => takeKeys((event) => onKey(event)), []);
 
-  const onHidden = useEffectEvent(() => { if (hubPage.isHidden() && controls.state() === "riding") pause(); });
-  useEffect(() => pausesHidden ? hubPage.onVisibility(() => onHidden()) : undefined, [pausesHidden]);
+  const onHidden = useEffectEvent(() => {
+    if (hubPage.isHidden() && controls.state() === "riding") pause();
+  });
+  useEffect(() => (pausesHidden ? hubPage.onVisibility(() => onHidden()) : undefined), [pausesHidden]);
 }

@@ -5,8 +5,12 @@ export function useStored(saved: Promise<boolean> | undefined): [isStored: boole
   const [known, setKnown] = useState<{ saved?: Promise<boolean>; isStored: boolean }>();
   useEffect(() => {
     let isShown = true;
-    void saved?.then((isStored) => { if (isShown) setKnown({ saved, isStored }); });
-    return () => { isShown = false; };
+    void saved?.then((isStored) => {
+      if (isShown) setKnown({ saved, isStored });
+    });
+    return () => {
+      isShown = false;
+    };
   }, [saved]);
   return [known && known.saved === saved ? known.isStored : undefined, () => setKnown({ saved, isStored: true })];
 }

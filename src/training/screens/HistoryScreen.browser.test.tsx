@@ -14,14 +14,32 @@ import "../../ui/styles/index.css";
 
 let root: Root;
 const rows = () => document.querySelectorAll(".ride-row").length;
-const button = (name: string | RegExp) => page.getByRole("button", typeof name === "string" ? { name, exact: true } : { name });
-const forgetRides = async () => { for (const { id } of await listSavedRides()) await deleteSavedRide(id); };
+const button = (name: string | RegExp) =>
+  page.getByRole("button", typeof name === "string" ? { name, exact: true } : { name });
+const forgetRides = async () => {
+  for (const { id } of await listSavedRides()) await deleteSavedRide(id);
+};
 
 async function show(rides: number) {
   for (let i = 0; i < rides; i++) {
     const startedAt = Date.now() - i * 86_400_000;
-    const samples = Array.from({ length: 90 }, (_, s) => ({ s, powerW: 200 - i, cadenceRpm: 90, heartRateBpm: null, speedMs: 8, distanceM: s * 8, gradePct: 0, altM: 0, gear: 9 }));
-    await saveRide(summarizeRide({ id: String(startedAt), kind: i % 2 ? "workout" : "free", title: `Runde ${i + 1}`, startedAt, ftpW: 0 }, samples));
+    const samples = Array.from({ length: 90 }, (_, s) => ({
+      s,
+      powerW: 200 - i,
+      cadenceRpm: 90,
+      heartRateBpm: null,
+      speedMs: 8,
+      distanceM: s * 8,
+      gradePct: 0,
+      altM: 0,
+      gear: 9,
+    }));
+    await saveRide(
+      summarizeRide(
+        { id: String(startedAt), kind: i % 2 ? "workout" : "free", title: `Runde ${i + 1}`, startedAt, ftpW: 0 },
+        samples,
+      ),
+    );
   }
   flushSync(() => root.render(<HistoryScreen onExit={() => {}} />));
 }
@@ -90,13 +108,17 @@ it("deletes a ride only when it is gone for certain", async () => {
   await button(/^Runde 1/).click();
   // The first to beat them all, but not at what it was too short for.
   await expect.poll(() => document.querySelectorAll(".best-values .new").length).toBe(2);
-  const refused = vi.spyOn(IDBObjectStore.prototype, "delete").mockImplementation(() => { throw new DOMException("full", "QuotaExceededError"); });
+  const refused = vi.spyOn(IDBObjectStore.prototype, "delete").mockImplementation(() => {
+    throw new DOMException("full", "QuotaExceededError");
+  });
   const remove = async () => {
     await button("Fahrt löschen").click();
     await button("Löschen").click();
   };
   await remove();
-  await expect.element(page.getByRole("alert")).toHaveTextContent("Das hat nicht geklappt. Bitte noch einmal versuchen.");
+  await expect
+    .element(page.getByRole("alert"))
+    .toHaveTextContent("Das hat nicht geklappt. Bitte noch einmal versuchen.");
   refused.mockRestore();
   await remove();
   await expect.element(page.getByText("Fahrten (1)")).toBeVisible();
@@ -105,12 +127,29 @@ it("deletes a ride only when it is gone for certain", async () => {
 
 it("names new bests also when only the points of another device's ride have come along", async () => {
   const before = progressStore.data;
-  progressStore.adopt({ ...before, ledger: { laptop: { id: "laptop", at: 1, kind: "free", title: "", durationS: 600, distM: 5000, ascentM: 0, pts: 5, done: {} } } });
+  progressStore.adopt({
+    ...before,
+    ledger: {
+      laptop: {
+        id: "laptop",
+        at: 1,
+        kind: "free",
+        title: "",
+        durationS: 600,
+        distM: 5000,
+        ascentM: 0,
+        pts: 5,
+        done: {},
+      },
+    },
+  });
   try {
     await show(2);
     await button(/^Runde 1/).click();
     await expect.element(page.getByText("Neuer Bestwert", { exact: true }).first()).toBeVisible();
-    await expect.element(page.getByLabelText("Beschreibung")).toHaveValue(expect.stringContaining("Neue Bestwerte: 5 s 200 W, 1 min 200 W"));
+    await expect
+      .element(page.getByLabelText("Beschreibung"))
+      .toHaveValue(expect.stringContaining("Neue Bestwerte: 5 s 200 W, 1 min 200 W"));
   } finally {
     progressStore.adopt(before);
     localStorage.clear();

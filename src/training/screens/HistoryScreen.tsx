@@ -27,7 +27,9 @@ export function HistoryScreen({ onExit }: { onExit: () => void }) {
   const [open, setOpen] = useState<RideRecord | null>(null);
   const [isBusy, setBusy] = useState(false);
   const listY = useRef(0);
-  useLayoutEffect(() => { scrollTo({ top: open ? 0 : listY.current, behavior: "instant" }); }, [open]);
+  useLayoutEffect(() => {
+    scrollTo({ top: open ? 0 : listY.current, behavior: "instant" });
+  }, [open]);
 
   const openRide = async (id: string) => {
     if (isBusy) return;
@@ -43,7 +45,7 @@ export function HistoryScreen({ onExit }: { onExit: () => void }) {
     await deleteSavedRide(id);
     void dropPowerCurve(id);
     // On a slow disk, the rider may be reading another one by now.
-    setOpen((shown) => shown?.id === id ? null : shown);
+    setOpen((shown) => (shown?.id === id ? null : shown));
     reload();
   };
   return (
@@ -51,10 +53,19 @@ export function HistoryScreen({ onExit }: { onExit: () => void }) {
     <main className={`app history${open ? ` ride-${open.id}` : ""}`}>
       <AppBackdrop />
       {/* A new one each time, so that focus goes back from it to the ride in the list. */}
-      <TopBar key={open?.id} title={translate(open ? "Auswertung" : "Verlauf")} onBack={open ? close : onExit} startsOnBack={open !== null} />
+      <TopBar
+        key={open?.id}
+        title={translate(open ? "Auswertung" : "Verlauf")}
+        onBack={open ? close : onExit}
+        startsOnBack={open !== null}
+      />
       {/* Hidden only, so that the list is as it was when the rider comes back. */}
       <Activity mode={open ? "hidden" : "visible"}>
-        {rides === null ? <p role="status">{translate("Lade Fahrten ...")}</p> : rides.length === 0 ? <NoRides /> : (
+        {rides === null ? (
+          <p role="status">{translate("Lade Fahrten ...")}</p>
+        ) : rides.length === 0 ? (
+          <NoRides />
+        ) : (
           <>
             <HistoryHero rides={rides} />
             <div className="history-columns">
@@ -72,7 +83,15 @@ export function HistoryScreen({ onExit }: { onExit: () => void }) {
   );
 }
 
-function OpenRide({ ride, onClose, onDelete }: { ride: RideRecord; onClose: () => void; onDelete: () => Promise<void> }) {
+function OpenRide({
+  ride,
+  onClose,
+  onDelete,
+}: {
+  ride: RideRecord;
+  onClose: () => void;
+  onDelete: () => Promise<void>;
+}) {
   const { ftpW } = useSettings();
   useBackToClose(onClose);
   return <RideDetail ride={ride} ftpW={ftpW} onDelete={onDelete} />;
@@ -82,8 +101,13 @@ function HistoryHero({ rides }: { rides: readonly RideMeta[] }) {
   const sum = (valueOf: (ride: RideMeta) => number) => rides.reduce((total, ride) => total + valueOf(ride), 0);
   return (
     <ScreenHero
-      compact img={screenPictureUrl("verlauf")} position="50% 82%" title={rideCountText(rides.length)}
-      kicker={translateFormat("Seit {d}", { d: formatDateTime(Math.min(...rides.map(({ startedAt }) => startedAt)), false) })}
+      compact
+      img={screenPictureUrl("verlauf")}
+      position="50% 82%"
+      title={rideCountText(rides.length)}
+      kicker={translateFormat("Seit {d}", {
+        d: formatDateTime(Math.min(...rides.map(({ startedAt }) => startedAt)), false),
+      })}
       sub={`${formatHoursMinutes(sum(({ durationS }) => durationS))} · ${formatKm(sum(({ distanceM }) => distanceM))} km`}
     />
   );
@@ -91,8 +115,16 @@ function HistoryHero({ rides }: { rides: readonly RideMeta[] }) {
 
 function NoRides() {
   return (
-    <EmptyState picture="hinweise/verlauf-leer" alt={translate("Leere Straße bis zum Horizont")} title={translate("Noch keine Fahrten")}>
-      <p>{translate("Fahrten ab einer Minute werden hier gespeichert. Starte ein Training, ein Spiel oder fahre in der Radwelt.")}</p>
+    <EmptyState
+      picture="hinweise/verlauf-leer"
+      alt={translate("Leere Straße bis zum Horizont")}
+      title={translate("Noch keine Fahrten")}
+    >
+      <p>
+        {translate(
+          "Fahrten ab einer Minute werden hier gespeichert. Starte ein Training, ein Spiel oder fahre in der Radwelt.",
+        )}
+      </p>
     </EmptyState>
   );
 }

@@ -36,9 +36,20 @@ export function ProgressScreen({ onExit }: { onExit: () => void }) {
         <StatValue label={translate("Strecke")} value={formatNumber(stats.distM / 1000)} unit="km" />
         <StatValue label={translate("Höhenmeter")} value={formatNumber(stats.ascentM)} unit="m" />
       </div>
-      <Section id="badges" title={translate("Abzeichen")} right={<span>{translateFormat("{n} von {m}", { n: earned.length, m: all.length })}</span>}>
-        {earned.length > 0 ? <ul className="badge-cards">{earned.map(({ badge, earned: at }) => <BadgeCard key={badge.id} badge={badge} earnedAt={at?.at} />)}</ul>
-          : <p>{translate("Fahr los: Schon die erste Fahrt bringt dein erstes Abzeichen.")}</p>}
+      <Section
+        id="badges"
+        title={translate("Abzeichen")}
+        right={<span>{translateFormat("{n} von {m}", { n: earned.length, m: all.length })}</span>}
+      >
+        {earned.length > 0 ? (
+          <ul className="badge-cards">
+            {earned.map(({ badge, earned: at }) => (
+              <BadgeCard key={badge.id} badge={badge} earnedAt={at?.at} />
+            ))}
+          </ul>
+        ) : (
+          <p>{translate("Fahr los: Schon die erste Fahrt bringt dein erstes Abzeichen.")}</p>
+        )}
         {missing.length > 0 && earned.length > 0 && <h4>{translate("Noch zu holen")}</h4>}
         {missing.length > 0 && (
           <ul className="badge-cards">
@@ -64,7 +75,11 @@ function LevelHero({ info }: { info: LevelInfo }) {
         <p className="kicker">{translate("Dein Level")}</p>
         <h1>{translateFormat("Level {n}", { n: level })}</h1>
         <LevelBar info={info} />
-        <p>{next === null ? translate("Höchstes Level erreicht") : translateFormat("Noch {n} Punkte bis Level {l}", { n: formatNumber(next - points), l: level + 1 })}</p>
+        <p>
+          {next === null
+            ? translate("Höchstes Level erreicht")
+            : translateFormat("Noch {n} Punkte bis Level {l}", { n: formatNumber(next - points), l: level + 1 })}
+        </p>
       </div>
     </div>
   );

@@ -25,7 +25,7 @@ beforeEach(() => {
   setLanguage("de");
   trainerHub.applySettings({ ...normaliseSettings(), ftpW: 250 });
   trainerHub.setTrainer(new FakeTrainer());
-  trainerHub.addController(controller = new FakeController());
+  trainerHub.addController((controller = new FakeController()));
   const host = document.body.appendChild(document.createElement("div"));
   host.id = "root";
   root = createRoot(host);
@@ -42,7 +42,14 @@ afterEach(async () => {
   setLanguage("system");
 });
 
-const show = () => flushSync(() => root.render(<StrictMode><TrainingScreen onExit={() => {}} /></StrictMode>));
+const show = () =>
+  flushSync(() =>
+    root.render(
+      <StrictMode>
+        <TrainingScreen onExit={() => {}} />
+      </StrictMode>,
+    ),
+  );
 const button = (name: string | RegExp) => page.getByRole("button", { name });
 const press = (name: Parameters<FakeController["press"]>[0]) => {
   controller.press(name);
@@ -71,7 +78,9 @@ it("lets one press do one thing: what resumes a test never ends or pauses it aga
   expect(rideRecorder.active).toBe(true);
   await expect.poll(() => trainerHub.target.kind).toBe("erg");
   press("a");
-  await expect.element(page.getByText("Der Test war zu kurz für ein Ergebnis. Fahre mindestens eine Minute.")).toBeVisible();
+  await expect
+    .element(page.getByText("Der Test war zu kurz für ein Ergebnis. Fahre mindestens eine Minute."))
+    .toBeVisible();
   expect([rideRecorder.active, trainerHub.target.kind, pageFocus.state.enabled]).toEqual([false, "free", true]);
   runBackHandlers();
   await expect.element(button(/^Rampentest/)).toBeVisible();
@@ -192,7 +201,10 @@ it("lets the plan wait for a lost device while the recording goes on, and parts 
   trainerHub.setTrainer(trainer);
   show();
   await startWorkout();
-  const readings = () => [".tr-step > .tr-figure", ".tr-head > .tr-clock", ".tr-head > [role=alert]"].map((place) => document.querySelector(place)?.textContent);
+  const readings = () =>
+    [".tr-step > .tr-figure", ".tr-head > .tr-clock", ".tr-head > [role=alert]"].map(
+      (place) => document.querySelector(place)?.textContent,
+    );
   const ride = (seconds: number, ...expected: (string | undefined)[]) => {
     vi.advanceTimersByTime(seconds * 1000);
     // Each pause between two looks would move the faked clock, too.
@@ -218,24 +230,49 @@ it("lets the plan wait for a lost device while the recording goes on, and parts 
   vi.useRealTimers();
 });
 
-it.each([[390, 844], [844, 390], [667, 375], [851, 313], [740, 300], [800, 280], [1366, 768]])("shows a whole ride at %i × %i, in its zone's colour", async (width, height) => {
+it.each([
+  [390, 844],
+  [844, 390],
+  [667, 375],
+  [851, 313],
+  [740, 300],
+  [800, 280],
+  [1366, 768],
+])("shows a whole ride at %i × %i, in its zone's colour", async (width, height) => {
   const before = [innerWidth, innerHeight] as const;
   await page.viewport(width, height);
   show();
   await startWorkout();
   await button("Pause").click();
   await button("Intervall überspringen").click();
-  await expect.poll(() => getComputedStyle(document.querySelector(".tr-step")!).backgroundColor).toBe("rgb(255, 208, 92)");
-  const shown = (parts: string) => Array.from(document.querySelectorAll(parts)).filter((part) => part.checkVisibility());
+  await expect
+    .poll(() => getComputedStyle(document.querySelector(".tr-step")!).backgroundColor)
+    .toBe("rgb(255, 208, 92)");
+  const shown = (parts: string) =>
+    Array.from(document.querySelectorAll(parts)).filter((part) => part.checkVisibility());
   const cut = shown(".tr-ride :is(h1, span, b, button)").filter((part) => {
     const { left, top, right, bottom } = part.getBoundingClientRect();
     const holder = (part.closest(".tr-tile, .tr-hero, .tr-step") ?? document.documentElement).getBoundingClientRect();
-    return left < holder.left || top < holder.top || right > Math.min(holder.right, width) || bottom > Math.min(holder.bottom, height);
+    return (
+      left < holder.left ||
+      top < holder.top ||
+      right > Math.min(holder.right, width) ||
+      bottom > Math.min(holder.bottom, height)
+    );
   });
   expect(cut.map(({ textContent }) => textContent)).toEqual([]);
   const crossed = shown(":is(.tr-tile, .tr-hero, .tr-step) > *").filter((part) => {
-    const [own, next] = [part, part.nextElementSibling].map((at) => at?.checkVisibility() && at.getBoundingClientRect());
-    return own && next && own.left < next.right - 1 && next.left < own.right - 1 && own.top < next.bottom - 1 && next.top < own.bottom - 1;
+    const [own, next] = [part, part.nextElementSibling].map(
+      (at) => at?.checkVisibility() && at.getBoundingClientRect(),
+    );
+    return (
+      own &&
+      next &&
+      own.left < next.right - 1 &&
+      next.left < own.right - 1 &&
+      own.top < next.bottom - 1 &&
+      next.top < own.bottom - 1
+    );
   });
   expect(crossed.map(({ textContent }) => textContent)).toEqual([]);
   await page.viewport(...before);
@@ -252,7 +289,12 @@ it("leaves nothing behind when a ride's screen just goes away", async () => {
       await button(ride).click();
       await expect.poll(() => rideRecorder.active).toBe(true);
       flushSync(() => root.render(null));
-      expect([rideRecorder.active, trainerHub.target.kind, pageFocus.state.enabled, runBackHandlers()]).toEqual([false, "free", true, false]);
+      expect([rideRecorder.active, trainerHub.target.kind, pageFocus.state.enabled, runBackHandlers()]).toEqual([
+        false,
+        "free",
+        true,
+        false,
+      ]);
       await expect.poll(() => leftovers.count()).toBe(0);
     } finally {
       leftovers.dispose();

@@ -29,37 +29,88 @@ export function TrainingScreen({ onExit }: { onExit: () => void }) {
   const [views, setViews] = useState<readonly TrainingView[]>([menu]);
   const view = views[views.length - 1];
   const go = useCallback((next: TrainingView) => setViews((before) => [...before, next]), []);
-  const back = () => setViews((before) => before.length > 1 ? before.slice(0, -1) : before);
+  const back = () => setViews((before) => (before.length > 1 ? before.slice(0, -1) : before));
   const home = () => setViews([menu]);
   // Whatever led to the ride, the way back from its evaluation leads to the menu.
   const finish = useCallback((r: TrainingResult) => setViews([menu, { v: "summary", r }]), []);
 
-  const hasOwnBack = view.v === "library" || view.v === "workout" || view.v === "zone" || view.v === "hr" || view.v === "summary";
+  const hasOwnBack =
+    view.v === "library" || view.v === "workout" || view.v === "zone" || view.v === "hr" || view.v === "summary";
   const goBack = useEffectEvent(back);
-  useLayoutEffect(() => hasOwnBack ? pushBackHandler(() => {
-    goBack();
-    return true;
-  }) : undefined, [hasOwnBack]);
-  useLayoutEffect(() => { scrollTo({ top: 0, behavior: "instant" }); }, [view]);
+  useLayoutEffect(
+    () =>
+      hasOwnBack
+        ? pushBackHandler(() => {
+            goBack();
+            return true;
+          })
+        : undefined,
+    [hasOwnBack],
+  );
+  useLayoutEffect(() => {
+    scrollTo({ top: 0, behavior: "instant" });
+  }, [view]);
 
   switch (view.v) {
-    case "play": return <WorkoutRide workout={view.w} sprintsFree={view.sprintsFree} onDone={finish} />;
-    case "hrRide": return <HrRide targetBpm={view.bpm} onDone={finish} />;
+    case "play":
+      return <WorkoutRide workout={view.w} sprintsFree={view.sprintsFree} onDone={finish} />;
+    case "hrRide":
+      return <HrRide targetBpm={view.bpm} onDone={finish} />;
     case "ride":
       if (view.mode === "free") return <FreeRide onDone={finish} />;
       if (view.mode === "erg") return <ErgRide onDone={finish} />;
       return view.mode === "ftp20" ? <Ftp20Ride onDone={finish} /> : <RampRide onDone={finish} />;
-    case "library": return <Page title={translate("Workouts")} onBack={back}><WorkoutLibraryView go={go} /></Page>;
-    case "workout": return <Page title={view.w.name()} onBack={back}><WorkoutDetail workout={view.w} go={go} /></Page>;
-    case "zone": return <Page title={translate("Zone halten")} onBack={back}><ZoneSetup go={go} /></Page>;
-    case "hr": return <Page title={translate("Pulstraining")} onBack={back}><HrSetup go={go} /></Page>;
+    case "library":
+      return (
+        <Page title={translate("Workouts")} onBack={back}>
+          <WorkoutLibraryView go={go} />
+        </Page>
+      );
+    case "workout":
+      return (
+        <Page title={view.w.name()} onBack={back}>
+          <WorkoutDetail workout={view.w} go={go} />
+        </Page>
+      );
+    case "zone":
+      return (
+        <Page title={translate("Zone halten")} onBack={back}>
+          <ZoneSetup go={go} />
+        </Page>
+      );
+    case "hr":
+      return (
+        <Page title={translate("Pulstraining")} onBack={back}>
+          <HrSetup go={go} />
+        </Page>
+      );
     // Focus remembers its place by class: each evaluation has its own, and begins at the top.
-    case "summary": return <Page title={translate("Auswertung")} className={`ride-${view.r.ride?.id ?? "none"}`} onBack={home}><TrainingSummary result={view.r} onDone={home} /></Page>;
-    case "menu": return <Page title={translate("Training")} onBack={onExit}><TrainingMenu go={go} /></Page>;
+    case "summary":
+      return (
+        <Page title={translate("Auswertung")} className={`ride-${view.r.ride?.id ?? "none"}`} onBack={home}>
+          <TrainingSummary result={view.r} onDone={home} />
+        </Page>
+      );
+    case "menu":
+      return (
+        <Page title={translate("Training")} onBack={onExit}>
+          <TrainingMenu go={go} />
+        </Page>
+      );
   }
 }
 
-function Page({ title, className = "", onBack, children }: { title: string; className?: string; onBack: () => void; children: ReactNode }) {
+function Page({
+  title,
+  className = "",
+  onBack,
+  children,
+}: {
+  title: string;
+  className?: string;
+  onBack: () => void;
+  children: ReactNode;
+}) {
   return (
     <main className={`app training ${className}`}>
       <AppBackdrop />

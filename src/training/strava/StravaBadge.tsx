@@ -12,5 +12,14 @@ export function StravaBadge() {
   const theme = useSyncExternalStore(listen, chosenTheme, chosenTheme);
   const isNight = useMediaQuery("(prefers-color-scheme: dark)");
   const isDark = theme === "dark" || (theme === "system" && isNight);
-  return <img className="strava-badge" src={isDark ? white : black} width={437} height={37} alt="Compatible with Strava" draggable={false} />;
+  return (
+    <img
+      className="strava-badge"
+      src={isDark ? white : black}
+      width={437}
+      height={37}
+      alt="Compatible with Strava"
+      draggable={false}
+    />
+  );
 }

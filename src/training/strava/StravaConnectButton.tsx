@@ -10,14 +10,22 @@ export function StravaConnectButton() {
   const [link, setLink] = useState<ConnectLink | null>(null);
   useEffect(() => {
     let isShown = true;
-    void strava.prepareConnect().then((ready) => { if (isShown) setLink(ready); });
-    return () => { isShown = false; };
+    void strava.prepareConnect().then((ready) => {
+      if (isShown) setLink(ready);
+    });
+    return () => {
+      isShown = false;
+    };
   }, [strava]);
   if (!link) return null;
   return (
     <a
-      className="strava-connect" href={link.url} target={strava.opensOutside ? "_blank" : undefined} rel="noopener noreferrer"
-      aria-label={translate("Mit Strava verbinden")} onClick={() => strava.rememberAuth(link)}
+      className="strava-connect"
+      href={link.url}
+      target={strava.opensOutside ? "_blank" : undefined}
+      rel="noopener noreferrer"
+      aria-label={translate("Mit Strava verbinden")}
+      onClick={() => strava.rememberAuth(link)}
     >
       <img src={picture} width={237} height={48} alt="" draggable={false} />
     </a>

@@ -6,12 +6,18 @@ import { StravaConnectButton } from "./StravaConnectButton";
 import { StravaContext } from "./useStrava";
 
 /** What a rider with a link can change. */
-export function StravaLinkRows({ account: { athlete, auto, expired }, jobs }: { account: StravaAccount; jobs: StravaJobs }) {
+export function StravaLinkRows({
+  account: { athlete, auto, expired },
+  jobs,
+}: {
+  account: StravaAccount;
+  jobs: StravaJobs;
+}) {
   const strava = useContext(StravaContext);
   const [failed, setFailed] = useState(false);
   const unlink = async () => {
     setFailed(false);
-    setFailed(!await strava.unlink());
+    setFailed(!(await strava.unlink()));
   };
   const waiting = pendingJobIds(jobs).length;
   const label = translate("Automatisch hochladen");
@@ -19,9 +25,15 @@ export function StravaLinkRows({ account: { athlete, auto, expired }, jobs }: { 
     <>
       <div className="row">
         <span>{athlete ? translateFormat("Verbunden als {name}", { name: athlete }) : translate("Verbunden")}</span>
-        <button type="button" className="btn" onClick={() => void unlink()}>{translate("Trennen")}</button>
+        <button type="button" className="btn" onClick={() => void unlink()}>
+          {translate("Trennen")}
+        </button>
       </div>
-      {failed && <p role="alert" className="strava-bad">{translate("Trennen geht nur mit Internet. Bitte später noch einmal.")}</p>}
+      {failed && (
+        <p role="alert" className="strava-bad">
+          {translate("Trennen geht nur mit Internet. Bitte später noch einmal.")}
+        </p>
+      )}
       {expired ? (
         <>
           <p>{translate("Verbindung abgelaufen. Bitte neu verbinden.")}</p>
@@ -31,13 +43,22 @@ export function StravaLinkRows({ account: { athlete, auto, expired }, jobs }: { 
         <div className="row">
           <span>{label}</span>
           <SegmentedControl
-            label={label} options={[{ value: "on", label: translate("An") }, { value: "off", label: translate("Aus") }]}
-            value={auto ? "on" : "off"} onChange={(next) => strava.setAutoUpload(next === "on")}
+            label={label}
+            options={[
+              { value: "on", label: translate("An") },
+              { value: "off", label: translate("Aus") },
+            ]}
+            value={auto ? "on" : "off"}
+            onChange={(next) => strava.setAutoUpload(next === "on")}
           />
         </div>
       )}
       {waiting > 0 && (
-        <p className="note">{waiting === 1 ? translate("Eine Fahrt wartet auf das Hochladen.") : translateFormat("{n} Fahrten warten auf das Hochladen.", { n: waiting })}</p>
+        <p className="note">
+          {waiting === 1
+            ? translate("Eine Fahrt wartet auf das Hochladen.")
+            : translateFormat("{n} Fahrten warten auf das Hochladen.", { n: waiting })}
+        </p>
       )}
     </>
   );

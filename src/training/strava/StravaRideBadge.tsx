@@ -3,7 +3,10 @@ import type { StravaJob } from "./records";
 import { useStrava } from "./useStrava";
 
 const waiting: Look = { text: "Wartet auf Strava", tone: "warn" };
-interface Look { text: TextKey; tone: string }
+interface Look {
+  text: TextKey;
+  tone: string;
+}
 const looks: Readonly<Record<StravaJob["state"], Look>> = {
   queued: waiting,
   processing: waiting,
@@ -16,5 +19,10 @@ export function StravaRideBadge({ rideId }: { rideId: string }) {
   const job = useStrava().jobs.get(rideId);
   if (!job) return null;
   const { text, tone } = looks[job.state];
-  return <span className={`pill ${tone}`}><span className="dot" />{translate(text)}</span>;
+  return (
+    <span className={`pill ${tone}`}>
+      <span className="dot" />
+      {translate(text)}
+    </span>
+  );
 }

@@ -12,7 +12,11 @@ export function StravaRideCard({ rideId }: { rideId: string }) {
   const job = state.jobs.get(rideId);
   const linked = isLinked(state);
   if (!job && !linked) return null;
-  const upload = (label: string) => <button type="button" className="btn" onClick={() => strava.requestUpload(rideId)}>{label}</button>;
+  const upload = (label: string) => (
+    <button type="button" className="btn" onClick={() => strava.requestUpload(rideId)}>
+      {label}
+    </button>
+  );
   return (
     <section className="card strava" aria-label="Strava">
       <div className="row">
@@ -21,7 +25,9 @@ export function StravaRideCard({ rideId }: { rideId: string }) {
         {job?.state === "done" && <StravaRideBadge rideId={rideId} />}
       </div>
       {job?.state === "done" && job.activityId && (
-        <a href={strava.activityLink(job.activityId)} target="_blank" rel="noopener noreferrer">{translate("Bei Strava ansehen")}</a>
+        <a href={strava.activityLink(job.activityId)} target="_blank" rel="noopener noreferrer">
+          {translate("Bei Strava ansehen")}
+        </a>
       )}
       {job?.state === "error" && (
         <div className="row">
@@ -37,5 +43,10 @@ export function StravaRideCard({ rideId }: { rideId: string }) {
 
 function FailureText({ job: { error } }: { job: StravaJob }) {
   if (error === "server") return <p role="status">{translate("Strava war mehrmals nicht erreichbar.")}</p>;
-  return <p role="status">{translate("Strava hat die Fahrt abgelehnt.")}{error && <small className="strava-why"> ({error})</small>}</p>;
+  return (
+    <p role="status">
+      {translate("Strava hat die Fahrt abgelehnt.")}
+      {error && <small className="strava-why"> ({error})</small>}
+    </p>
+  );
 }

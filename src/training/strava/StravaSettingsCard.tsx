@@ -9,7 +9,9 @@ import "./strava.css";
 
 function authErrorText(error: StravaAuthError): TextKey {
   if (error === "denied") return "Verbinden abgebrochen.";
-  return error === "scope" ? "Bitte erlaube das Hochladen von Aktivitäten." : "Verbinden hat nicht geklappt. Bitte noch einmal versuchen.";
+  return error === "scope"
+    ? "Bitte erlaube das Hochladen von Aktivitäten."
+    : "Verbinden hat nicht geklappt. Bitte noch einmal versuchen.";
 }
 
 /** Connects the rider with Strava, and says how it stands. */
@@ -26,7 +28,9 @@ export function StravaSettingsCard() {
     return () => {
       isShown.current = false;
       // Strict mode takes the card away and brings it back at once, which must not cost the rider the good news.
-      queueMicrotask(() => { if (!isShown.current) strava.clearNotice(); });
+      queueMicrotask(() => {
+        if (!isShown.current) strava.clearNotice();
+      });
     };
   }, [strava]);
   useEffect(() => {
@@ -40,26 +44,53 @@ export function StravaSettingsCard() {
     <section className="card strava" ref={card} tabIndex={-1} aria-label="Strava">
       <div className="row">
         <h2>Strava</h2>
-        {isMissing && <span className="pill"><span className="dot" />{translate("Bald verfügbar")}</span>}
+        {isMissing && (
+          <span className="pill">
+            <span className="dot" />
+            {translate("Bald verfügbar")}
+          </span>
+        )}
       </div>
       {connecting && <p role="status">{translate("Verbinde mit Strava ...")}</p>}
-      {notice === "connected" && isLinked(state) && <p role="status" className="strava-good">{translate("Mit Strava verbunden.")}</p>}
+      {notice === "connected" && isLinked(state) && (
+        <p role="status" className="strava-good">
+          {translate("Mit Strava verbunden.")}
+        </p>
+      )}
 
-      {isMissing ? <p>{translate("Das automatische Hochladen kommt bald. Bis dahin kannst du jede Fahrt im Verlauf als Datei für Strava speichern.")}</p>
-        : account ? <StravaLinkRows account={account} jobs={state.jobs} />
-        : connecting ? null
-        : server === "checking" ? <p>{translate("Prüfe ...")}</p>
-        : (
-          <>
-            <p>{translate("Einmal verbinden, danach landet jede gespeicherte Fahrt automatisch bei Strava. Trennen geht jederzeit.")}</p>
-            <StravaConnectButton />
-          </>
-        )}
+      {isMissing ? (
+        <p>
+          {translate(
+            "Das automatische Hochladen kommt bald. Bis dahin kannst du jede Fahrt im Verlauf als Datei für Strava speichern.",
+          )}
+        </p>
+      ) : account ? (
+        <StravaLinkRows account={account} jobs={state.jobs} />
+      ) : connecting ? null : server === "checking" ? (
+        <p>{translate("Prüfe ...")}</p>
+      ) : (
+        <>
+          <p>
+            {translate(
+              "Einmal verbinden, danach landet jede gespeicherte Fahrt automatisch bei Strava. Trennen geht jederzeit.",
+            )}
+          </p>
+          <StravaConnectButton />
+        </>
+      )}
 
-      {authError && !isLinked(state) && <p role="status" className="strava-bad">{translate(authErrorText(authError))}</p>}
+      {authError && !isLinked(state) && (
+        <p role="status" className="strava-bad">
+          {translate(authErrorText(authError))}
+        </p>
+      )}
       {!isMissing && (
         <div className="strava-foot">
-          <p className="note">{translate("Übertragen werden nur deine Fahrten mit Leistung, Puls, Trittfrequenz und Strecke, dazu Titel und Beschreibung.")}</p>
+          <p className="note">
+            {translate(
+              "Übertragen werden nur deine Fahrten mit Leistung, Puls, Trittfrequenz und Strecke, dazu Titel und Beschreibung.",
+            )}
+          </p>
           <StravaBadge />
         </div>
       )}

@@ -30,7 +30,7 @@ export function classifyAccessReply(result: ApiResult): AccessToken | "unlinked"
 export class StravaAccess {
   readonly #store: StravaStore;
   readonly #parts: Pick<StravaParts, "client" | "http" | "clock">;
-  #kept: AccessToken & { link: number } | undefined;
+  #kept: (AccessToken & { link: number }) | undefined;
 
   constructor(store: StravaStore, parts: Pick<StravaParts, "client" | "http" | "clock">) {
     this.#store = store;
@@ -58,7 +58,8 @@ export class StravaAccess {
 
   async #token(): Promise<AccessToken | Refusal> {
     if (!this.#store.isLinked) return "auth";
-    const isGood = this.#kept?.link === this.#store.link && this.#kept.expiresAt * 1000 - this.#parts.clock.now() > spareMs;
+    const isGood =
+      this.#kept?.link === this.#store.link && this.#kept.expiresAt * 1000 - this.#parts.clock.now() > spareMs;
     return isGood && this.#kept ? this.#kept : this.#fresh();
   }
 

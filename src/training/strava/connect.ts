@@ -4,20 +4,34 @@ import type { StravaConfig } from "./config";
 import type { StravaAuthError } from "./records";
 
 /** The way to Strava's page. Only who holds the verifier can fetch the tokens afterwards. */
-export interface ConnectLink { url: string; state: string; verifier: string }
+export interface ConnectLink {
+  url: string;
+  state: string;
+  verifier: string;
+}
 
 const patienceMs = 30 * 60_000;
 const isKey = (text: unknown): text is string => typeof text === "string" && /^[\w-]{43}$/.test(text);
 
-const base64url = (bytes: Uint8Array): string => bytesToBase64(bytes).replaceAll("+", "-").replaceAll("/", "_").replace(/=+$/, "");
+const base64url = (bytes: Uint8Array): string =>
+  bytesToBase64(bytes).replaceAll("+", "-").replaceAll("/", "_").replace(/=+$/, "");
 
-export async function createConnectLink({ clientId, address, serviceOrigin, platform }: StravaConfig): Promise<ConnectLink> {
+export async function createConnectLink({
+  clientId,
+  address,
+  serviceOrigin,
+  platform,
+}: StravaConfig): Promise<ConnectLink> {
   const verifier = base64url(crypto.getRandomValues(new Uint8Array(32)));
   const proof = await crypto.subtle.digest("SHA-256", new TextEncoder().encode(verifier));
   const state = `${platform}.${base64url(new Uint8Array(proof))}`;
   const query = new URLSearchParams({
-    client_id: clientId, redirect_uri: `${serviceOrigin}/strava/callback`, response_type: "code",
-    approval_prompt: "auto", scope: "activity:write", state,
+    client_id: clientId,
+    redirect_uri: `${serviceOrigin}/strava/callback`,
+    response_type: "code",
+    approval_prompt: "auto",
+    scope: "activity:write",
+    state,
   });
   return { url: `${address}/oauth/${platform === "a" ? "mobile/" : ""}authorize?${query}`, state, verifier };
 }
@@ -38,6 +52,11 @@ export function parseStravaReturn(text: string): StravaReturn | null {
 /** The verifier that was kept when the rider left for Strava's page, undefined when this return isn't the answer to that. */
 export function verifierFor(state: string, pending: unknown, nowMs: number): string | undefined {
   const { state: asked, verifier, at } = membersOf(pending);
-  const fits = asked === state && typeof verifier === "string" && /^[\w-]{43,128}$/.test(verifier) && typeof at === "number" && nowMs - at < patienceMs;
+  const fits =
+    asked === state &&
+    typeof verifier === "string" &&
+    /^[\w-]{43,128}$/.test(verifier) &&
+    typeof at === "number" &&
+    nowMs - at < patienceMs;
   return fits ? verifier : undefined;
 }

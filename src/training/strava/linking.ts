@@ -44,7 +44,11 @@ export class StravaLinking {
     const verifier = verifierFor(answer.state, parseJson(texts.get(scopedKey(pendingKey))), clock.now());
     if (verifier) texts.set(scopedKey(pendingKey), null);
     if (!verifier || "error" in answer) {
-      this.#store.change({ authError: verifier && "error" in answer ? answer.error : "state", notice: null, returnSeq });
+      this.#store.change({
+        authError: verifier && "error" in answer ? answer.error : "state",
+        notice: null,
+        returnSeq,
+      });
     } else {
       this.#store.change({ authError: null, notice: null, connecting: true, returnSeq });
       void this.#claim(answer.key, verifier);
@@ -54,10 +58,14 @@ export class StravaLinking {
 
   async #claim(key: string, verifier: string): Promise<void> {
     const { http, config } = this.#parts;
-    const reply = await http({ url: `${config.serviceOrigin}/strava/claim`, method: "POST", json: { key, verifier } }).catch(() => null);
+    const reply = await http({
+      url: `${config.serviceOrigin}/strava/claim`,
+      method: "POST",
+      json: { key, verifier },
+    }).catch(() => null);
     const { access_token, refresh_token, expires_at, athlete } = membersOf(reply?.data);
     const tokens = reply?.status === 200 ? parseTokens(access_token, refresh_token, expires_at) : null;
-    const registered = tokens && await this.#register(tokens, athleteName(athlete));
+    const registered = tokens && (await this.#register(tokens, athleteName(athlete)));
     if (!tokens || !registered?.ok) return this.#store.change({ connecting: false, authError: "exchange" });
     const { account } = this.#store.state;
     this.#adopt(registered.athlete, account?.auto ?? true, tokens);
@@ -86,7 +94,9 @@ export class StravaLinking {
     const isOutdated = () => this.#store.link !== link;
     const stored = texts.get(scopedKey(legacyKey));
     const legacy = parseLegacyStravaLink(parseJson(stored));
-    const dropLegacy = () => { if (stored !== null) texts.set(scopedKey(legacyKey), null); };
+    const dropLegacy = () => {
+      if (stored !== null) texts.set(scopedKey(legacyKey), null);
+    };
     if (!legacy) dropLegacy();
 
     const result = await client.stravaStatus();
@@ -107,7 +117,13 @@ export class StravaLinking {
       return;
     }
     const { athlete } = status;
-    this.#store.change({ account: { athlete, auto: account?.auto ?? legacy?.auto ?? true, expired: account?.expired === true && account.athlete === athlete } });
+    this.#store.change({
+      account: {
+        athlete,
+        auto: account?.auto ?? legacy?.auto ?? true,
+        expired: account?.expired === true && account.athlete === athlete,
+      },
+    });
     this.#queue.scheduleIfPending(afterCheckMs);
   }
 
@@ -123,8 +139,11 @@ export class StravaLinking {
 }
 
 function statusOf(reply: unknown): { linked: boolean; athlete: string } | null {
-  return isPlainObject(reply) && typeof reply.linked === "boolean" ? { linked: reply.linked, athlete: athleteName(reply.athlete) } : null;
+  return isPlainObject(reply) && typeof reply.linked === "boolean"
+    ? { linked: reply.linked, athlete: athleteName(reply.athlete) }
+    : null;
 }
 
 /** No connection, a faulty service, or a rider who has to sign in again: none of it speaks against the tokens. */
-const mayWorkLater = ({ status, error }: ApiFailure): boolean => status === 0 || status >= 500 || error === "unauthorized" || error === "token_expired";
+const mayWorkLater = ({ status, error }: ApiFailure): boolean =>
+  status === 0 || status >= 500 || error === "unauthorized" || error === "token_expired";

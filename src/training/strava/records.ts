@@ -44,7 +44,8 @@ export const isLinked = ({ account }: StravaState): boolean => account !== null 
 
 /** Those still to be done, oldest ride first. */
 export function pendingJobIds(jobs: StravaJobs): string[] {
-  return [...jobs].filter(([, { state }]) => state === "queued" || state === "processing")
+  return [...jobs]
+    .filter(([, { state }]) => state === "queued" || state === "processing")
     .map(([id]) => id)
     .toSorted((a, b) => Number(a) - Number(b));
 }

@@ -35,8 +35,29 @@ afterAll(async () => {
 const startedAt = new Date(2026, 4, 3, 16).getTime();
 const id = String(startedAt);
 const rideOf = (rideId: string): RideRecord => ({
-  id: rideId, kind: "free", title: "Freie Fahrt", startedAt: Number(rideId), ftpW: 0, durationS: 60, distanceM: 480, avgPowerW: 200, maxPowerW: 200, avgHr: null, ascentM: 0, kcal: 12,
-  samples: Array.from({ length: 60 }, (_, s) => ({ s, powerW: 200, cadenceRpm: 90, heartRateBpm: null, speedMs: 8, distanceM: s * 8, gradePct: 0, altM: 0, gear: 9 })),
+  id: rideId,
+  kind: "free",
+  title: "Freie Fahrt",
+  startedAt: Number(rideId),
+  ftpW: 0,
+  durationS: 60,
+  distanceM: 480,
+  avgPowerW: 200,
+  maxPowerW: 200,
+  avgHr: null,
+  ascentM: 0,
+  kcal: 12,
+  samples: Array.from({ length: 60 }, (_, s) => ({
+    s,
+    powerW: 200,
+    cadenceRpm: 90,
+    heartRateBpm: null,
+    speedMs: 8,
+    distanceM: s * 8,
+    gradePct: 0,
+    altM: 0,
+    gear: 9,
+  })),
 });
 
 let riders = 0;
@@ -46,27 +67,38 @@ let texts: FakeStorage;
 let client: AccountClient;
 let strava: Strava;
 
-const openStrava = (rider = riders) => new Strava({
-  config: { clientId: stravaProgram.id, address: fake.url, serviceOrigin: service.url, platform: "w" },
-  texts: new TextStore(() => texts), client, ftpW: () => 250,
-  // Nothing that an earlier test left running reaches Strava any more.
-  http: (request) => rider === riders ? httpRequest(request) : new Promise(() => {}),
-  loadRide: async (rideId) => rides.get(rideId) ?? null,
-  // Waiting takes no time, it only moves the clock.
-  clock: {
-    now: () => nowMs,
-    async wait(ms) {
-      if (rider !== riders) await new Promise(() => {});
-      nowMs += ms;
+const openStrava = (rider = riders) =>
+  new Strava({
+    config: { clientId: stravaProgram.id, address: fake.url, serviceOrigin: service.url, platform: "w" },
+    texts: new TextStore(() => texts),
+    client,
+    ftpW: () => 250,
+    // Nothing that an earlier test left running reaches Strava any more.
+    http: (request) => (rider === riders ? httpRequest(request) : new Promise(() => {})),
+    loadRide: async (rideId) => rides.get(rideId) ?? null,
+    // Waiting takes no time, it only moves the clock.
+    clock: {
+      now: () => nowMs,
+      async wait(ms) {
+        if (rider !== riders) await new Promise(() => {});
+        nowMs += ms;
+      },
+      later(ms, run) {
+        if (rider !== riders) return () => {};
+        passesMs.push(ms);
+        const timer =
+          passesMs.length < 60
+            ? setTimeout(() => {
+                if (rider === riders) {
+                  nowMs += ms;
+                  run();
+                }
+              })
+            : undefined;
+        return () => clearTimeout(timer);
+      },
     },
-    later(ms, run) {
-      if (rider !== riders) return () => {};
-      passesMs.push(ms);
-      const timer = passesMs.length < 60 ? setTimeout(() => { if (rider === riders) { nowMs += ms; run(); } }) : undefined;
-      return () => clearTimeout(timer);
-    },
-  },
-});
+  });
 
 beforeEach(async () => {
   riders++;
@@ -76,7 +108,13 @@ beforeEach(async () => {
   rides = new Map([[id, rideOf(id)]]);
   passesMs = [];
   texts = new FakeStorage();
-  client = new AccountClient({ base: service.url + servicePath, client: "android", fetch, vault: heldVault(), now: () => nowMs });
+  client = new AccountClient({
+    base: service.url + servicePath,
+    client: "android",
+    fetch,
+    vault: heldVault(),
+    now: () => nowMs,
+  });
   await client.adopt(await newRider(accountCalls(service.url), `rider${riders}@tarnwell.test`));
   strava = openStrava();
 });
@@ -92,8 +130,10 @@ async function connect(answer = "Authorize"): Promise<void> {
   await expect.poll(() => strava.store.state.connecting).toBe(false);
 }
 
-const seen = (card: FunctionComponent) => renderToStaticMarkup(createElement(StravaContext, { value: strava }, createElement(card)))
-  .replace(/<[^>]+>/g, "|").replace(/\|+/g, "|");
+const seen = (card: FunctionComponent) =>
+  renderToStaticMarkup(createElement(StravaContext, { value: strava }, createElement(card)))
+    .replace(/<[^>]+>/g, "|")
+    .replace(/\|+/g, "|");
 const rideCard = () => seen(() => createElement(StravaRideCard, { rideId: id }));
 const settingsCard = () => seen(StravaSettingsCard);
 const job = () => strava.store.state.jobs.get(id);
@@ -101,22 +141,32 @@ const job = () => strava.store.state.jobs.get(id);
 it("links, takes a ride along with file, title and text, and unlinks", async () => {
   await connect();
   await strava.checkServer();
-  expect(settingsCard()).toContain("|Mit Strava verbunden.|Verbunden als Ada Berg|Trennen|Automatisch hochladen|An|Aus|");
+  expect(settingsCard()).toContain(
+    "|Mit Strava verbunden.|Verbunden als Ada Berg|Trennen|Automatisch hochladen|An|Aus|",
+  );
   strava.takeRide({ id: "5", durationS: 59 });
   strava.takeRide(rides.get(id)!);
   await expect.poll(() => job()?.state).toBe("done");
   expect(rideCard()).toBe("|Strava|Bei Strava|Bei Strava ansehen|");
   const [{ fields, file }] = fake.uploads.values();
-  expect(fields).toMatchObject({ description: expect.stringContaining("IF 0,"), trainer: "1", data_type: "fit", external_id: `${id}.fit` });
-  expect([file.name, file.type, new TextDecoder().decode((await file.arrayBuffer()).slice(8, 12))])
-    .toEqual(["Tarnwell_2026-05-03_1600.fit", "application/vnd.ant.fit", ".FIT"]);
+  expect(fields).toMatchObject({
+    description: expect.stringContaining("IF 0,"),
+    trainer: "1",
+    data_type: "fit",
+    external_id: `${id}.fit`,
+  });
+  expect([file.name, file.type, new TextDecoder().decode((await file.arrayBuffer()).slice(8, 12))]).toEqual([
+    "Tarnwell_2026-05-03_1600.fit",
+    "application/vnd.ant.fit",
+    ".FIT",
+  ]);
 
   const atHome = strava;
   strava = openStrava();
   strava.store.load();
   expect(rideCard()).toContain("|Bei Strava|");
   texts = new FakeStorage();
-  const elsewhere = strava = openStrava();
+  const elsewhere = (strava = openStrava());
   await elsewhere.checkLink();
   expect(settingsCard()).toContain("|Verbunden als Ada Berg|");
   expect(await elsewhere.unlink()).toBe(true);
@@ -128,12 +178,30 @@ it.each<{ mood: StravaMood; text: string; state: string; passes?: number[] }>([
   { mood: "well", text: "|Strava|Bei Strava|Bei Strava ansehen|", state: "done" },
   { mood: "duplicate", text: "|Strava|Bei Strava|Bei Strava ansehen|", state: "done" },
   { mood: "old duplicate", text: "|Strava|Bei Strava|Bei Strava ansehen|", state: "done" },
-  { mood: "unreadable", text: "|Strava hat die Fahrt abgelehnt.| (The file is malformed.)|Erneut versuchen|", state: "error" },
-  { mood: "refuses", text: "|Strava hat die Fahrt abgelehnt.| (Bad Request: Upload data empty)|Erneut versuchen|", state: "error" },
+  {
+    mood: "unreadable",
+    text: "|Strava hat die Fahrt abgelehnt.| (The file is malformed.)|Erneut versuchen|",
+    state: "error",
+  },
+  {
+    mood: "refuses",
+    text: "|Strava hat die Fahrt abgelehnt.| (Bad Request: Upload data empty)|Erneut versuchen|",
+    state: "error",
+  },
   { mood: "deleted", text: "|Strava war mehrmals nicht erreichbar.|Erneut versuchen|", state: "error" },
   { mood: "slow", text: "|Strava war mehrmals nicht erreichbar.|Erneut versuchen|", state: "error" },
-  { mood: "forgets", text: "|Strava war mehrmals nicht erreichbar.|Erneut versuchen|", state: "error", passes: Array<number>(6).fill(120_000) },
-  { mood: "too many", text: "|Strava war mehrmals nicht erreichbar.|Erneut versuchen|", state: "error", passes: Array<number>(6).fill(120_000) },
+  {
+    mood: "forgets",
+    text: "|Strava war mehrmals nicht erreichbar.|Erneut versuchen|",
+    state: "error",
+    passes: Array<number>(6).fill(120_000),
+  },
+  {
+    mood: "too many",
+    text: "|Strava war mehrmals nicht erreichbar.|Erneut versuchen|",
+    state: "error",
+    passes: Array<number>(6).fill(120_000),
+  },
   { mood: "down", text: "|Strava war mehrmals nicht erreichbar.|Erneut versuchen|", state: "error" },
   { mood: "talks nonsense", text: "|Strava war mehrmals nicht erreichbar.|Erneut versuchen|", state: "error" },
 ])("a Strava that is in the mood '$mood'", async ({ mood, text, state, passes }) => {
@@ -161,14 +229,19 @@ it("waits without counting while nobody answers, and goes on with the next ride 
     fake.mood = mood;
     strava.requestUpload(id);
     await expect.poll(() => passesMs.length).toBeGreaterThan(3);
-    expect([new Set(passesMs), job()]).toEqual([new Set([300_000]), expect.objectContaining({ state: "queued", tries: 0 })]);
+    expect([new Set(passesMs), job()]).toEqual([
+      new Set([300_000]),
+      expect.objectContaining({ state: "queued", tries: 0 }),
+    ]);
     passesMs = [];
   }
   fake.mood = "slow";
   const next = String(startedAt + 1);
   rides.set(next, rideOf(next));
   strava.requestUpload(next);
-  await expect.poll(() => [...fake.uploads.values()].map(({ fields }) => fields.external_id)).toEqual([`${id}.fit`, `${next}.fit`]);
+  await expect
+    .poll(() => [...fake.uploads.values()].map(({ fields }) => fields.external_id))
+    .toEqual([`${id}.fit`, `${next}.fit`]);
   expect(settingsCard()).toContain("|2 Fahrten warten auf das Hochladen.|");
 });
 
@@ -201,7 +274,9 @@ it.each([
   const sent = fake.asked.length;
   answer.release();
   await expect.poll(() => passesMs).toEqual([]);
-  await new Promise((resolve) => { setTimeout(resolve, 100); });
+  await new Promise((resolve) => {
+    setTimeout(resolve, 100);
+  });
   expect([strava.store.state.jobs.size, fake.asked.slice(sent)]).toEqual([0, []]);
 });
 
@@ -217,7 +292,9 @@ it.each([
 
 it("trusts only the return that this device is waiting for, for half an hour", async () => {
   const returned: string[] = [];
-  strava.start(() => { returned.push(strava.store.state.authError ?? "none"); });
+  strava.start(() => {
+    returned.push(strava.store.state.authError ?? "none");
+  });
   const { state, verifier } = (await strava.prepareConnect())!;
   strava.takeReturn(new URLSearchParams({ strava: "1", state, key: verifier }).toString());
   strava.rememberAuth((await strava.prepareConnect())!);
@@ -226,14 +303,22 @@ it("trusts only the return that this device is waiting for, for half an hour", a
   strava.takeReturn(new URLSearchParams({ strava: "1", state: pending.state, key: verifier }).toString());
   strava.takeReturn("strava=1&state=w.short&key=x");
   strava.takeReturn("tarnwell://group/ABC234");
-  expect([returned, strava.store.state.returnSeq, strava.takeReturnFlag(), strava.takeReturnFlag()]).toEqual([["state", "state"], 2, true, false]);
+  expect([returned, strava.store.state.returnSeq, strava.takeReturnFlag(), strava.takeReturnFlag()]).toEqual([
+    ["state", "state"],
+    2,
+    true,
+    false,
+  ]);
 });
 
 it("moves a link that an older version kept on the device to the account", async () => {
   const tokens = { accessToken: "access-old", refreshToken: "refresh-1", expiresAt: Math.floor(nowMs / 1000) + 60 };
   texts.setItem("tarnwell.strava.v1", JSON.stringify({ tokens, athlete: "Ada", auto: false }));
   await strava.checkLink();
-  expect([strava.store.state.account, texts.getItem("tarnwell.strava.v1")]).toEqual([{ athlete: "Ada", auto: false, expired: false }, null]);
+  expect([strava.store.state.account, texts.getItem("tarnwell.strava.v1")]).toEqual([
+    { athlete: "Ada", auto: false, expired: false },
+    null,
+  ]);
   strava.takeRide(rides.get(id)!);
   expect(job()).toBeUndefined();
   strava.requestUpload(id);
@@ -246,11 +331,21 @@ it("keeps the link while the rider's own session or connection is gone", async (
   nowMs += 6 * 3_600_000;
   strava.requestUpload(id);
   await expect.poll(() => passesMs.length).toBeGreaterThan(0);
-  expect([strava.store.isLinked, job()?.state, await strava.unlink(), strava.store.isLinked]).toEqual([true, "queued", false, true]);
+  expect([strava.store.isLinked, job()?.state, await strava.unlink(), strava.store.isLinked]).toEqual([
+    true,
+    "queued",
+    false,
+    true,
+  ]);
 });
 
 it("makes a usable list of any stored text", () => {
-  for (const text of ["", "[1]", "null", '{"__proto__":{"state":"done"},"x":{"state":"done"},"7":{"state":"gone"},"8":5}']) {
+  for (const text of [
+    "",
+    "[1]",
+    "null",
+    '{"__proto__":{"state":"done"},"x":{"state":"done"},"7":{"state":"gone"},"8":5}',
+  ]) {
     texts.setItem("tarnwell.strava.jobs.v1", text);
     texts.setItem("tarnwell.strava.konto.v1", text);
     strava.store.load();

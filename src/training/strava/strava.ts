@@ -44,13 +44,17 @@ export class Strava {
     return clientId !== "" && serviceOrigin !== "";
   }
 
-  get opensOutside(): boolean { return this.#parts.config.platform !== "w"; }
+  get opensOutside(): boolean {
+    return this.#parts.config.platform !== "w";
+  }
 
   /** Begins with the first call. `onReturn` is called whenever the rider comes back from Strava's page. */
   start(onReturn?: () => void): Unsubscribe {
     if (onReturn) this.#onReturn.add(onReturn);
     if (!this.#started && typeof window !== "undefined") this.#begin();
-    return () => { if (onReturn) this.#onReturn.delete(onReturn); };
+    return () => {
+      if (onReturn) this.#onReturn.delete(onReturn);
+    };
   }
 
   /** Listens as long as the page lives. */
@@ -74,7 +78,9 @@ export class Strava {
   }
 
   /** Another device may have linked or unlinked the account. */
-  checkLink(): Promise<void> { return this.#linking.check(); }
+  checkLink(): Promise<void> {
+    return this.#linking.check();
+  }
 
   /** With the query that the service sent the rider back with. False when the text says nothing of Strava. */
   takeReturn(query: string): boolean {
@@ -109,12 +115,15 @@ export class Strava {
   }
 
   /** False without a connection; then the link stays. */
-  unlink(): Promise<boolean> { return this.#linking.unlink(); }
+  unlink(): Promise<boolean> {
+    return this.#linking.unlink();
+  }
 
   async checkServer(): Promise<void> {
     const { http, config } = this.#parts;
     const reply = this.isAvailable
-      ? await http({ url: `${config.serviceOrigin}/strava/status`, method: "GET", timeoutMs: 6000 }).catch(() => null) : null;
+      ? await http({ url: `${config.serviceOrigin}/strava/status`, method: "GET", timeoutMs: 6000 }).catch(() => null)
+      : null;
     const isThere = reply?.status === 200 && (reply.data as { ok?: unknown } | null)?.ok === true;
     this.store.change({ server: isThere ? "ok" : "off" });
   }
@@ -124,9 +133,15 @@ export class Strava {
     return this.isAvailable ? createConnectLink(this.#parts.config).catch(() => null) : null;
   }
 
-  rememberAuth(link: ConnectLink): void { this.#linking.remember(link); }
-  clearNotice(): void { if (this.store.state.notice) this.store.change({ notice: null }); }
-  activityLink(activityId: string): string { return `${this.#parts.config.address}/activities/${activityId}`; }
+  rememberAuth(link: ConnectLink): void {
+    this.#linking.remember(link);
+  }
+  clearNotice(): void {
+    if (this.store.state.notice) this.store.change({ notice: null });
+  }
+  activityLink(activityId: string): string {
+    return `${this.#parts.config.address}/activities/${activityId}`;
+  }
 }
 
 export const programStrava = new Strava({

@@ -11,7 +11,15 @@ const jobsKey = "tarnwell.strava.jobs.v1";
 /** What the program knows of Strava, kept on the device as far as it has to last. */
 export class StravaStore {
   readonly onChange = new Emitter<StravaState>();
-  state: StravaState = { server: "checking", account: null, jobs: new Map(), authError: null, connecting: false, notice: null, returnSeq: 0 };
+  state: StravaState = {
+    server: "checking",
+    account: null,
+    jobs: new Map(),
+    authError: null,
+    connecting: false,
+    notice: null,
+    returnSeq: 0,
+  };
   /** Another number is another link: what was asked for an earlier one must not be used any more. */
   link = 0;
   readonly #texts: Pick<TextStore, "get" | "set">;
@@ -20,7 +28,9 @@ export class StravaStore {
     this.#texts = texts;
   }
 
-  get isLinked(): boolean { return isLinked(this.state); }
+  get isLinked(): boolean {
+    return isLinked(this.state);
+  }
 
   /** Takes over what is stored under this key, or under all of them. Other tabs write there too. */
   load(key?: string | null): void {
@@ -31,7 +41,8 @@ export class StravaStore {
   }
 
   change(fields: Partial<StravaState>): void {
-    if (fields.account !== undefined) this.#texts.set(scopedKey(accountKey), fields.account && JSON.stringify(fields.account));
+    if (fields.account !== undefined)
+      this.#texts.set(scopedKey(accountKey), fields.account && JSON.stringify(fields.account));
     if (fields.jobs) this.#texts.set(scopedKey(jobsKey), JSON.stringify(Object.fromEntries(fields.jobs)));
     this.#adopt(fields);
   }

@@ -12,7 +12,8 @@ type Outcome = "ok" | "later" | "retry" | "offline" | "auth";
 export const pollDelays: readonly number[] = [2, 2, 3, 3, 5, 5, 8, 10, 15].map((seconds) => seconds * 1000);
 const nextPassMs = { later: 60_000, retry: 120_000, offline: 300_000 };
 
-const isSame = (a: StravaJob | undefined, b: StravaJob) => a?.state === b.state && a.uploadId === b.uploadId && a.tries === b.tries && a.at === b.at;
+const isSame = (a: StravaJob | undefined, b: StravaJob) =>
+  a?.state === b.state && a.uploadId === b.uploadId && a.tries === b.tries && a.at === b.at;
 
 /** Brings the waiting rides to Strava, one after the other. Never rejects. */
 export class UploadQueue {
@@ -63,7 +64,12 @@ export class UploadQueue {
       const outcome = await this.#run(id).catch((error: unknown): Outcome => {
         // A ride that can't be written must not hold up those after it.
         console.error("Strava", error);
-        this.#store.setJob(id, { state: "error", error: String(error).slice(0, 200), tries: 0, at: this.#parts.clock.now() });
+        this.#store.setJob(id, {
+          state: "error",
+          error: String(error).slice(0, 200),
+          tries: 0,
+          at: this.#parts.clock.now(),
+        });
         return "ok";
       });
       if (outcome === "auth") return;
@@ -77,8 +83,13 @@ export class UploadQueue {
     const { link } = this.#store;
     let job = this.#store.state.jobs.get(id);
     if (!job) return "ok";
-    const put = (next: StravaJob) => { this.#store.setJob(id, job = next); };
-    const failTry = (now: StravaJob): Outcome => { put(countTry(now, clock.now())); return "retry"; };
+    const put = (next: StravaJob) => {
+      this.#store.setJob(id, (job = next));
+    };
+    const failTry = (now: StravaJob): Outcome => {
+      put(countTry(now, clock.now()));
+      return "retry";
+    };
     /** After every wait: unlinked, deleted or taken over by another tab, the ride is no longer ours to report on. */
     const isDropped = (now: StravaJob) => this.#store.link !== link || !isSame(this.#store.state.jobs.get(id), now);
 
@@ -109,7 +120,11 @@ export class UploadQueue {
       if (state !== "processing" || !uploadId) return "ok";
       await clock.wait(delayMs);
       if (isDropped(job)) return "ok";
-      const reply = await this.#access.send((token) => ({ url: `${this.#api}/uploads/${uploadId}`, method: "GET", headers: bearer(token) }));
+      const reply = await this.#access.send((token) => ({
+        url: `${this.#api}/uploads/${uploadId}`,
+        method: "GET",
+        headers: bearer(token),
+      }));
       if (isDropped(job)) return "ok";
       if (typeof reply === "string") return reply;
       if (reply.status === 404) return failTry({ state: "queued", tries: job.tries, at: clock.now() });

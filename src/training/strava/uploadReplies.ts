@@ -22,17 +22,26 @@ export function parseUploadStatus(reply: unknown): UploadStatus | null {
 /** The activity that Strava already has of this ride. It names it in a link, or in older words. */
 export function duplicateActivityId(error: string): string | undefined {
   const blame = /duplicate.*/is.exec(error)?.[0] ?? "";
-  return /activit(?:y|ies)\/?\D{0,12}?(\d{4,20})/i.exec(blame)?.[1] ?? /duplicate of\D{0,40}?(\d{4,20})/i.exec(blame)?.[1];
+  return (
+    /activit(?:y|ies)\/?\D{0,12}?(\d{4,20})/i.exec(blame)?.[1] ?? /duplicate of\D{0,40}?(\d{4,20})/i.exec(blame)?.[1]
+  );
 }
 
 /** Why Strava didn't take a file, in its own words. */
 export function uploadErrorText(status: number, reply: unknown): string {
   const { message, errors } = membersOf(reply);
-  const details = Array.isArray(errors) ? errors.map((error) => {
-    const { resource, field, code } = membersOf(error);
-    return [resource, field, code].filter((part) => typeof part === "string" && part !== "").join(" ");
-  }) : [];
-  return [message, ...details].filter((part) => typeof part === "string" && part !== "").join(": ").slice(0, 200) || `HTTP ${status}`;
+  const details = Array.isArray(errors)
+    ? errors.map((error) => {
+        const { resource, field, code } = membersOf(error);
+        return [resource, field, code].filter((part) => typeof part === "string" && part !== "").join(" ");
+      })
+    : [];
+  return (
+    [message, ...details]
+      .filter((part) => typeof part === "string" && part !== "")
+      .join(": ")
+      .slice(0, 200) || `HTTP ${status}`
+  );
 }
 
 const mostTries = 6;
@@ -52,4 +61,5 @@ export function applyUploadStatus({ state, tries, at }: StravaJob, status: Uploa
 }
 
 /** An activity that was deleted is never reported as ready: asking on would use up what all riders may ask together. */
-export const readsTooLong = ({ state, at }: StravaJob, nowMs: number): boolean => state === "processing" && nowMs - at >= longestReadingMs;
+export const readsTooLong = ({ state, at }: StravaJob, nowMs: number): boolean =>
+  state === "processing" && nowMs - at >= longestReadingMs;

@@ -18,11 +18,16 @@ export function buildUploadRequest(ride: RideRecord, api: string, ftpW: number):
         name: exportTitle(ride),
         description: describeRide(analyzeRide(ride, usedFtpW, hrSettings().maxHr), []),
         // Strava shows a ride with places on its map, and one on a trainer without.
-        ...ridePositions(ride) === null && { trainer: "1" },
+        ...(ridePositions(ride) === null && { trainer: "1" }),
         data_type: "fit",
         external_id: `${ride.id}.fit`,
       },
-      file: { key: "file", name: `${exportFileName(ride.startedAt)}.fit`, mime: fitMimeType, bytes: writeFitActivity(ride, { ftpW: usedFtpW }) },
+      file: {
+        key: "file",
+        name: `${exportFileName(ride.startedAt)}.fit`,
+        mime: fitMimeType,
+        bytes: writeFitActivity(ride, { ftpW: usedFtpW }),
+      },
     },
   };
 }

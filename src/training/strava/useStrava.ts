@@ -9,5 +9,9 @@ export const StravaContext = createContext(programStrava);
 export function useStrava(): StravaState {
   const { store } = useContext(StravaContext);
   const listen = useCallback((notify: () => void) => store.onChange.on(notify), [store]);
-  return useSyncExternalStore(listen, () => store.state, () => store.state);
+  return useSyncExternalStore(
+    listen,
+    () => store.state,
+    () => store.state,
+  );
 }

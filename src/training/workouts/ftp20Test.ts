@@ -26,12 +26,24 @@ export class Ftp20Test {
   constructor(readonly settings: Ftp20Settings = ftp20Defaults) {}
 
   /** Mean watts of each full second of the 20 minutes. */
-  get power(): readonly number[] { return this.#means.values; }
-  get phaseRemainingS(): number { return Math.max(0, this.lengthOf(this.phase) - this.phaseS); }
-  get over(): boolean { return this.phase === "done"; }
-  get complete(): boolean { return this.power.length >= this.settings.testS; }
-  get avgW(): number | null { return this.power.length > 0 ? roundTo(meanOf(this.power)) : null; }
-  get ftpW(): number | null { return this.complete ? this.projectedFtpW : null; }
+  get power(): readonly number[] {
+    return this.#means.values;
+  }
+  get phaseRemainingS(): number {
+    return Math.max(0, this.lengthOf(this.phase) - this.phaseS);
+  }
+  get over(): boolean {
+    return this.phase === "done";
+  }
+  get complete(): boolean {
+    return this.power.length >= this.settings.testS;
+  }
+  get avgW(): number | null {
+    return this.power.length > 0 ? roundTo(meanOf(this.power)) : null;
+  }
+  get ftpW(): number | null {
+    return this.complete ? this.projectedFtpW : null;
+  }
 
   get projectedFtpW(): number | null {
     const { avgW } = this;
@@ -79,11 +91,13 @@ export class Ftp20Test {
 
   /** In percent: 100 when every minute was like the others. */
   get evenness(): number | null {
-    const minutes = Array.from({ length: Math.floor(this.power.length / 60) }, (_, i) => meanOf(this.power.slice(i * 60, i * 60 + 60)));
+    const minutes = Array.from({ length: Math.floor(this.power.length / 60) }, (_, i) =>
+      meanOf(this.power.slice(i * 60, i * 60 + 60)),
+    );
     const mean = meanOf(minutes);
     if (minutes.length < 2 || mean <= 0) return null;
     const deviation = Math.sqrt(meanOf(minutes.map((minute) => (minute - mean) ** 2)));
-    return Math.max(0, roundTo(100 - deviation / mean * 100));
+    return Math.max(0, roundTo(100 - (deviation / mean) * 100));
   }
 
   #begin(phase: Ftp20Phase): void {

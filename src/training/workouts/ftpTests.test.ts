@@ -41,7 +41,10 @@ it("ends when the legs do, but not before they have begun", () => {
 it("measures twenty minutes between warming up and cooling down", () => {
   const test = new Ftp20Test();
   const phases: string[] = [];
-  const ride = (seconds: number, powerW: number) => pass(seconds, (dtS) => { if (test.feed(dtS, powerW)) phases.push(test.phase); });
+  const ride = (seconds: number, powerW: number) =>
+    pass(seconds, (dtS) => {
+      if (test.feed(dtS, powerW)) phases.push(test.phase);
+    });
   expect(test.targetW(250)).toBe(125);
   ride(600, 150);
   expect([test.targetW(250), test.ftpW, test.pace(250)]).toEqual([null, null, null]);

@@ -11,7 +11,9 @@ function ride(control: HeartRateController, seconds: number, bpm: number | null)
 
 it("raises the power while the pulse is too low, ever more gently than a heart answers", () => {
   const control = controller(240);
-  expect([300, 10, 50, 120].map((seconds) => ride(control, seconds, 130))).toEqual([144, 149, 157.6, 172].map((watts) => expect.closeTo(watts, 1)));
+  expect([300, 10, 50, 120].map((seconds) => ride(control, seconds, 130))).toEqual(
+    [144, 149, 157.6, 172].map((watts) => expect.closeTo(watts, 1)),
+  );
   const before = control.watts;
   expect(ride(control, 10, 150)).toBeGreaterThanOrEqual(before - 5);
 });
@@ -37,18 +39,26 @@ it.each([
   { after: null, state: "overMax" },
   { after: 180, state: "overMax" },
   { after: 179, state: "control" },
-])("drops at the highest pulse, even while warming up; after that a pulse of $after means $state", ({ after, state }) => {
-  const control = controller();
-  ride(control, 100, 100);
-  expect([control.update(0.25, 185), control.state]).toEqual([100, "overMax"]);
-  // Even a lost strap doesn't change that.
-  ride(control, 20, after);
-  expect(control.state).toBe(state);
-});
+])(
+  "drops at the highest pulse, even while warming up; after that a pulse of $after means $state",
+  ({ after, state }) => {
+    const control = controller();
+    ride(control, 100, 100);
+    expect([control.update(0.25, 185), control.state]).toEqual([100, "overMax"]);
+    // Even a lost strap doesn't change that.
+    ride(control, 20, after);
+    expect(control.state).toBe(state);
+  },
+);
 
 it("keeps targets below the highest pulse, and can't be wound up for longer than its span", () => {
   const control = controller();
-  expect([250, 40, 139.5].map((bpm) => { control.setTarget(bpm); return control.cfg.targetBpm; })).toEqual([184, 60, 140]);
+  expect(
+    [250, 40, 139.5].map((bpm) => {
+      control.setTarget(bpm);
+      return control.cfg.targetBpm;
+    }),
+  ).toEqual([184, 60, 140]);
   ride(control, 20_000, 90);
   expect([control.watts, control.integral]).toEqual([220, 120 / 0.015]);
 });

@@ -22,13 +22,24 @@ export interface HrControlConfig {
 }
 
 export const hrControlDefaults = {
-  minFrac: 0.5, maxFrac: 1.1, startFrac: 0.6, warmupS: 300, deadbandBpm: 2, kp: 0.8, ki: 0.015, maxRateWs: 0.5, lostAfterS: 10,
+  minFrac: 0.5,
+  maxFrac: 1.1,
+  startFrac: 0.6,
+  warmupS: 300,
+  deadbandBpm: 2,
+  kp: 0.8,
+  ki: 0.015,
+  maxRateWs: 0.5,
+  lostAfterS: 10,
 } as const satisfies Partial<HrControlConfig>;
 
 export type HrControlState = "warmup" | "control" | "noSignal" | "overMax";
 
 const stateTexts: Record<HrControlState, TextKey> = {
-  warmup: "Aufwärmen", control: "Regelt auf Zielpuls", noSignal: "Kein Puls: Leistung abgesenkt", overMax: "Puls zu hoch: Leistung abgesenkt",
+  warmup: "Aufwärmen",
+  control: "Regelt auf Zielpuls",
+  noSignal: "Kein Puls: Leistung abgesenkt",
+  overMax: "Puls zu hoch: Leistung abgesenkt",
 };
 
 export const hrStateText = (state: HrControlState): string => translate(stateTexts[state]);
@@ -50,8 +61,12 @@ export class HeartRateController {
     this.watts = this.base = this.minW;
   }
 
-  get minW(): number { return roundTo(this.cfg.ftpW * this.cfg.minFrac); }
-  get maxW(): number { return roundTo(this.cfg.ftpW * this.cfg.maxFrac); }
+  get minW(): number {
+    return roundTo(this.cfg.ftpW * this.cfg.minFrac);
+  }
+  get maxW(): number {
+    return roundTo(this.cfg.ftpW * this.cfg.maxFrac);
+  }
 
   setTarget(bpm: number): void {
     this.cfg.targetBpm = clamp(roundTo(bpm), 60, Math.max(61, this.cfg.maxHr - 1));
@@ -88,7 +103,7 @@ export class HeartRateController {
   #ease(state: HrControlState): number {
     this.state = state;
     this.integral = 0;
-    return this.watts = this.minW;
+    return (this.watts = this.minW);
   }
 
   #warmUp(bpm: number | null): number {
@@ -108,11 +123,11 @@ export class HeartRateController {
     this.integral = clamp(this.integral + beyond * dtS, -most, most);
     const wanted = clamp(this.base + kp * beyond + ki * this.integral, minW, maxW);
     const step = maxRateWs * dtS;
-    return this.watts = clamp(this.watts + clamp(wanted - this.watts, -step, step), minW, maxW);
+    return (this.watts = clamp(this.watts + clamp(wanted - this.watts, -step, step), minW, maxW));
   }
 }
 
 /** The middle of a heart rate zone. */
 export function hrZoneMidBpm(zone: number, maxHr: number): number {
-  return roundTo(((hrZoneFloors[zone] ?? 0.6) + (hrZoneBounds[zone] ?? 1)) / 2 * maxHr);
+  return roundTo((((hrZoneFloors[zone] ?? 0.6) + (hrZoneBounds[zone] ?? 1)) / 2) * maxHr);
 }

@@ -2,7 +2,10 @@ import { roundTo } from "../../core/numbers";
 
 export const intervalPassRatio = 0.9;
 
-export interface IntervalResult { ok: boolean; avgW: number }
+export interface IntervalResult {
+  ok: boolean;
+  avgW: number;
+}
 
 /** Was a hard section ridden as planned? */
 export class IntervalCheck {

@@ -24,11 +24,19 @@ export class RampTest {
   constructor(readonly settings: RampTestSettings = rampTestDefaults) {}
 
   /** Mean watts of each full second. */
-  get power(): readonly number[] { return this.#means.values; }
+  get power(): readonly number[] {
+    return this.#means.values;
+  }
   /** Counts from 0. */
-  get step(): number { return Math.floor(this.elapsedS / this.settings.stepS); }
-  get targetW(): number { return this.targetOf(this.step); }
-  get stepRemainingS(): number { return this.settings.stepS - this.elapsedS % this.settings.stepS; }
+  get step(): number {
+    return Math.floor(this.elapsedS / this.settings.stepS);
+  }
+  get targetW(): number {
+    return this.targetOf(this.step);
+  }
+  get stepRemainingS(): number {
+    return this.settings.stepS - (this.elapsedS % this.settings.stepS);
+  }
 
   get bestMinuteW(): number | null {
     const mean = bestMean(this.power, 60);
@@ -40,7 +48,9 @@ export class RampTest {
     return bestMinuteW === null ? null : rampFtp(bestMinuteW);
   }
 
-  targetOf(step: number): number { return this.settings.startW + step * this.settings.stepW; }
+  targetOf(step: number): number {
+    return this.settings.startW + step * this.settings.stepW;
+  }
 
   feed(dtS: number, powerW: number, cadenceRpm: number): void {
     if (this.over || !(dtS > 0)) return;

@@ -13,13 +13,15 @@ export interface TimelineStep extends WorkoutStep {
 
 export function stepTimeline(steps: readonly WorkoutStep[]): TimelineStep[] {
   let endS = 0;
-  return steps.map((step, index) => ({ ...step, index, startS: endS, endS: endS += step.durS }));
+  return steps.map((step, index) => ({ ...step, index, startS: endS, endS: (endS += step.durS) }));
 }
 
-export const workoutDurationS = (steps: readonly WorkoutStep[]): number => steps.reduce((sum, { durS }) => sum + durS, 0);
+export const workoutDurationS = (steps: readonly WorkoutStep[]): number =>
+  steps.reduce((sum, { durS }) => sum + durS, 0);
 
 /** The share of the FTP that is asked for `tS` into the step. */
-export const targetAt = ({ durS, from, to }: WorkoutStep, tS: number): number => durS > 0 ? lerp(from, to, clamp(tS / durS, 0, 1)) : to;
+export const targetAt = ({ durS, from, to }: WorkoutStep, tS: number): number =>
+  durS > 0 ? lerp(from, to, clamp(tS / durS, 0, 1)) : to;
 
 export const stepMeanFraction = ({ from, to }: WorkoutStep): number => (from + to) / 2;
 export const stepZone = (step: WorkoutStep): number => powerZoneIndex(stepMeanFraction(step));

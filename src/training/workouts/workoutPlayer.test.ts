@@ -4,7 +4,9 @@ import { restStep, workStep } from "./makeSteps";
 import { WorkoutPlayer } from "./workoutPlayer";
 
 const told = (events: ReturnType<WorkoutPlayer["advance"]>) =>
-  events.map((event) => event.kind === "countdown" ? event.n : event.kind === "interval" ? `step ${event.index}` : event.kind);
+  events.map((event) =>
+    event.kind === "countdown" ? event.n : event.kind === "interval" ? `step ${event.index}` : event.kind,
+  );
 
 it("counts each step down, also when the screen was late, and ends once", () => {
   const player = new WorkoutPlayer([workStep(60, 1), restStep(30)]);

@@ -25,17 +25,31 @@ export class WorkoutPlayer {
     this.done = this.segs.length === 0;
   }
 
-  get seg(): TimelineStep { return this.segs[Math.min(this.index, this.segs.length - 1)]; }
-  get next(): TimelineStep | undefined { return this.segs[this.index + 1]; }
-  get segElapsedS(): number { return this.posS - this.seg.startS; }
-  get segRemainingS(): number { return Math.max(0, this.seg.endS - this.posS); }
-  get remainingS(): number { return Math.max(0, this.totalS - this.posS); }
-  get planFraction(): number { return targetAt(this.seg, this.segElapsedS); }
+  get seg(): TimelineStep {
+    return this.segs[Math.min(this.index, this.segs.length - 1)];
+  }
+  get next(): TimelineStep | undefined {
+    return this.segs[this.index + 1];
+  }
+  get segElapsedS(): number {
+    return this.posS - this.seg.startS;
+  }
+  get segRemainingS(): number {
+    return Math.max(0, this.seg.endS - this.posS);
+  }
+  get remainingS(): number {
+    return Math.max(0, this.totalS - this.posS);
+  }
+  get planFraction(): number {
+    return targetAt(this.seg, this.segElapsedS);
+  }
 
-  targetW(ftpW: number): number { return roundTo(ftpW * this.planFraction * this.scale); }
+  targetW(ftpW: number): number {
+    return roundTo(ftpW * this.planFraction * this.scale);
+  }
 
   adjust(delta: number): number {
-    return this.scale = clamp(roundTo(this.scale + delta, 0.05), 0.5, 1.5);
+    return (this.scale = clamp(roundTo(this.scale + delta, 0.05), 0.5, 1.5));
   }
 
   skip(): PlayerEvent[] {

@@ -24,9 +24,17 @@ function zoneSteps(index: number, minutes: number): WorkoutStep[] {
   const edge = minutes >= 30 ? 5 : 3;
   const main = Math.max(5, minutes - 2 * edge);
   if (index <= 2) {
-    return [warmStep(edge, 0.45, Math.min(0.65, fraction)), steadyStep(roundTo(main * 60), fraction, 88), coolStep(edge, Math.min(0.6, fraction), 0.4)];
+    return [
+      warmStep(edge, 0.45, Math.min(0.65, fraction)),
+      steadyStep(roundTo(main * 60), fraction, 88),
+      coolStep(edge, Math.min(0.6, fraction), 0.4),
+    ];
   }
   const [workMin, restMin, blockMin] = index === 3 ? [10, 5, 15] : [4, 4, 8];
   const blocks = Math.max(1, roundTo(main / blockMin));
-  return [warmStep(edge), ...repeatSteps(blocks, workStep(workMin * 60, fraction, 92), restStep(restMin * 60)), coolStep(edge)];
+  return [
+    warmStep(edge),
+    ...repeatSteps(blocks, workStep(workMin * 60, fraction, 92), restStep(restMin * 60)),
+    coolStep(edge),
+  ];
 }

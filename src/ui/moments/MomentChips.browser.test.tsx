@@ -12,9 +12,18 @@ const sprint: RideMoment = { id: 1, kind: "sprint", title: "Sprintwertung", sub:
 const draft: RideMoment = { id: 2, kind: "draft", title: "Im Windschatten", sub: "" };
 
 const show = (props: { moments?: RideMoment[]; moment?: RideMoment; level?: FxLevel; held?: boolean }) =>
-  flushSync(() => root.render(<StrictMode><MomentChips level="full" {...props} /></StrictMode>));
+  flushSync(() =>
+    root.render(
+      <StrictMode>
+        <MomentChips level="full" {...props} />
+      </StrictMode>,
+    ),
+  );
 const pass = (ms: number) => flushSync(() => vi.advanceTimersByTime(ms));
-const chips = () => [...document.querySelectorAll(".moment")].map(({ classList: [, form], textContent }) => `${form.replace("moment-", "")}: ${textContent}`);
+const chips = () =>
+  [...document.querySelectorAll(".moment")].map(
+    ({ classList: [, form], textContent }) => `${form.replace("moment-", "")}: ${textContent}`,
+  );
 
 beforeEach(() => {
   setLanguage("de");

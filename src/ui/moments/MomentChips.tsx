@@ -41,13 +41,17 @@ export function MomentChips({ moment, moments, level, held = false, isOver = fal
 
   // Before the card is drawn on which they would lie.
   useLayoutEffect(() => queue.hold(held), [queue, held]);
-  useLayoutEffect(() => { if (isOver) queue.forgetHints(); }, [queue, isOver]);
-  useLayoutEffect(() => { if (level === "off") queue.reset(); }, [queue, level]);
+  useLayoutEffect(() => {
+    if (isOver) queue.forgetHints();
+  }, [queue, isOver]);
+  useLayoutEffect(() => {
+    if (level === "off") queue.reset();
+  }, [queue, level]);
 
   // In the same picture as the sparks.
   useLayoutEffect(() => {
     const { current: ids } = seen;
-    for (const m of [...moments ?? [], ...moment ? [moment] : []]) {
+    for (const m of [...(moments ?? []), ...(moment ? [moment] : [])]) {
       if (ids.has(m.id)) continue;
       ids.add(m.id);
       if (ids.size > mostSeen) ids.delete(ids.values().next().value!);
@@ -64,12 +68,20 @@ export function MomentChips({ moment, moments, level, held = false, isOver = fal
       {big?.flash && <i key={`flash ${big.m.id}`} className={`moment-flash tone-${chipColour(big.m.kind)}`} />}
       {big && <BigChip key={big.m.id} moment={big} />}
       {band && <BandChip key={band.m.id} moment={band} />}
-      {hints.length > 0 && <div className="moment-hints">{hints.map((hint) => <HintChip key={hint.m.id} moment={hint} />)}</div>}
+      {hints.length > 0 && (
+        <div className="moment-hints">
+          {hints.map((hint) => (
+            <HintChip key={hint.m.id} moment={hint} />
+          ))}
+        </div>
+      )}
     </div>
   );
 }
 
-interface ChipProps { moment: QueuedMoment }
+interface ChipProps {
+  moment: QueuedMoment;
+}
 
 const burst = Array.from({ length: 8 }, (_, i) => <i key={i} style={{ rotate: `${45 * i + 22.5}deg` }} />);
 
@@ -86,13 +98,21 @@ function BigChip({ moment: { m, flash } }: ChipProps) {
 }
 
 function BandChip({ moment: { m } }: ChipProps) {
-  return <div className={`moment moment-band tone-${chipColour(m.kind)}`}><Glyph m={m} /><Words m={m} pointsAfterMs={300} /></div>;
+  return (
+    <div className={`moment moment-band tone-${chipColour(m.kind)}`}>
+      <Glyph m={m} />
+      <Words m={m} pointsAfterMs={300} />
+    </div>
+  );
 }
 
 function HintChip({ moment: { m } }: ChipProps) {
   return (
     <div className={`moment moment-hint tone-${chipColour(m.kind)}`}>
-      <Glyph m={m} /><b>{m.title}</b>{m.sub && <span>{m.sub}</span>}{hasPoints(m) && <PointsCountUp n={m.pts} delayMs={120} />}
+      <Glyph m={m} />
+      <b>{m.title}</b>
+      {m.sub && <span>{m.sub}</span>}
+      {hasPoints(m) && <PointsCountUp n={m.pts} delayMs={120} />}
     </div>
   );
 }
@@ -100,7 +120,12 @@ function HintChip({ moment: { m } }: ChipProps) {
 const hasPoints = (m: RideMoment): m is RideMoment & { pts: number } => m.pts !== undefined && m.pts > 0;
 
 function Glyph({ m, children }: { m: RideMoment; children?: ReactNode }) {
-  return <span className="moment-glyph"><MomentGlyph name={momentGlyph(m)} />{children}</span>;
+  return (
+    <span className="moment-glyph">
+      <MomentGlyph name={momentGlyph(m)} />
+      {children}
+    </span>
+  );
 }
 
 function Words({ m, pointsAfterMs }: { m: RideMoment; pointsAfterMs: number }) {
@@ -109,7 +134,10 @@ function Words({ m, pointsAfterMs }: { m: RideMoment; pointsAfterMs: number }) {
     <div className="moment-words">
       <b className="moment-title">{m.title}</b>
       {(time || hasPoints(m)) && (
-        <span className="moment-numbers">{time && <b className="moment-time">{time}</b>}{hasPoints(m) && <PointsCountUp n={m.pts} delayMs={pointsAfterMs} />}</span>
+        <span className="moment-numbers">
+          {time && <b className="moment-time">{time}</b>}
+          {hasPoints(m) && <PointsCountUp n={m.pts} delayMs={pointsAfterMs} />}
+        </span>
       )}
       {rest && <span className="moment-rest">{rest}</span>}
     </div>

@@ -10,7 +10,11 @@ const text = (points: number) => `+${formatNumber(points)}`;
 export function PointsCountUp({ n, delayMs }: { n: number; delayMs: number }) {
   const ref = useRef<HTMLElement>(null);
   const [isDone, setDone] = useState(false);
-  useEffect(() => ref.current ? countUp(ref.current, n, { durationMs, delayMs, text, onDone: () => setDone(true) }) : undefined, [n, delayMs]);
+  useEffect(
+    () =>
+      ref.current ? countUp(ref.current, n, { durationMs, delayMs, text, onDone: () => setDone(true) }) : undefined,
+    [n, delayMs],
+  );
   return (
     <span className={`moment-points${isDone ? " done" : ""}`}>
       {/* React never writes its text again, and leaves alone what the counting writes. */}

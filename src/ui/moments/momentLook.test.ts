@@ -6,8 +6,14 @@ it.each([
   ["1:12:08", { time: "1:12:08", rest: "" }],
   ["3 von 8 · 268 W", { time: "", rest: "3\u00a0von\u00a08\u00a0· 268\u00a0W" }],
   ["", { time: "", rest: "" }],
-])("lets a time stand by itself: %s", (sub, expected) => { expect(splitSub(sub)).toEqual(expected); });
+])("lets a time stand by itself: %s", (sub, expected) => {
+  expect(splitSub(sub)).toEqual(expected);
+});
 
 it("draws whose best time it is", () => {
-  expect([momentGlyph({ kind: "segBest", mark: "kom" }), momentGlyph({ kind: "segBest", mark: "sprint" }), momentGlyph({ kind: "segBest" })]).toEqual(["peak", "bolt", "watch"]);
+  expect([
+    momentGlyph({ kind: "segBest", mark: "kom" }),
+    momentGlyph({ kind: "segBest", mark: "sprint" }),
+    momentGlyph({ kind: "segBest" }),
+  ]).toEqual(["peak", "bolt", "watch"]);
 });

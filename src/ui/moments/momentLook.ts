@@ -1,7 +1,20 @@
 import type { FeedbackKind, RideMoment } from "../../core/feedback/rideMoment";
 
 export type MomentTone = "good" | "bad" | "gold" | "plain" | "accent" | "teal" | "violet";
-export type GlyphName = "bolt" | "peak" | "watch" | "bell" | "ghost" | "spark" | "fork" | "wind" | "pass" | "ring" | "levelUp" | "medal" | "check";
+export type GlyphName =
+  | "bolt"
+  | "peak"
+  | "watch"
+  | "bell"
+  | "ghost"
+  | "spark"
+  | "fork"
+  | "wind"
+  | "pass"
+  | "ring"
+  | "levelUp"
+  | "medal"
+  | "check";
 
 const looks: Readonly<Record<FeedbackKind, readonly [MomentTone, GlyphName]>> = {
   sprint: ["good", "bolt"],
@@ -33,5 +46,11 @@ export function momentGlyph({ kind, mark }: Pick<RideMoment, "kind" | "mark">): 
 export function splitSub(sub: string): { time: string; rest: string } {
   const parts = sub.split(/\s· /);
   const time = parts.find((part) => /^\d+(:\d\d)+/.test(part)) ?? "";
-  return { time, rest: parts.filter((part) => part !== time).map((part) => part.replaceAll(" ", "\u00a0")).join("\u00a0· ") };
+  return {
+    time,
+    rest: parts
+      .filter((part) => part !== time)
+      .map((part) => part.replaceAll(" ", "\u00a0"))
+      .join("\u00a0· "),
+  };
 }

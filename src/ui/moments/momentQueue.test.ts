@@ -7,21 +7,27 @@ let shown: string;
 
 const names = ({ big, band, hints }: ShownMoments) => [big, band, ...hints].map((one) => one?.m.title ?? "-").join(" ");
 const add = (tier: MomentTier, ...titles: string[]) => {
-  for (const title of titles) queue.add({ m: { id: title.codePointAt(0)!, kind: "lap", title, sub: "" }, tier, flash: false });
+  for (const title of titles)
+    queue.add({ m: { id: title.codePointAt(0)!, kind: "lap", title, sub: "" }, tier, flash: false });
 };
 /** What is seen once each of these times has passed. */
-const after = (...ms: number[]) => ms.map((one) => {
-  vi.advanceTimersByTime(one);
-  return shown;
-});
+const after = (...ms: number[]) =>
+  ms.map((one) => {
+    vi.advanceTimersByTime(one);
+    return shown;
+  });
 
 beforeEach(() => {
   vi.useFakeTimers();
   queue = new MomentQueue();
-  queue.onChange.on((now) => { shown = names(now); });
+  queue.onChange.on((now) => {
+    shown = names(now);
+  });
   shown = "- -";
 });
-afterEach(() => { vi.useRealTimers(); });
+afterEach(() => {
+  vi.useRealTimers();
+});
 
 it("shows big cards one after the other, and at most five of a crowd", () => {
   add(2, "A", "B", "C", "D", "E", "F");

@@ -8,9 +8,17 @@ export interface QueuedMoment {
   flash: boolean;
 }
 
-export interface ShownMoments { big: QueuedMoment | null; band: QueuedMoment | null; hints: readonly QueuedMoment[] }
+export interface ShownMoments {
+  big: QueuedMoment | null;
+  band: QueuedMoment | null;
+  hints: readonly QueuedMoment[];
+}
 
-interface Shown { moment: QueuedMoment; sinceMs: number; timer: ReturnType<typeof setTimeout> }
+interface Shown {
+  moment: QueuedMoment;
+  sinceMs: number;
+  timer: ReturnType<typeof setTimeout>;
+}
 
 /** These three by tier: hints, bands, big cards. */
 const shownMs = [1600, 2200, 2400] as const;

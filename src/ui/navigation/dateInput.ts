@@ -2,7 +2,10 @@ import type { Direction } from "./geometry";
 
 export type DateKind = "date" | "time" | "datetime-local";
 export type Step = Direction | "more" | "less";
-export interface DateStep { unit: "day" | "minute"; amount: number }
+export interface DateStep {
+  unit: "day" | "minute";
+  amount: number;
+}
 
 const forms: Record<DateKind, RegExp> = {
   date: /^(?<year>\d{4})-(?<month>\d{2})-(?<day>\d{2})$/,
@@ -35,7 +38,15 @@ export function dateStep(kind: DateKind, step: Step): DateStep {
 }
 
 /** The field's text one step on, never past `min` or `max`. An empty field starts at `min`, else now. */
-export function stepDateInput(kind: DateKind, value: string, unit: DateStep["unit"], amount: number, min: string, max: string, now: Date): string {
+export function stepDateInput(
+  kind: DateKind,
+  value: string,
+  unit: DateStep["unit"],
+  amount: number,
+  min: string,
+  max: string,
+  now: Date,
+): string {
   const [earliest, latest] = [parseDateInput(kind, min), parseDateInput(kind, max)];
   const moved = new Date(parseDateInput(kind, value) ?? earliest ?? now);
   if (kind === "time") moved.setFullYear(2000, 0, 1);

@@ -11,9 +11,13 @@ export class FieldEditor {
   /** The screen may still show the old value when the next press comes, so a quick one counts from here. */
   #lastWrite: { field: HTMLInputElement; text: string; atMs: number } | undefined;
 
-  get isOpen(): boolean { return this.#edit !== undefined; }
+  get isOpen(): boolean {
+    return this.#edit !== undefined;
+  }
 
-  edits(element: Element | undefined): element is HTMLInputElement { return element !== undefined && this.#edit?.field === element; }
+  edits(element: Element | undefined): element is HTMLInputElement {
+    return element !== undefined && this.#edit?.field === element;
+  }
 
   begin(field: HTMLInputElement): void {
     this.#edit = { field, before: field.value };
@@ -64,6 +68,7 @@ export class FieldEditor {
 
 function boundsOf(field: HTMLInputElement): NumberBounds {
   const [min, max] = isRange(field) ? [0, 100] : [-Infinity, Infinity];
-  const given = (text: string, otherwise: number) => text !== "" && Number.isFinite(Number(text)) ? Number(text) : otherwise;
+  const given = (text: string, otherwise: number) =>
+    text !== "" && Number.isFinite(Number(text)) ? Number(text) : otherwise;
   return { min: given(field.min, min), max: given(field.max, max), step: given(field.step, 1) };
 }

@@ -4,11 +4,15 @@ const textTypes = new Set(["text", "search", "email", "url", "tel", "password"])
 const dateTypes = new Set(["date", "time", "datetime-local"]);
 
 const isInput = (element: Element | undefined): element is HTMLInputElement => element instanceof HTMLInputElement;
-export const isSelect = (element: Element | undefined): element is HTMLSelectElement => element instanceof HTMLSelectElement;
-export const isRange = (element: Element | undefined): element is HTMLInputElement => isInput(element) && element.type === "range";
-export const isDate = (element: Element | undefined): element is HTMLInputElement => isInput(element) && dateTypes.has(element.type);
+export const isSelect = (element: Element | undefined): element is HTMLSelectElement =>
+  element instanceof HTMLSelectElement;
+export const isRange = (element: Element | undefined): element is HTMLInputElement =>
+  isInput(element) && element.type === "range";
+export const isDate = (element: Element | undefined): element is HTMLInputElement =>
+  isInput(element) && dateTypes.has(element.type);
 /** Changed with arrows once the rider has confirmed it, so that arrows can also pass it by. */
-export const isSteppable = (element: Element | undefined): element is HTMLInputElement => isInput(element) && (element.type === "number" || isDate(element));
+export const isSteppable = (element: Element | undefined): element is HTMLInputElement =>
+  isInput(element) && (element.type === "number" || isDate(element));
 export const isTextField = (element: Element | undefined): element is TextField =>
   element instanceof HTMLTextAreaElement || (isInput(element) && textTypes.has(element.type));
 

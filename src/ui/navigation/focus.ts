@@ -34,7 +34,9 @@ export class PageFocus {
   /** While focus moves, its own event finds the screen already read. */
   #moving: Screen | undefined;
 
-  get padNavigationActive(): boolean { return this.state.enabled && this.state.menu; }
+  get padNavigationActive(): boolean {
+    return this.state.enabled && this.state.menu;
+  }
 
   /** Screens that take the controller for themselves switch navigation off, and on again when they are paused or left. */
   setNavigationEnabled(on: boolean): void {
@@ -53,10 +55,16 @@ export class PageFocus {
     this.updateHintMode();
   }
 
-  setNavInputInUse(on: boolean): void { this.#set("inputInUse", on); }
+  setNavInputInUse(on: boolean): void {
+    this.#set("inputInUse", on);
+  }
 
-  openNavPopup(popup: NavPopup): void { if (this.#set("popup", popup)) this.updateHintMode(); }
-  closeNavPopup(): void { if (this.#set("popup", undefined)) this.updateHintMode(); }
+  openNavPopup(popup: NavPopup): void {
+    if (this.#set("popup", popup)) this.updateHintMode();
+  }
+  closeNavPopup(): void {
+    if (this.#set("popup", undefined)) this.updateHintMode();
+  }
 
   /** The rider uses keys or buttons from now on. */
   show(mode: NavMode): void {
@@ -95,7 +103,9 @@ export class PageFocus {
     this.#remember(element, { ...screen, focused: screen.scope.find((place) => place.element === element) });
   }
 
-  focusWithLastMode(element: HTMLElement): void { this.focusElement(element, this.#lastMode); }
+  focusWithLastMode(element: HTMLElement): void {
+    this.focusElement(element, this.#lastMode);
+  }
 
   /** Whatever moved the focus there. */
   arrived(element: HTMLElement): void {
@@ -113,7 +123,10 @@ export class PageFocus {
   updateHintMode({ focused }: Screen = readScreen()): void {
     const { popup } = this.state;
     const element = focused?.element;
-    this.#set("hintMode", popup ? popup.kind === "keyboard" ? "keyboard" : "list" : hintModeOf(element, this.editor.edits(element)));
+    this.#set(
+      "hintMode",
+      popup ? (popup.kind === "keyboard" ? "keyboard" : "list") : hintModeOf(element, this.editor.edits(element)),
+    );
   }
 
   /** Returns whether this was a change. */

@@ -4,7 +4,12 @@ import type { Direction } from "./geometry";
 import { back, confirm, move, page } from "./moving";
 import { readScreen } from "./screen";
 
-const arrows: Partial<Record<string, Direction>> = { ArrowUp: "up", ArrowDown: "down", ArrowLeft: "left", ArrowRight: "right" };
+const arrows: Partial<Record<string, Direction>> = {
+  ArrowUp: "up",
+  ArrowDown: "down",
+  ArrowLeft: "left",
+  ArrowRight: "right",
+};
 
 /** Returns whether the key means something in menus. */
 export function handleKey(focus: PageFocus, event: KeyboardEvent): boolean {
@@ -23,12 +28,20 @@ function meaningOf(focus: PageFocus, event: KeyboardEvent): (() => void) | undef
   if (direction) return movesCaret(target, direction) ? undefined : () => move(focus, direction, "key");
   switch (key) {
     // In a field, the upper key means more.
-    case "PageDown": return () => void page(focus, 1, "key", -1);
-    case "PageUp": return () => void page(focus, -1, "key", 1);
-    case "Enter": case " ": return pressOf(focus, key, target);
+    case "PageDown":
+      return () => void page(focus, 1, "key", -1);
+    case "PageUp":
+      return () => void page(focus, -1, "key", 1);
+    case "Enter":
+    case " ":
+      return pressOf(focus, key, target);
     // A key held down leads back once, not through every screen behind.
-    case "Escape": return () => { if (!event.repeat) back(focus); };
-    case "Tab": return tabInTrap(focus, event.shiftKey);
+    case "Escape":
+      return () => {
+        if (!event.repeat) back(focus);
+      };
+    case "Tab":
+      return tabInTrap(focus, event.shiftKey);
   }
   return undefined;
 }

@@ -2,7 +2,10 @@ import { pickNearest, type Box } from "./geometry";
 import { firstPlace, isInTrap, screenSignature, type Place, type Screen } from "./screen";
 
 /** What a screen's element is called and where it stood among all others, since screens are drawn anew when the rider returns. */
-interface Entry { text: string; index: number }
+interface Entry {
+  text: string;
+  index: number;
+}
 
 const nameOf = (element: Element) => `${element.id}|${(element.ariaLabel ?? element.textContent).trim().slice(0, 80)}`;
 
@@ -25,7 +28,12 @@ export class FocusMemory {
   /** The element closest to where focus was last on this screen, else the one to begin with. */
   nearest({ scope }: Screen): Place | undefined {
     if (this.#last?.signature !== screenSignature() || scope.length === 0) return firstPlace(scope);
-    return scope[pickNearest(this.#last.box, scope.map(({ box }) => box))];
+    return scope[
+      pickNearest(
+        this.#last.box,
+        scope.map(({ box }) => box),
+      )
+    ];
   }
 
   /** Where focus was when the rider left this screen. "later" as long as the screen may still fill up to there. */
@@ -38,7 +46,10 @@ export class FocusMemory {
     // With nothing but its top bar, a screen is still reading from a slow disk.
     const mayFill = !isFull || scope.every(({ element }) => element.closest(".topbar"));
     if (named.length === 0 && scope.length <= entry.index && mayFill) return "later";
-    const closest = named.reduce<(typeof named)[number] | undefined>((best, one) => best && best.away <= one.away ? best : one, undefined);
+    const closest = named.reduce<(typeof named)[number] | undefined>(
+      (best, one) => (best && best.away <= one.away ? best : one),
+      undefined,
+    );
     return closest?.place ?? scope[Math.max(0, Math.min(entry.index, scope.length - 1))];
   }
 }

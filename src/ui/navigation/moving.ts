@@ -27,7 +27,8 @@ export function move(focus: PageFocus, direction: Direction, mode: NavMode): voi
   if (isVertical(direction)) {
     chosen = chosen && settingOf(chosen, focused, scope);
     const area = scrollAreaOf((chosen ?? focused).element);
-    if (!chosen || isLeap(chosen, area, signOf(direction), 0.4, scroll.restPx)) return scroll.byShare(area, 0.4 * signOf(direction));
+    if (!chosen || isLeap(chosen, area, signOf(direction), 0.4, scroll.restPx))
+      return scroll.byShare(area, 0.4 * signOf(direction));
   } else {
     chosen ??= nextToPage(focused, others, direction);
   }
@@ -41,7 +42,12 @@ function nextToPage({ element, box }: Place, others: readonly Place[], direction
     const [near, far] = direction === "right" ? [box, place.box] : [place.box, box];
     return stays(place.element) !== stays(element) && near.left + near.width <= far.left;
   });
-  return ahead[pickNearest(box, ahead.map((place) => place.box))];
+  return ahead[
+    pickNearest(
+      box,
+      ahead.map((place) => place.box),
+    )
+  ];
 }
 
 /** Rather show what lies between than go to something that is further out of sight than this share of what is visible. */
@@ -78,7 +84,13 @@ export function page(focus: PageFocus, sign: 1 | -1, mode: NavMode, fieldSign: 1
   return true;
 }
 
-function pageAway({ scroll }: PageFocus, screen: Screen, focused: Place, sign: 1 | -1, length: number): Place | undefined {
+function pageAway(
+  { scroll }: PageFocus,
+  screen: Screen,
+  focused: Place,
+  sign: 1 | -1,
+  length: number,
+): Place | undefined {
   const others = screen.scope.filter((place) => place !== focused);
   const [from] = scroll.boxesForTravel(screen, [focused]);
   return others[pickOnPage(from, scroll.boxesForTravel(screen, others), sign, length)];

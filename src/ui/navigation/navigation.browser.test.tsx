@@ -39,7 +39,15 @@ afterEach(async () => {
   setLanguage("system");
 });
 
-const show = (screen: React.ReactNode) => flushSync(() => root.render(<>{screen}<NavHintBar /></>));
+const show = (screen: React.ReactNode) =>
+  flushSync(() =>
+    root.render(
+      <>
+        {screen}
+        <NavHintBar />
+      </>,
+    ),
+  );
 const keys = (text: string) => userEvent.keyboard(text);
 const focused = () => document.activeElement?.getAttribute("aria-label") ?? document.activeElement?.textContent;
 const marked = () => [...document.querySelectorAll(".nav-focus")].map((element) => element.textContent);
@@ -55,8 +63,17 @@ function press(button: ControllerButton): void {
 function Screen({ name, buttons, children }: { name: string; buttons: string[]; children?: React.ReactNode }) {
   return (
     <main className={name}>
-      <header className="topbar"><button type="button">Zurück</button><span className="title">{name}</span></header>
-      {buttons.map((label) => <p key={label}><button type="button" className={label === "Los" ? "btn primary" : "btn"}>{label}</button></p>)}
+      <header className="topbar">
+        <button type="button">Zurück</button>
+        <span className="title">{name}</span>
+      </header>
+      {buttons.map((label) => (
+        <p key={label}>
+          <button type="button" className={label === "Los" ? "btn primary" : "btn"}>
+            {label}
+          </button>
+        </p>
+      ))}
       {children}
     </main>
   );
@@ -71,12 +88,16 @@ it("begins with what a screen is for, and comes back to where the rider was", as
   show(<Screen name="other" buttons={["X", "Y"]} />);
   await settled("X");
   show(<Screen name="home" buttons={[]} />);
-  await new Promise((resolve) => { setTimeout(resolve, 120); });
+  await new Promise((resolve) => {
+    setTimeout(resolve, 120);
+  });
   show(<Screen name="home" buttons={["A", "Neu", "Los", "B"]} />);
   await settled("B");
   // A screen with nothing but the way back doesn't make it forget.
   show(<Screen name="empty" buttons={[]} />);
-  await new Promise((resolve) => { setTimeout(resolve, 120); });
+  await new Promise((resolve) => {
+    setTimeout(resolve, 120);
+  });
   show(<Screen name="home" buttons={["Neuer", "A", "Neu", "Los", "B"]} />);
   await settled("B");
   // Where the rider was is gone, and nothing changes any more.
@@ -88,7 +109,9 @@ it("begins with what a screen is for, and comes back to where the rider was", as
 
 it("comes back to where the rider was also when a slow disk fills the screen seconds later", async () => {
   vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"] });
-  onTestFinished(() => { vi.useRealTimers(); });
+  onTestFinished(() => {
+    vi.useRealTimers();
+  });
   const showFor5s = async (name: string, buttons: string[]) => {
     show(<Screen key={name + buttons.length} name={name} buttons={buttons} />);
     await vi.advanceTimersByTimeAsync(5000);
@@ -105,7 +128,12 @@ it("comes back to where the rider was also when a slow disk fills the screen sec
 it("keeps focus inside a dialog and returns it afterwards, whether Tab or arrows move it", async () => {
   const screen = (open: boolean) => (
     <Screen name="dialogs" buttons={["A", "B"]}>
-      {open && <div aria-modal="true"><button type="button">Ja</button><button type="button">Nein</button></div>}
+      {open && (
+        <div aria-modal="true">
+          <button type="button">Ja</button>
+          <button type="button">Nein</button>
+        </div>
+      )}
     </Screen>
   );
   show(screen(false));
@@ -124,9 +152,23 @@ it("keeps focus inside a dialog and returns it afterwards, whether Tab or arrows
 it("changes a number only between two confirms, and back undoes it", async () => {
   function Fields() {
     const [kg, setKg] = useState("72");
-    return <input type="number" aria-label="Gewicht" value={kg} min={40} max={200} step={5} onChange={(event) => setKg(event.target.value)} />;
+    return (
+      <input
+        type="number"
+        aria-label="Gewicht"
+        value={kg}
+        min={40}
+        max={200}
+        step={5}
+        onChange={(event) => setKg(event.target.value)}
+      />
+    );
   }
-  show(<Screen name="form" buttons={["A"]}><Fields /></Screen>);
+  show(
+    <Screen name="form" buttons={["A"]}>
+      <Fields />
+    </Screen>,
+  );
   const field = document.querySelector("input")!;
   await keys("{ArrowDown}{ArrowDown}");
   expect([focused(), pageFocus.state.hintMode]).toEqual(["Gewicht", "field"]);
@@ -147,14 +189,23 @@ it("pages with the gear buttons and leaves the gear, but shifts where a gear is 
   press("shiftUpR");
   expect(trainerHub.gear).toBe(gear);
   expect(Number(focused()?.split(" ")[1])).toBeGreaterThan(5);
-  show(<Screen name="long" buttons={many}><output data-nav-gears="" /></Screen>);
+  show(
+    <Screen name="long" buttons={many}>
+      <output data-nav-gears="" />
+    </Screen>,
+  );
   press("shiftUpR");
   expect(trainerHub.gear).toBe(gear + 1);
   trainerHub.setGear(gear);
 });
 
 it("pages through a long text instead of leaping to the button behind it", async () => {
-  show(<Screen name="text" buttons={["Los"]}><p style={{ height: 5 * innerHeight }} /><button type="button">Ende</button></Screen>);
+  show(
+    <Screen name="text" buttons={["Los"]}>
+      <p style={{ height: 5 * innerHeight }} />
+      <button type="button">Ende</button>
+    </Screen>,
+  );
   press("down");
   let presses = 0;
   while (focused() !== "Ende") {
@@ -172,7 +223,12 @@ it("keeps up with quick presses, and enters a row of options at the one that is 
     <Screen name="rows" buttons={["Oben"]}>
       {rows.map(({ label, value }) => (
         <div key={label} style={{ margin: "260px 0" }}>
-          <SegmentedControl label={label} value={value} onChange={() => {}} options={[0, 1, 2].map((option) => ({ value: option, label: `${label}, ${option}` }))} />
+          <SegmentedControl
+            label={label}
+            value={value}
+            onChange={() => {}}
+            options={[0, 1, 2].map((option) => ({ value: option, label: `${label}, ${option}` }))}
+          />
         </div>
       ))}
     </Screen>,
@@ -186,12 +242,17 @@ it("keeps up with quick presses, and enters a row of options at the one that is 
   for (let i = 0; i < 24; i++) {
     nowMs += 10;
     await keys("{ArrowDown}");
-    for (let frame = 0; frame < 3; frame++) await new Promise((next) => { requestAnimationFrame(next); });
+    for (let frame = 0; frame < 3; frame++)
+      await new Promise((next) => {
+        requestAnimationFrame(next);
+      });
     const { top, bottom } = document.activeElement!.getBoundingClientRect();
     if (i > 0) expect([top >= 0, bottom <= innerHeight]).toEqual([true, true]);
     seen.add(focused()!);
   }
-  expect([...seen].filter((label) => label.startsWith("Reihe"))).toEqual(rows.map(({ label, value }) => `${label}, ${value}`));
+  expect([...seen].filter((label) => label.startsWith("Reihe"))).toEqual(
+    rows.map(({ label, value }) => `${label}, ${value}`),
+  );
 });
 
 it("opens lists and texts that a controller can work, and types with a real keyboard too", async () => {
@@ -200,18 +261,36 @@ it("opens lists and texts that a controller can work, and types with a real keyb
     return (
       <>
         <select aria-label="Strecke" value={route} onChange={(event) => set({ name, route: event.target.value })}>
-          <option value="a">Alpen</option><option value="b">Berge</option><option value="c">Küste</option>
+          <option value="a">Alpen</option>
+          <option value="b">Berge</option>
+          <option value="c">Küste</option>
         </select>
-        <p><input aria-label="Name" value={name} maxLength={5} onChange={(event) => set({ route, name: event.target.value })} /></p>
-        <p><input aria-label="Passwort" type="password" defaultValue="geheim" /></p>
+        <p>
+          <input
+            aria-label="Name"
+            value={name}
+            maxLength={5}
+            onChange={(event) => set({ route, name: event.target.value })}
+          />
+        </p>
+        <p>
+          <input aria-label="Passwort" type="password" defaultValue="geheim" />
+        </p>
       </>
     );
   }
-  show(<Screen name="popups" buttons={[]}><Fields /></Screen>);
+  show(
+    <Screen name="popups" buttons={[]}>
+      <Fields />
+    </Screen>,
+  );
   document.querySelector("select")!.focus();
   press("a");
   await settled("Berge");
-  expect([pageFocus.state.hintMode, document.querySelector(".nav-hints")?.textContent]).toEqual(["list", "▲▼BewegenAÜbernehmenBAbbrechen"]);
+  expect([pageFocus.state.hintMode, document.querySelector(".nav-hints")?.textContent]).toEqual([
+    "list",
+    "▲▼BewegenAÜbernehmenBAbbrechen",
+  ]);
   press("down");
   press("a");
   await settled("Strecke");
@@ -222,7 +301,10 @@ it("opens lists and texts that a controller can work, and types with a real keyb
   await settled("Q");
   press("a");
   await keys("e x");
-  expect([document.querySelector(".nav-osk-text")!.textContent, document.querySelector(".nav-osk-count")!.textContent]).toEqual(["Qe x", "4/5"]);
+  expect([
+    document.querySelector(".nav-osk-text")!.textContent,
+    document.querySelector(".nav-osk-count")!.textContent,
+  ]).toEqual(["Qe x", "4/5"]);
   press("y");
   await userEvent.click(document.querySelector(".nav-osk .primary")!);
   await settled("Name");
@@ -246,11 +328,20 @@ it("opens lists and texts that a controller can work, and types with a real keyb
 
 it("knows where the page is going for as long as a slow machine takes to get there", async () => {
   const scroll = new PageScroll();
-  show(<div style={{ height: 9000 }}><h2 style={{ marginTop: 5000 }}>Klang</h2></div>);
-  const arrived = new Promise((resolve) => { document.addEventListener("scrollend", resolve, { once: true }); });
+  show(
+    <div style={{ height: 9000 }}>
+      <h2 style={{ marginTop: 5000 }}>Klang</h2>
+    </div>,
+  );
+  const arrived = new Promise((resolve) => {
+    document.addEventListener("scrollend", resolve, { once: true });
+  });
   scroll.toSection(document.querySelector("h2")!);
   const now = vi.spyOn(performance, "now").mockReturnValue(performance.now() + 3000);
-  onTestFinished(() => { now.mockRestore(); scrollTo(0, 0); });
+  onTestFinished(() => {
+    now.mockRestore();
+    scrollTo(0, 0);
+  });
   expect(scroll.restPx).toBeGreaterThan(4000);
   await arrived;
   expect(scroll.restPx).toBe(0);
@@ -272,7 +363,9 @@ it("reads each candidate once for a press, before it writes anything", async () 
   show(<Screen name="reads" buttons={["A", "B", "C"]} />);
   await keys("{ArrowDown}");
   // The screen's own change settles first.
-  await new Promise((resolve) => { setTimeout(resolve, 120); });
+  await new Promise((resolve) => {
+    setTimeout(resolve, 120);
+  });
   const read = vi.spyOn(HTMLButtonElement.prototype, "getBoundingClientRect");
   const marks = vi.spyOn(DOMTokenList.prototype, "add");
   await keys("{ArrowDown}");
@@ -280,14 +373,22 @@ it("reads each candidate once for a press, before it writes anything", async () 
   const before = read.mock.contexts.filter((_, i) => read.mock.invocationCallOrder[i] < first);
   expect(before).toHaveLength(new Set(before).size);
   // Afterwards only the one that has the focus now, to know where it ended up.
-  expect(new Set(read.mock.contexts.filter((_, i) => read.mock.invocationCallOrder[i] > first))).toEqual(new Set([document.activeElement]));
+  expect(new Set(read.mock.contexts.filter((_, i) => read.mock.invocationCallOrder[i] > first))).toEqual(
+    new Set([document.activeElement]),
+  );
   read.mockRestore();
   marks.mockRestore();
 });
 
 it("shares nothing with another one on the same page, and leaves nothing behind", async () => {
   uninstall();
-  show(<Screen name="two" buttons={["A", "B", "C"]}><select aria-label="Strecke"><option>Alpen</option></select></Screen>);
+  show(
+    <Screen name="two" buttons={["A", "B", "C"]}>
+      <select aria-label="Strecke">
+        <option>Alpen</option>
+      </select>
+    </Screen>,
+  );
   const riders = [1, 2].map(() => ({ focus: new PageFocus(), hub: new TrainerHub(), pad: new FakeController() }));
   const [one, other] = riders;
   for (const { hub, pad } of riders) hub.addController(pad);

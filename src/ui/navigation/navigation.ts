@@ -18,7 +18,11 @@ export class FocusNavigation {
 
   constructor(focus = pageFocus, hub = trainerHub) {
     this.#owned.own(new Settling(focus));
-    this.#owned.defer(hub.onButton.on(({ down }) => { if (down) focus.setNavInputInUse(true); }));
+    this.#owned.defer(
+      hub.onButton.on(({ down }) => {
+        if (down) focus.setNavInputInUse(true);
+      }),
+    );
     this.#owned.defer(hub.takeActions((action) => focus.padNavigationActive && act(focus, action)));
     this.#owned.defer(takeKeys((event) => focus.state.enabled && handleKey(focus, event)));
 
@@ -26,19 +30,29 @@ export class FocusNavigation {
     const { signal } = listening;
     this.#owned.defer(() => listening.abort());
     // What a field has used is left out, and what a simulated controller hears as its own button.
-    document.addEventListener("keydown", (event) => {
-      if (event.defaultPrevented || steersAController(event, hub, focus.state.popup) || !offerKey(event)) return;
-      event.preventDefault();
-      event.stopPropagation();
-    }, { signal });
-    document.addEventListener("focusin", ({ target }) => {
-      if (target instanceof HTMLElement && isFocusable(target)) focus.arrived(target);
-    }, { signal });
+    document.addEventListener(
+      "keydown",
+      (event) => {
+        if (event.defaultPrevented || steersAController(event, hub, focus.state.popup) || !offerKey(event)) return;
+        event.preventDefault();
+        event.stopPropagation();
+      },
+      { signal },
+    );
+    document.addEventListener(
+      "focusin",
+      ({ target }) => {
+        if (target instanceof HTMLElement && isFocusable(target)) focus.arrived(target);
+      },
+      { signal },
+    );
     document.addEventListener("pointerdown", () => focus.hide(), { signal, capture: true });
     // The hints leave once the pointer is up, unless keys are back in use by then.
     const onRelease = () => {
       clearTimeout(this.#release);
-      this.#release = setTimeout(() => { if (!focus.isVisible) focus.setNavInputInUse(false); }, 60);
+      this.#release = setTimeout(() => {
+        if (!focus.isVisible) focus.setNavInputInUse(false);
+      }, 60);
     };
     for (const type of ["pointerup", "pointercancel"]) addEventListener(type, onRelease, { signal });
   }
@@ -53,12 +67,23 @@ export class FocusNavigation {
 function act(focus: PageFocus, action: ControllerAction): boolean {
   focus.show("pad");
   switch (action) {
-    case "confirm": confirm(focus, "pad"); return true;
-    case "back": back(focus); return true;
-    case "gearUp": return page(focus, 1, "pad");
-    case "gearDown": return page(focus, -1, "pad");
-    case "special": case "view": case "menu": return false;
-    default: move(focus, action satisfies Direction, "pad"); return true;
+    case "confirm":
+      confirm(focus, "pad");
+      return true;
+    case "back":
+      back(focus);
+      return true;
+    case "gearUp":
+      return page(focus, 1, "pad");
+    case "gearDown":
+      return page(focus, -1, "pad");
+    case "special":
+    case "view":
+    case "menu":
+      return false;
+    default:
+      move(focus, action satisfies Direction, "pad");
+      return true;
   }
 }
 

@@ -4,11 +4,16 @@ import type { Box } from "./geometry";
 import { scrollBehavior } from "../reducedMotion";
 
 /** The part of the window in which an element scrolls. */
-export interface ScrollArea { element: Element; top: number; height: number }
+export interface ScrollArea {
+  element: Element;
+  top: number;
+  height: number;
+}
 
 export function scrollAreaOf(element: Element): ScrollArea {
   for (let area = element.parentElement; area && area !== document.body; area = area.parentElement) {
-    if (area.scrollHeight <= area.clientHeight + 4 || !/^(auto|scroll)$/.test(getComputedStyle(area).overflowY)) continue;
+    if (area.scrollHeight <= area.clientHeight + 4 || !/^(auto|scroll)$/.test(getComputedStyle(area).overflowY))
+      continue;
     const { top, height } = area.getBoundingClientRect();
     return { element: area, top, height };
   }
@@ -18,8 +23,13 @@ export function scrollAreaOf(element: Element): ScrollArea {
 /** Keeps a focused element clear of bars that are fixed over the bottom of its scroll area. */
 export function padCovers(element: HTMLElement): void {
   const area = scrollAreaOf(element).element as HTMLElement;
-  const covers = [...area.querySelectorAll<HTMLElement>("[data-nav-cover]")].filter((cover) => !cover.contains(element));
-  const tallest = Math.max(0, ...covers.map((cover) => cover.offsetHeight + (Number.parseFloat(getComputedStyle(cover).bottom) || 0)));
+  const covers = [...area.querySelectorAll<HTMLElement>("[data-nav-cover]")].filter(
+    (cover) => !cover.contains(element),
+  );
+  const tallest = Math.max(
+    0,
+    ...covers.map((cover) => cover.offsetHeight + (Number.parseFloat(getComputedStyle(cover).bottom) || 0)),
+  );
   const margin = Number.parseFloat(getComputedStyle(element).scrollMarginBottom) || 0;
   const padding = tallest > 0 ? Math.max(0, Math.round(tallest + 16 - margin)) : 0;
   area.style.scrollPaddingBottom = padding > 0 ? `${padding}px` : "";
@@ -53,13 +63,23 @@ export class PageScroll {
   /** Whoever presses the next key while the page still moves goes on from where it leads. */
   toSection(section: Element): void {
     const { scrollHeight, clientHeight } = document.documentElement;
-    const sectionPx = section.getBoundingClientRect().top + scrollY - (Number.parseFloat(getComputedStyle(section).scrollMarginTop) || 0);
+    const sectionPx =
+      section.getBoundingClientRect().top +
+      scrollY -
+      (Number.parseFloat(getComputedStyle(section).scrollMarginTop) || 0);
     const toPx = clamp(sectionPx, 0, scrollHeight - clientHeight);
     // On a slow machine it may take seconds. Only browsers that don't tell of the end are given one.
     const tellsEnd = "onscrollend" in document;
     const journey = { section, toPx, untilMs: tellsEnd ? Infinity : performance.now() + 1000 };
     this.#journey = Math.abs(toPx - scrollY) < 1 ? undefined : journey;
-    if (tellsEnd) document.addEventListener("scrollend", () => { if (this.#journey === journey) this.#journey = undefined; }, { once: true });
+    if (tellsEnd)
+      document.addEventListener(
+        "scrollend",
+        () => {
+          if (this.#journey === journey) this.#journey = undefined;
+        },
+        { once: true },
+      );
     scrollTo({ top: toPx, behavior: scrollBehavior() });
   }
 
@@ -99,7 +119,7 @@ export class PageScroll {
     if (trap) return places.map(({ box }) => box);
     const fromBar = focused?.element.closest(stickyBar) ?? null;
     const shift = fromBar ? -this.restPx : scrollY;
-    return places.map(({ element, box }) => element.closest(stickyBar) ? box : { ...box, top: box.top + shift });
+    return places.map(({ element, box }) => (element.closest(stickyBar) ? box : { ...box, top: box.top + shift }));
   }
 
   /** Whoever presses on while the page still moves wants to see what has the focus, not how the page gets there. */

@@ -17,12 +17,16 @@ export class Settling {
   #settled = "";
 
   /** Many changes in a row settle once. */
-  readonly #changes = new MutationObserver(() => { if (this.focus.state.enabled) this.#timer ??= setTimeout(() => this.#settle(), 60); });
+  readonly #changes = new MutationObserver(() => {
+    if (this.focus.state.enabled) this.#timer ??= setTimeout(() => this.#settle(), 60);
+  });
   readonly #stopListening: Unsubscribe;
 
   constructor(private readonly focus: PageFocus) {
     this.#changes.observe(document.body, { childList: true, subtree: true });
-    this.#stopListening = focus.onChange.on(() => { if (!focus.state.enabled) this.#trap = this.#returnTo = undefined; });
+    this.#stopListening = focus.onChange.on(() => {
+      if (!focus.state.enabled) this.#trap = this.#returnTo = undefined;
+    });
   }
 
   dispose(): void {
@@ -41,7 +45,13 @@ export class Settling {
   #waitToFill(signature: string): void {
     if (this.#lastCall?.signature === signature) return;
     this.#endWait();
-    this.#lastCall = { signature, timer: setTimeout(() => { this.#lastCall = undefined; this.#settle(true); }, fillsForMs) };
+    this.#lastCall = {
+      signature,
+      timer: setTimeout(() => {
+        this.#lastCall = undefined;
+        this.#settle(true);
+      }, fillsForMs),
+    };
   }
 
   #settle(isFull = false): void {

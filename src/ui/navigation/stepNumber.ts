@@ -1,9 +1,13 @@
 import { clamp } from "../../core/numbers";
 
 /** `min` and `max` may be infinite: then there is no bound. */
-export interface NumberBounds { min: number; max: number; step: number }
+export interface NumberBounds {
+  min: number;
+  max: number;
+  step: number;
+}
 
-const stepSize = ({ step }: NumberBounds) => step > 0 && Number.isFinite(step) ? step : 1;
+const stepSize = ({ step }: NumberBounds) => (step > 0 && Number.isFinite(step) ? step : 1);
 
 /** How many steps a paddle or page key takes at once. */
 export function bigStep(bounds: NumberBounds): number {
@@ -17,9 +21,12 @@ export function stepNumber(value: number, bounds: NumberBounds, steps: number): 
   const base = Number.isFinite(bounds.min) ? bounds.min : 0;
   const position = ((Number.isFinite(value) ? value : base) - base) / size;
   const almost = 0.000001;
-  const target = steps > 0 ? Math.floor(position + almost) + steps
-    : steps < 0 ? Math.ceil(position - almost) + steps
-    : Math.round(position);
+  const target =
+    steps > 0
+      ? Math.floor(position + almost) + steps
+      : steps < 0
+        ? Math.ceil(position - almost) + steps
+        : Math.round(position);
   const bounded = clamp(base + target * size, bounds.min, bounds.max);
   return Number(bounded.toFixed(Math.min(10, Math.max(decimals(size), decimals(base)))));
 }

@@ -7,9 +7,19 @@ const box = (left: number, top: number, width = 100, height = 40): Box => ({ lef
 
 describe("arrows", () => {
   it.each([
-    { it: "go to the nearer row, also when what they find there stands askew", to: [box(0, 300), box(110, 60)], go: "down", pick: 1 },
+    {
+      it: "go to the nearer row, also when what they find there stands askew",
+      to: [box(0, 300), box(110, 60)],
+      go: "down",
+      pick: 1,
+    },
     { it: "take the earlier of two that are equally good", to: [box(-60, 100), box(60, 100)], go: "down", pick: 0 },
-    { it: "stay in their row when a nearer button stands in the next one", to: [box(130, 60), box(300, 0)], go: "right", pick: 1 },
+    {
+      it: "stay in their row when a nearer button stands in the next one",
+      to: [box(130, 60), box(300, 0)],
+      go: "right",
+      pick: 1,
+    },
     { it: "go to the next row when it is hardly further down", to: [box(200, 45)], go: "right", pick: 0 },
     { it: "find what overlaps when nothing else lies ahead", to: [box(5, 20)], go: "down", pick: 0 },
     { it: "find nothing behind them", to: [box(0, 100)], go: "up", pick: -1 },
@@ -37,7 +47,12 @@ describe("a number", () => {
     expect(stepNumber(from, { min, max, step }, by)).toBe(to);
   });
 
-  it.each([[0, 100, 10], [0, 20, 5], [0, 3, 1], [0, Infinity, 10]])("from %d to %d takes big steps of %d", (min, max, steps) => {
+  it.each([
+    [0, 100, 10],
+    [0, 20, 5],
+    [0, 3, 1],
+    [0, Infinity, 10],
+  ])("from %d to %d takes big steps of %d", (min, max, steps) => {
     expect(bigStep({ min, max, step: 1 })).toBe(steps);
   });
 });
@@ -57,8 +72,11 @@ describe("a date field", () => {
     { kind: "date", value: "", step: "down", min: "2026-06-01", to: "2026-06-01" },
     { kind: "datetime-local", value: "2026-12-31T23:50", step: "up", to: "2027-01-01T00:00" },
     { kind: "datetime-local", value: "2026-12-31T23:50", step: "left", to: "2026-12-30T23:50" },
-  ] as { kind: DateKind; value: string; step: Step; min?: string; max?: string; to: string }[])("$kind $value goes $step to $to", ({ kind, value, step, min = "", max = "", to }) => {
-    const { unit, amount } = dateStep(kind, step);
-    expect(stepDateInput(kind, value, unit, amount, min, max, noon)).toBe(to);
-  });
+  ] as { kind: DateKind; value: string; step: Step; min?: string; max?: string; to: string }[])(
+    "$kind $value goes $step to $to",
+    ({ kind, value, step, min = "", max = "", to }) => {
+      const { unit, amount } = dateStep(kind, step);
+      expect(stepDateInput(kind, value, unit, amount, min, max, noon)).toBe(to);
+    },
+  );
 });

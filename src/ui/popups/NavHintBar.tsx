@@ -11,7 +11,9 @@ import { usePageFocus } from "./usePageFocus";
 export function NavHintBar() {
   const { menuNav } = useSettings();
   const canMove = useHubValue(hasPad);
-  const mode = usePageFocus(({ padNavigationActive, state }) => padNavigationActive && state.inputInUse && state.hintMode);
+  const mode = usePageFocus(
+    ({ padNavigationActive, state }) => padNavigationActive && state.inputInUse && state.hintMode,
+  );
   const shown = mode !== false && menuNav && canMove;
 
   // Before a popup brings its option into sight: the hints take room from it.
@@ -26,7 +28,12 @@ export function NavHintBar() {
       {shown && (
         <div className="nav-hints" aria-hidden="true">
           {navHints(mode).map(({ key, cls, text }) => (
-            <span key={key} className="nav-hint"><span className={`nav-key nav-key-${cls}`} data-pad={key}>{key}</span>{translate(text)}</span>
+            <span key={key} className="nav-hint">
+              <span className={`nav-key nav-key-${cls}`} data-pad={key}>
+                {key}
+              </span>
+              {translate(text)}
+            </span>
           ))}
         </div>
       )}

@@ -7,7 +7,9 @@ import { usePageFocus } from "./usePageFocus";
 export function NavPopupHost() {
   const popup = usePageFocus(({ state }) => state.popup);
   if (!popup) return null;
-  return popup.kind === "select"
-    ? <SelectListPopup field={popup.el} title={popup.title || translate("Auswahl")} />
-    : <OnScreenKeyboard field={popup.el} title={popup.title || translate("Eingabe")} />;
+  return popup.kind === "select" ? (
+    <SelectListPopup field={popup.el} title={popup.title || translate("Auswahl")} />
+  ) : (
+    <OnScreenKeyboard field={popup.el} title={popup.title || translate("Eingabe")} />
+  );
 }

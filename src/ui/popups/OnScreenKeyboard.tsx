@@ -4,10 +4,20 @@ import { setInputValue, type TextField } from "../navigation/fields";
 import { takeKeys } from "../navigation/keyTakers";
 import { useHubAction } from "../useTrainerHub";
 import { closePopupAndRefocus, useBackClosesPopup, useFocusOnMount } from "./closing";
-import { characters, editKeyboardText, keyboardAutoShift, keyboardRows, type KeyboardEdit, type TextPurpose } from "./keyboardText";
+import {
+  characters,
+  editKeyboardText,
+  keyboardAutoShift,
+  keyboardRows,
+  type KeyboardEdit,
+  type TextPurpose,
+} from "./keyboardText";
 import { PopupFrame } from "./PopupFrame";
 
-interface Props { field: TextField; title: string }
+interface Props {
+  field: TextField;
+  title: string;
+}
 
 /** Types into a field with arrows and buttons; a real keyboard works along. */
 export function OnScreenKeyboard({ field, title }: Props) {
@@ -49,34 +59,67 @@ export function OnScreenKeyboard({ field, title }: Props) {
     <PopupFrame field={field} title={title} className="nav-osk">
       <div className="nav-osk-head">
         <h2 className="nav-pop-title">{title}</h2>
-        {limit !== undefined && <span className="nav-osk-count">{characters(text).length}/{limit}</span>}
+        {limit !== undefined && (
+          <span className="nav-osk-count">
+            {characters(text).length}/{limit}
+          </span>
+        )}
       </div>
       <div className="nav-osk-text" aria-live={secret ? "off" : "polite"} aria-hidden={secret || undefined}>
-        <div>{secret ? "•".repeat(characters(text).length) : text}<span className="nav-caret" /></div>
+        <div>
+          {secret ? "•".repeat(characters(text).length) : text}
+          <span className="nav-caret" />
+        </div>
       </div>
       <div className="nav-osk-keys">
         {keyboardRows(currentLanguage(), shift, purpose).map((row, r) => (
           <div key={r} className="nav-osk-row">
             {row.map((ch, i) => (
               <button
-                key={i} ref={r === 1 && i === 0 ? firstKey : undefined} type="button" className="nav-osk-key"
+                key={i}
+                ref={r === 1 && i === 0 ? firstKey : undefined}
+                type="button"
+                className="nav-osk-key"
                 onClick={() => edit({ kind: "char", ch })}
-              >{ch}</button>
+              >
+                {ch}
+              </button>
             ))}
           </div>
         ))}
         <div className="nav-osk-row">
           <button
-            type="button" className="nav-osk-key wide" aria-label={translate("Umschalten")} aria-pressed={shift}
+            type="button"
+            className="nav-osk-key wide"
+            aria-label={translate("Umschalten")}
+            aria-pressed={shift}
             onClick={() => setShift(!shift)}
-          >⇧</button>
-          <button type="button" className="nav-osk-key space" aria-label={translate("Leerzeichen")} onClick={() => edit({ kind: "space" })} />
-          <button type="button" className="nav-osk-key wide" aria-label={translate("Löschen")} onClick={() => edit({ kind: "back" })}>⌫</button>
+          >
+            ⇧
+          </button>
+          <button
+            type="button"
+            className="nav-osk-key space"
+            aria-label={translate("Leerzeichen")}
+            onClick={() => edit({ kind: "space" })}
+          />
+          <button
+            type="button"
+            className="nav-osk-key wide"
+            aria-label={translate("Löschen")}
+            onClick={() => edit({ kind: "back" })}
+          >
+            ⌫
+          </button>
         </div>
       </div>
       <div className="nav-pop-actions">
-        <button type="button" className="btn" onClick={() => closePopupAndRefocus(field)}>{translate("Abbrechen")}</button>
-        <button type="button" className="btn primary" onClick={finish}>{translate("Fertig")}</button>
+        <button type="button" className="btn" onClick={() => closePopupAndRefocus(field)}>
+          {translate("Abbrechen")}
+        </button>
+        <button type="button" className="btn primary" onClick={finish}>
+          {translate("Fertig")}
+        </button>
       </div>
     </PopupFrame>
   );

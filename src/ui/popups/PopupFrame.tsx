@@ -1,17 +1,29 @@
 import { useRef, type PropsWithChildren } from "react";
 import { closePopupAndRefocus } from "./closing";
 
-interface Props { field: HTMLElement; title: string; className: string }
+interface Props {
+  field: HTMLElement;
+  title: string;
+  className: string;
+}
 
 /** The dialog around a popup. A press beside the panel cancels. */
 export function PopupFrame({ field, title, className, children }: PropsWithChildren<Props>) {
   const beganBeside = useRef(false);
   return (
     <div
-      className="nav-pop-bg" data-nav-trap="" role="dialog" aria-modal="true" aria-label={title}
-      onPointerDown={({ target, currentTarget }) => { beganBeside.current = target === currentTarget; }}
+      className="nav-pop-bg"
+      data-nav-trap=""
+      role="dialog"
+      aria-modal="true"
+      aria-label={title}
+      onPointerDown={({ target, currentTarget }) => {
+        beganBeside.current = target === currentTarget;
+      }}
       // Not before the press is over: on a touch screen, what lies below would get its click.
-      onClick={({ target, currentTarget }) => { if (beganBeside.current && target === currentTarget) closePopupAndRefocus(field); }}
+      onClick={({ target, currentTarget }) => {
+        if (beganBeside.current && target === currentTarget) closePopupAndRefocus(field);
+      }}
     >
       <div className={`nav-pop ${className}`}>{children}</div>
     </div>

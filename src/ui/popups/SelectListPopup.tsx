@@ -4,7 +4,10 @@ import { setInputValue } from "../navigation/fields";
 import { closePopupAndRefocus, useBackClosesPopup, useFocusOnMount } from "./closing";
 import { PopupFrame } from "./PopupFrame";
 
-interface Props { field: HTMLSelectElement; title: string }
+interface Props {
+  field: HTMLSelectElement;
+  title: string;
+}
 
 /** Stands in for the browser's own list, which no controller can steer. */
 export function SelectListPopup({ field, title }: Props) {
@@ -27,13 +30,25 @@ export function SelectListPopup({ field, title }: Props) {
       <div className="nav-list-opts" role="listbox" aria-label={title}>
         {options.map(({ value, label, disabled }, i) => (
           <button
-            key={i} ref={i === Math.max(0, selected) ? first : undefined} type="button" className="nav-opt" role="option" value={value}
-            aria-selected={i === selected} data-autofocus={i === selected ? "" : undefined} disabled={disabled} onClick={() => choose(i)}
-          >{label}</button>
+            key={i}
+            ref={i === Math.max(0, selected) ? first : undefined}
+            type="button"
+            className="nav-opt"
+            role="option"
+            value={value}
+            aria-selected={i === selected}
+            data-autofocus={i === selected ? "" : undefined}
+            disabled={disabled}
+            onClick={() => choose(i)}
+          >
+            {label}
+          </button>
         ))}
       </div>
       <div className="nav-pop-actions">
-        <button type="button" className="btn" onClick={() => closePopupAndRefocus(field)}>{translate("Abbrechen")}</button>
+        <button type="button" className="btn" onClick={() => closePopupAndRefocus(field)}>
+          {translate("Abbrechen")}
+        </button>
       </div>
     </PopupFrame>
   );

@@ -5,16 +5,24 @@ import { pageFocus } from "../navigation/focus";
 export function closePopupAndRefocus(field: HTMLElement): void {
   pageFocus.closeNavPopup();
   // The popup is still on the screen, and would take the focus back.
-  setTimeout(() => { if (field.isConnected) pageFocus.focusWithLastMode(field); });
+  setTimeout(() => {
+    if (field.isConnected) pageFocus.focusWithLastMode(field);
+  });
 }
 
 export function useBackClosesPopup(field: HTMLElement): void {
-  useEffect(() => pushBackHandler(() => {
-    closePopupAndRefocus(field);
-    return true;
-  }), [field]);
+  useEffect(
+    () =>
+      pushBackHandler(() => {
+        closePopupAndRefocus(field);
+        return true;
+      }),
+    [field],
+  );
 }
 
 export function useFocusOnMount(element: RefObject<HTMLElement | null>): void {
-  useEffect(() => { if (element.current) pageFocus.focusWithLastMode(element.current); }, [element]);
+  useEffect(() => {
+    if (element.current) pageFocus.focusWithLastMode(element.current);
+  }, [element]);
 }

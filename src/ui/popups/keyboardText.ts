@@ -17,11 +17,13 @@ export const characters = (text: string): string[] => Array.from(text);
 const passwordRows = (shift: boolean) => ["!?@#$%&*+=/", shift ? "[]{}\\|`§°€£" : "\"'(),:;<>^~"];
 
 export function keyboardRows(language: Language, shift: boolean, purpose?: TextPurpose): string[][] {
-  const letters = keyboardLayouts[language].map((row) => characters(row).map((character) => {
-    const capital = character.toUpperCase();
-    // The capital of ß would be two letters.
-    return shift && characters(capital).length === 1 ? capital : character;
-  }));
+  const letters = keyboardLayouts[language].map((row) =>
+    characters(row).map((character) => {
+      const capital = character.toUpperCase();
+      // The capital of ß would be two letters.
+      return shift && characters(capital).length === 1 ? capital : character;
+    }),
+  );
   if (purpose === "address") letters[3].push(shift ? "+" : "@");
   return purpose === "password" ? [...letters, ...passwordRows(shift).map(characters)] : letters;
 }

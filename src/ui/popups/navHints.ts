@@ -2,7 +2,11 @@ import type { TextKey } from "../../i18n/translate";
 import type { HintMode } from "../navigation/hintMode";
 
 /** `cls` gives the chip the look of its button. */
-export interface HintEntry { key: string; cls: "dpad" | "wide" | "a" | "b" | "y" | "shift"; text: TextKey }
+export interface HintEntry {
+  key: string;
+  cls: "dpad" | "wide" | "a" | "b" | "y" | "shift";
+  text: TextKey;
+}
 
 const chips = {
   all: { key: "✥", cls: "dpad" },

@@ -25,17 +25,27 @@ import { runTram } from "./street/runTram";
 import type { StreetLifeOut } from "./street/streetLifeContext";
 
 /** What belongs to the whole city rather than to a section. */
-export interface CityWide { kit: CityKit; heightAt: HeightAt; roaming: Roaming }
+export interface CityWide {
+  kit: CityKit;
+  heightAt: HeightAt;
+  roaming: Roaming;
+}
 
 /** All that a city shows beside 1 km of its road. Given up half-way, it leaves nothing behind. */
-export function* buildCitySection(world: WorldLayout, section: WorldSection, { kit, heightAt, roaming }: CityWide): Steps<SectionPiece> {
+export function* buildCitySection(
+  world: WorldLayout,
+  section: WorldSection,
+  { kit, heightAt, roaming }: CityWide,
+): Steps<SectionPiece> {
   const group = Object.assign(new Group(), { name: "city" });
   const owned = new Disposer();
   const disposables: CityDisposable[] = [];
   const movers: CityMover[] = [];
   const late = frameDeadline();
   // Frees what others have put into the list by then.
-  owned.defer(() => { for (const one of disposables) one.dispose(); });
+  owned.defer(() => {
+    for (const one of disposables) one.dispose();
+  });
   let isDone = false;
   try {
     for (const i of [section.i, section.i - 1, section.i + 1]) {
@@ -43,26 +53,55 @@ export function* buildCitySection(world: WorldLayout, section: WorldSection, { k
       yield* ensureTramLines(world, i);
       yield;
     }
-    const out: StreetLifeOut = { walk: new ColorMeshBuilder(kit.isPlain), chunks: new CityDetailChunks(world, section, kit.isPlain), trees: [], lamps: [], oldLamps: [] };
+    const out: StreetLifeOut = {
+      walk: new ColorMeshBuilder(kit.isPlain),
+      chunks: new CityDetailChunks(world, section, kit.isPlain),
+      trees: [],
+      lamps: [],
+      oldLamps: [],
+    };
     const main = new ColorMeshBuilder(kit.isPlain);
     const glass = new ColorMeshBuilder(kit.isPlain);
-    const context: CityExtrasContext = { w: world, sec: section, heightAt, kit, group, disposables, movers, late, roaming };
+    const context: CityExtrasContext = {
+      w: world,
+      sec: section,
+      heightAt,
+      kit,
+      group,
+      disposables,
+      movers,
+      late,
+      roaming,
+    };
 
-    const spare = (what: string, start: () => Steps<unknown>) => optional(`Section ${section.i} does without ${what}`, start);
+    const spare = (what: string, start: () => Steps<unknown>) =>
+      optional(`Section ${section.i} does without ${what}`, start);
     const masses = new ColorMeshBuilder();
-    yield* spare("some houses along its streets", () => buildFronts(context, { main, glass, walk: out.walk, masses }, out.chunks));
+    yield* spare("some houses along its streets", () =>
+      buildFronts(context, { main, glass, walk: out.walk, masses }, out.chunks),
+    );
     yield;
-    yield* spare("blocks behind its houses", () => buildBackgroundBlocks(world, section, heightAt, { main, walk: out.walk }, late));
+    yield* spare("blocks behind its houses", () =>
+      buildBackgroundBlocks(world, section, heightAt, { main, walk: out.walk }, late),
+    );
     yield;
     yield* buildSites(context);
     const bankTrees: InstancePlacement[] = [];
     yield* spare("its promenade", () => buildBanks(context, bankTrees));
     yield* buildCityExtras(context);
     yield;
-    yield* spare("life in its streets", () => buildStreetLife(world, section, heightAt, out, streetBlocks(world, section.a - 120, section.b + 120), late));
+    yield* spare("life in its streets", () =>
+      buildStreetLife(world, section, heightAt, out, streetBlocks(world, section.a - 120, section.b + 120), late),
+    );
 
     const shops: GroundPlace[] = out.chunks.list.flatMap(({ lights }) => lights);
-    const addMerged = function* (name: string, builder: ColorMeshBuilder, material: Material, castShadow: boolean, sight: SightData["sight"]): Steps {
+    const addMerged = function* (
+      name: string,
+      builder: ColorMeshBuilder,
+      material: Material,
+      castShadow: boolean,
+      sight: SightData["sight"],
+    ): Steps {
       if (builder.empty) return;
       const geometry = owned.own(yield* builder.geometrySteps(true));
       yield;
@@ -80,14 +119,18 @@ export function* buildCitySection(world: WorldLayout, section: WorldSection, { k
     placeTrees([...out.trees, ...bankTrees], out.chunks);
     placeLamps(context, out);
     yield* spare("small things and people", () => buildChunks(context, out.chunks));
-    owned.defer(kit.streetGlow.add({ lamps: lampSpots(group).map(({ head: { x, z }, foot: { y } }) => ({ x, y, z })), shops }));
+    owned.defer(
+      kit.streetGlow.add({ lamps: lampSpots(group).map(({ head: { x, z }, foot: { y } }) => ({ x, y, z })), shops }),
+    );
     yield;
     const line = tramStretchOf(world, section.i);
     if (line) movers.push(runTram(world, kit, line, group));
     isDone = true;
     return {
       group,
-      update(timeS) { for (const mover of movers) mover.update(timeS); },
+      update(timeS) {
+        for (const mover of movers) mover.update(timeS);
+      },
       dispose: () => owned.dispose(),
     };
   } finally {

@@ -31,19 +31,28 @@ export function* cityKeepouts(world: WorldLayout): Steps<Footprint[]> {
     if (late()) yield;
   }
   if (tower) taken.push({ x: tower.cx, z: tower.cz, r: tower.r });
-  taken.push(...yield* riverKeepouts(world, late));
+  taken.push(...(yield* riverKeepouts(world, late)));
   const houses: HousePlot[] = [];
   for (const section of world.sections) {
     for (let a = section.a; a < section.b; a += parkStepM) {
       taken.push(...parkKeepouts(world, { a, b: Math.min(section.b, a + parkStepM) }));
       if (late()) yield;
     }
-    houses.push(...(yield* standingBlocks(world, section, late)).map(({ x, z, w, d, ax, az }) => ({ x, z, w, d, yaw: -Math.atan2(az, ax) })));
+    houses.push(
+      ...(yield* standingBlocks(world, section, late)).map(({ x, z, w, d, ax, az }) => ({
+        x,
+        z,
+        w,
+        d,
+        yaw: -Math.atan2(az, ax),
+      })),
+    );
     const square = mainStationSite(world, section.i);
     if (square) taken.push(square);
   }
   // Also those that plain machines leave out: all have the same trees.
-  if (isCologne(world)) for (const spec of skylineSpecs) houses.push(...(yield* planSkyline(world, spec, late, false)).map(floorPlan));
+  if (isCologne(world))
+    for (const spec of skylineSpecs) houses.push(...(yield* planSkyline(world, spec, late, false)).map(floorPlan));
   const sites = world.scenery.citySites().filter(({ r }) => r > 0);
   const trees = yield* townTrees(world, [...taken, ...sites, ...cottageGardens(world)], houses, late);
   return [...taken, ...houses.map((house) => ({ x: house.x, z: house.z, r: footprintRadius(house) })), ...trees];

@@ -17,7 +17,13 @@ it("stands after 12 s where a slow line brings its people later", async () => {
   const layout = buildWorldLayout(routeCatalog.find(({ city }) => city)!);
   vi.spyOn(bakedStyles, "get").mockReturnValue(new Promise(() => {}));
   vi.useFakeTimers();
-  const site = { layout, camera: new PerspectiveCamera(), preset: qualityPreset("medium", true), heightAt: () => 0, groundAt: () => 0 } as unknown as BuildSite;
+  const site = {
+    layout,
+    camera: new PerspectiveCamera(),
+    preset: qualityPreset("medium", true),
+    heightAt: () => 0,
+    groundAt: () => 0,
+  } as unknown as BuildSite;
   const building = new StepRunner(createCity(site), () => 0);
   let waitedMs = 0;
   for (; !building.runUntil(1) && waitedMs < 60_000; waitedMs += 100) await vi.advanceTimersByTimeAsync(100);

@@ -23,7 +23,9 @@ export function* createCity(site: BuildSite): Steps<SectionBuilder> {
   let isDone = false;
   try {
     let shapes: Partial<NearShapes> | undefined;
-    const loading = settleWithin(loadNearShapes(site.preset.tier), peopleMs).then((loaded) => { shapes = loaded; });
+    const loading = settleWithin(loadNearShapes(site.preset.tier), peopleMs).then((loaded) => {
+      shapes = loaded;
+    });
     yield* prepareCityKit();
     yield* settled(loading);
     const kit = owned.own(new CityKit(site, new CityCrowdPool(shirtColors), shapes ?? {}));

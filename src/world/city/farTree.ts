@@ -15,7 +15,12 @@ const leafLight = 0.68;
 
 /** For the leaves that `leafPatterned` draws. Light forms have fewer and larger sprays of them. */
 export function modelledTree(model: WorldModel, isLight: boolean): BufferGeometry {
-  const tree = modelGeometry(model, { height: treeM, tint: (colour, part) => { if (isLeafy(part)) liftDarkColour(colour).multiplyScalar(leafLight); } });
+  const tree = modelGeometry(model, {
+    height: treeM,
+    tint: (colour, part) => {
+      if (isLeafy(part)) liftDarkColour(colour).multiplyScalar(leafLight);
+    },
+  });
   pruneCrown(tree);
   markSprays(tree, isLight);
   return tree;
@@ -34,6 +39,10 @@ function pruneCrown(tree: BufferGeometry): void {
   const { position } = tree.attributes;
   for (let i = 0; i < position.count; i++) {
     const y = position.getY(i);
-    if (y > 0 && y < wholeM) position.setY(i, y < crownFootM ? y * prunedM / crownFootM : lerp(prunedM, wholeM, (y - crownFootM) / (wholeM - crownFootM)));
+    if (y > 0 && y < wholeM)
+      position.setY(
+        i,
+        y < crownFootM ? (y * prunedM) / crownFootM : lerp(prunedM, wholeM, (y - crownFootM) / (wholeM - crownFootM)),
+      );
   }
 }

@@ -7,11 +7,13 @@ import { modernMaterials } from "./materials/modernMaterials";
 
 const kits: CityKit[] = [];
 const newKit = (lampGlow?: IUniform<number>) => {
-  const kit = new CityKit({ preset: qualityPreset("high", false), ...lampGlow && { lampGlow } });
+  const kit = new CityKit({ preset: qualityPreset("high", false), ...(lampGlow && { lampGlow }) });
   kits.push(kit);
   return kit;
 };
-afterEach(() => { for (const kit of kits.splice(0)) kit.dispose(); });
+afterEach(() => {
+  for (const kit of kits.splice(0)) kit.dispose();
+});
 
 /** With the sine of its height. */
 function sceneWithSun(sine: number): Scene {
@@ -47,11 +49,25 @@ it("follows the street lamps wherever the sun is, and changes nothing without ei
 it("frees all that it has made, and what others have drawn with it, but not the stone that it shares with landmarks", () => {
   const kit = newKit();
   const group = kit.samples();
-  const things = new Set<Material | Texture>([kit.shared.atlas, kit.shared.mask, kit.rhein.zaun.map!, modernMaterials().haut, forInstances(modernMaterials().haut)]);
-  group.traverse((part) => { if ("material" in part) things.add(part.material as Material); });
-  const geometries = [...Object.values(kit).filter((part): part is BufferGeometry => part instanceof BufferGeometry), (group.children[0] as InstancedMesh).geometry];
+  const things = new Set<Material | Texture>([
+    kit.shared.atlas,
+    kit.shared.mask,
+    kit.rhein.zaun.map!,
+    modernMaterials().haut,
+    forInstances(modernMaterials().haut),
+  ]);
+  group.traverse((part) => {
+    if ("material" in part) things.add(part.material as Material);
+  });
+  const geometries = [
+    ...Object.values(kit).filter((part): part is BufferGeometry => part instanceof BufferGeometry),
+    (group.children[0] as InstancedMesh).geometry,
+  ];
   const left = new Set<Material | Texture | BufferGeometry>([...things, ...geometries]);
   for (const thing of [...things, ...geometries]) thing.addEventListener("dispose", () => left.delete(thing));
   kit.dispose();
-  expect([...left].map(({ type, name }) => `${type} ${name}`)).toEqual(["MeshStandardMaterial city-kirche-stein", "MeshStandardMaterial city-kirche-masswerk"]);
+  expect([...left].map(({ type, name }) => `${type} ${name}`)).toEqual([
+    "MeshStandardMaterial city-kirche-stein",
+    "MeshStandardMaterial city-kirche-masswerk",
+  ]);
 });

@@ -1,4 +1,15 @@
-import { type BufferGeometry, DirectionalLight, DoubleSide, type Group, type InstancedMesh, type IUniform, MeshBasicMaterial, MeshStandardMaterial, type Object3D, Vector3 } from "three";
+import {
+  type BufferGeometry,
+  DirectionalLight,
+  DoubleSide,
+  type Group,
+  type InstancedMesh,
+  type IUniform,
+  MeshBasicMaterial,
+  MeshStandardMaterial,
+  type Object3D,
+  Vector3,
+} from "three";
 import { Disposer } from "../../core/disposer";
 import { smoothUnit } from "../../core/easing";
 import type { Steps } from "../../core/steps";
@@ -61,9 +72,29 @@ export class CityKit {
   readonly #owned = new Disposer();
   /** The painted surfaces, and how bright windows are. */
   readonly shared = facadeAtlasTexture();
-  readonly facade = this.#owned.own(facadeMaterial(this.shared, { name: "fassade", roughness: 0.86, metalness: 0, glassRough: 0.12, glassMetal: 0.35 }));
-  readonly glass = this.#owned.own(facadeMaterial(this.shared, { name: "glas", roughness: 0.3, metalness: 0.4, glassRough: 0.06, glassMetal: 0.7, envMapIntensity: 1.3 }));
-  readonly ground = this.#owned.own(facadeMaterial(this.shared, { name: "boden", roughness: 0.95, metalness: 0, glassRough: 0.95, glassMetal: 0, licht: false }));
+  readonly facade = this.#owned.own(
+    facadeMaterial(this.shared, { name: "fassade", roughness: 0.86, metalness: 0, glassRough: 0.12, glassMetal: 0.35 }),
+  );
+  readonly glass = this.#owned.own(
+    facadeMaterial(this.shared, {
+      name: "glas",
+      roughness: 0.3,
+      metalness: 0.4,
+      glassRough: 0.06,
+      glassMetal: 0.7,
+      envMapIntensity: 1.3,
+    }),
+  );
+  readonly ground = this.#owned.own(
+    facadeMaterial(this.shared, {
+      name: "boden",
+      roughness: 0.95,
+      metalness: 0,
+      glassRough: 0.95,
+      glassMetal: 0,
+      licht: false,
+    }),
+  );
   /** For lamps, trees, trams and other plain things. */
   readonly plain = this.#owned.own(new MeshStandardMaterial({ vertexColors: true, roughness: 0.8, metalness: 0 }));
   /** For people, each in clothes of their own. */
@@ -71,7 +102,14 @@ export class CityKit {
   /** Seconds, by which leaves move. */
   readonly time: IUniform<number> = { value: 0 };
   readonly #sprays = this.#owned.own(leafSprayTexture());
-  readonly leaves = this.#owned.own(ownGrowth(leafPatterned(windSwayMaterial({ uTime: this.time }, 0.012, 1.3, { roughness: 0.82, side: DoubleSide }), { edge: 0.8, sprays: this.#sprays })));
+  readonly leaves = this.#owned.own(
+    ownGrowth(
+      leafPatterned(windSwayMaterial({ uTime: this.time }, 0.012, 1.3, { roughness: 0.82, side: DoubleSide }), {
+        edge: 0.8,
+        sprays: this.#sprays,
+      }),
+    ),
+  );
   readonly leafShadow = this.#owned.own(ownGrowth(sprayShadowMaterial(this.#sprays)));
   readonly tree = this.#owned.own(makeTreeGeometry());
   readonly treeFar = this.#owned.own(makeFarTreeGeometry());
@@ -82,7 +120,9 @@ export class CityKit {
   readonly sitter = this.#owned.own(makeSitterGeometry());
   readonly tram = this.#owned.own(makeTramGeometry());
   readonly flag = this.#owned.own(makeFlagGeometry());
-  readonly flagMat = this.#owned.own(addWindSway(new MeshStandardMaterial({ vertexColors: true, roughness: 0.9, metalness: 0, side: DoubleSide })));
+  readonly flagMat = this.#owned.own(
+    addWindSway(new MeshStandardMaterial({ vertexColors: true, roughness: 0.9, metalness: 0, side: DoubleSide })),
+  );
   /** From 0, day, to 1. */
   readonly night: IUniform<number> = { value: 0 };
   readonly streetGlow = this.#owned.own(new StreetGlow(this.night));
@@ -99,16 +139,30 @@ export class CityKit {
   #sunScene: Object3D | undefined;
   #sun: DirectionalLight | undefined;
 
-  constructor(readonly site: KitSite, crowd = stillCrowd(), shapes: Partial<NearShapes> = {}) {
-    for (const material of [this.facade, this.glass, this.ground, this.plain, this.tint, this.leaves, modernMaterials().haut]) litByStreet(material, this.streetGlow.uniforms);
+  constructor(
+    readonly site: KitSite,
+    crowd = stillCrowd(),
+    shapes: Partial<NearShapes> = {},
+  ) {
+    for (const material of [
+      this.facade,
+      this.glass,
+      this.ground,
+      this.plain,
+      this.tint,
+      this.leaves,
+      modernMaterials().haut,
+    ])
+      litByStreet(material, this.streetGlow.uniforms);
     applyPhotoTextures(this.leaves, site.photos);
     const { peopleM, people, treesM, trees } = nearForms[site.preset.tier];
     const forms: Partial<Record<keyof NearShapes, NearForm>> = {};
     for (const name of Object.keys(shapes) as (keyof NearShapes)[]) {
       const geometry = this.#owned.own(shapes[name]!);
-      forms[name] = name === "tree"
-        ? { geometry, material: this.leaves, shadow: this.leafShadow, nearM: treesM, most: trees, castShadow: true }
-        : { geometry, material: this.tint, nearM: peopleM, most: people, castShadow: site.preset.shadowFarSize > 0 };
+      forms[name] =
+        name === "tree"
+          ? { geometry, material: this.leaves, shadow: this.leafShadow, nearM: treesM, most: trees, castShadow: true }
+          : { geometry, material: this.tint, nearM: peopleM, most: people, castShadow: site.preset.shadowFarSize > 0 };
     }
     this.near = this.#owned.own(new NearForms(forms));
     this.menge = this.#owned.own(crowd);
@@ -122,10 +176,14 @@ export class CityKit {
   }
 
   /** Whether builders leave out what few riders would miss. */
-  get isPlain(): boolean { return this.site.preset.tier === "low"; }
+  get isPlain(): boolean {
+    return this.site.preset.tier === "low";
+  }
 
   /** The modelled tree as soon as it is there. */
-  get nearTree(): BufferGeometry { return this.#modelTree ?? this.tree; }
+  get nearTree(): BufferGeometry {
+    return this.#modelTree ?? this.tree;
+  }
 
   /** Trees in the distance. */
   farTrees(trees: readonly InstancePlacement[], name: string, centre: Point): InstancedMesh {
@@ -139,7 +197,9 @@ export class CityKit {
     mesh.customDepthMaterial = this.leafShadow;
     this.#treeMeshes.add(mesh);
   }
-  untrackTree(mesh: InstancedMesh): void { this.#treeMeshes.delete(mesh); }
+  untrackTree(mesh: InstancedMesh): void {
+    this.#treeMeshes.delete(mesh);
+  }
 
   /** For bridges, ships and what else stands by the river. */
   get rhein(): BridgeMaterials {
@@ -181,10 +241,32 @@ export class CityKit {
     const { stone, openwork } = churchMaterialSet();
     // Each little scene has lamps of its own, all of one shader.
     const lamps = this.#owned.own(new MeshBasicMaterial({ vertexColors: true }));
-    return sampleMeshes({
-      single: [lamps, facade, glass, ground, plain, haut, seil, stone, openwork, matt, stein, stahl, rhein.seil, glas, bogen, zaun, gleis],
-      many: [haut, stahl, this.zug], coloured: [plain, tint, flagMat, matt],
-    }, this.#owned);
+    return sampleMeshes(
+      {
+        single: [
+          lamps,
+          facade,
+          glass,
+          ground,
+          plain,
+          haut,
+          seil,
+          stone,
+          openwork,
+          matt,
+          stein,
+          stahl,
+          rhein.seil,
+          glas,
+          bogen,
+          zaun,
+          gleis,
+        ],
+        many: [haut, stahl, this.zug],
+        coloured: [plain, tint, flagMat, matt],
+      },
+      this.#owned,
+    );
   }
 
   dispose(): void {
@@ -196,7 +278,7 @@ export class CityKit {
   async #loadTree(): Promise<void> {
     const model = await loadWorldModel("tl_linde_low");
     if (!model || this.#isDisposed) return;
-    const tree = this.#modelTree = this.#owned.own(modelledTree(model, true));
+    const tree = (this.#modelTree = this.#owned.own(modelledTree(model, true)));
     // The card forgets the simple one, while all that draw it keep their geometry.
     this.treeFar.dispose();
     this.treeFar.copy(modelledFarTree(model, this.site.preset.shadowMapSize > 0));
@@ -209,6 +291,8 @@ export class CityKit {
 
 function firstSun(scene: Object3D): DirectionalLight | undefined {
   let sun: DirectionalLight | undefined;
-  scene.traverse((part) => { if (part instanceof DirectionalLight) sun ??= part; });
+  scene.traverse((part) => {
+    if (part instanceof DirectionalLight) sun ??= part;
+  });
   return sun;
 }

@@ -1,4 +1,14 @@
-import { type BufferGeometry, Color, Group, InstancedMesh, LOD, type Material, Matrix4, Quaternion, Vector3 } from "three";
+import {
+  type BufferGeometry,
+  Color,
+  Group,
+  InstancedMesh,
+  LOD,
+  type Material,
+  Matrix4,
+  Quaternion,
+  Vector3,
+} from "three";
 import type { Point } from "../mesh/polygons";
 import { forInstances } from "./materials/forInstances";
 
@@ -19,14 +29,22 @@ const size = new Vector3();
 const upright = new Vector3(0, 1, 0);
 
 /** Counted from a centre, if one is given. */
-export function placementMatrix(out: Matrix4, { x, y, z, yaw, s }: InstancePlacement, [cx, cy, cz]: Point = [0, 0, 0]): Matrix4 {
+export function placementMatrix(
+  out: Matrix4,
+  { x, y, z, yaw, s }: InstancePlacement,
+  [cx, cy, cz]: Point = [0, 0, 0],
+): Matrix4 {
   return out.compose(place.set(x - cx, y - cy, z - cz), turn.setFromAxisAngle(upright, yaw), size.setScalar(s));
 }
 
 /** One mesh of all of them, colours included. */
 export function placedInstances(
-  geometry: BufferGeometry, material: Material, placements: readonly InstancePlacement[], name: string,
-  colourOf: (out: Color, placement: InstancePlacement) => void, centre?: Point,
+  geometry: BufferGeometry,
+  material: Material,
+  placements: readonly InstancePlacement[],
+  name: string,
+  colourOf: (out: Color, placement: InstancePlacement) => void,
+  centre?: Point,
 ): InstancedMesh {
   const mesh = new InstancedMesh(geometry, forInstances(material), placements.length);
   mesh.name = name;
@@ -50,12 +68,16 @@ export function onlyNear(mesh: InstancedMesh, seenFromM = 400): LOD {
   return lod.addLevel(mesh, 0).addLevel(new Group(), radius + seenFromM);
 }
 
-export const white = (out: Color): void => { out.setRGB(1, 1, 1); };
+export const white = (out: Color): void => {
+  out.setRGB(1, 1, 1);
+};
 
 /** No two trees of a row are equally green. */
 export function treeTint(out: Color, { c }: Pick<InstancePlacement, "c">): void {
-  const share = c % 1000 / 1000;
+  const share = (c % 1000) / 1000;
   out.setRGB(0.86 + 0.22 * share, 0.9 + 0.12 * share, 0.8 + 0.2 * (1 - share));
 }
 
-export const clothesTint = (out: Color, { c }: Pick<InstancePlacement, "c">): void => { out.setHex(c); };
+export const clothesTint = (out: Color, { c }: Pick<InstancePlacement, "c">): void => {
+  out.setHex(c);
+};

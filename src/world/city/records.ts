@@ -3,11 +3,18 @@ import type { HeightAt } from "../landscape/buildSite";
 import type { WorldLayout, WorldSection } from "../records";
 import type { CityKit } from "./kit";
 
-export interface CityDisposable { dispose: () => void }
-export interface CityMover { update: (timeS: number) => void }
+export interface CityDisposable {
+  dispose: () => void;
+}
+export interface CityMover {
+  update: (timeS: number) => void;
+}
 
 /** What moves far: it isn't hidden with the section that built it. */
-export interface Roaming { group: Group; movers: Set<CityMover> }
+export interface Roaming {
+  group: Group;
+  movers: Set<CityMover>;
+}
 
 /** What everybody gets who adds something to one section of a city. */
 export interface CityExtrasContext {

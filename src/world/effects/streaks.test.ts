@@ -8,8 +8,14 @@ import { SpeedLines } from "./pickups/speedLines";
 function ends(mesh: Mesh): [head: number[], tail: number[]] {
   mesh.updateMatrixWorld();
   const { position } = mesh.geometry.attributes;
-  const at = (corner: number) => new Vector3().fromBufferAttribute(position, corner).add(new Vector3().fromBufferAttribute(position, corner + 1)).multiplyScalar(0.5)
-    .applyMatrix4(mesh.matrixWorld).toArray().map((value) => Math.round(100 * value) / 100);
+  const at = (corner: number) =>
+    new Vector3()
+      .fromBufferAttribute(position, corner)
+      .add(new Vector3().fromBufferAttribute(position, corner + 1))
+      .multiplyScalar(0.5)
+      .applyMatrix4(mesh.matrixWorld)
+      .toArray()
+      .map((value) => Math.round(100 * value) / 100);
   return [at(0), at(2)];
 }
 
@@ -20,7 +26,10 @@ it("lets air stream from the leader back to the rider, and fade when they are go
   const eye = new Vector3(-5, 3, 20);
   // Eastwards, halfway through the way of 0.35 to 6.95 m.
   for (let i = 0; i < 60; i++) flow.update(0.1, 0, 1, leader, 1, 0, 6, eye);
-  expect(ends(lines)).toEqual([[6.35, 3, 20], [5.75, 3, 20]]);
+  expect(ends(lines)).toEqual([
+    [6.35, 3, 20],
+    [5.75, 3, 20],
+  ]);
   expect(lines.visible).toBe(true);
   flow.update(0.1, 0, 1, null, 1, 0, 6, eye);
   expect(lines.visible).toBe(false);
@@ -50,6 +59,9 @@ it("lets air rush past a boosted rider, 12 m/s faster than they ride", () => {
   speed.update(0.1, false, 10, at);
   expect(lines.visible).toBe(false);
   speed.update(0.1, true, 10, at);
-  expect(ends(lines)).toEqual([[2.5, 100.3, 9.6], [2.5, 100.3, 7]]);
+  expect(ends(lines)).toEqual([
+    [2.5, 100.3, 9.6],
+    [2.5, 100.3, 7],
+  ]);
   speed.dispose();
 });

@@ -11,15 +11,34 @@ export class Streaks {
   readonly #places: Float32Array;
   readonly #colours: Float32Array;
 
-  constructor(count: number, private readonly widthM: number) {
+  constructor(
+    count: number,
+    private readonly widthM: number,
+  ) {
     this.#places = new Float32Array(3 * corners * count);
     this.#colours = new Float32Array(3 * corners * count);
     const geometry = this.#owned.own(new BufferGeometry());
     geometry.setAttribute("position", new BufferAttribute(this.#places, 3).setUsage(DynamicDrawUsage));
     geometry.setAttribute("color", new BufferAttribute(this.#colours, 3).setUsage(DynamicDrawUsage));
-    geometry.setAttribute("uv", new BufferAttribute(Float32Array.from({ length: 2 * corners * count }, (_, i) => i % 2 ? Math.floor(i / 4) % 2 : i / 2 % 2), 2));
-    geometry.setIndex(Array.from({ length: 2 * count }, (_, band) => [0, 1, 2, 1, 3, 2].map((corner) => 4 * band + corner)).flat());
-    const material = this.#owned.own(new MeshBasicMaterial({ ...lightOnRoad, map: this.#owned.own(dotTexture()), vertexColors: true, side: DoubleSide, forceSinglePass: true }));
+    geometry.setAttribute(
+      "uv",
+      new BufferAttribute(
+        Float32Array.from({ length: 2 * corners * count }, (_, i) => (i % 2 ? Math.floor(i / 4) % 2 : (i / 2) % 2)),
+        2,
+      ),
+    );
+    geometry.setIndex(
+      Array.from({ length: 2 * count }, (_, band) => [0, 1, 2, 1, 3, 2].map((corner) => 4 * band + corner)).flat(),
+    );
+    const material = this.#owned.own(
+      new MeshBasicMaterial({
+        ...lightOnRoad,
+        map: this.#owned.own(dotTexture()),
+        vertexColors: true,
+        side: DoubleSide,
+        forceSinglePass: true,
+      }),
+    );
     this.mesh = Object.assign(new Mesh(geometry, material), { frustumCulled: false, visible: false, renderOrder: 2 });
   }
 
@@ -35,8 +54,12 @@ export class Streaks {
     }
   }
 
-  paintHead(i: number, r: number, g: number, b: number): void { this.#paint(i, 0, r, g, b); }
-  paintTail(i: number, r: number, g: number, b: number): void { this.#paint(i, 2, r, g, b); }
+  paintHead(i: number, r: number, g: number, b: number): void {
+    this.#paint(i, 0, r, g, b);
+  }
+  paintTail(i: number, r: number, g: number, b: number): void {
+    this.#paint(i, 2, r, g, b);
+  }
 
   /** After all streaks have their places and colours. */
   show(): void {

@@ -9,9 +9,16 @@ const sky = "kloofendal_48d_partly_cloudy_puresky_1k.hdr";
 const spruce = "tn_fichte_low";
 
 it("gives nothing for what is missing or broken, and a picture that never comes holds nobody up", async () => {
-  expect(await Promise.all([loadImage("missing.jpg"), loadEnvMap("missing.hdr"), loadWorldModel("missing")])).toEqual([undefined, undefined, undefined]);
+  expect(await Promise.all([loadImage("missing.jpg"), loadEnvMap("missing.hdr"), loadWorldModel("missing")])).toEqual([
+    undefined,
+    undefined,
+    undefined,
+  ]);
   // A photo is no sky and no model.
-  expect(await Promise.all([loadEnvMap(`../textures/${grass}`), loadWorldModel(`../textures/${grass}?`)])).toEqual([undefined, undefined]);
+  expect(await Promise.all([loadEnvMap(`../textures/${grass}`), loadWorldModel(`../textures/${grass}?`)])).toEqual([
+    undefined,
+    undefined,
+  ]);
   expect(await settleWithin(new Promise(() => {}), 20)).toBeUndefined();
   expect(await settleWithin(loadImage(grass), 10_000)).toMatchObject({ naturalWidth: 1024 });
 });
@@ -19,7 +26,7 @@ it("gives nothing for what is missing or broken, and a picture that never comes 
 it("reads where a sky's sun stands and how bright its horizon is", async () => {
   const { texture, sunDir, horizon } = (await loadEnvMap(sky))!;
   expect(texture.mapping).toBe(EquirectangularReflectionMapping);
-  expect(Math.asin(sunDir.y) * 180 / Math.PI).toBeGreaterThan(20);
+  expect((Math.asin(sunDir.y) * 180) / Math.PI).toBeGreaterThan(20);
   expect(Math.min(...horizon)).toBeGreaterThan(0.1);
 });
 
@@ -35,7 +42,8 @@ it("adds models that come late to the map it has given", async () => {
 });
 
 it("forgets what another scene doesn't need", async () => {
-  const load = () => Promise.all([loadImage(grass), loadEnvMap(sky), loadWorldModel(spruce), loadWorldModel("tn_fichte")]);
+  const load = () =>
+    Promise.all([loadImage(grass), loadEnvMap(sky), loadWorldModel(spruce), loadWorldModel("tn_fichte")]);
   enterScene("lake", new Set(), "");
   const first = await load();
   enterScene("lake", new Set(), "");

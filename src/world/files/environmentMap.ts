@@ -23,6 +23,16 @@ export async function readEnvironmentMap(file: string): Promise<EnvironmentMap> 
   texture.mapping = EquirectangularReflectionMapping;
   const { width, height, data } = texture.image as { width: number; height: number; data: Uint16Array };
   const rows = Math.floor(height / 2);
-  const sky = { width, rows, texels: Float32Array.from(data.subarray(0, 4 * width * rows), (half) => DataUtils.fromHalfFloat(half)) };
-  return { texture, background: texture, horizon: horizonColour(sky), clear: clearSkyColour(sky), sunDir: sunDirection(sky) };
+  const sky = {
+    width,
+    rows,
+    texels: Float32Array.from(data.subarray(0, 4 * width * rows), (half) => DataUtils.fromHalfFloat(half)),
+  };
+  return {
+    texture,
+    background: texture,
+    horizon: horizonColour(sky),
+    clear: clearSkyColour(sky),
+    sunDir: sunDirection(sky),
+  };
 }

@@ -8,15 +8,20 @@ export function meanColour(bytes: ArrayLike<number>, every = 1, isSrgb = true): 
   const sum: LinearColour = [0, 0, 0];
   let count = 0;
   for (let at = 0; at < bytes.length; at += 4 * every, count++) {
-    for (let channel = 0; channel < 3; channel++) sum[channel] += isSrgb ? linearOfByte[bytes[at + channel]] : bytes[at + channel] / 255;
+    for (let channel = 0; channel < 3; channel++)
+      sum[channel] += isSrgb ? linearOfByte[bytes[at + channel]] : bytes[at + channel] / 255;
   }
   return sum.map((total) => total / count) as LinearColour;
 }
 
 /** Undefined where no canvas can read the photo. */
 export function imageMeanColour(image: HTMLImageElement): LinearColour | undefined {
-  const context = globalThis.document === undefined ? null
-    : Object.assign(document.createElement("canvas"), { width: samplePx, height: samplePx }).getContext("2d", { willReadFrequently: true });
+  const context =
+    globalThis.document === undefined
+      ? null
+      : Object.assign(document.createElement("canvas"), { width: samplePx, height: samplePx }).getContext("2d", {
+          willReadFrequently: true,
+        });
   if (!context) return undefined;
   context.drawImage(image, 0, 0, samplePx, samplePx);
   return meanColour(context.getImageData(0, 0, samplePx, samplePx).data);

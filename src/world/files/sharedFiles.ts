@@ -21,7 +21,9 @@ export class SharedFiles<T> {
     for (const [name, load] of this.#loads) {
       if (names.has(name)) continue;
       this.#loads.delete(name);
-      void load.then((file) => { if (file) this.#free(file); });
+      void load.then((file) => {
+        if (file) this.#free(file);
+      });
     }
   }
 }

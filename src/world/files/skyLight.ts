@@ -28,17 +28,29 @@ export function clearSkyColour({ width, rows, texels }: UpperSky): LinearColour 
 
 /** Mean of the darker half: clouds by day are brighter than the air between them. */
 export function colourBetweenClouds(texels: Float32Array): LinearColour {
-  const all = Array.from({ length: texels.length / 4 }, (_, i): LinearColour => [texels[4 * i], texels[4 * i + 1], texels[4 * i + 2]]);
+  const all = Array.from({ length: texels.length / 4 }, (_, i): LinearColour => [
+    texels[4 * i],
+    texels[4 * i + 1],
+    texels[4 * i + 2],
+  ]);
   const dark = all.sort((a, b) => luminance(a) - luminance(b)).slice(0, Math.ceil(all.length / 2));
-  return dark.reduce<LinearColour>((sum, colour) => [0, 1, 2].map((k) => sum[k] + colour[k] / dark.length) as LinearColour, [0, 0, 0]);
+  return dark.reduce<LinearColour>(
+    (sum, colour) => [0, 1, 2].map((k) => sum[k] + colour[k] / dark.length) as LinearColour,
+    [0, 0, 0],
+  );
 }
 
 /** To the middle of the brightest spot: of what is near the brightest texel, and at least half as bright. */
 export function sunDirection({ width, rows, texels }: UpperSky): Vector3 {
-  const light = Float32Array.from({ length: width * rows }, (_, i) => luminance([texels[4 * i], texels[4 * i + 1], texels[4 * i + 2]]));
-  const brightest = light.reduce((best, value, i) => value > light[best] ? i : best, 0);
+  const light = Float32Array.from({ length: width * rows }, (_, i) =>
+    luminance([texels[4 * i], texels[4 * i + 1], texels[4 * i + 2]]),
+  );
+  const brightest = light.reduce((best, value, i) => (value > light[best] ? i : best), 0);
   const towards = (i: number, out: Vector3) => {
-    const [up, around] = [(1 - (Math.floor(i / width) + 0.5) / rows) * Math.PI / 2, ((i % width + 0.5) / width - 0.5) * 2 * Math.PI];
+    const [up, around] = [
+      ((1 - (Math.floor(i / width) + 0.5) / rows) * Math.PI) / 2,
+      (((i % width) + 0.5) / width - 0.5) * 2 * Math.PI,
+    ];
     return out.set(Math.cos(up) * Math.cos(around), Math.sin(up), Math.cos(up) * Math.sin(around));
   };
   const centre = towards(brightest, new Vector3());
@@ -52,4 +64,4 @@ export function sunDirection({ width, rows, texels }: UpperSky): Vector3 {
   return sum.lengthSq() > 0 ? sum.normalize() : centre;
 }
 
-const nearSun = Math.cos(8 * Math.PI / 180);
+const nearSun = Math.cos((8 * Math.PI) / 180);

@@ -8,4 +8,6 @@ export type WorldJobs = {
 };
 
 /** Makes pictures for the worlds, beside the page's own thread. */
-export const worldThread = new WorkThread<WorldJobs>(() => new Worker(new URL("../workshop/worldWorker.ts", import.meta.url), { type: "module" }));
+export const worldThread = new WorkThread<WorldJobs>(
+  () => new Worker(new URL("../workshop/worldWorker.ts", import.meta.url), { type: "module" }),
+);

@@ -44,7 +44,9 @@ export interface SectionPiece {
  * below it: a simpler shape in the object's own space, for each one of an instanced mesh, or null for what never hides anybody. Without it, every solid
  * mesh counts with all its triangles. The camera looks at the scene's groups `vegetation`, `city`, `buildings`, `decor` and `wahrzeichen` only.
  */
-export interface SightData { sight?: BufferGeometry | null }
+export interface SightData {
+  sight?: BufferGeometry | null;
+}
 
 /** Builds what one area puts beside the road, section by section. */
 export interface SectionBuilder {

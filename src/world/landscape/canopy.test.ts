@@ -8,7 +8,11 @@ const kinds: readonly ScatterKind[] = ["broadleaf", "pine", "poplar", "bush", "r
 /** One tree stands 2 m beside the corner of four tiles, a bush far from it. */
 const tileAt = (ix: number, iz: number): ScatterTile => {
   const layers = Object.fromEntries(kinds.map((kind) => [kind, none])) as Record<ScatterKind, Float32Array>;
-  if (ix === 0 && iz === 0) Object.assign(layers, { broadleaf: new Float32Array([2, 10, 2, 0, 1, 0]), bush: new Float32Array([60, 10, 60, 0, 1, 0]) });
+  if (ix === 0 && iz === 0)
+    Object.assign(layers, {
+      broadleaf: new Float32Array([2, 10, 2, 0, 1, 0]),
+      bush: new Float32Array([60, 10, 60, 0, 1, 0]),
+    });
   return { ix, iz, layers };
 };
 
@@ -24,5 +28,5 @@ it("shades the ground around a trunk, also in the tiles beside it", () => {
   expect(canopy.at(0, 0, 8)).toBeLessThan(canopy.at(0, 0, 4));
   expect(canopy.at(0, 0, 8)).toBeGreaterThan(0.1);
   // Whatever hid a sight left no shade behind.
-  expect(new Canopy(tileAt, (kind, plants) => kind === "bush" ? none : plants).at(60, 60, 4)).toBe(0);
+  expect(new Canopy(tileAt, (kind, plants) => (kind === "bush" ? none : plants)).at(60, 60, 4)).toBe(0);
 });

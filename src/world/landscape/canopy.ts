@@ -11,15 +11,23 @@ const side = cells + 2 * margin;
 /** Further away from a place, nothing shades it. */
 export const canopyReachM = (margin + 1) * stepM;
 /** How dark it is below each thing of scale 1, and how far its shade reaches. */
-const shades: readonly (readonly [kind: ScatterKind, depth: number, reachM: number])[] =
-  [["broadleaf", 0.9, 7], ["pine", 0.9, 5.5], ["poplar", 0.85, 4.5], ["bush", 0.6, 3.6], ["rock", 0.4, 3]];
+const shades: readonly (readonly [kind: ScatterKind, depth: number, reachM: number])[] = [
+  ["broadleaf", 0.9, 7],
+  ["pine", 0.9, 5.5],
+  ["poplar", 0.85, 4.5],
+  ["bush", 0.6, 3.6],
+  ["rock", 0.4, 3],
+];
 
 /** How much stands above each place, on a grid of 4 m: the ground below is darker and bears leaves in place of grass. */
 export class Canopy {
   /** The light that each tile's plants leave. */
   readonly #tiles = new BoundedMap<number, Float32Array>(900);
 
-  constructor(private readonly tileAt: (ix: number, iz: number) => ScatterTile, private readonly fell: Felling = (_, plants) => plants) {}
+  constructor(
+    private readonly tileAt: (ix: number, iz: number) => ScatterTile,
+    private readonly fell: Felling = (_, plants) => plants,
+  ) {}
 
   /** From 0 under an open sky to 1, as the mean of a square of `widthM`. */
   at(x: number, z: number, widthM: number): number {
@@ -46,7 +54,7 @@ export class Canopy {
       for (let ix = Math.floor((i - margin) / cells); ix <= Math.floor((i + margin) / cells); ix++) {
         const key = cellKey(ix, iz);
         let tile = this.#tiles.get(key);
-        if (!tile) this.#tiles.set(key, tile = lightBelow(this.tileAt(ix, iz), this.fell));
+        if (!tile) this.#tiles.set(key, (tile = lightBelow(this.tileAt(ix, iz), this.fell)));
         light *= tile[(j - iz * cells + margin) * side + i - ix * cells + margin];
       }
     }
@@ -61,7 +69,7 @@ function lightBelow({ ix, iz, layers }: ScatterTile, fell: Felling): Float32Arra
     for (let k = 0; k < plants.length; k += 6) {
       const x = (plants[k] - ix * tileM) / stepM + margin;
       const z = (plants[k + 2] - iz * tileM) / stepM + margin;
-      const reach = Math.min(margin, usualM * plants[k + 4] / stepM);
+      const reach = Math.min(margin, (usualM * plants[k + 4]) / stepM);
       for (let j = Math.max(0, Math.ceil(z - reach)); j <= Math.min(side - 1, z + reach); j++) {
         for (let i = Math.max(0, Math.ceil(x - reach)); i <= Math.min(side - 1, x + reach); i++) {
           const away = Math.sqrt((i - x) ** 2 + (j - z) ** 2);

@@ -49,13 +49,25 @@ export function* cityBlockRows(inp: LayoutInput, sites: readonly CitySite[]): Ge
       const off = front + d / 2;
       const x = roadX - side * az * off;
       const z = roadZ + side * ax * off;
-      const corners = [[0, 0], [w, d], [w, -d], [-w, d], [-w, -d]].map(([along, out]) =>
-        [x + (ax * along - side * az * out) / 2, z + (az * along + side * ax * out) / 2] as const);
+      const corners = [
+        [0, 0],
+        [w, d],
+        [w, -d],
+        [-w, d],
+        [-w, -d],
+      ].map(
+        ([along, out]) => [x + (ax * along - side * az * out) / 2, z + (az * along + side * ax * out) / 2] as const,
+      );
       if (corners.some(([cx, cz]) => !isBuildable(field, cx, cz, front - 1.5))) continue;
       const half = Math.max(w, d) / 2;
       if (!isClearOf(kept, { x, z }, half) || !isClearOf(villages, { x, z }, 0)) continue;
-      const isCrowded = placed.at(x, z)?.some((n) => rowOf[n] !== row
-        && Math.hypot(blocks[n].x - x, blocks[n].z - z) < (Math.max(blocks[n].w, blocks[n].d) / 2 + half) * 0.85);
+      const isCrowded = placed
+        .at(x, z)
+        ?.some(
+          (n) =>
+            rowOf[n] !== row &&
+            Math.hypot(blocks[n].x - x, blocks[n].z - z) < (Math.max(blocks[n].w, blocks[n].d) / 2 + half) * 0.85,
+        );
       if (isCrowded) continue;
       placed.insert(blocks.length, x, z, half + 30);
       rowOf.push(row);

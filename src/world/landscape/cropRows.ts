@@ -16,15 +16,27 @@ interface Rows {
 
 export function vineRows({ crops }: CropFields): Rows | undefined {
   const vines = crops.find(({ kind }) => kind === "vines");
-  return vines && { isVines: true, across: Math.max(1.5, vines.spacing), along: 3.6, fromM: roadHalfWidthM + 5.8, toM: vinesToM };
+  return (
+    vines && {
+      isVines: true,
+      across: Math.max(1.5, vines.spacing),
+      along: 3.6,
+      fromM: roadHalfWidthM + 5.8,
+      toM: vinesToM,
+    }
+  );
 }
 
 export function* plantCropRows(land: ScatterLand, fields: CropFields, box: Box): Steps {
   if (land.inp.grid.dRoadAt((box.minX + box.maxX) / 2, (box.minZ + box.maxZ) / 2) > 226) return;
   const vines = vineRows(fields);
-  const plant = (rows: Rows) => rowPlaces(fields, box, rows, land.seed, (place) => { plantOne(land, fields, rows, place); });
+  const plant = (rows: Rows) =>
+    rowPlaces(fields, box, rows, land.seed, (place) => {
+      plantOne(land, fields, rows, place);
+    });
   if (vines) yield* plant(vines);
-  if (fields.crops.some(isGrain)) yield* plant({ isVines: false, across: 1.9, along: 1.9, fromM: roadHalfWidthM + 3.5, toM: 70 });
+  if (fields.crops.some(isGrain))
+    yield* plant({ isVines: false, across: 1.9, along: 1.9, fromM: roadHalfWidthM + 3.5, toM: 70 });
 }
 
 function isGrain({ kind }: Crop): boolean {
@@ -32,11 +44,19 @@ function isGrain({ kind }: Crop): boolean {
 }
 
 /** Wherever rows may have a plant. The rows of a plot run along either axis of the lattice: both are tried everywhere, and each plot takes its own. */
-export function* rowPlaces(fields: CropFields, box: Box, rows: Rows, seed: number, visit: (place: RowPlace) => void): Steps {
-  const angle = fields.angle * Math.PI / 180;
+export function* rowPlaces(
+  fields: CropFields,
+  box: Box,
+  rows: Rows,
+  seed: number,
+  visit: (place: RowPlace) => void,
+): Steps {
+  const angle = (fields.angle * Math.PI) / 180;
   const ca = Math.cos(angle);
   const sa = Math.sin(angle);
-  const corners = [box.minX, box.maxX].flatMap((x) => [box.minZ, box.maxZ].map((z) => [x * ca + z * sa, -x * sa + z * ca]));
+  const corners = [box.minX, box.maxX].flatMap((x) =>
+    [box.minZ, box.maxZ].map((z) => [x * ca + z * sa, -x * sa + z * ca]),
+  );
   const [us, vs] = [0, 1].map((axis) => corners.map((corner) => corner[axis]));
   for (const alongV of [true, false]) {
     const [across, along] = alongV ? [us, vs] : [vs, us];

@@ -17,7 +17,8 @@ export function houseCircle({ x, z, w, d }: Spot & { w: number; d: number }, mar
 }
 
 /** Whether something so wide stands outside all of these. */
-export const isClearOf = (taken: readonly Circle[], { x, z }: Spot, r: number): boolean => taken.every((circle) => Math.hypot(circle.x - x, circle.z - z) >= circle.r + r);
+export const isClearOf = (taken: readonly Circle[], { x, z }: Spot, r: number): boolean =>
+  taken.every((circle) => Math.hypot(circle.x - x, circle.z - z) >= circle.r + r);
 
 interface GroundLimits {
   /** Above lake, pond or sea. */
@@ -27,14 +28,26 @@ interface GroundLimits {
 }
 
 /** `heightAt` is for those who know the ground better than the grid, which has no verges. */
-export function isDryAndLevel({ field, grid }: Ground, x: number, z: number, { aboveWaterM, steepest }: GroundLimits, heightAt: HeightAt = (atX, atZ) => grid.heightAt(atX, atZ)): boolean {
+export function isDryAndLevel(
+  { field, grid }: Ground,
+  x: number,
+  z: number,
+  { aboveWaterM, steepest }: GroundLimits,
+  heightAt: HeightAt = (atX, atZ) => grid.heightAt(atX, atZ),
+): boolean {
   if (steepest !== undefined && grid.slopeAt(x, z) > steepest) return false;
   const level = field.waterAt(x, z);
   return level === undefined || heightAt(x, z) >= level + aboveWaterM;
 }
 
 /** A place, and one on each of its four sides. */
-export const around = (x: number, z: number, awayM: number): Place[] => [[x, z], [x + awayM, z], [x - awayM, z], [x, z + awayM], [x, z - awayM]];
+export const around = (x: number, z: number, awayM: number): Place[] => [
+  [x, z],
+  [x + awayM, z],
+  [x - awayM, z],
+  [x, z + awayM],
+  [x, z - awayM],
+];
 
 /** The lowest ground of several places. Undefined where they differ by more than that. */
 export function evenGround({ grid }: Ground, places: readonly Place[], unevenM: number): number | undefined {
@@ -44,10 +57,18 @@ export function evenGround({ grid }: Ground, places: readonly Place[], unevenM: 
 }
 
 /** The altitude of the water where it is deep enough at a place, and all around it if need be. */
-export function deepWaterAt({ field, grid }: Ground, x: number, z: number, deepM: number, aroundM = 0): number | undefined {
+export function deepWaterAt(
+  { field, grid }: Ground,
+  x: number,
+  z: number,
+  deepM: number,
+  aroundM = 0,
+): number | undefined {
   const level = field.waterAt(x, z);
   if (level === undefined || grid.heightAt(x, z) > level - deepM) return undefined;
-  return aroundM === 0 || around(x, z, aroundM).every((place) => grid.heightAt(...place) <= level - deepM) ? level : undefined;
+  return aroundM === 0 || around(x, z, aroundM).every((place) => grid.heightAt(...place) <= level - deepM)
+    ? level
+    : undefined;
 }
 
 /** From a road's middle: with its shoulder it covers another one that joins it. Further out, nobody asks for its surface. */
@@ -69,6 +90,14 @@ export function roadTopAt({ roads }: Pick<TerrainField, "roads">, x: number, z: 
 type Point = Spot & { y: number };
 
 /** Whether no land hides one place from another, with grass so tall on it. It looks at these shares of the way. */
-export function seesOver(heightAt: HeightAt, from: Point, to: Point, grassM: number, shares: readonly number[]): boolean {
-  return shares.every((share) => heightAt(lerp(from.x, to.x, share), lerp(from.z, to.z, share)) + grassM < lerp(from.y, to.y, share));
+export function seesOver(
+  heightAt: HeightAt,
+  from: Point,
+  to: Point,
+  grassM: number,
+  shares: readonly number[],
+): boolean {
+  return shares.every(
+    (share) => heightAt(lerp(from.x, to.x, share), lerp(from.z, to.z, share)) + grassM < lerp(from.y, to.y, share),
+  );
 }

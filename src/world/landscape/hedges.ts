@@ -16,7 +16,11 @@ export function hedgeField(theme: ThemePreset, seed: number): { fields: CropFiel
 }
 
 /** True where a hedge takes the place. Hedges run for a while, with a tree now and then, and leave gaps that let riders look out. */
-export function plantHedge(land: ScatterLand, { x, z, rules, draw, a, b, c }: Spot, { edge, toEdgeX, toEdgeZ }: CropPlot): boolean {
+export function plantHedge(
+  land: ScatterLand,
+  { x, z, rules, draw, a, b, c }: Spot,
+  { edge, toEdgeX, toEdgeZ }: CropPlot,
+): boolean {
   const { grid, theme } = land.inp;
   const hedgeX = x + toEdgeX;
   const hedgeZ = z + toEdgeZ;
@@ -27,7 +31,7 @@ export function plantHedge(land: ScatterLand, { x, z, rules, draw, a, b, c }: Sp
   if (c > smoothStep(clearM, clearM + 5, grid.dRoadAt(hedgeX, hedgeZ))) return true;
   const put = (kind: "broadleaf" | "poplar" | "bush", alongM: number, scale: number, pick: number) => {
     const away = Math.max(0.01, edge);
-    const [px, pz] = [hedgeX - alongM * toEdgeZ / away, hedgeZ + alongM * toEdgeX / away];
+    const [px, pz] = [hedgeX - (alongM * toEdgeZ) / away, hedgeZ + (alongM * toEdgeX) / away];
     const y = grid.heightAt(px, pz);
     if (grid.dRoadAt(px, pz) <= clearM || land.isTaken(px, pz) || land.isWet(px, y, pz)) return;
     land.put(kind, px, y - (kind === "bush" ? 0.1 : 0.2), pz, 2 * Math.PI * draw(6) + alongM, scale, pick);

@@ -1,6 +1,18 @@
 import type { Steps } from "../../core/steps";
 import type {
-  Box, Circle, CityBlock, CitySite, Felling, Footprint, LandmarkSpot, LandscapeLayout as Layout, LayoutInput, PropSpot, ScatterRules, ScatterTile, VillageHouse,
+  Box,
+  Circle,
+  CityBlock,
+  CitySite,
+  Felling,
+  Footprint,
+  LandmarkSpot,
+  LandscapeLayout as Layout,
+  LayoutInput,
+  PropSpot,
+  ScatterRules,
+  ScatterTile,
+  VillageHouse,
 } from "../records";
 import { villageReachOf } from "../routes/villageReach";
 import { BoundedMap } from "../space/boundedMap";
@@ -60,7 +72,7 @@ export class LandscapeLayout implements Layout {
   }
 
   landmarks(): readonly LandmarkSpot[] {
-    return this.#marks ??= landmarkSpots(this.inp);
+    return (this.#marks ??= landmarkSpots(this.inp));
   }
 
   landmarkReach(landmark: number): number {
@@ -80,7 +92,7 @@ export class LandscapeLayout implements Layout {
   }
 
   houses(village: number): readonly VillageHouse[] {
-    return this.#houses[village] ??= villageHouses(this.inp, village, this.landmarks(), this.citySites());
+    return (this.#houses[village] ??= villageHouses(this.inp, village, this.landmarks(), this.citySites()));
   }
 
   windGroupsIn(box: Box): number[] {
@@ -88,19 +100,19 @@ export class LandscapeLayout implements Layout {
   }
 
   windmills(group: number): readonly PropSpot[] {
-    return this.#mills[group] ??= windTurbines(this.inp, group);
+    return (this.#mills[group] ??= windTurbines(this.inp, group));
   }
 
   lakeBoats(lake: number): readonly PropSpot[] {
-    return this.#boats[lake] ??= lakeBoats(this.inp, lake);
+    return (this.#boats[lake] ??= lakeBoats(this.inp, lake));
   }
 
   legacyBoats(): readonly PropSpot[] {
-    return this.#worldLakeBoats ??= worldLakeBoats(this.inp);
+    return (this.#worldLakeBoats ??= worldLakeBoats(this.inp));
   }
 
   citySites(): readonly CitySite[] {
-    return this.#sites ??= placedCitySites(this.inp);
+    return (this.#sites ??= placedCitySites(this.inp));
   }
 
   cityBlocks(): readonly CityBlock[] {
@@ -121,7 +133,7 @@ export class LandscapeLayout implements Layout {
       let low = 0;
       let high = blocks.length;
       while (low < high) {
-        const middle = low + high >> 1;
+        const middle = (low + high) >> 1;
         if (blocks[middle].at < at) low = middle + 1;
         else high = middle;
       }
@@ -185,7 +197,8 @@ export class LandscapeLayout implements Layout {
   *canopySteps(x: number, z: number): Steps {
     if (this.inp.def.city) return;
     for (let ix = Math.floor((x - canopyReachM) / tileM); ix <= Math.floor((x + canopyReachM) / tileM); ix++) {
-      for (let iz = Math.floor((z - canopyReachM) / tileM); iz <= Math.floor((z + canopyReachM) / tileM); iz++) yield* this.tileSteps(ix, iz);
+      for (let iz = Math.floor((z - canopyReachM) / tileM); iz <= Math.floor((z + canopyReachM) / tileM); iz++)
+        yield* this.tileSteps(ix, iz);
     }
   }
 
@@ -194,14 +207,22 @@ export class LandscapeLayout implements Layout {
     return this.#feetGrid.query(box).map((i) => ({ ...this.#feet[i], r: this.#feet[i].r + 3 }));
   }
 
-  takenIn(box: Box): Circle[] { return [...this.placedIn(box), ...this.keepoutsIn(box)]; }
+  takenIn(box: Box): Circle[] {
+    return [...this.placedIn(box), ...this.keepoutsIn(box)];
+  }
 
   /** Everything placed by this layout, as circles in which nothing grows. */
   placedIn(box: Box): Circle[] {
-    const houses = this.villagesIn(box).flatMap((village) => this.houses(village)).map((house) => houseCircle(house, 4));
-    const mills = this.windGroupsIn(box).flatMap((group) => this.windmills(group)).map(({ x, z }) => ({ x, z, r: 12 }));
+    const houses = this.villagesIn(box)
+      .flatMap((village) => this.houses(village))
+      .map((house) => houseCircle(house, 4));
+    const mills = this.windGroupsIn(box)
+      .flatMap((group) => this.windmills(group))
+      .map(({ x, z }) => ({ x, z, r: 12 }));
     const marks = this.landmarksIn(box).flatMap((i) => feetOf(this.landmarks()[i]));
-    const sites = this.citySites().filter(({ x, z, r }) => r > 0 && x + r >= box.minX && x - r <= box.maxX && z + r >= box.minZ && z - r <= box.maxZ);
+    const sites = this.citySites().filter(
+      ({ x, z, r }) => r > 0 && x + r >= box.minX && x - r <= box.maxX && z + r >= box.minZ && z - r <= box.maxZ,
+    );
     const blocks = this.cityBlocks();
     const near = this.#blockGrid.query(box).map((i) => blockCircle(blocks[i]));
     return [...houses, ...mills, ...marks, ...sites, ...near];
@@ -219,7 +240,7 @@ export class LandscapeLayout implements Layout {
     if (!step.done) return undefined;
     step.value.forEach((block, i) => this.#blockGrid.insert(i, block.x, block.z, blockCircle(block).r));
     this.#blockSteps = undefined;
-    return this.#blocks = step.value;
+    return (this.#blocks = step.value);
   }
 }
 

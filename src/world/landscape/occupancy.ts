@@ -6,7 +6,10 @@ import { forCells } from "../space/spatialHash";
 export class OccupancyCells {
   readonly #cells = new Set<number>();
 
-  constructor(circles: readonly Circle[] = [], private readonly cellM = 6) {
+  constructor(
+    circles: readonly Circle[] = [],
+    private readonly cellM = 6,
+  ) {
     for (const { x, z, r } of circles) this.mark(x, z, r);
   }
 
@@ -17,7 +20,8 @@ export class OccupancyCells {
   has(x: number, z: number, r = 0): boolean {
     const [toX, toZ] = [Math.floor((x + r) / this.cellM), Math.floor((z + r) / this.cellM)];
     for (let ix = Math.floor((x - r) / this.cellM); ix <= toX; ix++) {
-      for (let iz = Math.floor((z - r) / this.cellM); iz <= toZ; iz++) if (this.#cells.has(cellKey(ix, iz))) return true;
+      for (let iz = Math.floor((z - r) / this.cellM); iz <= toZ; iz++)
+        if (this.#cells.has(cellKey(ix, iz))) return true;
     }
     return false;
   }

@@ -21,7 +21,8 @@ export function windTurbines(inp: LayoutInput, group: number): PropSpot[] {
     if (roadM < 120 || roadM > 650 || grid.lakeAt(x, z) > 0.2 || field.riverClear(x, z) < 10) continue;
     if (!isDryAndLevel(inp, x, z, { aboveWaterM: 4 })) continue;
     const ground = grid.heightAt(x, z);
-    const higher = [0, 60, 120, 180, 240, 300].map((deg) => deg * Math.PI / 180)
+    const higher = [0, 60, 120, 180, 240, 300]
+      .map((deg) => (deg * Math.PI) / 180)
       .filter((angle) => grid.heightAt(x + 60 * Math.cos(angle), z + 60 * Math.sin(angle)) > ground + 1);
     if (higher.length > 1 || isNear(turbines, x, z, 170)) continue;
     turbines.push({ x, y: ground - 0.5, z, rot: 6.28 * random(), scale: 0.9 + 0.25 * random() });

@@ -10,7 +10,8 @@ const streetDeepM = 32;
 const rimM = [10, 27] as const;
 
 /** Trees stand along rivers and lakes in stretches, so that riders see the water between them. */
-export const isBankWooded = (x: number, z: number, seed: number): boolean => valueNoise(x / 75, z / 75, seed + 512) >= 0.05;
+export const isBankWooded = (x: number, z: number, seed: number): boolean =>
+  valueNoise(x / 75, z / 75, seed + 512) >= 0.05;
 
 /** What a tile asks of the layout that it belongs to. */
 export interface ScatterSource {
@@ -50,7 +51,15 @@ export class ScatterLand {
   readonly #planted: readonly Footprint[];
   readonly #streets: readonly Circle[];
   readonly #layers: Record<ScatterKind, number[]> = {
-    broadleaf: [], pine: [], poplar: [], bush: [], rock: [], reed: [], vine: [], crop: [], dune: [],
+    broadleaf: [],
+    pine: [],
+    poplar: [],
+    bush: [],
+    rock: [],
+    reed: [],
+    vine: [],
+    crop: [],
+    dune: [],
   };
 
   constructor(source: ScatterSource, around: Box) {
@@ -60,8 +69,9 @@ export class ScatterLand {
     const keepouts = source.keepoutsIn(around);
     this.#kept = new OccupancyCells(keepouts);
     this.#planted = keepouts.filter(({ plant }) => plant);
-    this.#streets = villageCircles(source.inp)
-      .filter(({ x, z, r }) => x + r > around.minX && x - r < around.maxX && z + r > around.minZ && z - r < around.maxZ);
+    this.#streets = villageCircles(source.inp).filter(
+      ({ x, z, r }) => x + r > around.minX && x - r < around.maxX && z + r > around.minZ && z - r < around.maxZ,
+    );
     this.#taken = new OccupancyCells(source.takenIn(around));
   }
 
@@ -84,7 +94,9 @@ export class ScatterLand {
   }
 
   layers(): Record<ScatterKind, Float32Array> {
-    return Object.fromEntries(Object.entries(this.#layers).map(([kind, values]) => [kind, Float32Array.from(values)])) as Record<ScatterKind, Float32Array>;
+    return Object.fromEntries(
+      Object.entries(this.#layers).map(([kind, values]) => [kind, Float32Array.from(values)]),
+    ) as Record<ScatterKind, Float32Array>;
   }
 
   isTaken(x: number, z: number): boolean {

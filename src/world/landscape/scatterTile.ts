@@ -69,7 +69,8 @@ function plantCell(land: ScatterLand, cx: number, cz: number): void {
 
   const spot = { x, y, z, water, roadM, rules: land.rulesAt(x, z, cx, cz), draw, a, b, c };
   const { beach } = theme.ground;
-  if (beach > 3 && water !== undefined && (y < water + beach || water === field.opt.coast?.level)) plantBeach(land, spot);
+  if (beach > 3 && water !== undefined && (y < water + beach || water === field.opt.coast?.level))
+    plantBeach(land, spot);
   else plantLand(land, spot);
 }
 
@@ -100,8 +101,12 @@ function plantLand(land: ScatterLand, spot: Spot): void {
   if (!isForest && plantField(land, spot)) return;
 
   const treesBeside = theme.fields ? farmed * rules.openDensity : rules.openDensity;
-  const copse = isForest || def.city ? 0 : smoothStep(clearM, clearM + 6, roadM) * Math.max(copseAt(treesBeside, x, z, land.seed), land.bankAt(spot));
-  let density = isForest ? rules.forestDensity * smoothStep(woodsFrom, woodsFrom + edgeOfWoods, forest) * open
+  const copse =
+    isForest || def.city
+      ? 0
+      : smoothStep(clearM, clearM + 6, roadM) * Math.max(copseAt(treesBeside, x, z, land.seed), land.bankAt(spot));
+  let density = isForest
+    ? rules.forestDensity * smoothStep(woodsFrom, woodsFrom + edgeOfWoods, forest) * open
     : (def.city ? 1 : alone) * rules.openDensity * open + copseDensity * copse;
   if (above > rules.treeLine) density *= Math.max(0, 1 - (above - rules.treeLine) / 60);
   if (slope > 0.9) density *= 0.2;
@@ -123,7 +128,8 @@ function plantLand(land: ScatterLand, spot: Spot): void {
 
   // Above the trees, boulders lie where others came down before them.
   const fallen = above > rules.treeLine ? 0.45 * copse : 0;
-  const rocks = Math.min(0.3, rules.rocks * (1 + 4 * smoothStep(0.5, 1.1, slope)) * (above > rules.treeLine ? 2 : 1)) + fallen;
+  const rocks =
+    Math.min(0.3, rules.rocks * (1 + 4 * smoothStep(0.5, 1.1, slope)) * (above > rules.treeLine ? 2 : 1)) + fallen;
   if (c < density + rocks && roadM > wideClearM && !land.isStreet(x, z, roadM)) {
     land.put("rock", x, y - 0.3, z, 6.28 * kindDraw, 0.6 + 1.8 * draw(7), draw(8));
   } else if (c < density + rocks + rules.bushes * (isForest ? 1.6 : 1) + 0.5 * copse && above < rules.treeLine + 40) {
@@ -136,7 +142,15 @@ function plantThicket(land: ScatterLand, { x, z, draw }: Spot): void {
   for (let i = 0; i < 3; i++) {
     const [bushX, bushZ] = [x + 5 * (draw(31 + i) - 0.5), z + 5 * (draw(34 + i) - 0.5)];
     if (grid.dRoadAt(bushX, bushZ) < wideClearM || land.isTaken(bushX, bushZ)) continue;
-    land.put("bush", bushX, grid.heightAt(bushX, bushZ) - 0.15, bushZ, 6.28 * draw(37 + i), 1.2 + 1.1 * draw(40 + i), draw(43 + i));
+    land.put(
+      "bush",
+      bushX,
+      grid.heightAt(bushX, bushZ) - 0.15,
+      bushZ,
+      6.28 * draw(37 + i),
+      1.2 + 1.1 * draw(40 + i),
+      draw(43 + i),
+    );
   }
 }
 

@@ -14,12 +14,17 @@ export class ScatterZones {
   }
 
   rulesAt(x: number, z: number, ix: number, iz: number): ScatterRules {
-    const { def: { zones, seed }, route, field, theme } = this.#inp;
+    const {
+      def: { zones, seed },
+      route,
+      field,
+      theme,
+    } = this.#inp;
     const sample = zones.length > 0 ? field.nearestIdx(x, z) : -1;
     if (sample < 0) return theme.scatter;
     const share = (sample * route.ds + (hash3(ix, iz, seed + 71) - 0.5) * 250) / route.length;
     const at = route.loop ? fract(share) : clamp(share, 0, 1);
-    const zone = zones.findIndex(({ from, to }) => from > to ? at >= from || at < to : at >= from && at < to);
+    const zone = zones.findIndex(({ from, to }) => (from > to ? at >= from || at < to : at >= from && at < to));
     return zone < 0 ? theme.scatter : this.#rules[zone];
   }
 }

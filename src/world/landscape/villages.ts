@@ -5,7 +5,7 @@ import { roadHalfWidthM } from "../routes/roadProfile";
 import { villageSpread } from "../routes/villageReach";
 import { evenGround, houseCircle, isClearOf, isDryAndLevel } from "./groundUse";
 
-const barnBrown = 0x9B6B47;
+const barnBrown = 0x9b6b47;
 
 /** On which side of the road most of a village stands. */
 export function villageSide({ def, field }: Pick<WorldLayout, "def" | "field">, village: number): Side {
@@ -15,14 +15,21 @@ export function villageSide({ def, field }: Pick<WorldLayout, "def" | "field">, 
 }
 
 /** Places are tried at random; on steep or crowded ground fewer houses find theirs. */
-export function villageHouses(inp: LayoutInput, village: number, landmarks: readonly LandmarkSpot[], sites: readonly CitySite[]): VillageHouse[] {
+export function villageHouses(
+  inp: LayoutInput,
+  village: number,
+  landmarks: readonly LandmarkSpot[],
+  sites: readonly CitySite[],
+): VillageHouse[] {
   const { def, route, field, grid, theme } = inp;
   const spec = def.villages[village];
   const random = seededRandom(def.seed * 7 + 3 + 7919 * village);
   const side = villageSide(inp, village);
   const { barn, walls, roofs } = theme.village;
   const oneOf = (colours: readonly number[]) => colours[Math.floor(random() * colours.length)];
-  const taken = [...landmarks.filter(({ kind }) => kind !== "pylons"), ...sites.filter(({ r }) => r > 0)].map(({ x, z, r }) => ({ x, z, r: r + 2 }));
+  const taken = [...landmarks.filter(({ kind }) => kind !== "pylons"), ...sites.filter(({ r }) => r > 0)].map(
+    ({ x, z, r }) => ({ x, z, r: r + 2 }),
+  );
   const houses: VillageHouse[] = [];
 
   for (let attempt = 0; attempt < 30 * spec.houses && houses.length < spec.houses; attempt++) {
@@ -33,8 +40,23 @@ export function villageHouses(inp: LayoutInput, village: number, landmarks: read
     const d = isChurch ? 16 : 7.5 + 3.5 * random();
     const { x, z, dirX, dirZ } = besideRoute(route, along, lateral);
     const { r } = houseCircle({ x, z, w, d }, 0);
-    if (grid.dRoadAt(x, z) < roadHalfWidthM + 0.85 * r + 3 || !isClearOf(taken, { x, z }, r) || field.riverClear(x, z) < r) continue;
-    const y = evenGround(inp, [[x, z], [x + r, z + r], [x + r, z - r], [x - r, z + r], [x - r, z - r]], 4.5);
+    if (
+      grid.dRoadAt(x, z) < roadHalfWidthM + 0.85 * r + 3 ||
+      !isClearOf(taken, { x, z }, r) ||
+      field.riverClear(x, z) < r
+    )
+      continue;
+    const y = evenGround(
+      inp,
+      [
+        [x, z],
+        [x + r, z + r],
+        [x + r, z - r],
+        [x - r, z + r],
+        [x - r, z - r],
+      ],
+      4.5,
+    );
     if (y === undefined || !isDryAndLevel(inp, x, z, { steepest: 0.45, aboveWaterM: 0.8 }, () => y)) continue;
 
     const rot = Math.atan2(dirX, dirZ) + (random() < 0.7 ? Math.PI / 2 : 0);

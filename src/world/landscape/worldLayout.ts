@@ -22,7 +22,8 @@ const flatR = roadHalfWidthM + 0.9 + 5.68 + 1.5;
 const marginM = 950;
 
 /** Lays out all that one ride's world is built from. Another theme than the entry's own gives the same road another look. */
-export const buildWorldLayout = (def: RouteEntry, themeId?: ThemeId): WorldLayout => whole(worldLayoutSteps(def, themeId));
+export const buildWorldLayout = (def: RouteEntry, themeId?: ThemeId): WorldLayout =>
+  whole(worldLayoutSteps(def, themeId));
 
 /** The same with pauses. */
 export function* worldLayoutSteps(def: RouteEntry, themeId: ThemeId = def.theme): Steps<WorldLayout> {
@@ -40,14 +41,29 @@ export function* worldLayoutSteps(def: RouteEntry, themeId: ThemeId = def.theme)
   });
   const lakes = placeLakes(def, route);
   const coast = buildCoastProfile(def, route, flatR);
-  const rivers = [...def.river ? [def.river] : [], ...def.rivers]
-    .map((river, k) => ({ points: riverPoints(river, route, seed, k), width: river.width, depth: river.depth, bank: river.bank }))
+  const rivers = [...(def.river ? [def.river] : []), ...def.rivers]
+    .map((river, k) => ({
+      points: riverPoints(river, route, seed, k),
+      width: river.width,
+      depth: river.depth,
+      bank: river.bank,
+    }))
     .filter(({ points }) => points.length > 1);
-  const field = new TerrainField(route, {
-    shape: theme.shape, seed, flatR, islands, rivers, ponds, coast,
-    lake: worldLake && { ...worldLake, level: theme.water.level },
-    lakes: lakes.filter(({ sea }) => !sea),
-  }, index);
+  const field = new TerrainField(
+    route,
+    {
+      shape: theme.shape,
+      seed,
+      flatR,
+      islands,
+      rivers,
+      ponds,
+      coast,
+      lake: worldLake && { ...worldLake, level: theme.water.level },
+      lakes: lakes.filter(({ sea }) => !sea),
+    },
+    index,
+  );
   yield;
   const network = yield* linkNetworkFor(def, route, index, field, lakes, ponds);
   field.addRoads(network.links.map((link) => link.route));
@@ -60,8 +76,22 @@ export function* worldLayoutSteps(def: RouteEntry, themeId: ThemeId = def.theme)
   yield;
   const sections = mainSections(route, { lakes, ponds, windGroups, scenery });
   return {
-    def, route, theme, index, field, grid, bounds, bridges, scenery, waterLevel, coast: coast ?? null, sections, lakes, windGroups,
-    ...network, linkSections: linkSectionsOf(network.links, sections.length),
+    def,
+    route,
+    theme,
+    index,
+    field,
+    grid,
+    bounds,
+    bridges,
+    scenery,
+    waterLevel,
+    coast: coast ?? null,
+    sections,
+    lakes,
+    windGroups,
+    ...network,
+    linkSections: linkSectionsOf(network.links, sections.length),
   };
 }
 
@@ -81,7 +111,19 @@ function isWithin({ from, to }: CoastSpec, at: number, length: number): boolean 
 
 /** Single turbines spread over the lap, then the wind parks. */
 function placeWind({ windmills, windparks, seed }: RouteEntry, { length }: RoutePath): WindGroup[] {
-  const single = Array.from({ length: windmills }, (_, t): WindGroup =>
-    ({ at: (t + 0.5 + (hash3(t, 3, seed) - 0.5) * 0.5) / windmills * length, count: 1, side: 0, spread: 300 }));
-  return [...single, ...windparks.map(({ at, count, side }): WindGroup => ({ at: at * length, count, side: side ?? 0, spread: 350 + 60 * count }))];
+  const single = Array.from({ length: windmills }, (_, t): WindGroup => ({
+    at: ((t + 0.5 + (hash3(t, 3, seed) - 0.5) * 0.5) / windmills) * length,
+    count: 1,
+    side: 0,
+    spread: 300,
+  }));
+  return [
+    ...single,
+    ...windparks.map(({ at, count, side }): WindGroup => ({
+      at: at * length,
+      count,
+      side: side ?? 0,
+      spread: 350 + 60 * count,
+    })),
+  ];
 }

@@ -1,4 +1,14 @@
-import type { Box, JunctionLink, LandscapeLayout, LayoutLake, PondSite, RoutePath, WindGroup, WorldLayout, WorldSection } from "../records";
+import type {
+  Box,
+  JunctionLink,
+  LandscapeLayout,
+  LayoutLake,
+  PondSite,
+  RoutePath,
+  WindGroup,
+  WorldLayout,
+  WorldSection,
+} from "../records";
 import { boxAround, boxUnion, expandBox } from "../space/cells";
 import { windReachOf } from "./props";
 
@@ -19,7 +29,10 @@ interface Features {
 }
 
 /** The section that a distance of the main route belongs to. */
-export function sectionIndexAt({ route, sections }: Pick<WorldLayout, "route" | "sections">, distanceM: number): number {
+export function sectionIndexAt(
+  { route, sections }: Pick<WorldLayout, "route" | "sections">,
+  distanceM: number,
+): number {
   return pieceAt(route, sections.length, distanceM);
 }
 
@@ -34,18 +47,27 @@ export function mainSections(route: RoutePath, { lakes, ponds, windGroups, scene
   const winds = windGroups.map((group) => onRoute(group.at, windReachOf(group)));
   const shores = lakes.map(({ at, x, z, r }) => ({ at, reach: boxAround(x, z, 1.3 * r + 40) }));
   const pools = ponds.map(({ at, x, z, r }) => ({ at, reach: boxAround(x, z, r + 40) }));
-  const marks = scenery.landmarks().map(({ at, x, z }, i) => ({ at, reach: boxAround(x, z, scenery.landmarkReach(i)) }));
+  const marks = scenery
+    .landmarks()
+    .map(({ at, x, z }, i) => ({ at, reach: boxAround(x, z, scenery.landmarkReach(i)) }));
   const sites = scenery.citySites().map(({ at, x, z, reach }) => ({ at, reach: boxAround(x, z, reach) }));
 
   const pieces = cut(route);
   return pieces.map((piece, i) => {
     let { featBox } = piece;
-    const own = (features: readonly Feature[]) => features.flatMap(({ at, reach }, feature) => {
-      if (pieceAt(route, pieces.length, at) !== i) return [];
-      featBox = boxUnion(featBox, reach);
-      return [feature];
-    });
-    const lists = { villages: own(villages), windGroups: own(winds), lakes: own(shores), ponds: own(pools), landmarks: own(marks) };
+    const own = (features: readonly Feature[]) =>
+      features.flatMap(({ at, reach }, feature) => {
+        if (pieceAt(route, pieces.length, at) !== i) return [];
+        featBox = boxUnion(featBox, reach);
+        return [feature];
+      });
+    const lists = {
+      villages: own(villages),
+      windGroups: own(winds),
+      lakes: own(shores),
+      ponds: own(pools),
+      landmarks: own(marks),
+    };
     own(sites);
     return { ...piece, ...lists, i, featBox };
   });
@@ -53,7 +75,8 @@ export function mainSections(route: RoutePath, { lakes, ponds, windGroups, scene
 
 /** `first` is the number of the first one. */
 export function linkSectionsOf(links: readonly JunctionLink[], first: number): WorldSection[] {
-  return links.flatMap(({ route }, link) => cut(route).map((piece) => ({ ...piece, link })))
+  return links
+    .flatMap(({ route }, link) => cut(route).map((piece) => ({ ...piece, link })))
     .map((piece, k) => ({ ...piece, i: first + k, villages: [], windGroups: [], lakes: [], ponds: [], landmarks: [] }));
 }
 
@@ -69,7 +92,8 @@ function cut(route: RoutePath): Pick<WorldSection, "a" | "b" | "box" | "featBox"
     const [a, b] = [i * size, (i + 1) * size];
     const first = Math.floor(a / ds);
     let box = boxAround(xs[first], zs[first], 0);
-    for (let k = first + 1; k <= Math.min(count - 1, Math.ceil(b / ds)); k++) box = boxUnion(box, boxAround(xs[k], zs[k], 0));
+    for (let k = first + 1; k <= Math.min(count - 1, Math.ceil(b / ds)); k++)
+      box = boxUnion(box, boxAround(xs[k], zs[k], 0));
     return { a, b, box, featBox: expandBox(box, marginM) };
   });
 }

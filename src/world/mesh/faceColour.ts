@@ -5,7 +5,7 @@ const linear = Float64Array.from({ length: 256 }, (_, channel) => srgbToLinear(c
 
 /** As light, for vertices, from 0xRRGGBB. */
 export function faceColour(out: Triple, hex: number, brightness = 1): void {
-  for (let i = 0; i < 3; i++) out[i] = linear[hex >> 16 - 8 * i & 255] * brightness;
+  for (let i = 0; i < 3; i++) out[i] = linear[(hex >> (16 - 8 * i)) & 255] * brightness;
 }
 
 /** A brightness by chance, from 1 - spread to 1 + spread, so that large walls don't look flat. */

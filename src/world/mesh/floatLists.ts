@@ -65,7 +65,7 @@ const polygonsAtOnce = 8192;
 
 /** Joins polygons of so many points each, one after the other, to triangles (first, k, k + 1). */
 export function* fanIndex(polygons: readonly number[], points: number, triangles: number): Steps<BufferAttribute> {
-  const index = points > 0xFFFF ? new Uint32Array(3 * triangles) : new Uint16Array(3 * triangles);
+  const index = points > 0xffff ? new Uint32Array(3 * triangles) : new Uint16Array(3 * triangles);
   let at = 0;
   let first = 0;
   for (let i = 0; i < polygons.length; i++) {
@@ -94,7 +94,12 @@ export function* attributeOf(list: FloatList, size: 2 | 3): Steps<BufferAttribut
 }
 
 /** Four bytes for each entry of a list, once for each corner where the list has one entry for each polygon. */
-function* packed(list: FloatList, size: 2 | 3, polygons: readonly number[] | undefined, pack: (block: Float32Array) => ArrayBuffer): Steps<ArrayBuffer> {
+function* packed(
+  list: FloatList,
+  size: 2 | 3,
+  polygons: readonly number[] | undefined,
+  pack: (block: Float32Array) => ArrayBuffer,
+): Steps<ArrayBuffer> {
   const corners = new Uint32Array(polygons ? polygons.reduce((sum, count) => sum + count, 0) : list.n / size);
   let at = 0;
   let polygon = 0;
@@ -113,40 +118,61 @@ function* packed(list: FloatList, size: 2 | 3, polygons: readonly number[] | und
 }
 
 /** Returns where the next ones begin. */
-function spread(entries: Uint32Array, corners: Uint32Array, from: number, polygons: readonly number[], first: number): number {
+function spread(
+  entries: Uint32Array,
+  corners: Uint32Array,
+  from: number,
+  polygons: readonly number[],
+  first: number,
+): number {
   let at = from;
-  for (let k = 0; k < entries.length; k++) for (const end = at + polygons[first + k]; at < end; at++) corners[at] = entries[k];
+  for (let k = 0; k < entries.length; k++)
+    for (const end = at + polygons[first + k]; at < end; at++) corners[at] = entries[k];
   return at;
 }
 
 /** A third of the memory, and half a degree off at most. Graphics cards read four bytes at a time, so the last one stays empty. With `polygons`, the list has one normal for each of them. */
 export function* normalBytes(list: FloatList, polygons?: readonly number[]): Steps<BufferAttribute> {
-  return new BufferAttribute(new Int8Array(yield* packed(list, 3, polygons, (block) => {
-    const bytes = new Int8Array(4 * block.length / 3);
-    for (let from = 0, to = 0; from < block.length; from += 3, to += 4) {
-      for (let i = 0; i < 3; i++) bytes[to + i] = Math.round(127 * block[from + i]);
-    }
-    return bytes.buffer;
-  })), 4, true);
+  return new BufferAttribute(
+    new Int8Array(
+      yield* packed(list, 3, polygons, (block) => {
+        const bytes = new Int8Array((4 * block.length) / 3);
+        for (let from = 0, to = 0; from < block.length; from += 3, to += 4) {
+          for (let i = 0; i < 3; i++) bytes[to + i] = Math.round(127 * block[from + i]);
+        }
+        return bytes.buffer;
+      }),
+    ),
+    4,
+    true,
+  );
 }
 
 /** Places on a sheet of surfaces, from 0 to 1, in half the memory: finer than any screen shows. The list has one place for each polygon. */
 export function* cellShorts(list: FloatList, polygons: readonly number[]): Steps<BufferAttribute> {
-  return new BufferAttribute(new Uint16Array(yield* packed(list, 2, polygons, (block) => {
-    const shorts = new Uint16Array(block.length);
-    for (let i = 0; i < block.length; i++) shorts[i] = Math.round(65_535 * Math.min(1, block[i]));
-    return shorts.buffer;
-  })), 2, true);
+  return new BufferAttribute(
+    new Uint16Array(
+      yield* packed(list, 2, polygons, (block) => {
+        const shorts = new Uint16Array(block.length);
+        for (let i = 0; i < block.length; i++) shorts[i] = Math.round(65_535 * Math.min(1, block[i]));
+        return shorts.buffer;
+      }),
+    ),
+    2,
+    true,
+  );
 }
 
 /** Colours of flat faces: with no gradient between them, a 255th is finer than any eye sees. A fourth place stays empty, outside the attribute: it would be read as their opacity. The list has one colour for each polygon. */
 export function* colourBytes(list: FloatList, polygons: readonly number[]): Steps<InterleavedBufferAttribute> {
-  const bytes = new Uint8Array(yield* packed(list, 3, polygons, (block) => {
-    const made = new Uint8Array(4 * block.length / 3);
-    for (let from = 0, to = 0; from < block.length; from += 3, to += 4) {
-      for (let i = 0; i < 3; i++) made[to + i] = Math.round(255 * Math.min(1, block[from + i]));
-    }
-    return made.buffer;
-  }));
+  const bytes = new Uint8Array(
+    yield* packed(list, 3, polygons, (block) => {
+      const made = new Uint8Array((4 * block.length) / 3);
+      for (let from = 0, to = 0; from < block.length; from += 3, to += 4) {
+        for (let i = 0; i < 3; i++) made[to + i] = Math.round(255 * Math.min(1, block[from + i]));
+      }
+      return made.buffer;
+    }),
+  );
   return new InterleavedBufferAttribute(new InterleavedBuffer(bytes, 4), 3, 0, true);
 }

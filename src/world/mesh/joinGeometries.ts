@@ -13,8 +13,14 @@ export function joinGeometries(parts: readonly BufferGeometry[]): BufferGeometry
 export function* joinSteps(parts: readonly BufferGeometry[]): Steps<BufferGeometry | undefined> {
   const [first] = parts;
   const names = Object.keys(first.attributes);
-  const isAlike = ({ attributes, index }: BufferGeometry) => index !== null && Object.keys(attributes).length === names.length
-    && names.every((name) => attributes[name]?.itemSize === first.attributes[name].itemSize && attributes[name].array.constructor === first.attributes[name].array.constructor);
+  const isAlike = ({ attributes, index }: BufferGeometry) =>
+    index !== null &&
+    Object.keys(attributes).length === names.length &&
+    names.every(
+      (name) =>
+        attributes[name]?.itemSize === first.attributes[name].itemSize &&
+        attributes[name].array.constructor === first.attributes[name].array.constructor,
+    );
   if (!parts.every(isAlike)) return undefined;
 
   const vertices = parts.reduce((sum, { attributes }) => sum + attributes.position.count, 0);
@@ -31,7 +37,10 @@ export function* joinSteps(parts: readonly BufferGeometry[]): Steps<BufferGeomet
     yield;
   }
 
-  const index = newIndex(vertices, parts.reduce((sum, part) => sum + part.index!.count, 0));
+  const index = newIndex(
+    vertices,
+    parts.reduce((sum, part) => sum + part.index!.count, 0),
+  );
   let at = 0;
   let vertex = 0;
   for (const part of parts) {
@@ -47,5 +56,5 @@ export function* joinSteps(parts: readonly BufferGeometry[]): Steps<BufferGeomet
 
 /** As short as the number of vertices allows. */
 export function newIndex(vertices: number, length: number): Uint16Array | Uint32Array {
-  return vertices > 0xFFFF ? new Uint32Array(length) : new Uint16Array(length);
+  return vertices > 0xffff ? new Uint32Array(length) : new Uint16Array(length);
 }

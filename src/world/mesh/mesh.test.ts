@@ -37,18 +37,38 @@ function build(points: readonly Point[], faces: readonly (readonly number[])[], 
 const tower = (sides: number, topM: number) => {
   const hasTip = topM === 0;
   return build(
-    [...ringCorners(0, 0, 0, 2, sides), ...hasTip ? [[0, 3, 0] as const] : ringCorners(0, 0, 3, topM, sides)],
-    [...ringFaces(sides, hasTip), ...hasTip ? [] : [capFace(sides, sides)], capFace(0, sides)],
+    [...ringCorners(0, 0, 0, 2, sides), ...(hasTip ? [[0, 3, 0] as const] : ringCorners(0, 0, 3, topM, sides))],
+    [...ringFaces(sides, hasTip), ...(hasTip ? [] : [capFace(sides, sides)]), capFace(0, sides)],
   );
 };
 const hexagonM2 = 6 * Math.sqrt(3);
 
 it.each([
   { solid: "box", built: build(boxCorners(1, 2, 3, 3, 5, 7), boxFaces), triangles: 12, volumeM3: 24 },
-  { solid: "box that is turned and far from the origin", built: build(boxCorners(-1, 0, -2, 1, 3, 2), boxFaces, new Matrix4().makeRotationY(1).setPosition(900, 50, -700)), triangles: 12, volumeM3: 24 },
-  { solid: "slanting beam", built: build(beamCorners([0, 0, 0], [2, 3, 6], 0.5, 2), boxFaces), triangles: 12, volumeM3: 7 },
-  { solid: "upright beam", built: build(beamCorners([1, 4, 1], [1, 0, 1], 0.5, 2), boxFaces), triangles: 12, volumeM3: 4 },
-  { solid: "beam without length", built: build(beamCorners([1, 4, 1], [1, 4, 1], 0.5, 2), boxFaces), triangles: 0, volumeM3: 0 },
+  {
+    solid: "box that is turned and far from the origin",
+    built: build(boxCorners(-1, 0, -2, 1, 3, 2), boxFaces, new Matrix4().makeRotationY(1).setPosition(900, 50, -700)),
+    triangles: 12,
+    volumeM3: 24,
+  },
+  {
+    solid: "slanting beam",
+    built: build(beamCorners([0, 0, 0], [2, 3, 6], 0.5, 2), boxFaces),
+    triangles: 12,
+    volumeM3: 7,
+  },
+  {
+    solid: "upright beam",
+    built: build(beamCorners([1, 4, 1], [1, 0, 1], 0.5, 2), boxFaces),
+    triangles: 12,
+    volumeM3: 4,
+  },
+  {
+    solid: "beam without length",
+    built: build(beamCorners([1, 4, 1], [1, 4, 1], 0.5, 2), boxFaces),
+    triangles: 0,
+    volumeM3: 0,
+  },
   { solid: "column", built: tower(6, 2), triangles: 20, volumeM3: 3 * hexagonM2 },
   { solid: "cone", built: tower(6, 0), triangles: 10, volumeM3: hexagonM2 },
 ])("a $solid is closed and looks outward", ({ built, triangles, volumeM3 }) => {
@@ -60,8 +80,15 @@ it.each([
     volume += a.dot(new Vector3().crossVectors(b, c)) / 6;
     const winding = new Vector3().subVectors(b, a).cross(new Vector3().subVectors(c, a));
     expect(normal.angleTo(winding)).toBeLessThan(0.01);
-    for (const [from, to] of [[a, b], [b, c], [c, a]]) {
-      const [there, back] = [[from, to], [to, from]].map((ends) => ends.map((end) => end.toArray().map((at) => at.toFixed(2))).join());
+    for (const [from, to] of [
+      [a, b],
+      [b, c],
+      [c, a],
+    ]) {
+      const [there, back] = [
+        [from, to],
+        [to, from],
+      ].map((ends) => ends.map((end) => end.toArray().map((at) => at.toFixed(2))).join());
       edges.set(there, (edges.get(there) ?? 0) + 1);
       edges.set(back, (edges.get(back) ?? 0) - 1);
     }

@@ -1,7 +1,14 @@
 import type { Triple } from "./polygons";
 
 /** Where places lie on the texture of a plane face, in tiles from the anchor: to the right of who looks at a wall, and up. On level ground along x, and against z. */
-export function planarTiles(out: number[], places: readonly number[], [nx, ny, nz]: Readonly<Triple>, anchor: Readonly<Triple>, widthM: number, heightM: number): void {
+export function planarTiles(
+  out: number[],
+  places: readonly number[],
+  [nx, ny, nz]: Readonly<Triple>,
+  anchor: Readonly<Triple>,
+  widthM: number,
+  heightM: number,
+): void {
   const level = Math.hypot(nx, nz);
   const [tx, tz] = level < 1e-4 ? [1, 0] : [nz / level, -nx / level];
   const [bx, by, bz] = [ny * tz, nz * tx - nx * tz, -ny * tx];

@@ -4,7 +4,10 @@ export type Point = readonly [x: number, y: number, z: number];
 export type Triple = [x: number, y: number, z: number];
 
 /** A polygon on its way into a geometry, filled again for each: the numbers of its points in order, and where it looks. */
-export interface Face { order: number[]; normal: Triple }
+export interface Face {
+  order: number[];
+  normal: Triple;
+}
 
 export const emptyFace = (): Face => ({ order: [], normal: [0, 0, 0] });
 
@@ -52,7 +55,10 @@ export function turnOutward(face: Face, places: readonly number[], inside: Reado
   let away = 0;
   for (const point of order) {
     const at = 3 * point;
-    away += normal[0] * (places[at] - inside[0]) + normal[1] * (places[at + 1] - inside[1]) + normal[2] * (places[at + 2] - inside[2]);
+    away +=
+      normal[0] * (places[at] - inside[0]) +
+      normal[1] * (places[at + 1] - inside[1]) +
+      normal[2] * (places[at + 2] - inside[2]);
   }
   if (away < 0) turnRound(face);
 }

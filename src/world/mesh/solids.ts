@@ -2,12 +2,28 @@ import type { Point, Triple } from "./polygons";
 
 /** Corner k of a box has the higher x with bit 1, y with bit 2, z with bit 4; a beam's follow its length, width and height. */
 export const boxSides = ["-x", "+x", "-y", "+y", "-z", "+z"] as const;
-export type BoxSide = typeof boxSides[number];
+export type BoxSide = (typeof boxSides)[number];
 /** In the order of their names. Some look inwards: whoever uses them turns them. */
-export const boxFaces: readonly (readonly number[])[] = [[0, 2, 6, 4], [1, 3, 7, 5], [0, 1, 5, 4], [2, 3, 7, 6], [0, 1, 3, 2], [4, 5, 7, 6]];
+export const boxFaces: readonly (readonly number[])[] = [
+  [0, 2, 6, 4],
+  [1, 3, 7, 5],
+  [0, 1, 5, 4],
+  [2, 3, 7, 6],
+  [0, 1, 3, 2],
+  [4, 5, 7, 6],
+];
 
 export function boxCorners(x0: number, y0: number, z0: number, x1: number, y1: number, z1: number): Point[] {
-  return [[x0, y0, z0], [x1, y0, z0], [x0, y1, z0], [x1, y1, z0], [x0, y0, z1], [x1, y0, z1], [x0, y1, z1], [x1, y1, z1]];
+  return [
+    [x0, y0, z0],
+    [x1, y0, z0],
+    [x0, y1, z0],
+    [x1, y1, z0],
+    [x0, y0, z1],
+    [x1, y0, z1],
+    [x0, y1, z1],
+    [x1, y1, z1],
+  ];
 }
 
 /** Its width lies level. One that stands upright is wide along x. */
@@ -23,10 +39,17 @@ export function beamCorners(a: Point, b: Point, width: number, height: number): 
 }
 
 /** A level circle of points. Turned by half a side, four of them make a square along the axes. */
-export function ringCorners(cx: number, cz: number, y: number, radius: number, sides: number, startRad = Math.PI / sides): Point[] {
+export function ringCorners(
+  cx: number,
+  cz: number,
+  y: number,
+  radius: number,
+  sides: number,
+  startRad = Math.PI / sides,
+): Point[] {
   const corners: Point[] = [];
   for (let i = 0; i < sides; i++) {
-    const angle = startRad + i * 2 * Math.PI / sides;
+    const angle = startRad + (i * 2 * Math.PI) / sides;
     corners.push([cx + Math.cos(angle) * radius, y, cz + Math.sin(angle) * radius]);
   }
   return corners;

@@ -14,10 +14,19 @@ export class TiledFaces {
   readonly #polygons: number[] = [];
   #triangles = 0;
 
-  get triangles(): number { return this.#triangles; }
+  get triangles(): number {
+    return this.#triangles;
+  }
 
   /** A convex face. Places and tiles are lists for all points, of which `order` takes some; normals and colours as well, or one for the whole face. */
-  add(order: readonly number[], places: readonly number[], normals: readonly number[], colours: readonly number[], tiles: readonly number[], cell: readonly number[]): void {
+  add(
+    order: readonly number[],
+    places: readonly number[],
+    normals: readonly number[],
+    colours: readonly number[],
+    tiles: readonly number[],
+    cell: readonly number[],
+  ): void {
     const { length } = order;
     pushPoints(this.#positions, 3, places, order);
     if (normals.length === 3) repeat(this.#normals, 3, normals, length);

@@ -21,7 +21,11 @@ for (const [routeId, atM] of Object.entries(thickestWoods)) {
         const budget = frameBudgets[tier];
         // Houses need more room in a city.
         const [triangleShare, calls] = routeId === "domrunde" ? [0.1, 0.1] : [shares[tier], callShare];
-        const costs = await page.evaluate(([id, at, graphics]) => countryView.costsAt(id, at, graphics), [routeId, atM, tier] as const);
+        const costs = await page.evaluate(([id, at, graphics]) => countryView.costsAt(id, at, graphics), [
+          routeId,
+          atM,
+          tier,
+        ] as const);
         count(`draw calls for nature, ${tier}`, costs.calls, calls * budget.calls);
         count(`triangles for nature, ${tier}`, costs.triangles, triangleShare * budget.triangles);
         count(`draw calls in all, ${tier}`, costs.allCalls, budget.calls);

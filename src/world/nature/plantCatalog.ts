@@ -30,36 +30,69 @@ export const plantCatalog: Readonly<Record<ThemeId, Partial<Record<PlantKind, re
   lake: {
     broadleaf: [tree("tree_a", 8.5), tree("tree_c", 8), tree("tree_birch", 10), tree("tree_willow", 8)],
     pine: [tree("tree_pine_a", 12)],
-    bush: [{ name: "bush_b", h: 1.4 }, { name: "bush_d", h: 1.7 }],
-    rock: [{ name: "rock_a", h: 1.3 }, { name: "rock_d", h: 1 }],
+    bush: [
+      { name: "bush_b", h: 1.4 },
+      { name: "bush_d", h: 1.7 },
+    ],
+    rock: [
+      { name: "rock_a", h: 1.3 },
+      { name: "rock_d", h: 1 },
+    ],
   },
   hills: {
     broadleaf: [tree("tree_a", 9), tree("tree_c", 8.5), tree("tree_d", 8), tree("tree_autumn", 9)],
     pine: [tree("tree_pine_a", 13), tree("tree_pine_group", 14), tree("tree_autumn_pine", 9, 0.5)],
     poplar: [tree("tree_cone_autumn", 8)],
-    bush: [{ name: "bush_b", h: 1.4 }, { name: "bush_d", h: 1.7 }, { name: "bush_a", h: 1.5 }],
-    rock: [{ name: "rock_a", h: 1.3 }, { name: "rocks_b", h: 1.1 }],
+    bush: [
+      { name: "bush_b", h: 1.4 },
+      { name: "bush_d", h: 1.7 },
+      { name: "bush_a", h: 1.5 },
+    ],
+    rock: [
+      { name: "rock_a", h: 1.3 },
+      { name: "rocks_b", h: 1.1 },
+    ],
   },
   alpine: {
     broadleaf: [tree("tree_birch", 9), tree("tree_d", 7.5)],
     pine: [tree("tree_pine_a", 13), tree("tree_pine_group", 15)],
-    bush: [{ name: "bush_b", h: 1.2 }, { name: "bush_d", h: 1.4 }],
-    rock: [{ name: "rock_large_a", h: 2.6 }, { name: "rock_large_b", h: 2.2 }, { name: "rock_a", h: 1.4 }],
+    bush: [
+      { name: "bush_b", h: 1.2 },
+      { name: "bush_d", h: 1.4 },
+    ],
+    rock: [
+      { name: "rock_large_a", h: 2.6 },
+      { name: "rock_large_b", h: 2.2 },
+      { name: "rock_a", h: 1.4 },
+    ],
   },
   coast: {
     broadleaf: [tree("tree_olive_b", 6), tree("tree_c", 7.5), tree("tree_willow", 7, 0.4), tree("tree_palm", 9, 0.25)],
     pine: [tree("tree_pine_a", 12)],
     poplar: [{ ...tree("tree_cypress", 9), isScaly: true }],
-    bush: [{ name: "bush_b", h: 1.2 }, { name: "bush_d", h: 1.4 }],
-    rock: [{ name: "rock_coast_b", h: 1.4 }, { name: "rock_coast_a", h: 1.2 }, { name: "rocks_coast_small", h: 0.5, w: 0.6 }],
+    bush: [
+      { name: "bush_b", h: 1.2 },
+      { name: "bush_d", h: 1.4 },
+    ],
+    rock: [
+      { name: "rock_coast_b", h: 1.4 },
+      { name: "rock_coast_a", h: 1.2 },
+      { name: "rocks_coast_small", h: 0.5, w: 0.6 },
+    ],
     dune: [{ name: "dune_grass", h: 0.9 }],
   },
   vineyard: {
     broadleaf: [tree("tree_olive_a", 5), tree("tree_olive_b", 5), tree("tree_c", 7, 0.3)],
     pine: [tree("tree_pine_a", 11)],
     poplar: [{ ...tree("tree_cypress", 10), isScaly: true }],
-    bush: [{ name: "bush_b", h: 1.1 }, { name: "bush_d", h: 1.3 }],
-    rock: [{ name: "rock_a", h: 1.1 }, { name: "rock_sand_a", h: 1, w: 0.5 }],
+    bush: [
+      { name: "bush_b", h: 1.1 },
+      { name: "bush_d", h: 1.3 },
+    ],
+    rock: [
+      { name: "rock_a", h: 1.1 },
+      { name: "rock_sand_a", h: 1, w: 0.5 },
+    ],
   },
   canyon: {
     broadleaf: [
@@ -69,8 +102,15 @@ export const plantCatalog: Readonly<Record<ThemeId, Partial<Record<PlantKind, re
       tree("dead_tree_c", 3.5, 0.5),
     ],
     pine: [tree("tree_d", 5)],
-    poplar: [{ name: "cactus_a", h: 3.2 }, { name: "cactus_b", h: 1.8, w: 0.6 }],
-    bush: [{ name: "cactus_c", h: 0.9 }, { name: "cactus_d", h: 1.2 }, { name: "rock_sand_b", h: 0.8, w: 0.6 }],
+    poplar: [
+      { name: "cactus_a", h: 3.2 },
+      { name: "cactus_b", h: 1.8, w: 0.6 },
+    ],
+    bush: [
+      { name: "cactus_c", h: 0.9 },
+      { name: "cactus_d", h: 1.2 },
+      { name: "rock_sand_b", h: 0.8, w: 0.6 },
+    ],
     rock: [
       { name: "rock_red_a", h: 4 },
       { name: "rock_red_b", h: 3.5 },
@@ -89,7 +129,10 @@ export const plantCatalog: Readonly<Record<ThemeId, Partial<Record<PlantKind, re
   farmland: {
     broadleaf: [tree("tree_a", 9), tree("tree_c", 8.5), tree("tree_d", 8), tree("tree_willow", 8, 0.3)],
     pine: [tree("tree_pine_a", 12)],
-    bush: [{ name: "bush_b", h: 1.4 }, { name: "bush_d", h: 1.6 }],
+    bush: [
+      { name: "bush_b", h: 1.4 },
+      { name: "bush_d", h: 1.6 },
+    ],
     rock: [{ name: "rock_a", h: 1.2 }],
   },
 };

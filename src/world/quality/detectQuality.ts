@@ -4,7 +4,10 @@ import { deviceTier, type DeviceInfo } from "./deviceTier";
 import { probeGraphics, type GraphicsProbe } from "./probeGraphics";
 import { qualityLevelOfTier, tierIndex, type QualityLevel, type Tier } from "./tiers";
 
-export interface Detection { tier: Tier; device: DeviceInfo }
+export interface Detection {
+  tier: Tier;
+  device: DeviceInfo;
+}
 
 const key = "tarnwell.quality.detect.v1";
 
@@ -13,9 +16,13 @@ export function isMobileDevice(): boolean {
 }
 
 function deviceInfo({ renderer, benchMs }: GraphicsProbe): DeviceInfo {
-  const { hardwareConcurrency, deviceMemory } = (typeof navigator === "undefined" ? {} : navigator) as Partial<Navigator & { deviceMemory: number }>;
+  const { hardwareConcurrency, deviceMemory } = (typeof navigator === "undefined" ? {} : navigator) as Partial<
+    Navigator & { deviceMemory: number }
+  >;
   return {
-    renderer, benchMs, mobile: isMobileDevice(),
+    renderer,
+    benchMs,
+    mobile: isMobileDevice(),
     cores: hardwareConcurrency || 4,
     memoryGb: typeof deviceMemory === "number" ? deviceMemory : undefined,
   };
@@ -37,7 +44,8 @@ export function detectQuality(withBenchmark: boolean): Detection {
   if (withBenchmark && probe.benchMs === undefined) probe = probeGraphics(true);
   const device = deviceInfo(probe);
   const tier = deviceTier(device);
-  if (withBenchmark) storageSet(key, JSON.stringify({ tier, renderer: device.renderer, benchMs: device.benchMs ?? null }));
+  if (withBenchmark)
+    storageSet(key, JSON.stringify({ tier, renderer: device.renderer, benchMs: device.benchMs ?? null }));
   return { tier, device };
 }
 

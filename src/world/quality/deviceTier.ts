@@ -20,21 +20,42 @@ function benchTier(ms: number): Tier {
 /** The weakest part of a machine decides. */
 export function deviceTier({ renderer, mobile, cores, memoryGb = Infinity, benchMs }: DeviceInfo): Tier {
   if (isSoftwareRenderer(renderer)) return "low";
-  const base: Tier = cores <= 2 || memoryGb <= 2 ? "low"
-    : mobile ? (cores <= 4 || memoryGb <= 4 ? "medium" : "high")
-    : memoryGb <= 4 ? "medium" : "ultra";
-  const known = [gpuTierFromName(renderer), isMeasured(benchMs) ? benchTier(benchMs) : undefined].filter((tier) => tier !== undefined);
-  return (known.length > 0 ? known : [mobile ? "medium" as const : "high" as const]).reduce(lowerTier, base);
+  const base: Tier =
+    cores <= 2 || memoryGb <= 2
+      ? "low"
+      : mobile
+        ? cores <= 4 || memoryGb <= 4
+          ? "medium"
+          : "high"
+        : memoryGb <= 4
+          ? "medium"
+          : "ultra";
+  const known = [gpuTierFromName(renderer), isMeasured(benchMs) ? benchTier(benchMs) : undefined].filter(
+    (tier) => tier !== undefined,
+  );
+  return (known.length > 0 ? known : [mobile ? ("medium" as const) : ("high" as const)]).reduce(lowerTier, base);
 }
 
 /** A large screen asks more of the same chip. */
-export function fitTierToScreen(tier: Tier, benchMs: number | undefined, width: number, height: number, devicePixelRatio: number, mobile: boolean): Tier {
+export function fitTierToScreen(
+  tier: Tier,
+  benchMs: number | undefined,
+  width: number,
+  height: number,
+  devicePixelRatio: number,
+  mobile: boolean,
+): Tier {
   if (!isMeasured(benchMs) || !(width > 0) || !(height > 0)) return tier;
   for (let i = tierIndex(tier); i >= 1; i--) {
     const { pixelRatioMax } = qualityPreset(tierAt(i), mobile);
-    const ratio = capPixelRatio(pixelRatioMax <= 1 ? 1 : Math.min(devicePixelRatio, pixelRatioMax), width, height, tierPixelBudget[tierAt(i)]);
-    const megapixels = width * height * ratio ** 2 / 1e6;
-    if (tierIndex(benchTier(benchMs * Math.max(megapixels, 2) / 2)) >= i) return tierAt(i);
+    const ratio = capPixelRatio(
+      pixelRatioMax <= 1 ? 1 : Math.min(devicePixelRatio, pixelRatioMax),
+      width,
+      height,
+      tierPixelBudget[tierAt(i)],
+    );
+    const megapixels = (width * height * ratio ** 2) / 1e6;
+    if (tierIndex(benchTier((benchMs * Math.max(megapixels, 2)) / 2)) >= i) return tierAt(i);
   }
   return "low";
 }

@@ -4,12 +4,21 @@ import { cleanRendererName } from "./gpuName";
 import { probeGraphics } from "./probeGraphics";
 
 /** What the page is shown by. */
-export interface GpuBrowser { readonly agent: string; readonly renderer: string }
+export interface GpuBrowser {
+  readonly agent: string;
+  readonly renderer: string;
+}
 
-export interface BrowserProgram { name: string; file?: string }
+export interface BrowserProgram {
+  name: string;
+  file?: string;
+}
 
 /** Where the rider was when the guide was opened. */
-interface GuideStart { renderer: string; at: number }
+interface GuideStart {
+  renderer: string;
+  at: number;
+}
 
 /** Offers help, says that it didn't work, or that it did. */
 export type GpuBannerState = "hint" | "still" | "done";
@@ -22,8 +31,12 @@ const followedMs = 120_000;
 let probed: string | undefined;
 
 export const thisBrowser: GpuBrowser = {
-  get agent() { return navigator.userAgent; },
-  get renderer() { return probed ??= probeGraphics(false).renderer; },
+  get agent() {
+    return navigator.userAgent;
+  },
+  get renderer() {
+    return (probed ??= probeGraphics(false).renderer);
+  },
 };
 
 /** The sparing chip of a laptop, which may have a strong one beside it. */
@@ -35,7 +48,8 @@ export function isIntegratedGpu(renderer: string): boolean {
 /** The desktop program chooses the strong chip itself. */
 const isWindowsBrowser = (agent: string): boolean => agent.includes("Windows") && !agent.includes("Electron");
 
-export const canSwitchGpu = ({ agent, renderer }: GpuBrowser): boolean => isWindowsBrowser(agent) && isIntegratedGpu(renderer);
+export const canSwitchGpu = ({ agent, renderer }: GpuBrowser): boolean =>
+  isWindowsBrowser(agent) && isIntegratedGpu(renderer);
 
 /** Most browsers also name others: the first that fits counts. */
 const programs: readonly (readonly [mark: string, program: BrowserProgram])[] = [
@@ -45,7 +59,8 @@ const programs: readonly (readonly [mark: string, program: BrowserProgram])[] = 
   ["Chrome/", { name: "Google Chrome", file: String.raw`C:\Program Files\Google\Chrome\Application\chrome.exe` }],
 ];
 
-export const browserProgram = (agent: string): BrowserProgram | undefined => programs.find(([mark]) => agent.includes(mark))?.[1];
+export const browserProgram = (agent: string): BrowserProgram | undefined =>
+  programs.find(([mark]) => agent.includes(mark))?.[1];
 
 export function gpuBannerState(browser: GpuBrowser, nowMs = Date.now(), store = pageStore): GpuBannerState | undefined {
   // Elsewhere, nobody asks the chip for its name.

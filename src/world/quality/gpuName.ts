@@ -5,9 +5,9 @@ export const isSoftwareRenderer = (renderer: string): boolean =>
 
 /** The first that fits decides. */
 const names: readonly (readonly [pattern: RegExp, tier: Tier | ((number: number) => Tier)])[] = [
-  [/adreno\D+(\d{3})/i, (n) => n < 530 ? "low" : n < 630 ? "medium" : "high"],
+  [/adreno\D+(\d{3})/i, (n) => (n < 530 ? "low" : n < 630 ? "medium" : "high")],
   [/mali-[4t]\d/i, "low"],
-  [/mali-g(\d+)/i, (n) => n >= 100 ? "high" : n <= 52 ? "low" : n <= 76 ? "medium" : "high"],
+  [/mali-g(\d+)/i, (n) => (n >= 100 ? "high" : n <= 52 ? "low" : n <= 76 ? "medium" : "high")],
   [/immortalis|xclipse/i, "high"],
   [/powervr|img bxm|vivante|videocore/i, "low"],
   [/apple m\d.*(pro|max|ultra)/i, "ultra"],

@@ -1,6 +1,9 @@
 import { isSoftwareRenderer } from "./gpuName";
 
-export interface GraphicsProbe { renderer: string; benchMs: number | undefined }
+export interface GraphicsProbe {
+  renderer: string;
+  benchMs: number | undefined;
+}
 
 const size = 512;
 
@@ -46,7 +49,10 @@ export function probeGraphics(withBenchmark: boolean): GraphicsProbe {
 /** The median time of one draw that fills the canvas. */
 function benchmarkGraphics(gl: WebGLRenderingContext): number | undefined {
   const program = gl.createProgram();
-  for (const [type, source] of [[gl.VERTEX_SHADER, vertexStage], [gl.FRAGMENT_SHADER, fragmentStage]] as const) {
+  for (const [type, source] of [
+    [gl.VERTEX_SHADER, vertexStage],
+    [gl.FRAGMENT_SHADER, fragmentStage],
+  ] as const) {
     const shader = gl.createShader(type);
     if (!shader) return undefined;
     gl.shaderSource(shader, source);

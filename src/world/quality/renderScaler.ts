@@ -2,7 +2,12 @@ import { roundTo } from "../../core/numbers";
 
 export type ScalerAction = { kind: "scale"; scale: number } | { kind: "tier"; step: -1 | 1 };
 
-interface Trial { kind: "scale" | "tier"; beforeMs: number; prevScale: number; settle: number }
+interface Trial {
+  kind: "scale" | "tier";
+  beforeMs: number;
+  prevScale: number;
+  settle: number;
+}
 
 /** Nobody rides on longer ones. Below that, a slow machine needs help the more. */
 const longestFrameS = 5;
@@ -41,7 +46,7 @@ export class RenderScaler {
     this.#frames.push(dt);
     this.#framesS += dt;
     if (this.#framesS < this.#settings.windowS) return undefined;
-    const meanMs = this.lastAvgMs = 1000 * meanWithoutHitches(this.#frames);
+    const meanMs = (this.lastAvgMs = 1000 * meanWithoutHitches(this.#frames));
     this.#frames = [];
     this.#framesS = 0;
     return this.#evaluate(meanMs, time, canDown, canUp);
@@ -113,7 +118,11 @@ export class RenderScaler {
       this.#lastUpAt = time;
       return { kind: "scale", scale: next };
     }
-    const isReady = canUp && time >= this.#cappedUntil && meanMs < 0.6 * budgetMs && this.#fast >= Math.max(this.#tierUpWait, 2 * this.#upWait);
+    const isReady =
+      canUp &&
+      time >= this.#cappedUntil &&
+      meanMs < 0.6 * budgetMs &&
+      this.#fast >= Math.max(this.#tierUpWait, 2 * this.#upWait);
     if (!isReady) return undefined;
     this.#markChange(time);
     this.#lastUpAt = time;

@@ -2,7 +2,7 @@ import { clamp } from "../../core/numbers";
 
 /** From the plainest picture to the richest. */
 export const tiers = ["low", "medium", "high", "ultra"] as const;
-export type Tier = typeof tiers[number];
+export type Tier = (typeof tiers)[number];
 /** Older settings know only three. */
 export type QualityLevel = 0 | 1 | 2;
 
@@ -27,7 +27,7 @@ export const tierPixelBudget: Readonly<Record<Tier, number>> = { low: 2, medium:
 
 /** The pixel ratio at which the picture stays within the budget. */
 export function capPixelRatio(ratio: number, width: number, height: number, budgetMp: number): number {
-  const megapixels = width * height * ratio ** 2 / 1e6;
+  const megapixels = (width * height * ratio ** 2) / 1e6;
   return megapixels > budgetMp ? Math.max(0.5, ratio * Math.sqrt(budgetMp / megapixels)) : ratio;
 }
 

@@ -22,7 +22,16 @@ export interface AvatarPose {
 }
 
 /** `blob` is what the plain shadow is drawn with; without one there is none. The last three take the place of what a name or the settings choose. */
-export interface AvatarOptions { ghost?: Material; label?: string; blob?: Texture; key?: string; bikeType?: BikeType; figure?: Build; size?: number; hairStyle?: string }
+export interface AvatarOptions {
+  ghost?: Material;
+  label?: string;
+  blob?: Texture;
+  key?: string;
+  bikeType?: BikeType;
+  figure?: Build;
+  size?: number;
+  hairStyle?: string;
+}
 
 /** How finely somebody's bike is drawn: from near by, from some way off, from afar. */
 export type BikeLevel = "medium" | "low" | "far";

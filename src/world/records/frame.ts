@@ -74,12 +74,55 @@ export interface RideFrame {
   volume: number;
 }
 
-export type WorldFrameState = Pick<RideFrame, "time" | "dt" | "selfId" | "riders"
-  | "pickups" | "pickupCursor" | "ringsM" | "boostActive" | "mode" | "intro" | "orbit" | "headingRad" | "motion" | "calm" | "names">;
+export type WorldFrameState = Pick<
+  RideFrame,
+  | "time"
+  | "dt"
+  | "selfId"
+  | "riders"
+  | "pickups"
+  | "pickupCursor"
+  | "ringsM"
+  | "boostActive"
+  | "mode"
+  | "intro"
+  | "orbit"
+  | "headingRad"
+  | "motion"
+  | "calm"
+  | "names"
+>;
 
 /** What the celebrations around a ride go by. */
-export type FxFrameState = Pick<RideFrame, "time" | "dt" | "phase" | "selfId" | "riders" | "mainM" | "exitM" | "standing"
-  | "countdown" | "rideT" | "powerW" | "cadenceRpm" | "draft" | "gear" | "rings" | "charges" | "boostActive" | "lap" | "laps" | "ghostS" | "finish"
-  | "volume" | "wet" | "snow">;
+export type FxFrameState = Pick<
+  RideFrame,
+  | "time"
+  | "dt"
+  | "phase"
+  | "selfId"
+  | "riders"
+  | "mainM"
+  | "exitM"
+  | "standing"
+  | "countdown"
+  | "rideT"
+  | "powerW"
+  | "cadenceRpm"
+  | "draft"
+  | "gear"
+  | "rings"
+  | "charges"
+  | "boostActive"
+  | "lap"
+  | "laps"
+  | "ghostS"
+  | "finish"
+  | "volume"
+  | "wet"
+  | "snow"
+>;
 
-export type RideSoundInput = Pick<RideFrame, "dt" | "phase" | "selfId" | "riders" | "mainM" | "standing" | "brake" | "weather">;
+export type RideSoundInput = Pick<
+  RideFrame,
+  "dt" | "phase" | "selfId" | "riders" | "mainM" | "standing" | "brake" | "weather"
+>;

@@ -100,10 +100,30 @@ export interface WindparkSpec {
 }
 
 /** What riders find on their way; the program marks it as found. */
-export type CuriosityKind = "duck" | "snowmen" | "gnome" | "stoneCircle" | "summitCross" | "seaSerpent" | "ufo" | "dinoBones" | "cropCircle" | "strawMan";
+export type CuriosityKind =
+  | "duck"
+  | "snowmen"
+  | "gnome"
+  | "stoneCircle"
+  | "summitCross"
+  | "seaSerpent"
+  | "ufo"
+  | "dinoBones"
+  | "cropCircle"
+  | "strawMan";
 
-export type LandmarkKind = CuriosityKind
-  | "lighthouse" | "castle" | "tower" | "church" | "pier" | "cabin" | "fountain" | "market" | "pylons" | "rockArch";
+export type LandmarkKind =
+  | CuriosityKind
+  | "lighthouse"
+  | "castle"
+  | "tower"
+  | "church"
+  | "pier"
+  | "cabin"
+  | "fountain"
+  | "market"
+  | "pylons"
+  | "rockArch";
 
 export interface LandmarkSpec {
   kind: LandmarkKind;
@@ -112,8 +132,19 @@ export interface LandmarkSpec {
   offset: number;
 }
 
-export type CitySiteKind = "dom" | "hbf" | "grossStMartin" | "kranhaus" | "schoko" | "colonius" | "triangle"
-  | "hohenzollern" | "severin" | "deutzerBruecke" | "seilbahn" | "ship";
+export type CitySiteKind =
+  | "dom"
+  | "hbf"
+  | "grossStMartin"
+  | "kranhaus"
+  | "schoko"
+  | "colonius"
+  | "triangle"
+  | "hohenzollern"
+  | "severin"
+  | "deutzerBruecke"
+  | "seilbahn"
+  | "ship";
 
 /** Stands `vor` metres after `at`, from where the view of it stays open. */
 export interface CitySiteSpec {

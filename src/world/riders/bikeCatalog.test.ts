@@ -6,7 +6,9 @@ it("gives each rider a bike that fits the land, and always the same", () => {
   expect(bikeZone({ theme: "lake" })).toBe("coast");
   const city = Array.from({ length: 400 }, (_, i) => pickBikeType(`7:bot${i}`, "city"));
   expect(city.filter(isUprightBike).length / 400).toBeCloseTo(0.4, 1);
-  expect(Array.from({ length: 100 }, (_, i) => pickBikeType(`7:bot${i}`, "city", true)).some(isUprightBike)).toBe(false);
+  expect(Array.from({ length: 100 }, (_, i) => pickBikeType(`7:bot${i}`, "city", true)).some(isUprightBike)).toBe(
+    false,
+  );
 });
 
 it("knows a saddle height for each bike", () => {

@@ -32,10 +32,14 @@ export function lightness(colour: number): number {
   return (Math.max(...channels) + Math.min(...channels)) / 2;
 }
 
-export const darker = (colour: number, factor: number): number => hexColour(linearColour(colour).map((channel) => channel * factor) as LinearColour);
+export const darker = (colour: number, factor: number): number =>
+  hexColour(linearColour(colour).map((channel) => channel * factor) as LinearColour);
 
 /** Fills in what a look leaves open, so that everything can be told apart. */
-export function kitLook({ jersey, accent, shorts, helmet, shoes }: RiderLook, given: Partial<KitColors> = {}): KitColors {
+export function kitLook(
+  { jersey, accent, shorts, helmet, shoes }: RiderLook,
+  given: Partial<KitColors> = {},
+): KitColors {
   const isBright = lightness(helmet) > 0.6;
   return {
     jersey,

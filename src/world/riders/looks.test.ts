@@ -5,7 +5,13 @@ import { nameHash, pickFigure, pickHairColor, pickPattern, pickSize } from "./na
 
 it("knows the rider's own look from a copy of it", () => {
   const own = lookWithPattern({ helmet: 0x123456 }, "sash");
-  expect([own.helmet, own.jersey, ownPattern(own), ownPattern({ ...own }), ownPattern(defaultLook)]).toEqual([0x123456, defaultLook.jersey, "sash", undefined, "plain"]);
+  expect([own.helmet, own.jersey, ownPattern(own), ownPattern({ ...own }), ownPattern(defaultLook)]).toEqual([
+    0x123456,
+    defaultLook.jersey,
+    "sash",
+    undefined,
+    "plain",
+  ]);
   expect(lookKey(defaultLook)).toBe("1d2733-ff5a2e-d9a582");
 });
 
@@ -20,7 +26,13 @@ it.each([
   ["Lena", 0xc0fc78c4, "w", 0.95, 0x17130f, "sash"],
   ["Felix", 0x7e865311, "m", 1, 0x8c6a3f, "stripes"],
 ])("gives %s the same body and clothes everywhere", (name, hash, figure, size, hair, pattern) => {
-  expect([nameHash(name), pickFigure(name), pickSize(name), pickHairColor(name), pickPattern(name)]).toEqual([hash, figure, size, hair, pattern]);
+  expect([nameHash(name), pickFigure(name), pickSize(name), pickHairColor(name), pickPattern(name)]).toEqual([
+    hash,
+    figure,
+    size,
+    hair,
+    pattern,
+  ]);
 });
 
 it("reads names as people write them", () => {

@@ -11,10 +11,17 @@ export interface RiderLook {
 }
 
 export const kitPatterns = ["plain", "stripes", "blocks", "fade", "sash"] as const;
-export type KitPattern = typeof kitPatterns[number];
+export type KitPattern = (typeof kitPatterns)[number];
 
-const look = (jersey: number, accent: number, shorts: number, skin: number, helmet: number, frame: number, shoes: number): RiderLook =>
-  ({ jersey, accent, shorts, skin, helmet, frame, shoes });
+const look = (
+  jersey: number,
+  accent: number,
+  shorts: number,
+  skin: number,
+  helmet: number,
+  frame: number,
+  shoes: number,
+): RiderLook => ({ jersey, accent, shorts, skin, helmet, frame, shoes });
 
 export const defaultLook = look(0x1d2733, 0xff5a2e, 0x14161a, 0xd9a582, 0xff5a2e, 0xff5a2e, 0xf2f2f2);
 

@@ -27,8 +27,8 @@ export const pickSize = (name: string): number => sizeFactors[((nameHash(name) >
 export const pickHairColor = (name: string): number => hairColors[(nameHash(name) >>> 3) % 6];
 export const pickPattern = (name: string): KitPattern => kitPatterns[(nameHash(name) >>> 7) % 5];
 /** Every other rider is slimmer than the model. */
-export const pickSlim = (name: string): boolean => (nameHash(name) >>> 11 & 1) === 1;
+export const pickSlim = (name: string): boolean => ((nameHash(name) >>> 11) & 1) === 1;
 /** One man in four hasn't shaved. 0 to 1. */
-export const pickStubble = (name: string): number => (nameHash(name) >>> 15 & 3) === 0 ? 0.75 : 0;
+export const pickStubble = (name: string): number => (((nameHash(name) >>> 15) & 3) === 0 ? 0.75 : 0);
 /** Half of the riders wear sunglasses. */
-export const pickGlasses = (name: string): boolean => (nameHash(name) >>> 19 & 1) === 0;
+export const pickGlasses = (name: string): boolean => ((nameHash(name) >>> 19) & 1) === 0;

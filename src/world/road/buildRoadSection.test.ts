@@ -1,4 +1,11 @@
-import { type BufferGeometry, DirectionalLight, type Mesh, MeshStandardMaterial, PerspectiveCamera, Scene } from "three";
+import {
+  type BufferGeometry,
+  DirectionalLight,
+  type Mesh,
+  MeshStandardMaterial,
+  PerspectiveCamera,
+  Scene,
+} from "three";
 import { afterAll, afterEach, beforeAll, describe, expect, it, vi } from "vitest";
 import { countingRenderer, held } from "../../../tests/tools/countingRenderer";
 import { textureUnits } from "../../../tests/tools/textureUnits";
@@ -22,7 +29,9 @@ import { mountainLats, mountainPoints, mountainRows } from "./section/tunnelMoun
 const blankCanvas = () => ({ getContext: () => null }) as unknown as HTMLCanvasElement;
 
 describe("the section with the tunnel", () => {
-  afterEach(() => { vi.restoreAllMocks(); });
+  afterEach(() => {
+    vi.restoreAllMocks();
+  });
   const world = buildWorldLayout(routeEntryById("falkenjoch-runde")!);
   const tunnel = world.sections.find(({ a, b }) => a <= world.route.tunnels[0][0] && world.route.tunnels[0][0] < b)!;
 
@@ -34,7 +43,12 @@ describe("the section with the tunnel", () => {
     const kit = createRoadKit(textures, ground.material);
     kit.usePhotos(photos);
     const build = () => new StepRunner(buildRoadSection(world, kit, tunnel.a, tunnel.b, tunnel.villages));
-    const dispose = () => { kit.dispose(); ground.dispose(); photos.dispose(); releaseWorldTextures(); };
+    const dispose = () => {
+      kit.dispose();
+      ground.dispose();
+      photos.dispose();
+      releaseWorldTextures();
+    };
     return { build, dispose };
   }
 
@@ -48,7 +62,9 @@ describe("the section with the tunnel", () => {
     run.runUntil(Infinity);
     const { group } = run.result!;
     scene.add(group);
-    group.traverse((part) => { part.frustumCulled = false; });
+    group.traverse((part) => {
+      part.frustumCulled = false;
+    });
     renderer.render(scene, new PerspectiveCamera());
     expect(group.children.length).toBeLessThanOrEqual(14);
     // One more reads the sky's light.
@@ -75,15 +91,25 @@ describe("the section with the tunnel", () => {
   });
 
   it("lies below a mountain that covers its vault and leaves no gap to the land", () => {
-    const { route, field, def: { seed } } = world;
+    const {
+      route,
+      field,
+      def: { seed },
+    } = world;
     const [span] = route.tunnels;
     for (const row of mountainRows(span)) {
       const points = mountainPoints(route, { field, seed }, span, row);
       const depthsM = points.map(({ x, y, z, buriedM }) => field.heightAt(x, z) - y + buriedM);
       const isFoot = row.risen === 0;
-      expect(Math.min(...depthsM.filter((_, i) => isFoot ? Math.abs(mountainLats[i]) > 8 : i === 0 || i === depthsM.length - 1))).toBeGreaterThan(0.3);
+      expect(
+        Math.min(
+          ...depthsM.filter((_, i) => (isFoot ? Math.abs(mountainLats[i]) > 8 : i === 0 || i === depthsM.length - 1)),
+        ),
+      ).toBeGreaterThan(0.3);
       const { alt } = route.pointAt(row.distanceM);
-      expect(Math.min(...points.filter((_, i) => Math.abs(mountainLats[i]) < 7).map(({ y, buriedM }) => y - buriedM - alt))).toBeGreaterThan(7.5);
+      expect(
+        Math.min(...points.filter((_, i) => Math.abs(mountainLats[i]) < 7).map(({ y, buriedM }) => y - buriedM - alt)),
+      ).toBeGreaterThan(7.5);
     }
   });
 
@@ -97,7 +123,10 @@ describe("the section with the tunnel", () => {
       expect(forkMouths(whole, a, b, -side as Side)).toEqual([]);
       // Sections may meet in the middle of it.
       const cut = from + 2.7;
-      expect([...forkMouths(whole, a, cut, side), ...forkMouths(whole, cut, b, side)]).toEqual([[from, cut], [cut, to]]);
+      expect([...forkMouths(whole, a, cut, side), ...forkMouths(whole, cut, b, side)]).toEqual([
+        [from, cut],
+        [cut, to],
+      ]);
     }
   });
 
@@ -107,8 +136,18 @@ describe("the section with the tunnel", () => {
     for (const { a, b } of world.forks.filter(({ kind }) => kind !== "side")) {
       const section = roadSection({ world, from: a, to: b, isCity: true, style: roadStyle("berg") });
       const meshes = new SectionMeshes(section.start);
-      new StepRunner(roadEdges(section, kit, meshes, { paving: { cobble: stone, gutter: stone, curb: stone, walk: stone }, lift: () => 0 })).runUntil(Infinity);
-      for (const { geometry: { attributes: { position } }, material } of meshes.group.children as Mesh[]) {
+      new StepRunner(
+        roadEdges(section, kit, meshes, {
+          paving: { cobble: stone, gutter: stone, curb: stone, walk: stone },
+          lift: () => 0,
+        }),
+      ).runUntil(Infinity);
+      for (const {
+        geometry: {
+          attributes: { position },
+        },
+        material,
+      } of meshes.group.children as Mesh[]) {
         for (let i = 0; material === stone && i < position.count; i++) {
           for (const { index } of world.field.roads.slice(1)) {
             // Only the kerb's first stones reach a little further, and the verge's foot deep below.
@@ -128,7 +167,9 @@ describe("the section with the tunnel", () => {
     const { a, b, side } = world.forks.find(({ kind }) => kind !== "side")!;
     const [[from, to]] = forkMouths(whole, a, b, side);
     const wornShare = (first: number, last: number, edge: Side) => {
-      const us = asphaltStrips(whole, first, last).flatMap(({ attributes: { uv } }) => Array.from({ length: uv.count }, (_, i) => uv.getX(i)));
+      const us = asphaltStrips(whole, first, last).flatMap(({ attributes: { uv } }) =>
+        Array.from({ length: uv.count }, (_, i) => uv.getX(i)),
+      );
       return edge > 0 ? Math.max(...us) : 1 - Math.min(...us);
     };
     // Sections may meet in the middle of it.
@@ -144,7 +185,11 @@ describe("the section with the tunnel", () => {
     const shapes = [0, 1].map(() => {
       const run = build();
       run.runUntil(Infinity);
-      return run.result!.group.children.map((part) => Array.from((part as unknown as { geometry: BufferGeometry }).geometry.attributes.position.array).reduce((sum, value) => sum + value));
+      return run.result!.group.children.map((part) =>
+        Array.from((part as unknown as { geometry: BufferGeometry }).geometry.attributes.position.array).reduce(
+          (sum, value) => sum + value,
+        ),
+      );
     });
     expect(shapes[0]).toEqual(shapes[1]);
     dispose();
@@ -153,7 +198,9 @@ describe("the section with the tunnel", () => {
 
 describe("the road kit", () => {
   let kit: RoadKit;
-  beforeAll(() => { kit = createRoadKit(acquireWorldTextures(blankCanvas), new MeshStandardMaterial()); });
+  beforeAll(() => {
+    kit = createRoadKit(acquireWorldTextures(blankCanvas), new MeshStandardMaterial());
+  });
   afterAll(() => {
     kit.dispose();
     releaseWorldTextures();

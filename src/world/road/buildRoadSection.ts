@@ -28,7 +28,12 @@ export { type RoadPiece } from "./section/sectionMeshes";
  * those whose walls it builds. The same section always comes out the same. Given up early, it frees what it has made.
  */
 export function* buildRoadSection(
-  world: WorldLayout, kit: RoadKit, from: number, to: number, villages: readonly number[], link?: JunctionLink,
+  world: WorldLayout,
+  kit: RoadKit,
+  from: number,
+  to: number,
+  villages: readonly number[],
+  link?: JunctionLink,
 ): Steps<RoadPiece> {
   const isCity = !link && world.def.city !== undefined;
   const style = roadStyleFor(world.theme.id, world.def.city !== undefined);
@@ -53,8 +58,18 @@ function* addRoad(section: RoadSection, kit: RoadKit, meshes: SectionMeshes): St
   const { route, start } = section;
   const { paving, asphalt } = yield* roadSurface(section, kit, meshes);
   yield;
-  yield* roadEdges(section, kit, meshes, section.isCity && paving ? { paving, lift: yield* cityLift(section) } : undefined);
-  const paint = buildMarkings(route, asphalt.map(([a0, b0]) => ({ a0, b0, runs: linesOn(section, a0, b0) })), finishLines(section), start);
+  yield* roadEdges(
+    section,
+    kit,
+    meshes,
+    section.isCity && paving ? { paving, lift: yield* cityLift(section) } : undefined,
+  );
+  const paint = buildMarkings(
+    route,
+    asphalt.map(([a0, b0]) => ({ a0, b0, runs: linesOn(section, a0, b0) })),
+    finishLines(section),
+    start,
+  );
   if (paint) meshes.add(paint, kit.paint, false);
   yield;
   const rails = guardRails(section);
@@ -95,7 +110,8 @@ function* addBorders(section: RoadSection, kit: RoadKit, meshes: SectionMeshes, 
   for (const { block, start } of pastureBlocks(section)) {
     const fence = pastureFence(section, block);
     if (!fence) continue;
-    for (let d = start; d <= start + 220; d += 60) yield* warmGround(world, besideRoute(route, d, -12.6), besideRoute(route, d, 12.6));
+    for (let d = start; d <= start + 220; d += 60)
+      yield* warmGround(world, besideRoute(route, d, -12.6), besideRoute(route, d, 12.6));
     posts.push(...addFence(section, kit, meshes, fence));
     yield;
   }

@@ -12,7 +12,10 @@ import { type RoadSection, roadSection } from "./section/roadSection";
 import { startArches } from "./section/startArch";
 
 /** How far the pavement rises above its usual height, for each metre of a stretch. */
-interface Lift { left: Float32Array; right: Float32Array }
+interface Lift {
+  left: Float32Array;
+  right: Float32Array;
+}
 
 /** From the road's middle to whoever runs along a parapet, a guard rail or a tunnel's wall, or past the foot of an arch. */
 const besideWallM = 5.2;
@@ -31,7 +34,11 @@ export class Footway {
 
   constructor(private readonly world: WorldLayout) {
     const { route } = world;
-    const arches = [...startArches({ route, from: 0, to: route.length, isLast: true }), ...markArchesAt(route), ...route.loop ? [route.length] : []];
+    const arches = [
+      ...startArches({ route, from: 0, to: route.length, isLast: true }),
+      ...markArchesAt(route),
+      ...(route.loop ? [route.length] : []),
+    ];
     this.#narrows = [...structureSpans(world), ...arches.map((at): Span => [at - 1, at + 1])];
   }
 
@@ -40,7 +47,7 @@ export class Footway {
     const d = this.world.route.wrap(distanceM);
     const i = Math.floor(d / stretchM);
     let walls = this.#walls.get(i);
-    if (!walls) this.#walls.set(i, walls = this.#wallsOf(this.#section(i)));
+    if (!walls) this.#walls.set(i, (walls = this.#wallsOf(this.#section(i))));
     return walls[Math.floor(d % stretchM)] & (side < 0 ? 1 : 2) ? besideWallM : Infinity;
   }
 
@@ -53,24 +60,36 @@ export class Footway {
     const d = route.wrap(distanceM);
     const i = Math.floor(d / stretchM);
     let lift = this.#lifts.get(i);
-    if (!lift) this.#lifts.set(i, lift = liftOf(this.#section(i)));
+    if (!lift) this.#lifts.set(i, (lift = liftOf(this.#section(i))));
     const liftM = (lateralM < 0 ? lift.left : lift.right)[Math.floor(d % stretchM)];
     return roadsideM + smoothStep(face, back, Math.abs(lateralM)) * (top + liftM - roadsideM);
   }
 
   #section(i: number): RoadSection {
-    const { world, world: { def, route, theme } } = this;
+    const {
+      world,
+      world: { def, route, theme },
+    } = this;
     const from = i * stretchM;
     const isCity = def.city !== undefined;
-    return roadSection({ world, from, to: Math.min(route.length, from + stretchM), isCity, style: roadStyleFor(theme.id, isCity) });
+    return roadSection({
+      world,
+      from,
+      to: Math.min(route.length, from + stretchM),
+      isCity,
+      style: roadStyleFor(theme.id, isCity),
+    });
   }
 
   #wallsOf(section: RoadSection): Uint8Array {
     const { from, bridges, tunnels } = section;
     const both = [...bridges, ...tunnels, ...this.#narrows];
     const rails = guardRails(section);
-    const isRailed = (d: number, side: Side) => rails.some((rail) => rail.side === side && rail.a - turnInM <= d && d <= rail.b + turnInM);
-    return Uint8Array.from({ length: stretchM }, (_, m) => isInSpans(both, from + m, turnInM) ? 3 : (isRailed(from + m, -1) ? 1 : 0) + (isRailed(from + m, 1) ? 2 : 0));
+    const isRailed = (d: number, side: Side) =>
+      rails.some((rail) => rail.side === side && rail.a - turnInM <= d && d <= rail.b + turnInM);
+    return Uint8Array.from({ length: stretchM }, (_, m) =>
+      isInSpans(both, from + m, turnInM) ? 3 : (isRailed(from + m, -1) ? 1 : 0) + (isRailed(from + m, 1) ? 2 : 0),
+    );
   }
 }
 

@@ -26,10 +26,22 @@ for (const entry of routeCatalog) {
   bench(`ground and road of ${entry.id}`, ({ count, time }) => {
     const world = buildWorldLayout(entry);
     const textures = acquireWorldTextures(blankCanvas);
-    const ground = new TerrainMaterial({ theme: world.theme, seed: entry.seed, textures, set: texturePackFor(world.theme.id) });
+    const ground = new TerrainMaterial({
+      theme: world.theme,
+      seed: entry.seed,
+      textures,
+      set: texturePackFor(world.theme.id),
+    });
     const kit = createRoadKit(textures, ground.material);
     const build = (section: WorldLayout["sections"][number]) =>
-      buildRoadSection(world, kit, section.a, section.b, section.villages, section.link === undefined ? undefined : world.links[section.link]);
+      buildRoadSection(
+        world,
+        kit,
+        section.a,
+        section.b,
+        section.villages,
+        section.link === undefined ? undefined : world.links[section.link],
+      );
 
     for (const tier of tiers) {
       let [calls, triangles] = [0, 0];
@@ -55,7 +67,9 @@ for (const entry of routeCatalog) {
       let n = 0;
       time(`a tile of ground, level ${level}`, () => {
         const { x, z } = world.route.pointAt(700 * n++);
-        const run = new StepRunner(tileSteps(world, [Math.floor(x / 128) * 128, Math.floor(z / 128) * 128], level, [x, z]));
+        const run = new StepRunner(
+          tileSteps(world, [Math.floor(x / 128) * 128, Math.floor(z / 128) * 128], level, [x, z]),
+        );
         run.runUntil(Infinity);
         run.result!.geometry.dispose();
       });
@@ -67,22 +81,37 @@ for (const entry of routeCatalog) {
 }
 
 /** What a rider's view draws, shadows included. */
-function drawnAt(world: WorldLayout, distanceM: number, tier: typeof tiers[number], { material }: TerrainMaterial, build: (section: WorldLayout["sections"][number]) => ReturnType<typeof buildRoadSection>) {
+function drawnAt(
+  world: WorldLayout,
+  distanceM: number,
+  tier: (typeof tiers)[number],
+  { material }: TerrainMaterial,
+  build: (section: WorldLayout["sections"][number]) => ReturnType<typeof buildRoadSection>,
+) {
   const quality = qualityPreset(tier, false);
   const { x, z, alt, dirX, dirZ } = world.route.pointAt(distanceM);
   const scene = new Scene();
-  const terrain = Object.assign(new Terrain(world, material), { minLod: quality.terrainMinLod, near0: quality.terrainNear0, near1: quality.terrainNear1 });
+  const terrain = Object.assign(new Terrain(world, material), {
+    minLod: quality.terrainMinLod,
+    near0: quality.terrainNear0,
+    near1: quality.terrainNear1,
+  });
   for (let round = 0; round < 4; round++) terrain.update(x, z, Infinity);
   scene.add(terrain.group);
-  const roads = [...world.sections, ...world.linkSections].filter(({ box }) => boxDistance(box, x, z) < 1.3 * quality.viewDistance).map((section) => {
-    const run = new StepRunner(build(section));
-    run.runUntil(Infinity);
-    scene.add(run.result!.group);
-    return run.result!;
-  });
+  const roads = [...world.sections, ...world.linkSections]
+    .filter(({ box }) => boxDistance(box, x, z) < 1.3 * quality.viewDistance)
+    .map((section) => {
+      const run = new StepRunner(build(section));
+      run.runUntil(Infinity);
+      scene.add(run.result!.group);
+      return run.result!;
+    });
   const renderer = countingRenderer();
   renderer.shadowMap.enabled = true;
-  for (const [size, radiusM] of [[quality.shadowMapSize, quality.shadowNearR], [quality.shadowFarSize, quality.shadowFarR]]) {
+  for (const [size, radiusM] of [
+    [quality.shadowMapSize, quality.shadowNearR],
+    [quality.shadowFarSize, quality.shadowFarR],
+  ]) {
     if (size === 0) continue;
     const sun = new DirectionalLight();
     sun.castShadow = true;

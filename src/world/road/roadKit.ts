@@ -11,17 +11,22 @@ export { type CityRoadMaterials } from "./kit/cityPaving";
 export { loadRoadPhotos, type RoadPhotos } from "./kit/roadPhotos";
 
 /** The materials and shapes that all road sections of a world share. */
-export type RoadKit = RoadSurfaces & Readonly<KitShapes> & Readonly<StructureMaterials> & {
-  /** Whether the road sets its own, because nobody else does. */
-  hasKmStones: boolean;
-  /** In shadow maps, for the posts of fences. */
-  postShadow: Material;
-};
+export type RoadKit = RoadSurfaces &
+  Readonly<KitShapes> &
+  Readonly<StructureMaterials> & {
+    /** Whether the road sets its own, because nobody else does. */
+    hasKmStones: boolean;
+    /** In shadow maps, for the posts of fences. */
+    postShadow: Material;
+  };
 
 /** `terrainMat` is that of the ground, and stays its owner's. Without photos the road is drawn from noise. */
 export function createRoadKit(set: WorldTextureSet, terrainMat: Material, photos?: RoadPhotos): RoadKit {
   const owned = new Disposer();
   const structures = structureMaterials(set, (material) => owned.own(material));
   const shapes = kitShapes(<T extends BufferGeometry>(shape: T) => owned.own(shape));
-  return Object.assign(new RoadSurfaces(set, terrainMat, photos, structures, owned), structures, shapes, { hasKmStones: true, postShadow: owned.own(thinShadowMaterial(structures.postWood.map)) });
+  return Object.assign(new RoadSurfaces(set, terrainMat, photos, structures, owned), structures, shapes, {
+    hasKmStones: true,
+    postShadow: owned.own(thinShadowMaterial(structures.postWood.map)),
+  });
 }

@@ -6,7 +6,10 @@ import type { RoadKit } from "./roadKit";
 import { routeSurfaces } from "./surfaces";
 
 /** Nobody sees them, but their shaders are compiled with the world's: no frame waits when the first wall, bridge, tunnel or paved street comes along. */
-export function* roadSamples({ def, route, links }: Pick<WorldLayout, "def" | "route" | "links">, kit: RoadKit): Steps<SectionPiece> {
+export function* roadSamples(
+  { def, route, links }: Pick<WorldLayout, "def" | "route" | "links">,
+  kit: RoadKit,
+): Steps<SectionPiece> {
   const surfaces = routeSurfaces(def, route.length);
   const has = (wanted: string) => surfaces.some(({ kind }) => kind === wanted);
   const hasTunnels = route.tunnels.length > 0;
@@ -15,7 +18,7 @@ export function* roadSamples({ def, route, links }: Pick<WorldLayout, "def" | "r
   if (links.length > 0) single.push(kit.linkAsphalt);
   if (has("gravel")) single.push(kit.gravelRoad);
   if (has("cobble")) single.push((yield* kit.city()).cobble);
-  const many = [kit.postMetal, kit.postWood, kit.vcol, kit.reflect, ...hasTunnels ? [kit.lampMat] : []];
+  const many = [kit.postMetal, kit.postWood, kit.vcol, kit.reflect, ...(hasTunnels ? [kit.lampMat] : [])];
 
   const box = new BoxGeometry();
   const group = Object.assign(new Group(), { name: "road-sample", visible: false });

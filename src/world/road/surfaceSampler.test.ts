@@ -4,9 +4,17 @@ import { SurfaceSampler, type SurfaceSource } from "./surfaceSampler";
 
 const bridge: Span = [300, 340];
 const country: SurfaceSource = {
-  length: 1000, loop: true, shoulder: "gravel", deck: "concrete", tunnels: [[500, 600]], cobble: [[0, 50]],
-  bridges: (from, to) => to >= bridge[0] && from <= bridge[1] ? [bridge] : [],
-  extra: [{ span: [40, 100], kind: "gravel" }, { span: [90, 120], kind: "wood" }],
+  length: 1000,
+  loop: true,
+  shoulder: "gravel",
+  deck: "concrete",
+  tunnels: [[500, 600]],
+  cobble: [[0, 50]],
+  bridges: (from, to) => (to >= bridge[0] && from <= bridge[1] ? [bridge] : []),
+  extra: [
+    { span: [40, 100], kind: "gravel" },
+    { span: [90, 120], kind: "wood" },
+  ],
 };
 const city: SurfaceSource = { ...country, shoulder: "curb", deck: "metal" };
 

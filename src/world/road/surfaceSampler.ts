@@ -5,7 +5,7 @@ import type { RoadStyle } from "./roadStyles";
 
 /** What a tyre can roll on. */
 export const surfaceKinds = ["asphalt", "gravel", "cobble", "wood", "metal"] as const;
-export type TyreSurface = typeof surfaceKinds[number];
+export type TyreSurface = (typeof surfaceKinds)[number];
 
 /** Where one route is what. Distances in metres. */
 export interface SurfaceSource {
@@ -37,7 +37,12 @@ export class SurfaceSampler {
   at(distM: number | null, offRoad: boolean): Readonly<SurfaceAt> {
     const { src } = this;
     const at = this.#at;
-    const d = distM === null || !Number.isFinite(distM) ? null : src.loop ? forwardDistance(0, distM, Math.max(1, src.length)) : distM;
+    const d =
+      distM === null || !Number.isFinite(distM)
+        ? null
+        : src.loop
+          ? forwardDistance(0, distM, Math.max(1, src.length))
+          : distM;
     at.tunnel = d !== null && src.tunnels !== undefined && this.inSpans(d, src.tunnels);
     at.deck = d !== null && this.inSpans(d, src.bridges(d - 1, d + 1));
     if (at.deck) at.surface = src.deck === "concrete" ? "asphalt" : src.deck;

@@ -8,7 +8,10 @@ export interface SurfaceSpan {
 
 export function routeSurfaces({ surfaces = [] }: Pick<RouteEntry, "surfaces">, lengthM: number): SurfaceSpan[] {
   return surfaces
-    .map(({ from, to, kind }): SurfaceSpan => ({ span: [Math.max(0, Math.min(from, to)) * lengthM, Math.min(1, Math.max(from, to)) * lengthM], kind }))
+    .map(({ from, to, kind }): SurfaceSpan => ({
+      span: [Math.max(0, Math.min(from, to)) * lengthM, Math.min(1, Math.max(from, to)) * lengthM],
+      kind,
+    }))
     .filter(({ span: [from, to] }) => to - from > 1)
     .sort((a, b) => a.span[0] - b.span[0]);
 }

@@ -24,7 +24,11 @@ export interface RollingStretch {
 const calmM = 450;
 
 /** `alts` holds the altitude at the start of a step; steps with a grade carry it on. */
-export function altitudeMarks(steps: readonly TurtleStep[], starts: readonly number[], alts: ReadonlyMap<number, number>): AltitudeMark[] {
+export function altitudeMarks(
+  steps: readonly TurtleStep[],
+  starts: readonly number[],
+  alts: ReadonlyMap<number, number>,
+): AltitudeMark[] {
   const marks: AltitudeMark[] = [];
   const record = (at: number, alt: number) => {
     const last = marks[marks.length - 1];
@@ -41,7 +45,7 @@ export function altitudeMarks(steps: readonly TurtleStep[], starts: readonly num
       continue;
     }
     if (current === undefined) throw new Error(`Steigung ohne Ausgangshöhe bei Schritt ${k}`);
-    current += steps[k].len * grade / 100;
+    current += (steps[k].len * grade) / 100;
     record(starts[k + 1], current);
   }
   if (marks[0]?.at !== 0) throw new Error("Höhe am Start fehlt");
@@ -49,7 +53,11 @@ export function altitudeMarks(steps: readonly TurtleStep[], starts: readonly num
 }
 
 export function withRollingHills(
-  marks: readonly AltitudeMark[], starts: readonly number[], stretches: readonly RollingStretch[], calmSteps: readonly number[], seed: number,
+  marks: readonly AltitudeMark[],
+  starts: readonly number[],
+  stretches: readonly RollingStretch[],
+  calmSteps: readonly number[],
+  seed: number,
 ): AltitudeMark[] {
   const random = seededRandom(seed + 977);
   const hills = stretches.flatMap(({ from, to, height, spacing, grade, up }) => {
@@ -60,7 +68,7 @@ export function withRollingHills(
     const points = [{ at: a, alt: altitudeAt(marks, a) }];
     let sign = random() < 0.5 ? 1 : -1;
     for (let e = 1; e < count; e++) {
-      const at = a + (b - a) * e / count + (random() - 0.5) * spacing * 0.3;
+      const at = a + ((b - a) * e) / count + (random() - 0.5) * spacing * 0.3;
       const rise = height * (0.55 + 0.45 * random());
       sign = -sign;
       const calm = calmSteps.some((step) => Math.abs(starts[step] - at) < calmM);
@@ -85,7 +93,10 @@ function altitudeAt(marks: readonly AltitudeMark[], at: number): number {
 function limitSlopes(points: AltitudeMark[], slope: number): void {
   for (let pass = 0; pass < 4; pass++) {
     for (let i = 1; i < points.length - 1; i++) {
-      const reach = [points[i - 1], points[i + 1]].map(({ at, alt }) => ({ alt, by: slope * Math.abs(points[i].at - at) }));
+      const reach = [points[i - 1], points[i + 1]].map(({ at, alt }) => ({
+        alt,
+        by: slope * Math.abs(points[i].at - at),
+      }));
       const low = Math.max(...reach.map(({ alt, by }) => alt - by));
       const high = Math.min(...reach.map(({ alt, by }) => alt + by));
       points[i].alt = low > high ? (low + high) / 2 : clamp(points[i].alt, low, high);

@@ -6,21 +6,40 @@ import { courseKey, lapCourseKey, routeCatalog, routeEntryById, routePathFor } f
 import { isCuriosity } from "./landmarks";
 import { routeImagePosition } from "./routeList";
 
-const whenItDiffers = "Best times are stored under these names: none may change or go. A new route is added here, "
-  + "and as a card with its picture to both pages of the site, web/index.html and web/en/index.html";
+const whenItDiffers =
+  "Best times are stored under these names: none may change or go. A new route is added here, " +
+  "and as a card with its picture to both pages of the site, web/index.html and web/en/index.html";
 
 it("offers nine routes in their order, each with one path for all", () => {
-  expect(routeCatalog.map(({ id }) => id), whenItDiffers).toEqual([
-    "spiegelsee", "raureif", "rebenhang", "buchenhoehen", "falkenjoch-runde", "klippenkueste", "rotfels", "weitblick", "domrunde",
+  expect(
+    routeCatalog.map(({ id }) => id),
+    whenItDiffers,
+  ).toEqual([
+    "spiegelsee",
+    "raureif",
+    "rebenhang",
+    "buchenhoehen",
+    "falkenjoch-runde",
+    "klippenkueste",
+    "rotfels",
+    "weitblick",
+    "domrunde",
   ]);
   expect(routeEntryById("nowhere")).toBeUndefined();
   expect(routePathFor(routeCatalog[0])).toBe(routePathFor(routeEntryById("spiegelsee")!));
 });
 
-it.each([["de", "index.html"], ["en", "en/index.html"]] as const)("calls each route as the site does (%s)", (language, file) => {
-  const cards = readFileSync(join(import.meta.dirname, "../../../web", file), "utf8").matchAll(/strecken\/([\w-]+)\.\w+".*?<h3>(.*?)<\/h3>/g);
+it.each([
+  ["de", "index.html"],
+  ["en", "en/index.html"],
+] as const)("calls each route as the site does (%s)", (language, file) => {
+  const cards = readFileSync(join(import.meta.dirname, "../../../web", file), "utf8").matchAll(
+    /strecken\/([\w-]+)\.\w+".*?<h3>(.*?)<\/h3>/g,
+  );
   setLanguage(language);
-  expect(Object.fromEntries(Array.from(cards, ([, id, name]) => [id, name]))).toEqual(Object.fromEntries(routeCatalog.map(({ id, name }) => [id, name()])));
+  expect(Object.fromEntries(Array.from(cards, ([, id, name]) => [id, name]))).toEqual(
+    Object.fromEntries(routeCatalog.map(({ id, name }) => [id, name()])),
+  );
   setLanguage("system");
 });
 
@@ -39,5 +58,11 @@ it("knows which part of a route's picture stays in sight", () => {
 });
 
 it("tells surprises from landmarks", () => {
-  expect((["pier", "lighthouse", "pylons", "duck", "ufo"] as const).map(isCuriosity)).toEqual([false, false, false, true, true]);
+  expect((["pier", "lighthouse", "pylons", "duck", "ufo"] as const).map(isCuriosity)).toEqual([
+    false,
+    false,
+    false,
+    true,
+    true,
+  ]);
 });

@@ -14,30 +14,70 @@ import { RoutePath } from "./routePath";
 
 /** The road of each route, and what lies beside it. */
 const recipes: Readonly<Record<RouteId, (route: RouteBuilder) => RouteSpec>> = {
-  spiegelsee, raureif, rebenhang, buchenhoehen, "falkenjoch-runde": falkenjoch, klippenkueste, rotfels, weitblick, domrunde,
+  spiegelsee,
+  raureif,
+  rebenhang,
+  buchenhoehen,
+  "falkenjoch-runde": falkenjoch,
+  klippenkueste,
+  rotfels,
+  weitblick,
+  domrunde,
 };
 
 /** All nine recipes in one go would hold up the page. Each is followed when somebody wants to know more of its route than the name. */
 function routeEntry(row: RouteRow & { id: RouteId }): RouteEntry {
   let known: RouteSpec | undefined;
-  const spec = () => known ??= recipes[row.id](new RouteBuilder(row.seed));
+  const spec = () => (known ??= recipes[row.id](new RouteBuilder(row.seed)));
   return {
-    ...row, loop: true, boats: 0,
-    get look() { return spec().look; },
-    get path() { return spec().path; },
-    get elevation() { return spec().elevation; },
-    get zones() { return spec().zones; },
-    get villages() { return spec().villages; },
-    get lakes() { return spec().lakes; },
-    get rivers() { return spec().rivers; },
-    get ponds() { return spec().ponds; },
-    get windparks() { return spec().windparks; },
-    get landmarks() { return spec().landmarks; },
-    get city() { return spec().city; },
-    get coast() { return spec().coast; },
-    get lake() { return spec().lake; },
-    get islands() { return spec().islands; },
-    get river() { return spec().river; },
+    ...row,
+    loop: true,
+    boats: 0,
+    get look() {
+      return spec().look;
+    },
+    get path() {
+      return spec().path;
+    },
+    get elevation() {
+      return spec().elevation;
+    },
+    get zones() {
+      return spec().zones;
+    },
+    get villages() {
+      return spec().villages;
+    },
+    get lakes() {
+      return spec().lakes;
+    },
+    get rivers() {
+      return spec().rivers;
+    },
+    get ponds() {
+      return spec().ponds;
+    },
+    get windparks() {
+      return spec().windparks;
+    },
+    get landmarks() {
+      return spec().landmarks;
+    },
+    get city() {
+      return spec().city;
+    },
+    get coast() {
+      return spec().coast;
+    },
+    get lake() {
+      return spec().lake;
+    },
+    get islands() {
+      return spec().islands;
+    },
+    get river() {
+      return spec().river;
+    },
   } satisfies RouteEntry & Record<keyof RouteSpec, unknown>;
 }
 

@@ -5,7 +5,7 @@ import type { RoutePath, RoutePoint } from "../records";
 /** Riders brake so hard for a corner, in m/s². */
 export const cornerBrakingMs2 = 2.5;
 /** What a corner may pull sideways, for riders who lean by 25°. */
-const sideMs2 = cornerSpeed(1, 25 * Math.PI / 180) ** 2;
+const sideMs2 = cornerSpeed(1, (25 * Math.PI) / 180) ** 2;
 const reachM = 160;
 const stepM = 4;
 /** To each side of the place that is asked for. */

@@ -21,7 +21,7 @@ export const detectCourseMarks = oncePer((route: RoutePath): readonly CourseMark
 
 function markOf(kind: CourseMark["kind"], alts: Float64Array, start: number, end: number): CourseMark {
   const gainM = alts[end] - alts[start];
-  return { kind, startM: start * stepM, endM: end * stepM, gainM, gradePct: gainM / ((end - start) * stepM) * 100 };
+  return { kind, startM: start * stepM, endM: end * stepM, gainM, gradePct: (gainM / ((end - start) * stepM)) * 100 };
 }
 
 function findClimb(alts: Float64Array, lastEnd: number): CourseMark | undefined {
@@ -39,7 +39,12 @@ function findClimb(alts: Float64Array, lastEnd: number): CourseMark | undefined 
 }
 
 /** Flat, straight, and about two thirds into the lap. */
-function findSprint(route: RoutePath, alts: Float64Array, lastEnd: number, kom: CourseMark | undefined): CourseMark | undefined {
+function findSprint(
+  route: RoutePath,
+  alts: Float64Array,
+  lastEnd: number,
+  kom: CourseMark | undefined,
+): CourseMark | undefined {
   const turned = turningBySample(route, alts.length);
   const find = (steepestPct: number, mostTurningRad: number) => {
     let [best, bestScore] = [-1, -Infinity];
@@ -48,7 +53,13 @@ function findSprint(route: RoutePath, alts: Float64Array, lastEnd: number, kom: 
       const [startM, endM] = [start * stepM, end * stepM];
       const turning = turned[end] - turned[start];
       if (kom && endM > kom.startM - 300 && startM < kom.endM + 300) continue;
-      if (turning > mostTurningRad || route.inTunnel(startM) || route.inTunnel(endM) || steepest(alts, start, end) > steepestPct) continue;
+      if (
+        turning > mostTurningRad ||
+        route.inTunnel(startM) ||
+        route.inTunnel(endM) ||
+        steepest(alts, start, end) > steepestPct
+      )
+        continue;
       const score = -4 * Math.abs(endM / route.length - 0.66) - turning;
       if (score > bestScore) [best, bestScore] = [start, score];
     }
@@ -63,7 +74,11 @@ function turningBySample(route: RoutePath, count: number): Float64Array {
   let last = route.pointAt(0);
   for (let i = 1; i < count; i++) {
     const next = route.pointAt(i * stepM);
-    turned[i] = turned[i - 1] + Math.abs(Math.atan2(last.dirX * next.dirZ - last.dirZ * next.dirX, last.dirX * next.dirX + last.dirZ * next.dirZ));
+    turned[i] =
+      turned[i - 1] +
+      Math.abs(
+        Math.atan2(last.dirX * next.dirZ - last.dirZ * next.dirX, last.dirX * next.dirX + last.dirZ * next.dirZ),
+      );
     last = next;
   }
   return turned;
@@ -71,6 +86,6 @@ function turningBySample(route: RoutePath, count: number): Float64Array {
 
 function steepest(alts: Float64Array, start: number, end: number): number {
   let most = 0;
-  for (let i = start; i < end; i++) most = Math.max(most, Math.abs(alts[i + 1] - alts[i]) / stepM * 100);
+  for (let i = start; i < end; i++) most = Math.max(most, (Math.abs(alts[i + 1] - alts[i]) / stepM) * 100);
   return most;
 }

@@ -7,7 +7,8 @@ import type { Place } from "../records";
 export function resampleSpline(points: readonly Place[], perSpan: number, maxStepM: number): number[] {
   const last = points.length - 1;
   const mirrored = ([x, z]: Place, [ox, oz]: Place): Place => [2 * x - ox, 2 * z - oz];
-  const at = (k: number) => k < 0 ? mirrored(points[0], points[1]) : k > last ? mirrored(points[last], points[last - 1]) : points[k];
+  const at = (k: number) =>
+    k < 0 ? mirrored(points[0], points[1]) : k > last ? mirrored(points[last], points[last - 1]) : points[k];
   const line: number[] = [];
   for (let k = 0; k < last; k++) {
     const span = [at(k - 1), at(k), at(k + 1), at(k + 2)] as const;
@@ -15,8 +16,19 @@ export function resampleSpline(points: readonly Place[], perSpan: number, maxSte
     for (let i = 0; i < 3; i++) knots.push(knots[i] + Math.max(0.0001, Math.sqrt(distance(span[i], span[i + 1]))));
     const pieces = Math.max(perSpan, Math.ceil(distance(span[1], span[2]) / maxStepM));
     for (let piece = 0; piece < pieces + (k === last - 1 ? 1 : 0); piece++) {
-      const t = knots[1] + (knots[2] - knots[1]) * piece / pieces;
-      line.push(splineValue(span.map(([x]) => x), knots, t), splineValue(span.map(([, z]) => z), knots, t));
+      const t = knots[1] + ((knots[2] - knots[1]) * piece) / pieces;
+      line.push(
+        splineValue(
+          span.map(([x]) => x),
+          knots,
+          t,
+        ),
+        splineValue(
+          span.map(([, z]) => z),
+          knots,
+          t,
+        ),
+      );
     }
   }
   return line;
@@ -27,7 +39,8 @@ function distance([ax, az]: Place, [bx, bz]: Place): number {
 }
 
 function splineValue([a, b, c, d]: number[], [t0, t1, t2, t3]: number[], t: number): number {
-  const between = (from: number, to: number, start: number, end: number) => ((end - t) * from + (t - start) * to) / (end - start);
+  const between = (from: number, to: number, start: number, end: number) =>
+    ((end - t) * from + (t - start) * to) / (end - start);
   const ab = between(a, b, t0, t1);
   const bc = between(b, c, t1, t2);
   const cd = between(c, d, t2, t3);
@@ -38,7 +51,11 @@ function splineValue([a, b, c, d]: number[], [t0, t1, t2, t3]: number[], t: numb
  * A smooth curve through values at ascending places that never swings beyond two neighbours.
  * With a `period`, the last place lies that far after the first, repeats its value, and the curve is smooth across the seam.
  */
-export function monotoneCurve(places: readonly number[], values: readonly number[], period?: number): (place: number) => number {
+export function monotoneCurve(
+  places: readonly number[],
+  values: readonly number[],
+  period?: number,
+): (place: number) => number {
   const xs = [...places];
   const ys = [...values];
   if (period !== undefined) {
@@ -67,14 +84,18 @@ export function monotoneCurve(places: readonly number[], values: readonly number
     let low = 0;
     let high = last;
     while (high - low > 1) {
-      const middle = low + high >> 1;
+      const middle = (low + high) >> 1;
       if (xs[middle] <= place) low = middle;
       else high = middle;
     }
     const width = xs[high] - xs[low];
     const s = (place - xs[low]) / width;
     const rest = 1 - s;
-    return (1 + 2 * s) * rest * rest * ys[low] + s * rest * rest * width * tangents[low]
-      + s * s * (3 - 2 * s) * ys[high] - s * s * rest * width * tangents[high];
+    return (
+      (1 + 2 * s) * rest * rest * ys[low] +
+      s * rest * rest * width * tangents[low] +
+      s * s * (3 - 2 * s) * ys[high] -
+      s * s * rest * width * tangents[high]
+    );
   };
 }

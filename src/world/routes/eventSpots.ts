@@ -19,14 +19,23 @@ const spotsOf = oncePer((route: RoutePath): readonly EventSpot[] => {
   const { length, loop } = route;
   return [
     { kind: "finish", line: length, lo: length - 58, hi: length + (loop ? 36 : 0) },
-    ...loop ? [] : [{ kind: "start", line: 0, lo: 0, hi: 36 } as const],
-    ...detectCourseMarks(route).map(({ kind, endM }): EventSpot => ({ kind, line: endM, lo: endM - (kind === "sprint" ? 68 : 108), hi: endM + afterM })),
+    ...(loop ? [] : [{ kind: "start", line: 0, lo: 0, hi: 36 } as const]),
+    ...detectCourseMarks(route).map(({ kind, endM }): EventSpot => ({
+      kind,
+      line: endM,
+      lo: endM - (kind === "sprint" ? 68 : 108),
+      hi: endM + afterM,
+    })),
   ];
 });
 
 export const eventSpots = ({ route }: Pick<WorldLayout, "route">): readonly EventSpot[] => spotsOf(route);
 
-export function routeSpanContains({ route }: Pick<WorldLayout, "route">, { lo, hi }: Pick<EventSpot, "lo" | "hi">, distanceM: number): boolean {
+export function routeSpanContains(
+  { route }: Pick<WorldLayout, "route">,
+  { lo, hi }: Pick<EventSpot, "lo" | "hi">,
+  distanceM: number,
+): boolean {
   return route.loop ? forwardDistance(lo, distanceM, route.length) <= hi - lo : lo <= distanceM && distanceM <= hi;
 }
 
@@ -35,11 +44,21 @@ export function eventsNear(world: Pick<WorldLayout, "route">, { a, b }: { a: num
   const middle = (a + b) / 2;
   const nearM = (b - a) / 2 + 150;
   const isNear = (distanceM: number) => apartAlong(world.route, middle, distanceM) <= nearM;
-  return eventSpots(world).filter((spot) => [spot.lo, spot.hi, spot.line].some(isNear) || routeSpanContains(world, spot, middle));
+  return eventSpots(world).filter(
+    (spot) => [spot.lo, spot.hi, spot.line].some(isNear) || routeSpanContains(world, spot, middle),
+  );
 }
 
 const spansOf = oncePer((route: RoutePath): readonly Span[] =>
-  spotsOf(route).flatMap(({ lo, hi }): Span[] => hi > route.length ? [[lo, route.length], [0, hi - route.length]] : [[lo, hi]]));
+  spotsOf(route).flatMap(({ lo, hi }): Span[] =>
+    hi > route.length
+      ? [
+          [lo, route.length],
+          [0, hi - route.length],
+        ]
+      : [[lo, hi]],
+  ),
+);
 
 /** All of them as stretches between the route's start and its end. */
 export const eventSpans = ({ route }: Pick<WorldLayout, "route">): readonly Span[] => spansOf(route);

@@ -18,11 +18,32 @@ it("riders see the options of a crossing from 600 m on, each from where the firs
   const hint = guide.hint(1400, 0)!;
   expect(hint).toMatchObject({ inM: 600, pick: 0, set: false });
   expect(hint.options).toEqual([
-    { dir: 0, junction: -1, kind: "main", lapM: 10_000, deltaM: 0, wayM: 5000, climbM: expect.closeTo(rise(2000, 2500) + rise(5000, 7000), 0) },
-    { dir: -1, junction: 0, kind: "short", lapM: leftLink.route.length, deltaM: leftLink.route.length - 10_000, wayM: leftLink.linkM, climbM: leftLink.climbM },
     {
-      dir: 1, junction: 1, kind: "climb", lapM: rightLink.route.length, deltaM: rightLink.route.length - 10_000,
-      wayM: 120 + rightLink.linkM + 4000, climbM: expect.closeTo(rise(2000, 2120) + rightLink.climbM + rise(5000, 7000), 0),
+      dir: 0,
+      junction: -1,
+      kind: "main",
+      lapM: 10_000,
+      deltaM: 0,
+      wayM: 5000,
+      climbM: expect.closeTo(rise(2000, 2500) + rise(5000, 7000), 0),
+    },
+    {
+      dir: -1,
+      junction: 0,
+      kind: "short",
+      lapM: leftLink.route.length,
+      deltaM: leftLink.route.length - 10_000,
+      wayM: leftLink.linkM,
+      climbM: leftLink.climbM,
+    },
+    {
+      dir: 1,
+      junction: 1,
+      kind: "climb",
+      lapM: rightLink.route.length,
+      deltaM: rightLink.route.length - 10_000,
+      wayM: 120 + rightLink.linkM + 4000,
+      climbM: expect.closeTo(rise(2000, 2120) + rightLink.climbM + rise(5000, 7000), 0),
     },
   ]);
   expect([guide.hint(1900, -2.8)?.pick, guide.hint(1900, 2.8)?.pick, guide.hint(1900, 2.79)?.pick]).toEqual([-1, 1, 0]);

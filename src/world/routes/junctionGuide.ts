@@ -62,7 +62,12 @@ export class JunctionGuide implements Guide {
     if (!ahead) return null;
     this.syncPick(ahead.at);
     const steered = this.pickSet ? undefined : ahead.js.find(({ side }) => lateral * side >= lateralPickM);
-    return { inM: ahead.at - d, pick: steered?.side ?? this.pickDir, set: this.pickSet, options: this.optionsAt(ahead.at, ahead.js) };
+    return {
+      inM: ahead.at - d,
+      pick: steered?.side ?? this.pickDir,
+      set: this.pickSet,
+      options: this.optionsAt(ahead.at, ahead.js),
+    };
   }
 
   optionsAt(at: number, junctions: readonly Junction[]): readonly ForkOption[] {
@@ -74,14 +79,32 @@ export class JunctionGuide implements Guide {
     // Riders compare ways that begin and end at the same places: what a side road leaves out is ridden on the main one.
     const from = Math.min(...junctions.map(({ atM }) => atM));
     const to = Math.max(...junctions.map(({ joinM }) => joinM));
-    const main: ForkOption = { dir: 0, junction: -1, kind: "main", lapM, deltaM: 0, wayM: to - from, climbM: climbAlong(w.route, from, to) };
-    const options = [main, ...junctions.toSorted((a, b) => a.side - b.side).map(({ id, side, kind, atM, joinM, linkM, climbM }): ForkOption => {
-      const { length } = composeLap(w, [...lap.ids, id]).route;
-      return {
-        dir: side, junction: id, kind, lapM: length, deltaM: length - lapM,
-        wayM: atM - from + linkM + to - joinM, climbM: climbAlong(w.route, from, atM) + climbM + climbAlong(w.route, joinM, to),
-      };
-    })];
+    const main: ForkOption = {
+      dir: 0,
+      junction: -1,
+      kind: "main",
+      lapM,
+      deltaM: 0,
+      wayM: to - from,
+      climbM: climbAlong(w.route, from, to),
+    };
+    const options = [
+      main,
+      ...junctions
+        .toSorted((a, b) => a.side - b.side)
+        .map(({ id, side, kind, atM, joinM, linkM, climbM }): ForkOption => {
+          const { length } = composeLap(w, [...lap.ids, id]).route;
+          return {
+            dir: side,
+            junction: id,
+            kind,
+            lapM: length,
+            deltaM: length - lapM,
+            wayM: atM - from + linkM + to - joinM,
+            climbM: climbAlong(w.route, from, atM) + climbM + climbAlong(w.route, joinM, to),
+          };
+        }),
+    ];
     optCache.set(key, options);
     return options;
   }
@@ -163,11 +186,15 @@ export class JunctionGuide implements Guide {
 function crossingsOn({ route, junctions }: LapWorld, { ids, pieces }: Lap): Crossing[] {
   if (!route.loop) return [];
   const last = pieces[pieces.length - 1];
-  const exits = junctions.filter(({ id, atM }) => !ids.includes(id) && atM >= last.a)
+  const exits = junctions
+    .filter(({ id, atM }) => !ids.includes(id) && atM >= last.a)
     .map((junction) => ({ junction, at: last.at + junction.atM - last.a }))
     .sort((a, b) => a.at - b.at);
   return exits.map(({ at }, first) => {
-    const near = exits.slice(first).filter((exit) => exit.at - at <= crossingM).map(({ junction }) => junction);
+    const near = exits
+      .slice(first)
+      .filter((exit) => exit.at - at <= crossingM)
+      .map(({ junction }) => junction);
     return { at, js: near.filter(({ side }, k) => near.findIndex((other) => other.side === side) === k) };
   });
 }

@@ -14,7 +14,7 @@ export function junctionMarks({ junctions }: Pick<WorldLayout, "junctions">): Ju
   const marks: JunctionMark[] = [];
   for (const { atM, side } of junctions.toSorted((a, b) => a.atM - b.atM)) {
     let mark = marks.at(-1);
-    if (!mark || atM - mark.atM > crossingM) marks.push(mark = { atM, left: false, right: false });
+    if (!mark || atM - mark.atM > crossingM) marks.push((mark = { atM, left: false, right: false }));
     mark[side < 0 ? "left" : "right"] = true;
   }
   return marks;

@@ -10,8 +10,13 @@ export interface KeyRun<K> {
  * The first may begin before `from` and the last end after `to`, each up to `reach` metres further and within `min` and `max`.
  */
 export function keyRuns<K>(
-  from: number, to: number, step: number, min: number, max: number,
-  keyAt: (at: number) => K | undefined, reach = 4000,
+  from: number,
+  to: number,
+  step: number,
+  min: number,
+  max: number,
+  keyAt: (at: number) => K | undefined,
+  reach = 4000,
 ): KeyRun<K>[] {
   const runs: KeyRun<K>[] = [];
   const first = Math.max(min, Math.ceil(from / step) * step);

@@ -2,7 +2,16 @@ import type { CuriosityKind, LandmarkKind } from "../records";
 
 /** What riders find on their way, as a surprise, and what it stands in. */
 const curiosities: Readonly<Record<CuriosityKind, "land" | "water">> = {
-  duck: "water", snowmen: "land", gnome: "land", stoneCircle: "land", summitCross: "land", seaSerpent: "water", ufo: "land", dinoBones: "land", cropCircle: "land", strawMan: "land",
+  duck: "water",
+  snowmen: "land",
+  gnome: "land",
+  stoneCircle: "land",
+  summitCross: "land",
+  seaSerpent: "water",
+  ufo: "land",
+  dinoBones: "land",
+  cropCircle: "land",
+  strawMan: "land",
 };
 
 export const eggLandmarkKinds = Object.keys(curiosities) as readonly CuriosityKind[];

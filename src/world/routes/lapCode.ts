@@ -20,6 +20,6 @@ export function lapFromCode(world: LapWorld, code: number): Lap | undefined {
 
 /** In the order of the ride. */
 function maskedIds({ junctions }: LapWorld, mask: number): number[] {
-  const ids = Array.from({ length: maskJunctions }, (_, id) => id).filter((id) => mask & 1 << id);
+  const ids = Array.from({ length: maskJunctions }, (_, id) => id).filter((id) => mask & (1 << id));
   return ids.sort((a, b) => (junctions[a]?.atM ?? 0) - (junctions[b]?.atM ?? 0));
 }

@@ -23,9 +23,16 @@ export function composeLap(world: LapWorld, ids: readonly number[]): Lap {
   const found = known.byIds.get(ids.join(","));
   if (found) return found;
 
-  const pieces = lapPieceList(route, ids.map((id) => junctions[id]));
-  const joined = ids.length === 0 ? route : ids.length === 1 ? junctions[ids[0]].route
-    : joinLapRoute(`${route.id}-k${ids.map((id) => id + 1).join("-")}`, route, pieces, (id) => links[id].route);
+  const pieces = lapPieceList(
+    route,
+    ids.map((id) => junctions[id]),
+  );
+  const joined =
+    ids.length === 0
+      ? route
+      : ids.length === 1
+        ? junctions[ids[0]].route
+        : joinLapRoute(`${route.id}-k${ids.map((id) => id + 1).join("-")}`, route, pieces, (id) => links[id].route);
   const lap: Lap = { ids: [...ids], route: joined, pieces };
   known.byIds.set(ids.join(","), lap);
   if (ids.length > 0) known.byRoute.set(joined, lap);
@@ -34,12 +41,15 @@ export function composeLap(world: LapWorld, ids: readonly number[]): Lap {
 
 export function lapFits({ junctions }: LapWorld, ids: readonly number[]): boolean {
   let freeFromM = 0;
-  return new Set(ids).size === ids.length && ids.every((id) => {
-    const junction = junctions.at(id);
-    if (!junction || junction.id !== id || junction.atM < freeFromM) return false;
-    freeFromM = junction.joinM;
-    return true;
-  });
+  return (
+    new Set(ids).size === ids.length &&
+    ids.every((id) => {
+      const junction = junctions.at(id);
+      if (!junction || junction.id !== id || junction.atM < freeFromM) return false;
+      freeFromM = junction.joinM;
+      return true;
+    })
+  );
 }
 
 /** Undefined for the main route, too. */
@@ -68,11 +78,18 @@ export function lapPieceList(main: RoutePath, detours: readonly Detour[]): LapPi
 }
 
 /** Strings stretches of the main road and whole links together. */
-export function joinLapRoute(id: string, main: RoutePath, pieces: readonly LapPiece[], linkRoute: (link: number) => RoutePath): RoutePath {
+export function joinLapRoute(
+  id: string,
+  main: RoutePath,
+  pieces: readonly LapPiece[],
+  linkRoute: (link: number) => RoutePath,
+): RoutePath {
   const { ds, count } = main;
-  const parts = pieces.map(({ link, a, b }) => link < 0
-    ? { road: main, from: Math.round(a / ds), to: Math.min(Math.round(b / ds), count - 1) + 1 }
-    : { road: linkRoute(link), from: 1, to: linkRoute(link).count - 1 });
+  const parts = pieces.map(({ link, a, b }) =>
+    link < 0
+      ? { road: main, from: Math.round(a / ds), to: Math.min(Math.round(b / ds), count - 1) + 1 }
+      : { road: linkRoute(link), from: 1, to: linkRoute(link).count - 1 },
+  );
   const joined = (values: "xs" | "zs" | "alts") => {
     const all = new Float64Array(parts.reduce((sum, { from, to }) => sum + to - from, 0));
     let at = 0;
@@ -82,8 +99,13 @@ export function joinLapRoute(id: string, main: RoutePath, pieces: readonly LapPi
     }
     return all;
   };
-  const tunnels = pieces.filter(({ link }) => link < 0).flatMap(({ a, b, at }) => main.tunnels
-    .filter(([start, end]) => start >= a && end <= b).map(([start, end]): Span => [start + at - a, end + at - a]));
+  const tunnels = pieces
+    .filter(({ link }) => link < 0)
+    .flatMap(({ a, b, at }) =>
+      main.tunnels
+        .filter(([start, end]) => start >= a && end <= b)
+        .map(([start, end]): Span => [start + at - a, end + at - a]),
+    );
   return new Path({ id, loop: true, ds, xs: joined("xs"), zs: joined("zs"), alts: joined("alts"), tunnels });
 }
 

@@ -2,7 +2,7 @@ import type { Place, TurtleStep } from "../records";
 import { turtlePoints } from "./turtle";
 
 const tau = 2 * Math.PI;
-const toRadians = (degrees: number) => degrees * Math.PI / 180;
+const toRadians = (degrees: number) => (degrees * Math.PI) / 180;
 const turnOf = ({ turn = 0 }: TurtleStep) => turn;
 const sum = (values: number[]) => values.reduce((a, b) => a + b, 0);
 
@@ -19,14 +19,15 @@ function turnOnceAround(seed: number, steps: TurtleStep[], lastArc: number): voi
   const turned = sum(steps.map(turnOf));
   const missing = 360 - turned;
   // Rounded, so that the limit holds whatever the order of the sum.
-  if (Math.abs(Number(missing.toFixed(6))) > 25) throw new Error(`Runde ${seed} dreht ${turned.toFixed(1)} Grad statt 360`);
+  if (Math.abs(Number(missing.toFixed(6))) > 25)
+    throw new Error(`Runde ${seed} dreht ${turned.toFixed(1)} Grad statt 360`);
   const arc = steps[lastArc];
   const turn = turnOf(arc) + missing;
   steps[lastArc] = { ...arc, turn, len: arc.len * Math.abs(turn / turnOf(arc)) };
 }
 
 function stretchFits(seed: number, steps: TurtleStep[], start: Place, headingDeg: number): void {
-  const fits = steps.flatMap(({ fit }, k) => fit ? [k] : []);
+  const fits = steps.flatMap(({ fit }, k) => (fit ? [k] : []));
   if (fits.length !== 2) throw new Error("Runde braucht genau zwei fit-Geraden");
   const [first, second] = fits.map((fit) => {
     const heading = toRadians(headingDeg + sum(steps.slice(0, fit).map(turnOf)));
@@ -38,9 +39,12 @@ function stretchFits(seed: number, steps: TurtleStep[], start: Place, headingDeg
   const gapX = start[0] - pts[pts.length - 2];
   const gapZ = start[1] - pts[pts.length - 1];
   const grow = [(gapX * second.z - gapZ * second.x) / across, (first.x * gapZ - first.z * gapX) / across];
-  fits.forEach((fit, i) => { steps[fit] = { ...steps[fit], len: steps[fit].len + grow[i] }; });
+  fits.forEach((fit, i) => {
+    steps[fit] = { ...steps[fit], len: steps[fit].len + grow[i] };
+  });
   const lengths = fits.map((fit) => steps[fit].len);
-  if (Math.min(...lengths) < 40) throw new Error(`Runde ${seed}: fit-Geraden zu kurz: ${lengths.map((len) => len.toFixed(0)).join(", ")}`);
+  if (Math.min(...lengths) < 40)
+    throw new Error(`Runde ${seed}: fit-Geraden zu kurz: ${lengths.map((len) => len.toFixed(0)).join(", ")}`);
 }
 
 /** Two and three gentle waves around the lap, in the phases that leave the end nearest to where it was. */
@@ -52,7 +56,9 @@ function bendGently(steps: TurtleStep[], headingDeg: number, bendDeg: number): v
   let best = { away: Infinity, turns };
   for (let i = 0; i < 16; i++) {
     for (let j = 0; j < 16; j++) {
-      const swing = (at: number) => bendDeg * (Math.sin(2 * tau * at / total + tau * i / 16) + 0.6 * Math.sin(3 * tau * at / total + tau * j / 16));
+      const swing = (at: number) =>
+        bendDeg *
+        (Math.sin((2 * tau * at) / total + (tau * i) / 16) + 0.6 * Math.sin((3 * tau * at) / total + (tau * j) / 16));
       let carry = 0;
       const bent = steps.map(({ fit }, k) => {
         const extra = swing(ends[k]) - swing(ends[k - 1] ?? 0) + carry;
@@ -66,7 +72,9 @@ function bendGently(steps: TurtleStep[], headingDeg: number, bendDeg: number): v
       if (away < best.away) best = { away, turns: bent };
     }
   }
-  best.turns.forEach((turn, k) => { steps[k] = { ...steps[k], turn }; });
+  best.turns.forEach((turn, k) => {
+    steps[k] = { ...steps[k], turn };
+  });
 }
 
 /** Where the steps end, counted from their start: each arc moves by its chord. */
@@ -76,7 +84,7 @@ function chordEnd(steps: readonly TurtleStep[], turns: readonly number[], headin
   let heading = toRadians(headingDeg);
   steps.forEach(({ len }, k) => {
     const half = toRadians(turns[k]) / 2;
-    const chord = Math.abs(half) < 1e-9 ? len : len * Math.sin(half) / half;
+    const chord = Math.abs(half) < 1e-9 ? len : (len * Math.sin(half)) / half;
     x += chord * Math.cos(heading + half);
     z += chord * Math.sin(heading + half);
     heading += 2 * half;

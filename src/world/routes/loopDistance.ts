@@ -2,7 +2,7 @@ import type { RoutePath } from "../records";
 
 /** From one route distance forwards to another on a loop, from 0 to less than its length. */
 export function forwardDistance(from: number, to: number, length: number): number {
-  return ((to - from) % length + length) % length;
+  return (((to - from) % length) + length) % length;
 }
 
 /** The shorter way between two route distances of a loop. */
@@ -17,7 +17,8 @@ export function apartAlong({ loop, length }: Pick<RoutePath, "loop" | "length">,
 }
 
 /** On a loop, the same place in the lap that brings it nearest to `fromM`: it may lie before the route's start or behind its end. */
-export const countedOn = ({ loop, length }: Pick<RoutePath, "loop" | "length">, atM: number, fromM: number): number => loop ? atM + Math.round((fromM - atM) / length) * length : atM;
+export const countedOn = ({ loop, length }: Pick<RoutePath, "loop" | "length">, atM: number, fromM: number): number =>
+  loop ? atM + Math.round((fromM - atM) / length) * length : atM;
 
 /** From a route distance to the stretch that runs forwards from `from` to `to`; 0 within it. */
 export function arcDistance(d: number, from: number, to: number, length: number): number {

@@ -10,7 +10,8 @@ const feet = { lateralM: archHalfWidthM, r: 0.6 };
 const leafless = { lateralM: 10.5, r: 4.3 };
 
 /** Route distances of the arches. */
-export const markArchesAt = (route: RoutePath): readonly number[] => detectCourseMarks(route).flatMap(({ startM, endM }) => [startM, endM]);
+export const markArchesAt = (route: RoutePath): readonly number[] =>
+  detectCourseMarks(route).flatMap(({ startM, endM }) => [startM, endM]);
 
 /** Where no plant may grow because an arch stands there. */
 export const markPostKeepouts = (route: RoutePath): Circle[] => besideArches(route, leafless);
@@ -19,8 +20,10 @@ export const markPostKeepouts = (route: RoutePath): Circle[] => besideArches(rou
 export const markPostFeet = (route: RoutePath): Circle[] => besideArches(route, feet);
 
 function besideArches(route: RoutePath, { lateralM, r }: typeof feet): Circle[] {
-  return markArchesAt(route).flatMap((at) => [-1, 1].map((side) => {
-    const { x, z } = besideRoute(route, at, side * lateralM);
-    return { x, z, r };
-  }));
+  return markArchesAt(route).flatMap((at) =>
+    [-1, 1].map((side) => {
+      const { x, z } = besideRoute(route, at, side * lateralM);
+      return { x, z, r };
+    }),
+  );
 }

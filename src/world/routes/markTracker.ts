@@ -18,7 +18,10 @@ class Passage {
   #fromM = NaN;
   #toM = NaN;
 
-  constructor(private readonly lapM: number, private readonly loop: boolean) {}
+  constructor(
+    private readonly lapM: number,
+    private readonly loop: boolean,
+  ) {}
 
   /** False after a jump or a step back: then nothing was passed. */
   advance(distanceM: number | null): boolean {
@@ -41,7 +44,11 @@ export class MarkTracker {
   /** Open marks with their start time, the one opened first in front. */
   readonly #open = new Map<CourseMark, number>();
 
-  constructor(private readonly marks: readonly CourseMark[], lapM: number, loop: boolean) {
+  constructor(
+    private readonly marks: readonly CourseMark[],
+    lapM: number,
+    loop: boolean,
+  ) {
     this.#passage = new Passage(lapM, loop);
   }
 
@@ -77,11 +84,17 @@ export class SpotTracker {
   readonly #passage: Passage;
   readonly #found = new Set<number>();
 
-  constructor(private readonly spotsM: readonly number[], lapM: number, loop: boolean) {
+  constructor(
+    private readonly spotsM: readonly number[],
+    lapM: number,
+    loop: boolean,
+  ) {
     this.#passage = new Passage(lapM, loop);
   }
 
-  get found(): number { return this.#found.size; }
+  get found(): number {
+    return this.#found.size;
+  }
 
   update(distanceM: number | null): readonly number[] {
     if (!this.#passage.advance(distanceM)) return none;

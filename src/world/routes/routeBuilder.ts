@@ -1,6 +1,20 @@
 import type {
-  CityRow, CitySiteKind, CitySiteSpec, CoastSpec, LakeSpec, LandmarkKind, LandmarkSpec, Place, PondSpec, RiverSpec, RouteSpec, ScatterRules,
-  Side, TurtleStep, VillageSpec, WindparkSpec,
+  CityRow,
+  CitySiteKind,
+  CitySiteSpec,
+  CoastSpec,
+  LakeSpec,
+  LandmarkKind,
+  LandmarkSpec,
+  Place,
+  PondSpec,
+  RiverSpec,
+  RouteSpec,
+  ScatterRules,
+  Side,
+  TurtleStep,
+  VillageSpec,
+  WindparkSpec,
 } from "../records";
 import { altitudeMarks, withRollingHills, type RollingStretch } from "./altitudes";
 import { closeLoop } from "./loopClosing";
@@ -64,7 +78,7 @@ export class RouteBuilder {
 
   /** An arc, positive to the right. */
   c(turn: number, radius: number, grade?: number): this {
-    this.steps.push({ len: radius * Math.abs(turn) * Math.PI / 180, turn, grade });
+    this.steps.push({ len: (radius * Math.abs(turn) * Math.PI) / 180, turn, grade });
     return this;
   }
 
@@ -86,7 +100,17 @@ export class RouteBuilder {
 
   /** Swings to both sides and ends in the direction in which it began, after about `len` metres. */
   wander(len: number, options: WanderOptions = {}): this {
-    const { dev = 25, rMin = 140, rMax = 480, sMin = 180, sMax = 650, roll = 0, rollLen = 450, rollGrade = 6, rollUp = false } = options;
+    const {
+      dev = 25,
+      rMin = 140,
+      rMax = 480,
+      sMin = 180,
+      sMax = 650,
+      roll = 0,
+      rollLen = 450,
+      rollGrade = 6,
+      rollUp = false,
+    } = options;
     const first = this.steps.length;
     const turnTo = (heading: number) => this.c(heading - offset, rMin + this.#random() * (rMax - rMin));
     let remaining = len;
@@ -104,7 +128,15 @@ export class RouteBuilder {
       offset = target;
     }
     if (offset !== 0) turnTo(0);
-    if (roll !== 0) this.#rolls.push({ from: first, to: this.steps.length, height: roll, spacing: rollLen, grade: rollGrade, up: rollUp });
+    if (roll !== 0)
+      this.#rolls.push({
+        from: first,
+        to: this.steps.length,
+        height: roll,
+        spacing: rollLen,
+        grade: rollGrade,
+        up: rollUp,
+      });
     return this;
   }
 
@@ -135,13 +167,24 @@ export class RouteBuilder {
 
   /** Swings through a village and back. */
   through(side: Side, houses: number, church: boolean, angle: number, radius = 55): this {
-    return this.s(60).c(side * angle, radius).s(90).village(side, houses, church).s(90).c(-side * angle, radius).s(60);
+    return this.s(60)
+      .c(side * angle, radius)
+      .s(90)
+      .village(side, houses, church)
+      .s(90)
+      .c(-side * angle, radius)
+      .s(60);
   }
 
   /** A level stretch along a lake. */
   lakeFlat(side: Side, radius: number, altitude: number, options: LakeOptions = {}): this {
     const half = radius + 250;
-    return this.alt(altitude).wander(half, { dev: 6 }).alt(altitude).lake(side, radius, options).wander(half, { dev: 6 }).alt(altitude);
+    return this.alt(altitude)
+      .wander(half, { dev: 6 })
+      .alt(altitude)
+      .lake(side, radius, options)
+      .wander(half, { dev: 6 })
+      .alt(altitude);
   }
 
   village(side: Side, houses: number, church = false): this {
@@ -182,7 +225,7 @@ export class RouteBuilder {
 
   /** `ahead` metres on. The city keeps the view of it open from `vor` metres before it. */
   site(kind: CitySiteKind, side: Side, offset: number, { ahead = 0, rot = 0, r = 20, vor = 0 } = {}): this {
-    return this.#place(this.#sites, { at: 0, kind, side, offset, rot, r, ...vor !== 0 && { vor } }, ahead - vor);
+    return this.#place(this.#sites, { at: 0, kind, side, offset, rot, r, ...(vor !== 0 && { vor }) }, ahead - vor);
   }
 
   /** Rows of houses from here on, until the next call. */
@@ -216,22 +259,31 @@ export class RouteBuilder {
     const share = ({ step, ahead }: Mark) => (starts[step] + ahead) / total;
     const marks = withRollingHills(altitudeMarks(steps, starts, this.#alts), starts, this.#rolls, this.#calm, seed);
 
-    for (const { feature, ...mark } of this.#placed) feature.at = (share(mark) % 1 + 1) % 1;
-    const stretches = <M extends Mark>(list: M[]) => list.map((mark, i) => ({ mark, from: share(mark), to: i + 1 < list.length ? share(list[i + 1]) : 1 }));
+    for (const { feature, ...mark } of this.#placed) feature.at = ((share(mark) % 1) + 1) % 1;
+    const stretches = <M extends Mark>(list: M[]) =>
+      list.map((mark, i) => ({ mark, from: share(mark), to: i + 1 < list.length ? share(list[i + 1]) : 1 }));
     const rows = stretches(this.#rows).flatMap(({ mark, from, to }) => mark.rows.map((row) => ({ ...row, from, to })));
     const coast = this.#coast;
     return {
       path: { type: "turtle", start, heading, steps },
       elevation: marks.filter(({ at }) => at < total - 0.5).map(({ at, alt }) => [at / total, alt]),
-      zones: stretches(this.#zones).flatMap(({ mark: { scatter }, from, to }) => scatter ? [{ from, to, scatter }] : []),
+      zones: stretches(this.#zones).flatMap(({ mark: { scatter }, from, to }) =>
+        scatter ? [{ from, to, scatter }] : [],
+      ),
       villages: this.#villages,
       lakes: this.#lakes,
       rivers: this.#rivers,
       ponds: this.#ponds,
       windparks: this.#windparks,
       landmarks: this.#landmarks,
-      ...(this.#sites.length > 0 || rows.length > 0) && { city: { sites: this.#sites, rows } },
-      ...coast && { coast: { ...coast.sea, from: starts[coast.from] / total, to: coast.to === undefined ? 1 : starts[coast.to] / total } },
+      ...((this.#sites.length > 0 || rows.length > 0) && { city: { sites: this.#sites, rows } }),
+      ...(coast && {
+        coast: {
+          ...coast.sea,
+          from: starts[coast.from] / total,
+          to: coast.to === undefined ? 1 : starts[coast.to] / total,
+        },
+      }),
     };
   }
 

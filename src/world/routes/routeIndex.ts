@@ -22,7 +22,12 @@ export class RouteIndex implements Index {
     this.segCount = loop ? count : count - 1;
     for (let i = 0; i < this.segCount; i++) {
       const j = (i + 1) % count;
-      const box = { minX: Math.min(xs[i], xs[j]), maxX: Math.max(xs[i], xs[j]), minZ: Math.min(zs[i], zs[j]), maxZ: Math.max(zs[i], zs[j]) };
+      const box = {
+        minX: Math.min(xs[i], xs[j]),
+        maxX: Math.max(xs[i], xs[j]),
+        minZ: Math.min(zs[i], zs[j]),
+        maxZ: Math.max(zs[i], zs[j]),
+      };
       forCells(box, RouteIndex.SEG_CELL, (key) => listIn(this.segs, key, i));
     }
 
@@ -32,7 +37,10 @@ export class RouteIndex implements Index {
     this.sz = Float64Array.from(this.si, (i) => zs[i]);
     this.sa = Float64Array.from(this.si, (i) => alts[i]);
     for (let point = 0; point < this.si.length; point++) {
-      const cell = cellKey(Math.floor(this.sx[point] / RouteIndex.PT_CELL), Math.floor(this.sz[point] / RouteIndex.PT_CELL));
+      const cell = cellKey(
+        Math.floor(this.sx[point] / RouteIndex.PT_CELL),
+        Math.floor(this.sz[point] / RouteIndex.PT_CELL),
+      );
       listIn(this.pts, cell, point);
     }
   }

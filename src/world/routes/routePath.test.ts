@@ -9,9 +9,20 @@ import { arcLengths, turtlePoints } from "./turtle";
 function circle(length: number, loop = true): RoutePath {
   const quarter = { len: length / 4, turn: 90 };
   const geometry: RouteGeometry = {
-    id: "circle", loop,
-    path: { type: "turtle", start: [100, -50], heading: 0, steps: [quarter, { ...quarter, tunnel: true }, quarter, quarter] },
-    elevation: [[0, 100], [0.25, 130], [0.5, 110], [0.75, 150]],
+    id: "circle",
+    loop,
+    path: {
+      type: "turtle",
+      start: [100, -50],
+      heading: 0,
+      steps: [quarter, { ...quarter, tunnel: true }, quarter, quarter],
+    },
+    elevation: [
+      [0, 100],
+      [0.25, 130],
+      [0.5, 110],
+      [0.75, 150],
+    ],
   };
   return new RoutePath(geometry);
 }
@@ -24,7 +35,7 @@ it("spaces samples evenly over the whole loop and closes it", () => {
   expect(path.altAt(path.length)).toBe(path.altAt(0));
   const gap = Math.hypot(path.xs[0] - path.xs[4999], path.zs[0] - path.zs[4999]);
   expect(gap).toBeCloseTo(path.ds, 4);
-  expect(path.grades[0]).toBeCloseTo((path.alts[2] - path.alts[4998]) / (4 * path.ds) * 100, 9);
+  expect(path.grades[0]).toBeCloseTo(((path.alts[2] - path.alts[4998]) / (4 * path.ds)) * 100, 9);
   expect(path.ascentM).toBeCloseTo(30 + 40, 3);
   expect(path.descentM).toBeCloseTo(path.ascentM, 9);
   expect([path.minAlt, path.maxAlt]).toEqual([expect.closeTo(100, 3), expect.closeTo(150, 3)]);
@@ -47,19 +58,28 @@ it("ends an open path at its last point", () => {
   expect(path.length).toBeCloseTo(last * path.ds, 9);
   expect(path.locate(path.length + 50)).toEqual({ i: last - 1, j: last, f: 1 });
   expect(path.pointAt(path.length + 50)).toMatchObject({ x: path.xs[last], z: path.zs[last] });
-  expect(path.grades[0]).toBeCloseTo((path.alts[2] - path.alts[0]) / (2 * path.ds) * 100, 9);
-  expect(path.grades[1]).toBeCloseTo((path.alts[3] - path.alts[0]) / (3 * path.ds) * 100, 9);
+  expect(path.grades[0]).toBeCloseTo(((path.alts[2] - path.alts[0]) / (2 * path.ds)) * 100, 9);
+  expect(path.grades[1]).toBeCloseTo(((path.alts[3] - path.alts[0]) / (3 * path.ds)) * 100, 9);
 });
 
 it("counts both ends of a tunnel and wraps into it", () => {
   const path = circle(4000);
   const [[from, to]] = path.tunnels;
   expect([from, to]).toEqual([expect.closeTo(1000, 6), expect.closeTo(2000, 6)]);
-  expect([999, from, to, 2001, 5500, -2500].map((distanceM) => path.inTunnel(distanceM))).toEqual([false, true, true, false, true, true]);
+  expect([999, from, to, 2001, 5500, -2500].map((distanceM) => path.inTunnel(distanceM))).toEqual([
+    false,
+    true,
+    true,
+    false,
+    true,
+    true,
+  ]);
 });
 
 it("measures a ride: laps of a loop, an open path once", () => {
-  expect([rideLength(circle(1000), 3), rideLength(circle(1000), 0), rideLength(circle(1000, false), 3)].map(Math.round)).toEqual([3000, 1000, 1000]);
+  expect(
+    [rideLength(circle(1000), 3), rideLength(circle(1000), 0), rideLength(circle(1000, false), 3)].map(Math.round),
+  ).toEqual([3000, 1000, 1000]);
 });
 
 it("rebuilds a path from its samples", () => {
@@ -73,7 +93,12 @@ it("answers a rider's position without making records", () => {
   const point = path.pointAt(0.5);
   let distanceM = 0;
   // A record would take 160 bytes; numbers on their way between functions may take 16 each.
-  expect(bytesPerCall(() => { distanceM += 7.3; path.pointAt(distanceM, point); })).toBeLessThan(160);
+  expect(
+    bytesPerCall(() => {
+      distanceM += 7.3;
+      path.pointAt(distanceM, point);
+    }),
+  ).toBeLessThan(160);
 });
 
 it("lays arcs whose length and turn are exact", () => {
@@ -92,7 +117,12 @@ it("keeps a height profile between its marks", () => {
 });
 
 it("bends a river through all its points", () => {
-  const points = [[0, 0], [100, 0], [100, 300], [400, 300]] as const;
+  const points = [
+    [0, 0],
+    [100, 0],
+    [100, 300],
+    [400, 300],
+  ] as const;
   const line = resampleSpline(points, 12, 12);
   const places = Array.from({ length: line.length / 2 }, (_, i) => [line[2 * i], line[2 * i + 1]]);
   expect(places).toHaveLength(12 + 25 + 25 + 1);

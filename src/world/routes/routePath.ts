@@ -40,7 +40,7 @@ export class RoutePath implements Path {
     this.grades = alts.map((_, k) => {
       const low = this.loop ? k - 2 : Math.max(0, k - 2);
       const high = this.loop ? k + 2 : Math.min(this.count - 1, k + 2);
-      return (alts[high % this.count] - alts[(low + this.count) % this.count]) / ((high - low) * ds) * 100;
+      return ((alts[high % this.count] - alts[(low + this.count) % this.count]) / ((high - low) * ds)) * 100;
     });
 
     let ascentM = 0;
@@ -62,14 +62,20 @@ export class RoutePath implements Path {
     const { pts, stepStart } = turtlePoints(path.start, path.heading, path.steps);
     const ways = arcLengths(pts);
     const L = ways[ways.length - 1];
-    const tunnels: Span[] = path.steps.flatMap(({ tunnel }, k) => tunnel ? [[ways[stepStart[k]], ways[stepStart[k + 1]]] as const] : []);
+    const tunnels: Span[] = path.steps.flatMap(({ tunnel }, k) =>
+      tunnel ? [[ways[stepStart[k]], ways[stepStart[k + 1]]] as const] : [],
+    );
     const intervals = Math.max(2, Math.round(L / spacingM));
     const ds = L / intervals;
     const count = loop ? intervals : intervals + 1;
 
     const knots = elevation.map(([share, alt]) => [share * L, alt]);
     if (loop && knots[knots.length - 1][0] < L - 1e-6) knots.push([L, knots[0][1]]);
-    const altitude = monotoneCurve(knots.map(([at]) => at), knots.map(([, alt]) => alt), loop ? L : undefined);
+    const altitude = monotoneCurve(
+      knots.map(([at]) => at),
+      knots.map(([, alt]) => alt),
+      loop ? L : undefined,
+    );
 
     const xs = new Float64Array(count);
     const zs = new Float64Array(count);

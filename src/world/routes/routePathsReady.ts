@@ -4,9 +4,10 @@ import { routeCatalog, routePathFor } from "./catalog";
 let ready: Promise<void> | undefined;
 
 /** Draws up all routes, one after the other, so that the page never waits for all of them at once. */
-export const routePathsReady = (): Promise<void> => ready ??= (async () => {
-  for (const route of routeCatalog) {
-    routePathFor(route);
-    await sleep(0);
-  }
-})();
+export const routePathsReady = (): Promise<void> =>
+  (ready ??= (async () => {
+    for (const route of routeCatalog) {
+      routePathFor(route);
+      await sleep(0);
+    }
+  })());

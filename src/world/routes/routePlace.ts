@@ -6,7 +6,11 @@ export function hasRoadside({ route, bridges }: Pick<WorldLayout, "route" | "bri
 }
 
 /** Along the main road, and across it to the right of its middle. Undefined far from it. */
-export function routePlace({ route, field }: Pick<WorldLayout, "route" | "field">, x: number, z: number): { d: number; lat: number } | undefined {
+export function routePlace(
+  { route, field }: Pick<WorldLayout, "route" | "field">,
+  x: number,
+  z: number,
+): { d: number; lat: number } | undefined {
   const nearest = field.nearestIdx(x, z);
   if (nearest < 0) return undefined;
   // That is only roughly the nearest: from there, the road itself leads on.

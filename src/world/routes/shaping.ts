@@ -11,5 +11,5 @@ export function terrace(height: number, step: number, width: number, strength = 
 /** The lower of two surfaces, joined without a crease where they differ by less than `blend`. */
 export function smoothMin(a: number, b: number, blend: number): number {
   const near = Math.max(blend - Math.abs(a - b), 0) / blend;
-  return Math.min(a, b) - near * near * blend / 4;
+  return Math.min(a, b) - (near * near * blend) / 4;
 }

@@ -21,7 +21,7 @@ export function findNextTurn(route: RoutePath, distanceM: number, reachM = 220):
       sum += bend;
       peak = Math.max(peak, bend);
     }
-    const angleDeg = sum * stepM * 180 / Math.PI;
+    const angleDeg = (sum * stepM * 180) / Math.PI;
     if (angleDeg >= leastDeg) return { inM, dir, angleDeg, sharp: peak > 1 / 25 };
     inM = Math.max(inM, atM - stepM);
   }

@@ -28,7 +28,10 @@ for (const [routeId, views] of Object.entries(places)) {
         await page.evaluate(([id, graphics]) => sceneryView.open(id, graphics), [routeId, tier] as const);
         const budget = frameBudgets[tier];
         for (const [what, atM] of Object.entries(views)) {
-          const { calls, triangles, allCalls, allTriangles } = await page.evaluate((at) => sceneryView.costsAt(at), atM);
+          const { calls, triangles, allCalls, allTriangles } = await page.evaluate(
+            (at) => sceneryView.costsAt(at),
+            atM,
+          );
           count(`draw calls for ${what}, ${tier}`, calls, callShare * budget.calls);
           count(`triangles for ${what}, ${tier}`, triangles, triangleShare * budget.triangles);
           count(`draw calls in all, ${tier}`, allCalls, budget.calls);

@@ -49,10 +49,12 @@ it("changes nothing when one of its texts is missing", () => {
 
 it("changes only a part of a chunk", () => {
   const undo = chunkPatch("test part", {
-    edit: (chunk) => chunk("lights_fragment_begin").within(
-      "#if ( NUM_DIR_LIGHTS > 0 ) && defined( RE_Direct )", "#if ( NUM_RECT_AREA_LIGHTS > 0 )",
-      (suns) => suns.replace("RE_Direct( directLight,", "RE_Direct( softened,"),
-    ),
+    edit: (chunk) =>
+      chunk("lights_fragment_begin").within(
+        "#if ( NUM_DIR_LIGHTS > 0 ) && defined( RE_Direct )",
+        "#if ( NUM_RECT_AREA_LIGHTS > 0 )",
+        (suns) => suns.replace("RE_Direct( directLight,", "RE_Direct( softened,"),
+      ),
   })();
   expect(ShaderChunk.lights_fragment_begin.split("RE_Direct( softened,")).toHaveLength(2);
   expect(ShaderChunk.lights_fragment_begin.split("RE_Direct( directLight,").length).toBeGreaterThan(2);

@@ -17,7 +17,10 @@ export interface ChunkPatch<Options> {
  * Defines a change of the texts that all shaders share, and gives the function that installs it and returns its undo. Installed
  * several times, it works once, with the newest options. Install before the first frame: a renderer keeps the programs it has.
  */
-export function chunkPatch<Options = void>(name: string, { edit, samples }: ChunkPatch<Options>): InstallPatch<Options> {
+export function chunkPatch<Options = void>(
+  name: string,
+  { edit, samples }: ChunkPatch<Options>,
+): InstallPatch<Options> {
   const install: InstallPatch<Options> = (options) => {
     const patch = { install, edit: (chunk: Chunks) => naming(name, () => edit(chunk, options)) };
     writeChunks([...installed, patch]);
@@ -28,7 +31,11 @@ export function chunkPatch<Options = void>(name: string, { edit, samples }: Chun
     *samples() {
       for (const options of samples?.() ?? [undefined as Options]) {
         const restore = install(options);
-        try { yield new MeshStandardMaterial(); } finally { restore(); }
+        try {
+          yield new MeshStandardMaterial();
+        } finally {
+          restore();
+        }
       }
     },
   });

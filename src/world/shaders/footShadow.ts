@@ -12,12 +12,18 @@ export const roadShade: IUniform<number> = { value: 0 };
 export const shadeFromFoot = materialPatch("foot shadow", {
   key: "tw-foot-shadow",
   edit({ vertex, fragment, uniforms }) {
-    vertex.replace("worldPosition + vec4( shadowWorldNormal * directionalLightShadows[ i ].shadowNormalBias, 0 )", "worldPosition");
+    vertex.replace(
+      "worldPosition + vec4( shadowWorldNormal * directionalLightShadows[ i ].shadowNormalBias, 0 )",
+      "worldPosition",
+    );
     uniforms.uRoadShade = roadShade;
     fragment.declare("uniform float uRoadShade;");
-    fragment.after("#include <aomap_fragment>", /* glsl */`
+    fragment.after(
+      "#include <aomap_fragment>",
+      /* glsl */ `
 #if NUM_DIR_LIGHT_SHADOWS > 0
 if ( uRoadShade > 0.0 ) ${hideSky("uRoadShade")}
-#endif`);
+#endif`,
+    );
   },
 });

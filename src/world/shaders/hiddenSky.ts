@@ -2,13 +2,13 @@ import type { IUniform } from "three";
 import { materialPatch, type PatchedShader } from "./shaderPatch";
 
 /** What hides the sun also hides the bright sky around it: `behindSun` tells where it does, from 0 to 1. Works on materials with sun shadows, once their light is known. */
-export const behindSunChunk = /* glsl */`
+export const behindSunChunk = /* glsl */ `
   float facing = saturate( dot( normal, directionalLights[ 0 ].direction ) );
   float inSun = reflectedLight.directDiffuse.g / max( facing * directionalLights[ 0 ].color.g * BRDF_Lambert( diffuseColor.rgb ).g, 0.0001 );
   float behindSun = smoothstep( 0.0, 0.2, facing ) * saturate( 1.0 - 1.1 * inSun );`;
 
 /** Takes a share of the sky's light from what lies in a shadow. */
-export const hideSky = (share: string): string => /* glsl */`{${behindSunChunk}
+export const hideSky = (share: string): string => /* glsl */ `{${behindSunChunk}
   reflectedLight.indirectDiffuse *= 1.0 - ${share} * behindSun;
   reflectedLight.indirectSpecular *= 1.0 - ${share} * behindSun;
 }`;
@@ -23,7 +23,9 @@ export const leastShade: IUniform<number> = { value: 0 };
 export function lightenShade({ fragment, uniforms }: PatchedShader): void {
   uniforms.uLeastShade = leastShade;
   fragment.declare("uniform float uLeastShade;");
-  fragment.before("vec3 totalDiffuse =", /* glsl */`
+  fragment.before(
+    "vec3 totalDiffuse =",
+    /* glsl */ `
 #if NUM_DIR_LIGHT_SHADOWS > 0
 if ( uLeastShade > 0.0 ) {
   vec3 albedo = BRDF_Lambert( diffuseColor.rgb );
@@ -31,14 +33,18 @@ if ( uLeastShade > 0.0 ) {
   float inShade = 1.0 - smoothstep( 0.0, 0.25, reflectedLight.directDiffuse.g / max( directionalLights[ 0 ].color.g * albedo.g, 0.0001 ) );
   reflectedLight.indirectDiffuse = max( reflectedLight.indirectDiffuse, uLeastShade * inShade * exp( -4.0 * luminance( sunlit ) ) * vec3( 0.82, 1.0, 1.05 ) * sunlit );
 }
-#endif`);
+#endif`,
+  );
 }
 
 /** For what lies flat on the ground: shadows are as dark there as beside it. People walk on footpaths, where only the upper half of theirs was seen, beyond the edge. */
 export const shadeAsGround = materialPatch("shadows as on the ground", {
   key: "-ground-shade",
   edit(shader) {
-    shader.fragment.after("#include <aomap_fragment>", `#if NUM_DIR_LIGHT_SHADOWS > 0\n${hideSky(groundHidden)}\n#endif`);
+    shader.fragment.after(
+      "#include <aomap_fragment>",
+      `#if NUM_DIR_LIGHT_SHADOWS > 0\n${hideSky(groundHidden)}\n#endif`,
+    );
     lightenShade(shader);
   },
 });

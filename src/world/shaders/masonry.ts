@@ -10,7 +10,7 @@ const { across, up, inset } = masonryPieces;
  * `laidUv(uv)` says where to read a picture of masonry that is laid piece by piece in an order of chance, each row from a start of its own: long walls
  * don't repeat. Read there with the gradients of `uv`. `weathering(uv)` is how bright the wall is there, by stains as wide as a metre or some.
  */
-export const masonryChunk = /* glsl */`
+export const masonryChunk = /* glsl */ `
 float masonryChance( vec2 at ) {
   vec3 p = fract( vec3( at.xyx ) * 0.1031 );
   p += dot( p, p.yzx + 33.33 );

@@ -10,7 +10,7 @@ const smearS = 1 / 120;
 const leastAnisotropy = 4;
 
 /** Seconds of movement that surfaces are blurred by on a graphics card. */
-export const smearTime = (anisotropy: number): number => anisotropy >= leastAnisotropy ? smearS : 0;
+export const smearTime = (anisotropy: number): number => (anisotropy >= leastAnisotropy ? smearS : 0);
 
 /** The way in metres that the camera makes in the time of the blur, evened out. Shared by every material that the camera passes. */
 export const cameraMoveUniform: IUniform<Vector3> = { value: new Vector3() };
@@ -31,7 +31,7 @@ export function bindCameraMove(uniforms: PatchedShader["uniforms"]): void {
 }
 
 /** `smearTex2(texture, uv, s)` reads a texture blurred along `s`, `smearGrads` stretches the gradients for that. */
-export const smearCoreChunk = /* glsl */`
+export const smearCoreChunk = /* glsl */ `
 void smearGrads( vec2 s, inout vec2 gx, inout vec2 gy ) {
   float alongX = dot( gx, s );
   float alongY = dot( gy, s );
@@ -46,7 +46,7 @@ vec4 smearTex2( sampler2D tex, vec2 uv, vec2 s ) {
 }`;
 
 /** `smearSurf(texture, uv)` blurs by the camera's movement, whichever way the surface lies. */
-const surfaceSmearChunk = /* glsl */`
+const surfaceSmearChunk = /* glsl */ `
 vec2 smearUv( vec2 uvDx, vec2 uvDy ) {
   vec3 px = dFdx( -vViewPosition );
   vec3 py = dFdy( -vViewPosition );
@@ -65,7 +65,7 @@ vec4 smearSurf( sampler2D tex, vec2 uv ) {
 }`;
 
 /** `smearTex(texture, uv, perM)` blurs along v, where `perM` is how much v grows in a metre of road. */
-const roadSmearChunk = /* glsl */`
+const roadSmearChunk = /* glsl */ `
 uniform float uSmearM;
 vec4 smearTex( sampler2D tex, vec2 uv, float perM ) {
   return smearTex2( tex, uv, vec2( 0.0, uSmearM * perM ) );

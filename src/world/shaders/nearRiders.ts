@@ -22,21 +22,26 @@ export function forgetNearRiders(): void {
 }
 
 /** `isSelf`: the own wheels throw their water with the ride's other particles. */
-export function tellNearRider({ x, y, z, yaw, speedMs }: Readonly<Record<"x" | "y" | "z" | "yaw" | "speedMs", number>>, awayM: number, jersey: Color, isSelf: boolean): void {
+export function tellNearRider(
+  { x, y, z, yaw, speedMs }: Readonly<Record<"x" | "y" | "z" | "yaw" | "speedMs", number>>,
+  awayM: number,
+  jersey: Color,
+  isSelf: boolean,
+): void {
   if (count === most || awayM > nearM) return;
   nearRiders.uRiderAt.value[count].set(x, y, z, 1);
   nearRiders.uRiderColour.value[count].copy(jersey);
   nearRiders.uRiderWay.value[count++].set(Math.sin(yaw), Math.cos(yaw), speedMs, isSelf ? 0 : 1);
 }
 
-export const nearRidersChunk = /* glsl */`
+export const nearRidersChunk = /* glsl */ `
 uniform vec4 uRiderAt[ ${most} ];`;
 
 /**
  * `mirrorRiders( radiance, view, ripples )`: the light that a level mirror shows, with the riders in it. Water on a road is rough: what it shows begins at the
  * tyres, is torn by the ripples, a vector of about ±1, and fades upwards. `view` leads to the eye.
  */
-export const mirroredRidersChunk = /* glsl */`
+export const mirroredRidersChunk = /* glsl */ `
 ${nearRidersChunk}
 uniform vec3 uRiderColour[ ${most} ];
 vec3 mirrorRiders( vec3 radiance, vec3 view, vec2 ripples ) {

@@ -1,5 +1,5 @@
 /** `ramp(a, b, x)` rises smoothly from 0 at a to 1 at b, also with a > b, where GLSL's own smoothstep is undefined. */
-export const rampChunk = /* glsl */`
+export const rampChunk = /* glsl */ `
 #ifndef HAS_RAMP
 #define HAS_RAMP
 float ramp( float a, float b, float x ) {

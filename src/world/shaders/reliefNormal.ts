@@ -2,7 +2,7 @@
  * `reliefNormal(normal, relief, uvDx, uvDy)`: a flat face's normal, bent by that of a picture that lies straight on it. Where the picture's places grow from
  * one pixel to the next gives the directions in which u and v grow, so that the geometry needs no tangents.
  */
-export const reliefNormalChunk = /* glsl */`
+export const reliefNormalChunk = /* glsl */ `
 vec3 reliefNormal( vec3 normal, vec3 relief, vec2 uvDx, vec2 uvDy ) {
   vec3 across = cross( dFdy( - vViewPosition ), normal );
   vec3 along = cross( normal, dFdx( - vViewPosition ) );

@@ -1,5 +1,5 @@
 /** `rockNoise(at)`: for shaders that move a mesh. */
-export const rockNoiseChunk = /* glsl */`
+export const rockNoiseChunk = /* glsl */ `
 float rockHash( vec3 corner ) {
   vec3 p = fract( corner * 0.1031 );
   p += dot( p, p.zyx + 31.32 );
@@ -32,7 +32,7 @@ vec4 rockNoise( vec3 at ) {
  * `rockLayers(at, rib, pixelM)` gives ledges as x and the shade below them as y. All of it runs on for ever and costs no texture.
  * With `PLAIN_ROCK` defined only the two largest sizes of faces are worked out.
  */
-export const rockReliefChunk = /* glsl */`${rockNoiseChunk}
+export const rockReliefChunk = /* glsl */ `${rockNoiseChunk}
 // Crests are sharp at 1, gullies at -1.
 vec4 rockRib( vec4 noise, vec3 perM, float sharp ) {
   float side = 2.0 * noise.x - 1.0;

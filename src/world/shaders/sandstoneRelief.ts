@@ -3,7 +3,7 @@
  * `wall` is where the wall faces. `rockBeds(at, rib, pixelM)` and `thinBeds(at, pixelM)` give its colours, `rockDebris(at, fall, pixelM)` and
  * `rockRills(at)` what has fallen from it. Needs `rockReliefChunk`.
  */
-export const sandstoneReliefChunk = /* glsl */`
+export const sandstoneReliefChunk = /* glsl */ `
 // Beds of stone, of every thickness, between two colours, 0 and 1. They fade along a wall.
 float rockBeds( vec3 at, float rib, float pixelM ) {
   float level = ( at.y + 0.05 * at.x - 0.04 * at.z + 6.0 * rib ) / 11.0;

@@ -1,5 +1,15 @@
 import {
-  AdditiveBlending, CircleGeometry, type DataTexture, DataUtils, Mesh, MeshBasicMaterial, PMREMGenerator, type Scene, TextureSource, type WebGLRenderer, type WebGLRenderTarget,
+  AdditiveBlending,
+  CircleGeometry,
+  type DataTexture,
+  DataUtils,
+  Mesh,
+  MeshBasicMaterial,
+  PMREMGenerator,
+  type Scene,
+  TextureSource,
+  type WebGLRenderer,
+  type WebGLRenderTarget,
 } from "three";
 import type { LinearColour } from "../../core/colour";
 
@@ -20,10 +30,17 @@ export class SceneEnvironment {
   }
 
   /** From a scene that is nothing but sky, around its middle and `farM` wide at most. */
-  renewFromScene(renderer: WebGLRenderer, sky: Scene, land: Readonly<LinearColour>, { blur = 0, farM }: { blur?: number; farM: number }): void {
+  renewFromScene(
+    renderer: WebGLRenderer,
+    sky: Scene,
+    land: Readonly<LinearColour>,
+    { blur = 0, farM }: { blur?: number; farM: number },
+  ): void {
     const heightM = 10;
     const disc = new Mesh(
-      new CircleGeometry(heightM / Math.tan(hazeDeg * Math.PI / 180), 32).rotateX(-Math.PI / 2).translate(0, -heightM, 0),
+      new CircleGeometry(heightM / Math.tan((hazeDeg * Math.PI) / 180), 32)
+        .rotateX(-Math.PI / 2)
+        .translate(0, -heightM, 0),
       new MeshBasicMaterial({ blending: AdditiveBlending, depthTest: false, fog: false, toneMapped: false }),
     );
     disc.material.color.fromArray(land);

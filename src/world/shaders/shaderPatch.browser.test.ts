@@ -7,7 +7,11 @@ import { materialPatch, shaderPatches } from "./shaderPatch";
 
 // Whatever the world's modules define is compiled here: a new patch needs no line in this file.
 /** All but those that run a page or a thread of their own. */
-const modules = import.meta.glob(["../**/*.{ts,tsx}", "!../**/*.{test,bench,pictures}.*", "!../workshop/worldWorker.ts"]);
+const modules = import.meta.glob([
+  "../**/*.{ts,tsx}",
+  "!../**/*.{test,bench,pictures}.*",
+  "!../workshop/worldWorker.ts",
+]);
 await Promise.all(Object.values(modules).map((load) => load()));
 const patches = [...shaderPatches];
 
@@ -23,7 +27,9 @@ it("all of them get along", () => {
   const open = patches.map(({ name, samples }) => ({ name, samples: samples()[Symbol.iterator]() }));
   try {
     const first = open.map(({ name, samples }) => ({ name, sample: samples.next().value }));
-    const faults = first.flatMap(({ name, sample }) => check.faults(() => sample ? [sample] : []).map((fault) => `${name}: ${fault}`));
+    const faults = first.flatMap(({ name, sample }) =>
+      check.faults(() => (sample ? [sample] : [])).map((fault) => `${name}: ${fault}`),
+    );
     expect(faults).toEqual([]);
   } finally {
     for (const { samples } of open) samples.return?.();
@@ -46,8 +52,11 @@ it("accepts sound patches", () => {
     },
   });
   chunkPatch("test grading", {
-    edit: (chunk) => chunk("tonemapping_pars_fragment").replace(
-      "vec3 CustomToneMapping( vec3 color ) { return color; }", "vec3 CustomToneMapping( vec3 color ) { return color * 0.5; }"),
+    edit: (chunk) =>
+      chunk("tonemapping_pars_fragment").replace(
+        "vec3 CustomToneMapping( vec3 color ) { return color; }",
+        "vec3 CustomToneMapping( vec3 color ) { return color * 0.5; }",
+      ),
   });
   materialPatch("test vignette", {
     key: "-vignette",
@@ -65,13 +74,17 @@ it.each([
   },
   {
     fault: "a GLSL error that only instances show",
-    edit: ({ vertex }) => vertex.after("#include <begin_vertex>", "#ifdef USE_INSTANCING\n transformed += undeclared;\n#endif"),
+    edit: ({ vertex }) =>
+      vertex.after("#include <begin_vertex>", "#ifdef USE_INSTANCING\n transformed += undeclared;\n#endif"),
     says: "'undeclared' : undeclared identifier",
   },
-] satisfies { fault: string; edit: Parameters<typeof materialPatch>[1]["edit"]; says: string }[])("reports $fault", ({ edit, says }) => {
-  materialPatch("test fault", { key: "-fault", edit });
-  expect(faultsOfNewest().join("\n")).toContain(says);
-});
+] satisfies { fault: string; edit: Parameters<typeof materialPatch>[1]["edit"]; says: string }[])(
+  "reports $fault",
+  ({ edit, says }) => {
+    materialPatch("test fault", { key: "-fault", edit });
+    expect(faultsOfNewest().join("\n")).toContain(says);
+  },
+);
 
 it("reports too many textures, and an option that the key leaves out", () => {
   materialPatch<number>("test fault", {

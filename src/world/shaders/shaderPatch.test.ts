@@ -1,4 +1,10 @@
-import { type Material, MeshStandardMaterial, ShaderLib, type WebGLProgramParametersWithUniforms, type WebGLRenderer } from "three";
+import {
+  type Material,
+  MeshStandardMaterial,
+  ShaderLib,
+  type WebGLProgramParametersWithUniforms,
+  type WebGLRenderer,
+} from "three";
 import { expect, it } from "vitest";
 import { clonePatched, materialPatch } from "./shaderPatch";
 
@@ -52,19 +58,28 @@ it("gives a patch that is applied again its new options, at its old place", () =
   const copy = clonePatched(material);
   addSway(material, { amplitude: 2 });
   expect(material.customProgramCacheKey()).toBe("sway-2-shrink");
-  expect(compile(material).vertexShader).toMatch(/<begin_vertex>\s+transformed\.x \+= 2 \* uTime;\s+transformed \*= uTime;/);
+  expect(compile(material).vertexShader).toMatch(
+    /<begin_vertex>\s+transformed\.x \+= 2 \* uTime;\s+transformed \*= uTime;/,
+  );
   expect(copy.customProgramCacheKey()).toBe("sway-1-shrink");
   expect(compile(copy).vertexShader).toContain("transformed.x += 1 * uTime;");
 });
 
 it("keeps a step as a place for later patches when an earlier one changed or replaced it", () => {
   const { fragmentShader } = compile(addDust(readMapTwice(new MeshStandardMaterial())));
-  expect(fragmentShader).toMatch(/texture2D\( map, vMapUv \* 2\.0 \);[^]+diffuseColor\.rgb \*= 0\.5;[^]+float roughnessFactor = 0\.5;\s+roughnessFactor \+= 0\.1;/);
+  expect(fragmentShader).toMatch(
+    /texture2D\( map, vMapUv \* 2\.0 \);[^]+diffuseColor\.rgb \*= 0\.5;[^]+float roughnessFactor = 0\.5;\s+roughnessFactor \+= 0\.1;/,
+  );
 });
 
 it("runs a material's own hook first and keeps its key", () => {
   const material = new MeshStandardMaterial();
-  material.onBeforeCompile = (shader) => { shader.vertexShader = shader.vertexShader.replace("#include <begin_vertex>", "vec3 transformed = vec3(0.0);\n#include <begin_vertex>"); };
+  material.onBeforeCompile = (shader) => {
+    shader.vertexShader = shader.vertexShader.replace(
+      "#include <begin_vertex>",
+      "vec3 transformed = vec3(0.0);\n#include <begin_vertex>",
+    );
+  };
   material.customProgramCacheKey = () => "own";
   addShrinking(material);
   expect(material.customProgramCacheKey()).toBe("own-shrink");

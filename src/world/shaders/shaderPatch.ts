@@ -25,16 +25,22 @@ export interface MaterialPatch<Options> {
  * Defines a change of a material's shader and gives the function that applies it. Several patches of one material work one
  * after another; one that is applied again keeps its place and takes the new options.
  */
-export function materialPatch<Options = void>(name: string, { key, edit, samples }: MaterialPatch<Options>): ApplyPatch<Options> {
+export function materialPatch<Options = void>(
+  name: string,
+  { key, edit, samples }: MaterialPatch<Options>,
+): ApplyPatch<Options> {
   const apply: ApplyPatch<Options> = (material, options) => {
     patchesOf(material).set(apply, {
-      key: () => typeof key === "string" ? key : key(options),
+      key: () => (typeof key === "string" ? key : key(options)),
       edit: (shader) => naming(name, () => edit(shader, options)),
     });
     material.needsUpdate = true;
     return material;
   };
-  shaderPatches.push({ name, samples: () => samples?.(apply) ?? [apply(new MeshStandardMaterial(), undefined as Options)] });
+  shaderPatches.push({
+    name,
+    samples: () => samples?.(apply) ?? [apply(new MeshStandardMaterial(), undefined as Options)],
+  });
   return apply;
 }
 

@@ -12,7 +12,9 @@ export class ShaderText {
   readonly #ownChunks = new Map<string, string>();
   readonly #declared = new Set<string>();
 
-  constructor(text: string) { this.#text = text; }
+  constructor(text: string) {
+    this.#text = text;
+  }
 
   get text(): string {
     return this.#text.replace(includes, (line, name: string) => this.#ownChunks.get(name) ?? line);
@@ -72,7 +74,8 @@ export class ShaderText {
     const homes = this.#homesOf(place);
     if (homes.length === 0) throw new Error(`there is no "${place}"`);
     const text = this.#read(homes[0]);
-    if (homes.length > 1 || text.indexOf(place) !== text.lastIndexOf(place)) throw new Error(`"${place}" stands in several places`);
+    if (homes.length > 1 || text.indexOf(place) !== text.lastIndexOf(place))
+      throw new Error(`"${place}" stands in several places`);
     return homes[0];
   }
 
@@ -84,11 +87,14 @@ export class ShaderText {
   }
 
   #read(home: string): string {
-    return home === "" ? this.#text : this.#ownChunks.get(home) ?? ShaderChunk[home as keyof typeof ShaderChunk];
+    return home === "" ? this.#text : (this.#ownChunks.get(home) ?? ShaderChunk[home as keyof typeof ShaderChunk]);
   }
 
   #change(home: string, old: string, code: string): void {
-    this.#write(home, this.#read(home).replaceAll(old, () => code));
+    this.#write(
+      home,
+      this.#read(home).replaceAll(old, () => code),
+    );
   }
 
   #write(home: string, text: string): void {

@@ -8,7 +8,7 @@ export const mirrorSky = (share: string) => `radiance *= mix( 1.0, ${(1 / skySha
 const mirroredLamp = 0.7;
 
 /** For the same place, in panes: lamps are points, and a mirror would show them far brighter than their bulbs are. By day there are none. */
-export const mirrorLamps = (share: string) => /* glsl */`
+export const mirrorLamps = (share: string) => /* glsl */ `
 #if NUM_POINT_LIGHTS > 0
 {
   vec3 mirrored = reflectedLight.directSpecular;

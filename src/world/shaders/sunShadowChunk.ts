@@ -2,15 +2,22 @@ import type { IUniform } from "three";
 import { chunkPatch } from "./chunkPatch";
 
 /** Smooth surfaces would show the sun as a hard, glaring disc: its light sees them no smoother than `min`. */
-export interface RoughnessFloor { from: number; to: number; min: number }
+export interface RoughnessFloor {
+  from: number;
+  to: number;
+  min: number;
+}
 
-interface SunShadows { floor: RoughnessFloor; isSharp: boolean }
+interface SunShadows {
+  floor: RoughnessFloor;
+  isSharp: boolean;
+}
 
 export const dryFloor: RoughnessFloor = { from: 0.28, to: 0.42, min: 0.74 };
 /** In rain, snow and fog the sun is a bright patch of sky. */
 export const wetFloor: RoughnessFloor = { from: 0, to: 0.04, min: 0.85 };
 
-const edgeWeight = /* glsl */`
+const edgeWeight = /* glsl */ `
 #ifdef USE_SHADOWMAP
 #define HAS_SUN_MAPS
 float sunMapWeight( vec4 place, float margin ) {
@@ -20,30 +27,32 @@ float sunMapWeight( vec4 place, float margin ) {
 }
 #endif`;
 
-const directCall = "RE_Direct( directLight, geometryPosition, geometryNormal, geometryViewDir, geometryClearcoatNormal, material, reflectedLight );";
+const directCall =
+  "RE_Direct( directLight, geometryPosition, geometryNormal, geometryViewDir, geometryClearcoatNormal, material, reflectedLight );";
 
 /** Whether the sun shines brightly enough to draw spots of light below trees, 0 or 1. The moon and a clouded sky only give them a shade. */
 export const sunspots: IUniform<number> = { value: 1 };
 
 /** Of the blur that maps ask for. In bright sun there is less around the rider: tubes and tyres are narrower than all of it, and their shadow would be a grey smear. */
 const blurs = { onlyMap: "0.2", nearMap: "0.4" };
-const nearBlur = (isSharp: boolean, map: keyof typeof blurs) => isSharp ? blurs[map] : "1.0";
+const nearBlur = (isSharp: boolean, map: keyof typeof blurs) => (isSharp ? blurs[map] : "1.0");
 
 /** Some metres ahead, a pixel shows more ground than the blur covers, most of all along the view: its samples lie apart as far as that, or shadows of other riders would be stairs. */
-const pixelBlur = (blur: string) => /* glsl */`
+const pixelBlur = (blur: string) => /* glsl */ `
     vec3 radii = vec3( directionalLightShadows[ 0 ].shadowMapSize / ( ${blur} * directionalLightShadows[ 0 ].shadowRadius ), 1.0 );
     vec3 right = radii * dFdx( vDirectionalShadowCoord[ 0 ].xyz );
     vec3 down = radii * dFdy( vDirectionalShadowCoord[ 0 ].xyz );
     mat2x3 overPixel = mat2x3( right / min( 1.0, length( right.xy ) + 0.001 ), down / min( 1.0, length( down.xy ) + 0.001 ) );`;
 
 /** What comes through of the sun, by its map `i`. */
-export const shadowOf = (i: string, blur: string, bias = "1.0") => `getShadow( directionalShadowMap[ ${i} ], directionalLightShadows[ ${i} ].shadowMapSize, `
-  + `directionalLightShadows[ ${i} ].shadowIntensity, ${bias} * directionalLightShadows[ ${i} ].shadowBias, ${blur} * directionalLightShadows[ ${i} ].shadowRadius, vDirectionalShadowCoord[ ${i} ] )`;
+export const shadowOf = (i: string, blur: string, bias = "1.0") =>
+  `getShadow( directionalShadowMap[ ${i} ], directionalLightShadows[ ${i} ].shadowMapSize, ` +
+  `directionalLightShadows[ ${i} ].shadowIntensity, ${bias} * directionalLightShadows[ ${i} ].shadowBias, ${blur} * directionalLightShadows[ ${i} ].shadowRadius, vDirectionalShadowCoord[ ${i} ] )`;
 
 /** Crowns and roofs are far above the ground, and the sun isn't a point: their shadows have soft edges. Told in biases of the far map, it is about 3 m of height. */
 const highBias = "( 46.0 / max( dot( directionalLights[ 0 ].direction, viewMatrix[ 1 ].xyz ), 0.15 ) )";
 
-const floored = ({ from, to, min }: RoughnessFloor) => /* glsl */`{
+const floored = ({ from, to, min }: RoughnessFloor) => /* glsl */ `{
 #ifdef STANDARD
   float ownRoughness = material.roughness;
   material.roughness = mix( ownRoughness, max( ownRoughness, ${min.toFixed(3)} ), smoothstep( ${from.toFixed(3)}, ${to.toFixed(3)}, ownRoughness ) );
@@ -61,7 +70,7 @@ const flatBlur = "mat2x3( 1.0, 0.0, 0.0, 0.0, 1.0, 0.0 )";
 const spread = ["vec2( 0.0 )", "vec2( 0.7, 0.35 )", "vec2( -0.35, 0.7 )", "vec2( -0.7, -0.35 )", "vec2( 0.35, -0.7 )"];
 
 /** The near map where there is one, the far map around it and below what is high, and no hard border anywhere. */
-const twoMaps = ({ floor, isSharp }: SunShadows) => /* glsl */`
+const twoMaps = ({ floor, isSharp }: SunShadows) => /* glsl */ `
 #if defined( USE_SHADOWMAP ) && NUM_DIR_LIGHTS == 2 && NUM_DIR_LIGHT_SHADOWS == 2
   getDirectionalLightInfo( directionalLights[ 0 ], directLight );
   if ( directLight.visible && receiveShadow ) {${pixelBlur(nearBlur(isSharp, "nearMap"))}
@@ -92,25 +101,44 @@ export const patchSunShadows = chunkPatch<SunShadows>("sun shadows", {
   edit(chunk, shadows) {
     const pars = chunk("shadowmap_pars_fragment");
     // The renderer turns them in each pixel, and nothing smooths that afterwards: soft edges were a grid of dots.
-    pars.within("float getShadow( sampler2DShadow shadowMap,", "return mix( 1.0, shadow, shadowIntensity );", (part) => {
-      part.replace("float phi = interleavedGradientNoise( gl_FragCoord.xy ) * PI2;", "");
-      for (const [i, place] of spread.entries()) part.replace(`vec3( shadowCoord.xy + vogelDiskSample( ${i}, 5, phi ) * radius, shadowCoord.z )`, `shadowCoord.xyz + vec3( radius, 1.0 ) * ( shadowBlur * ${place} )`);
-    });
+    pars.within(
+      "float getShadow( sampler2DShadow shadowMap,",
+      "return mix( 1.0, shadow, shadowIntensity );",
+      (part) => {
+        part.replace("float phi = interleavedGradientNoise( gl_FragCoord.xy ) * PI2;", "");
+        for (const [i, place] of spread.entries())
+          part.replace(
+            `vec3( shadowCoord.xy + vogelDiskSample( ${i}, 5, phi ) * radius, shadowCoord.z )`,
+            `shadowCoord.xyz + vec3( radius, 1.0 ) * ( shadowBlur * ${place} )`,
+          );
+      },
+    );
     pars.text = `mat2x3 shadowBlur = ${flatBlur};\n${pars.text}\n${edgeWeight}`;
     const lights = chunk("lights_fragment_begin");
     // Most of a street lies beyond a lamp's reach.
-    lights.within("#if ( NUM_POINT_LIGHTS > 0 )", "#if ( NUM_SPOT_LIGHTS > 0 )", (part) => { part.replace(directCall, `if ( directLight.visible ) ${directCall}`); });
+    lights.within("#if ( NUM_POINT_LIGHTS > 0 )", "#if ( NUM_SPOT_LIGHTS > 0 )", (part) => {
+      part.replace(directCall, `if ( directLight.visible ) ${directCall}`);
+    });
     lights.within("#if ( NUM_DIR_LIGHTS > 0 ) && defined( RE_Direct )", "#if ( NUM_RECT_AREA_LIGHTS > 0 )", (part) => {
       part.replace(
         "directLight.color *= ( directLight.visible && receiveShadow ) ? getShadow(",
         "directLight.color *= ( directLight.visible && receiveShadow ) ? mix( 1.0, getShadow(",
       );
-      part.replace("directionalLightShadow.shadowRadius", `${nearBlur(shadows.isSharp, "onlyMap")} * directionalLightShadow.shadowRadius`);
-      part.replace("vDirectionalShadowCoord[ i ] ) : 1.0;", "vDirectionalShadowCoord[ i ] ), sunMapWeight( vDirectionalShadowCoord[ i ], 0.07 ) ) : 1.0;");
+      part.replace(
+        "directionalLightShadow.shadowRadius",
+        `${nearBlur(shadows.isSharp, "onlyMap")} * directionalLightShadow.shadowRadius`,
+      );
+      part.replace(
+        "vDirectionalShadowCoord[ i ] ) : 1.0;",
+        "vDirectionalShadowCoord[ i ] ), sunMapWeight( vDirectionalShadowCoord[ i ], 0.07 ) ) : 1.0;",
+      );
       part.replace(directCall, floored(shadows.floor));
       part.before("#pragma unroll_loop_start", twoMaps(shadows));
       part.after("#pragma unroll_loop_end", "#endif");
     });
   },
-  samples: () => [{ floor: dryFloor, isSharp: true }, { floor: wetFloor, isSharp: false }],
+  samples: () => [
+    { floor: dryFloor, isSharp: true },
+    { floor: wetFloor, isSharp: false },
+  ],
 });

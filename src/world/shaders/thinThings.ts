@@ -2,14 +2,16 @@ import { BackSide, BufferAttribute, type BufferGeometry, MeshDepthMaterial, type
 import { materialPatch } from "./shaderPatch";
 
 /** Of a pixel's height, in a picture of 720 rows: so far surfaces swell in the distance. */
-const swell = (0.4 * 2 / 720).toFixed(6);
+const swell = ((0.4 * 2) / 720).toFixed(6);
 
 /** Poles would be thinner than a pixel far away and vanish, while the lamp or the flag on them floats in the air. Only shapes with `swellTogether` swell. */
 export const keepThinThings = materialPatch("thin things", {
   key: "-thin",
   edit({ vertex }) {
     vertex.declare("attribute vec3 aSwell;");
-    vertex.after("#include <begin_vertex>", /* glsl */`
+    vertex.after(
+      "#include <begin_vertex>",
+      /* glsl */ `
 {
   vec4 seen = vec4( transformed, 1.0 );
   #ifdef USE_INSTANCING
@@ -17,7 +19,8 @@ export const keepThinThings = materialPatch("thin things", {
   #endif
   float awayM = - ( modelViewMatrix * seen ).z;
   transformed += aSwell * clamp( awayM * ${swell} / projectionMatrix[ 1 ][ 1 ] - 0.015, 0.0, 0.2 );
-}`);
+}`,
+    );
   },
 });
 
@@ -35,7 +38,8 @@ const swellShadow = materialPatch("shadows of thin things", {
 });
 
 /** For shadow maps: one that reaches far has texels as wide as a pole, whose shadow would be a row of dashes that crawls as one rides. Three.js hands it the side, and the `map` of the thing's own material: with them from the start, no other shader is linked in mid-ride. */
-export const thinShadowMaterial = (map: Texture | null = null): MeshDepthMaterial => swellShadow(new MeshDepthMaterial({ map, side: BackSide }));
+export const thinShadowMaterial = (map: Texture | null = null): MeshDepthMaterial =>
+  swellShadow(new MeshDepthMaterial({ map, side: BackSide }));
 
 /** Corners in the same place swell the same way: along their own faces' normals they would part, and the sky shine through a balloon's seams. */
 export function swellTogether(shape: BufferGeometry): BufferGeometry {
@@ -46,9 +50,11 @@ export function swellTogether(shape: BufferGeometry): BufferGeometry {
   const sums = new Float32Array(3 * count);
   for (let i = 0; i < count; i++) {
     // Millimetres side by side in one number.
-    const key = Math.round(1000 * position.getX(i)) + 2 ** 17 * (Math.round(1000 * position.getY(i)) + 2 ** 17 * Math.round(1000 * position.getZ(i)));
+    const key =
+      Math.round(1000 * position.getX(i)) +
+      2 ** 17 * (Math.round(1000 * position.getY(i)) + 2 ** 17 * Math.round(1000 * position.getZ(i)));
     let place = places.get(key);
-    if (place === undefined) places.set(key, place = places.size);
+    if (place === undefined) places.set(key, (place = places.size));
     placeOf[i] = place;
     sums[3 * place] += normal.getX(i);
     sums[3 * place + 1] += normal.getY(i);
@@ -60,7 +66,8 @@ export function swellTogether(shape: BufferGeometry): BufferGeometry {
     const at = 3 * placeOf[i];
     const length = Math.sqrt(sums[at] ** 2 + sums[at + 1] ** 2 + sums[at + 2] ** 2);
     // Both sides of a sheet stay where they are.
-    if (length > 0.01) for (let axis = 0; axis < 3; axis++) ways[4 * i + axis] = Math.round(127 * sums[at + axis] / length);
+    if (length > 0.01)
+      for (let axis = 0; axis < 3; axis++) ways[4 * i + axis] = Math.round((127 * sums[at + axis]) / length);
   }
   return shape.setAttribute("aSwell", new BufferAttribute(ways, 4, true));
 }

@@ -27,13 +27,13 @@ export function lightTunnel(line: TunnelLine | undefined): void {
 }
 
 const number = (value: number) => value.toFixed(4);
-const lampColour = linearColour(0xFFEBD2).map(number).join();
+const lampColour = linearColour(0xffebd2).map(number).join();
 
 const addTunnelLight = materialPatch("tunnel light", {
   key: "-tunnel",
   edit({ fragment, uniforms }) {
     Object.assign(uniforms, tunnel);
-    fragment.declare(/* glsl */`
+    fragment.declare(/* glsl */ `
 uniform vec3 uTunnelStart;
 uniform vec4 uTunnelWay;
 // From the middle of the tunnel's road, and how far along it.
@@ -46,7 +46,9 @@ vec4 besideTunnelWay( vec3 fromEye ) {
 float insideTunnelM( vec4 beside ) {
   return dot( beside.xyz, beside.xyz ) < 64.0 ? min( beside.w, uTunnelWay.w - beside.w ) : -1000.0;
 }`);
-    fragment.after("#include <lights_fragment_maps>", /* glsl */`{
+    fragment.after(
+      "#include <lights_fragment_maps>",
+      /* glsl */ `{
   vec4 besideWay = besideTunnelWay( - vViewPosition );
   float insideM = insideTunnelM( besideWay );
   float pixelM = fwidth( besideWay.w );
@@ -83,7 +85,8 @@ float insideTunnelM( vec4 beside ) {
     reflectedLight.directDiffuse *= day;
     reflectedLight.directSpecular *= day;
   }
-}`);
+}`,
+    );
   },
 });
 

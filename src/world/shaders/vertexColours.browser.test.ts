@@ -1,4 +1,13 @@
-import { BufferAttribute, BufferGeometry, FloatType, Mesh, MeshBasicMaterial, OrthographicCamera, WebGLRenderer, WebGLRenderTarget } from "three";
+import {
+  BufferAttribute,
+  BufferGeometry,
+  FloatType,
+  Mesh,
+  MeshBasicMaterial,
+  OrthographicCamera,
+  WebGLRenderer,
+  WebGLRenderTarget,
+} from "three";
 import { expect, it } from "vitest";
 import { seededRandom } from "../../core/random";
 import { patchVertexColours } from "./vertexColours";
@@ -12,11 +21,19 @@ function brightest(): number {
     const [x, y, turn, length] = [2 * random() - 1, 2 * random() - 1, 6.3 * random(), 0.3 * random()];
     for (let corner = 0; corner < 3; corner++) {
       const along = length * random();
-      position.set([x + Math.cos(turn) * along + 0.0004 * random(), y + Math.sin(turn) * along + 0.0004 * random(), 0], 9 * i + 3 * corner);
+      position.set(
+        [x + Math.cos(turn) * along + 0.0004 * random(), y + Math.sin(turn) * along + 0.0004 * random(), 0],
+        9 * i + 3 * corner,
+      );
     }
   }
-  const geometry = new BufferGeometry().setAttribute("position", new BufferAttribute(position, 3))
-    .setAttribute("color", new BufferAttribute(Float32Array.from(position, () => random()), 3));
+  const geometry = new BufferGeometry().setAttribute("position", new BufferAttribute(position, 3)).setAttribute(
+    "color",
+    new BufferAttribute(
+      Float32Array.from(position, () => random()),
+      3,
+    ),
+  );
   const renderer = new WebGLRenderer();
   const target = new WebGLRenderTarget(128, 128, { samples: 4, type: FloatType });
   const material = new MeshBasicMaterial({ vertexColors: true, side: 2 });

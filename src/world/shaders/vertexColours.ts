@@ -6,6 +6,7 @@ import { chunkPatch } from "./chunkPatch";
  */
 export const patchVertexColours = chunkPatch("colours at the edge of triangles", {
   edit(chunk) {
-    for (const part of ["color_pars_vertex", "color_pars_fragment"] as const) chunk(part).replace("varying vec4 vColor;", "centroid varying vec4 vColor;");
+    for (const part of ["color_pars_vertex", "color_pars_fragment"] as const)
+      chunk(part).replace("varying vec4 vColor;", "centroid varying vec4 vColor;");
   },
 });

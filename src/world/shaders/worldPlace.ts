@@ -12,11 +12,11 @@ export function declareWorldPlace({ vertex, fragment }: PatchedShader): void {
   fragment.declare(placeChunk);
 }
 
-const varyings = /* glsl */`
+const varyings = /* glsl */ `
 varying vec3 vPlace;
 varying vec3 vPlaceNormal;`;
 
-const placeVertex = /* glsl */`
+const placeVertex = /* glsl */ `
 {
   vec4 place = vec4( transformed, 1.0 );
   #ifdef USE_BATCHING
@@ -29,7 +29,7 @@ const placeVertex = /* glsl */`
   vPlaceNormal = inverseTransformDirection( transformedNormal, viewMatrix );
 }`;
 
-const placeChunk = /* glsl */`
+const placeChunk = /* glsl */ `
 uniform mat4 modelMatrix;
 #define placeOrigin ( modelMatrix[ 3 ].xyz )
 vec2 placeUv( vec2 place, vec2 origin, float perM ) {

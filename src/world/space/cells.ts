@@ -35,14 +35,19 @@ export function boxAround(x: number, z: number, halfM: number): Box {
 
 /** The smallest box that holds both. */
 export function boxUnion(a: Box, b: Box): Box {
-  return { minX: Math.min(a.minX, b.minX), maxX: Math.max(a.maxX, b.maxX), minZ: Math.min(a.minZ, b.minZ), maxZ: Math.max(a.maxZ, b.maxZ) };
+  return {
+    minX: Math.min(a.minX, b.minX),
+    maxX: Math.max(a.maxX, b.maxX),
+    minZ: Math.min(a.minZ, b.minZ),
+    maxZ: Math.max(a.maxZ, b.maxZ),
+  };
 }
 
 /** The polygon's last corner joins its first. */
 export function pointInPolygon(x: number, z: number, xs: ArrayLike<number>, zs: ArrayLike<number>): boolean {
   let inside = false;
   for (let k = 0, j = xs.length - 1; k < xs.length; j = k++) {
-    if (zs[k] > z !== zs[j] > z && x < xs[k] + (z - zs[k]) / (zs[j] - zs[k]) * (xs[j] - xs[k])) inside = !inside;
+    if (zs[k] > z !== zs[j] > z && x < xs[k] + ((z - zs[k]) / (zs[j] - zs[k])) * (xs[j] - xs[k])) inside = !inside;
   }
   return inside;
 }

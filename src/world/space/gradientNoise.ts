@@ -6,7 +6,7 @@ import { fade } from "./valueNoise";
 const directionX = new Float64Array(16);
 const directionY = new Float64Array(16);
 for (let i = 0; i < 16; i++) {
-  const angle = (i + 0.37) / 16 * 2 * Math.PI;
+  const angle = ((i + 0.37) / 16) * 2 * Math.PI;
   directionX[i] = Math.cos(angle);
   directionY[i] = Math.sin(angle);
 }
@@ -14,11 +14,14 @@ for (let i = 0; i < 16; i++) {
 /** Brings the peaks close to −1 and 1. All heights of all worlds depend on it. */
 const gain = 1.414;
 
-export interface NoiseSlope { x: number; y: number }
+export interface NoiseSlope {
+  x: number;
+  y: number;
+}
 
 function gradientIndex(x: number, y: number, seed: number): number {
   const h = mixBits(cornerBits(x, y, seed));
-  return (h ^ h >>> 16) & 15;
+  return (h ^ (h >>> 16)) & 15;
 }
 
 /** From about −1 to 1, 0 at whole coordinates. */
@@ -100,7 +103,7 @@ export function erodedFbm(x: number, y: number, seed: number, octaves = 5, erosi
     const value = gradientNoiseDeriv(x, y, seed + 1013 * k, noiseSlope);
     slopeX += noiseSlope.x * amplitude;
     slopeY += noiseSlope.y * amplitude;
-    sum += amplitude * value / (1 + erosion * (slopeX * slopeX + slopeY * slopeY));
+    sum += (amplitude * value) / (1 + erosion * (slopeX * slopeX + slopeY * slopeY));
     total += amplitude;
     amplitude *= 0.5;
     const turned = 2.01 * (0.8 * x - 0.6 * y);

@@ -5,7 +5,10 @@ import { smoothMin, terrace } from "../routes/shaping";
 import { fbmNoise, ridgedNoise, valueNoise } from "./valueNoise";
 
 /** Many places of a landscape, also west and north of its origin. */
-const places = Array.from({ length: 20_000 }, (_, i) => [hash3(i, 1, 0) * 400 - 200, hash3(i, 2, 0) * 400 - 200] as const);
+const places = Array.from(
+  { length: 20_000 },
+  (_, i) => [hash3(i, 1, 0) * 400 - 200, hash3(i, 2, 0) * 400 - 200] as const,
+);
 
 // Every route, hill and tree follows from these numbers.
 it.each([
@@ -66,8 +69,11 @@ describe("gradient noise", () => {
 
   // Heights of all worlds change when one of these does.
   it("keeps its landscapes", () => {
-    expect([gradientNoise(1.5, 2.5, 9), rotatedFbm(1.5, 2.5, 9), erodedFbm(1.5, 2.5, 9), ridgedMulti(1.5, 2.5, 9)].map((value) => value.toFixed(9)))
-      .toMatchInlineSnapshot(`
+    expect(
+      [gradientNoise(1.5, 2.5, 9), rotatedFbm(1.5, 2.5, 9), erodedFbm(1.5, 2.5, 9), ridgedMulti(1.5, 2.5, 9)].map(
+        (value) => value.toFixed(9),
+      ),
+    ).toMatchInlineSnapshot(`
         [
           "-0.607117556",
           "-0.424521941",

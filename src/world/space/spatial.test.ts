@@ -9,11 +9,26 @@ import { SpatialHash } from "./spatialHash";
 
 /** A square of 400 m whose corners lie on samples, 50 m apart. */
 function square(loop: boolean): RouteIndex {
-  const places = [[0, 0], [1, 0], [2, 0], [2, 1], [2, 2], [1, 2], [0, 2], [0, 1]].map(([x, z]) => [50 * x, 50 * z]);
-  return new RouteIndex(new RoutePath({
-    id: "square", loop, ds: 50,
-    xs: Float64Array.from(places, ([x]) => x), zs: Float64Array.from(places, ([, z]) => z), alts: new Float64Array(8),
-  }));
+  const places = [
+    [0, 0],
+    [1, 0],
+    [2, 0],
+    [2, 1],
+    [2, 2],
+    [1, 2],
+    [0, 2],
+    [0, 1],
+  ].map(([x, z]) => [50 * x, 50 * z]);
+  return new RouteIndex(
+    new RoutePath({
+      id: "square",
+      loop,
+      ds: 50,
+      xs: Float64Array.from(places, ([x]) => x),
+      zs: Float64Array.from(places, ([, z]) => z),
+      alts: new Float64Array(8),
+    }),
+  );
 }
 
 it("finds the nearest segment, and joins only the ends of a loop", () => {
@@ -35,7 +50,13 @@ it("lists a long segment in each cell that it crosses", () => {
 
 it("finds the lowest road above a place", () => {
   // The last piece is a bridge over the middle of the first.
-  const corners = [[0, 0, 10], [100, 0, 10], [100, 50, 20], [50, 50, 20], [50, -50, 20]];
+  const corners = [
+    [0, 0, 10],
+    [100, 0, 10],
+    [100, 50, 20],
+    [50, 50, 20],
+    [50, -50, 20],
+  ];
   const [xs, zs, alts] = [0, 1, 2].map((axis) => Float64Array.from(corners, (corner) => corner[axis]));
   const index = new RouteIndex(new RoutePath({ id: "bridge", loop: false, ds: 50, xs, zs, alts }));
   expect([5, 10, 20].map((y) => index.lowestAbove(50, 0, 6, y))).toEqual([10, 20, Infinity]);
@@ -65,7 +86,7 @@ it.each([
   { what: "a run that began before", from: 35, to: 50, keys: "baaaaaabbbb", runs: ["a10-70"] },
   { what: "only the first run looks back", from: 40, to: 60, keys: "ccccc.ccc..", runs: ["c0-50", "c60-90"] },
 ])("cuts a range into runs: $what", ({ from, to, keys, runs }) => {
-  const keyAt = (at: number) => keys[at / 10] === "." ? undefined : keys[at / 10];
+  const keyAt = (at: number) => (keys[at / 10] === "." ? undefined : keys[at / 10]);
   expect(keyRuns(from, to, 10, 0, 100, keyAt).map(({ a, b, key }) => `${key}${a}-${b}`)).toEqual(runs);
 });
 
@@ -86,9 +107,25 @@ it.each([
 it("gives places, plots and boxes their numbers", () => {
   expect(plotHash(3, 5)).toBe(178 / 289);
   expect(plotHash(-286, 5)).toBe(178 / 289);
-  expect(new Set([[0, 0], [0, 1], [1, 0], [-1, 0], [0, -1]].map(([ix, iz]) => cellKey(ix, iz))).size).toBe(5);
+  expect(
+    new Set(
+      [
+        [0, 0],
+        [0, 1],
+        [1, 0],
+        [-1, 0],
+        [0, -1],
+      ].map(([ix, iz]) => cellKey(ix, iz)),
+    ).size,
+  ).toBe(5);
   const box = { minX: 0, maxX: 10, minZ: 0, maxZ: 10 };
   expect([boxDistance(box, 5, 5), boxDistance(box, 13, -4)]).toEqual([0, 5]);
   const bowl = { xs: [0, 10, 10, 5, 0], zs: [0, 0, 10, 5, 10] };
-  expect([[5, 3], [5, 7], [2, 7]].map(([x, z]) => pointInPolygon(x, z, bowl.xs, bowl.zs))).toEqual([true, false, true]);
+  expect(
+    [
+      [5, 3],
+      [5, 7],
+      [2, 7],
+    ].map(([x, z]) => pointInPolygon(x, z, bowl.xs, bowl.zs)),
+  ).toEqual([true, false, true]);
 });

@@ -20,7 +20,12 @@ export function createNameTags(most: number, host: HTMLElement) {
   const look = (pixelRatio: number) => {
     lookInS = lookEveryS;
     growth = Math.max(displayGrowth(host), leastScale / pixelRatio);
-    layer.boxes = collectHudRects(host).map(({ left, top, right, bottom }) => ({ left: left / growth, top: top / growth, right: right / growth, bottom: bottom / growth }));
+    layer.boxes = collectHudRects(host).map(({ left, top, right, bottom }) => ({
+      left: left / growth,
+      top: top / growth,
+      right: right / growth,
+      bottom: bottom / growth,
+    }));
   };
   return {
     scene: layer.scene,

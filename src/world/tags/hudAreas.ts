@@ -2,8 +2,17 @@ import type { Area } from "./tagPlaces";
 
 /** What riders read, or will in a moment. */
 const read = [
-  ".w-hud :is(.w-panel, .w-gap, .w-turn, .w-fork-title, .w-fork-card)", ".w-nearby", ".w-hud-side > *", ".w-toast", ".w-safe", ".moment", ".rx-line",
-  ".rx-feed > *", ".rx-actions", ".rx-erg", ".rx-picker",
+  ".w-hud :is(.w-panel, .w-gap, .w-turn, .w-fork-title, .w-fork-card)",
+  ".w-nearby",
+  ".w-hud-side > *",
+  ".w-toast",
+  ".w-safe",
+  ".moment",
+  ".rx-line",
+  ".rx-feed > *",
+  ".rx-actions",
+  ".rx-erg",
+  ".rx-picker",
 ].join();
 /** Size of the display's letters in a window of 1280 × 720. */
 const usualEmPx = 17.28;

@@ -1,4 +1,13 @@
-import { type Camera, type Object3D, OrthographicCamera, Scene, Sprite, SpriteMaterial, Vector3, type WebGLRenderer } from "three";
+import {
+  type Camera,
+  type Object3D,
+  OrthographicCamera,
+  Scene,
+  Sprite,
+  SpriteMaterial,
+  Vector3,
+  type WebGLRenderer,
+} from "three";
 import { Disposer } from "../../core/disposer";
 import type { MarkKind } from "../../core/rideEvents";
 import { fade, type NameMode, tagOpacity } from "./tagOpacity";
@@ -53,10 +62,13 @@ function haveSameMarks(a: readonly MarkKind[], b: readonly MarkKind[]): boolean 
 }
 
 /** Friends come before all companions: theirs is the name that riders look for. */
-const rank = ({ awayM, shown, isPerson }: NameTag): number => (shown ? keptShare * awayM : awayM) - (isPerson ? friendsFirstM : 0);
+const rank = ({ awayM, shown, isPerson }: NameTag): number =>
+  (shown ? keptShare * awayM : awayM) - (isPerson ? friendsFirstM : 0);
 
 function measure(tag: NameTag, camera: Camera, mode: NameMode): void {
-  const { root: { visible, position } } = tag;
+  const {
+    root: { visible, position },
+  } = tag;
   place.copy(position).y += chestM;
   tag.awayM = visible ? place.distanceTo(camera.position) : Infinity;
   tag.fullOpacity = tagOpacity(tag.awayM, mode);
@@ -87,7 +99,9 @@ export class NameTagLayer {
   visible = 0;
   readonly #owned = new Disposer();
   readonly #textures = this.#owned.own(new TagTextures(tagHeight));
-  readonly #material = this.#owned.own(new SpriteMaterial({ depthTest: false, depthWrite: false, fog: false, toneMapped: false, opacity: 0 }));
+  readonly #material = this.#owned.own(
+    new SpriteMaterial({ depthTest: false, depthWrite: false, fog: false, toneMapped: false, opacity: 0 }),
+  );
   readonly #screen = new OrthographicCamera(0, 1280, 720, 0, -1, 1);
   readonly #tags: NameTag[] = [];
   #marks: ReadonlyMap<string, readonly MarkKind[]> = new Map();
@@ -122,7 +136,7 @@ export class NameTagLayer {
     this.remove(id);
     const name = text.trim();
     if (name === "") return;
-    const marks = [...this.#marks.get(id) ?? noMarks];
+    const marks = [...(this.#marks.get(id) ?? noMarks)];
     const texture = this.#textures.take(name, marks, isPerson);
     const material = this.#material.clone();
     material.map = texture.map;
@@ -131,8 +145,29 @@ export class NameTagLayer {
     sprite.visible = false;
     this.scene.add(sprite);
     this.#tags.push({
-      id, text: name, isPerson, root, sprite, texture, marks, opacity: 0, fullOpacity: 0, x: 0, y: 0, chestY: 0, head: new KeptArea(), lift: 0, aside: 0, besideX: 0, awayM: Infinity, isInPicture: false, shown: false,
-      left: 0, top: 0, right: 0, bottom: 0,
+      id,
+      text: name,
+      isPerson,
+      root,
+      sprite,
+      texture,
+      marks,
+      opacity: 0,
+      fullOpacity: 0,
+      x: 0,
+      y: 0,
+      chestY: 0,
+      head: new KeptArea(),
+      lift: 0,
+      aside: 0,
+      besideX: 0,
+      awayM: Infinity,
+      isInPicture: false,
+      shown: false,
+      left: 0,
+      top: 0,
+      right: 0,
+      bottom: 0,
     });
   }
 
@@ -210,7 +245,10 @@ export class NameTagLayer {
 
   /** Where the name would stand if it had the whole picture to itself. */
   #project(tag: NameTag, camera: Camera): void {
-    const { root: { visible, position }, texture } = tag;
+    const {
+      root: { visible, position },
+      texture,
+    } = tag;
     place.copy(position).y += chestM;
     tag.chestY = (0.5 - place.project(camera).y / 2) * this.viewH;
     place.copy(position).y += aboveM;
@@ -218,7 +256,7 @@ export class NameTagLayer {
     place.applyMatrix4(camera.projectionMatrix);
     tag.x = (0.5 + place.x / 2) * this.viewW;
     tag.y = (0.5 - place.y / 2) * this.viewH;
-    const halfWide = texture.wide * tagHeight / 2;
+    const halfWide = (texture.wide * tagHeight) / 2;
     tag.left = tag.x - halfWide;
     tag.right = tag.x + halfWide;
     tag.top = tag.y - tagHeight;
@@ -228,7 +266,8 @@ export class NameTagLayer {
     tag.head.right = tag.x + head.halfWide * bodyHigh;
     tag.head.top = tag.y;
     tag.head.bottom = tag.y + head.high * bodyHigh;
-    tag.isInPicture = visible && isAhead && tag.right > 0 && tag.left < this.viewW && tag.bottom > 0 && tag.top < this.viewH;
+    tag.isInPicture =
+      visible && isAhead && tag.right > 0 && tag.left < this.viewW && tag.bottom > 0 && tag.top < this.viewH;
   }
 
   /** Finds room for the first `count` names, one after the other. */
@@ -249,13 +288,30 @@ export class NameTagLayer {
   }
 
   /** On whole pixels: between two of them, letters would change their shape with each move. */
-  #show({ sprite, opacity, texture: { map: { image } }, x, y, lift, aside }: NameTag, order: number): void {
+  #show(
+    {
+      sprite,
+      opacity,
+      texture: {
+        map: { image },
+      },
+      x,
+      y,
+      lift,
+      aside,
+    }: NameTag,
+    order: number,
+  ): void {
     sprite.visible = opacity > leastOpacity;
     if (!sprite.visible) return;
     this.visible++;
     sprite.material.opacity = opacity;
     sprite.renderOrder = order;
     sprite.scale.set(image.width, image.height, 1);
-    sprite.position.set(Math.round((x + aside) * this.#scale - image.width / 2), this.#screen.top - Math.round((y - lift) * this.#scale), 0);
+    sprite.position.set(
+      Math.round((x + aside) * this.#scale - image.width / 2),
+      this.#screen.top - Math.round((y - lift) * this.#scale),
+      0,
+    );
   }
 }

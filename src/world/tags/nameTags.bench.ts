@@ -15,7 +15,8 @@ bench("names of ten riders", ({ count, time }) => {
   let rolled = 0;
   const frame = () => {
     rolled += 0.02;
-    for (let i = 0; i < roots.length; i++) roots[i].position.set(2 * Math.sin(rolled + i), -1, -12 - 2 * i - 4 * Math.sin(rolled * 0.7 + 2 * i));
+    for (let i = 0; i < roots.length; i++)
+      roots[i].position.set(2 * Math.sin(rolled + i), -1, -12 - 2 * i - 4 * Math.sin(rolled * 0.7 + 2 * i));
     layer.setMarks(marks);
     layer.update(camera, "always", 0.016);
   };

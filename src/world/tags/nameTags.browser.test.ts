@@ -4,7 +4,9 @@ import { countingRenderer, held } from "../../../tests/tools/countingRenderer";
 import { createNameTags } from "./createNameTags";
 import { NameTagLayer } from "./nameTagLayer";
 
-afterEach(() => { document.body.replaceChildren(); });
+afterEach(() => {
+  document.body.replaceChildren();
+});
 
 const camera = new PerspectiveCamera(60, 16 / 9);
 camera.updateMatrixWorld();
@@ -23,7 +25,7 @@ it("names the nearest ten, and keeps them until somebody else is clearly nearer"
   roots.forEach((root, i) => layer.set(`${i}`, `R${i}`, root));
   const seen = () => {
     for (let i = 0; i < 10; i++) layer.update(camera, "always", 0.1);
-    return spritesOf(layer).flatMap(({ visible }, i) => visible ? [i] : []);
+    return spritesOf(layer).flatMap(({ visible }, i) => (visible ? [i] : []));
   };
   const nearest = [0, 1, 2, 3, 4, 5, 6, 7, 8, 9];
   expect(seen()).toEqual(nearest);
@@ -43,7 +45,9 @@ it("makes no tower of a group far ahead, and leaves one's own head alone", () =>
   /** How far above the group. */
   const heights = () => {
     for (let i = 0; i < 20; i++) layer.update(camera, "always", 0.1);
-    return spritesOf(layer).filter(({ visible }) => visible).map(({ position }) => position.y - 360);
+    return spritesOf(layer)
+      .filter(({ visible }) => visible)
+      .map(({ position }) => position.y - 360);
   };
   expect(heights()).toEqual([0, 20, 40]);
   // They ride just above one's helmet, then all but their heads are behind it.
@@ -55,7 +59,9 @@ it("makes no tower of a group far ahead, and leaves one's own head alone", () =>
 });
 
 it.each<[who: string, isPerson: boolean, nearM: number, lowerM: number]>([
-  ["a companion", false, 8, 1.5], ["a friend", true, 8, 1.5], ["a friend who is too low to climb over the head", true, 3.6, 3.4],
+  ["a companion", false, 8, 1.5],
+  ["a friend", true, 8, 1.5],
+  ["a friend who is too low to climb over the head", true, 3.6, 3.4],
 ])("writes the name of %s across nobody's face who rides before them", (_, isPerson, nearM, lowerM) => {
   const layer = new NameTagLayer(10);
   layer.set("near", "Kira", riderAt(nearM));
@@ -64,9 +70,17 @@ it.each<[who: string, isPerson: boolean, nearM: number, lowerM: number]>([
   far.position.y -= lowerM;
   layer.set("far", "Bestzeit", far, isPerson);
   for (let i = 0; i < 20; i++) layer.update(camera, "always", 0.1);
-  const { visible, position: { x, y }, scale } = spritesOf(layer)[1];
+  const {
+    visible,
+    position: { x, y },
+    scale,
+  } = spritesOf(layer)[1];
   const face = { high: 160 / nearM, halfWide: 40 / nearM };
-  expect({ visible, isClear: y >= 360 || y + scale.y <= 360 - face.high || x >= 640 + face.halfWide || x + scale.x <= 640 - face.halfWide }).toEqual({ visible: true, isClear: true });
+  expect({
+    visible,
+    isClear:
+      y >= 360 || y + scale.y <= 360 - face.high || x >= 640 + face.halfWide || x + scale.x <= 640 - face.halfWide,
+  }).toEqual({ visible: true, isClear: true });
   layer.dispose();
 });
 
@@ -105,7 +119,11 @@ it("shares one picture among equal names, paints anew only when a jersey changes
   const plain = maps();
   layer.setMarks(new Map([["b", ["kom"]]]));
   const [, red] = maps();
-  expect([maps()[0] === plain[0], red === plain[1], (red!.image as HTMLCanvasElement).width > (plain[0]!.image as HTMLCanvasElement).width]).toEqual([true, false, true]);
+  expect([
+    maps()[0] === plain[0],
+    red === plain[1],
+    (red!.image as HTMLCanvasElement).width > (plain[0]!.image as HTMLCanvasElement).width,
+  ]).toEqual([true, false, true]);
   const { version } = red!;
   layer.setMarks(new Map([["b", ["kom"]]]));
   expect([maps()[1] === red, red!.version]).toEqual([true, version]);
@@ -148,10 +166,20 @@ it("grows with the display, keeps clear of it and stands on whole pixels", () =>
     root.position.x = i / 100;
     tags.render(renderer, camera, "always", 0.1, { left: 0.2, top: 0.5, right: 0.3, bottom: 0.9 });
   }
-  const [{ visible, position: { x, y }, scale }] = spritesOf(tags);
+  const [
+    {
+      visible,
+      position: { x, y },
+      scale,
+    },
+  ] = spritesOf(tags);
   const sign = { top: 720 - 340, bottom: 720 - 370 };
-  expect({ visible, height: scale.y, isOnPixels: [x, y, scale.x].every(Number.isInteger), isClear: y >= sign.top || y + scale.y <= sign.bottom })
-    .toEqual({ visible: true, height: 27, isOnPixels: true, isClear: true });
+  expect({
+    visible,
+    height: scale.y,
+    isOnPixels: [x, y, scale.x].every(Number.isInteger),
+    isClear: y >= sign.top || y + scale.y <= sign.bottom,
+  }).toEqual({ visible: true, height: 27, isOnPixels: true, isClear: true });
   // A slow machine draws half as many pixels each way.
   renderer.setPixelRatio(0.5);
   for (let i = 0; i < 5; i++) tags.render(renderer, camera, "always", 0.1, { left: 0, top: 0, right: 0, bottom: 0 });

@@ -28,7 +28,13 @@ export function shortened(text: string, widest: number, widthOf: (text: string) 
 }
 
 /** Draws a name with its jerseys, and that of a real person with the sign of those who are online, as large as `pixels` for each unit. Returns its width in units, or undefined where nothing can be drawn. */
-export function paintTag(canvas: HTMLCanvasElement, name: string, marks: readonly MarkKind[], isPerson: boolean, pixels: number): number | undefined {
+export function paintTag(
+  canvas: HTMLCanvasElement,
+  name: string,
+  marks: readonly MarkKind[],
+  isPerson: boolean,
+  pixels: number,
+): number | undefined {
   const pen = canvas.getContext("2d");
   if (!pen) return undefined;
   const signWide = isPerson ? 2 * presence.radius + presence.after : 0;
@@ -37,7 +43,8 @@ export function paintTag(canvas: HTMLCanvasElement, name: string, marks: readonl
   const widthOf = (text: string) => pen.measureText(text).width;
   let { size } = font;
   pen.font = fontOf(size);
-  while (size > font.least && widthOf(name) > widest) pen.font = fontOf(size = Math.max(font.least, size - font.step));
+  while (size > font.least && widthOf(name) > widest)
+    pen.font = fontOf((size = Math.max(font.least, size - font.step)));
   const text = shortened(name, widest, widthOf);
   const wide = Math.min(mostWide, Math.ceil(widthOf(text)) + marksWide + 2 * edge);
 

@@ -1,5 +1,10 @@
 /** A part of the picture, measured from its top left. */
-export interface Area { left: number; top: number; right: number; bottom: number }
+export interface Area {
+  left: number;
+  top: number;
+  right: number;
+  bottom: number;
+}
 
 /**
  * One that is written anew in each frame. Browsers keep all plain records that begin with `left` alike: where a single one holds no number there, each
@@ -25,7 +30,13 @@ export function liftAbove(box: Area, placed: readonly Area[], first: number, end
     isClear = true;
     for (let i = first; i < end; i++) {
       const below = placed[i];
-      if (box.left >= below.right || box.right <= below.left || box.bottom <= below.top - gap || box.top >= below.bottom) continue;
+      if (
+        box.left >= below.right ||
+        box.right <= below.left ||
+        box.bottom <= below.top - gap ||
+        box.top >= below.bottom
+      )
+        continue;
       const { bottom } = box;
       box.bottom = below.top - gap;
       box.top += box.bottom - bottom;
@@ -36,7 +47,12 @@ export function liftAbove(box: Area, placed: readonly Area[], first: number, end
 
 /** Whether a box that moves by `x` and `y` would lie on this area or too close to it. */
 function isOn(area: Area, box: Area, x: number, y: number): boolean {
-  return box.left + x < area.right + gap && box.right + x > area.left - gap && box.top + y < area.bottom + gap && box.bottom + y > area.top - gap;
+  return (
+    box.left + x < area.right + gap &&
+    box.right + x > area.left - gap &&
+    box.top + y < area.bottom + gap &&
+    box.bottom + y > area.top - gap
+  );
 }
 
 function isFree(box: Area, x: number, y: number, taken: readonly Area[], count: number): boolean {

@@ -35,7 +35,8 @@ export interface RoomSeeker extends Area {
 }
 
 /** Whoever rides close ahead of one's own figure shows a bit of helmet at most. Their name would seem to be one's own. */
-const isHiddenBy = ({ left, right, top, bottom }: Readonly<Area>, { x, chestY }: RoomSeeker): boolean => x > left && x < right && chestY > top && chestY < bottom;
+const isHiddenBy = ({ left, right, top, bottom }: Readonly<Area>, { x, chestY }: RoomSeeker): boolean =>
+  x > left && x < right && chestY > top && chestY < bottom;
 
 /** Nobody loses sight of a friend's name: it steps out beside who hides them, and stays on its side while the friend is near the middle. */
 function beside({ left, right }: Readonly<Area>, tag: RoomSeeker): number {
@@ -71,14 +72,17 @@ export class TagRoom {
   /** Moves a name to where it can stand. False when there is no such place near its rider. `tags` are all names, in the order in which they get their room. */
   place(tag: RoomSeeker, tags: readonly RoomSeeker[]): boolean {
     this.#takeHeads(tag, tags);
-    const hasRoom = isHiddenBy(this.#self, tag) ? tag.isPerson && this.#settle(tag, beside(this.#self, tag))
-      : this.#settle(tag, 0) || tag.isPerson && this.#settleBesideHead(tag);
+    const hasRoom = isHiddenBy(this.#self, tag)
+      ? tag.isPerson && this.#settle(tag, beside(this.#self, tag))
+      : this.#settle(tag, 0) || (tag.isPerson && this.#settleBesideHead(tag));
     if (hasRoom) this.#taken[this.#firstHead++] = tag;
     return hasRoom;
   }
 
   /** It would hold on to riders who have left. */
-  forget(): void { this.#taken.length = 0; }
+  forget(): void {
+    this.#taken.length = 0;
+  }
 
   /** Friends get their room first, but their names don't cover companions who ride before them. */
   #takeHeads(tag: RoomSeeker, tags: readonly RoomSeeker[]): void {
@@ -87,7 +91,8 @@ export class TagRoom {
     for (let i = 0; i < tags.length; i++) {
       const { head, awayM, isInPicture } = tags[i];
       if (tags[i] === tag) isBefore = false;
-      else if (isInPicture && head.bottom - head.top > leastHead && (isBefore || awayM + besideM < tag.awayM)) this.#taken[end++] = head;
+      else if (isInPicture && head.bottom - head.top > leastHead && (isBefore || awayM + besideM < tag.awayM))
+        this.#taken[end++] = head;
     }
     this.#end = end;
   }
@@ -120,7 +125,8 @@ export class TagRoom {
     let largest: Area | null = null;
     for (let i = this.#firstHead; i < this.#end; i++) {
       const head = this.#taken[i];
-      const isInPlace = head.left < tag.x + halfWide && head.right > tag.x - halfWide && head.top < tag.y && head.bottom > tag.y - high;
+      const isInPlace =
+        head.left < tag.x + halfWide && head.right > tag.x - halfWide && head.top < tag.y && head.bottom > tag.y - high;
       if (isInPlace && (!largest || head.right - head.left > largest.right - largest.left)) largest = head;
     }
     if (!largest) return false;

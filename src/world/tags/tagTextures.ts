@@ -14,7 +14,11 @@ export interface TagTexture {
   users: number;
 }
 
-interface Painted extends TagTexture { name: string; marks: readonly MarkKind[]; isPerson: boolean }
+interface Painted extends TagTexture {
+  name: string;
+  marks: readonly MarkKind[];
+  isPerson: boolean;
+}
 
 /** One picture for all who have the same name and jerseys. Some that nobody needs are kept, the newest ones. */
 export class TagTextures {

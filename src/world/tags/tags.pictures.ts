@@ -8,15 +8,27 @@ declare const ride: Pick<FastRide, "pass"> & { view: WorldView };
 
 /** A ride behind eight others and the ghost, on which two have won a jersey. */
 const names = (name: string, route: string, settings: Partial<AppSettings>, sizes = [desktop]): Picture => ({
-  name: `names-${name}`, address: `/app/src/ride/preview/?world&bots=8&ghost=8&power=150&seconds=45&route=${route}`, sizes, languages: ["de"],
-  prepare: (page: Page) => page.addInitScript(
-    (text) => { localStorage.setItem("quenmark.settings.v1", text); }, JSON.stringify({ graphics: "medium", worldWeather: "sun", worldTime: "noon", ...settings }),
-  ),
+  name: `names-${name}`,
+  address: `/app/src/ride/preview/?world&bots=8&ghost=8&power=150&seconds=45&route=${route}`,
+  sizes,
+  languages: ["de"],
+  prepare: (page: Page) =>
+    page.addInitScript(
+      (text) => {
+        localStorage.setItem("quenmark.settings.v1", text);
+      },
+      JSON.stringify({ graphics: "medium", worldWeather: "sun", worldTime: "noon", ...settings }),
+    ),
   async show(page) {
     await page.locator("body[data-ready]").waitFor({ state: "attached", timeout: 300_000 });
     await page.evaluate(() => {
       const { view } = ride;
-      view.setNameMarks(new Map([["bot6", ["sprint"]], ["bot7", ["kom"]]]));
+      view.setNameMarks(
+        new Map([
+          ["bot6", ["sprint"]],
+          ["bot7", ["kom"]],
+        ]),
+      );
       // The ride itself knows of no winner yet.
       view.setNameMarks = () => {};
       ride.pass(0.1);

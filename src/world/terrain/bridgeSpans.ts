@@ -13,7 +13,11 @@ export class BridgeSpans implements Spans {
   readonly #under: Int8Array;
   readonly #p = { x: 0, z: 0, dirX: 0, dirZ: 0, alt: 0, grade: 0 };
 
-  constructor(readonly route: RoutePath, readonly field: TerrainField, readonly half: number) {
+  constructor(
+    readonly route: RoutePath,
+    readonly field: TerrainField,
+    readonly half: number,
+  ) {
     this.#under = new Int8Array(route.count).fill(-1);
   }
 

@@ -88,10 +88,10 @@ export class CoarseGround {
     if (this.#last && bx === this.#lastX && bz === this.#lastZ) return this.#last;
     const key = cellKey(bx, bz);
     let block = this.#blocks.get(key);
-    if (!block) this.#blocks.set(key, block = makeBlock(this.#source, bx * blockM, bz * blockM));
+    if (!block) this.#blocks.set(key, (block = makeBlock(this.#source, bx * blockM, bz * blockM)));
     this.#lastX = bx;
     this.#lastZ = bz;
-    return this.#last = block;
+    return (this.#last = block);
   }
 }
 
@@ -119,9 +119,15 @@ function makeBlock(source: CoarseSource, ox: number, oz: number): CoarseBlock {
   }
 
   const values = () => new Float32Array(nodes * nodes);
-  const block: CoarseBlock = { hr: values(), d: values(), idx: values(), inside: polygon && values(), edge: coast && values() };
+  const block: CoarseBlock = {
+    hr: values(),
+    d: values(),
+    idx: values(),
+    inside: polygon && values(),
+    edge: coast && values(),
+  };
   for (let o = 0; o < nodes * nodes; o++) {
-    const x = ox + o % nodes * stepM;
+    const x = ox + (o % nodes) * stepM;
     const z = oz + Math.floor(o / nodes) * stepM;
     let weights = 0.001 / reachM ** 4;
     let sum = weights * aRef;
@@ -146,20 +152,30 @@ function makeBlock(source: CoarseSource, ox: number, oz: number): CoarseBlock {
     block.d[o] = Math.sqrt(nearest);
     block.idx[o] = idx;
     if (block.inside && polygon) block.inside[o] = pointInPolygon(x, z, polygon.xs, polygon.zs) ? 1 : 0;
-    if (block.edge && coast) block.edge[o] = idx >= 0 && sideOf(main.route, idx, x, z) === coast.side ? coast.extra[idx] : noCoastM;
+    if (block.edge && coast)
+      block.edge[o] = idx >= 0 && sideOf(main.route, idx, x, z) === coast.side ? coast.extra[idx] : noCoastM;
   }
   if (coast) reachFarSea(block, coast, main.index, ox, oz);
   return block;
 }
 
 /** Carries the sea on to 3 km from the route. */
-function reachFarSea({ d, idx, edge }: CoarseBlock, coast: CoastProfile, index: RouteIndex, ox: number, oz: number): void {
+function reachFarSea(
+  { d, idx, edge }: CoarseBlock,
+  coast: CoastProfile,
+  index: RouteIndex,
+  ox: number,
+  oz: number,
+): void {
   if (!edge || !d.some((far, o) => far >= reachM - 1 && idx[o] < 0)) return;
   const points: number[] = [];
-  index.forPoints({ minX: ox - farSeaM, maxX: ox + blockM + farSeaM, minZ: oz - farSeaM, maxZ: oz + blockM + farSeaM }, (point) => points.push(point));
+  index.forPoints(
+    { minX: ox - farSeaM, maxX: ox + blockM + farSeaM, minZ: oz - farSeaM, maxZ: oz + blockM + farSeaM },
+    (point) => points.push(point),
+  );
   for (let o = 0; o < nodes * nodes; o++) {
     if (idx[o] >= 0 || d[o] < reachM - 1) continue;
-    const x = ox + o % nodes * stepM;
+    const x = ox + (o % nodes) * stepM;
     const z = oz + Math.floor(o / nodes) * stepM;
     let nearest = farSeaM * farSeaM;
     let found = -1;

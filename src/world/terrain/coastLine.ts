@@ -13,14 +13,22 @@ export function waterBeginsM(aboveSeaM: number): number {
 }
 
 /** Low land runs out into a beach, high land ends in a cliff. `line` is what `coastLineOffset` gives there. */
-export function carveCoast(ground: BaseSample, coast: CoastProfile, line: number, flatR: number, x: number, z: number, seed: number): void {
+export function carveCoast(
+  ground: BaseSample,
+  coast: CoastProfile,
+  line: number,
+  flatR: number,
+  x: number,
+  z: number,
+  seed: number,
+): void {
   const { level, depth } = coast;
   const ashore = line - ground.d;
   const before = ground.h;
   const high = smoothStep(10, 26, before - level);
   const wallFoot = level + lerp(0.3, 1, high);
   const run = Math.max(4, lerp(line - flatR, Math.min(line - flatR, 22), high));
-  const wallSlope = high * 1.5 * Math.max(0, before - wallFoot) / run;
+  const wallSlope = (high * 1.5 * Math.max(0, before - wallFoot)) / run;
 
   let shaped: number;
   if (ashore > 0) {

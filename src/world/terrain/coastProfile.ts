@@ -11,16 +11,26 @@ const headlandEveryM = 1100;
 const headlandM = 190;
 
 /** How much land lies between the road's flat band and the sea: little beside low roads, headlands below high ones, and room for what stands there. */
-export function buildCoastProfile({ coast, seed, landmarks, villages }: RouteEntry, route: RoutePath, flatR: number): CoastProfile | undefined {
+export function buildCoastProfile(
+  { coast, seed, landmarks, villages }: RouteEntry,
+  route: RoutePath,
+  flatR: number,
+): CoastProfile | undefined {
   if (!coast) return undefined;
   const { side, level, depth, from, to } = coast;
   const { length, ds } = route;
   const inWater = ["pier", ...waterCuriosities];
   const needs = [
-    ...landmarks.filter((mark) => mark.side === side && !inWater.includes(mark.kind))
+    ...landmarks
+      .filter((mark) => mark.side === side && !inWater.includes(mark.kind))
       .map(({ at, offset }) => ({ at: at * length, landM: offset + 25, reachM: 60 })),
-    ...villages.filter((village) => village.side === side)
-      .map((village) => ({ at: village.at * length, landM: villageReachOf(village) * 0.5 + 40, reachM: villageReachOf(village) })),
+    ...villages
+      .filter((village) => village.side === side)
+      .map((village) => ({
+        at: village.at * length,
+        landM: villageReachOf(village) * 0.5 + 40,
+        reachM: villageReachOf(village),
+      })),
   ];
   const extra = Float32Array.from(route.alts, (alt, k) => {
     const x = k * ds;
@@ -38,5 +48,9 @@ export function buildCoastProfile({ coast, seed, landmarks, villages }: RouteEnt
 function headlandAt(x: number, seed: number): number {
   const n = Math.floor(x / headlandEveryM);
   const middle = 0.5 + 0.3 * (hash3(n, 3, seed + 67) - 0.5);
-  return headlandM * (0.6 + 0.4 * hash3(n, 7, seed + 67)) * smoothStep(240, 0, Math.abs(x / headlandEveryM - n - middle) * headlandEveryM);
+  return (
+    headlandM *
+    (0.6 + 0.4 * hash3(n, 7, seed + 67)) *
+    smoothStep(240, 0, Math.abs(x / headlandEveryM - n - middle) * headlandEveryM)
+  );
 }

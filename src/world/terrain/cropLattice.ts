@@ -32,8 +32,11 @@ export class CropLattice {
   readonly out: PlotPlace = { edge: NaN, ex: NaN, ez: NaN, i: 0, j: 0, pick: NaN };
   readonly #upTo: readonly number[];
 
-  constructor(readonly fields: CropFields, seed: number) {
-    const angle = fields.angle * Math.PI / 180;
+  constructor(
+    readonly fields: CropFields,
+    seed: number,
+  ) {
+    const angle = (fields.angle * Math.PI) / 180;
     this.ca = Math.cos(angle);
     this.sa = Math.sin(angle);
     this.W = fields.width;
@@ -91,7 +94,7 @@ const lattices = new WeakMap<CropFields, CropLattice>();
 
 export function cropPlotAt(fields: CropFields, seed: number, x: number, z: number): CropPlot {
   let lattice = lattices.get(fields);
-  if (lattice?.so !== plotSeed(seed)) lattices.set(fields, lattice = new CropLattice(fields, seed));
+  if (lattice?.so !== plotSeed(seed)) lattices.set(fields, (lattice = new CropLattice(fields, seed)));
   const { edge, ex, ez, i, j, pick } = lattice.at(x, z);
   return { crop: lattice.cropOf(pick), edge, toEdgeX: ex, toEdgeZ: ez, alongV: plotHash(j + 3, i) >= 0.5 };
 }
@@ -104,8 +107,12 @@ export const terraceSeed = 5;
 export const [terraceBendM, terraceBendEachM] = [2.6, 27];
 
 /** The low corners of a steep vineyard's plots within a box. The ground's shader draws the same plots. */
-export function* terraceCorners({ angle }: CropFields, seed: number, { minX, maxX, minZ, maxZ }: Box): Generator<{ x: number; z: number; i: number; j: number }> {
-  const radians = angle * Math.PI / 180;
+export function* terraceCorners(
+  { angle }: CropFields,
+  seed: number,
+  { minX, maxX, minZ, maxZ }: Box,
+): Generator<{ x: number; z: number; i: number; j: number }> {
+  const radians = (angle * Math.PI) / 180;
   const [ca, sa] = [Math.cos(radians), Math.sin(radians)];
   const [wide, long] = terracePlotM;
   const corners = [minX, maxX].flatMap((x) => [minZ, maxZ].map((z) => [x * ca + z * sa, z * ca - x * sa]));
@@ -124,5 +131,5 @@ export function* terraceCorners({ angle }: CropFields, seed: number, { minX, max
 const terraceBend = (atM: number) => terraceBendM * Math.sin(atM / terraceBendEachM);
 
 export function plotSeed(seed: number): number {
-  return (seed % 97 + 97) % 97;
+  return ((seed % 97) + 97) % 97;
 }

@@ -7,7 +7,9 @@ import { buildWorldLayout } from "../landscape/worldLayout";
 
 describe.each(routeCatalog)("$id", (entry) => {
   let world: WorldLayout;
-  beforeAll(() => { world = buildWorldLayout(entry); });
+  beforeAll(() => {
+    world = buildWorldLayout(entry);
+  });
 
   it.each(terrainLevelSteps)("no ground comes through a road, drawn every %d m", (step) => {
     const { field, route, links } = world;
@@ -15,9 +17,15 @@ describe.each(routeCatalog)("$id", (entry) => {
     const highest = (x: number, z: number) => {
       const [i, j] = [Math.floor(x / step), Math.floor(z / step)];
       const [u, v] = [x / step - i, z / step - j];
-      const [h00, h10, h01, h11] = [[i, j], [i + 1, j], [i, j + 1], [i + 1, j + 1]].map(([a, b]) => field.sample(a * step, b * step, step).h);
+      const [h00, h10, h01, h11] = [
+        [i, j],
+        [i + 1, j],
+        [i, j + 1],
+        [i + 1, j + 1],
+      ].map(([a, b]) => field.sample(a * step, b * step, step).h);
       const forwards = u >= v ? h00 + (h10 - h00) * u + (h11 - h10) * v : h00 + (h11 - h01) * u + (h01 - h00) * v;
-      const across = u + v <= 1 ? h00 + (h10 - h00) * u + (h01 - h00) * v : h11 + (h01 - h11) * (1 - u) + (h10 - h11) * (1 - v);
+      const across =
+        u + v <= 1 ? h00 + (h10 - h00) * u + (h01 - h00) * v : h11 + (h01 - h11) * (1 - u) + (h10 - h11) * (1 - v);
       return Math.max(forwards, across);
     };
     const through: string[] = [];

@@ -14,15 +14,19 @@ const grid = new HeightGrid(field, 7);
 
 it("follows the ground: exactly at its nodes, straight between them, without a step on a cell's cut", () => {
   for (let n = 0; n < 300; n++) {
-    const ci = n * 7 % 400 - 200;
-    const cj = n * 13 % 390 - 195;
+    const ci = ((n * 7) % 400) - 200;
+    const cj = ((n * 13) % 390) - 195;
     const [x, z] = [ci * 8, cj * 8];
     expect(grid.heightAt(x, z)).toBe(Math.fround(field.sample(x, z, 8).h));
-    const ends = isFlipped(ci, cj, 7) ? [grid.heightAt(x + 8, z), grid.heightAt(x, z + 8)] : [grid.heightAt(x, z), grid.heightAt(x + 8, z + 8)];
+    const ends = isFlipped(ci, cj, 7)
+      ? [grid.heightAt(x + 8, z), grid.heightAt(x, z + 8)]
+      : [grid.heightAt(x, z), grid.heightAt(x + 8, z + 8)];
     expect(grid.heightAt(x + 4, z + 4)).toBeCloseTo((ends[0] + ends[1]) / 2, 4);
     // Within one triangle the slope is that of the heights.
     const [u, v] = isFlipped(ci, cj, 7) ? [1, 2] : [5, 2];
-    const rise = [grid.heightAt(x + u + 1, z + v), grid.heightAt(x + u, z + v + 1)].map((h) => h - grid.heightAt(x + u, z + v));
+    const rise = [grid.heightAt(x + u + 1, z + v), grid.heightAt(x + u, z + v + 1)].map(
+      (h) => h - grid.heightAt(x + u, z + v),
+    );
     expect(grid.slopeAt(x + u, z + v)).toBeCloseTo(Math.hypot(...rise), 4);
   }
   expect(Array.from({ length: 1000 }, (_, n) => isFlipped(n, -n, 7)).filter(Boolean).length / 1000).toBeCloseTo(0.5, 1);
@@ -53,21 +57,45 @@ it("answers in known blocks without leaving records behind", () => {
   let away = 0;
   const next = () => near.z + (away = (away + 0.37) % 60);
   // Numbers on their way between functions take 16 bytes each; a record would add 100 to them.
-  expect(bytesPerCall(() => { grid.heightAt(near.x, next()); })).toBeLessThan(160);
-  expect(bytesPerCall(() => { grid.slopeAt(near.x, next()); })).toBeLessThan(160);
-  expect(bytesPerCall(() => { grid.dRoadAt(near.x, next()); })).toBeLessThan(160);
-  expect(bytesPerCall(() => { grid.lakeAt(near.x, next()); })).toBeLessThan(160);
+  expect(
+    bytesPerCall(() => {
+      grid.heightAt(near.x, next());
+    }),
+  ).toBeLessThan(160);
+  expect(
+    bytesPerCall(() => {
+      grid.slopeAt(near.x, next());
+    }),
+  ).toBeLessThan(160);
+  expect(
+    bytesPerCall(() => {
+      grid.dRoadAt(near.x, next());
+    }),
+  ).toBeLessThan(160);
+  expect(
+    bytesPerCall(() => {
+      grid.lakeAt(near.x, next());
+    }),
+  ).toBeLessThan(160);
 });
 
 it("joins two bridges that are up to three samples apart", () => {
   const straight = new RoutePath({
-    id: "straight", loop: false, ds: 2,
-    xs: Float64Array.from({ length: 400 }, (_, k) => 2 * k), zs: new Float64Array(400), alts: new Float64Array(400).fill(50),
+    id: "straight",
+    loop: false,
+    ds: 2,
+    xs: Float64Array.from({ length: 400 }, (_, k) => 2 * k),
+    zs: new Float64Array(400),
+    alts: new Float64Array(400).fill(50),
   });
   const joined = new Map<number, number>();
   for (let apart = 50; apart < 90; apart += 0.5) {
     const ponds = [300, 300 + apart].map((x) => ({ x, z: 0, r: 8, depth: 4 }));
-    const spans = new BridgeSpans(straight, new TerrainField(straight, plainGround("lake", { shape: cityLook.shape, ponds })), 4.6);
+    const spans = new BridgeSpans(
+      straight,
+      new TerrainField(straight, plainGround("lake", { shape: cityLook.shape, ponds })),
+      4.6,
+    );
     const raised = Array.from({ length: straight.count }, (_, k) => k).filter((k) => spans.isUnder(k));
     const between = Math.max(...raised.slice(1).map((k, n) => k - raised[n] - 1));
     const found = spans.spansIn(0, straight.length);

@@ -30,7 +30,10 @@ export class HeightGrid implements Grid {
   #o = 0;
   readonly #place = { u: NaN, v: NaN };
 
-  constructor(readonly field: TerrainField, readonly seed: number) {
+  constructor(
+    readonly field: TerrainField,
+    readonly seed: number,
+  ) {
     this.#roadDistances = new RoadDistances(field.roads);
     this.#skyShade = new SkyShade(field);
   }
@@ -94,7 +97,7 @@ export class HeightGrid implements Grid {
     if (!this.#block || bx !== this.#blockX || bz !== this.#blockZ) {
       const key = cellKey(bx, bz);
       let block = this.#blocks.get(key);
-      if (!block) this.#blocks.set(key, block = makeBlock(this.field, bx, bz));
+      if (!block) this.#blocks.set(key, (block = makeBlock(this.field, bx, bz)));
       this.#block = block;
       this.#blockX = bx;
       this.#blockZ = bz;
@@ -115,7 +118,11 @@ function makeBlock(field: TerrainField, bx: number, bz: number): GridBlock {
   const values = () => new Float32Array(nodes * nodes);
   const block = { h: values(), d: values(), lake: values() };
   for (let o = 0; o < nodes * nodes; o++) {
-    const { h, d, lake } = field.sample((bx * cells + o % nodes) * stepM, (bz * cells + Math.floor(o / nodes)) * stepM, stepM);
+    const { h, d, lake } = field.sample(
+      (bx * cells + (o % nodes)) * stepM,
+      (bz * cells + Math.floor(o / nodes)) * stepM,
+      stepM,
+    );
     block.h[o] = h;
     block.d[o] = d;
     block.lake[o] = lake;

@@ -11,7 +11,12 @@ const basinM = 240;
 export class Lakes {
   readonly #grid = new SpatialHash(512);
 
-  constructor(readonly sites: readonly LakeSite[], readonly seed: number, readonly landform: Landform | undefined, readonly flatR: number) {
+  constructor(
+    readonly sites: readonly LakeSite[],
+    readonly seed: number,
+    readonly landform: Landform | undefined,
+    readonly flatR: number,
+  ) {
     sites.forEach(({ x, z, r }, lake) => this.#grid.insert(lake, x, z, 1.25 * r + basinM + 20));
   }
 
@@ -70,9 +75,10 @@ export class Lakes {
     const ashore = away - 1.02 * r;
     const foot = level + 1.1;
     const crest = lerp(foot + 0.72 * (before - foot), before, smoothStep(15, 140, ashore));
-    const cliff = ashore > 0
-      ? lerp(foot + Math.min(2.5, 0.25 * ashore), crest, smoothStep(4, 16 + 0.1 * (crest - foot), ashore))
-      : lerp(foot, bed, smoothStep(0, 45, -ashore));
+    const cliff =
+      ashore > 0
+        ? lerp(foot + Math.min(2.5, 0.25 * ashore), crest, smoothStep(4, 16 + 0.1 * (crest - foot), ashore))
+        : lerp(foot, bed, smoothStep(0, 45, -ashore));
     ground.h = lerp(ground.h, cliff, high);
   }
 }

@@ -6,7 +6,7 @@ import { landformFor } from "./landform";
 import { alpineBasin } from "./reliefs/alpine";
 import { ridgeProfile } from "./reliefs/vineyard";
 
-const places: Place[] = Array.from({ length: 400 }, (_, n) => [(n * 617) % 9001 - 4500, (n * 1013) % 8009 - 4000]);
+const places: Place[] = Array.from({ length: 400 }, (_, n) => [((n * 617) % 9001) - 4500, ((n * 1013) % 8009) - 4000]);
 
 it.each([
   { theme: "lake", highest: [60, 200] },
@@ -50,8 +50,11 @@ it("vines stand on terraces with steps of 3.5 m", () => {
   const lattice = new CropLattice(fields, 5505);
   // On terraces, more ground lies right on a step than halfway to the next.
   const parts = (isVine: boolean) => {
-    const heights = Array.from({ length: 40_000 }, (_, n): Place => [n % 200 * 13.1, Math.floor(n / 200) * 11.7])
-      .filter(([x, z]) => { const { pick, edge } = lattice.at(x, z); return edge > 14 && pick < lattice.vineCut === isVine; })
+    const heights = Array.from({ length: 40_000 }, (_, n): Place => [(n % 200) * 13.1, Math.floor(n / 200) * 11.7])
+      .filter(([x, z]) => {
+        const { pick, edge } = lattice.at(x, z);
+        return edge > 14 && pick < lattice.vineCut === isVine;
+      })
       .map(([x, z]) => relief(x, z, 300) / 3.5);
     return heights.filter((h) => h - Math.floor(h) < 0.5).length / heights.length;
   };
@@ -70,14 +73,19 @@ it("a plot's place, crop and nearest edge fit together", () => {
   }
   expect(new Set(found.map(({ plot }) => plot.crop)).size).toBe(fields.crops.length);
   expect(new Set(found.map(({ plot }) => plot.alongV)).size).toBe(2);
-  expect(new CropLattice({ ...fields, crops: [...fields.crops, { kind: "vines", weight: 1, soil: 0, row: 0, spacing: 2 }] }, 1).vineCut).toBe(0);
+  expect(
+    new CropLattice(
+      { ...fields, crops: [...fields.crops, { kind: "vines", weight: 1, soil: 0, row: 0, spacing: 2 }] },
+      1,
+    ).vineCut,
+  ).toBe(0);
 });
 
 it("ridges and basins begin and end at ground level", () => {
   expect([-1, 0, 2].map((whole) => ridgeProfile(whole, 0.74))).toEqual([0, 0, 0]);
   expect(ridgeProfile(-1e-6, 0.74)).toBeCloseTo(0, 6);
   expect(ridgeProfile(5.74, 0.74)).toBeCloseTo(1, 9);
-  const depths = Array.from({ length: 90_000 }, (_, n) => alpineBasin(n % 300 * 30, Math.floor(n / 300) * 30, 5));
+  const depths = Array.from({ length: 90_000 }, (_, n) => alpineBasin((n % 300) * 30, Math.floor(n / 300) * 30, 5));
   expect(depths.filter((depth) => depth === 0).length / depths.length).toBeGreaterThan(0.8);
   expect(Math.max(...depths)).toBeGreaterThan(100);
   expect(Math.max(...depths)).toBeLessThanOrEqual(180);

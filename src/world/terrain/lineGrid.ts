@@ -30,7 +30,12 @@ export class LineGrid {
   add({ xs, zs }: GroundLine, reachM: number): void {
     const line = this.#first.push(this.#lineOf.length) - 1;
     for (let k = 0; k + 1 < xs.length; k++) {
-      const box = { minX: Math.min(xs[k], xs[k + 1]), maxX: Math.max(xs[k], xs[k + 1]), minZ: Math.min(zs[k], zs[k + 1]), maxZ: Math.max(zs[k], zs[k + 1]) };
+      const box = {
+        minX: Math.min(xs[k], xs[k + 1]),
+        maxX: Math.max(xs[k], xs[k + 1]),
+        minZ: Math.min(zs[k], zs[k + 1]),
+        maxZ: Math.max(zs[k], zs[k + 1]),
+      };
       const dx = xs[k + 1] - xs[k];
       const dz = zs[k + 1] - zs[k];
       this.#segments.push(xs[k], zs[k], dx, dz, dx * dx + dz * dz || 1);

@@ -1,13 +1,32 @@
 import type { CropFields, ThemeId, ThemePreset } from "../records";
 
 /** Where a theme has no fields, its grassland is parted as well. A plot whose draw lies below `mown` is mown, below `hay` in hay, above `high` uncut. */
-export const meadows = { width: 52, length: 94, angle: 24, margin: 0, crops: [], mown: 0.22, hay: 0.36, high: 0.55 } satisfies CropFields & Record<string, unknown>;
+export const meadows = {
+  width: 52,
+  length: 94,
+  angle: 24,
+  margin: 0,
+  crops: [],
+  mown: 0.22,
+  hay: 0.36,
+  high: 0.55,
+} satisfies CropFields & Record<string, unknown>;
 export const meadowSeed = 5;
 
-const isMown: Readonly<Record<ThemeId, boolean>> = { lake: true, hills: true, alpine: true, coast: false, vineyard: false, canyon: false, winter: false, farmland: false };
+const isMown: Readonly<Record<ThemeId, boolean>> = {
+  lake: true,
+  hills: true,
+  alpine: true,
+  coast: false,
+  vineyard: false,
+  canyon: false,
+  winter: false,
+  farmland: false,
+};
 
 /** A city, which wears a theme's name, has no farmers. */
-export const hasMeadows = ({ id, village }: Pick<ThemePreset, "id" | "village">): boolean => isMown[id] && village.barn > 0;
+export const hasMeadows = ({ id, village }: Pick<ThemePreset, "id" | "village">): boolean =>
+  isMown[id] && village.barn > 0;
 /** Coasts are grazed, not mown: turf is short and dry, and grass stands high where no sheep like it. */
 export const hasPasture = ({ id }: Pick<ThemePreset, "id">): boolean => id === "coast";
 /** Its grass belongs to parks. */

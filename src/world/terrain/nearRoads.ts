@@ -27,7 +27,11 @@ export class NearRoads {
   add(route: RoutePath, index: RouteIndex): void {
     const road = this.roads.push({ route, index }) - 1;
     const list = (i: number) =>
-      listIn(this.#fine, cellKey(Math.floor(route.xs[i] / cellM), Math.floor(route.zs[i] / cellM)), road << sampleBits | i);
+      listIn(
+        this.#fine,
+        cellKey(Math.floor(route.xs[i] / cellM), Math.floor(route.zs[i] / cellM)),
+        (road << sampleBits) | i,
+      );
     for (let i = 0; i < route.count; i += 2) list(i);
     if (!route.loop && route.count % 2 === 0) list(route.count - 1);
     this.#aroundX = NaN;
@@ -60,7 +64,7 @@ export class NearRoads {
       // Samples come and go with the cells: at 80 m they must count for nothing, or the ground would get steps along the cells' borders.
       if (q >= cellM * cellM) continue;
       const share = 1 - q / (cellM * cellM);
-      const weight = share * share / (q * q + 1);
+      const weight = (share * share) / (q * q + 1);
       weights += weight;
       sum += weight * alts[n];
     }

@@ -26,7 +26,7 @@ export function findPeaks(route: RoutePath): Peak[] {
     }
     return alt - lowest >= prominenceM;
   };
-  return alts.flatMap((alt, k) => isPeak(alt, k) ? [route.pointAt(k * stepM)] : []).map(({ x, z }) => ({ x, z }));
+  return alts.flatMap((alt, k) => (isPeak(alt, k) ? [route.pointAt(k * stepM)] : [])).map(({ x, z }) => ({ x, z }));
 }
 
 /** Share of the relief that is left: around summits the view is open. */
@@ -35,7 +35,8 @@ export function peakOpen(peaks: readonly Peak[], x: number, z: number): number {
   for (const peak of peaks) {
     const dx = Math.abs(peak.x - x);
     const dz = Math.abs(peak.z - z);
-    if (dx < reachM && dz < reachM) open = Math.min(open, 1 - 0.7 * (1 - smoothStep(0.3 * reachM, reachM, Math.sqrt(dx * dx + dz * dz))));
+    if (dx < reachM && dz < reachM)
+      open = Math.min(open, 1 - 0.7 * (1 - smoothStep(0.3 * reachM, reachM, Math.sqrt(dx * dx + dz * dz))));
   }
   return open;
 }

@@ -12,7 +12,10 @@ export class Ponds {
   readonly #baseHeight: (x: number, z: number) => number;
   #levels: (number | undefined)[] = [];
 
-  constructor(readonly sites: readonly PondSite[], baseHeight: (x: number, z: number) => number) {
+  constructor(
+    readonly sites: readonly PondSite[],
+    baseHeight: (x: number, z: number) => number,
+  ) {
     this.#baseHeight = baseHeight;
     sites.forEach(({ x, z, r }, pond) => this.#grid.insert(pond, x, z, r + bedM + 4));
   }
@@ -23,7 +26,7 @@ export class Ponds {
 
   level(pond: number): number {
     const { x, z } = this.sites[pond];
-    return this.#levels[pond] ??= this.#baseHeight(x, z) - 1.5;
+    return (this.#levels[pond] ??= this.#baseHeight(x, z) - 1.5);
   }
 
   levelAt(x: number, z: number): number | undefined {
@@ -43,8 +46,11 @@ export class Ponds {
       const site = this.sites[listed[n]];
       const away = Math.sqrt((x - site.x) * (x - site.x) + (z - site.z) * (z - site.z));
       if (away > site.r + bedM) continue;
-      const bed = this.level(listed[n]) - site.depth + (site.depth + 3) * smoothStep(0.35 * site.r, site.r + 28, away)
-        + 0.03 * Math.max(0, away - site.r - 28) ** 2;
+      const bed =
+        this.level(listed[n]) -
+        site.depth +
+        (site.depth + 3) * smoothStep(0.35 * site.r, site.r + 28, away) +
+        0.03 * Math.max(0, away - site.r - 28) ** 2;
       carved = smoothMin(carved, bed, 3);
     }
     return carved;

@@ -18,11 +18,17 @@ export class Rivers {
   readonly #baseHeight: (x: number, z: number) => number;
   #alts: (Float64Array | undefined)[] = [];
 
-  constructor(readonly shapes: readonly RiverShape[], baseHeight: (x: number, z: number) => number) {
+  constructor(
+    readonly shapes: readonly RiverShape[],
+    baseHeight: (x: number, z: number) => number,
+  ) {
     this.#baseHeight = baseHeight;
     this.lines = shapes.map(({ points }) => {
       const line = resampleSpline(points, spacingM, spacingM);
-      return { xs: Float64Array.from(line.filter((_, k) => k % 2 === 0)), zs: Float64Array.from(line.filter((_, k) => k % 2 === 1)) };
+      return {
+        xs: Float64Array.from(line.filter((_, k) => k % 2 === 0)),
+        zs: Float64Array.from(line.filter((_, k) => k % 2 === 1)),
+      };
     });
     this.lines.forEach((line, river) => this.#grid.add(line, shapes[river].width / 2 + reachM));
     this.boxes = this.lines.map(lineBox);
@@ -35,7 +41,10 @@ export class Rivers {
 
   alts(river: number): Float64Array {
     const { xs, zs } = this.lines[river];
-    return this.#alts[river] ??= waterLevels(Float64Array.from(xs, (x, k) => this.#baseHeight(x, zs[k])), this.shapes[river].depth);
+    return (this.#alts[river] ??= waterLevels(
+      Float64Array.from(xs, (x, k) => this.#baseHeight(x, zs[k])),
+      this.shapes[river].depth,
+    ));
   }
 
   at(x: number, z: number): RiverHit | undefined {

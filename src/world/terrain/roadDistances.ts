@@ -48,14 +48,19 @@ export class RoadDistances {
     if (bx === this.#lastX && bz === this.#lastZ) return this.#last;
     const key = cellKey(bx, bz);
     let block = this.#blocks.get(key);
-    if (block === undefined) this.#blocks.set(key, block = this.#makeBlock(bx * blockM, bz * blockM));
+    if (block === undefined) this.#blocks.set(key, (block = this.#makeBlock(bx * blockM, bz * blockM)));
     this.#lastX = bx;
     this.#lastZ = bz;
-    return this.#last = block;
+    return (this.#last = block);
   }
 
   #makeBlock(ox: number, oz: number): Float32Array | null {
-    const box = { minX: ox - fineReachM, maxX: ox + blockM + fineReachM, minZ: oz - fineReachM, maxZ: oz + blockM + fineReachM };
+    const box = {
+      minX: ox - fineReachM,
+      maxX: ox + blockM + fineReachM,
+      minZ: oz - fineReachM,
+      maxZ: oz + blockM + fineReachM,
+    };
     let block: Float32Array | null = null;
     for (const { route, index } of this.#roads) {
       const segments = new Set<number>();

@@ -18,7 +18,10 @@ const farthestM = 30;
 export class ShoreRims {
   readonly #grid = new SpatialHash(512);
 
-  constructor(private readonly waters: readonly (Circle & { level: () => number })[], private readonly flatR: number) {
+  constructor(
+    private readonly waters: readonly (Circle & { level: () => number })[],
+    private readonly flatR: number,
+  ) {
     waters.forEach(({ x, z, r }, water) => this.#grid.insert(water, x, z, r + farthestM));
   }
 

@@ -9,7 +9,16 @@ const reaches = [1, 2, 4, 8];
 export const horizonM = 8 * stepM;
 /** A true sky would dim gullies too little to be seen through the haze. */
 const depth = 4;
-const ways = [[1, 0], [1, 1], [0, 1], [-1, 1], [-1, 0], [-1, -1], [0, -1], [1, -1]] as const;
+const ways = [
+  [1, 0],
+  [1, 1],
+  [0, 1],
+  [-1, 1],
+  [-1, 0],
+  [-1, -1],
+  [0, -1],
+  [1, -1],
+] as const;
 
 /** How much of the sky higher land hides from each place, on a grid of 32 m: far away, gullies are told from ridges by nothing else. */
 export class SkyShade {
@@ -46,7 +55,8 @@ export class SkyShade {
       // What a slope hides from itself is in its light already, which knows the way it faces.
       const own = Math.max(0, (slopeX * di + slopeZ * dj) / length);
       let rise = own;
-      for (const reach of reaches) rise = Math.max(rise, (heights.at(i + reach * di, j + reach * dj) - h) / (reach * length * stepM));
+      for (const reach of reaches)
+        rise = Math.max(rise, (heights.at(i + reach * di, j + reach * dj) - h) / (reach * length * stepM));
       sum += (rise - own) ** 2 / ((1 + rise * rise) * (1 + own * own));
     }
     return 1 - (1 - sum / ways.length) ** depth;
@@ -71,8 +81,8 @@ class NodeValues {
     const bj = Math.floor(j / cells);
     const key = cellKey(bi, bj);
     let block = this.#blocks.get(key);
-    if (!block) this.#blocks.set(key, block = new Float32Array(cells * cells).fill(NaN));
+    if (!block) this.#blocks.set(key, (block = new Float32Array(cells * cells).fill(NaN)));
     const o = (j - bj * cells) * cells + i - bi * cells;
-    return Number.isNaN(block[o]) ? block[o] = this.#make(i, j) : block[o];
+    return Number.isNaN(block[o]) ? (block[o] = this.#make(i, j)) : block[o];
   }
 }

@@ -12,10 +12,10 @@ export interface StandingCrop {
 
 /** Crops that stand high. Whoever rides looks over all of them. */
 export const standingCrops: Partial<Record<Crop["kind"], StandingCrop>> = {
-  wheat: { picture: 0, stalks: 0xB8A274, tallM: 0.8, faded: 0.4 },
-  corn: { picture: 1, stalks: 0x7C9A42, tallM: 0.95 },
-  rapeseed: { picture: 2, stalks: 0x8C9A48, tallM: 0.85 },
-  green: { picture: 3, stalks: 0x86A650, tallM: 0.4 },
+  wheat: { picture: 0, stalks: 0xb8a274, tallM: 0.8, faded: 0.4 },
+  corn: { picture: 1, stalks: 0x7c9a42, tallM: 0.95 },
+  rapeseed: { picture: 2, stalks: 0x8c9a48, tallM: 0.85 },
+  green: { picture: 3, stalks: 0x86a650, tallM: 0.4 },
 };
 
 /** From the middle of the road: fields end at the walls and fences along it. */
@@ -25,4 +25,7 @@ export const fieldsFromM = 10.15;
 export const grassyMargin = 0.775;
 
 /** Of two fields with the same crop, the ripest one and the greenest one: what their colour is multiplied with. */
-export const plotTint = [[1.1, 1.02, 0.88], [0.95, 0.98, 1.1]] as const;
+export const plotTint = [
+  [1.1, 1.02, 0.88],
+  [0.95, 0.98, 1.1],
+] as const;

@@ -28,8 +28,17 @@ describe("mountains ahead", () => {
 
   it("stand two kilometres away, each 512 m of them in one mesh", () => {
     const { x, z } = rideTo(4600);
-    for (const [aheadX, aheadZ] of [[2200, 0], [-2200, 0], [0, 2200], [0, -2200]]) {
-      expect(terrain.group.children.filter(({ position }) => toSquare(position.x, position.z, chunkM, x + aheadX, z + aheadZ) === 0)).toHaveLength(1);
+    for (const [aheadX, aheadZ] of [
+      [2200, 0],
+      [-2200, 0],
+      [0, 2200],
+      [0, -2200],
+    ]) {
+      expect(
+        terrain.group.children.filter(
+          ({ position }) => toSquare(position.x, position.z, chunkM, x + aheadX, z + aheadZ) === 0,
+        ),
+      ).toHaveLength(1);
     }
     // What is placed there stays until riders have come near.
     expect(terrain.heightAt(x + 1500, z)).toBe(world.grid.heightAt(x + 1500, z));
@@ -44,12 +53,16 @@ describe("mountains ahead", () => {
         eye = rideTo(51_950 + 8 * (second + tenth / 10));
       }
       for (let k = 0; k < 900; k++) {
-        const [x, z] = [eye.x, eye.z].map((value, axis) => 200 * (Math.round(value / 200) - 15 + (axis === 0 ? k % 30 : Math.floor(k / 30))));
+        const [x, z] = [eye.x, eye.z].map(
+          (value, axis) => 200 * (Math.round(value / 200) - 15 + (axis === 0 ? k % 30 : Math.floor(k / 30))),
+        );
         const aboveM = world.field.heightAt(x, z) - eye.y;
         // Nobody sees what is behind the horizon.
         const sunkM = Math.max(0, Math.min(aboveM, landDrop({ x, y: eye.y + aboveM, z }, eye, 100, 50)));
-        const angle = Math.atan2(sunkM, Math.hypot(x - eye.x, z - eye.z)) * 180 / Math.PI;
-        expect(Math.abs(angle - (sunkDeg.get(cellKey(x, z)) ?? angle)), `${x}, ${z} after ${second} s`).toBeLessThan(0.3);
+        const angle = (Math.atan2(sunkM, Math.hypot(x - eye.x, z - eye.z)) * 180) / Math.PI;
+        expect(Math.abs(angle - (sunkDeg.get(cellKey(x, z)) ?? angle)), `${x}, ${z} after ${second} s`).toBeLessThan(
+          0.3,
+        );
         sunkDeg.set(cellKey(x, z), angle);
       }
     }
@@ -66,7 +79,8 @@ describe("the ground of a world", () => {
     return terrain;
   };
   /** −1 for 512 m in one mesh; otherwise by the number of vertices, skirts included. */
-  const levelOf = ({ geometry }: Mesh) => geometry.boundingSphere!.radius > 300 ? -1 : [1221, 357, 117].indexOf(geometry.attributes.position.count);
+  const levelOf = ({ geometry }: Mesh) =>
+    geometry.boundingSphere!.radius > 300 ? -1 : [1221, 357, 117].indexOf(geometry.attributes.position.count);
   const shown = (terrain: Terrain) => (terrain.group.children as Mesh[]).filter(({ visible }) => visible);
 
   it("rests while the camera stands, and looks again when asked", () => {
@@ -96,20 +110,28 @@ describe("the ground of a world", () => {
   it("has neither holes nor ground twice where finer ground is still missing", () => {
     const terrain = ready();
     /** Of the tiles that each mesh covers. */
-    const covered = () => shown(terrain).flatMap((mesh) => {
-      const side = levelOf(mesh) < 0 ? 4 : 1;
-      const { center } = mesh.geometry.boundingSphere!;
-      const [ix, iz] = [mesh.position.x + center.x, mesh.position.z + center.z].map((middle) => Math.round(middle / tileM - side / 2));
-      return Array.from({ length: side ** 2 }, (_, k) => cellKey(ix + k % side, iz + Math.floor(k / side)));
-    });
+    const covered = () =>
+      shown(terrain).flatMap((mesh) => {
+        const side = levelOf(mesh) < 0 ? 4 : 1;
+        const { center } = mesh.geometry.boundingSphere!;
+        const [ix, iz] = [mesh.position.x + center.x, mesh.position.z + center.z].map((middle) =>
+          Math.round(middle / tileM - side / 2),
+        );
+        return Array.from({ length: side ** 2 }, (_, k) => cellKey(ix + (k % side), iz + Math.floor(k / side)));
+      });
     for (let metres = 0; metres < 1500; metres += 60) {
       // Nothing is built, then everything.
       for (const budgetMs of [-1, Infinity]) {
         terrain.update(x + metres, z, budgetMs);
         const keys = covered();
         expect(new Set(keys).size, `${metres} m on`).toBe(keys.length);
-        const near = Array.from({ length: 12 ** 2 }, (_, k) => cellKey(Math.round((x + metres) / tileM) - 6 + k % 12, Math.round(z / tileM) - 6 + Math.floor(k / 12)));
-        expect(near.filter((key) => !keys.includes(key)), `${metres} m on`).toEqual([]);
+        const near = Array.from({ length: 12 ** 2 }, (_, k) =>
+          cellKey(Math.round((x + metres) / tileM) - 6 + (k % 12), Math.round(z / tileM) - 6 + Math.floor(k / 12)),
+        );
+        expect(
+          near.filter((key) => !keys.includes(key)),
+          `${metres} m on`,
+        ).toEqual([]);
       }
     }
     terrain.dispose();
@@ -119,7 +141,9 @@ describe("the ground of a world", () => {
     const time = { value: 100 };
     const land = { uLand: { value: new Float32Array(172) }, uLandFrom: { value: new Vector2() }, uRise: { value: 0 } };
     const terrain = new Terrain(world, material, new LandEnd(land, time));
-    const rideOn = (metres: number) => { for (let round = 0; round < 4; round++) terrain.update(x + metres, z, Infinity); };
+    const rideOn = (metres: number) => {
+      for (let round = 0; round < 4; round++) terrain.update(x + metres, z, Infinity);
+    };
     const heights = () => Array.from(land.uLand.value).filter((height) => height > 0);
     rideOn(0);
     const before = terrain.tileCount / 16;
@@ -133,7 +157,9 @@ describe("the ground of a world", () => {
       terrain.update(x + metres, z, 1);
     }
     const added = terrain.tileCount / 16 - before;
-    expect(heights().filter((height) => height < 1)).toEqual(Array.from({ length: added }, () => expect.closeTo(0.33, 1)));
+    expect(heights().filter((height) => height < 1)).toEqual(
+      Array.from({ length: added }, () => expect.closeTo(0.33, 1)),
+    );
     terrain.dispose();
   });
 
@@ -147,7 +173,8 @@ describe("the ground of a world", () => {
 
   it("forgets what lies far behind, unless somebody is expected there", () => {
     const terrain = ready();
-    const isThere = () => terrain.group.children.some(({ position }) => Math.hypot(position.x - x, position.z - z) < 600);
+    const isThere = () =>
+      terrain.group.children.some(({ position }) => Math.hypot(position.x - x, position.z - z) < 600);
     terrain.update(x + 4000, z, -1, [{ x, z }]);
     expect(isThere()).toBe(true);
     terrain.update(x + 4010, z, -1);
@@ -186,6 +213,10 @@ describe("the ground of a world", () => {
   });
 });
 
-it.each([[4, 5.2], [8, 6.4], [16, 8.8]])("hangs skirts below flat ground: every %d m", (step, lengthM) => {
+it.each([
+  [4, 5.2],
+  [8, 6.4],
+  [16, 8.8],
+])("hangs skirts below flat ground: every %d m", (step, lengthM) => {
   expect(skirtM(step, 1)).toBeCloseTo(lengthM);
 });

@@ -56,7 +56,11 @@ export class Terrain {
   /** Whether all was there once, and the camera only rides on. */
   #isRiding = false;
 
-  constructor(world: WorldLayout, material: Material, private readonly end?: LandEnd) {
+  constructor(
+    world: WorldLayout,
+    material: Material,
+    private readonly end?: LandEnd,
+  ) {
     this.group.name = "terrain";
     this.#scene = { world, group: this.group, material };
     const { noiseAmp, riseCap, ridgeAmp } = world.theme.shape;
@@ -105,7 +109,9 @@ export class Terrain {
   /** The same, but undefined where there is no such ground. */
   drawnHeightAt(x: number, z: number): number | undefined {
     const isFar = (x - this.#lastX) ** 2 + (z - this.#lastZ) ** 2 > placedM ** 2;
-    return isFar ? undefined : this.#chunks.get(cellKey(Math.floor(x / chunkM), Math.floor(z / chunkM)))?.heightAt(x, z);
+    return isFar
+      ? undefined
+      : this.#chunks.get(cellKey(Math.floor(x / chunkM), Math.floor(z / chunkM)))?.heightAt(x, z);
   }
 
   dispose(): void {
@@ -127,7 +133,11 @@ export class Terrain {
   #dropChunks(x: number, z: number, extra: readonly Point[]): void {
     for (const chunk of this.#chunks.values()) {
       const { x0, z0 } = chunk.whole;
-      if (toSquare(x0, z0, chunkM, x, z) < this.#land.dropM || extra.some((point) => toSquare(x0, z0, chunkM, point.x, point.z) < extraDropM)) continue;
+      if (
+        toSquare(x0, z0, chunkM, x, z) < this.#land.dropM ||
+        extra.some((point) => toSquare(x0, z0, chunkM, point.x, point.z) < extraDropM)
+      )
+        continue;
       chunk.dispose();
       this.#chunks.delete(cellKey(x0 / chunkM, z0 / chunkM));
     }
@@ -152,7 +162,8 @@ export class Terrain {
       const wanted = isFar ? 2 : this.#wantedLevel(tile, x, z);
       if (isWhole) tile.hide();
       else tile.show(wanted);
-      if (!isFar && !tile.has(wanted)) requests.push({ tile, level: wanted, weight: wanted === 2 ? toCentre / 4 : toCentre });
+      if (!isFar && !tile.has(wanted))
+        requests.push({ tile, level: wanted, weight: wanted === 2 ? toCentre / 4 : toCentre });
       if (toCentre <= this.near1 + keptM) continue;
       for (const level of terrainLevels) if (isFar || level < wanted) tile.drop(level);
     }

@@ -1,6 +1,16 @@
 import { lerp, smoothStep } from "../../core/easing";
 import type {
-  BaseSample, Box, FieldOptions, GroundSample, Landform, RiverHit, RoadNear, RouteIndex as Index, RoutePath, Side, TerrainField as Field,
+  BaseSample,
+  Box,
+  FieldOptions,
+  GroundSample,
+  Landform,
+  RiverHit,
+  RoadNear,
+  RouteIndex as Index,
+  RoutePath,
+  Side,
+  TerrainField as Field,
 } from "../records";
 import { pointInPolygon } from "../space/cells";
 import { RouteIndex } from "../routes/routeIndex";
@@ -43,7 +53,11 @@ export class TerrainField implements Field {
   readonly #ground = emptySample();
   readonly #level = emptySample();
 
-  constructor(readonly route: RoutePath, readonly opt: FieldOptions, index: Index = new RouteIndex(route)) {
+  constructor(
+    readonly route: RoutePath,
+    readonly opt: FieldOptions,
+    index: Index = new RouteIndex(route),
+  ) {
     const { shape, seed, flatR, rivers, ponds, lakes, coast } = opt;
     const baseHeight = (x: number, z: number) => this.baseHeight(x, z);
     this.index = index;
@@ -58,11 +72,15 @@ export class TerrainField implements Field {
     this.#lakes = new Lakes(lakes, seed, this.landform, flatR);
     this.#ponds = new Ponds(ponds, baseHeight);
     this.#rivers = new Rivers(rivers, baseHeight);
-    this.#rims = new ShoreRims([
-      ...lakes.map(({ x, z, r, level }) => ({ x, z, r: lakeReachM(r), level: () => level })),
-      ...ponds.map(({ x, z, r }, pond) => ({ x, z, r: pondReachM(r), level: () => this.#ponds.level(pond) })),
-    ], flatR);
-    this.#valleys = this.landform && rivers.length > 0 ? new Valleys(this.#rivers.lines, this.landform.valley) : undefined;
+    this.#rims = new ShoreRims(
+      [
+        ...lakes.map(({ x, z, r, level }) => ({ x, z, r: lakeReachM(r), level: () => level })),
+        ...ponds.map(({ x, z, r }, pond) => ({ x, z, r: pondReachM(r), level: () => this.#ponds.level(pond) })),
+      ],
+      flatR,
+    );
+    this.#valleys =
+      this.landform && rivers.length > 0 ? new Valleys(this.#rivers.lines, this.landform.valley) : undefined;
     this.#tunnelHills = route.tunnels.length > 0 ? new TunnelHills(route, seed) : undefined;
     this.#peaks = findPeaks(route);
   }
@@ -189,7 +207,8 @@ export class TerrainField implements Field {
       d = lerp(near.d, d, away);
       inside = lerp(near.side === this.insideSide ? 1 : 0, inside, away);
       // Where a side road still shares the main one, either may be the nearest: only the main one tells of the sea.
-      if (coast && near.road === 0) edge = lerp(near.side === coast.side ? coast.extra[near.idx] : noCoastM, edge, away);
+      if (coast && near.road === 0)
+        edge = lerp(near.side === coast.side ? coast.extra[near.idx] : noCoastM, edge, away);
       ground.foot = near.footAlt;
       ground.nearD = near.d;
     }
@@ -210,7 +229,8 @@ export class TerrainField implements Field {
 
     if (lake && inside > 0) carveWorldLake(ground, lake, opt, inside, x, z);
     this.#lakes.carve(ground, x, z, open);
-    if (coast && edge < noCoastM - 1) carveCoast(ground, coast, coastLineOffset(flatR, edge, x, z, seed), flatR, x, z, seed);
+    if (coast && edge < noCoastM - 1)
+      carveCoast(ground, coast, coastLineOffset(flatR, edge, x, z, seed), flatR, x, z, seed);
     return ground;
   }
 
@@ -227,7 +247,18 @@ export class TerrainField implements Field {
 }
 
 function emptySample(): BaseSample {
-  return { h: NaN, d: NaN, lake: NaN, foot: NaN, nearD: NaN, sea: false, seaS: NaN, wallFoot: NaN, wallSlope: NaN, brinkS: NaN };
+  return {
+    h: NaN,
+    d: NaN,
+    lake: NaN,
+    foot: NaN,
+    nearD: NaN,
+    sea: false,
+    seaS: NaN,
+    wallFoot: NaN,
+    wallSlope: NaN,
+    brinkS: NaN,
+  };
 }
 
 function insideSideOf(route: RoutePath): Side {

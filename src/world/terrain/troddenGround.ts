@@ -11,11 +11,12 @@ const worlds = new WeakMap<WorldLayout, Map<number, number>>();
 /** Remembers that people walk there, or with 2 that nothing grows there at all. */
 export function treadGround(world: WorldLayout, x: number, z: number, trodden: 1 | 2 = 1): void {
   let corners = worlds.get(world);
-  if (!corners) worlds.set(world, corners = new Map());
+  if (!corners) worlds.set(world, (corners = new Map()));
   for (let ix = Math.ceil((x - reachM) / treadM); ix * treadM <= x + reachM; ix++) {
     for (let iz = Math.ceil((z - reachM) / treadM); iz * treadM <= z + reachM; iz++) {
       const key = cellKey(ix, iz);
-      if (Math.hypot(ix * treadM - x, iz * treadM - z) <= reachM) corners.set(key, Math.max(trodden, corners.get(key) ?? 0));
+      if (Math.hypot(ix * treadM - x, iz * treadM - z) <= reachM)
+        corners.set(key, Math.max(trodden, corners.get(key) ?? 0));
     }
   }
 }

@@ -18,18 +18,26 @@ interface TunnelAxis {
 export class TunnelHills {
   readonly #axes: readonly TunnelAxis[];
 
-  constructor(route: RoutePath, readonly seed: number) {
+  constructor(
+    route: RoutePath,
+    readonly seed: number,
+  ) {
     this.#axes = route.tunnels.map((span) => axisOf(route, span));
   }
 
   /** `d` metres from the road. The road itself keeps a cutting. */
   at(x: number, z: number, d: number): number {
     let highest = 0;
-    for (const { line, span: [from, to], stepM } of this.#axes) {
+    for (const {
+      line,
+      span: [from, to],
+      stepM,
+    } of this.#axes) {
       if (!line.nearest(x, z) || line.found.d > reachM) continue;
       const along = from - rampM + (line.found.segment + line.found.t) * stepM;
       const ramp = smoothStep(from - rampM, from + 25, along) * smoothStep(to + rampM, to - 25, along);
-      const body = smoothStep(17, 45, d) * (1 + 0.5 * smoothStep(45, 160, d)) * (1 - smoothStep(170, reachM, line.found.d));
+      const body =
+        smoothStep(17, 45, d) * (1 + 0.5 * smoothStep(45, 160, d)) * (1 - smoothStep(170, reachM, line.found.d));
       if (ramp * body <= 0) continue;
       const noise = 0.85 + 0.3 * (0.5 + 0.5 * fbmNoise(x / 70, z / 70, this.seed + 61, 2));
       highest = Math.max(highest, heightM * ramp * body * noise);

@@ -5,7 +5,10 @@ import { type GroundLine, LineGrid } from "./lineGrid";
 export class Valleys {
   readonly #grid = new LineGrid(160);
 
-  constructor(rivers: readonly GroundLine[], readonly width: number) {
+  constructor(
+    rivers: readonly GroundLine[],
+    readonly width: number,
+  ) {
     for (const { xs, zs } of rivers) {
       const isKept = (_: number, k: number) => k % 5 === 0 || k === xs.length - 1;
       this.#grid.add({ xs: xs.filter(isKept), zs: zs.filter(isKept) }, width);

@@ -5,7 +5,9 @@ const thingsAtOnce = 40;
 
 function drawnThings(scene: Scene): Object3D[] {
   const things: Object3D[] = [];
-  scene.traverseVisible((object) => { if (materialsOf(object).length > 0) things.push(object); });
+  scene.traverseVisible((object) => {
+    if (materialsOf(object).length > 0) things.push(object);
+  });
   return things;
 }
 
@@ -16,7 +18,9 @@ function drawOnly(some: ReadonlySet<Object3D>, things: readonly Object3D[], draw
   try {
     draw();
   } finally {
-    things.forEach(({ layers }, at) => { layers.mask = masks[at]; });
+    things.forEach(({ layers }, at) => {
+      layers.mask = masks[at];
+    });
   }
 }
 
@@ -24,10 +28,17 @@ function drawOnly(some: ReadonlySet<Object3D>, things: readonly Object3D[], draw
  * Draws, into a single pixel, one thing for each shader that isn't in `drawn` yet, wherever the camera looks. Gives the share of all things that is done.
  * Where the processor draws, it translates each shader with its first use, for up to a second: together they take more than ten.
  */
-export function* drawSingly(renderer: WebGLRenderer, scene: Scene, camera: Camera, drawn: WeakSet<object>): Generator<number> {
+export function* drawSingly(
+  renderer: WebGLRenderer,
+  scene: Scene,
+  camera: Camera,
+  drawn: WeakSet<object>,
+): Generator<number> {
   const things = drawnThings(scene);
   for (const [i, thing] of things.entries()) {
-    const shaders = materialsOf(thing).flatMap((material) => (renderer.properties.get(material) as { currentProgram?: object }).currentProgram ?? []);
+    const shaders = materialsOf(thing).flatMap(
+      (material) => (renderer.properties.get(material) as { currentProgram?: object }).currentProgram ?? [],
+    );
     if (shaders.every((shader) => drawn.has(shader))) continue;
     shaders.forEach((shader) => drawn.add(shader));
     const { frustumCulled } = thing;
@@ -49,7 +60,12 @@ export function* drawSingly(renderer: WebGLRenderer, scene: Scene, camera: Camer
  * Draws what the camera sees a part at a time, without shadows and mirrors, into a target of a pixel. Whatever is drawn for the first time goes to the
  * graphics card: all of a world at once would hold up the first frame.
  */
-export function* drawInParts(renderer: WebGLRenderer, scene: Scene, camera: Camera, target: WebGLRenderTarget): Generator<void> {
+export function* drawInParts(
+  renderer: WebGLRenderer,
+  scene: Scene,
+  camera: Camera,
+  target: WebGLRenderTarget,
+): Generator<void> {
   const things = drawnThings(scene);
   const { shadowMap } = renderer;
   const mirror = scene.onBeforeRender.bind(scene);

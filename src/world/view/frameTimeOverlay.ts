@@ -1,6 +1,12 @@
 import type { WebGLRenderer } from "three";
 
-export interface OverlayInfo { tier: string; scale: number; pixelRatio: number; sections: number; bikes: string | undefined }
+export interface OverlayInfo {
+  tier: string;
+  scale: number;
+  pixelRatio: number;
+  sections: number;
+  bikes: string | undefined;
+}
 
 const capacity = 120;
 const textEveryMs = 250;
@@ -8,7 +14,11 @@ const textEveryMs = 250;
 export function frameTimeLines(timesMs: readonly number[]): { meanMs: number; p95Ms: number; fps: number } {
   const sorted = timesMs.toSorted((a, b) => a - b);
   const meanMs = sorted.reduce((sum, ms) => sum + ms, 0) / Math.max(1, sorted.length);
-  return { meanMs, p95Ms: sorted[Math.min(sorted.length - 1, Math.floor(0.95 * sorted.length))] ?? 0, fps: 1000 / Math.max(1, meanMs) };
+  return {
+    meanMs,
+    p95Ms: sorted[Math.min(sorted.length - 1, Math.floor(0.95 * sorted.length))] ?? 0,
+    fps: 1000 / Math.max(1, meanMs),
+  };
 }
 
 /** Frame times and what the graphics card holds, over the picture: F3, for developers only. */
@@ -19,7 +29,10 @@ export class FrameTimeOverlay {
   #lastTextMs = -Infinity;
   readonly #stopKeys: () => void;
 
-  constructor(private readonly host: HTMLElement, enabled: boolean) {
+  constructor(
+    private readonly host: HTMLElement,
+    enabled: boolean,
+  ) {
     const onKey = (event: KeyboardEvent) => {
       if (event.key !== "F3") return;
       event.preventDefault();
@@ -29,7 +42,9 @@ export class FrameTimeOverlay {
     this.#stopKeys = () => removeEventListener("keydown", onKey);
   }
 
-  get shown(): boolean { return this.#element !== undefined; }
+  get shown(): boolean {
+    return this.#element !== undefined;
+  }
 
   toggle(): void {
     if (this.#element) {
@@ -39,7 +54,8 @@ export class FrameTimeOverlay {
     }
     const element = document.createElement("pre");
     element.ariaHidden = "true";
-    element.style.cssText = "position:absolute;left:8px;top:8px;z-index:5;margin:0;padding:6px 8px;border-radius:6px;background:#000a;color:#fff;font:11px/1.4 monospace;pointer-events:none;white-space:pre";
+    element.style.cssText =
+      "position:absolute;left:8px;top:8px;z-index:5;margin:0;padding:6px 8px;border-radius:6px;background:#000a;color:#fff;font:11px/1.4 monospace;pointer-events:none;white-space:pre";
     this.#element = this.host.appendChild(element);
   }
 

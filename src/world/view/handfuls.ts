@@ -16,7 +16,9 @@ class Handful extends Object3D {
     this.#things = things;
   }
 
-  override traverse(visit: (thing: Object3D) => void): void { this.#things.forEach(visit); }
+  override traverse(visit: (thing: Object3D) => void): void {
+    this.#things.forEach(visit);
+  }
 
   /** Renderers look for lights so. Those here shine in the scene already. */
   override traverseVisible(): void {}
@@ -25,6 +27,11 @@ class Handful extends Object3D {
 /** All that is drawn in a scene, in parts whose shaders are prepared within a few milliseconds. */
 export function handfuls(scene: Object3D): Object3D[] {
   const things: Object3D[] = [];
-  scene.traverse((object) => { if (materialsOf(object).length > 0) things.push(object); });
-  return Array.from({ length: Math.ceil(things.length / thingsAtOnce) }, (_, i) => new Handful(things.slice(thingsAtOnce * i, thingsAtOnce * (i + 1))));
+  scene.traverse((object) => {
+    if (materialsOf(object).length > 0) things.push(object);
+  });
+  return Array.from(
+    { length: Math.ceil(things.length / thingsAtOnce) },
+    (_, i) => new Handful(things.slice(thingsAtOnce * i, thingsAtOnce * (i + 1))),
+  );
 }

@@ -1,4 +1,6 @@
-const tell = (error: unknown) => { console.error("Something in this world failed.", error); };
+const tell = (error: unknown) => {
+  console.error("Something in this world failed.", error);
+};
 
 /** Does what an area has to do by itself. When that fails, everybody else goes on. */
 export function attempt(work: () => void): void {

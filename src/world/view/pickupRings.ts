@@ -1,5 +1,16 @@
 import {
-  BoxGeometry, DynamicDrawUsage, Euler, Group, IcosahedronGeometry, InstancedMesh, Matrix4, MeshStandardMaterial, Quaternion, TorusGeometry, Vector3, type BufferGeometry,
+  BoxGeometry,
+  DynamicDrawUsage,
+  Euler,
+  Group,
+  IcosahedronGeometry,
+  InstancedMesh,
+  Matrix4,
+  MeshStandardMaterial,
+  Quaternion,
+  TorusGeometry,
+  Vector3,
+  type BufferGeometry,
 } from "three";
 import { mergeGeometries } from "three/addons/utils/BufferGeometryUtils.js";
 import { Disposer } from "../../core/disposer";
@@ -21,7 +32,12 @@ const spin = new Euler();
 
 function archGeometry(): BufferGeometry {
   const foot = (side: number) => new BoxGeometry(0.75, 0.4, 0.75).translate(5.1 * side, 0.2, 0);
-  const parts = [new TorusGeometry(radiusM, 0.24, 10, 40, Math.PI), new TorusGeometry(4.8, 0.08, 6, 40, Math.PI), foot(-1), foot(1)];
+  const parts = [
+    new TorusGeometry(radiusM, 0.24, 10, 40, Math.PI),
+    new TorusGeometry(4.8, 0.08, 6, 40, Math.PI),
+    foot(-1),
+    foot(1),
+  ];
   const arch = mergeGeometries(parts);
   for (const part of parts) part.dispose();
   return arch;
@@ -44,10 +60,26 @@ export class PickupRings {
 
   constructor(private readonly route: RoutePath) {
     const arch = this.#owned.own(archGeometry());
-    this.#rings = this.#mesh(arch, { color: 0x2de0c8, emissive: 0x2de0c8, emissiveIntensity: 1.7, roughness: 0.3, metalness: 0.2 }, most);
-    this.#taken = this.#mesh(arch, { color: 0xffd23a, emissive: 0xffb81e, emissiveIntensity: 2.4, roughness: 0.25, metalness: 0.4 }, mostTaken);
-    this.#boosts = this.#mesh(this.#owned.own(new TorusGeometry(0.95, 0.11, 10, 32)), { color: 0xffa23a, emissive: 0xff8a1e, emissiveIntensity: 2.2, roughness: 0.3, metalness: 0.3 }, most);
-    this.#cores = this.#mesh(this.#owned.own(new IcosahedronGeometry(0.34)), { color: 0xffffff, emissive: 0xffd28a, emissiveIntensity: 2.5, roughness: 0.2 }, most);
+    this.#rings = this.#mesh(
+      arch,
+      { color: 0x2de0c8, emissive: 0x2de0c8, emissiveIntensity: 1.7, roughness: 0.3, metalness: 0.2 },
+      most,
+    );
+    this.#taken = this.#mesh(
+      arch,
+      { color: 0xffd23a, emissive: 0xffb81e, emissiveIntensity: 2.4, roughness: 0.25, metalness: 0.4 },
+      mostTaken,
+    );
+    this.#boosts = this.#mesh(
+      this.#owned.own(new TorusGeometry(0.95, 0.11, 10, 32)),
+      { color: 0xffa23a, emissive: 0xff8a1e, emissiveIntensity: 2.2, roughness: 0.3, metalness: 0.3 },
+      most,
+    );
+    this.#cores = this.#mesh(
+      this.#owned.own(new IcosahedronGeometry(0.34)),
+      { color: 0xffffff, emissive: 0xffd28a, emissiveIntensity: 2.5, roughness: 0.2 },
+      most,
+    );
   }
 
   /** `distM` counts over all laps, like the places of the pickups; null hides them, as on a side road. */
@@ -64,7 +96,8 @@ export class PickupRings {
           if (!pickup.taken && pickup.distM >= distM - 6 && floating < most) this.#float(floating++, pickup, time);
         } else if (pickup.taken) {
           const ageS = time - (pickup.takenAt ?? Infinity);
-          if (flipping < mostTaken && ageS >= 0 && ageS <= flipS + holdS + shrinkS) this.#flip(flipping++, pickup, ageS);
+          if (flipping < mostTaken && ageS >= 0 && ageS <= flipS + holdS + shrinkS)
+            this.#flip(flipping++, pickup, ageS);
         } else if (pickup.distM >= distM - 6 && standing < most) {
           this.#put(this.#rings, standing++, pickup, 0, 0, 1 + 0.012 * Math.sin(3 * time + pickup.id));
         }
@@ -80,7 +113,11 @@ export class PickupRings {
     this.#owned.dispose();
   }
 
-  #mesh(arch: BufferGeometry, look: ConstructorParameters<typeof MeshStandardMaterial>[0], capacity: number): InstancedMesh {
+  #mesh(
+    arch: BufferGeometry,
+    look: ConstructorParameters<typeof MeshStandardMaterial>[0],
+    capacity: number,
+  ): InstancedMesh {
     const mesh = this.#owned.own(new InstancedMesh(arch, this.#owned.own(new MeshStandardMaterial(look)), capacity));
     mesh.instanceMatrix.setUsage(DynamicDrawUsage);
     mesh.frustumCulled = false;
@@ -93,7 +130,14 @@ export class PickupRings {
     const progress = Math.min(1, ageS / flipS);
     const swing = Math.sin(Math.PI * progress);
     const shrink = Math.max(0, (ageS - flipS - holdS) / shrinkS);
-    this.#put(this.#taken, i, pickup, 0.8 * progress, Math.PI * (1 - (1 - progress) ** 3 + 0.12 * swing), (1 + 0.08 * swing) * (1 - shrink ** 2));
+    this.#put(
+      this.#taken,
+      i,
+      pickup,
+      0.8 * progress,
+      Math.PI * (1 - (1 - progress) ** 3 + 0.12 * swing),
+      (1 + 0.08 * swing) * (1 - shrink ** 2),
+    );
   }
 
   #float(i: number, pickup: Pickup, time: number): void {

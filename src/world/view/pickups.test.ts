@@ -5,7 +5,14 @@ import type { Pickup } from "../records";
 import { PickupRings } from "./pickupRings";
 import { SparkBursts } from "./sparkBursts";
 
-const ring = (id: number, distM: number, more: Partial<Pickup> = {}): Pickup => ({ id, distM, latM: 0, kind: "ring", taken: false, ...more });
+const ring = (id: number, distM: number, more: Partial<Pickup> = {}): Pickup => ({
+  id,
+  distM,
+  latM: 0,
+  kind: "ring",
+  taken: false,
+  ...more,
+});
 
 it("shows the next eight rings and boosts, lets a taken ring flip away, and none on a side road", () => {
   const rings = new PickupRings(hillyLoop());
@@ -15,9 +22,16 @@ it("shows the next eight rings and boosts, lets a taken ring flip away, and none
   };
   const close = Array.from({ length: 12 }, (_, i) => ring(i, 1000 + 20 * i));
   expect(counts(close, 990)).toEqual([8, 0, 0, 0]);
-  expect([counts([ring(0, 1000)], 1006), counts([ring(0, 1000)], 1007)]).toEqual([[1, 0, 0, 0], [0, 0, 0, 0]]);
+  expect([counts([ring(0, 1000)], 1006), counts([ring(0, 1000)], 1007)]).toEqual([
+    [1, 0, 0, 0],
+    [0, 0, 0, 0],
+  ]);
   const taken = close.map((pickup) => ({ ...pickup, taken: true, takenAt: 5 }));
-  expect([counts(taken, 1010, 5.5), counts(taken, 1010, 6.31), counts(close, null)]).toEqual([[0, 4, 0, 0], [0, 0, 0, 0], [0, 0, 0, 0]]);
+  expect([counts(taken, 1010, 5.5), counts(taken, 1010, 6.31), counts(close, null)]).toEqual([
+    [0, 4, 0, 0],
+    [0, 0, 0, 0],
+    [0, 0, 0, 0],
+  ]);
   const boosts = [ring(0, 1000, { kind: "boost" }), ring(1, 1020, { kind: "boost", taken: true, takenAt: 5 })];
   expect(counts(boosts, 990, 5.5)).toEqual([0, 0, 1, 1]);
   rings.dispose();

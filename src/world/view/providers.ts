@@ -39,7 +39,13 @@ export interface NameTags {
   remove: (id: string) => void;
   setMarks: (marks: ReadonlyMap<string, readonly MarkKind[]>) => void;
   /** `rider` is where one's own figure is seen. */
-  render: (renderer: WebGLRenderer, camera: Camera, mode: "off" | "near" | "always", stepS: number, rider: Readonly<PictureArea>) => void;
+  render: (
+    renderer: WebGLRenderer,
+    camera: Camera,
+    mode: "off" | "near" | "always",
+    stepS: number,
+    rider: Readonly<PictureArea>,
+  ) => void;
   dispose: () => void;
 }
 
@@ -48,7 +54,15 @@ export interface WorldProviders {
   vegetationModelNames: (theme: ThemeId) => readonly string[];
   decorModelNames: (layout: WorldLayout, preset: QualityPreset) => Steps<readonly string[]>;
   createWater: (layout: WorldLayout, textures: WorldTextureSet, sunDir: Vector3, reflections: boolean) => WaterView;
-  createVegetation: (layout: WorldLayout, heightAt: HeightAt, veg: QualityPreset["veg"], models: WorldModels, photos: PhotoTexturePacks, groundAt: HeightAt, sunDir: Vector3) => Steps<VegetationView>;
+  createVegetation: (
+    layout: WorldLayout,
+    heightAt: HeightAt,
+    veg: QualityPreset["veg"],
+    models: WorldModels,
+    photos: PhotoTexturePacks,
+    groundAt: HeightAt,
+    sunDir: Vector3,
+  ) => Steps<VegetationView>;
   /** Houses, wind turbines and boats, in every world. */
   createBuildings: (site: BuildSite) => Steps<SectionBuilder>;
   /** What else stands beside a road in the country. */
@@ -68,11 +82,27 @@ const named = (name: string): SectionPiece => ({ group: Object.assign(new Group(
 
 /* eslint-disable require-yield -- there is nothing to pause for */
 const nothing = function* (): Steps<SectionBuilder> {
-  return { section: function* () { return null; }, dispose() {} };
+  return {
+    section: function* () {
+      return null;
+    },
+    dispose() {},
+  };
 };
-const darkLamps = (): LampKit => ({ *ofGroup() { return null; }, setGlow() {}, dispose() {} });
-const emptyGroup = (name: string) => function* (): Steps<SectionPiece> { return named(name); };
-const none = function* (): Steps<[]> { return []; };
+const darkLamps = (): LampKit => ({
+  *ofGroup() {
+    return null;
+  },
+  setGlow() {},
+  dispose() {},
+});
+const emptyGroup = (name: string) =>
+  function* (): Steps<SectionPiece> {
+    return named(name);
+  };
+const none = function* (): Steps<[]> {
+  return [];
+};
 const bareGround = function* (): Steps<VegetationView> {
   return { ...named("vegetation"), stream: () => true, refreshAll() {}, update() {}, setQuality() {} };
 };

@@ -1,4 +1,15 @@
-import { CustomToneMapping, HalfFloatType, PCFShadowMap, SRGBColorSpace, Vector3, WebGLRenderer, WebGLRenderTarget, type Object3D, type PerspectiveCamera, type Scene } from "three";
+import {
+  CustomToneMapping,
+  HalfFloatType,
+  PCFShadowMap,
+  SRGBColorSpace,
+  Vector3,
+  WebGLRenderer,
+  WebGLRenderTarget,
+  type Object3D,
+  type PerspectiveCamera,
+  type Scene,
+} from "three";
 import { Disposer } from "../../core/disposer";
 import { inSlices, pageTurn } from "../../core/inSlices";
 import { settleWithin } from "../../core/settleWithin";
@@ -21,13 +32,17 @@ const compileLimitMs = 30_000;
 const changeLimitMs = 180_000;
 
 /** Of the renderer's programs, what its types leave out. */
-interface Program { isReady: () => boolean }
+interface Program {
+  isReady: () => boolean;
+}
 
 function openRenderer(): WebGLRenderer {
   try {
     return new WebGLRenderer({ antialias: false, alpha: false, stencil: false, powerPreference: "high-performance" });
   } catch {
-    throw new Error("Dieser Browser zeigt gerade keine 3D-Grafik. Schalte in seinen Einstellungen die Grafikbeschleunigung ein. Training und Minispiele gehen auch ohne.");
+    throw new Error(
+      "Dieser Browser zeigt gerade keine 3D-Grafik. Schalte in seinen Einstellungen die Grafikbeschleunigung ein. Training und Minispiele gehen auch ohne.",
+    );
   }
 }
 
@@ -48,8 +63,13 @@ export class ScenePicture {
   /** Shaders that something was drawn with before the first picture. */
   readonly #drawn = new WeakSet<object>();
 
-  constructor(private readonly host: HTMLElement, private readonly scene: Scene, private readonly camera: PerspectiveCamera, private readonly quality: ViewQuality) {
-    const renderer = this.renderer = openRenderer();
+  constructor(
+    private readonly host: HTMLElement,
+    private readonly scene: Scene,
+    private readonly camera: PerspectiveCamera,
+    private readonly quality: ViewQuality,
+  ) {
+    const renderer = (this.renderer = openRenderer());
     this.#owned.defer(() => {
       renderer.dispose();
       renderer.forceContextLoss();
@@ -71,12 +91,16 @@ export class ScenePicture {
     this.#owned.defer(() => renderer.domElement.removeEventListener("webglcontextrestored", renew));
     host.append(renderer.domElement);
     // A new size empties the picture: until the next one is drawn, the old one is stretched.
-    const resizes = new ResizeObserver(() => { this.#hasNewSize = true; });
+    const resizes = new ResizeObserver(() => {
+      this.#hasNewSize = true;
+    });
     resizes.observe(host);
     this.#owned.defer(() => resizes.disconnect());
   }
 
-  get hasEffects(): boolean { return this.#chain !== undefined; }
+  get hasEffects(): boolean {
+    return this.#chain !== undefined;
+  }
   get size(): { width: number; height: number } {
     return { width: Math.max(1, this.host.clientWidth), height: Math.max(1, this.host.clientHeight) };
   }
@@ -107,7 +131,9 @@ export class ScenePicture {
     } finally {
       renderer.setRenderTarget(before);
     }
-    await settleWithin(compiling, compileLimitMs).catch((error: unknown) => { console.warn("Shaders", error); });
+    await settleWithin(compiling, compileLimitMs).catch((error: unknown) => {
+      console.warn("Shaders", error);
+    });
   }
 
   /** The same for the whole scene, while the page goes on. */
@@ -167,7 +193,10 @@ export class ScenePicture {
   }
 
   async #change(): Promise<boolean> {
-    const { light, quality: { profile } } = this;
+    const {
+      light,
+      quality: { profile },
+    } = this;
     const next = this.#newChain();
     const before = this.#shown ?? profile;
     try {
@@ -218,7 +247,11 @@ export class ScenePicture {
     const asked = new Set(programs());
     // Those that were freed meanwhile, or lost with the graphics card, never get ready.
     const isWaiting = () => programs().some((program) => asked.has(program) && !program.isReady());
-    for (const endMs = performance.now() + changeLimitMs; !this.#isDisposed && isWaiting() && performance.now() < endMs;) await sleep(50);
+    for (
+      const endMs = performance.now() + changeLimitMs;
+      !this.#isDisposed && isWaiting() && performance.now() < endMs;
+    )
+      await sleep(50);
   }
 
   #apply(chain: EffectChain | undefined): void {
@@ -231,10 +264,21 @@ export class ScenePicture {
   }
 
   #newChain(): EffectChain | undefined {
-    const { renderer, scene, camera, quality: { profile } } = this;
+    const {
+      renderer,
+      scene,
+      camera,
+      quality: { profile },
+    } = this;
     if (profile.post === "none") return undefined;
     const isDark = (this.light?.daylight ?? 1) < 0.3;
-    return new EffectChain(renderer, scene, camera, profile, this.weather?.weather === "fog" ? 0.12 : isDark ? 0.3 : 0.22);
+    return new EffectChain(
+      renderer,
+      scene,
+      camera,
+      profile,
+      this.weather?.weather === "fog" ? 0.12 : isDark ? 0.3 : 0.22,
+    );
   }
 }
 

@@ -82,7 +82,7 @@ it("is ready even when the graphics card refuses", async () => {
   vi.spyOn(renderer, "compileAsync").mockRejectedValue(new Error("lost"));
   // On a slow machine, the page gets its turn after each part, and sees what failed before all have begun.
   let nowMs = 0;
-  const clock = vi.spyOn(performance, "now").mockImplementation(() => nowMs += 20);
+  const clock = vi.spyOn(performance, "now").mockImplementation(() => (nowMs += 20));
   onTestFinished(() => clock.mockRestore());
   const world = new SmallWorld();
   const warmer = new ShaderWarmer(renderer, world.scene, world.camera, () => true);

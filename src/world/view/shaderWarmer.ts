@@ -1,6 +1,24 @@
 import {
-  MeshDepthMaterial, WebGLRenderTarget, HalfFloatType, BackSide, DoubleSide, FrontSide, Texture, CubeTexture, DataArrayTexture, Data3DTexture,
-  CanvasTexture, VideoTexture, type Camera, type Light, type Material, type Mesh, type Object3D, type Scene, type Side, type WebGLRenderer,
+  MeshDepthMaterial,
+  WebGLRenderTarget,
+  HalfFloatType,
+  BackSide,
+  DoubleSide,
+  FrontSide,
+  Texture,
+  CubeTexture,
+  DataArrayTexture,
+  Data3DTexture,
+  CanvasTexture,
+  VideoTexture,
+  type Camera,
+  type Light,
+  type Material,
+  type Mesh,
+  type Object3D,
+  type Scene,
+  type Side,
+  type WebGLRenderer,
 } from "three";
 import { inSlices } from "../../core/inSlices";
 import { settleWithin } from "../../core/settleWithin";
@@ -30,7 +48,8 @@ function texturesOf(root: Object3D): Set<Texture> {
     for (const material of materialsOf(object)) {
       for (const value of Object.values(material)) if (value instanceof Texture) textures.add(value);
       const { uniforms } = material as { uniforms?: Record<string, { value: unknown }> };
-      for (const uniform of Object.values(uniforms ?? {})) if (uniform?.value instanceof Texture) textures.add(uniform.value);
+      for (const uniform of Object.values(uniforms ?? {}))
+        if (uniform?.value instanceof Texture) textures.add(uniform.value);
     }
   });
   return textures;
@@ -56,7 +75,12 @@ export class ShaderWarmer {
   #hidden = 0;
 
   /** `withPost`: whether the picture goes through effects, for which shaders differ. */
-  constructor(private readonly renderer: WebGLRenderer, private readonly scene: Scene, private readonly camera: Camera, private readonly withPost: () => boolean) {
+  constructor(
+    private readonly renderer: WebGLRenderer,
+    private readonly scene: Scene,
+    private readonly camera: Camera,
+    private readonly withPost: () => boolean,
+  ) {
     this.#watch(scene);
     this.#remember(scene);
     this.#shadowsStarted = renderer.shadowMap.enabled;
@@ -65,12 +89,14 @@ export class ShaderWarmer {
   }
 
   /** Whether all that is in the scene can be seen. */
-  get isDone(): boolean { return this.#hidden === 0; }
+  get isDone(): boolean {
+    return this.#hidden === 0;
+  }
 
   /** Uploads what lies below the root, one texture at a time, and says how many there were. */
   async texturenImLeerlauf(root: Object3D = this.scene): Promise<number> {
     let count = 0;
-    for (const texture of texturesOf(root)) if (this.#isWanted(root) && await this.#upload(texture)) count++;
+    for (const texture of texturesOf(root)) if (this.#isWanted(root) && (await this.#upload(texture))) count++;
     return count;
   }
 
@@ -85,7 +111,9 @@ export class ShaderWarmer {
   /** Nobody frees what is prepared for something that has left. */
   #isWanted(root: Object3D): boolean {
     let isThere = root === this.scene;
-    root.traverseAncestors((object) => { isThere ||= object === this.scene; });
+    root.traverseAncestors((object) => {
+      isThere ||= object === this.scene;
+    });
     return isThere && !this.#off;
   }
 
@@ -114,21 +142,31 @@ export class ShaderWarmer {
     if (this.#off || isLight(child)) return;
     this.#watch(child);
     this.#remember(child);
-    const isNew = parent === this.scene || this.#hasNewMaterial(child) || [...texturesOf(child)].some((texture) => this.#isOpen(texture));
+    const isNew =
+      parent === this.scene ||
+      this.#hasNewMaterial(child) ||
+      [...texturesOf(child)].some((texture) => this.#isOpen(texture));
     void (isNew ? this.#warm(child) : this.#compileShadows(child)).catch(() => {});
   }
 
   #hasNewMaterial(root: Object3D): boolean {
     let isNew = false;
     root.traverse((object) => {
-      isNew ||= materialsOf(object).some((material) => !(this.renderer.properties.get(material) as { currentProgram?: unknown }).currentProgram);
+      isNew ||= materialsOf(object).some(
+        (material) => !(this.renderer.properties.get(material) as { currentProgram?: unknown }).currentProgram,
+      );
     });
     return isNew;
   }
 
   #isOpen(texture: Texture): boolean {
     if (texture.version === 0 || this.#uploading.has(texture)) return false;
-    if ([CubeTexture, Data3DTexture, DataArrayTexture, CanvasTexture, VideoTexture].some((kind) => texture instanceof kind)) return false;
+    if (
+      [CubeTexture, Data3DTexture, DataArrayTexture, CanvasTexture, VideoTexture].some(
+        (kind) => texture instanceof kind,
+      )
+    )
+      return false;
     if ((this.renderer.properties.get(texture) as { __version?: number }).__version === texture.version) return false;
     const image = texture.image as { width?: number; complete?: boolean } | null | undefined;
     return image != null && image.complete !== false && image.width !== 0;
@@ -183,7 +221,9 @@ export class ShaderWarmer {
 
   async #compileSpread(root: Object3D): Promise<void> {
     const objects: Object3D[] = [];
-    root.traverse((object) => { if (materialsOf(object).length > 0) objects.push(object); });
+    root.traverse((object) => {
+      if (materialsOf(object).length > 0) objects.push(object);
+    });
     const compiling: Promise<unknown>[] = [];
     let startMs = performance.now();
     for (const object of objects) {
@@ -192,7 +232,10 @@ export class ShaderWarmer {
         startMs = performance.now();
       }
       if (!this.#isWanted(root)) return;
-      compiling.push(this.#withTarget(this.withPost() ? this.#target : null, () => this.#compileAlone(object)), this.#compileShadows(object));
+      compiling.push(
+        this.#withTarget(this.withPost() ? this.#target : null, () => this.#compileAlone(object)),
+        this.#compileShadows(object),
+      );
     }
     await Promise.all(compiling);
   }
@@ -223,7 +266,11 @@ export class ShaderWarmer {
   #withTarget<T>(target: WebGLRenderTarget | null, run: () => T): T {
     const before = this.renderer.getRenderTarget();
     this.renderer.setRenderTarget(target);
-    try { return run(); } finally { this.renderer.setRenderTarget(before); }
+    try {
+      return run();
+    } finally {
+      this.renderer.setRenderTarget(before);
+    }
   }
 
   async #compileAllShadows(): Promise<void> {
@@ -248,7 +295,11 @@ export class ShaderWarmer {
       if (materialsOf(object).length === 0) return;
       const mesh = object as Mesh;
       originals.set(mesh, mesh.material);
-      const own = isMesh(object) ? materialsOf(object).map((material) => shadowKey(mesh, material)).filter((key) => !this.#shadowsDone.has(key)) : [];
+      const own = isMesh(object)
+        ? materialsOf(object)
+            .map((material) => shadowKey(mesh, material))
+            .filter((key) => !this.#shadowsDone.has(key))
+        : [];
       own.forEach((key) => keys.add(key));
       if (own.length === 0) mesh.material = [];
       else mesh.material = mesh.customDepthMaterial ?? materialsOf(object).map((material) => this.#depthFor(material));
@@ -269,12 +320,29 @@ export class ShaderWarmer {
   #depthFor(material: Material): MeshDepthMaterial {
     const known = this.#depth.get(material);
     if (known) return known;
-    const { alphaMap, map, alphaTest, alphaToCoverage, wireframe, displacementMap, displacementScale, displacementBias } = material as Material & Partial<MeshDepthMaterial>;
+    const {
+      alphaMap,
+      map,
+      alphaTest,
+      alphaToCoverage,
+      wireframe,
+      displacementMap,
+      displacementScale,
+      displacementBias,
+    } = material as Material & Partial<MeshDepthMaterial>;
     const depth = Object.assign(new MeshDepthMaterial(), {
-      visible: material.visible, wireframe: wireframe ?? false, side: material.shadowSide ?? oppositeSide[material.side],
-      alphaMap: alphaMap ?? null, alphaTest: alphaToCoverage ? 0.5 : alphaTest, map: map ?? null,
-      clipShadows: material.clipShadows, clippingPlanes: material.clippingPlanes, clipIntersection: material.clipIntersection,
-      displacementMap: displacementMap ?? null, displacementScale: displacementScale ?? 1, displacementBias: displacementBias ?? 0,
+      visible: material.visible,
+      wireframe: wireframe ?? false,
+      side: material.shadowSide ?? oppositeSide[material.side],
+      alphaMap: alphaMap ?? null,
+      alphaTest: alphaToCoverage ? 0.5 : alphaTest,
+      map: map ?? null,
+      clipShadows: material.clipShadows,
+      clippingPlanes: material.clippingPlanes,
+      clipIntersection: material.clipIntersection,
+      displacementMap: displacementMap ?? null,
+      displacementScale: displacementScale ?? 1,
+      displacementBias: displacementBias ?? 0,
     });
     this.#depth.set(material, depth);
     const free = () => {
@@ -298,6 +366,15 @@ export class ShaderWarmer {
 const oppositeSide: Record<Side, Side> = { [FrontSide]: BackSide, [BackSide]: FrontSide, [DoubleSide]: DoubleSide };
 
 function shadowKey(mesh: Mesh, { id, side, shadowSide }: Material): string {
-  const flags = ["isSkinnedMesh", "isInstancedMesh", "isBatchedMesh"].map((flag) => (mesh as unknown as Record<string, unknown>)[flag] === true);
-  return [id, side, shadowSide, ...flags, Object.keys(mesh.geometry.morphAttributes).length > 0, mesh.customDepthMaterial?.id].join("|");
+  const flags = ["isSkinnedMesh", "isInstancedMesh", "isBatchedMesh"].map(
+    (flag) => (mesh as unknown as Record<string, unknown>)[flag] === true,
+  );
+  return [
+    id,
+    side,
+    shadowSide,
+    ...flags,
+    Object.keys(mesh.geometry.morphAttributes).length > 0,
+    mesh.customDepthMaterial?.id,
+  ].join("|");
 }

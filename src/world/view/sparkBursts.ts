@@ -13,7 +13,9 @@ export class SparkBursts {
 
   constructor(private readonly random: () => number = Math.random) {}
 
-  get points() { return this.#sparks.points; }
+  get points() {
+    return this.#sparks.points;
+  }
 
   spawn(x: number, y: number, z: number, colour: number, count = 40): void {
     const { random } = this;

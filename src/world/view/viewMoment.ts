@@ -21,7 +21,12 @@ export class ViewMoment implements SceneryMoment {
   readonly #level = new Vector3();
 
   /** After the camera has moved. */
-  update({ dt, time, ringsM }: WorldFrameState, { path, distM }: RiderSnapshot, route: RoutePath, camera: Camera): void {
+  update(
+    { dt, time, ringsM }: WorldFrameState,
+    { path, distM }: RiderSnapshot,
+    route: RoutePath,
+    camera: Camera,
+  ): void {
     const way = path ?? route;
     this.stepS = dt;
     this.time = time;

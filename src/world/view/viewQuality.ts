@@ -5,10 +5,21 @@ import { isSoftwareRenderer } from "../quality/gpuName";
 import { type QualityPreset, qualityPreset, setCurrentQuality } from "../quality/preset";
 import { RenderScaler } from "../quality/renderScaler";
 import {
-  capPixelRatio, type QualityLevel, resolveTier, type Tier, tierAt, tierIndex, tierOfQualityLevel, tierPixelBudget, tierSteps,
+  capPixelRatio,
+  type QualityLevel,
+  resolveTier,
+  type Tier,
+  tierAt,
+  tierIndex,
+  tierOfQualityLevel,
+  tierPixelBudget,
+  tierSteps,
 } from "../quality/tiers";
 
-interface Size { width: number; height: number }
+interface Size {
+  width: number;
+  height: number;
+}
 
 /** How much a view may draw. It follows the frame time, up to what the rider's graphics setting or the machine allows. */
 export class ViewQuality {
@@ -21,7 +32,12 @@ export class ViewQuality {
   #highest: Tier;
 
   /** `isAuto`: nobody chose a quality for this ride, so `graphics` counts, and last the machine. */
-  constructor(private readonly level: QualityLevel, private isAuto: boolean, private readonly graphics: GraphicsMode, readonly scaler = new RenderScaler()) {
+  constructor(
+    private readonly level: QualityLevel,
+    private isAuto: boolean,
+    private readonly graphics: GraphicsMode,
+    readonly scaler = new RenderScaler(),
+  ) {
     this.tier = this.#highest = tierOfQualityLevel(level);
     this.profile = this.#use(this.tier);
   }
@@ -32,7 +48,10 @@ export class ViewQuality {
     let detected = this.tier;
     let isSlow = false;
     if (isFree) {
-      const { tier, device: { benchMs, renderer } } = detectQuality(true);
+      const {
+        tier,
+        device: { benchMs, renderer },
+      } = detectQuality(true);
       detected = fitTierToScreen(tier, benchMs, width, height, devicePixelRatio || 1, this.isMobile);
       isSlow = isSoftwareRenderer(renderer);
     }

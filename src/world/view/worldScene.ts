@@ -14,9 +14,19 @@ class Placed {
 
   /** Whether its own matrix has to be made anew. Far less work than making it. */
   hasChanged({ position: { x, y, z }, quaternion, scale, matrix: { elements } }: Object3D): boolean {
-    if (x === elements[12] && y === elements[13] && z === elements[14]
-      && quaternion.x === this.#x && quaternion.y === this.#y && quaternion.z === this.#z && quaternion.w === this.#w
-      && scale.x === this.#wide && scale.y === this.#high && scale.z === this.#deep) return false;
+    if (
+      x === elements[12] &&
+      y === elements[13] &&
+      z === elements[14] &&
+      quaternion.x === this.#x &&
+      quaternion.y === this.#y &&
+      quaternion.z === this.#z &&
+      quaternion.w === this.#w &&
+      scale.x === this.#wide &&
+      scale.y === this.#high &&
+      scale.z === this.#deep
+    )
+      return false;
     this.#x = quaternion.x;
     this.#y = quaternion.y;
     this.#z = quaternion.z;
@@ -63,7 +73,7 @@ export class WorldScene extends Scene {
     let placed = this.#placed.get(object);
     const isNew = placed?.parent !== parent;
     if (!placed || isNew) {
-      this.#placed.set(object, placed = new Placed(parent));
+      this.#placed.set(object, (placed = new Placed(parent)));
       if (object instanceof InstancedMesh) this.#shade(object);
     }
     if (object.updateMatrixWorld !== Object3D.prototype.updateMatrixWorld) {
@@ -82,9 +92,11 @@ export class WorldScene extends Scene {
 
   /** With the one material that three.js has for plain shadows, it would look for another shader wherever instances follow single things, several times a frame. */
   #shade(mesh: InstancedMesh): void {
-    if (!mesh.customDepthMaterial && [mesh.material].flat().every(hasPlainShadow)) mesh.customDepthMaterial = this.#shadows[mesh.instanceColor ? 1 : 0];
+    if (!mesh.customDepthMaterial && [mesh.material].flat().every(hasPlainShadow))
+      mesh.customDepthMaterial = this.#shadows[mesh.instanceColor ? 1 : 0];
   }
 }
 
 /** All that covers its own shape: what has holes needs a shadow of its own. */
-const hasPlainShadow = ({ alphaTest, alphaToCoverage, clipShadows }: Material) => alphaTest === 0 && !alphaToCoverage && !clipShadows;
+const hasPlainShadow = ({ alphaTest, alphaToCoverage, clipShadows }: Material) =>
+  alphaTest === 0 && !alphaToCoverage && !clipShadows;

@@ -1,4 +1,14 @@
-import { BoxGeometry, type FogExp2, Group, Light, Matrix4, Mesh, MeshBasicMaterial, PointLight, ShaderChunk } from "three";
+import {
+  BoxGeometry,
+  type FogExp2,
+  Group,
+  Light,
+  Matrix4,
+  Mesh,
+  MeshBasicMaterial,
+  PointLight,
+  ShaderChunk,
+} from "three";
 import { afterEach, beforeAll, expect, it, vi } from "vitest";
 import { type AppSettings, defaultSettings } from "../../core/settings";
 import { type Steps, waiting } from "../../core/steps";
@@ -19,7 +29,9 @@ import { WorldView } from "./worldView";
 let layout: WorldLayout;
 
 beforeAll(replaceGraphics);
-beforeAll(() => { layout = buildWorldLayout(routeCatalog[0]); });
+beforeAll(() => {
+  layout = buildWorldLayout(routeCatalog[0]);
+});
 afterEach(() => {
   vi.restoreAllMocks();
   document.body.replaceChildren();
@@ -27,23 +39,68 @@ afterEach(() => {
 
 /** A view on a graphics card that draws nothing and counts everything. */
 function newView(
-  graphics: "low" | "medium" | "high" | "ultra", scaler = new RenderScaler({ warmupS: Infinity }), providers: Partial<WorldProviders> = {},
-  world = layout, conditions: Partial<AppSettings> = {},
+  graphics: "low" | "medium" | "high" | "ultra",
+  scaler = new RenderScaler({ warmupS: Infinity }),
+  providers: Partial<WorldProviders> = {},
+  world = layout,
+  conditions: Partial<AppSettings> = {},
 ): WorldView {
   const settings = { ...defaultSettings, graphics, worldTime: "noon", worldWeather: "sun", ...conditions } as const;
   const host = document.createElement("main");
   host.style.cssText = "width:320px;height:180px";
   document.body.append(host);
-  return new WorldView(host, world, { level: 2, isAuto: true, settings, providers: { ...fullWorld, ...providers }, scaler });
+  return new WorldView(host, world, {
+    level: 2,
+    isAuto: true,
+    settings,
+    providers: { ...fullWorld, ...providers },
+    scaler,
+  });
 }
 
-const rider = (distM: number): RiderSnapshot => ({ distM, lateralM: 1, speedMs: 10, cadenceRpm: 90, powerW: 200, finished: false, visible: true });
+const rider = (distM: number): RiderSnapshot => ({
+  distM,
+  lateralM: 1,
+  speedMs: 10,
+  cadenceRpm: 90,
+  powerW: 200,
+  finished: false,
+  visible: true,
+});
 const motion: MotionState = {
-  speedMs: 10, crankRad: 0, wheelRad: 0, curvature: 0, leanRad: 0, cornerLimitMs: Infinity, cornerBrake: 0, standing: false, posture: "hoods", drops: 0, tuck: 0, accelMs2: 0,
+  speedMs: 10,
+  crankRad: 0,
+  wheelRad: 0,
+  curvature: 0,
+  leanRad: 0,
+  cornerLimitMs: Infinity,
+  cornerBrake: 0,
+  standing: false,
+  posture: "hoods",
+  drops: 0,
+  tuck: 0,
+  accelMs2: 0,
 };
 const moment = (distM: number): WorldFrameState => ({
-  time: distM / 10, dt: 0.1, selfId: "self", riders: new Map([["self", rider(distM)], ["bot0", rider(distM + 8)], ["ghost", rider(distM + 20)]]), pickups: [], pickupCursor: 0,
-  boostActive: false, ringsM: distM, mode: "chase", intro: 1, orbit: false, headingRad: 0, motion, calm: true, names: "off",
+  time: distM / 10,
+  dt: 0.1,
+  selfId: "self",
+  riders: new Map([
+    ["self", rider(distM)],
+    ["bot0", rider(distM + 8)],
+    ["ghost", rider(distM + 20)],
+  ]),
+  pickups: [],
+  pickupCursor: 0,
+  boostActive: false,
+  ringsM: distM,
+  mode: "chase",
+  intro: 1,
+  orbit: false,
+  headingRad: 0,
+  motion,
+  calm: true,
+  names: "off",
 });
 
 /** What is drawn elsewhere than it stands: something that moved, and was taken for still. */
@@ -51,7 +108,8 @@ function misplaced({ scene }: WorldView): string[] {
   const names: string[] = [];
   const place = new Matrix4();
   scene.traverseVisible((thing) => {
-    if (thing.parent && !place.multiplyMatrices(thing.parent.matrixWorld, thing.matrix).equals(thing.matrixWorld)) names.push(`${thing.parent.name}/${thing.name || thing.type}`);
+    if (thing.parent && !place.multiplyMatrices(thing.parent.matrixWorld, thing.matrix).equals(thing.matrixWorld))
+      names.push(`${thing.parent.name}/${thing.name || thing.type}`);
   });
   return names;
 }
@@ -84,7 +142,10 @@ it("builds a world, rides through it without another shader, and leaves nothing 
 });
 
 it("leaves nothing of a city in fog at night on the graphics card", async () => {
-  const view = newView("high", undefined, {}, buildWorldLayout(routeEntryById("domrunde")!), { worldWeather: "fog", worldTime: "night" });
+  const view = newView("high", undefined, {}, buildWorldLayout(routeEntryById("domrunde")!), {
+    worldWeather: "fog",
+    worldTime: "night",
+  });
   await view.build(() => {});
   view.addRider("self", "self", defaultLook);
   await view.warmUp();
@@ -100,14 +161,28 @@ it("leaves nothing of a city in fog at night on the graphics card", async () => 
 it("shows a world in the same light, whichever others were ridden before", async () => {
   const chunks = { ...ShaderChunk };
   const ride = async (id: string, worldTime: AppSettings["worldTime"], worldWeather: AppSettings["worldWeather"]) => {
-    const view = newView("low", undefined, emptyWorld, buildWorldLayout(routeCatalog.find((route) => route.id === id)!), { worldTime, worldWeather });
+    const view = newView(
+      "low",
+      undefined,
+      emptyWorld,
+      buildWorldLayout(routeCatalog.find((route) => route.id === id)!),
+      { worldTime, worldWeather },
+    );
     await view.build(() => {});
     view.frame(moment(0));
     const { scene, renderer } = view;
     const fog = scene.fog as FogExp2;
     const lights: unknown[] = [];
-    scene.traverse((light) => { if (light instanceof Light) lights.push([light.type, ...light.color, light.intensity, ...light.position]); });
-    const light = { lights, environment: scene.environmentIntensity, fog: [...fog.color, fog.density], exposure: renderer.toneMappingExposure, texts: { ...ShaderChunk } };
+    scene.traverse((light) => {
+      if (light instanceof Light) lights.push([light.type, ...light.color, light.intensity, ...light.position]);
+    });
+    const light = {
+      lights,
+      environment: scene.environmentIntensity,
+      fog: [...fog.color, fog.density],
+      exposure: renderer.toneMappingExposure,
+      texts: { ...ShaderChunk },
+    };
     view.dispose();
     expect({ ...ShaderChunk }).toEqual(chunks);
     return light;
@@ -146,14 +221,19 @@ function countedAreas(visit: (name: string) => void = () => {}) {
       unfinished?.dispose();
     }
   }
-  const builder = (name: string) => function* (): Steps<SectionBuilder> {
-    return { ...yield* built(name), section: () => built(`section of ${name}`) };
-  };
+  const builder = (name: string) =>
+    function* (): Steps<SectionBuilder> {
+      return { ...(yield* built(name)), section: () => built(`section of ${name}`) };
+    };
   const providers = {
     createWater: (...site) => ({ ...emptyWorld.createWater(...site), ...make("createWater") }),
     *createVegetation(...site) {
       let left = 3;
-      return { ...yield* emptyWorld.createVegetation(...site), ...make("createVegetation"), stream: () => --left < 0 };
+      return {
+        ...(yield* emptyWorld.createVegetation(...site)),
+        ...make("createVegetation"),
+        stream: () => --left < 0,
+      };
     },
     createBuildings: builder("createBuildings"),
     createDecor: builder("createDecor"),
@@ -161,29 +241,51 @@ function countedAreas(visit: (name: string) => void = () => {}) {
     buildLandmarkGroup: () => built("buildLandmarkGroup"),
     buildSignposts: () => built("buildSignposts"),
     createNameTags: (...site) => ({ ...emptyWorld.createNameTags(...site), ...make("createNameTags") }),
-    loadFigures: async () => ({ ...await emptyWorld.loadFigures(), ...make("loadFigures") }),
+    loadFigures: async () => ({ ...(await emptyWorld.loadFigures()), ...make("loadFigures") }),
   } satisfies Partial<WorldProviders>;
   return { alive, providers };
 }
 
 it("frees everything when the rider leaves while it loads, in every stage", async () => {
   const stages = [
-    0.15, 0.25, 0.45, 0.55, 0.6, 0.72, 0.85, "buildLandmarkGroup", "buildSignposts", "createBuildings", "createDecor", "section of createDecor", "section of createLamps", "createVegetation",
+    0.15,
+    0.25,
+    0.45,
+    0.55,
+    0.6,
+    0.72,
+    0.85,
+    "buildLandmarkGroup",
+    "buildSignposts",
+    "createBuildings",
+    "createDecor",
+    "section of createDecor",
+    "section of createLamps",
+    "createVegetation",
   ];
   const left: unknown[] = [];
   for (const stage of stages) {
     let view: WorldView | undefined;
     const leave = () => view?.dispose();
-    const { alive, providers } = countedAreas((name) => { if (name === stage) setTimeout(leave); });
+    const { alive, providers } = countedAreas((name) => {
+      if (name === stage) setTimeout(leave);
+    });
     view = newView("low", undefined, providers);
     let last = 0;
     await view.build((share) => {
       last = share;
       if (typeof stage === "number" && share >= stage) leave();
     });
-    left.push({ stage, hasStopped: last < 1, things: [...alive.values()].reduce((sum, count) => sum + count), ...held(view.renderer) });
+    left.push({
+      stage,
+      hasStopped: last < 1,
+      things: [...alive.values()].reduce((sum, count) => sum + count),
+      ...held(view.renderer),
+    });
   }
-  expect(left).toEqual(stages.map((stage) => ({ stage, hasStopped: true, things: 0, geometries: 0, textures: 0, programs: 0 })));
+  expect(left).toEqual(
+    stages.map((stage) => ({ stage, hasStopped: true, things: 0, geometries: 0, textures: 0, programs: 0 })),
+  );
 });
 
 it.each([0, 1])("misses only what fails, half of all areas (%i)", async (odd) => {
@@ -192,13 +294,17 @@ it.each([0, 1])("misses only what fails, half of all areas (%i)", async (odd) =>
   const names = Object.keys(emptyWorld).filter((name) => name !== "createCity");
   const broken = names.filter((_, i) => i % 2 === odd);
   const { alive, providers } = countedAreas();
-  const fail = () => { throw new Error("broken"); };
+  const fail = () => {
+    throw new Error("broken");
+  };
   const view = newView("low", undefined, { ...providers, ...Object.fromEntries(broken.map((name) => [name, fail])) });
   await view.build(() => {});
   view.addRider("self", "self", defaultLook);
   view.frame(moment(0));
   expect(warnings).toHaveBeenCalledTimes(broken.length);
-  expect(Object.keys(providers).filter((name) => alive.has(name))).toEqual(Object.keys(providers).filter((name) => !broken.includes(name)));
+  expect(Object.keys(providers).filter((name) => alive.has(name))).toEqual(
+    Object.keys(providers).filter((name) => !broken.includes(name)),
+  );
   view.dispose();
   expect(held(view.renderer)).toEqual({ geometries: 0, textures: 0, programs: 0 });
 });
@@ -207,13 +313,20 @@ it("builds a street that takes a slow phone 15 s", async () => {
   const now = performance.now.bind(performance);
   let workedMs = 0;
   vi.spyOn(performance, "now").mockImplementation(() => now() + workedMs);
-  const view = newView("low", undefined, { ...emptyWorld, *createDecor() {
-    yield;
-    return { group: new Group(), dispose() {}, *section() {
-      for (let house = 0; house < 5; house++, yield) workedMs += 3000;
-      return { group: Object.assign(new Group(), { name: "street" }), dispose() {} };
-    } };
-  } });
+  const view = newView("low", undefined, {
+    ...emptyWorld,
+    *createDecor() {
+      yield;
+      return {
+        group: new Group(),
+        dispose() {},
+        *section() {
+          for (let house = 0; house < 5; house++, yield) workedMs += 3000;
+          return { group: Object.assign(new Group(), { name: "street" }), dispose() {} };
+        },
+      };
+    },
+  });
   await view.build(() => {});
   expect(view.scene.getObjectByName("street")).toBeDefined();
   view.dispose();
@@ -221,13 +334,30 @@ it("builds a street that takes a slow phone 15 s", async () => {
 
 it("draws on when something that stands there fails later", async () => {
   const errors = vi.spyOn(console, "error").mockImplementation(() => {});
-  const fail = () => { throw new Error("broken"); };
+  const fail = () => {
+    throw new Error("broken");
+  };
   const piece = { group: new Group(), update: fail, dispose() {} };
   const view = newView("low", undefined, {
     createWater: (...site) => ({ ...emptyWorld.createWater(...site), update: fail, setReflections: fail }),
-    *createVegetation(...site) { return { ...yield* emptyWorld.createVegetation(...site), update: fail, refreshAll: fail, setQuality: fail }; },
-    *buildLandmarkGroup() { yield; return { ...piece }; },
-    *createDecor() { yield; return { *section() { yield; return { ...piece, group: new Group() }; }, update: fail, dispose() {} }; },
+    *createVegetation(...site) {
+      return { ...(yield* emptyWorld.createVegetation(...site)), update: fail, refreshAll: fail, setQuality: fail };
+    },
+    *buildLandmarkGroup() {
+      yield;
+      return { ...piece };
+    },
+    *createDecor() {
+      yield;
+      return {
+        *section() {
+          yield;
+          return { ...piece, group: new Group() };
+        },
+        update: fail,
+        dispose() {},
+      };
+    },
   });
   await view.build(() => {});
   expect(errors).toHaveBeenCalledTimes(3);
@@ -253,7 +383,9 @@ it("gives up shadows, rays, glow and the light of lamps in the middle of a ride,
   const view = newView("high", scaler, {}, layout, { worldTime: "night" });
   const lampsThatLight = () => {
     let count = 0;
-    view.scene.traverseVisible((light) => { if (light instanceof PointLight) count++; });
+    view.scene.traverseVisible((light) => {
+      if (light instanceof PointLight) count++;
+    });
     return count;
   };
   await view.build(() => {});
@@ -262,7 +394,8 @@ it("gives up shadows, rays, glow and the light of lamps in the middle of a ride,
   view.scene.add(cube);
   view.frame(moment(0));
   // A slow driver isn't done with the cube's new shader, while frames still draw it with the old one.
-  const shader = () => (view.renderer.properties.get(cube.material) as { currentProgram: { isReady: () => boolean } }).currentProgram;
+  const shader = () =>
+    (view.renderer.properties.get(cube.material) as { currentProgram: { isReady: () => boolean } }).currentProgram;
   const old = shader();
   let asked = 0;
   let isLinked = false;
@@ -272,21 +405,29 @@ it("gives up shadows, rays, glow and the light of lamps in the middle of a ride,
     if (shader() !== old) shader().isReady = () => ++asked > 0 && isLinked;
     return materials;
   });
-  const step = vi.spyOn(scaler, "push").mockReturnValueOnce({ kind: "tier", step: -1 }).mockReturnValueOnce({ kind: "tier", step: -1 }).mockReturnValue(undefined);
+  const step = vi
+    .spyOn(scaler, "push")
+    .mockReturnValueOnce({ kind: "tier", step: -1 })
+    .mockReturnValueOnce({ kind: "tier", step: -1 })
+    .mockReturnValue(undefined);
   view.frame(moment(1));
-  await expect.poll(() => {
-    view.frame(moment(2));
-    return asked;
-  }).toBeGreaterThan(5);
+  await expect
+    .poll(() => {
+      view.frame(moment(2));
+      return asked;
+    })
+    .toBeGreaterThan(5);
   expect(shader()).toBe(old);
   expect([view.profile.tier, view.renderer.shadowMap.enabled, lampsThatLight()]).toEqual(["medium", true, 4]);
   // Nobody asks yet whether that has helped.
   expect(step).toHaveBeenCalledTimes(1);
   isLinked = true;
-  await expect.poll(() => {
-    view.frame(moment(2));
-    return view.profile.tier;
-  }).toBe("low");
+  await expect
+    .poll(() => {
+      view.frame(moment(2));
+      return view.profile.tier;
+    })
+    .toBe("low");
   await expect.poll(() => [view.renderer.shadowMap.enabled, lampsThatLight()]).toEqual([false, 0]);
   const programs = view.renderer.info.programs?.length;
   view.frame(moment(3));
@@ -303,13 +444,17 @@ it("goes on asking how fast it is after a change that failed", async () => {
   const view = newView("medium", scaler, emptyWorld);
   await view.build(() => {});
   vi.spyOn(console, "warn").mockImplementation(() => {});
-  vi.spyOn(WorldLight.prototype, "fit").mockImplementationOnce(() => { throw new Error("no memory left"); });
+  vi.spyOn(WorldLight.prototype, "fit").mockImplementationOnce(() => {
+    throw new Error("no memory left");
+  });
   const step = vi.spyOn(scaler, "push").mockReturnValueOnce({ kind: "tier", step: -1 }).mockReturnValue(undefined);
   view.frame(moment(0));
-  await expect.poll(() => {
-    view.frame(moment(1));
-    return step.mock.calls.length;
-  }).toBeGreaterThan(1);
+  await expect
+    .poll(() => {
+      view.frame(moment(1));
+      return step.mock.calls.length;
+    })
+    .toBeGreaterThan(1);
   view.dispose();
 });
 
@@ -345,7 +490,9 @@ it("keeps its picture in a window that changes, until the next one is drawn", as
   const canvas = view.renderer.domElement;
   const widths = [canvas.width];
   canvas.parentElement!.style.width = "480px";
-  await new Promise((next) => { requestAnimationFrame(() => requestAnimationFrame(next)); });
+  await new Promise((next) => {
+    requestAnimationFrame(() => requestAnimationFrame(next));
+  });
   widths.push(canvas.width);
   view.frame(moment(1));
   widths.push(canvas.width);

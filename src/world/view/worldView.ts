@@ -43,7 +43,15 @@ import { WorldScene } from "./worldScene";
 
 const ringsReachM = 320;
 
-const absent: RiderSnapshot = { distM: 0, lateralM: 0, speedMs: 0, cadenceRpm: 0, powerW: 0, finished: false, visible: true };
+const absent: RiderSnapshot = {
+  distM: 0,
+  lateralM: 0,
+  speedMs: 0,
+  cadenceRpm: 0,
+  powerW: 0,
+  finished: false,
+  visible: true,
+};
 
 export interface WorldViewOptions {
   level: QualityLevel;
@@ -81,7 +89,11 @@ export class WorldView {
   /** Whether the whole scene was prepared once. What comes then must not make a frame wait. */
   #isCompiled = false;
 
-  constructor(host: HTMLElement, private readonly world: WorldLayout, { level, isAuto, settings, providers, scaler }: WorldViewOptions) {
+  constructor(
+    host: HTMLElement,
+    private readonly world: WorldLayout,
+    { level, isAuto, settings, providers, scaler }: WorldViewOptions,
+  ) {
     const { theme } = world;
     this.#suppliers = new Suppliers(providers, this.#leaving.signal);
     this.#settings = settings;
@@ -90,24 +102,36 @@ export class WorldView {
     this.#overlay = this.#owned.own(new FrameTimeOverlay(host, settings.devOverlay));
 
     this.camera = new ViewCamera(world, {
-      ground: (x, z) => this.#scenery ? this.#scenery.parts.terrain.heightAt(x, z) : -Infinity,
+      ground: (x, z) => (this.#scenery ? this.#scenery.parts.terrain.heightAt(x, z) : -Infinity),
       ceiling: (x, z, y) => deckAbove(world, x, z, y),
       blocked: (from, to) => this.#sight.hit(from, to),
     });
-    const picture = this.#picture = this.#owned.own(new ScenePicture(host, this.scene, this.camera, this.#quality));
-    this.#light = picture.light = this.#owned.own(new WorldLight(picture.renderer, this.scene, theme, (mesh) => picture.compile(mesh)));
+    const picture = (this.#picture = this.#owned.own(new ScenePicture(host, this.scene, this.camera, this.#quality)));
+    this.#light = picture.light = this.#owned.own(
+      new WorldLight(picture.renderer, this.scene, theme, (mesh) => picture.compile(mesh)),
+    );
     fitGroundTo(picture.renderer.capabilities.getMaxAnisotropy());
-    this.#names = this.#owned.own(this.#suppliers.get((from) => from.createNameTags(this.#quality.isMobile ? 8 : 10, host)));
+    this.#names = this.#owned.own(
+      this.#suppliers.get((from) => from.createNameTags(this.#quality.isMobile ? 8 : 10, host)),
+    );
     this.#owned.own(this.#bursts);
     this.#owned.own(this.#speedLines);
   }
 
-  get renderer() { return this.#picture.renderer; }
-  get profile() { return this.#quality.profile; }
+  get renderer() {
+    return this.#picture.renderer;
+  }
+  get profile() {
+    return this.#quality.profile;
+  }
   /** Whether all around the rider stands and is seen, as of the last frame. */
-  get isComplete(): boolean { return (this.#scenery?.isComplete ?? false) && (this.#warmer?.isDone ?? true); }
+  get isComplete(): boolean {
+    return (this.#scenery?.isComplete ?? false) && (this.#warmer?.isDone ?? true);
+  }
   /** Sections of the land that the last frame drew. */
-  get sectionsInView(): number { return this.#scenery?.parts.sections.shownCount ?? 0; }
+  get sectionsInView(): number {
+    return this.#scenery?.parts.sections.shownCount ?? 0;
+  }
 
   /** `progress` rises strictly from 0 to 1. Ends at once when the view is disposed meanwhile. */
   async build(progress: (share: number) => void): Promise<void> {
@@ -134,8 +158,12 @@ export class WorldView {
   /** Goes on preparing, for what comes into the scene later. Resolves when all that is there can cast its shadow. */
   async startWarmer(): Promise<void> {
     if (this.#leaving.signal.aborted) return;
-    const warmer = this.#warmer = this.#owned.own(new ShaderWarmer(this.renderer, this.scene, this.camera, () => this.#picture.hasEffects));
-    warmer.texturenImLeerlauf().catch((error: unknown) => { console.warn("Textures", error); });
+    const warmer = (this.#warmer = this.#owned.own(
+      new ShaderWarmer(this.renderer, this.scene, this.camera, () => this.#picture.hasEffects),
+    ));
+    warmer.texturenImLeerlauf().catch((error: unknown) => {
+      console.warn("Textures", error);
+    });
     await warmer.bereit;
   }
 
@@ -166,7 +194,13 @@ export class WorldView {
   burstAt(distM: number, lateralM: number, colour: number): void {
     const { route } = this.world;
     const { x, z, dirX, dirZ, alt } = route.pointAt(route.wrap(distM));
-    this.#bursts.spawn(x - dirZ * lateralM, alt + 1.25, z + dirX * lateralM, colour, colour === momentColours.boost ? 70 : 36);
+    this.#bursts.spawn(
+      x - dirZ * lateralM,
+      alt + 1.25,
+      z + dirX * lateralM,
+      colour,
+      colour === momentColours.boost ? 70 : 36,
+    );
   }
 
   /** What no panel covers: there the rider is seen. */
@@ -201,7 +235,16 @@ export class WorldView {
     const self = state.riders.get(state.selfId) ?? absent;
     this.follow(state);
     scenery.parts.road.setMotion(self.speedMs * smearTime(renderer.capabilities.getMaxAnisotropy()));
-    this.#riders?.update(state.riders, state.selfId, world.route, state.motion, camera, camera.hideSelf, dt, state.orbit);
+    this.#riders?.update(
+      state.riders,
+      state.selfId,
+      world.route,
+      state.motion,
+      camera,
+      camera.hideSelf,
+      dt,
+      state.orbit,
+    );
     this.#riders?.rankBikes(profile.hdRiders - 1, renderer.shadowMap.enabled && profile.shadowFarSize > 0);
     this.#riders?.light(state.selfId, scene.environment, this.#light.daylight);
 
@@ -221,13 +264,25 @@ export class WorldView {
     // A new size empties the canvas: after the drawing, nobody would see it.
     const change = this.#quality.watch(time, !this.#picture.isChanging);
     if (change === "size") this.#picture.resize();
-    else if (change === "tier") void this.#picture.changeQuality().then((isChanged) => { if (isChanged) this.#followQuality(scenery); });
+    else if (change === "tier")
+      void this.#picture.changeQuality().then((isChanged) => {
+        if (isChanged) this.#followQuality(scenery);
+      });
 
     this.#overlay.begin(renderer, this.#quality.frameS);
     this.#picture.render(dt);
     if (this.#overlay.shown) {
-      const { tier, scaler: { scale } } = this.#quality;
-      this.#overlay.end(renderer, { tier, scale, pixelRatio: renderer.getPixelRatio(), sections: scenery.parts.sections.count, bikes: this.#riders?.bikeLine });
+      const {
+        tier,
+        scaler: { scale },
+      } = this.#quality;
+      this.#overlay.end(renderer, {
+        tier,
+        scale,
+        pixelRatio: renderer.getPixelRatio(),
+        sections: scenery.parts.sections.count,
+        bikes: this.#riders?.bikeLine,
+      });
     }
     this.#names.render(renderer, camera, state.names, dt, camera.shift.rider);
   }
@@ -247,7 +302,12 @@ export class WorldView {
   }
 
   async #build(progress: (share: number) => void): Promise<void> {
-    const { scene, world, world: { theme, route, def, field, waterLevel, coast }, camera } = this;
+    const {
+      scene,
+      world,
+      world: { theme, route, def, field, waterLevel, coast },
+      camera,
+    } = this;
     const { signal } = this.#leaving;
     let reported = 0;
     const report = (share: number) => {
@@ -270,26 +330,61 @@ export class WorldView {
     // Asked several times in a frame: working out land that is drawn, or where the shore runs, would leave much garbage.
     const seaY = waterLevel ?? coast?.level ?? -Infinity;
     const surfaceAt = (x: number, z: number) =>
-      Math.max(this.#scenery?.parts.terrain.drawnHeightAt(x, z) ?? field.heightAt(x, z), seaY, field.lakeAt(x, z) ?? -Infinity);
+      Math.max(
+        this.#scenery?.parts.terrain.drawnHeightAt(x, z) ?? field.heightAt(x, z),
+        seaY,
+        field.lakeAt(x, z) ?? -Infinity,
+      );
     const weather = async () => {
       const { worldTime: time, worldWeather: chosen } = this.#settings;
       await this.#light.setup(this.profile.skyHires, bringsOwnSky(time, chosen));
       signal.throwIfAborted();
-      const made = this.#weather = this.#owned.own(createWeather(scene, {
-        theme, baseY: route.minAlt, waterLevel, surfaceAt, quality: () => this.profile.legacy, seed: def.seed, city: def.city !== undefined,
-        time, weather: chosen,
-      }));
+      const made = (this.#weather = this.#owned.own(
+        createWeather(scene, {
+          theme,
+          baseY: route.minAlt,
+          waterLevel,
+          surfaceAt,
+          quality: () => this.profile.legacy,
+          seed: def.seed,
+          city: def.city !== undefined,
+          time,
+          weather: chosen,
+        }),
+      ));
       this.#light.bindWeather(made);
       this.#picture.weather = made.lighting;
       return made;
     };
     const { scenery, figures } = await buildScenery({
-      world, scene, textures, suppliers: this.#suppliers, light: this.#light, sight: this.#sight, owned: this.#owned, signal, profile: () => this.profile, isMobile,
-      camera, moment: this.#moment, weather, stage, report, compileFirst: (group) => this.#isCompiled && def.city ? this.#picture.compile(group) : null,
+      world,
+      scene,
+      textures,
+      suppliers: this.#suppliers,
+      light: this.#light,
+      sight: this.#sight,
+      owned: this.#owned,
+      signal,
+      profile: () => this.profile,
+      isMobile,
+      camera,
+      moment: this.#moment,
+      weather,
+      stage,
+      report,
+      compileFirst: (group) => (this.#isCompiled && def.city ? this.#picture.compile(group) : null),
     });
     this.#scenery = scenery;
     scene.add(this.#bursts.points, this.#speedLines.lines);
-    this.#riders = this.#owned.own(new ViewRiders(scene, figures, textures.blob, (figure, isInTunnel) => this.#placeBlob(figure, isInTunnel), world.index));
+    this.#riders = this.#owned.own(
+      new ViewRiders(
+        scene,
+        figures,
+        textures.blob,
+        (figure, isInTunnel) => this.#placeBlob(figure, isInTunnel),
+        world.index,
+      ),
+    );
     this.#picture.applyQuality();
     this.#followQuality(scenery);
     const { dirX, dirZ } = route.pointAt(0);

@@ -13,7 +13,9 @@ export async function openWorkshop(): Promise<void> {
   if (isOpen) return;
   isOpen = true;
   // What is made before the first ride depends on it.
-  setCurrentQuality(qualityPreset(resolveTier("auto", loadSettings().graphics, detectQuality(false).tier), isMobileDevice()));
+  setCurrentQuality(
+    qualityPreset(resolveTier("auto", loadSettings().graphics, detectQuality(false).tier), isMobileDevice()),
+  );
   void loadRiderFiles();
   // Nobody waits for a thread that still loads.
   await worldThread.start();

@@ -12,4 +12,18 @@ import { stonePictures } from "../scenery/stone/painting/paintCells";
 import { softDetail, worldImages } from "../terrain/surface/worldImages";
 
 /** All that every ride draws with, in the order in which a world asks for it. */
-export const paintings = [riderShadows, worldImages, paintMask, asphaltWear, stonePictures, pavingStones, leafSprays, needleSprays, stalkPictures, softDetail, facadePictures, modernPictures, lockFence] as const;
+export const paintings = [
+  riderShadows,
+  worldImages,
+  paintMask,
+  asphaltWear,
+  stonePictures,
+  pavingStones,
+  leafSprays,
+  needleSprays,
+  stalkPictures,
+  softDetail,
+  facadePictures,
+  modernPictures,
+  lockFence,
+] as const;

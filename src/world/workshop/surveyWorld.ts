@@ -16,7 +16,11 @@ export function* surveyWorld(def: RouteEntry): Steps<WorldLayout> {
   const layout = yield* worldLayoutSteps(def);
   yield* optional("The ride has to look for these places itself.", function* () {
     const { scenery, route, theme } = layout;
-    for (const name of [...fullWorld.vegetationModelNames(theme.id), ...yield* fullWorld.decorModelNames(layout, currentQuality())]) void loadWorldModel(name);
+    for (const name of [
+      ...fullWorld.vegetationModelNames(theme.id),
+      ...(yield* fullWorld.decorModelNames(layout, currentQuality())),
+    ])
+      void loadWorldModel(name);
     scenery.setFootprints(yield* fullWorld.landmarkKeepouts(layout));
     yield* placeEggs(layout, () => true);
     const { x, z } = route.pointAt(0);

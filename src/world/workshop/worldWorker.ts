@@ -12,7 +12,12 @@ answerPage(globalThis as unknown as Parameters<typeof answerPage>[0], {
     // The page has just loaded it.
     const response = await fetch(address, { cache: "force-cache" });
     if (!response.ok) return undefined;
-    const bitmap = await createImageBitmap(await response.blob(), { resizeWidth: size, resizeHeight: size, resizeQuality: "high", colorSpaceConversion: "none" });
+    const bitmap = await createImageBitmap(await response.blob(), {
+      resizeWidth: size,
+      resizeHeight: size,
+      resizeQuality: "high",
+      colorSpaceConversion: "none",
+    });
     const context = new OffscreenCanvas(size, size).getContext("2d", { willReadFrequently: true })!;
     context.drawImage(bitmap, 0, 0);
     bitmap.close();

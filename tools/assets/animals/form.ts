@@ -21,7 +21,9 @@ export interface QuadrupedForm {
   /** Lines of back and belly, from the tail forwards. */
   trunk: readonly (readonly [z: number, back: number, belly: number, halfWidth: number])[];
   neck: {
-    from: Place; to: Place; radii: readonly [number, number];
+    from: Place;
+    to: Place;
+    radii: readonly [number, number];
     /** How much deeper than wide. */
     deep: number;
     /** Share of its bend at the shoulder while it grazes: a long one bends there most. */
@@ -39,7 +41,10 @@ export interface QuadrupedForm {
     tines?: readonly (readonly [from: number, to: Point])[];
   };
   tail: {
-    from: Place; length: number; radius: number; tuft: number;
+    from: Place;
+    length: number;
+    radius: number;
+    tuft: number;
     /** Radians by which it is carried backwards; it hangs without. */
     lift?: number;
     /** Half the thickness of a bushy one. */
@@ -53,7 +58,9 @@ export interface QuadrupedForm {
   hipsM?: number;
   /** Hair along the crest of the neck. */
   mane?: {
-    from: Place; to: Place; radius: number;
+    from: Place;
+    to: Place;
+    radius: number;
     /** How far strands of it hang down on both sides; a short one stands up. */
     fallM?: number;
   };

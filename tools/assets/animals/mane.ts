@@ -7,7 +7,13 @@ import type { QuadrupedForm } from "./form";
 
 /** Strands that fall from the crest over both sides of the neck, and a forelock between the ears. */
 export function maneOf(form: QuadrupedForm, skin: Shape, isLow: boolean): Mesh {
-  const { mane, neck, head: { radii: [forehead] } } = form;
+  const {
+    mane,
+    neck,
+    head: {
+      radii: [forehead],
+    },
+  } = form;
   if (!mane?.fallM) return emptyMesh();
   const { from, to, fallM } = mane;
   const [alongY, alongZ] = [to[0] - from[0], to[1] - from[1]];
@@ -20,19 +26,37 @@ export function maneOf(form: QuadrupedForm, skin: Shape, isLow: boolean): Mesh {
   for (const way of [1, -1]) {
     const rows = Array.from({ length: strands + 1 }, (_, i) => {
       const share = i / strands;
-      const crest = outside((out) => skin(0, from[0] + share * alongY + out * upY, from[1] + share * alongZ + out * upZ), neck.radii[0], spareM);
+      const crest = outside(
+        (out) => skin(0, from[0] + share * alongY + out * upY, from[1] + share * alongZ + out * upZ),
+        neck.radii[0],
+        spareM,
+      );
       const [y, z] = [from[0] + share * alongY + crest * upY, from[1] + share * alongZ + crest * upZ];
-      const fall = fallM * Math.min(1, 0.04 + 1.6 * share) * (isLow ? 1 : 0.92 + (i % 2) * 0.16 + 0.3 * (noise3(i * 1.7, way, 3) - 0.5));
+      const fall =
+        fallM *
+        Math.min(1, 0.04 + 1.6 * share) *
+        (isLow ? 1 : 0.92 + (i % 2) * 0.16 + 0.3 * (noise3(i * 1.7, way, 3) - 0.5));
       return (isLow ? [0, 1] : [0, 0.3, 0.65, 1]).map((down): number => {
         const [lowY, lowZ] = [y - down * fall, z - 0.12 * down * fall];
-        const x = down === 0 ? 0 : Math.max(0.03, outside((out) => skin(out, lowY, lowZ), neck.radii[0], spareM));
-        return addVertex(mesh, [way * x, lowY, lowZ], [way * 0.9, 0.43, 0], 0.75 - 0.4 * down + 0.25 * (noise3(i * 2.3, down * 5, way) - 0.5));
+        const x =
+          down === 0
+            ? 0
+            : Math.max(
+                0.03,
+                outside((out) => skin(out, lowY, lowZ), neck.radii[0], spareM),
+              );
+        return addVertex(
+          mesh,
+          [way * x, lowY, lowZ],
+          [way * 0.9, 0.43, 0],
+          0.75 - 0.4 * down + 0.25 * (noise3(i * 2.3, down * 5, way) - 0.5),
+        );
       });
     });
     for (let i = 1; i < rows.length; i++) {
       for (let k = 1; k < rows[i].length; k++) {
         const [a, b, c, d] = [rows[i - 1][k - 1], rows[i][k - 1], rows[i][k], rows[i - 1][k]];
-        mesh.indices.push(...way > 0 ? [a, b, c, a, c, d] : [a, c, b, a, d, c]);
+        mesh.indices.push(...(way > 0 ? [a, b, c, a, c, d] : [a, c, b, a, d, c]));
       }
     }
   }

@@ -4,10 +4,18 @@ import { samplesOf, type Sound } from "../sound/finished";
 import { addTo, band, below, noise, wandering, type Loop, type Slow } from "./loops";
 
 /** When an animal sings: from its first second on, so long, at its own place in the loop. */
-interface Song { start: number; samples: number }
+interface Song {
+  start: number;
+  samples: number;
+}
 
 /** Each sings for a while, rests for a while, and never when its neighbour does. */
-function songs(length: number, draw: Chance, singsS: readonly [number, number], restsS: readonly [number, number]): Song[] {
+function songs(
+  length: number,
+  draw: Chance,
+  singsS: readonly [number, number],
+  restsS: readonly [number, number],
+): Song[] {
   const list: Song[] = [];
   const offset = Math.floor(draw() * length);
   for (let at = 0; at < length;) {
@@ -18,7 +26,7 @@ function songs(length: number, draw: Chance, singsS: readonly [number, number], 
   return list;
 }
 
-const within = (place: number, length: number) => (place % length + length) % length;
+const within = (place: number, length: number) => ((place % length) + length) % length;
 
 /** A field cricket draws its wing three or four times, rests, and again: each at its own pitch, place and pace. */
 function cricket(out: Loop, draw: Chance, gain: number, [low, high]: readonly [number, number]): void {
@@ -34,12 +42,13 @@ function cricket(out: Loop, draw: Chance, gain: number, [low, high]: readonly [n
       for (let stroke = 0; stroke < strokes; stroke++) {
         const start = from + Math.round((atS + stroke * strokeS) * sampleRate);
         const length = Math.round(0.62 * strokeS * sampleRate);
-        const size = warm * gain * (0.5 + 0.5 * stroke / strokes) * draw.between(0.8, 1);
+        const size = warm * gain * (0.5 + (0.5 * stroke) / strokes) * draw.between(0.8, 1);
         let phase = 0;
         for (let i = 0; i < length; i++) {
           const share = i / length;
-          phase += 2 * Math.PI * tone * (1.03 - 0.07 * share) / sampleRate;
-          out[within(start + i, out.length)] += (Math.sin(phase) + 0.08 * Math.sin(2 * phase)) * size * Math.sin(Math.PI * share) ** 0.7;
+          phase += (2 * Math.PI * tone * (1.03 - 0.07 * share)) / sampleRate;
+          out[within(start + i, out.length)] +=
+            (Math.sin(phase) + 0.08 * Math.sin(2 * phase)) * size * Math.sin(Math.PI * share) ** 0.7;
         }
       }
     }
@@ -53,9 +62,14 @@ function treeCricket(out: Loop, draw: Chance, gain: number): void {
     let phase = 0;
     for (let i = 0; i < samples; i++) {
       const [t, share] = [i / sampleRate, i / samples];
-      phase += 2 * Math.PI * hz * (1 + 0.012 * Math.sin(Math.PI * share) + 0.006 * Math.sin(t * 5)) / sampleRate;
+      phase += (2 * Math.PI * hz * (1 + 0.012 * Math.sin(Math.PI * share) + 0.006 * Math.sin(t * 5))) / sampleRate;
       const beat = Math.max(0, Math.sin(2 * Math.PI * beats * t)) ** 0.8;
-      out[within(start + i, out.length)] += Math.sin(phase) * gain * beat * Math.min(1, t / 0.25, (samples - i) / sampleRate / 0.12) * (0.8 + 0.2 * Math.sin(t * 7));
+      out[within(start + i, out.length)] +=
+        Math.sin(phase) *
+        gain *
+        beat *
+        Math.min(1, t / 0.25, (samples - i) / sampleRate / 0.12) *
+        (0.8 + 0.2 * Math.sin(t * 7));
     }
   }
 }
@@ -67,9 +81,9 @@ function bushCricket(out: Loop, draw: Chance, gain: number): void {
   for (const { start, samples } of songs(out.length, draw, [1.5, 5], [1, 4])) {
     for (let i = 0; i < samples; i++) {
       const t = i / sampleRate;
-      const stroke = t * rasps * (1 + 0.02 * Math.sin(t * 2)) % 1;
+      const stroke = (t * rasps * (1 + 0.02 * Math.sin(t * 2))) % 1;
       // The way back is shorter and softer.
-      const force = stroke < 0.42 ? Math.sin(Math.PI * stroke / 0.42) : stroke > 0.55 && stroke < 0.75 ? 0.4 : 0;
+      const force = stroke < 0.42 ? Math.sin((Math.PI * stroke) / 0.42) : stroke > 0.55 && stroke < 0.75 ? 0.4 : 0;
       const to = within(start + i, out.length);
       out[to] += comb[to] * gain * force * Math.min(1, t / 0.4, (samples - i) / sampleRate / 0.2);
     }
@@ -101,12 +115,17 @@ function cicada(out: Loop, draw: Chance, gain: number, isShort: boolean): void {
   const clicksHz = draw.between(88, 134);
   const rolls = draw.between(4.1, 6.2);
   for (const { start, samples } of songs(out.length, draw, [3.5, 8], [1.2, 5])) {
-    const swelling: Slow = (i) => Math.min(1, i / sampleRate / (isShort ? 0.6 : 2.2)) ** 1.5 * Math.min(1, (samples - i) / sampleRate / 0.9);
+    const swelling: Slow = (i) =>
+      Math.min(1, i / sampleRate / (isShort ? 0.6 : 2.2)) ** 1.5 * Math.min(1, (samples - i) / sampleRate / 0.9);
     for (let i = 0; i < samples; i++) {
       const t = i / sampleRate;
-      const click = t * clicksHz * (1 + 0.02 * Math.sin(t * 3)) % 1;
-      const roll = t * rolls * (1 + 0.03 * Math.sin(t * 1.7)) % 1;
-      const beat = isShort ? (roll < 0.55 ? Math.sin(Math.PI * roll / 0.55) ** 0.6 : 0.03) : 0.8 + 0.2 * Math.sin(t * 9);
+      const click = (t * clicksHz * (1 + 0.02 * Math.sin(t * 3))) % 1;
+      const roll = (t * rolls * (1 + 0.03 * Math.sin(t * 1.7))) % 1;
+      const beat = isShort
+        ? roll < 0.55
+          ? Math.sin((Math.PI * roll) / 0.55) ** 0.6
+          : 0.03
+        : 0.8 + 0.2 * Math.sin(t * 9);
       const to = within(start + i, out.length);
       out[to] += tone[to] * gain * swelling(i) * beat * Math.exp(-6 * click);
     }
@@ -118,7 +137,12 @@ export function cicadas(): Sound {
   const length = samplesOf(24);
   const draw = chance("cicadas");
   const out = new Float32Array(length);
-  for (const [gain, isShort] of [[1, true], [0.55, false], [0.4, true]] as const) cicada(out, draw, gain, isShort);
+  for (const [gain, isShort] of [
+    [1, true],
+    [0.55, false],
+    [0.4, true],
+  ] as const)
+    cicada(out, draw, gain, isShort);
   const far = new Float32Array(length);
   for (let animal = 0; animal < 5; animal++) cicada(far, draw, draw.between(0.12, 0.4), animal % 2 > 0);
   addTo(out, below(far, 6000), 1);

@@ -15,9 +15,9 @@ function settled(data: Loop, step: (x: number) => number): Loop {
 }
 
 export function band(data: Loop, hz: number, q: number): Loop {
-  const turn = 2 * Math.PI * hz / sampleRate;
+  const turn = (2 * Math.PI * hz) / sampleRate;
   const alpha = Math.sin(turn) / (2 * q);
-  const [b, a1, a2] = [alpha / (1 + alpha), -2 * Math.cos(turn) / (1 + alpha), (1 - alpha) / (1 + alpha)];
+  const [b, a1, a2] = [alpha / (1 + alpha), (-2 * Math.cos(turn)) / (1 + alpha), (1 - alpha) / (1 + alpha)];
   let [x1, x2, y1, y2] = [0, 0, 0, 0];
   return settled(data, (x) => {
     const y = b * (x - x2) - a1 * y1 - a2 * y2;
@@ -27,7 +27,7 @@ export function band(data: Loop, hz: number, q: number): Loop {
 }
 
 export function below(data: Loop, hz: number): Loop {
-  const share = 1 - Math.exp(-2 * Math.PI * hz / sampleRate);
+  const share = 1 - Math.exp((-2 * Math.PI * hz) / sampleRate);
   let [a, b] = [0, 0];
   return settled(data, (x) => {
     a += (x - a) * share;
@@ -44,10 +44,17 @@ export function wandering(length: number, draw: Chance, [slowest, fastest]: read
   });
   const grain = 256;
   const values = Float32Array.from({ length: Math.ceil(length / grain) + 2 }, (_, i) =>
-    waves.reduce((sum, { turns, phase, size }) => sum + size * Math.sin(2 * Math.PI * turns * i * grain / length + phase), 0));
-  const [least, most] = values.reduce(([low, high], value) => [Math.min(low, value), Math.max(high, value)], [Infinity, -Infinity]);
+    waves.reduce(
+      (sum, { turns, phase, size }) => sum + size * Math.sin((2 * Math.PI * turns * i * grain) / length + phase),
+      0,
+    ),
+  );
+  const [least, most] = values.reduce(
+    ([low, high], value) => [Math.min(low, value), Math.max(high, value)],
+    [Infinity, -Infinity],
+  );
   return (sample) => {
-    const place = (sample % length + length) % length / grain;
+    const place = (((sample % length) + length) % length) / grain;
     const i = Math.floor(place);
     return (values[i] + (values[i + 1] - values[i]) * (place - i) - least) / (most - least);
   };
@@ -69,7 +76,7 @@ interface Bubbles {
 
 /** Air under water rings while it rises, higher and higher, and is gone at once: thousands of them are what water sounds like. */
 export function addBubbles(out: Loop, draw: Chance, { perS, hz: [deep, high], gain, when }: Bubbles): void {
-  const count = Math.round(perS * out.length / sampleRate);
+  const count = Math.round((perS * out.length) / sampleRate);
   for (let bubble = 0; bubble < count; bubble++) {
     const start = Math.floor(draw() * out.length);
     const chance = draw();
@@ -77,29 +84,34 @@ export function addBubbles(out: Loop, draw: Chance, { perS, hz: [deep, high], ga
     const loud = draw() ** 3;
     const rises = draw() < 0.6 ? draw.between(0, 0.12) : 0;
     if (when && chance > when(start)) continue;
-    const damping = 0.13 * pitch / 3 + 0.0014 * pitch ** 1.5;
-    const length = Math.min(out.length, Math.round(6 / damping * sampleRate));
+    const damping = (0.13 * pitch) / 3 + 0.0014 * pitch ** 1.5;
+    const length = Math.min(out.length, Math.round((6 / damping) * sampleRate));
     const size = gain * (0.15 + 0.85 * loud) * Math.sqrt(deep / pitch);
     // Whatever begins faster than it swings would click.
     const riseS = Math.max(0.0003, 0.7 / pitch);
     let phase = 0;
     for (let i = 0; i < length; i++) {
       const t = i / sampleRate;
-      phase += 2 * Math.PI * pitch * (1 + rises * damping * t) / sampleRate;
+      phase += (2 * Math.PI * pitch * (1 + rises * damping * t)) / sampleRate;
       out[(start + i) % out.length] += Math.sin(phase) * Math.exp(-damping * t) * Math.min(1, t / riseS) * size;
     }
   }
 }
 
 /** Short knocks of noise, such as drops on leaves. */
-export function addTicks(out: Loop, draw: Chance, { perS, gain, seconds, when }: { perS: number; gain: number; seconds: readonly [number, number]; when?: Slow }): void {
-  const count = Math.round(perS * out.length / sampleRate);
+export function addTicks(
+  out: Loop,
+  draw: Chance,
+  { perS, gain, seconds, when }: { perS: number; gain: number; seconds: readonly [number, number]; when?: Slow },
+): void {
+  const count = Math.round((perS * out.length) / sampleRate);
   for (let tick = 0; tick < count; tick++) {
     const start = Math.floor(draw() * out.length);
     const chance = draw();
     const length = Math.round(draw.between(...seconds) * sampleRate);
     const size = gain * (0.1 + draw() ** 4);
     if (when && chance > when(start)) continue;
-    for (let i = 0; i < length; i++) out[(start + i) % out.length] += draw.between(-1, 1) * size * (1 - i / length) ** 2;
+    for (let i = 0; i < length; i++)
+      out[(start + i) % out.length] += draw.between(-1, 1) * size * (1 - i / length) ** 2;
   }
 }

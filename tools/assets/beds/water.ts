@@ -9,12 +9,26 @@ export function stream(): Sound {
   const length = samplesOf(30);
   const draw = chance("stream");
   const out = new Float32Array(length);
-  const [gurgle, near, far] = [wandering(length, draw, [7, 110]), wandering(length, draw, [3, 70]), wandering(length, draw, [2, 40])];
+  const [gurgle, near, far] = [
+    wandering(length, draw, [7, 110]),
+    wandering(length, draw, [3, 70]),
+    wandering(length, draw, [2, 40]),
+  ];
   // More water comes, and less, and now and then it slaps against a stone.
   const [surge, slaps] = [wandering(length, draw, [1, 9]), wandering(length, draw, [24, 130])];
   const splash: Slow = (i) => slaps(i) ** 4 * (0.3 + 0.7 * surge(i));
-  addBubbles(out, draw, { perS: 100, hz: [130, 1300], gain: 0.3, when: (i) => (0.1 + 0.9 * gurgle(i)) * (0.35 + 0.65 * surge(i)) });
-  addBubbles(out, draw, { perS: 300, hz: [260, 3200], gain: 0.42, when: (i) => (0.15 + 0.85 * near(i)) * (0.3 + 0.7 * surge(i)) });
+  addBubbles(out, draw, {
+    perS: 100,
+    hz: [130, 1300],
+    gain: 0.3,
+    when: (i) => (0.1 + 0.9 * gurgle(i)) * (0.35 + 0.65 * surge(i)),
+  });
+  addBubbles(out, draw, {
+    perS: 300,
+    hz: [260, 3200],
+    gain: 0.42,
+    when: (i) => (0.15 + 0.85 * near(i)) * (0.3 + 0.7 * surge(i)),
+  });
   addBubbles(out, draw, { perS: 900, hz: [600, 9500], gain: 0.3, when: (i) => 0.2 + 0.5 * far(i) + 0.3 * surge(i) });
   addTo(out, band(noise(length, draw), 7200, 0.5), (i) => 0.02 + 0.16 * splash(i));
   addTo(out, band(noise(length, draw), 2600, 0.5), (i) => 0.16 * splash(i - 900));
@@ -34,20 +48,32 @@ export function lake(): Sound {
   addTo(out, below(hush, 300), 0.25);
   addTo(out, band(noise(length, draw), 1800, 0.3), 0.03);
   const waves: { start: number; length: number; size: number }[] = [];
-  for (let at = 0; at < 31.2; at += draw.between(1.3, 2.6)) waves.push({ start: at * sampleRate, length: draw.between(1.4, 2.5) * sampleRate, size: draw.between(0.35, 1) });
-  const swash: Slow = (i) => waves.reduce((sum, { start, length: long, size }) => {
-    const share = ((i - start) % length + length) % length / long;
-    return share < 1 ? sum + size * smoothUnit(share / 0.4) * smoothUnit((1 - share) / 0.8) : sum;
-  }, 0);
+  for (let at = 0; at < 31.2; at += draw.between(1.3, 2.6))
+    waves.push({ start: at * sampleRate, length: draw.between(1.4, 2.5) * sampleRate, size: draw.between(0.35, 1) });
+  const swash: Slow = (i) =>
+    waves.reduce((sum, { start, length: long, size }) => {
+      const share = ((((i - start) % length) + length) % length) / long;
+      return share < 1 ? sum + size * smoothUnit(share / 0.4) * smoothUnit((1 - share) / 0.8) : sum;
+    }, 0);
   const levels = Float32Array.from({ length: Math.ceil(length / 64) + 1 }, (_, i) => swash(i * 64));
-  const level: Slow = (i) => levels[Math.floor((i % length + length) % length / 64)];
+  const level: Slow = (i) => levels[Math.floor((((i % length) + length) % length) / 64)];
   addTo(out, band(noise(length, draw), 420, 0.7), (i) => 0.3 * level(i));
   addTo(out, band(noise(length, draw), 1500, 0.5), (i) => 0.1 * level(i) ** 1.5);
-  addBubbles(out, draw, { perS: 420, hz: [220, 4200], gain: 0.5, when: (i) => 0.75 * level(i - 0.2 * sampleRate) ** 1.3 });
+  addBubbles(out, draw, {
+    perS: 420,
+    hz: [220, 4200],
+    gain: 0.5,
+    when: (i) => 0.75 * level(i - 0.2 * sampleRate) ** 1.3,
+  });
   return [out];
 }
 
-interface Wave { atS: number; size: number; /** How long all of it takes. */ pace: number; /** In seconds, until it has fallen over. */ breaksS: number }
+interface Wave {
+  atS: number;
+  size: number;
+  /** How long all of it takes. */ pace: number;
+  /** In seconds, until it has fallen over. */ breaksS: number;
+}
 
 /** A big one, two that follow on its heels, and one that takes its time. */
 const waves: readonly Wave[] = [
@@ -64,16 +90,22 @@ export function surf(): Sound {
   const out = new Float32Array(length);
   /** What each wave does after so many seconds. */
   const phase = (shape: (t: number, wave: Wave) => number): Slow => {
-    const values = Float32Array.from({ length: Math.ceil(length / 128) + 1 }, (_, i) => waves.reduce((sum, wave) => {
-      const t = ((i * 128 / sampleRate - wave.atS) % 36 + 36) % 36 / wave.pace;
-      return sum + wave.size * shape(t, wave);
-    }, 0));
-    return (i) => values[Math.floor((i % length + length) % length / 128)];
+    const values = Float32Array.from({ length: Math.ceil(length / 128) + 1 }, (_, i) =>
+      waves.reduce((sum, wave) => {
+        const t = (((((i * 128) / sampleRate - wave.atS) % 36) + 36) % 36) / wave.pace;
+        return sum + wave.size * shape(t, wave);
+      }, 0),
+    );
+    return (i) => values[Math.floor((((i % length) + length) % length) / 128)];
   };
-  const falls = (t: number, fromS: number, riseS: number, fadeS: number) => t < fromS ? 0 : (1 - Math.exp(-(t - fromS) / riseS)) * Math.exp(-(t - fromS) / fadeS);
+  const falls = (t: number, fromS: number, riseS: number, fadeS: number) =>
+    t < fromS ? 0 : (1 - Math.exp(-(t - fromS) / riseS)) * Math.exp(-(t - fromS) / fadeS);
   const rise = phase((t) => smoothUnit(t / 2.3) ** 2 * smoothUnit((3.4 - t) / 1));
   // It doesn't break everywhere at once.
-  const crash = phase((t, { breaksS }) => falls(t, 2.1, breaksS, 0.6) + 0.5 * falls(t, 2.5 + breaksS, breaksS, 0.5) + 0.3 * falls(t, 3.3, breaksS, 0.8));
+  const crash = phase(
+    (t, { breaksS }) =>
+      falls(t, 2.1, breaksS, 0.6) + 0.5 * falls(t, 2.5 + breaksS, breaksS, 0.5) + 0.3 * falls(t, 3.3, breaksS, 0.8),
+  );
   const foam = phase((t, { breaksS }) => falls(t, 2.3, 1.5 * breaksS, 3) * smoothUnit((14 - t) / 4));
   // Bubbles burst last where the water was highest.
   const fizz = phase((t, { breaksS }) => falls(t, 2.6, 2.5 * breaksS, 3.8) * smoothUnit((15 - t) / 4));
@@ -82,14 +114,25 @@ export function surf(): Sound {
   addTo(out, below(noise(length, draw), 130), (i) => 0.26 + 0.8 * rise(i) + 2 * crash(i));
   addTo(out, band(noise(length, draw), 380, 0.45), (i) => 0.03 + 0.12 * rise(i) + 0.85 * crash(i));
   addTo(out, band(noise(length, draw), 1300, 0.5), (i) => 0.015 + 0.7 * crash(i) + 0.1 * foam(i));
-  addTo(out, band(noise(length, draw), 3600, 0.5), (i) => 0.008 + 0.2 * crash(i) + 0.42 * foam(i) * (0.7 + 0.3 * patches(i)));
+  addTo(
+    out,
+    band(noise(length, draw), 3600, 0.5),
+    (i) => 0.008 + 0.2 * crash(i) + 0.42 * foam(i) * (0.7 + 0.3 * patches(i)),
+  );
   addTo(out, band(noise(length, draw), 7600, 0.6), (i) => 0.004 + 0.5 * fizz(i) * (0.5 + 0.5 * patches(i - 9000)));
   addBubbles(out, draw, { perS: 1700, hz: [1800, 13_000], gain: 0.14, when: (i) => fizz(i) ** 1.4 });
   // Stones roll down with the water.
   addTicks(out, draw, { perS: 420, gain: 0.5, seconds: [0.002, 0.006], when: (i) => 0.7 * back(i) });
   addTo(out, band(noise(length, draw), 2300, 0.6), (i) => 0.06 * back(i));
   // Far along the beach others break all the time.
-  addTo(out, band(noise(length, draw), 300, 0.4), ((far) => (i: number) => 0.14 * (0.5 + 0.5 * far(i)))(wandering(length, draw, [2, 9])));
+  addTo(
+    out,
+    band(noise(length, draw), 300, 0.4),
+    (
+      (far) => (i: number) =>
+        0.14 * (0.5 + 0.5 * far(i))
+    )(wandering(length, draw, [2, 9])),
+  );
   return [out];
 }
 

@@ -6,9 +6,15 @@ import { farSongs } from "./farSongs";
 import { addTo, band, below, noise, wandering, type Loop, type Slow } from "./loops";
 
 const sides = (make: (side: number) => Loop): Sound => [make(0), make(1)];
-const later = (curve: Slow, seconds: number): Slow => (sample) => curve(sample - seconds * sampleRate);
+const later =
+  (curve: Slow, seconds: number): Slow =>
+  (sample) =>
+    curve(sample - seconds * sampleRate);
 /** Quivers quickly while the wind holds it. */
-const fluttering = (gust: Slow, quick: Slow, power: number): Slow => (sample) => gust(sample) ** power * (0.55 + 0.45 * quick(sample));
+const fluttering =
+  (gust: Slow, quick: Slow, power: number): Slow =>
+  (sample) =>
+    gust(sample) ** power * (0.55 + 0.45 * quick(sample));
 
 /** Gusts take seconds to come; trunks, twigs and leaves answer one after the other, near trees before far ones. */
 export function forest(): Sound {
@@ -20,7 +26,11 @@ export function forest(): Sound {
     const out = new Float32Array(length);
     addTo(out, below(noise(length, draw), 190), (i) => 0.6 * (0.4 + 0.6 * gust(i)));
     addTo(out, band(noise(length, draw), 520, 0.6), (i) => 0.32 * (0.35 + 0.65 * gust(i - 0.4 * sampleRate)));
-    for (const [hz, gain, lateS, power] of [[1500, 0.2, 0.8, 1.3], [3600, 0.24, 1.1, 1.7], [6800, 0.15, 1.4, 2.2]]) {
+    for (const [hz, gain, lateS, power] of [
+      [1500, 0.2, 0.8, 1.3],
+      [3600, 0.24, 1.1, 1.7],
+      [6800, 0.15, 1.4, 2.2],
+    ]) {
       const leaves = fluttering(later(gust, lateS + 0.45 * side), wandering(length, draw, [60, 260]), power);
       addTo(out, band(noise(length, draw), hz, 0.8), (i) => gain * (0.1 + 0.9 * leaves(i)));
     }
@@ -54,18 +64,24 @@ function grasshopper(out: Loop, draw: ReturnType<typeof chance>, gain: number): 
   const rasps = draw.between(17, 26);
   const offset = draw();
   for (let song = 0; song < songs; song++) {
-    const start = Math.round((song + offset + draw.between(-0.2, 0.2)) / songs * out.length);
+    const start = Math.round(((song + offset + draw.between(-0.2, 0.2)) / songs) * out.length);
     const length = Math.round(draw.between(0.5, 1.6) * sampleRate);
     for (let i = 0; i < length; i++) {
-      const stroke = i / sampleRate * rasps % 1;
-      const to = ((start + i) % out.length + out.length) % out.length;
+      const stroke = ((i / sampleRate) * rasps) % 1;
+      const to = (((start + i) % out.length) + out.length) % out.length;
       out[to] += tone[to] * gain * Math.max(0, 1 - 1.8 * stroke) * Math.min(1, i / 4000, (length - i) / 3000) * 4;
     }
   }
 }
 
 /** An edge that sings: its pitch follows the wind. */
-function edge(out: Loop, draw: ReturnType<typeof chance>, gust: Slow, [low, high]: readonly [number, number], gain: number): void {
+function edge(
+  out: Loop,
+  draw: ReturnType<typeof chance>,
+  gust: Slow,
+  [low, high]: readonly [number, number],
+  gain: number,
+): void {
   const air = noise(out.length, draw);
   const rock = new Resonator(low, 8, sampleRate);
   // The first time round it only starts to ring.
@@ -92,7 +108,14 @@ export function mountainWind(): Sound {
     const data = band(noise(length, draw), 230 * 2 ** (k * 0.62), 1.3);
     // The higher, the later, and the more each place has a wind of its own.
     const [late, own] = [later(valley, 2.4 * share), wandering(length, draw, [3 + 2 * k, 22 + 14 * k])];
-    addTo(out, data, (i) => 0.3 * (1 - 0.62 * share) * (0.06 + ((1 - share) * late(i) + share * slope(i)) ** (1.2 + share) * (0.35 + 0.65 * own(i))));
+    addTo(
+      out,
+      data,
+      (i) =>
+        0.3 *
+        (1 - 0.62 * share) *
+        (0.06 + ((1 - share) * late(i) + share * slope(i)) ** (1.2 + share) * (0.35 + 0.65 * own(i))),
+    );
   }
   edge(out, draw, later(valley, 0.8), [380, 760], 0.07);
   edge(out, draw, slope, [820, 1500], 0.05);
@@ -121,7 +144,11 @@ export function winter(): Sound {
     const draw = chance(`winter ${side}`);
     const out = new Float32Array(length);
     addTo(out, below(noise(length, draw), 210), (i) => 0.9 * (0.4 + 0.6 * gust(i)));
-    addTo(out, band(noise(length, draw), 480, 0.7), (i) => 0.2 * (0.15 + 0.85 * later(gust, 0.4 + 0.5 * side)(i) ** 1.4));
+    addTo(
+      out,
+      band(noise(length, draw), 480, 0.7),
+      (i) => 0.2 * (0.15 + 0.85 * later(gust, 0.4 + 0.5 * side)(i) ** 1.4),
+    );
     // Crystals that drift over the crust.
     const drift = wandering(length, draw, [30, 160]);
     addTo(out, band(noise(length, draw), 4300, 0.8), (i) => 0.045 * later(gust, 1.2)(i) ** 2 * (0.3 + 0.7 * drift(i)));

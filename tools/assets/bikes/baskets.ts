@@ -11,7 +11,7 @@ interface BasketForm {
   top: readonly [x: number, z: number];
 }
 
-const [light, woven, dark, shade] = [0xB98A52, 0xA57640, 0x8F6231, 0x6B4824];
+const [light, woven, dark, shade] = [0xb98a52, 0xa57640, 0x8f6231, 0x6b4824];
 
 /** Woven of willow: strands that pass before one stake and behind the next. */
 export function wickerBasket(detail: DetailSpec, { foot, height, bottom, top }: BasketForm): BufferGeometry {
@@ -22,10 +22,14 @@ export function wickerBasket(detail: DetailSpec, { foot, height, bottom, top }: 
   const indices: number[] = [];
   const ring = (share: number, inset: number, colour: (stake: number) => number, bulge?: (stake: number) => number) => {
     for (let stake = 0; stake < stakes; stake++) {
-      const angle = (stake + 0.5) / stakes * 2 * Math.PI;
+      const angle = ((stake + 0.5) / stakes) * 2 * Math.PI;
       const squared = (value: number) => Math.sign(value) * Math.abs(value) ** 0.5;
       const reach = (axis: 0 | 1) => bottom[axis] + (top[axis] - bottom[axis]) * share - inset + (bulge?.(stake) ?? 0);
-      positions.push(foot.x + reach(0) * squared(Math.sin(angle)), foot.y + share * height, foot.z + reach(1) * squared(Math.cos(angle)));
+      positions.push(
+        foot.x + reach(0) * squared(Math.sin(angle)),
+        foot.y + share * height,
+        foot.z + reach(1) * squared(Math.cos(angle)),
+      );
       colours.push(colour(stake));
     }
     const first = colours.length - stakes;
@@ -35,13 +39,26 @@ export function wickerBasket(detail: DetailSpec, { foot, height, bottom, top }: 
   for (let row = 0; row < rows; row++) {
     const isBefore = (stake: number) => (row + stake) % 2 === 0;
     if (!detail.hi) ring(0, 0, () => woven);
-    else for (const edge of [0.1, 0.9]) ring((row + edge) / rows * 0.95, 0, (stake) => isBefore(stake) ? light : dark, (stake) => isBefore(stake) ? 0.0034 : -0.0024);
+    else
+      for (const edge of [0.1, 0.9])
+        ring(
+          ((row + edge) / rows) * 0.95,
+          0,
+          (stake) => (isBefore(stake) ? light : dark),
+          (stake) => (isBefore(stake) ? 0.0034 : -0.0024),
+        );
   }
   // A thick plaited rim, then down the inside.
-  const plaits = [[0.955, -0.007], [0.985, -0.0095], [1.005, -0.003], [1, 0.007]] as const;
-  if (detail.hi) for (const [share, inset] of plaits) ring(share, inset, (stake) => stake % 3 === 0 ? dark : light);
+  const plaits = [
+    [0.955, -0.007],
+    [0.985, -0.0095],
+    [1.005, -0.003],
+    [1, 0.007],
+  ] as const;
+  if (detail.hi) for (const [share, inset] of plaits) ring(share, inset, (stake) => (stake % 3 === 0 ? dark : light));
   else ring(1, -0.004, () => light);
-  for (const share of levelPick(detail, [0.03], [0.9, 0.03], [0.95, 0.5, 0.03])) ring(share, 0.011, (stake) => stake % 2 ? dark : shade);
+  for (const share of levelPick(detail, [0.03], [0.9, 0.03], [0.95, 0.5, 0.03]))
+    ring(share, 0.011, (stake) => (stake % 2 ? dark : shade));
   ring(0.03, Math.min(...bottom), () => shade);
   const basket = colouredGeometry(positions, colours, indices);
   if (detail.hi) return basket;

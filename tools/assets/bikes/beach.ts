@@ -12,15 +12,29 @@ import { across, pipe, white } from "./tubes";
 import { buildWheel, hubs, type WheelForm } from "./wheels";
 import type { Workbench } from "./workbench";
 
-export const beachMeasures: Measures = { wheelRadius: 0.345, wheelbase: 1.14, headAngleDeg: 69, rake: 0.05, headTop: 0.84, headLength: 0.14 };
+export const beachMeasures: Measures = {
+  wheelRadius: 0.345,
+  wheelbase: 1.14,
+  headAngleDeg: 69,
+  rake: 0.05,
+  headTop: 0.84,
+  headLength: 0.14,
+};
 
 /** Riders raise the saddle by up to 12 cm. */
 const tubeEnd = 0.155;
 const ringX = -0.046;
 
 const wheel: WheelForm = {
-  radius: 0.345, tyreWidth: 0.062, tyre: colours.cream, rimDepth: 0.012, rimWidth: 0.042, rim: colours.silver,
-  spokes: 36, spoke: colours.silver, hub: hubs.plain,
+  radius: 0.345,
+  tyreWidth: 0.062,
+  tyre: colours.cream,
+  rimDepth: 0.012,
+  rimWidth: 0.042,
+  rim: colours.silver,
+  spokes: 36,
+  spoke: colours.silver,
+  hub: hubs.plain,
 };
 
 /** Two bows from the head to the wheel behind, cream balloons, and a bar as wide as a wave. */
@@ -34,28 +48,59 @@ export function buildBeach(bench: Workbench): void {
   buildHead(bench, 0.0215, { cups: colours.silver });
   buildFork(bench, { radius: 0.0145, endRadius: 0.0105, crownHalf: 0.05, endHalf: 0.056 });
   buildPost(bench, { radius: 0.0134, tubeEnd, inside: 0.2, colour: colours.silver });
-  buildSaddle(bench, { width: 0.235, length: 0.28, nose: 0.056, thickness: 0.034, colour: colours.leather, hasSprings: true, hasRivets: true });
+  buildSaddle(bench, {
+    width: 0.235,
+    length: 0.28,
+    nose: 0.056,
+    thickness: 0.034,
+    colour: colours.leather,
+    hasSprings: true,
+    hasRivets: true,
+  });
   buildCockpit(bench);
   buildCrank(bench, { teeth: 42, ringX, arm: colours.silver, ring: colours.silver, isRound: true });
   buildChainGuard(bench, { ringX, teeth: 42, material: "paint", colour: white });
   buildBlockPedal(leftPedal, detail, 1, colours.brown);
   buildBlockPedal(rightPedal, detail, -1, colours.brown);
-  frame.add("metal",
-    ...chain(detail, [
-      { z: rearAxle.z, y: rearAxle.y, radius: pitchRadius(18), direction: 1 },
-      { z: bottomBracket.z, y: bottomBracket.y, radius: pitchRadius(42), direction: 1 },
-    ], () => ringX),
-    ...kickstand(detail, at(0.036, bottomBracket.y - 0.012, bottomBracket.z - 0.08), at(0.088, bottomBracket.y - 0.045, bottomBracket.z - 0.32)));
+  frame.add(
+    "metal",
+    ...chain(
+      detail,
+      [
+        { z: rearAxle.z, y: rearAxle.y, radius: pitchRadius(18), direction: 1 },
+        { z: bottomBracket.z, y: bottomBracket.y, radius: pitchRadius(42), direction: 1 },
+      ],
+      () => ringX,
+    ),
+    ...kickstand(
+      detail,
+      at(0.036, bottomBracket.y - 0.012, bottomBracket.z - 0.08),
+      at(0.088, bottomBracket.y - 0.045, bottomBracket.z - 0.32),
+    ),
+  );
 }
 
 function buildFrame(bench: Workbench): void {
-  const { frame, layout: { bottomBracket, onSteerer, onPost, rearAxle, headLength }, detail } = bench;
+  const {
+    frame,
+    layout: { bottomBracket, onSteerer, onPost, rearAxle, headLength },
+    detail,
+  } = bench;
   const bow = levelPick(detail, 4, 8, 22);
   const crossing = onPost(tubeEnd + 0.058);
-  frame.add("paint",
+  frame.add(
+    "paint",
     pipe(detail, [bottomBracket, onPost(tubeEnd)], 0.0162, white, { caps: true }),
-    pipe(detail, [onSteerer(-0.026), at(0, 0.832, 0.2), at(0, 0.798, -0.04), crossing], 0.0168, white, { segments: bow }),
-    pipe(detail, [onSteerer(-headLength + 0.028), at(0, 0.716, 0.235), at(0, 0.575, 0.055), bottomBracket], 0.0178, white, { segments: bow }),
+    pipe(detail, [onSteerer(-0.026), at(0, 0.832, 0.2), at(0, 0.798, -0.04), crossing], 0.0168, white, {
+      segments: bow,
+    }),
+    pipe(
+      detail,
+      [onSteerer(-headLength + 0.028), at(0, 0.716, 0.235), at(0, 0.575, 0.055), bottomBracket],
+      0.0178,
+      white,
+      { segments: bow },
+    ),
     across(detail, bottomBracket, -0.037, 0.037, 0.0265, white),
   );
   buildCollar(bench, tubeEnd, 0.0162, colours.silver);
@@ -72,22 +117,37 @@ function buildFrame(bench: Workbench): void {
       at(side * 0.062, rearAxle.y - 0.02, rearAxle.z + 0.14),
       at(side * 0.067, rearAxle.y - 0.004, rearAxle.z + 0.02),
     ];
-    frame.add("paint",
+    frame.add(
+      "paint",
       pipe(detail, seatStay, (t) => 0.0102 - 0.0012 * t, white, { segments: levelPick(detail, 3, 6, 14) }),
-      pipe(detail, chainStay, 0.0108, white, { segments: levelPick(detail, 2, 5, 12) }));
+      pipe(detail, chainStay, 0.0108, white, { segments: levelPick(detail, 2, 5, 12) }),
+    );
   }
   buildRearEnds(bench, 0.068, rearAxle.clone().add(at(0, 0.032, 0.005)));
 }
 
 function buildCockpit(bench: Workbench): void {
-  const { fork, layout: { onSteerer, grip: { x, y, z } }, detail } = bench;
+  const {
+    fork,
+    layout: {
+      onSteerer,
+      grip: { x, y, z },
+    },
+    detail,
+  } = bench;
   const clamp = onSteerer(0.08).add(at(0, 0, 0.04));
   buildQuillStem(bench, clamp, { rise: 0.074, colour: colours.silver });
   buildSweptBar(bench, {
-    colour: colours.silver, grip: colours.brown, lever: 0,
+    colour: colours.silver,
+    grip: colours.brown,
+    lever: 0,
     half: [
-      clamp, at(0.055, clamp.y + 0.008, clamp.z + 0.006), at(0.165, y - 0.055, z + 0.205),
-      at(0.235, y - 0.002, z + 0.15), at(x + 0.002, y + 0.004, z + 0.062), at(x - 0.002, y - 0.004, z - 0.062),
+      clamp,
+      at(0.055, clamp.y + 0.008, clamp.z + 0.006),
+      at(0.165, y - 0.055, z + 0.205),
+      at(0.235, y - 0.002, z + 0.15),
+      at(x + 0.002, y + 0.004, z + 0.062),
+      at(x - 0.002, y - 0.004, z - 0.062),
     ],
   });
   buildBell(fork, detail, at(0.228, y + 0.002, z + 0.152));

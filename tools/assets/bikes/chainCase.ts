@@ -22,8 +22,14 @@ export function chainCase(detail: DetailSpec, { front, rear, outer, inner, colou
   // Where the straight sides touch both round ends.
   const side = Math.acos((frontRadius - rearRadius) / length);
   const steps = levelPick(detail, 3, 7, 16);
-  const outline = ([[front, along - side, 2 * side], [rear, along + side, 2 * (Math.PI - side)]] as const).flatMap(([[middle, radius], from, sweep]) =>
-    Array.from({ length: steps + 1 }, (_, k) => ({ middle, radius, angle: from + sweep * k / steps })));
+  const outline = (
+    [
+      [front, along - side, 2 * side],
+      [rear, along + side, 2 * (Math.PI - side)],
+    ] as const
+  ).flatMap(([[middle, radius], from, sweep]) =>
+    Array.from({ length: steps + 1 }, (_, k) => ({ middle, radius, angle: from + (sweep * k) / steps })),
+  );
   const positions: number[] = [];
   const colours: number[] = [];
   const indices: number[] = [];
@@ -31,22 +37,62 @@ export function chainCase(detail: DetailSpec, { front, rear, outer, inner, colou
   // Edge, face and the pressed middle have vertices of their own, so that each stays flat.
   const bands: readonly (readonly (readonly [x: number, inset: number])[])[] = detail.hi
     ? [
-      [[inner, 1], [inner, 0]],
-      [[inner, 0], [outer - out * 0.005, 0], [outer - out * 0.0015, 0.0018], [outer, 0.006]],
-      [[outer, 0.006], [outer, 0.017]],
-      [[outer, 0.017], [outer - out * 0.002, 0.0195]],
-      [[outer - out * 0.002, 0.0195], [outer - out * 0.002, 1]],
-    ]
-    : [[[inner, 1], [inner, 0]], [[inner, 0], [outer, 0]], [[outer, 0], [outer, 1]]];
+        [
+          [inner, 1],
+          [inner, 0],
+        ],
+        [
+          [inner, 0],
+          [outer - out * 0.005, 0],
+          [outer - out * 0.0015, 0.0018],
+          [outer, 0.006],
+        ],
+        [
+          [outer, 0.006],
+          [outer, 0.017],
+        ],
+        [
+          [outer, 0.017],
+          [outer - out * 0.002, 0.0195],
+        ],
+        [
+          [outer - out * 0.002, 0.0195],
+          [outer - out * 0.002, 1],
+        ],
+      ]
+    : [
+        [
+          [inner, 1],
+          [inner, 0],
+        ],
+        [
+          [inner, 0],
+          [outer, 0],
+        ],
+        [
+          [outer, 0],
+          [outer, 1],
+        ],
+      ];
   for (const band of bands) {
     for (const [k, [x, inset]] of band.entries()) {
       const first = colours.length;
-      for (const { middle: { z, y }, radius, angle } of outline) {
+      for (const {
+        middle: { z, y },
+        radius,
+        angle,
+      } of outline) {
         const reach = Math.max(0, radius - inset);
         positions.push(x, y + reach * Math.sin(angle), z + reach * Math.cos(angle));
         colours.push(colour);
       }
-      if (k > 0) joinRings(indices, out < 0 ? first - outline.length : first, out < 0 ? first : first - outline.length, outline.length);
+      if (k > 0)
+        joinRings(
+          indices,
+          out < 0 ? first - outline.length : first,
+          out < 0 ? first : first - outline.length,
+          outline.length,
+        );
     }
   }
   return colouredGeometry(positions, colours, indices);

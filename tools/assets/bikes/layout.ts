@@ -19,7 +19,10 @@ export interface Measures {
 /** The points and directions from which every part is placed. The bike faces +Z, +X is its left, and the ground is at 0. */
 export type Layout = ReturnType<typeof layoutOf>;
 
-export function layoutOf(name: BikeName, { wheelRadius, wheelbase, headAngleDeg, rake, headTop, headLength }: Measures) {
+export function layoutOf(
+  name: BikeName,
+  { wheelRadius, wheelbase, headAngleDeg, rake, headTop, headLength }: Measures,
+) {
   const { bottomBracket, saddle, grip, drop, crankLength, pedalX } = bikeModels[name];
   const [axle, seat] = [at(...bottomBracket), at(...saddle)];
   const seatAxis = seat.clone().sub(axle).normalize();
@@ -30,11 +33,27 @@ export function layoutOf(name: BikeName, { wheelRadius, wheelbase, headAngleDeg,
   /** Where the fork turns: the upper end of the head tube. */
   const pivot = moved(onAxis, [(headTop - onAxis.y) / steerAxis.y, steerAxis]);
   return {
-    wheelRadius, headAngleDeg, headLength, crankLength, pedalX, seatAxis, seatNormal, steerAxis, steerNormal, frontAxle, pivot,
-    rearAxle: at(0, wheelRadius, -wheelbase / 2), bottomBracket: axle, saddle: seat, grip: at(...grip), drop: drop && at(...drop),
+    wheelRadius,
+    headAngleDeg,
+    headLength,
+    crankLength,
+    pedalX,
+    seatAxis,
+    seatNormal,
+    steerAxis,
+    steerNormal,
+    frontAxle,
+    pivot,
+    rearAxle: at(0, wheelRadius, -wheelbase / 2),
+    bottomBracket: axle,
+    saddle: seat,
+    grip: at(...grip),
+    drop: drop && at(...drop),
     /** A place by its way up the head tube's line from the pivot, ahead of that line, and to the left. */
-    onSteerer: (up: number, ahead = 0, left = 0): Vector3 => moved(pivot, [up, steerAxis], [ahead, steerNormal]).setX(left),
+    onSteerer: (up: number, ahead = 0, left = 0): Vector3 =>
+      moved(pivot, [up, steerAxis], [ahead, steerNormal]).setX(left),
     /** A place by its way down the seat post's line from the saddle point, ahead of that line, and to the left. */
-    onPost: (down: number, ahead = 0, left = 0): Vector3 => moved(seat, [-down, seatAxis], [ahead, seatNormal]).setX(left),
+    onPost: (down: number, ahead = 0, left = 0): Vector3 =>
+      moved(seat, [-down, seatAxis], [ahead, seatNormal]).setX(left),
   };
 }

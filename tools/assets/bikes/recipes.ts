@@ -20,5 +20,14 @@ const bikes: Readonly<Record<BikeName, readonly [Measures, (bench: Workbench) =>
   mamachari: [mamachariMeasures, buildMamachari],
 };
 
-export const recipes: Recipes = Object.fromEntries(Object.entries(bikes).flatMap(([name, [measures, build]]) => levels.map(({ suffix, detail }) =>
-  [modelFile(`bike_${name}${suffix}`), async () => glb(bikeModel(name as BikeName, measures, detail, build))] as const)));
+export const recipes: Recipes = Object.fromEntries(
+  Object.entries(bikes).flatMap(([name, [measures, build]]) =>
+    levels.map(
+      ({ suffix, detail }) =>
+        [
+          modelFile(`bike_${name}${suffix}`),
+          async () => glb(bikeModel(name as BikeName, measures, detail, build)),
+        ] as const,
+    ),
+  ),
+);

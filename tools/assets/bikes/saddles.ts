@@ -34,19 +34,45 @@ export function buildSaddle({ frame, layout: { saddle }, detail }: Workbench, fo
   const from = (x: number, y: number, z: number) => at(x, y, z).add(saddle);
   const [tail, tip] = [-length / 2 - 0.004, length / 2 - 0.004];
   const round = (share: number) => Math.sqrt(Math.max(0.02, 1 - share ** 2));
-  const halfWidth = (t: number) => (width / 2 - 0.04 * width * smoothStep(0, 0.35, t) - (0.46 * width - nose / 2) * smoothStep(0.3, 0.78, t))
-    * (t < 0.11 ? round((0.11 - t) / 0.11) : 1) * (t > 0.93 ? round((t - 0.93) / 0.07) : 1);
-  const depth = (t: number) => thickness / 2 * (1 - 0.25 * t) * (t < 0.06 ? 0.55 + 7.5 * t : 1) * (t > 0.95 ? 0.5 + 10 * (1 - t) : 1);
-  const top = [from(0, 0.009, tail), from(0, 0.003, -0.27 * length), from(0, -0.0015, 0.05 * length), from(0, -0.003, 0.3 * length), from(0, -0.01, tip)];
-  const path = splinePoints(top, levelPick(detail, 5, 9, 22)).map((point) => point.setY(point.y - depth(clamp((point.z - saddle.z - tail) / length, 0, 1))));
-  frame.add("rubber", sweepTube(path, {
-    radial: levelPick(detail, 6, 10, 20), n: 2.9, w: halfWidth, d: depth, caps: true,
-    warp: (x, y, t) => [
-      // Narrower below, and a shallow dish on top.
-      x * (y < 0 ? 1 - 0.16 * y * y : 1), y > 0 && hasChannel ? y - 0.3 * (1 - x ** 2) ** 3 * y ** 4 * smoothStep(0.12, 0.3, t) * (1 - smoothStep(0.7, 0.88, t)) : y,
-    ],
-    color: (t, x, y) => y < -0.35 ? darker(colour, 0.55) : hasChannel && detail.hi && Math.abs(x) < 0.12 && y > 0.5 && t > 0.2 && t < 0.8 ? darker(colour, 0.6) : colour,
-  }));
+  const halfWidth = (t: number) =>
+    (width / 2 - 0.04 * width * smoothStep(0, 0.35, t) - (0.46 * width - nose / 2) * smoothStep(0.3, 0.78, t)) *
+    (t < 0.11 ? round((0.11 - t) / 0.11) : 1) *
+    (t > 0.93 ? round((t - 0.93) / 0.07) : 1);
+  const depth = (t: number) =>
+    (thickness / 2) * (1 - 0.25 * t) * (t < 0.06 ? 0.55 + 7.5 * t : 1) * (t > 0.95 ? 0.5 + 10 * (1 - t) : 1);
+  const top = [
+    from(0, 0.009, tail),
+    from(0, 0.003, -0.27 * length),
+    from(0, -0.0015, 0.05 * length),
+    from(0, -0.003, 0.3 * length),
+    from(0, -0.01, tip),
+  ];
+  const path = splinePoints(top, levelPick(detail, 5, 9, 22)).map((point) =>
+    point.setY(point.y - depth(clamp((point.z - saddle.z - tail) / length, 0, 1))),
+  );
+  frame.add(
+    "rubber",
+    sweepTube(path, {
+      radial: levelPick(detail, 6, 10, 20),
+      n: 2.9,
+      w: halfWidth,
+      d: depth,
+      caps: true,
+      warp: (x, y, t) => [
+        // Narrower below, and a shallow dish on top.
+        x * (y < 0 ? 1 - 0.16 * y * y : 1),
+        y > 0 && hasChannel
+          ? y - 0.3 * (1 - x ** 2) ** 3 * y ** 4 * smoothStep(0.12, 0.3, t) * (1 - smoothStep(0.7, 0.88, t))
+          : y,
+      ],
+      color: (t, x, y) =>
+        y < -0.35
+          ? darker(colour, 0.55)
+          : hasChannel && detail.hi && Math.abs(x) < 0.12 && y > 0.5 && t > 0.2 && t < 0.8
+            ? darker(colour, 0.6)
+            : colour,
+    }),
+  );
   if (!detail.hi) return;
   const below = -thickness - 0.012;
   for (const side of [1, -1]) {
@@ -62,14 +88,31 @@ export function buildSaddle({ frame, layout: { saddle }, detail }: Workbench, fo
     if (hasSprings) {
       const [turns, steps] = [4, levelPick(detail, 0, 16, 34)];
       const coil = Array.from({ length: steps + 1 }, (_, k) => {
-        const angle = k / steps * turns * 2 * Math.PI;
-        return from(side * spread + 0.0125 * Math.cos(angle), -0.071 + k / steps * (0.071 - thickness * 0.75), tail + 0.04 + 0.0125 * Math.sin(angle));
+        const angle = (k / steps) * turns * 2 * Math.PI;
+        return from(
+          side * spread + 0.0125 * Math.cos(angle),
+          -0.071 + (k / steps) * (0.071 - thickness * 0.75),
+          tail + 0.04 + 0.0125 * Math.sin(angle),
+        );
       });
       frame.add("metal", sweepTube(coil, { radial: 4, w: 0.0026, d: 0.0026, color: colours.chrome }));
     }
     if (!hasRivets || !detail.hd) continue;
-    for (const [x, z] of [[0.25, 0.014], [0.12, 0.009]]) {
-      frame.add("metal", tubeBetween(from(side * x * width, 0.001, tail + z), from(side * x * width, 0.0075, tail + z - 0.002), 0.0042, 0.003, 8, 0xB98B4A));
+    for (const [x, z] of [
+      [0.25, 0.014],
+      [0.12, 0.009],
+    ]) {
+      frame.add(
+        "metal",
+        tubeBetween(
+          from(side * x * width, 0.001, tail + z),
+          from(side * x * width, 0.0075, tail + z - 0.002),
+          0.0042,
+          0.003,
+          8,
+          0xb98b4a,
+        ),
+      );
     }
   }
 }
@@ -85,22 +128,49 @@ interface PostForm {
 }
 
 /** Without a ring between the head and the tube's end: it would stay where it is when a rider lowers the saddle. */
-export function buildPost({ frame, layout: { onPost }, detail }: Workbench, { radius, tubeEnd, inside, colour, isAero }: PostForm): void {
+export function buildPost(
+  { frame, layout: { onPost }, detail }: Workbench,
+  { radius, tubeEnd, inside, colour, isAero }: PostForm,
+): void {
   const isMetal = colour !== colours.black && colour !== colours.carbon;
-  frame.add(isMetal ? "metal" : "carbon", pipe(detail, [onPost(tubeEnd + inside), onPost(detail.hi ? 0.052 : 0.018)], radius, colour, {
-    caps: true, ...isAero ? { w: 0.75 * radius, d: 1.35 * radius, aero: 0.4 } : {},
-  }));
+  frame.add(
+    isMetal ? "metal" : "carbon",
+    pipe(detail, [onPost(tubeEnd + inside), onPost(detail.hi ? 0.052 : 0.018)], radius, colour, {
+      caps: true,
+      ...(isAero ? { w: 0.75 * radius, d: 1.35 * radius, aero: 0.4 } : {}),
+    }),
+  );
   if (!detail.hi) return;
   const head = onPost(0.047);
   frame.add("carbon", across(detail, head, -0.024, 0.024, 0.0125, colours.grey));
-  if (detail.hd) for (const ahead of [0.014, -0.014]) frame.add("metal", tubeBetween(onPost(0.062, ahead), onPost(0.036, ahead), 0.0028, 0.0028, 6, colours.silver));
+  if (detail.hd)
+    for (const ahead of [0.014, -0.014])
+      frame.add("metal", tubeBetween(onPost(0.062, ahead), onPost(0.036, ahead), 0.0028, 0.0028, 6, colours.silver));
 }
 
 /** The clamp around the seat tube's end. */
-export function buildCollar({ frame, layout: { onPost }, detail }: Workbench, tubeEnd: number, radius: number, colour = colours.black): void {
+export function buildCollar(
+  { frame, layout: { onPost }, detail }: Workbench,
+  tubeEnd: number,
+  radius: number,
+  colour = colours.black,
+): void {
   if (!detail.hi) return;
-  frame.add("metal", tubeBetween(onPost(tubeEnd + 0.012), onPost(tubeEnd - 0.003), radius + 0.0028, radius + 0.0028, detail.rad, colour));
+  frame.add(
+    "metal",
+    tubeBetween(onPost(tubeEnd + 0.012), onPost(tubeEnd - 0.003), radius + 0.0028, radius + 0.0028, detail.rad, colour),
+  );
   if (!detail.hd) return;
   const bolt = onPost(tubeEnd + 0.005, -radius - 0.005);
-  frame.add("metal", tubeBetween(moved(bolt, [0.013, at(1, 0, 0)]), moved(bolt, [-0.013, at(1, 0, 0)]), 0.0045, 0.0045, 8, colours.silver));
+  frame.add(
+    "metal",
+    tubeBetween(
+      moved(bolt, [0.013, at(1, 0, 0)]),
+      moved(bolt, [-0.013, at(1, 0, 0)]),
+      0.0045,
+      0.0045,
+      8,
+      colours.silver,
+    ),
+  );
 }

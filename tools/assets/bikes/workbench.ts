@@ -32,31 +32,77 @@ export class Workbench {
   readonly leftPedal = new Pieces();
   readonly rightPedal = new Pieces();
 
-  constructor(readonly layout: Layout, readonly detail: DetailSpec) {}
+  constructor(
+    readonly layout: Layout,
+    readonly detail: DetailSpec,
+  ) {}
 
   model(): Model {
-    const { pivot, frontAxle, rearAxle, bottomBracket, saddle, grip, drop, crankLength, pedalX, headAngleDeg, wheelRadius } = this.layout;
-    const node = (name: string, place: Vector3, below = "rad", from?: Vector3): ModelNode => ({ name, below, at: (from ? place.clone().sub(from) : place).toArray() });
-    const pedal = (side: number) => bottomBracket.clone().setX(side * pedalX).setY(bottomBracket.y + side * crankLength);
-    const hands = (name: string, place: Vector3) => [node(`${name}_l`, place), node(`${name}_r`, place.clone().setX(-place.x))];
+    const {
+      pivot,
+      frontAxle,
+      rearAxle,
+      bottomBracket,
+      saddle,
+      grip,
+      drop,
+      crankLength,
+      pedalX,
+      headAngleDeg,
+      wheelRadius,
+    } = this.layout;
+    const node = (name: string, place: Vector3, below = "rad", from?: Vector3): ModelNode => ({
+      name,
+      below,
+      at: (from ? place.clone().sub(from) : place).toArray(),
+    });
+    const pedal = (side: number) =>
+      bottomBracket
+        .clone()
+        .setX(side * pedalX)
+        .setY(bottomBracket.y + side * crankLength);
+    const hands = (name: string, place: Vector3) => [
+      node(`${name}_l`, place),
+      node(`${name}_r`, place.clone().setX(-place.x)),
+    ];
     return {
       plainPositions: true,
       nodes: [
-        { name: "rad", extras: { lenkwinkel: headAngleDeg, kurbelLaenge: crankLength, pedalX, radDurchmesser: 2 * wheelRadius } },
-        node("lenkung", pivot), node("vorderrad", frontAxle, "lenkung", pivot), node("hinterrad", rearAxle),
-        node("kurbel", bottomBracket), node("pedal_l", pedal(1), "kurbel", bottomBracket), node("pedal_r", pedal(-1), "kurbel", bottomBracket),
-        node("anker_tretlager", bottomBracket), node("anker_sattel", saddle), ...hands("anker_griff", grip), ...drop ? hands("anker_unterlenker", drop) : [],
+        {
+          name: "rad",
+          extras: { lenkwinkel: headAngleDeg, kurbelLaenge: crankLength, pedalX, radDurchmesser: 2 * wheelRadius },
+        },
+        node("lenkung", pivot),
+        node("vorderrad", frontAxle, "lenkung", pivot),
+        node("hinterrad", rearAxle),
+        node("kurbel", bottomBracket),
+        node("pedal_l", pedal(1), "kurbel", bottomBracket),
+        node("pedal_r", pedal(-1), "kurbel", bottomBracket),
+        node("anker_tretlager", bottomBracket),
+        node("anker_sattel", saddle),
+        ...hands("anker_griff", grip),
+        ...(drop ? hands("anker_unterlenker", drop) : []),
       ],
       meshes: [
-        ...meshesOf(this.frame, "rad"), ...meshesOf(this.fork, "lenkung", pivot), ...meshesOf(this.frontWheel, "vorderrad"), ...meshesOf(this.rearWheel, "hinterrad"),
-        ...meshesOf(this.crank, "kurbel"), ...meshesOf(this.leftPedal, "pedal_l"), ...meshesOf(this.rightPedal, "pedal_r"),
+        ...meshesOf(this.frame, "rad"),
+        ...meshesOf(this.fork, "lenkung", pivot),
+        ...meshesOf(this.frontWheel, "vorderrad"),
+        ...meshesOf(this.rearWheel, "hinterrad"),
+        ...meshesOf(this.crank, "kurbel"),
+        ...meshesOf(this.leftPedal, "pedal_l"),
+        ...meshesOf(this.rightPedal, "pedal_r"),
       ],
     };
   }
 }
 
 /** One file's model: a bike of these measures, put together by `build`. */
-export function bikeModel(name: BikeName, measures: Measures, detail: DetailSpec, build: (bench: Workbench) => void): Model {
+export function bikeModel(
+  name: BikeName,
+  measures: Measures,
+  detail: DetailSpec,
+  build: (bench: Workbench) => void,
+): Model {
   const bench = new Workbench(layoutOf(name, measures), detail);
   build(bench);
   return bench.model();
@@ -65,11 +111,21 @@ export function bikeModel(name: BikeName, measures: Measures, detail: DetailSpec
 function meshesOf({ all }: Pieces, below: string, origin?: Vector3): ModelMesh[] {
   return [...all].map(([material, pieces]) => {
     const joined = joinGeometries(pieces);
-    if (!joined) throw new Error(`Pieces of ${below} don't fit together: all need places, normals, colours and an index.`);
+    if (!joined)
+      throw new Error(`Pieces of ${below} don't fit together: all need places, normals, colours and an index.`);
     if (origin) joined.translate(-origin.x, -origin.y, -origin.z);
     const { position, normal, color } = joined.attributes;
-    const mesh: Mesh = { positions: rounded(position.array), normals: [...normal.array], indices: [...joined.index!.array], shades: Array<number>(position.count).fill(1) };
-    return { name: `${below}-${materials[material]}`, below, parts: [{ material: materials[material], mesh, paint: { colours: [...color.array] } }] };
+    const mesh: Mesh = {
+      positions: rounded(position.array),
+      normals: [...normal.array],
+      indices: [...joined.index!.array],
+      shades: Array<number>(position.count).fill(1),
+    };
+    return {
+      name: `${below}-${materials[material]}`,
+      below,
+      parts: [{ material: materials[material], mesh, paint: { colours: [...color.array] } }],
+    };
   });
 }
 

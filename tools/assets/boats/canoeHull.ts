@@ -18,7 +18,7 @@ export class CanoeHull extends Hull {
   protected override planksAt(along: Along, up: number): readonly [wide: number, back: number] {
     const { beam, rake = 0, fullness = 2 } = this.form;
     const out = 2 * along - 1;
-    const wide = beam / 2 * Math.max(0, 1 - out ** 2) ** 1.1 * (1 - (1 - up) ** fullness) ** (1 / fullness);
+    const wide = (beam / 2) * Math.max(0, 1 - out ** 2) ** 1.1 * (1 - (1 - up) ** fullness) ** (1 / fullness);
     return [wide, Math.sign(out) * rake * (1 - Math.sqrt(1 - (1 - up) ** 2)) * Math.abs(out) ** 5];
   }
 }

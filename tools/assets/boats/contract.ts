@@ -6,7 +6,12 @@ import { vertices } from "../check/vertices";
 import { names } from "./recipes";
 
 export const contract = decorContract(names, {
-  triangles: (name) => [/pier|jetty|buoy|badeinsel|rettungsring|anker|tau|eimer|schirm|liege|sandburg/.test(name) ? 500 : 1500, 250], more: lakeFaults, cheapest: "pr_rowboat",
+  triangles: (name) => [
+    /pier|jetty|buoy|badeinsel|rettungsring|anker|tau|eimer|schirm|liege|sandburg/.test(name) ? 500 : 1500,
+    250,
+  ],
+  more: lakeFaults,
+  cheapest: "pr_rowboat",
 });
 
 /** The lake is drawn inside boats, too: whatever one sees from above must be higher. */

@@ -55,12 +55,13 @@ export class Hull {
   /** Between keel, 0, and edge, 1: how far the planks lie from the middle, and how far behind the edge's place along z. */
   protected planksAt(along: Along, up: number): readonly [wide: number, back: number] {
     const { length, beam, transom = 0, rake = 0.12 * length, fullness = 2 } = this.form;
-    const half = along < widest
-      ? lerp(transom, 1, Math.sin(Math.PI / 2 * along / widest) ** 0.8)
-      : Math.max(0, 1 - ((along - widest) / (1 - widest)) ** 2.3) ** 0.85;
+    const half =
+      along < widest
+        ? lerp(transom, 1, Math.sin(((Math.PI / 2) * along) / widest) ** 0.8)
+        : Math.max(0, 1 - ((along - widest) / (1 - widest)) ** 2.3) ** 0.85;
     // Sharper towards the stem.
     const round = lerp(fullness, 1.15, Math.abs(along - widest) ** 1.5);
-    const wide = beam / 2 * half * (1 - (1 - up) ** round) ** (1 / Math.max(1.1, round));
+    const wide = (beam / 2) * half * (1 - (1 - up) ** round) ** (1 / Math.max(1.1, round));
     return [wide, rake * (1 - up) ** 2 * along ** 5 - 0.35 * rake * (1 - up) * (1 - along) ** 6];
   }
 
@@ -87,12 +88,29 @@ interface Planking<Material extends string> {
 }
 
 /** Planks outside and inside, a floor, and a rail along the upper edge. */
-export function planked<Material extends string>(structure: Structure<Material>, hull: Hull, planking: Planking<Material>): void {
-  const { outside: [bottom, sides, top], inside, rail, floor, floorBoards = inside, crown = () => 0, thicknessM = 0.05, stations = 11, planks = 4 } = planking;
+export function planked<Material extends string>(
+  structure: Structure<Material>,
+  hull: Hull,
+  planking: Planking<Material>,
+): void {
+  const {
+    outside: [bottom, sides, top],
+    inside,
+    rail,
+    floor,
+    floorBoards = inside,
+    crown = () => 0,
+    thicknessM = 0.05,
+    stations = 11,
+    planks = 4,
+  } = planking;
   const { transom = 0 } = hull.form;
   const { chance } = structure;
   // More of them where the hull closes.
-  const place = (i: number) => { const share = i / stations; return share - 0.07 * Math.sin(2 * Math.PI * share) * (transom > 0 ? share : 1); };
+  const place = (i: number) => {
+    const share = i / stations;
+    return share - 0.07 * Math.sin(2 * Math.PI * share) * (transom > 0 ? share : 1);
+  };
   const levels = planks > 2 ? [-1, -0.5] : [-1];
   for (let plank = 0; plank < planks; plank++) levels.push(plank / planks);
   levels.push(1);
@@ -102,7 +120,9 @@ export function planked<Material extends string>(structure: Structure<Material>,
   };
   const shades = levels.map(() => chance.between(-0.07, 0.07));
   for (const side of [1, -1]) {
-    const quad = (material: Material, corners: Point[], shade: number) => { structure.face(material, side > 0 ? corners : corners.reverse(), shade); };
+    const quad = (material: Material, corners: Point[], shade: number) => {
+      structure.face(material, side > 0 ? corners : corners.reverse(), shade);
+    };
     for (let i = 0; i < stations; i++) {
       const [from, to] = [place(i), place(i + 1)];
       for (let level = 1; level < levels.length; level++) {
@@ -118,30 +138,86 @@ export function planked<Material extends string>(structure: Structure<Material>,
       const [floorFrom, floorTo] = [from, to].map((along) => Math.min(floor(along), hull.edge(along) - 0.01));
       const middle = (along: Along, low: number) => lerp(low, hull.edge(along), 0.5);
       for (const [a, b, c, d, shade] of [
-        [floorFrom, floorTo, middle(to, floorTo), middle(from, floorFrom), 0.26], [middle(from, floorFrom), middle(to, floorTo), hull.edge(to), hull.edge(from), 0.44],
-      ]) quad(inside, [within(from, a), within(to, b), within(to, c), within(from, d)], shade);
+        [floorFrom, floorTo, middle(to, floorTo), middle(from, floorFrom), 0.26],
+        [middle(from, floorFrom), middle(to, floorTo), hull.edge(to), hull.edge(from), 0.44],
+      ])
+        quad(inside, [within(from, a), within(to, b), within(to, c), within(from, d)], shade);
       const [a, b] = [within(from, floorFrom), within(to, floorTo)];
-      quad(floorBoards, [[0, a[1] + crown(from), a[2]], [0, b[1] + crown(to), b[2]], b, a], 0.46 + chance.between(-0.06, 0.06));
+      quad(
+        floorBoards,
+        [[0, a[1] + crown(from), a[2]], [0, b[1] + crown(to), b[2]], b, a],
+        0.46 + chance.between(-0.06, 0.06),
+      );
       // The rail stands out a little, and its edge catches light.
-      const out = (along: Along, up: number) => { const [x, y, z] = hull.at(along, hull.edge(along), side); return [x + side * 0.022, y + up, z] as Point; };
+      const out = (along: Along, up: number) => {
+        const [x, y, z] = hull.at(along, hull.edge(along), side);
+        return [x + side * 0.022, y + up, z] as Point;
+      };
       const lifted = ([x, y, z]: Point): Point => [x, y + 0.02, z];
-      quad(rail, [out(to, 0.02), out(from, 0.02), lifted(within(from, hull.edge(from), thicknessM + 0.02)), lifted(within(to, hull.edge(to), thicknessM + 0.02))], 0.68);
+      quad(
+        rail,
+        [
+          out(to, 0.02),
+          out(from, 0.02),
+          lifted(within(from, hull.edge(from), thicknessM + 0.02)),
+          lifted(within(to, hull.edge(to), thicknessM + 0.02)),
+        ],
+        0.68,
+      );
       if (planks > 2) quad(rail, [out(to, -0.05), out(from, -0.05), out(from, 0.02), out(to, 0.02)], 0.5);
     }
   }
-  if (transom > 0) stern(structure, hull, levels.map((level) => heightAt(0, level)), planking);
+  if (transom > 0)
+    stern(
+      structure,
+      hull,
+      levels.map((level) => heightAt(0, level)),
+      planking,
+    );
 }
 
 /** The board that closes a stern, in the colours of the planks. */
-function stern<Material extends string>(structure: Structure<Material>, hull: Hull, heights: readonly number[], planking: Planking<Material>): void {
-  const { outside: [bottom, sides, top], inside, rail, floor, thicknessM = 0.05, planks = 4 } = planking;
-  const corner = (y: number, side: number, inM = 0): Point => { const [x, up, z] = hull.at(0, y, side, inM); return [x, up, z + inM]; };
+function stern<Material extends string>(
+  structure: Structure<Material>,
+  hull: Hull,
+  heights: readonly number[],
+  planking: Planking<Material>,
+): void {
+  const {
+    outside: [bottom, sides, top],
+    inside,
+    rail,
+    floor,
+    thicknessM = 0.05,
+    planks = 4,
+  } = planking;
+  const corner = (y: number, side: number, inM = 0): Point => {
+    const [x, up, z] = hull.at(0, y, side, inM);
+    return [x, up, z + inM];
+  };
   for (let i = 1; i < heights.length; i++) {
     const [low, high] = [heights[i - 1], heights[i]];
-    structure.face(high <= hull.form.paintTo + 0.001 ? bottom : planks > 1 ? top : sides, [corner(low, 1), corner(low, -1), corner(high, -1), corner(high, 1)], 0.42 + 0.02 * i);
+    structure.face(
+      high <= hull.form.paintTo + 0.001 ? bottom : planks > 1 ? top : sides,
+      [corner(low, 1), corner(low, -1), corner(high, -1), corner(high, 1)],
+      0.42 + 0.02 * i,
+    );
   }
   const [low, high] = [Math.min(floor(0), hull.edge(0) - 0.01), hull.edge(0)];
-  structure.face(inside, [corner(low, -1, thicknessM), corner(low, 1, thicknessM), corner(high, 1, thicknessM), corner(high, -1, thicknessM)], 0.4);
+  structure.face(
+    inside,
+    [
+      corner(low, -1, thicknessM),
+      corner(low, 1, thicknessM),
+      corner(high, 1, thicknessM),
+      corner(high, -1, thicknessM),
+    ],
+    0.4,
+  );
   const up = ([x, y, z]: Point): Point => [x, y + 0.02, z];
-  structure.face(rail, [corner(high, 1), corner(high, -1), corner(high, -1, thicknessM), corner(high, 1, thicknessM)].map(up), 0.66);
+  structure.face(
+    rail,
+    [corner(high, 1), corner(high, -1), corner(high, -1, thicknessM), corner(high, 1, thicknessM)].map(up),
+    0.66,
+  );
 }

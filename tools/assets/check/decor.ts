@@ -15,19 +15,29 @@ interface DecorNeeds {
 
 /** The contract of things that decorate the worlds: how large they are stands in the program's tables, and so does which of them have a simple form. */
 export function decorContract(names: readonly string[], { triangles, more, cheapest }: DecorNeeds): Contract {
-  const fullOf = new Map(names.flatMap((name) => {
-    const low = lookupCatalogEntry(name)?.lowName;
-    return low ? [[modelFile(low), name] as const] : [];
-  }));
+  const fullOf = new Map(
+    names.flatMap((name) => {
+      const low = lookupCatalogEntry(name)?.lowName;
+      return low ? [[modelFile(low), name] as const] : [];
+    }),
+  );
   return {
     files: [...names.map(modelFile), ...fullOf.keys()],
     cheapest: cheapest && modelFile(cheapest),
     async faultsOf(file) {
       const facts = await readModel(file);
       const fullName = fullOf.get(file);
-      if (fullName) return formFaults(facts, { triangles: [0, triangles(fullName)[1]], full: { ...await readModel(modelFile(fullName)), name: `${fullName}.glb` } });
+      if (fullName)
+        return formFaults(facts, {
+          triangles: [0, triangles(fullName)[1]],
+          full: { ...(await readModel(modelFile(fullName))), name: `${fullName}.glb` },
+        });
       const name = file.replace(/^.*\/|\.glb$/g, "");
-      const faults = [...formFaults(facts, { triangles: [0, triangles(name)[0]] }), ...sizeFaults(name, facts), ...more?.(name, facts) ?? []];
+      const faults = [
+        ...formFaults(facts, { triangles: [0, triangles(name)[0]] }),
+        ...sizeFaults(name, facts),
+        ...(more?.(name, facts) ?? []),
+      ];
       if (facts.materials.length > 8) faults.push(`${facts.materials.length} materials, not at most 8`);
       return faults;
     },
@@ -38,7 +48,12 @@ function sizeFaults(name: string, { size }: ModelFacts): string[] {
   const spec = modelSpec(name);
   if (!spec) return ["is in none of the program's tables"];
   const [widthM, depthM, ownHeightM] = modelBox(name) ?? [];
-  const wanted = [["wide", spec.len ?? widthM, size[0]], ["tall", spec.h ?? ownHeightM, size[1]], ["deep", depthM, size[2]]] as const;
+  const wanted = [
+    ["wide", spec.len ?? widthM, size[0]],
+    ["tall", spec.h ?? ownHeightM, size[1]],
+    ["deep", depthM, size[2]],
+  ] as const;
   return wanted.flatMap(([way, metres, found]) =>
-    metres && Math.abs(found - metres) > 0.04 * metres + 0.08 ? [`is ${found.toFixed(2)} m ${way}, not ${metres}`] : []);
+    metres && Math.abs(found - metres) > 0.04 * metres + 0.08 ? [`is ${found.toFixed(2)} m ${way}, not ${metres}`] : [],
+  );
 }

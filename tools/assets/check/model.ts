@@ -41,18 +41,29 @@ interface StandingNeeds {
 
 /** Faults of a plant or a rock. */
 export async function standingFaults(facts: ModelFacts, needs: StandingNeeds): Promise<string[]> {
-  return [...formFaults(facts, needs), ...await greenFaults(facts.document)];
+  return [...formFaults(facts, needs), ...(await greenFaults(facts.document))];
 }
 
 /** What is wrong with the form of whatever stands on the ground. */
-export function formFaults({ triangles, size, middle, lowestM }: ModelFacts, { triangles: [least, most], full }: StandingNeeds): string[] {
+export function formFaults(
+  { triangles, size, middle, lowestM }: ModelFacts,
+  { triangles: [least, most], full }: StandingNeeds,
+): string[] {
   const faults: string[] = [];
   if (triangles < least || triangles > most) faults.push(`${triangles} triangles, not ${least} to ${most}`);
-  if (Math.abs(lowestM) > 0.01 * size[1]) faults.push(`its lowest point is at ${lowestM.toFixed(2)} m, not on the ground`);
-  for (const [axis, [more, less]] of [["wider", "narrower"], ["higher", "lower"], ["deeper", "shallower"]].entries()) {
+  if (Math.abs(lowestM) > 0.01 * size[1])
+    faults.push(`its lowest point is at ${lowestM.toFixed(2)} m, not on the ground`);
+  for (const [axis, [more, less]] of [
+    ["wider", "narrower"],
+    ["higher", "lower"],
+    ["deeper", "shallower"],
+  ].entries()) {
     if (!full) break;
     const [change, shift] = [size[axis] - full.size[axis], Math.abs(middle[axis] - full.middle[axis])];
-    if (Math.abs(change) > 0.03 * full.size[1]) faults.push(`${Math.round(100 * Math.abs(change) / full.size[axis])} % ${change > 0 ? more : less} than ${full.name}`);
+    if (Math.abs(change) > 0.03 * full.size[1])
+      faults.push(
+        `${Math.round((100 * Math.abs(change)) / full.size[axis])} % ${change > 0 ? more : less} than ${full.name}`,
+      );
     else if (shift > 0.03 * full.size[1]) faults.push(`stands ${shift.toFixed(2)} m beside ${full.name}`);
   }
   return faults;
@@ -60,11 +71,18 @@ export function formFaults({ triangles, size, middle, lowestM }: ModelFacts, { t
 
 /** Whatever is green sways and glows as foliage, also a mossy stone. */
 async function greenFaults(document: Document): Promise<string[]> {
-  const primitives = document.getRoot().listMeshes().flatMap((mesh) => mesh.listPrimitives());
-  const green = await Promise.all(primitives.map(async (primitive) => {
-    const material = primitive.getMaterial()!;
-    return !isLeafName(material.getName()) && await showsGreen(primitive, material) ? [`${material.getName()} is green, so it counts as foliage`] : [];
-  }));
+  const primitives = document
+    .getRoot()
+    .listMeshes()
+    .flatMap((mesh) => mesh.listPrimitives());
+  const green = await Promise.all(
+    primitives.map(async (primitive) => {
+      const material = primitive.getMaterial()!;
+      return !isLeafName(material.getName()) && (await showsGreen(primitive, material))
+        ? [`${material.getName()} is green, so it counts as foliage`]
+        : [];
+    }),
+  );
   return green.flat();
 }
 
@@ -73,13 +91,18 @@ async function showsGreen(primitive: Primitive, material: Material): Promise<boo
   const picture = material.getBaseColorTexture()?.getImage();
   const coordinates = primitive.getAttribute("TEXCOORD_0");
   if (!picture || !coordinates) return isGreen({ r, g, b });
-  const { data, info: { width, height, channels } } = await sharp(picture).raw().toBuffer({ resolveWithObject: true });
+  const {
+    data,
+    info: { width, height, channels },
+  } = await sharp(picture).raw().toBuffer({ resolveWithObject: true });
   const at = [0, 0];
   for (let i = 0; i < coordinates.getCount(); i++) {
     const [u, v] = coordinates.getElement(i, at);
-    const texel = (Math.min(height - 1, Math.floor(v * height)) * width + Math.min(width - 1, Math.floor(u * width))) * channels;
+    const texel =
+      (Math.min(height - 1, Math.floor(v * height)) * width + Math.min(width - 1, Math.floor(u * width))) * channels;
     const [red, green, blue] = data.subarray(texel, texel + 3).map((byte) => byte);
-    if (isGreen({ r: srgbToLinear(red / 255) * r, g: srgbToLinear(green / 255) * g, b: srgbToLinear(blue / 255) * b })) return true;
+    if (isGreen({ r: srgbToLinear(red / 255) * r, g: srgbToLinear(green / 255) * g, b: srgbToLinear(blue / 255) * b }))
+      return true;
   }
   return false;
 }

@@ -24,19 +24,30 @@ const budgets = {
 
 const fromCatalog = sceneryCatalog.map(({ name, category, heightM, lowName }): StandingRow => {
   const isCactus = /saguaro|kaktus|opuntie/.test(name);
-  const budget = /cliff|klippe/.test(name) ? "cliff"
-    : (category === "tree" || category === "conifer") && !isCactus ? "tree"
-    : category === "crop" ? "field"
-    : category === "grass" || category === "flower" ? "tuft" : "small";
+  const budget = /cliff|klippe/.test(name)
+    ? "cliff"
+    : (category === "tree" || category === "conifer") && !isCactus
+      ? "tree"
+      : category === "crop"
+        ? "field"
+        : category === "grass" || category === "flower"
+          ? "tuft"
+          : "small";
   return { name, heightM, lowName, triangles: budgets[budget] };
 });
 
-const fromPlants = Object.values(plantCatalog).flatMap((kinds) => Object.values(kinds).flat()).map(({ name, h, low }): StandingRow => {
-  const budget = /tree|birch/.test(name) ? "wildTree" : name === "dune_grass" ? "tuft" : "small";
-  return { name, heightM: h, lowName: low, triangles: budgets[budget] };
-});
+const fromPlants = Object.values(plantCatalog)
+  .flatMap((kinds) => Object.values(kinds).flat())
+  .map(({ name, h, low }): StandingRow => {
+    const budget = /tree|birch/.test(name) ? "wildTree" : name === "dune_grass" ? "tuft" : "small";
+    return { name, heightM: h, lowName: low, triangles: budgets[budget] };
+  });
 
 /** What stands beside roads and isn't in the catalog. */
-const fromProps = Object.values<PropSpec>(propModels).flatMap(({ name, h }): StandingRow[] => h ? [{ name, heightM: h, triangles: budgets.small }] : []);
+const fromProps = Object.values<PropSpec>(propModels).flatMap(({ name, h }): StandingRow[] =>
+  h ? [{ name, heightM: h, triangles: budgets.small }] : [],
+);
 
-export const standingRows: ReadonlyMap<string, StandingRow> = new Map([...fromProps, ...fromCatalog, ...fromPlants].map((row) => [row.name, row]));
+export const standingRows: ReadonlyMap<string, StandingRow> = new Map(
+  [...fromProps, ...fromCatalog, ...fromPlants].map((row) => [row.name, row]),
+);

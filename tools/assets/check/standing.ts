@@ -10,16 +10,23 @@ export function standingContract(names: readonly string[], cheapest: string): Co
     if (!row) throw new Error(`The program's tables have no ${name}.`);
     return row;
   });
-  const fullOf = new Map(rows.flatMap(({ name, lowName }) => lowName ? [[modelFile(lowName), name] as const] : []));
+  const fullOf = new Map(rows.flatMap(({ name, lowName }) => (lowName ? [[modelFile(lowName), name] as const] : [])));
   return {
-    files: [...new Set(rows.flatMap(({ name, lowName }) => [modelFile(name), ...lowName ? [modelFile(lowName)] : []]))],
+    files: [
+      ...new Set(rows.flatMap(({ name, lowName }) => [modelFile(name), ...(lowName ? [modelFile(lowName)] : [])])),
+    ],
     cheapest: modelFile(cheapest),
     async faultsOf(file) {
       const facts = await readModel(file);
       const fullName = fullOf.get(file);
-      const { triangles: [least, most, mostInLow] } = standingRows.get(fullName ?? file.replace(/^.*\/|\.glb$/g, ""))!;
+      const {
+        triangles: [least, most, mostInLow],
+      } = standingRows.get(fullName ?? file.replace(/^.*\/|\.glb$/g, ""))!;
       if (!fullName) return standingFaults(facts, { triangles: [least, most] });
-      return standingFaults(facts, { triangles: [0, mostInLow], full: { ...await readModel(modelFile(fullName)), name: `${fullName}.glb` } });
+      return standingFaults(facts, {
+        triangles: [0, mostInLow],
+        full: { ...(await readModel(modelFile(fullName))), name: `${fullName}.glb` },
+      });
     },
   };
 }

@@ -9,7 +9,10 @@ interface TileNeeds {
 
 /** Faults of a ground or wall picture that is laid down again and again. */
 export async function tileFaults(file: string, { sizePx, kind, mayDiffer = false }: TileNeeds): Promise<string[]> {
-  const { data, info: { width, height } } = await sharp(`assets/${file}`).toColourspace("srgb").removeAlpha().raw().toBuffer({ resolveWithObject: true });
+  const {
+    data,
+    info: { width, height },
+  } = await sharp(`assets/${file}`).toColourspace("srgb").removeAlpha().raw().toBuffer({ resolveWithObject: true });
   if (width !== sizePx || height !== sizePx) return [`${width} × ${height} pixels, not ${sizePx} × ${sizePx}`];
   const faults: string[] = [];
   // Plain loops: this reads a hundred million numbers.
@@ -29,7 +32,8 @@ export async function tileFaults(file: string, { sizePx, kind, mayDiffer = false
   const all = mean(grey);
   if (all < 0.35 || all > 0.6) faults.push(`its mean is ${all.toFixed(2)}, not 0.35 to 0.6`);
   const off = Math.max(...blockMeans(grey, sizePx).map((block) => Math.abs(block / all - 1)));
-  if (!mayDiffer && off > 0.1) faults.push(`a part of it differs by ${Math.round(100 * off)} % from the mean: the repeat shows`);
+  if (!mayDiffer && off > 0.1)
+    faults.push(`a part of it differs by ${Math.round(100 * off)} % from the mean: the repeat shows`);
   return faults;
 }
 
@@ -43,19 +47,30 @@ function mean(values: Float32Array): number {
 function seamStrength(grey: Float32Array, size: number): number {
   const step = (fromRow: number, toRow: number, isColumn: boolean) => {
     let sum = 0;
-    for (let i = 0; i < size; i++) sum += Math.abs(isColumn ? grey[i * size + fromRow] - grey[i * size + toRow] : grey[fromRow * size + i] - grey[toRow * size + i]);
+    for (let i = 0; i < size; i++)
+      sum += Math.abs(
+        isColumn
+          ? grey[i * size + fromRow] - grey[i * size + toRow]
+          : grey[fromRow * size + i] - grey[toRow * size + i],
+      );
     return sum;
   };
-  return Math.max(...[false, true].map((isColumn) => {
-    // Where the blocks of a jpg meet, as they do at the edges.
-    const inside = Array.from({ length: 16 }, (_, i) => (i + 0.5) * size / 16).map((at) => step(at - 1, at, isColumn));
-    return step(size - 1, 0, isColumn) / Math.max(...inside, 1e-6);
-  }));
+  return Math.max(
+    ...[false, true].map((isColumn) => {
+      // Where the blocks of a jpg meet, as they do at the edges.
+      const inside = Array.from({ length: 16 }, (_, i) => ((i + 0.5) * size) / 16).map((at) =>
+        step(at - 1, at, isColumn),
+      );
+      return step(size - 1, 0, isColumn) / Math.max(...inside, 1e-6);
+    }),
+  );
 }
 
 /** Means of an 8 × 8 grid. */
 function blockMeans(grey: Float32Array, size: number): number[] {
   const sums = Array<number>(64).fill(0);
-  grey.forEach((value, i) => { sums[Math.floor(Math.floor(i / size) * 8 / size) * 8 + Math.floor(i % size * 8 / size)] += value; });
+  grey.forEach((value, i) => {
+    sums[Math.floor((Math.floor(i / size) * 8) / size) * 8 + Math.floor(((i % size) * 8) / size)] += value;
+  });
   return sums.map((sum) => sum / (grey.length / 64));
 }

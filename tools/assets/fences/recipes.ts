@@ -10,9 +10,18 @@ import { wattle } from "./wattle";
 import { wireFence } from "./wire";
 
 const fences: Record<string, PartsBuilder> = {
-  ...builders(paleForms, pales), ...builders(picketForms, pickets), ...builders(railForms, rails), ...builders(wallForms, dryWall),
-  ...builders(pastureForms, pasture), ...builders(lathForms, leaningLaths), ...builders(boardForms, oddBoards), pr_fence_wattle: wattle, pr_fence_wire: wireFence,
-  pr_guardrail: guardrail, pr_barrier_crowd: crowdBarrier, pr_barrier_stripe: stripedBarrier,
+  ...builders(paleForms, pales),
+  ...builders(picketForms, pickets),
+  ...builders(railForms, rails),
+  ...builders(wallForms, dryWall),
+  ...builders(pastureForms, pasture),
+  ...builders(lathForms, leaningLaths),
+  ...builders(boardForms, oddBoards),
+  pr_fence_wattle: wattle,
+  pr_fence_wire: wireFence,
+  pr_guardrail: guardrail,
+  pr_barrier_crowd: crowdBarrier,
+  pr_barrier_stripe: stripedBarrier,
 };
 
 export const names: readonly string[] = Object.keys(fences);

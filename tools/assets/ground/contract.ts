@@ -9,6 +9,10 @@ export const contract: Contract = {
   faultsOf: (file) => {
     const { surface, kind, sizePx } = photoKind(file);
     const { isFromAir, isShuffled } = surfaces[surface];
-    return tileFaults(file, { sizePx, kind: kind === "nor_gl" ? "slopes" : kind === "lum" ? "greyPhoto" : "photo", mayDiffer: isFromAir || isShuffled });
+    return tileFaults(file, {
+      sizePx,
+      kind: kind === "nor_gl" ? "slopes" : kind === "lum" ? "greyPhoto" : "photo",
+      mayDiffer: isFromAir || isShuffled,
+    });
   },
 };

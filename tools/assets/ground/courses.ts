@@ -23,7 +23,10 @@ interface CourseForm {
 }
 
 /** Rows of pieces that repeat. Photos lie on walls and roofs with their first row lowest, so `v` counts upwards. The result is reused by the next call. */
-export function courses(seed: string, { across, rows, uneven = 0, shift }: CourseForm): (u: number, v: number) => Readonly<Piece> {
+export function courses(
+  seed: string,
+  { across, rows, uneven = 0, shift }: CourseForm,
+): (u: number, v: number) => Readonly<Piece> {
   const draw = chance(seed);
   const edges = (count: number) => {
     const sizes = Array.from({ length: count }, () => 1 + uneven * draw.between(-1, 1));
@@ -33,7 +36,9 @@ export function courses(seed: string, { across, rows, uneven = 0, shift }: Cours
   };
   const levels = edges(rows);
   const lines = Array.from({ length: rows }, (_, row) => ({
-    start: shift === undefined ? draw() : row * shift / across, joints: edges(across), ids: Array.from({ length: across }, draw),
+    start: shift === undefined ? draw() : (row * shift) / across,
+    joints: edges(across),
+    ids: Array.from({ length: across }, draw),
   }));
   const piece: Piece = { x: 0, y: 0, edge: 0, id: 0 };
   const within = (list: readonly number[], at: number) => {

@@ -6,7 +6,9 @@ const packs = [baseTexturePack, ...(Object.keys(themeTexturePacks) as PackKey[])
 const city = ["ko_putz", "ko_ziegel", "ko_schiefer"].map((name) => `${name}_lum_512.jpg`);
 
 /** Every photo that the worlds ask for. */
-export const photoNames: readonly string[] = [...new Set([...JSON.stringify(packs).match(/\w+\.jpg/g)!, ...city])].sort();
+export const photoNames: readonly string[] = [
+  ...new Set([...JSON.stringify(packs).match(/\w+\.jpg/g)!, ...city]),
+].sort();
 
 export interface PhotoKind {
   surface: string;
@@ -17,5 +19,9 @@ export interface PhotoKind {
 /** Slopes are stored small whatever the name says: the program rescales them. */
 export function photoKind(file: string): PhotoKind {
   const [, surface, kind, size] = /(\w+)_(lum|diff|nor_gl)_(512|1k|2k)\.jpg$/.exec(file)!;
-  return { surface, kind: kind as PhotoKind["kind"], sizePx: kind === "nor_gl" || size === "512" ? 512 : size === "1k" ? 1024 : 2048 };
+  return {
+    surface,
+    kind: kind as PhotoKind["kind"],
+    sizePx: kind === "nor_gl" || size === "512" ? 512 : size === "1k" ? 1024 : 2048,
+  };
 }

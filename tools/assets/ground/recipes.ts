@@ -7,15 +7,18 @@ import type { Recipes } from "../recipes";
 import { photoKind, photoNames } from "./files";
 import { type Surface, surfaces } from "./surfaces";
 
-export const recipes: Recipes = Object.fromEntries(photoNames.map((file) => [`world/textures/${file}`, () => texture(file)]));
+export const recipes: Recipes = Object.fromEntries(
+  photoNames.map((file) => [`world/textures/${file}`, () => texture(file)]),
+);
 
 // Painted twice as fine as stored, or thin blades get ragged edges.
 function texture(file: string): Promise<Uint8Array> {
   const { surface: name, kind, sizePx } = photoKind(file);
   const surface = surfaces[name];
   const { heights, shades, growth } = surface.build(name, sizePx > 1024 ? sizePx : 2 * sizePx, surface.metres);
-  const small = (field: Field) => field.size > sizePx ? field.halved() : field;
-  if (kind === "nor_gl") return jpg(normalMap(small(heights), surface.reliefCm / 100 / surface.metres), { quality: 58, fullColour: true });
+  const small = (field: Field) => (field.size > sizePx ? field.halved() : field);
+  if (kind === "nor_gl")
+    return jpg(normalMap(small(heights), surface.reliefCm / 100 / surface.metres), { quality: 58, fullColour: true });
   const photo = surface.isFromAir || surface.isShuffled ? balanced(small(shades)) : withoutPatches(small(shades));
   return jpg(kind === "lum" ? greyPixels(photo) : coloured(photo, growth && small(growth), surface), { quality: 62 });
 }
@@ -46,8 +49,11 @@ function coloured({ size, values }: Field, growth: Field | undefined, surface: S
   values.forEach((shade, i) => {
     const isGrown = growth !== undefined && growth.values[i] > 0.5;
     const colour = rampColour(isGrown ? surface.growth! : surface.colours, shade);
-    const factor = 3 * 255 * shade / (colour[0] + colour[1] + colour[2]);
-    data.set(colour.map((channel) => Math.min(255, Math.round(channel * factor))), 3 * i);
+    const factor = (3 * 255 * shade) / (colour[0] + colour[1] + colour[2]);
+    data.set(
+      colour.map((channel) => Math.min(255, Math.round(channel * factor))),
+      3 * i,
+    );
   });
   return { width: size, height: size, channels: 3, data };
 }

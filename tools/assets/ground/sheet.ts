@@ -1,5 +1,14 @@
 import {
-  Color, LinearSRGBColorSpace, Mesh, MeshStandardMaterial, OrthographicCamera, PerspectiveCamera, PlaneGeometry, RepeatWrapping, SRGBColorSpace, TextureLoader,
+  Color,
+  LinearSRGBColorSpace,
+  Mesh,
+  MeshStandardMaterial,
+  OrthographicCamera,
+  PerspectiveCamera,
+  PlaneGeometry,
+  RepeatWrapping,
+  SRGBColorSpace,
+  TextureLoader,
 } from "three";
 import { linearColour, luminance, srgbToLinear } from "../../../src/core/colour";
 import { addTile, type Sheet } from "../look/tiles";
@@ -35,7 +44,7 @@ export const sheet: Sheet = async (files) => {
       mesh.receiveShadow = true;
       return mesh;
     };
-    const half = metres * repeats / 2;
+    const half = (metres * repeats) / 2;
     const above = new OrthographicCamera(-half, half, half, -half, 0.1, 10);
     above.position.y = 5;
     above.lookAt(0, 0, 0);

@@ -2,6 +2,10 @@ import { decorContract } from "../check/decor";
 import { names } from "./recipes";
 
 /** Barns, huts and what is open. */
-const isPlain = (name: string) => /scheune|stall|barn|silo_house|coop|^fa_|^pr_|^na_|nb_(heu|huetten|unter|fischer|huehner|strand)/.test(name);
+const isPlain = (name: string) =>
+  /scheune|stall|barn|silo_house|coop|^fa_|^pr_|^na_|nb_(heu|huetten|unter|fischer|huehner|strand)/.test(name);
 
-export const contract = decorContract(names, { triangles: (name) => [isPlain(name) ? 2000 : 4000, 400], cheapest: "hs_fachwerk_giebel_low" });
+export const contract = decorContract(names, {
+  triangles: (name) => [isPlain(name) ? 2000 : 4000, 400],
+  cheapest: "hs_fachwerk_giebel_low",
+});

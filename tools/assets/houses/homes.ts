@@ -60,9 +60,27 @@ export interface VillageHouseForm {
 }
 
 export function villageHouse(name: string, form: VillageHouseForm, isLow: boolean): Part[] {
-  const { front, isShop = false, porchM = isShop ? 0.87 : 0, eaves, verge, colours: { walls, wood, tiles, stone, shutters } } = form;
+  const {
+    front,
+    isShop = false,
+    porchM = isShop ? 0.87 : 0,
+    eaves,
+    verge,
+    colours: { walls, wood, tiles, stone, shutters },
+  } = form;
   const structure = new Structure<HouseMaterial>(
-    { putz_wand: walls, bretter: wood, balken: wood, dach_ziegel: tiles, schnee: snow, stein_sockel: stone, laden_holz: shutters, ...common }, chance(name));
+    {
+      putz_wand: walls,
+      bretter: wood,
+      balken: wood,
+      dach_ziegel: tiles,
+      schnee: snow,
+      stein_sockel: stone,
+      laden_holz: shutters,
+      ...common,
+    },
+    chance(name),
+  );
   const [wide, deep] = modelBox(name) ?? [9, 8];
   const [overFront, overSide] = front === "gable" ? [verge + 0.02, eaves] : [eaves, verge + 0.02];
   const before = Math.max(0, porchM - overFront);
@@ -76,43 +94,84 @@ export function villageHouse(name: string, form: VillageHouseForm, isLow: boolea
 }
 
 /** Where an opening is; `free` is the room for a shutter on either side of it. */
-interface OpeningPlace { cover: Cover; isDoor?: boolean; isFront?: boolean; hasFlowers?: boolean; free?: number }
+interface OpeningPlace {
+  cover: Cover;
+  isDoor?: boolean;
+  isFront?: boolean;
+  hasFlowers?: boolean;
+  free?: number;
+}
 
-interface Size { width: number; length: number; height: number; isLow: boolean }
+interface Size {
+  width: number;
+  length: number;
+  height: number;
+  isLow: boolean;
+}
 
 class House {
   readonly #wood: "bretter" | "balken";
   readonly #storeys: number;
 
-  constructor(readonly structure: Structure<HouseMaterial>, readonly form: VillageHouseForm, readonly size: Size) {
+  constructor(
+    readonly structure: Structure<HouseMaterial>,
+    readonly form: VillageHouseForm,
+    readonly size: Size,
+  ) {
     this.#wood = form.covers.includes("logs") ? "balken" : "bretter";
     this.#storeys = form.covers.length - 1;
   }
 
   build(): void {
-    const { structure, form, form: { plinth, storeyM, front, hasStonework = false }, size: { width, length, isLow } } = this;
+    const {
+      structure,
+      form,
+      form: { plinth, storeyM, front, hasStonework = false },
+      size: { width, length, isLow },
+    } = this;
     structure.box("stein_sockel", [width + 0.08, plinth, length + 0.08], [0, 0, 0], { shade: 0.46, without: "-y" });
     for (let storey = 0; storey < this.#storeys; storey++) {
       if (storey > 0 && hasStonework && !isLow) {
-        structure.box("stein_sockel", [width + 0.1, 0.15, length + 0.1], [0, plinth + storey * storeyM - 0.1, 0], { shade: 0.68, without: "-y" });
+        structure.box("stein_sockel", [width + 0.1, 0.15, length + 0.1], [0, plinth + storey * storeyM - 0.1, 0], {
+          shade: 0.68,
+          without: "-y",
+        });
       }
       for (const [side, frame] of Object.entries(wallFrames(width, length, plinth + storey * storeyM))) {
         const isGable = side === "front" || side === "back";
-        structure.within(frame, () => this.#storey(storey, isGable ? width : length, isGable, side === (front === "gable" ? "front" : "right")));
+        structure.within(frame, () =>
+          this.#storey(storey, isGable ? width : length, isGable, side === (front === "gable" ? "front" : "right")),
+        );
       }
     }
     form.covers.slice(0, -1).forEach((cover, storey) => {
-      if (cover === "logs" && !isLow) cornerPosts(structure, "balken", { width, length, height: storeyM, from: plinth + storey * storeyM });
+      if (cover === "logs" && !isLow)
+        cornerPosts(structure, "balken", { width, length, height: storeyM, from: plinth + storey * storeyM });
     });
     for (const side of ["front", "back"] as const) {
-      structure.within(wallFrames(width, length, plinth + this.#storeys * storeyM)[side], () => this.#gable(side === "front" && front === "gable"));
+      structure.within(wallFrames(width, length, plinth + this.#storeys * storeyM)[side], () =>
+        this.#gable(side === "front" && front === "gable"),
+      );
     }
     this.#roof();
   }
 
   #storey(storey: number, width: number, isGable: boolean, isFront: boolean): void {
-    const { structure, form, size: { isLow } } = this;
-    const { storeyM, plinth, windows, door, pane: [paneM, paneHigh] = [0.95, 1.25], isShop = false, isSnowy = false, isStation = false } = form;
+    const {
+      structure,
+      form,
+      size: { isLow },
+    } = this;
+    const {
+      storeyM,
+      plinth,
+      windows,
+      door,
+      pane: [paneM, paneHigh] = [0.95, 1.25],
+      isShop = false,
+      isSnowy = false,
+      isStation = false,
+    } = form;
     const cover = form.covers[storey];
     const isTop = storey === this.#storeys - 1;
     const hasDoor = isFront && storey === 0;
@@ -120,35 +179,69 @@ class House {
     const openings = Array.from({ length: count }, (_, i): Opening => {
       const x = ((i + 0.5) / count - 0.5) * width * 0.94;
       if (hasDoor && i === door) return { x, y: 0, width: 1.08, height: 2.12 };
-      if (hasDoor && isShop) return { x, y: 0.55, width: Math.min(2.1, width / count - 0.5), height: Math.min(1.65, storeyM - 1) };
+      if (hasDoor && isShop)
+        return { x, y: 0.55, width: Math.min(2.1, width / count - 0.5), height: Math.min(1.65, storeyM - 1) };
       return { x, y: 0.88, width: paneM, height: paneHigh };
-    }).filter((_, i) => !(hasDoor && form.isVintners && i === 0)).map((opening) => this.#between(opening, cover, width, storeyM));
-    this.#cover(cover, {
-      width, height: storeyM, openings: isLow ? [] : openings, isBelowEaves: isTop && !isGable, isOnGround: storey === 0 && plinth < 0.4,
-    }, isGable ? "even" : "odd");
+    })
+      .filter((_, i) => !(hasDoor && form.isVintners && i === 0))
+      .map((opening) => this.#between(opening, cover, width, storeyM));
+    this.#cover(
+      cover,
+      {
+        width,
+        height: storeyM,
+        openings: isLow ? [] : openings,
+        isBelowEaves: isTop && !isGable,
+        isOnGround: storey === 0 && plinth < 0.4,
+      },
+      isGable ? "even" : "odd",
+    );
     // A balcony has flowers of its own; below a porch or an awning they would get no rain.
     const isCovered = storey === 0 ? isShop || form.porchM !== undefined : storey === 1 && form.hasBalcony;
-    const free = (width * 0.94 / count - paneM) / 2 - 0.13;
-    for (const opening of openings) this.#opening(opening, { cover, isDoor: hasDoor && opening.y === 0, isFront, free, hasFlowers: isFront && !isCovered });
+    const free = ((width * 0.94) / count - paneM) / 2 - 0.13;
+    for (const opening of openings)
+      this.#opening(opening, {
+        cover,
+        isDoor: hasDoor && opening.y === 0,
+        isFront,
+        free,
+        hasFlowers: isFront && !isCovered,
+      });
     if (!isFront) return;
     if (storey === 1 && form.hasBalcony) {
       const depth = Math.min(1, form.front === "gable" ? form.verge - 0.15 : form.eaves - 0.1);
       balcony(structure, { wood: this.#wood, width: width * 0.96, depth, y: 0, isBare: isSnowy, isLow });
     }
     if (storey > 0) return;
-    if (form.porchM) porch(structure, {
-      wood: this.#wood, tiles: isSnowy ? "schnee" : "dach_ziegel", width, depth: form.porchM, plinth, top: storeyM - 0.12,
-      door: openings.find(({ y }) => y === 0)!, isStation, isLow,
-    });
+    if (form.porchM)
+      porch(structure, {
+        wood: this.#wood,
+        tiles: isSnowy ? "schnee" : "dach_ziegel",
+        width,
+        depth: form.porchM,
+        plinth,
+        top: storeyM - 0.12,
+        door: openings.find(({ y }) => y === 0)!,
+        isStation,
+        isLow,
+      });
     if (isShop) awning(structure, { width: width * 0.94, y: Math.min(2.42, storeyM - 0.2) });
-    if (form.isVintners && !isLow) cellarAndVine(structure, { gateX: -0.36 * width, doorX: openings.find(({ y }) => y === 0)!.x, width, y: storeyM - 0.12, foot: -plinth });
+    if (form.isVintners && !isLow)
+      cellarAndVine(structure, {
+        gateX: -0.36 * width,
+        doorX: openings.find(({ y }) => y === 0)!.x,
+        width,
+        y: storeyM - 0.12,
+        foot: -plinth,
+      });
     if (form.isInn && !isLow) innSign(structure, { x: width / 2 - 0.3, y: storeyM - 0.25 });
     if (form.isFishers && !isLow) fishingGear(structure, { x: width / 2 - 0.35, foot: -plinth });
   }
 
   /** Boards and logs aren't cut lengthwise for a window. */
   #between(opening: Opening, cover: Cover, width: number, height: number): Opening {
-    const snapped = (from: number, to: number, step: number) => [from, to].map((edge) => Math.round(edge / step) * step);
+    const snapped = (from: number, to: number, step: number) =>
+      [from, to].map((edge) => Math.round(edge / step) * step);
     if (cover === "boards") {
       const [from, to] = snapped(opening.x - opening.width / 2, opening.x + opening.width / 2, boardOf(width));
       return { ...opening, x: (from + to) / 2, width: to - from };
@@ -161,32 +254,52 @@ class House {
   }
 
   #cover(cover: Cover, form: WallForm, ends?: "even" | "odd"): void {
-    const { structure, form: { isStriped = false }, size: { isLow } } = this;
+    const {
+      structure,
+      form: { isStriped = false },
+      size: { isLow },
+    } = this;
     if (cover === "plaster") wall(structure, "putz_wand", form);
     else if (isLow) wall(structure, this.#wood, { ...form, shade: 0.46 });
-    else if (cover === "boards") boarding(structure, this.#wood, form, boardOf(form.width), 0, isStriped ? "fenster_rahmen" : undefined);
+    else if (cover === "boards")
+      boarding(structure, this.#wood, form, boardOf(form.width), 0, isStriped ? "fenster_rahmen" : undefined);
     else logWall(structure, this.#wood, { ...form, logM: logOf(form.rise ?? form.height), ends });
   }
 
-  #opening(opening: Opening, { cover, isDoor = false, isFront = false, hasFlowers = false, free = 0 }: OpeningPlace): void {
-    const { structure, form: { plinth, hasShutters = false, isSnowy = false, isShop = false, porchM, ...form }, size: { isLow } } = this;
+  #opening(
+    opening: Opening,
+    { cover, isDoor = false, isFront = false, hasFlowers = false, free = 0 }: OpeningPlace,
+  ): void {
+    const {
+      structure,
+      form: { plinth, hasShutters = false, isSnowy = false, isShop = false, porchM, ...form },
+      size: { isLow },
+    } = this;
     const doorFrame = cover === "plaster" ? "stein_sockel" : this.#wood;
     const isWide = isShop && opening.width > 1.5;
     if (isLow) {
       const shutters = hasShutters && isFront && !isWide ? "laden_holz" : undefined;
-      flatWindow(structure, opening, isDoor ? { pane: "laden_holz", frame: doorFrame } : { pane: "fenster_glas", frame: "fenster_rahmen", shutters });
+      flatWindow(
+        structure,
+        opening,
+        isDoor ? { pane: "laden_holz", frame: doorFrame } : { pane: "fenster_glas", frame: "fenster_rahmen", shutters },
+      );
       return;
     }
     const behind = cover === "plaster" ? "putz_wand" : this.#wood;
     if (isDoor) {
-      const steps = porchM ? undefined : { material: "stein_sockel", height: plinth } as const;
+      const steps = porchM ? undefined : ({ material: "stein_sockel", height: plinth } as const);
       doorIn(structure, opening, { wall: behind, leaf: "laden_holz", frame: doorFrame, glass: "fenster_glas", steps });
       return;
     }
     const isShuttered = hasShutters && isFront;
     windowIn(structure, opening, {
-      wall: behind, frame: "fenster_rahmen", glass: "fenster_glas", bars: isWide ? [2, 0] : [1, 1],
-      shutters: isShuttered && !isWide ? { material: "laden_holz", width: Math.min(opening.width / 2, free) } : undefined,
+      wall: behind,
+      frame: "fenster_rahmen",
+      glass: "fenster_glas",
+      bars: isWide ? [2, 0] : [1, 1],
+      shutters:
+        isShuttered && !isWide ? { material: "laden_holz", width: Math.min(opening.width / 2, free) } : undefined,
       surround: form.hasStonework && cover === "plaster" && !isShuttered ? "stein_sockel" : undefined,
     });
     if (cover !== "plaster" && !isShuttered) casing(structure, opening);
@@ -194,22 +307,40 @@ class House {
   }
 
   #gable(isFront: boolean): void {
-    const { form: { covers, rise }, size: { width, isLow } } = this;
+    const {
+      form: { covers, rise },
+      size: { width, isLow },
+    } = this;
     const cover = covers[this.#storeys];
     const high = Math.min(1.15, rise * 0.36);
     const places = rise < 1.2 ? [] : isFront && rise > 2.9 && width > 6.6 ? [-0.85, 0.85] : [0];
-    const openings = places.map((x) => this.#between({ x, y: Math.min(0.55, rise * 0.16), width: 0.85, height: high }, cover, width, rise));
+    const openings = places.map((x) =>
+      this.#between({ x, y: Math.min(0.55, rise * 0.16), width: 0.85, height: high }, cover, width, rise),
+    );
     this.#cover(cover, { width, height: 0, rise, openings: isLow ? [] : openings, shade: 0.47 });
     for (const opening of openings) this.#opening(opening, { cover });
   }
 
   #roof(): void {
-    const { structure, form, size: { width, length, height, isLow } } = this;
+    const {
+      structure,
+      form,
+      size: { width, length, height, isLow },
+    } = this;
     const wallTop = form.plinth + this.#storeys * form.storeyM;
-    const detail = isLow ? { rows: form.isSnowy ? 1 : 2, columns: 2 } : { rows: form.isSnowy ? 1 : width < 6 ? 10 : 16, columns: 5 };
+    const detail = isLow
+      ? { rows: form.isSnowy ? 1 : 2, columns: 2 }
+      : { rows: form.isSnowy ? 1 : width < 6 ? 10 : 16, columns: 5 };
     const roof: RoofForm<HouseMaterial> = {
-      ...form, tiles: form.isSnowy ? "schnee" : "dach_ziegel", wood: this.#wood, width, length, wallTop,
-      sag: Math.min(0.08, length * 0.01), snowM: form.isSnowy ? 0.2 : 0, ...detail,
+      ...form,
+      tiles: form.isSnowy ? "schnee" : "dach_ziegel",
+      wood: this.#wood,
+      width,
+      length,
+      wallTop,
+      sag: Math.min(0.08, length * 0.01),
+      snowM: form.isSnowy ? 0.2 : 0,
+      ...detail,
     };
     gableRoof(structure, roof);
     if (form.hasRoofStones && !isLow) roofStones(structure, "stein_sockel", roof);
@@ -229,7 +360,16 @@ const logOf = (height: number) => height / Math.round(height / 0.27);
 /** Boards around a window, painted like its frame. */
 function casing(structure: Structure<HouseMaterial>, { x, y, width, height }: Opening): void {
   const strip = (fromX: number, fromY: number, toX: number, toY: number) =>
-    structure.face("fenster_rahmen", [[fromX, fromY, 0.075], [toX, fromY, 0.075], [toX, toY, 0.075], [fromX, toY, 0.075]], 0.52);
+    structure.face(
+      "fenster_rahmen",
+      [
+        [fromX, fromY, 0.075],
+        [toX, fromY, 0.075],
+        [toX, toY, 0.075],
+        [fromX, toY, 0.075],
+      ],
+      0.52,
+    );
   const [left, right, top, wide] = [x - width / 2, x + width / 2, y + height, 0.12];
   strip(left - wide, y - wide, left, top + wide);
   strip(right, y - wide, right + wide, top + wide);
@@ -237,7 +377,16 @@ function casing(structure: Structure<HouseMaterial>, { x, y, width, height }: Op
   strip(left, y - wide, right, y);
   // Logs are round: from the side one would look past them, behind the boards and into the wall.
   const edge = (from: readonly [number, number], to: readonly [number, number]) =>
-    structure.face("fenster_rahmen", [[...from, 0], [...to, 0], [...to, 0.075], [...from, 0.075]], 0.36);
+    structure.face(
+      "fenster_rahmen",
+      [
+        [...from, 0],
+        [...to, 0],
+        [...to, 0.075],
+        [...from, 0.075],
+      ],
+      0.36,
+    );
   edge([left - wide, top + wide], [left - wide, y - wide]);
   edge([right + wide, y - wide], [right + wide, top + wide]);
   edge([left, y], [left, top]);

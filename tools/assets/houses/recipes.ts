@@ -21,10 +21,23 @@ import { finishArch, grandstand } from "./raceday";
 import { shepherdsWagon } from "./shepherdsWagon";
 
 const houses = {
-  ...builders(homeForms, home), ...builders(farmhouseForms, farmhouse), ...builders(villageHouseForms, villageHouse),
-  ...builders(churchForms, church), ...builders(barnForms, barn), ...builders(hutForms, hut),
-  ...builders(pavilionForms, pavilion), fa_greenhouse: greenhouse, fa_polytunnel: polytunnel, pr_bus_stop: busStop, pr_tent_canopy: canopy,
-  ...builders(coopForms, coop), nb_huetten: hayHuts, silo_house: siloBarn, na_schaeferwagen: shepherdsWagon, pr_grandstand: grandstand, pr_arch_finish: finishArch,
+  ...builders(homeForms, home),
+  ...builders(farmhouseForms, farmhouse),
+  ...builders(villageHouseForms, villageHouse),
+  ...builders(churchForms, church),
+  ...builders(barnForms, barn),
+  ...builders(hutForms, hut),
+  ...builders(pavilionForms, pavilion),
+  fa_greenhouse: greenhouse,
+  fa_polytunnel: polytunnel,
+  pr_bus_stop: busStop,
+  pr_tent_canopy: canopy,
+  ...builders(coopForms, coop),
+  nb_huetten: hayHuts,
+  silo_house: siloBarn,
+  na_schaeferwagen: shepherdsWagon,
+  pr_grandstand: grandstand,
+  pr_arch_finish: finishArch,
 };
 
 export const names: readonly string[] = Object.keys(houses);

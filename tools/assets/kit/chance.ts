@@ -14,6 +14,6 @@ export function chance(name: string): Chance {
   return Object.assign(draw, {
     between: (from: number, to: number) => from + (to - from) * draw(),
     pick: <T>(list: readonly T[]) => list[Math.floor(draw() * list.length)],
-    sign: () => draw() < 0.5 ? -1 as const : 1 as const,
+    sign: () => (draw() < 0.5 ? (-1 as const) : (1 as const)),
   });
 }

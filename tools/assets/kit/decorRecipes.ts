@@ -7,10 +7,13 @@ import { fullAndLow, fullOnly, modelFile, type PartsBuilder } from "./modelRecip
 
 /** Things that stand still beside the road. The program's catalog says which of them have a simple form. */
 export function decorRecipes(builders: Readonly<Record<string, PartsBuilder>>): Recipes {
-  return Object.assign({}, ...Object.entries(builders).map(([name, build]) => {
-    const lowName = lookupCatalogEntry(name)?.lowName;
-    return lowName ? fullAndLow(name, build, lowName) : fullOnly(name, build);
-  })) as Recipes;
+  return Object.assign(
+    {},
+    ...Object.entries(builders).map(([name, build]) => {
+      const lowName = lookupCatalogEntry(name)?.lowName;
+      return lowName ? fullAndLow(name, build, lowName) : fullOnly(name, build);
+    }),
+  ) as Recipes;
 }
 
 /** Whoever moves. The simple form stands still, and fills the same box. */
@@ -18,12 +21,12 @@ export function figureRecipes(name: string, build: (isLow: boolean) => Model): R
   const lowName = lookupCatalogEntry(name)?.lowName;
   return {
     [modelFile(name)]: () => glb(build(false)),
-    ...lowName && {
+    ...(lowName && {
       [modelFile(lowName)]: () => {
         const [low, full] = [build(true), build(false)].map(({ meshes }) => meshes[0].parts);
         const [from, to] = [low, full].map((parts) => boxOf(parts.map(({ mesh }) => mesh)));
         return glb({ meshes: [{ name, parts: low.map((part) => ({ ...part, mesh: fitted(part.mesh, from, to) })) }] });
       },
-    },
+    }),
   };
 }

@@ -2,8 +2,11 @@
 export class Field {
   readonly values: Float32Array;
 
-  constructor(readonly size: number, value = 0) {
-    if (size & size - 1) throw new Error(`A field of ${size} × ${size} can't wrap: take a power of two.`);
+  constructor(
+    readonly size: number,
+    value = 0,
+  ) {
+    if (size & (size - 1)) throw new Error(`A field of ${size} × ${size} can't wrap: take a power of two.`);
     this.values = new Float32Array(size * size).fill(value);
   }
 
@@ -20,7 +23,8 @@ export class Field {
   /** Paints every place anew; u and v run from 0 to 1. */
   paint(paint: (u: number, v: number, old: number, x: number, y: number) => number): this {
     for (let y = 0, i = 0; y < this.size; y++) {
-      for (let x = 0; x < this.size; x++, i++) this.values[i] = paint(x / this.size, y / this.size, this.values[i], x, y);
+      for (let x = 0; x < this.size; x++, i++)
+        this.values[i] = paint(x / this.size, y / this.size, this.values[i], x, y);
     }
     return this;
   }
@@ -32,8 +36,14 @@ export class Field {
 
   /** Half as wide: each place is the mean of four. */
   halved(): Field {
-    return new Field(this.size / 2).paint((_u, _v, _old, x, y) =>
-      (this.at(2 * x, 2 * y) + this.at(2 * x + 1, 2 * y) + this.at(2 * x, 2 * y + 1) + this.at(2 * x + 1, 2 * y + 1)) / 4);
+    return new Field(this.size / 2).paint(
+      (_u, _v, _old, x, y) =>
+        (this.at(2 * x, 2 * y) +
+          this.at(2 * x + 1, 2 * y) +
+          this.at(2 * x, 2 * y + 1) +
+          this.at(2 * x + 1, 2 * y + 1)) /
+        4,
+    );
   }
 
   /** Stretches the numbers to 0 … 1. */

@@ -22,7 +22,11 @@ export function frozen(model: Model, clipName: string, share: number): Model {
     return { ...bone, at: position, turned: quaternion };
   });
   const moves = bones.map((bone) => body.bone(bone.name).matrixWorld.clone().multiply(restMatrix(bone).invert()));
-  return { ...model, skeleton, meshes: model.meshes.map((mesh) => ({ ...mesh, parts: mesh.parts.map((part) => moved(part, moves)) })) };
+  return {
+    ...model,
+    skeleton,
+    meshes: model.meshes.map((mesh) => ({ ...mesh, parts: mesh.parts.map((part) => moved(part, moves)) })),
+  };
 }
 
 function decomposed(matrix: Matrix4): { position: Point; quaternion: Required<Bone>["turned"] } {
@@ -40,7 +44,10 @@ function moved(part: Part, moves: readonly Matrix4[]): Part {
     for (let slot = 4 * vertex; slot < 4 * vertex + 4; slot++) {
       const move = moves[skin.joints[slot]];
       place.addScaledVector(new Vector3(...pointOf(mesh.positions, vertex)).applyMatrix4(move), skin.weights[slot]);
-      normal.addScaledVector(new Vector3(...pointOf(mesh.normals, vertex)).transformDirection(move), skin.weights[slot]);
+      normal.addScaledVector(
+        new Vector3(...pointOf(mesh.normals, vertex)).transformDirection(move),
+        skin.weights[slot],
+      );
     }
     addVertex(result, place.toArray(), normal.normalize().toArray(), shade);
   });

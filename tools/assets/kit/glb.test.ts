@@ -14,8 +14,18 @@ const bones: Bone[] = [
 ];
 
 it("keeps names, bones, shapes to blend to and plain positions of a figure", async () => {
-  const mesh = tube([[0, 0, 0], [0, 1, 0], [0, 2, 0]], [0.1, 0.1, 0.1]);
-  const skin = weightsByDistance(mesh.positions, bones, [{ bone: "root", to: [0, 1, 0] }, { bone: "arm_l", to: [0, 2, 0] }]);
+  const mesh = tube(
+    [
+      [0, 0, 0],
+      [0, 1, 0],
+      [0, 2, 0],
+    ],
+    [0.1, 0.1, 0.1],
+  );
+  const skin = weightsByDistance(mesh.positions, bones, [
+    { bone: "root", to: [0, 1, 0] },
+    { bone: "arm_l", to: [0, 2, 0] },
+  ]);
   const part = { mesh, skin, attributes: { _TPOSE: mesh.positions }, morphs: { rund: mesh.normals } };
   const file = await glb({
     skeleton: bones,
@@ -29,11 +39,18 @@ it("keeps names, bones, shapes to blend to and plain positions of a figure", asy
   const root = (await glbFiles.readBinary(file)).getRoot();
   expect(root.listMaterials().map((material) => material.getName())).toEqual(["skin", "shirt"]);
   expect(root.listScenes()[0].getExtras()).toEqual({ atlas: 1 });
-  expect(root.listNodes().find((node) => node.getName() === "far")!.getParentNode()!.getName()).toBe("far_low");
+  expect(
+    root
+      .listNodes()
+      .find((node) => node.getName() === "far")!
+      .getParentNode()!
+      .getName(),
+  ).toBe("far_low");
   const [near] = root.listMeshes();
   expect(near.getExtras()).toEqual({ targetNames: ["rund"] });
   const [primitive] = near.listPrimitives();
-  for (const name of ["POSITION", "_TPOSE"]) expect(primitive.getAttribute(name)!.getArray()).toBeInstanceOf(Float32Array);
+  for (const name of ["POSITION", "_TPOSE"])
+    expect(primitive.getAttribute(name)!.getArray()).toBeInstanceOf(Float32Array);
   expect(primitive.listTargets()).toHaveLength(1);
   const hand = root.listNodes().find((node) => node.getName() === "hand_l")!;
   // The arm's own X points up, so its hand, which lies to the left, is down its Y.
@@ -50,23 +67,42 @@ it("keeps colours, places and extras of parts that hang on each other", async ()
       { name: "crank", below: "bike", at: [0, 0.3, 0] },
       { name: "pedal", below: "crank", at: [0.1, 0.2, 0] },
     ],
-    meshes: [{
-      name: "plate", below: "pedal",
-      parts: [{ material: "metal", mesh: meshOf(new BoxGeometry(1, 1, 1)), paint: { colours: Array<number[]>(24).fill([0.02, 0.5, 1]).flat() } }],
-    }],
+    meshes: [
+      {
+        name: "plate",
+        below: "pedal",
+        parts: [
+          {
+            material: "metal",
+            mesh: meshOf(new BoxGeometry(1, 1, 1)),
+            paint: { colours: Array<number[]>(24).fill([0.02, 0.5, 1]).flat() },
+          },
+        ],
+      },
+    ],
   });
   const root = (await glbFiles.readBinary(file)).getRoot();
   const node = (name: string) => root.listNodes().find((one) => one.getName() === name)!;
-  expect(node("plate").getWorldTranslation().map((value) => Number(value.toFixed(6)))).toEqual([0.1, 0.5, 0]);
+  expect(
+    node("plate")
+      .getWorldTranslation()
+      .map((value) => Number(value.toFixed(6))),
+  ).toEqual([0.1, 0.5, 0]);
   expect([node("plate").getScale(), node("bike").getExtras()]).toEqual([[1, 1, 1], { pedalX: 0.1 }]);
   const [primitive] = root.listMeshes()[0].listPrimitives();
   // Dark paints differ by less than a 255th of full light.
-  expect(primitive.getAttribute("COLOR_0")!.getElement(0, [])).toEqual([0.02, 0.5, 1].map((value) => expect.closeTo(value, 3)));
+  expect(primitive.getAttribute("COLOR_0")!.getElement(0, [])).toEqual(
+    [0.02, 0.5, 1].map((value) => expect.closeTo(value, 3)),
+  );
   expect(Math.max(...primitive.getAttribute("POSITION")!.getArray()!)).toBe(0.5);
 });
 
 it("makes closed surfaces of shapes, with no vertex on their plane of symmetry", () => {
-  const two = polygonised(mirrored(blended(0.05, ball([0.1, 0, 0], 0.12), ball([0.1, 0.2, 0], 0.08))), { min: [-0.3, -0.2, -0.2], max: [0.3, 0.4, 0.2] }, { cell: 0.02 });
+  const two = polygonised(
+    mirrored(blended(0.05, ball([0.1, 0, 0], 0.12), ball([0.1, 0.2, 0], 0.08))),
+    { min: [-0.3, -0.2, -0.2], max: [0.3, 0.4, 0.2] },
+    { cell: 0.02 },
+  );
   const edges = new Map<string, number>();
   for (let i = 0; i < two.indices.length; i++) {
     const [from, to] = [two.indices[i], two.indices[i % 3 === 2 ? i - 2 : i + 1]];

@@ -1,4 +1,14 @@
-import { type Accessor, Document, Logger, type Material, type Node, NodeIO, type Primitive, type Texture, TextureInfo } from "@gltf-transform/core";
+import {
+  type Accessor,
+  Document,
+  Logger,
+  type Material,
+  type Node,
+  NodeIO,
+  type Primitive,
+  type Texture,
+  TextureInfo,
+} from "@gltf-transform/core";
 import { EXTMeshoptCompression, KHRMeshQuantization } from "@gltf-transform/extensions";
 import { quantize, reorder, weld } from "@gltf-transform/functions";
 import { MeshoptDecoder, MeshoptEncoder } from "meshoptimizer";
@@ -25,9 +35,21 @@ export async function glb(model: Model): Promise<Uint8Array> {
   // Packed positions need a scale that readers of skinned figures drop; attributes of our own are read as they are.
   const packed = model.skeleton || model.plainPositions ? /^(?!POSITION|_)/ : /^(?!_)/;
   await document.transform(
-    weld(), reorder({ encoder: MeshoptEncoder }),
-    quantize({ pattern: packed, quantizePosition: 14, quantizeNormal: 8, quantizeTexcoord: 12, quantizeWeight: 8, quantizeColor: 12 }));
-  document.createExtension(EXTMeshoptCompression).setRequired(true).setEncoderOptions({ method: EXTMeshoptCompression.EncoderMethod.QUANTIZE });
+    weld(),
+    reorder({ encoder: MeshoptEncoder }),
+    quantize({
+      pattern: packed,
+      quantizePosition: 14,
+      quantizeNormal: 8,
+      quantizeTexcoord: 12,
+      quantizeWeight: 8,
+      quantizeColor: 12,
+    }),
+  );
+  document
+    .createExtension(EXTMeshoptCompression)
+    .setRequired(true)
+    .setEncoderOptions({ method: EXTMeshoptCompression.EncoderMethod.QUANTIZE });
   return glbFiles.writeBinary(document);
 }
 
@@ -43,7 +65,9 @@ class GlbWriter {
     for (const node of nodes) this.#group(node);
     const parts = meshes.flatMap((mesh) => mesh.parts);
     // One row for each material, whichever meshes share it.
-    const ramps = new Map(parts.flatMap(({ material, paint }) => "ramp" in paint ? [[material, paint.ramp] as const] : []));
+    const ramps = new Map(
+      parts.flatMap(({ material, paint }) => ("ramp" in paint ? [[material, paint.ramp] as const] : [])),
+    );
     const palette = ramps.size > 0 ? this.#picture(await png(palettePixels([...ramps.values()]))) : undefined;
     const bones = skeleton && this.#skeleton(skeleton);
     for (const mesh of meshes) {
@@ -55,7 +79,8 @@ class GlbWriter {
 
   #mesh({ name, parts, below }: ModelMesh, rows: readonly string[], palette?: Texture): Node {
     const mesh = this.document.createMesh(name);
-    for (const part of parts.filter(({ mesh: { indices } }) => indices.length > 0)) mesh.addPrimitive(this.#primitive(part, rows, palette));
+    for (const part of parts.filter(({ mesh: { indices } }) => indices.length > 0))
+      mesh.addPrimitive(this.#primitive(part, rows, palette));
     const shapes = Object.keys(parts[0].morphs ?? {});
     // Readers find the shapes by these names.
     if (shapes.length > 0) mesh.setExtras({ targetNames: shapes }).setWeights(shapes.map(() => 0));
@@ -70,29 +95,50 @@ class GlbWriter {
   }
 
   #group({ name, below, at = [0, 0, 0], extras = {} }: ModelNode): Node {
-    const group = this.document.createNode(name).setTranslation([...at]).setExtras(extras);
+    const group = this.document
+      .createNode(name)
+      .setTranslation([...at])
+      .setExtras(extras);
     this.#groups.set(name, group);
     this.#hang(group, below);
     return group;
   }
 
   #primitive(part: Part, rows: readonly string[], palette?: Texture): Primitive {
-    const { mesh: { positions, normals, indices, shades }, paint, skin, attributes = {}, morphs = {} } = part;
-    const primitive = this.document.createPrimitive().setMaterial(this.#material(part, palette))
+    const {
+      mesh: { positions, normals, indices, shades },
+      paint,
+      skin,
+      attributes = {},
+      morphs = {},
+    } = part;
+    const primitive = this.document
+      .createPrimitive()
+      .setMaterial(this.#material(part, palette))
       .setIndices(this.#numbers("SCALAR", Uint32Array.from(indices)))
       .setAttribute("POSITION", this.#numbers("VEC3", Float32Array.from(positions)))
       .setAttribute("NORMAL", this.#numbers("VEC3", Float32Array.from(normals)));
-    const coordinates = "ramp" in paint ? paletteCoordinates(shades, rows.indexOf(part.material), rows.length)
-      : "picture" in paint ? paint.coordinates : undefined;
+    const coordinates =
+      "ramp" in paint
+        ? paletteCoordinates(shades, rows.indexOf(part.material), rows.length)
+        : "picture" in paint
+          ? paint.coordinates
+          : undefined;
     if (coordinates) primitive.setAttribute("TEXCOORD_0", this.#numbers("VEC2", Float32Array.from(coordinates)));
     if ("colours" in paint) primitive.setAttribute("COLOR_0", this.#numbers("VEC3", Float32Array.from(paint.colours)));
     if (skin) {
-      primitive.setAttribute("JOINTS_0", this.#numbers("VEC4", Uint8Array.from(skin.joints)))
+      primitive
+        .setAttribute("JOINTS_0", this.#numbers("VEC4", Uint8Array.from(skin.joints)))
         .setAttribute("WEIGHTS_0", this.#numbers("VEC4", Float32Array.from(skin.weights)));
     }
-    for (const [name, values] of Object.entries(attributes)) primitive.setAttribute(name, this.#numbers("VEC3", Float32Array.from(values)));
+    for (const [name, values] of Object.entries(attributes))
+      primitive.setAttribute(name, this.#numbers("VEC3", Float32Array.from(values)));
     for (const [name, moves] of Object.entries(morphs)) {
-      primitive.addTarget(this.document.createPrimitiveTarget(name).setAttribute("POSITION", this.#numbers("VEC3", Float32Array.from(moves))));
+      primitive.addTarget(
+        this.document
+          .createPrimitiveTarget(name)
+          .setAttribute("POSITION", this.#numbers("VEC3", Float32Array.from(moves))),
+      );
     }
     return primitive;
   }
@@ -106,15 +152,21 @@ class GlbWriter {
     if ("colour" in paint) return material.setBaseColorFactor([...linearColour(paint.colour), 1]);
     material.setBaseColorTexture("ramp" in paint ? palette! : this.#picture(paint.picture));
     if (!("ramp" in paint)) return material;
-    material.setExtras({ mean: meanColour(shades, paint.ramp) }).getBaseColorTextureInfo()!
-      .setWrapS(TextureInfo.WrapMode.CLAMP_TO_EDGE).setWrapT(TextureInfo.WrapMode.CLAMP_TO_EDGE)
+    material
+      .setExtras({ mean: meanColour(shades, paint.ramp) })
+      .getBaseColorTextureInfo()!
+      .setWrapS(TextureInfo.WrapMode.CLAMP_TO_EDGE)
+      .setWrapT(TextureInfo.WrapMode.CLAMP_TO_EDGE)
       // Smaller copies of the picture would mix the rows.
       .setMinFilter(TextureInfo.MinFilter.LINEAR);
     return material;
   }
 
   #picture(bytes: Uint8Array): Texture {
-    return this.document.createTexture().setMimeType(bytes[0] === 0xff ? "image/jpeg" : "image/png").setImage(bytes as Uint8Array<ArrayBuffer>);
+    return this.document
+      .createTexture()
+      .setMimeType(bytes[0] === 0xff ? "image/jpeg" : "image/png")
+      .setImage(bytes as Uint8Array<ArrayBuffer>);
   }
 
   #skeleton(bones: readonly Bone[]) {
@@ -125,13 +177,18 @@ class GlbWriter {
       const rest = rests.get(name)!;
       const [place, turn, scale] = [new Vector3(), new Quaternion(), new Vector3()];
       (parent ? rests.get(parent)!.clone().invert().multiply(rest) : rest).decompose(place, turn, scale);
-      const node = this.document.createNode(name).setTranslation(place.toArray()).setRotation(turn.toArray() as [number, number, number, number]);
+      const node = this.document
+        .createNode(name)
+        .setTranslation(place.toArray())
+        .setRotation(turn.toArray() as [number, number, number, number]);
       nodes.set(name, node);
       (parent ? nodes.get(parent)! : this.#scene).addChild(node);
       skin.addJoint(node);
       return new Matrix4().copy(rest).invert().toArray();
     });
-    skin.setInverseBindMatrices(this.#numbers("MAT4", Float32Array.from(toBones))).setSkeleton(nodes.get(bones[0].name)!);
+    skin
+      .setInverseBindMatrices(this.#numbers("MAT4", Float32Array.from(toBones)))
+      .setSkeleton(nodes.get(bones[0].name)!);
     return { skin, nodes };
   }
 
@@ -144,14 +201,23 @@ class GlbWriter {
       for (const path of ["rotation", "translation"] as const) {
         const values = moves[path];
         if (!values) continue;
-        const sampler = this.document.createAnimationSampler().setInput(times)
+        const sampler = this.document
+          .createAnimationSampler()
+          .setInput(times)
           .setOutput(this.#numbers(path === "rotation" ? "VEC4" : "VEC3", Float32Array.from(values)));
-        animation.addSampler(sampler).addChannel(this.document.createAnimationChannel().setTargetNode(node).setTargetPath(path).setSampler(sampler));
+        animation
+          .addSampler(sampler)
+          .addChannel(
+            this.document.createAnimationChannel().setTargetNode(node).setTargetPath(path).setSampler(sampler),
+          );
       }
     }
   }
 
-  #numbers(type: "SCALAR" | "VEC2" | "VEC3" | "VEC4" | "MAT4", values: Float32Array<ArrayBuffer> | Uint32Array<ArrayBuffer> | Uint8Array<ArrayBuffer>): Accessor {
+  #numbers(
+    type: "SCALAR" | "VEC2" | "VEC3" | "VEC4" | "MAT4",
+    values: Float32Array<ArrayBuffer> | Uint32Array<ArrayBuffer> | Uint8Array<ArrayBuffer>,
+  ): Accessor {
     return this.document.createAccessor().setType(type).setArray(values).setBuffer(this.#buffer);
   }
 }

@@ -4,5 +4,8 @@ import type { Part } from "./model";
 /** Moved up or down until its lowest point stands on y = 0. */
 export function grounded(parts: readonly Part[]): Part[] {
   const lowest = boxOf(parts.map(({ mesh }) => mesh)).min[1];
-  return parts.map((part) => ({ ...part, mesh: { ...part.mesh, positions: part.mesh.positions.map((value, i) => i % 3 === 1 ? value - lowest : value) } }));
+  return parts.map((part) => ({
+    ...part,
+    mesh: { ...part.mesh, positions: part.mesh.positions.map((value, i) => (i % 3 === 1 ? value - lowest : value)) },
+  }));
 }

@@ -1,7 +1,11 @@
 import type { LinearColour } from "../../../src/core/colour";
 
 /** A Radiance picture, whose light may go far beyond white. `width` is 8 to 32,767. */
-export function hdr(width: number, height: number, colourAt: (x: number, y: number) => Readonly<LinearColour>): Uint8Array {
+export function hdr(
+  width: number,
+  height: number,
+  colourAt: (x: number, y: number) => Readonly<LinearColour>,
+): Uint8Array {
   const rows = [Buffer.from(`#?RADIANCE\nFORMAT=32-bit_rle_rgbe\n\n-Y ${height} +X ${width}\n`)];
   const planes = Array.from({ length: 4 }, () => new Uint8Array(width));
   for (let y = 0; y < height; y++) {

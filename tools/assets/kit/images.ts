@@ -23,9 +23,15 @@ interface Encoding {
 sharp.concurrency(1);
 
 /** `fullColour` keeps the colours as fine as the brightness: normal maps need it. */
-export function jpg(image: Image, { quality = 78, width, fullColour = false }: Encoding & { fullColour?: boolean } = {}): Promise<Uint8Array> {
+export function jpg(
+  image: Image,
+  { quality = 78, width, fullColour = false }: Encoding & { fullColour?: boolean } = {},
+): Promise<Uint8Array> {
   const chromaSubsampling = fullColour ? "4:4:4" : "4:2:0";
-  return opened(image, width).flatten({ background: "#000" }).jpeg({ quality, mozjpeg: true, chromaSubsampling }).toBuffer();
+  return opened(image, width)
+    .flatten({ background: "#000" })
+    .jpeg({ quality, mozjpeg: true, chromaSubsampling })
+    .toBuffer();
 }
 
 export function webp(image: Image, { quality = 82, width }: Encoding = {}): Promise<Uint8Array> {
@@ -48,7 +54,9 @@ export function greyPixels({ size, values }: Field): Pixels {
 }
 
 function opened(image: Image, width?: number): Sharp {
-  const source = typeof image === "string" ? sharp(Buffer.from(image))
-    : sharp(image.data, { raw: { width: image.width, height: image.height, channels: image.channels } });
+  const source =
+    typeof image === "string"
+      ? sharp(Buffer.from(image))
+      : sharp(image.data, { raw: { width: image.width, height: image.height, channels: image.channels } });
   return width ? source.resize({ width }) : source;
 }

@@ -30,15 +30,27 @@ export function joined(...meshes: readonly Readonly<Mesh>[]): Mesh {
   return all;
 }
 
-export const triangleCount = (...meshes: readonly Readonly<Mesh>[]): number => meshes.reduce((sum, { indices }) => sum + indices.length / 3, 0);
+export const triangleCount = (...meshes: readonly Readonly<Mesh>[]): number =>
+  meshes.reduce((sum, { indices }) => sum + indices.length / 3, 0);
 
 /** The same mesh with a shade for each vertex. */
-export function shaded(mesh: Readonly<Mesh>, shadeAt: (position: Point, normal: Point, vertex: number) => number): Mesh {
-  return { ...mesh, shades: mesh.shades.map((_, vertex) => shadeAt(pointOf(mesh.positions, vertex), pointOf(mesh.normals, vertex), vertex)) };
+export function shaded(
+  mesh: Readonly<Mesh>,
+  shadeAt: (position: Point, normal: Point, vertex: number) => number,
+): Mesh {
+  return {
+    ...mesh,
+    shades: mesh.shades.map((_, vertex) =>
+      shadeAt(pointOf(mesh.positions, vertex), pointOf(mesh.normals, vertex), vertex),
+    ),
+  };
 }
 
 /** Cut in two where `side` changes from below 0 to above: patches of a coat stay crisp, though each triangle gets one colour. */
-export function divided(mesh: Readonly<Mesh>, side: (place: Point, vertex: number) => number): [below: Mesh, above: Mesh] {
+export function divided(
+  mesh: Readonly<Mesh>,
+  side: (place: Point, vertex: number) => number,
+): [below: Mesh, above: Mesh] {
   const halves = [emptyMesh(), emptyMesh()] as const;
   const sides = mesh.shades.map((_, vertex) => side(pointOf(mesh.positions, vertex), vertex));
   const made = new Map<string, number>();
@@ -47,20 +59,32 @@ export function divided(mesh: Readonly<Mesh>, side: (place: Point, vertex: numbe
     made.set(key, known);
     return known;
   };
-  const own = (half: 0 | 1, vertex: number) => once(`${half} ${vertex}`, () =>
-    addVertex(halves[half], pointOf(mesh.positions, vertex), pointOf(mesh.normals, vertex), mesh.shades[vertex]));
-  const onBorder = (half: 0 | 1, a: number, b: number) => once(`${half} ${Math.min(a, b)} ${Math.max(a, b)}`, () => {
-    const share = sides[a] / (sides[a] - sides[b]);
-    const mixed = (numbers: readonly number[]): Point => plus(times(pointOf(numbers, a), 1 - share), times(pointOf(numbers, b), share));
-    return addVertex(halves[half], mixed(mesh.positions), unit(mixed(mesh.normals)), mesh.shades[a] * (1 - share) + mesh.shades[b] * share);
-  });
+  const own = (half: 0 | 1, vertex: number) =>
+    once(`${half} ${vertex}`, () =>
+      addVertex(halves[half], pointOf(mesh.positions, vertex), pointOf(mesh.normals, vertex), mesh.shades[vertex]),
+    );
+  const onBorder = (half: 0 | 1, a: number, b: number) =>
+    once(`${half} ${Math.min(a, b)} ${Math.max(a, b)}`, () => {
+      const share = sides[a] / (sides[a] - sides[b]);
+      const mixed = (numbers: readonly number[]): Point =>
+        plus(times(pointOf(numbers, a), 1 - share), times(pointOf(numbers, b), share));
+      return addVertex(
+        halves[half],
+        mixed(mesh.positions),
+        unit(mixed(mesh.normals)),
+        mesh.shades[a] * (1 - share) + mesh.shades[b] * share,
+      );
+    });
   for (let i = 0; i < mesh.indices.length; i += 3) {
     const corners = mesh.indices.slice(i, i + 3);
     for (const half of [0, 1] as const) {
       const isIn = (vertex: number) => sides[vertex] >= 0 === (half === 1);
       const outline = corners.flatMap((corner, k) => {
         const next = corners[(k + 1) % 3];
-        return [...isIn(corner) ? [own(half, corner)] : [], ...isIn(corner) !== isIn(next) ? [onBorder(half, corner, next)] : []];
+        return [
+          ...(isIn(corner) ? [own(half, corner)] : []),
+          ...(isIn(corner) !== isIn(next) ? [onBorder(half, corner, next)] : []),
+        ];
       });
       for (let k = 2; k < outline.length; k++) halves[half].indices.push(outline[0], outline[k - 1], outline[k]);
     }
@@ -102,9 +126,13 @@ export function tube(points: readonly Point[], radii: readonly number[], sides =
     const side = unit(cross(along, [0.13, 0.02, 0.99]));
     const front = cross(along, side);
     for (let corner = 0; corner <= sides; corner++) {
-      const turn = corner / sides * 2 * Math.PI;
+      const turn = (corner / sides) * 2 * Math.PI;
       const [cos, sin] = [Math.cos(turn), Math.sin(turn)];
-      const out: Point = [side[0] * cos + front[0] * sin, side[1] * cos + front[1] * sin, side[2] * cos + front[2] * sin];
+      const out: Point = [
+        side[0] * cos + front[0] * sin,
+        side[1] * cos + front[1] * sin,
+        side[2] * cos + front[2] * sin,
+      ];
       addVertex(mesh, [point[0] + out[0] * radii[i], point[1] + out[1] * radii[i], point[2] + out[2] * radii[i]], out);
     }
   });
@@ -123,7 +151,10 @@ export interface Box {
 }
 
 export function boxOf(meshes: readonly Readonly<Mesh>[]): Box {
-  const [min, max] = [[Infinity, Infinity, Infinity], [-Infinity, -Infinity, -Infinity]] as [[number, number, number], [number, number, number]];
+  const [min, max] = [
+    [Infinity, Infinity, Infinity],
+    [-Infinity, -Infinity, -Infinity],
+  ] as [[number, number, number], [number, number, number]];
   for (const { positions } of meshes) {
     positions.forEach((value, i) => {
       min[i % 3] = Math.min(min[i % 3], value);
@@ -136,7 +167,14 @@ export function boxOf(meshes: readonly Readonly<Mesh>[]): Box {
 /** Stretched and moved from one box into another: a simple form must fill the box of the full one, or it jumps at the change. */
 export function fitted(mesh: Readonly<Mesh>, from: Box, to: Box): Mesh {
   const stretch = from.min.map((low, axis) => (to.max[axis] - to.min[axis]) / (from.max[axis] - low || 1));
-  return { ...mesh, positions: mesh.positions.map((value, i) => to.min[i % 3] + (value - from.min[i % 3]) * stretch[i % 3]) };
+  return {
+    ...mesh,
+    positions: mesh.positions.map((value, i) => to.min[i % 3] + (value - from.min[i % 3]) * stretch[i % 3]),
+  };
 }
 
-export const pointOf = (numbers: ArrayLike<number>, index: number): Point => [numbers[index * 3], numbers[index * 3 + 1], numbers[index * 3 + 2]];
+export const pointOf = (numbers: ArrayLike<number>, index: number): Point => [
+  numbers[index * 3],
+  numbers[index * 3 + 1],
+  numbers[index * 3 + 2],
+];

@@ -7,15 +7,25 @@ import type { Part } from "./model";
 export type PartsBuilder = (name: string, isLow: boolean) => Part[];
 
 /** A builder for each row of measures. */
-export function builders<Form>(forms: Readonly<Record<string, Form>>, build: (name: string, form: Form, isLow: boolean) => Part[]): Record<string, PartsBuilder> {
-  return Object.fromEntries(Object.entries(forms).map(([name, form]) => [name, (own: string, isLow: boolean) => build(own, form, isLow)]));
+export function builders<Form>(
+  forms: Readonly<Record<string, Form>>,
+  build: (name: string, form: Form, isLow: boolean) => Part[],
+): Record<string, PartsBuilder> {
+  return Object.fromEntries(
+    Object.entries(forms).map(([name, form]) => [name, (own: string, isLow: boolean) => build(own, form, isLow)]),
+  );
 }
 
 /** Things with a simple form for the distance, and things with one form for all distances. */
-export function modelRecipes(withLow: Readonly<Record<string, PartsBuilder>>, plain: Readonly<Record<string, PartsBuilder>>): Recipes {
-  return Object.assign({},
+export function modelRecipes(
+  withLow: Readonly<Record<string, PartsBuilder>>,
+  plain: Readonly<Record<string, PartsBuilder>>,
+): Recipes {
+  return Object.assign(
+    {},
     ...Object.entries(withLow).map(([name, build]) => fullAndLow(name, build)),
-    ...Object.entries(plain).map(([name, build]) => fullOnly(name, build))) as Recipes;
+    ...Object.entries(plain).map(([name, build]) => fullOnly(name, build)),
+  ) as Recipes;
 }
 
 export const modelFile = (name: string): string => `world/models/${name}.glb`;
@@ -39,5 +49,11 @@ export function fullOnly(name: string, build: PartsBuilder): Recipes {
 /** What reaches below the ground lies flat on it, and what hovers comes down. */
 function standing(parts: readonly Part[]): Part[] {
   const lowest = Math.max(0, boxOf(parts.map(({ mesh }) => mesh)).min[1]);
-  return parts.map((part) => ({ ...part, mesh: { ...part.mesh, positions: part.mesh.positions.map((value, i) => i % 3 === 1 ? Math.max(0, value - lowest) : value) } }));
+  return parts.map((part) => ({
+    ...part,
+    mesh: {
+      ...part.mesh,
+      positions: part.mesh.positions.map((value, i) => (i % 3 === 1 ? Math.max(0, value - lowest) : value)),
+    },
+  }));
 }

@@ -24,6 +24,6 @@ export function roughNoise3(x: number, y: number, z: number, seed = 0, octaves =
 
 function corner(x: number, y: number, z: number, seed: number): number {
   let hash = Math.imul(x, 374761393) ^ Math.imul(y, 668265263) ^ Math.imul(z, 2147483647) ^ Math.imul(seed, 974711);
-  hash = Math.imul(hash ^ hash >>> 13, 1274126177);
-  return ((hash ^ hash >>> 16) >>> 0) / 2 ** 32;
+  hash = Math.imul(hash ^ (hash >>> 13), 1274126177);
+  return ((hash ^ (hash >>> 16)) >>> 0) / 2 ** 32;
 }

@@ -4,7 +4,7 @@ export const sampleRate = 44_100;
 
 const crcTable = Uint32Array.from({ length: 256 }, (_, byte) => {
   let crc = byte << 24;
-  for (let bit = 0; bit < 8; bit++) crc = crc & 0x80000000 ? crc << 1 ^ 0x04c11db7 : crc << 1;
+  for (let bit = 0; bit < 8; bit++) crc = crc & 0x80000000 ? (crc << 1) ^ 0x04c11db7 : crc << 1;
   return crc;
 });
 
@@ -25,11 +25,12 @@ export async function ogg(channels: readonly Float32Array[], quality = 3): Promi
 function withFixedSerial(file: Buffer): Buffer {
   for (let page = 0; page < file.length;) {
     const segments = file[page + 26];
-    const end = page + 27 + segments + file.subarray(page + 27, page + 27 + segments).reduce((sum, length) => sum + length, 0);
+    const end =
+      page + 27 + segments + file.subarray(page + 27, page + 27 + segments).reduce((sum, length) => sum + length, 0);
     file.writeUInt32LE(1, page + 14);
     file.writeUInt32LE(0, page + 22);
     let crc = 0;
-    for (let i = page; i < end; i++) crc = (crc << 8 ^ crcTable[crc >>> 24 ^ file[i]]) >>> 0;
+    for (let i = page; i < end; i++) crc = ((crc << 8) ^ crcTable[(crc >>> 24) ^ file[i]]) >>> 0;
     file.writeUInt32LE(crc, page + 22);
     page = end;
   }

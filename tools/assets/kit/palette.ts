@@ -17,12 +17,18 @@ export function palettePixels(ramps: readonly Ramp[]): Pixels {
 
 /** Where the shades of one ramp lie in the palette. */
 export function paletteCoordinates(shades: readonly number[], row: number, rows: number): number[] {
-  return shades.flatMap((shade) => [(0.5 + Math.min(1, Math.max(0, shade)) * (columns - 1)) / columns, (row + 0.5) / rows]);
+  return shades.flatMap((shade) => [
+    (0.5 + Math.min(1, Math.max(0, shade)) * (columns - 1)) / columns,
+    (row + 0.5) / rows,
+  ]);
 }
 
 /** Mean light of all vertices: what tints a figure divides by it. */
 export function meanColour(shades: readonly number[], ramp: Ramp): LinearColour {
   const sum: LinearColour = [0, 0, 0];
-  for (const shade of shades) rampColour(ramp, shade).forEach((channel, i) => { sum[i] += srgbToLinear(channel / 255); });
+  for (const shade of shades)
+    rampColour(ramp, shade).forEach((channel, i) => {
+      sum[i] += srgbToLinear(channel / 255);
+    });
   return sum.map((channel) => Number(Math.max(channel / shades.length, 0.003).toFixed(4))) as LinearColour;
 }

@@ -23,14 +23,19 @@ const bendWeight = 0.12;
 await MeshoptSimplifier.ready;
 
 /** The surface of a shape within a box, with smooth normals; shades are 0 in hollows and 1 where nothing stands before the surface. */
-export function polygonised(shape: Shape, { min, max }: Box, { cell, triangles, keepEdge = false, bendAt, hollowM = 0.06 }: Options): Mesh {
+export function polygonised(
+  shape: Shape,
+  { min, max }: Box,
+  { cell, triangles, keepEdge = false, bendAt, hollowM = 0.06 }: Options,
+): Mesh {
   // Never even to both sides of 0: a vertex exactly on the plane of symmetry is missed by rays along it.
   const from = min.map((value) => (Math.floor(value / cell) - 0.73) * cell);
   const counts = max.map((value, axis) => Math.ceil((value - from[axis]) / cell) + 2);
   const surface = surfaceNet(shape, from, counts, cell);
-  const indices = triangles && surface.indices.length > triangles * 3
-    ? simplified(surface, triangles * 3, keepEdge ? ["LockBorder"] : [], bendAt)
-    : surface.indices;
+  const indices =
+    triangles && surface.indices.length > triangles * 3
+      ? simplified(surface, triangles * 3, keepEdge ? ["LockBorder"] : [], bendAt)
+      : surface.indices;
   const mesh = emptyMesh();
   const used = new Map<number, number>();
   for (const index of indices) {
@@ -38,7 +43,8 @@ export function polygonised(shape: Shape, { min, max }: Box, { cell, triangles, 
     if (vertex === undefined) {
       const at = pointOf(surface.positions, index);
       const normal = normalAt(shape, at, cell * 0.25);
-      const open = shape(at[0] + normal[0] * hollowM, at[1] + normal[1] * hollowM, at[2] + normal[2] * hollowM) / hollowM;
+      const open =
+        shape(at[0] + normal[0] * hollowM, at[1] + normal[1] * hollowM, at[2] + normal[2] * hollowM) / hollowM;
       vertex = addVertex(mesh, at, normal, clamp(open, 0, 1));
       used.set(index, vertex);
     }
@@ -49,7 +55,14 @@ export function polygonised(shape: Shape, { min, max }: Box, { cell, triangles, 
 
 /** The same mesh with fewer triangles. It keeps all its vertices, and with them what else is known of each. */
 export function fewer(mesh: Readonly<Mesh>, triangles: number): Mesh {
-  const [indices] = MeshoptSimplifier.simplify(new Uint32Array(mesh.indices), new Float32Array(mesh.positions), 3, 3 * triangles, 1, []);
+  const [indices] = MeshoptSimplifier.simplify(
+    new Uint32Array(mesh.indices),
+    new Float32Array(mesh.positions),
+    3,
+    3 * triangles,
+    1,
+    [],
+  );
   return { ...mesh, indices: [...indices] };
 }
 
@@ -58,17 +71,35 @@ export function compacted(mesh: Readonly<Mesh>): Mesh {
   const result = emptyMesh();
   const used = new Map<number, number>();
   for (const index of mesh.indices) {
-    const vertex = used.get(index) ?? addVertex(result, pointOf(mesh.positions, index), pointOf(mesh.normals, index), mesh.shades[index]);
+    const vertex =
+      used.get(index) ??
+      addVertex(result, pointOf(mesh.positions, index), pointOf(mesh.normals, index), mesh.shades[index]);
     used.set(index, vertex);
     result.indices.push(vertex);
   }
   return result;
 }
 
-function simplified({ indices, positions }: ReturnType<typeof surfaceNet>, count: number, flags: "LockBorder"[], bendAt: Options["bendAt"]): Uint32Array {
+function simplified(
+  { indices, positions }: ReturnType<typeof surfaceNet>,
+  count: number,
+  flags: "LockBorder"[],
+  bendAt: Options["bendAt"],
+): Uint32Array {
   if (!bendAt) return MeshoptSimplifier.simplify(indices, positions, 3, count, 1, flags)[0];
   const bends = Float32Array.from({ length: positions.length / 3 }, (_, vertex) => bendAt(pointOf(positions, vertex)));
-  return MeshoptSimplifier.simplifyWithAttributes(indices, positions, 3, bends, 1, [bendWeight], null, count, 1, flags)[0];
+  return MeshoptSimplifier.simplifyWithAttributes(
+    indices,
+    positions,
+    3,
+    bends,
+    1,
+    [bendWeight],
+    null,
+    count,
+    1,
+    flags,
+  )[0];
 }
 
 /** One vertex in each cube that the surface passes, joined across each cube edge that it cuts. */
@@ -77,7 +108,8 @@ function surfaceNet(shape: Shape, from: readonly number[], [nx, ny, nz]: readonl
   const distances = new Float32Array(nx * ny * nz);
   for (let k = 0; k < nz; k++) {
     for (let j = 0; j < ny; j++) {
-      for (let i = 0; i < nx; i++) distances[at(i, j, k)] = shape(from[0] + i * cell, from[1] + j * cell, from[2] + k * cell);
+      for (let i = 0; i < nx; i++)
+        distances[at(i, j, k)] = shape(from[0] + i * cell, from[1] + j * cell, from[2] + k * cell);
     }
   }
   const vertices = new Int32Array(distances.length).fill(-1);
@@ -88,7 +120,13 @@ function surfaceNet(shape: Shape, from: readonly number[], [nx, ny, nz]: readonl
         const middle = crossing((dx, dy, dz) => distances[at(i + dx, j + dy, k + dz)]);
         if (!middle) continue;
         vertices[at(i, j, k)] = positions.length / 3;
-        positions.push(...ontoSurface(shape, [from[0] + (i + middle[0]) * cell, from[1] + (j + middle[1]) * cell, from[2] + (k + middle[2]) * cell], cell));
+        positions.push(
+          ...ontoSurface(
+            shape,
+            [from[0] + (i + middle[0]) * cell, from[1] + (j + middle[1]) * cell, from[2] + (k + middle[2]) * cell],
+            cell,
+          ),
+        );
       }
     }
   }
@@ -103,9 +141,12 @@ function surfaceNet(shape: Shape, from: readonly number[], [nx, ny, nz]: readonl
       for (let i = 1; i < nx - 1; i++) {
         const inside = distances[at(i, j, k)] < 0;
         const vertex = (dx: number, dy: number, dz: number) => vertices[at(i - dx, j - dy, k - dz)];
-        if (inside !== distances[at(i + 1, j, k)] < 0) quad(vertex(0, 1, 1), vertex(0, 0, 1), vertex(0, 0, 0), vertex(0, 1, 0), !inside);
-        if (inside !== distances[at(i, j + 1, k)] < 0) quad(vertex(1, 0, 1), vertex(1, 0, 0), vertex(0, 0, 0), vertex(0, 0, 1), !inside);
-        if (inside !== distances[at(i, j, k + 1)] < 0) quad(vertex(1, 1, 0), vertex(0, 1, 0), vertex(0, 0, 0), vertex(1, 0, 0), !inside);
+        if (inside !== distances[at(i + 1, j, k)] < 0)
+          quad(vertex(0, 1, 1), vertex(0, 0, 1), vertex(0, 0, 0), vertex(0, 1, 0), !inside);
+        if (inside !== distances[at(i, j + 1, k)] < 0)
+          quad(vertex(1, 0, 1), vertex(1, 0, 0), vertex(0, 0, 0), vertex(0, 0, 1), !inside);
+        if (inside !== distances[at(i, j, k + 1)] < 0)
+          quad(vertex(1, 1, 0), vertex(0, 1, 0), vertex(0, 0, 0), vertex(1, 0, 0), !inside);
       }
     }
   }
@@ -116,10 +157,10 @@ function surfaceNet(shape: Shape, from: readonly number[], [nx, ny, nz]: readonl
 function crossing(distance: (dx: number, dy: number, dz: number) => number): Point | undefined {
   let [x, y, z, count] = [0, 0, 0, 0];
   for (let corner = 0; corner < 8; corner++) {
-    const [i, j, k] = [corner & 1, corner >> 1 & 1, corner >> 2];
+    const [i, j, k] = [corner & 1, (corner >> 1) & 1, corner >> 2];
     const here = distance(i, j, k);
     for (let axis = 0; axis < 3; axis++) {
-      if (corner >> axis & 1) continue;
+      if ((corner >> axis) & 1) continue;
       const [di, dj, dk] = [axis === 0 ? 1 : 0, axis === 1 ? 1 : 0, axis === 2 ? 1 : 0];
       const there = distance(i + di, j + dj, k + dk);
       if (here < 0 === there < 0) continue;

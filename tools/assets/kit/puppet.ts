@@ -3,14 +3,20 @@ import { type Bone, restMatrix } from "./skeleton";
 
 /** A skeleton that is posed by pointing its bones somewhere. It starts at rest. */
 export class Puppet {
-  readonly #joints = new Map<string, { bone: Object3D; place: Vector3; turn: Quaternion; own: [Vector3, Quaternion] }>();
+  readonly #joints = new Map<
+    string,
+    { bone: Object3D; place: Vector3; turn: Quaternion; own: [Vector3, Quaternion] }
+  >();
 
   constructor(figure: Object3D) {
     figure.updateMatrixWorld(true);
     figure.traverse((bone) => {
       if (!(bone as Joint).isBone) return;
       this.#joints.set(bone.name, {
-        bone, place: bone.getWorldPosition(new Vector3()), turn: bone.getWorldQuaternion(new Quaternion()), own: [bone.position.clone(), bone.quaternion.clone()],
+        bone,
+        place: bone.getWorldPosition(new Vector3()),
+        turn: bone.getWorldQuaternion(new Quaternion()),
+        own: [bone.position.clone(), bone.quaternion.clone()],
       });
     });
   }
@@ -30,16 +36,25 @@ export class Puppet {
   }
 
   reset(): void {
-    for (const { bone, own: [place, turn] } of this.#joints.values()) {
+    for (const {
+      bone,
+      own: [place, turn],
+    } of this.#joints.values()) {
       bone.position.copy(place);
       bone.quaternion.copy(turn);
     }
     [...this.#joints.values()][0].bone.updateWorldMatrix(true, true);
   }
 
-  bone(name: string): Object3D { return this.#at(name).bone; }
-  now(name: string): Vector3 { return this.bone(name).getWorldPosition(new Vector3()); }
-  length(from: string, to: string): number { return this.#at(from).place.distanceTo(this.#at(to).place); }
+  bone(name: string): Object3D {
+    return this.#at(name).bone;
+  }
+  now(name: string): Vector3 {
+    return this.bone(name).getWorldPosition(new Vector3());
+  }
+  length(from: string, to: string): number {
+    return this.#at(from).place.distanceTo(this.#at(to).place);
+  }
 
   /** Moves a bone, and all that hangs on it, by so many metres. */
   shift(name: string, by: Vector3): void {
@@ -59,7 +74,10 @@ export class Puppet {
   aim(name: string, child: string, direction: Vector3, side: Vector3, restSide = side): void {
     const { place, turn } = this.#at(name);
     const rest = frame(this.#at(child).place.clone().sub(place), restSide);
-    this.turnTo(name, new Quaternion().setFromRotationMatrix(frame(direction, side).multiply(rest.transpose())).multiply(turn));
+    this.turnTo(
+      name,
+      new Quaternion().setFromRotationMatrix(frame(direction, side).multiply(rest.transpose())).multiply(turn),
+    );
   }
 
   /** Where the middle joint of two bones comes to lie when their end reaches for `target`; it leans towards `pole`. */
@@ -70,7 +88,9 @@ export class Puppet {
     along.normalize();
     const share = (first * first - second * second + distance * distance) / (2 * distance);
     const out = pole.clone().addScaledVector(along, -pole.dot(along)).normalize();
-    return root.addScaledVector(along, share).addScaledVector(out, Math.sqrt(Math.max(0, first * first - share * share)));
+    return root
+      .addScaledVector(along, share)
+      .addScaledVector(out, Math.sqrt(Math.max(0, first * first - share * share)));
   }
 
   #at(name: string) {

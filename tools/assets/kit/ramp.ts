@@ -9,12 +9,14 @@ export function rampColour(ramp: Ramp, shade: number): [number, number, number] 
   const place = clamp(shade, 0, 1) * (ramp.length - 1);
   const below = Math.min(Math.floor(place), Math.max(0, ramp.length - 2));
   const above = Math.min(below + 1, ramp.length - 1);
-  const channel = (shift: number) => Math.round(lerp(ramp[below] >> shift & 255, ramp[above] >> shift & 255, place - below));
+  const channel = (shift: number) =>
+    Math.round(lerp((ramp[below] >> shift) & 255, (ramp[above] >> shift) & 255, place - below));
   return [channel(16), channel(8), channel(0)];
 }
 
 /** A ramp from folds and dirt to light, with the colour itself in the middle. */
 export function around(colour: number, dark = 0.5, light = 1.18): Ramp {
-  const scaled = (by: number) => [16, 8, 0].reduce((sum, shift) => sum + (Math.min(255, Math.round((colour >> shift & 255) * by)) << shift), 0);
+  const scaled = (by: number) =>
+    [16, 8, 0].reduce((sum, shift) => sum + (Math.min(255, Math.round(((colour >> shift) & 255) * by)) << shift), 0);
   return [scaled(dark), colour, scaled(light)];
 }

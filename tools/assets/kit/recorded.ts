@@ -13,16 +13,24 @@ interface Recording {
 }
 
 /** What a puppet does as a clip that ends as it begins. */
-export function recorded(body: Puppet, bones: readonly Bone[], { name, durationS, frames, carrier }: Recording, pose: Pose): Clip {
-  const timesS = Array.from({ length: frames + 1 }, (_, frame) => frame / frames * durationS);
+export function recorded(
+  body: Puppet,
+  bones: readonly Bone[],
+  { name, durationS, frames, carrier }: Recording,
+  pose: Pose,
+): Clip {
+  const timesS = Array.from({ length: frames + 1 }, (_, frame) => (frame / frames) * durationS);
   const moves = Object.fromEntries(bones.map((bone) => [bone.name, [] as number[]]));
   const translation: number[] = [];
   for (let frame = 0; frame <= frames; frame++) {
     body.reset();
-    pose(body, frame % frames / frames);
+    pose(body, (frame % frames) / frames);
     for (const { name: bone } of bones) moves[bone].push(...body.bone(bone).quaternion.toArray());
     translation.push(...body.bone(carrier).position.toArray());
   }
-  const turned = Object.entries(moves).map(([bone, rotation]) => [bone, bone === carrier ? { rotation, translation } : { rotation }]);
+  const turned = Object.entries(moves).map(([bone, rotation]) => [
+    bone,
+    bone === carrier ? { rotation, translation } : { rotation },
+  ]);
   return { name, timesS, bones: Object.fromEntries(turned) as Clip["bones"] };
 }

@@ -12,7 +12,11 @@ interface Light {
 }
 
 /** The shades of a surface as its photo on a dull day would show them. */
-export function photographed(heights: Field, shades: Field, { relief = 6, hollows = 2.2, radius = 9 }: Light = {}): Field {
+export function photographed(
+  heights: Field,
+  shades: Field,
+  { relief = 6, hollows = 2.2, radius = 9 }: Light = {},
+): Field {
   const around = heights.blurred(radius).blurred(radius);
   return new Field(heights.size).paint((_u, _v, _old, x, y) => {
     const occlusion = clamp(1 + (heights.at(x, y) - around.at(x, y)) * hollows, 0.35, 1.5);
@@ -24,7 +28,7 @@ export function photographed(heights: Field, shades: Field, { relief = 6, hollow
 /** Slopes as colours, green for up. `depth` is how high a step of 1 stands, as a share of the picture's width. */
 export function normalMap(heights: Field, depth: number): Pixels {
   const { size } = heights;
-  const perTwoPixels = depth * size / 2;
+  const perTwoPixels = (depth * size) / 2;
   const data = new Uint8Array(size * size * 3);
   const channel = (value: number) => Math.round((value * 0.5 + 0.5) * 255);
   for (let y = 0, i = 0; y < size; y++) {
@@ -43,5 +47,7 @@ export function normalMap(heights: Field, depth: number): Pixels {
 /** Shades whose mean is `mean` all over, so that the repeat doesn't show: surfaces seen from the air do without. What is wider than two `radius` pixels fades. */
 export function evened(shades: Field, { mean = 0.47, radius = shades.size >> 4 } = {}): Field {
   const around = shades.blurred(radius).blurred(radius);
-  return new Field(shades.size).paint((_u, _v, _old, x, y) => clamp(shades.at(x, y) / Math.max(around.at(x, y), 0.01) * mean, 0, 1));
+  return new Field(shades.size).paint((_u, _v, _old, x, y) =>
+    clamp((shades.at(x, y) / Math.max(around.at(x, y), 0.01)) * mean, 0, 1),
+  );
 }

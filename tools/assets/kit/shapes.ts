@@ -11,7 +11,7 @@ export function ball([cx, cy, cz]: Point, radius: number | Point): Shape {
     const [x, y, z] = [px - cx, py - cy, pz - cz];
     const inUnits = Math.hypot(x / rx, y / ry, z / rz);
     const slope = Math.hypot(x / (rx * rx), y / (ry * ry), z / (rz * rz));
-    return slope < 1e-9 ? -Math.min(rx, ry, rz) : inUnits * (inUnits - 1) / slope;
+    return slope < 1e-9 ? -Math.min(rx, ry, rz) : (inUnits * (inUnits - 1)) / slope;
   };
 }
 
@@ -54,7 +54,10 @@ export function without(softness: number, shape: Shape, ...cuts: readonly Shape[
   return (x, y, z) => cuts.reduce((distance, cut) => -softMinimum(-distance, cut(x, y, z), softness), shape(x, y, z));
 }
 
-export const common = (a: Shape, b: Shape): Shape => (x, y, z) => Math.max(a(x, y, z), b(x, y, z));
+export const common =
+  (a: Shape, b: Shape): Shape =>
+  (x, y, z) =>
+    Math.max(a(x, y, z), b(x, y, z));
 
 /** Thicker by `by` metres: clothes on a body, dents in a rock. */
 export function grown(shape: Shape, by: number | Shape): Shape {
@@ -62,11 +65,17 @@ export function grown(shape: Shape, by: number | Shape): Shape {
 }
 
 /** What stands at +X stands at −X too. */
-export const mirrored = (shape: Shape): Shape => (x, y, z) => shape(Math.abs(x), y, z);
+export const mirrored =
+  (shape: Shape): Shape =>
+  (x, y, z) =>
+    shape(Math.abs(x), y, z);
 
 /** Turned around `centre` by radians around X, then Y, then Z. */
 export function turned(shape: Shape, centre: Point, [aroundX, aroundY, aroundZ]: Point): Shape {
-  const [sinX, cosX, sinY, cosY, sinZ, cosZ] = [-aroundX, -aroundY, -aroundZ].flatMap((angle) => [Math.sin(angle), Math.cos(angle)]);
+  const [sinX, cosX, sinY, cosY, sinZ, cosZ] = [-aroundX, -aroundY, -aroundZ].flatMap((angle) => [
+    Math.sin(angle),
+    Math.cos(angle),
+  ]);
   return (px, py, pz) => {
     let [x, y, z] = [px - centre[0], py - centre[1], pz - centre[2]];
     [x, y] = [x * cosZ - y * sinZ, x * sinZ + y * cosZ];
@@ -94,5 +103,5 @@ export function frontOf(head: Shape, x: number, y: number): number {
 
 function softMinimum(a: number, b: number, softness: number): number {
   const overlap = Math.max(softness - Math.abs(a - b), 0);
-  return overlap > 0 ? Math.min(a, b) - overlap * overlap / softness / 4 : Math.min(a, b);
+  return overlap > 0 ? Math.min(a, b) - (overlap * overlap) / softness / 4 : Math.min(a, b);
 }

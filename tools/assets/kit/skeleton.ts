@@ -36,7 +36,10 @@ export function restMatrix({ at, turned = [0, 0, 0, 1] }: Bone): Matrix4 {
 /** A turn by radians around X, then Y, then Z. */
 export function turnBy(x = 0, y = 0, z = 0): Turn {
   const around = (axis: Point, angle: number) => new Quaternion().setFromAxisAngle(new Vector3(...axis), angle);
-  return around([0, 0, 1], z).multiply(around([0, 1, 0], y)).multiply(around([1, 0, 0], x)).toArray() as unknown as Turn;
+  return around([0, 0, 1], z)
+    .multiply(around([0, 1, 0], y))
+    .multiply(around([1, 0, 0], x))
+    .toArray() as unknown as Turn;
 }
 
 /** What a bone moves. */
@@ -49,12 +52,23 @@ export interface Reach {
 }
 
 /** Shares by distance from the bones, the four strongest. Bones whose name ends in _l or _r leave the other side alone. */
-export function weightsByDistance(positions: readonly number[], bones: readonly Bone[], reaches: readonly Reach[], softness = 0.035): Weights {
+export function weightsByDistance(
+  positions: readonly number[],
+  bones: readonly Bone[],
+  reaches: readonly Reach[],
+  softness = 0.035,
+): Weights {
   const segments = reaches.map(({ bone: name, to, thickness = 0 }) => {
     const joint = bones.findIndex((bone) => bone.name === name);
     if (joint < 0) throw new Error(`There is no bone ${name}.`);
     const from = bones[joint].at;
-    return { joint, from, along: minus(to ?? from, from), thickness, side: name.endsWith("_l") ? 1 : name.endsWith("_r") ? -1 : 0 };
+    return {
+      joint,
+      from,
+      along: minus(to ?? from, from),
+      thickness,
+      side: name.endsWith("_l") ? 1 : name.endsWith("_r") ? -1 : 0,
+    };
   });
   const result: Weights = { joints: [], weights: [] };
   for (let i = 0; i < positions.length; i += 3) {
@@ -66,7 +80,8 @@ export function weightsByDistance(positions: readonly number[], bones: readonly 
         const distance = length(minus(at, plus(from, times(along, share))));
         return { joint, weight: (Math.max(0, distance - thickness) + softness) ** -6 };
       })
-      .sort((a, b) => b.weight - a.weight).slice(0, 4);
+      .sort((a, b) => b.weight - a.weight)
+      .slice(0, 4);
     const total = strongest.reduce((sum, { weight }) => sum + weight, 0);
     const kept = strongest.filter(({ weight }) => weight > 0.02 * total);
     const keptTotal = kept.reduce((sum, { weight }) => sum + weight, 0);

@@ -16,16 +16,24 @@ interface StrokeForm {
 const stepPx = 0.7;
 
 /** Strews strokes on top of each other, the later the higher, and writes their heights (0 to 1) and shades where they cover what was there. */
-export function strokes(heights: Field, shades: Field, seed: string, count: number, { length, width, curl = 0.02, leaf = false }: StrokeForm): void {
+export function strokes(
+  heights: Field,
+  shades: Field,
+  seed: string,
+  count: number,
+  { length, width, curl = 0.02, leaf = false }: StrokeForm,
+): void {
   const draw = chance(seed);
   for (let stroke = 0; stroke < count; stroke++) {
     let [x, y, heading] = [draw() * heights.size, draw() * heights.size, draw() * 2 * Math.PI];
     const [lengthPx, halfWidthPx, bend] = [draw.between(...length), draw.between(...width), draw.between(-curl, curl)];
-    const ground = stroke / count * 0.7 + draw() * 0.15;
+    const ground = (stroke / count) * 0.7 + draw() * 0.15;
     const shade = lerp(0.35, 1, draw());
     for (let at = 0; at < lengthPx; at += stepPx) {
       const share = at / lengthPx;
-      const half = leaf ? halfWidthPx * Math.sin(Math.PI * clamp(share, 0.04, 0.97)) ** 0.7 : halfWidthPx * (1 - share * 0.75);
+      const half = leaf
+        ? halfWidthPx * Math.sin(Math.PI * clamp(share, 0.04, 0.97)) ** 0.7
+        : halfWidthPx * (1 - share * 0.75);
       heading += bend;
       const [cos, sin] = [Math.cos(heading), Math.sin(heading)];
       x += cos * stepPx;
@@ -37,7 +45,7 @@ export function strokes(heights: Field, shades: Field, seed: string, count: numb
           const offCentre = (dx * dx + dy * dy) / (half * half);
           if (offCentre > 1) continue;
           const aside = Math.abs(cos * dy - sin * dx);
-          const height = ridge - 0.05 * offCentre + (leaf ? 0.03 * aside / half : 0);
+          const height = ridge - 0.05 * offCentre + (leaf ? (0.03 * aside) / half : 0);
           const [px, py] = [Math.round(x) + dx, Math.round(y) + dy];
           if (height <= heights.at(px, py)) continue;
           heights.set(px, py, height);

@@ -14,7 +14,9 @@ export function tilingNoise(seed: string, across: number, down = across): Patter
     const [right, below] = [smoothUnit(x - column), smoothUnit(y - row)];
     return lerp(
       lerp(grid(column, row), grid(column + 1, row), right),
-      lerp(grid(column, row + 1), grid(column + 1, row + 1), right), below);
+      lerp(grid(column, row + 1), grid(column + 1, row + 1), right),
+      below,
+    );
   };
 }
 
@@ -26,8 +28,14 @@ interface Octaves {
 }
 
 /** Noise with finer and finer bumps on top: clouds, stains, rough ground. */
-export function roughNoise(seed: string, across: number, { octaves = 5, gain = 0.5, down = across }: Octaves = {}): Pattern {
-  const layers = Array.from({ length: octaves }, (_, octave) => tilingNoise(`${seed}${octave}`, across << octave, down << octave));
+export function roughNoise(
+  seed: string,
+  across: number,
+  { octaves = 5, gain = 0.5, down = across }: Octaves = {},
+): Pattern {
+  const layers = Array.from({ length: octaves }, (_, octave) =>
+    tilingNoise(`${seed}${octave}`, across << octave, down << octave),
+  );
   const total = layers.reduce((sum, _, octave) => sum + gain ** octave, 0);
   return (u, v) => {
     let [sum, share] = [0, 1];
@@ -68,7 +76,12 @@ export interface Cell {
 }
 
 /** Stones, pebbles, flakes. With `jitter` 0 the cells are squares. The result is reused by the next call. */
-export function cells(seed: string, across: number, down = across, jitter = 0.85): (u: number, v: number) => Readonly<Cell> {
+export function cells(
+  seed: string,
+  across: number,
+  down = across,
+  jitter = 0.85,
+): (u: number, v: number) => Readonly<Cell> {
   const [shiftX, shiftY, ids] = ["x", "y", "i"].map((axis) => wrappingGrid(seed + axis, across, down));
   // Joints gather between the columns: without a start of its own, those of all patterns would meet at the picture's edge.
   const draw = chance(`${seed} start`);
@@ -100,6 +113,6 @@ export function cells(seed: string, across: number, down = across, jitter = 0.85
 function wrappingGrid(seed: string, across: number, down: number): (column: number, row: number) => number {
   const draw = chance(seed);
   const numbers = Float32Array.from({ length: across * down }, draw);
-  const wrap = (place: number, size: number) => (place % size + size) % size;
+  const wrap = (place: number, size: number) => ((place % size) + size) % size;
   return (column, row) => numbers[wrap(row, down) * across + wrap(column, across)];
 }

@@ -14,7 +14,10 @@ const changeM = 48;
 export const showModels: Sheet = async (files) => {
   const names = files.map((file) => file.replace(/^.*\/|\.glb$/g, ""));
   for (const name of names.filter((file) => !file.endsWith("_low") || !names.includes(file.replace(/_low$/, "")))) {
-    const [full, low] = await Promise.all([loadWorldModel(name), names.includes(`${name}_low`) ? loadWorldModel(`${name}_low`) : undefined]);
+    const [full, low] = await Promise.all([
+      loadWorldModel(name),
+      names.includes(`${name}_low`) ? loadWorldModel(`${name}_low`) : undefined,
+    ]);
     if (full) showModel(name, full, low, standingRows.get(name)?.heightM);
     else addTile(`${name} can't be read`, document.createElement("canvas"));
   }
@@ -31,10 +34,15 @@ function showModel(name: string, full: WorldModel, low?: WorldModel, heightM = f
   const { x, y, z } = full.size.clone().multiplyScalar(heightM / full.size.y);
   const gapM = x * 0.6 + 0.4;
   const person = passerBy();
-  const meshes = [full, ...low ? [low] : []].map((model, i, all) => {
-    const mesh = new Mesh(modelGeometry(model, { height: heightM }), new MeshStandardMaterial({
-      vertexColors: true, roughness: 0.9, side: isThin(name) ? DoubleSide : FrontSide,
-    }));
+  const meshes = [full, ...(low ? [low] : [])].map((model, i, all) => {
+    const mesh = new Mesh(
+      modelGeometry(model, { height: heightM }),
+      new MeshStandardMaterial({
+        vertexColors: true,
+        roughness: 0.9,
+        side: isThin(name) ? DoubleSide : FrontSide,
+      }),
+    );
     mesh.position.x = (i - (all.length - 1) / 2) * 2 * gapM;
     mesh.castShadow = mesh.receiveShadow = true;
     return mesh;
@@ -45,17 +53,24 @@ function showModel(name: string, full: WorldModel, low?: WorldModel, heightM = f
   const scene = daylight(Math.max(widthM, y) * 1.2, ...meshes, person);
 
   const [width, height] = [y > 1.3 * widthM ? 440 : 640, 440];
-  const frameM = Math.max(y, 1.9, widthM * height / width) * 1.12;
+  const frameM = Math.max(y, 1.9, (widthM * height) / width) * 1.12;
   const close = new PerspectiveCamera(30, width / height, 0.05, 2000);
   close.position.set(0, frameM * 0.5, z / 2 + frameM / 2 / Math.tan(Math.PI / 12));
   close.lookAt(0, frameM * 0.45, 0);
-  const triangles = [full, ...low ? [low] : []].map(modelTriangles).join(" / ");
+  const triangles = [full, ...(low ? [low] : [])].map(modelTriangles).join(" / ");
   addTile(`${name}: ${y.toFixed(2)} m, ${triangles} triangles`, photograph(scene, close, width, height));
 
   // As many pixels for each thing as in a ride.
-  const perMetre = ride.heightPx / 2 / Math.tan(ride.fovDegrees * Math.PI / 360) / changeM;
-  const [farWidth, farHeight] = [widthM, Math.max(y, 1.9)].map((metres) => Math.ceil(Math.max(80, metres * perMetre * 1.15)));
-  const far = new PerspectiveCamera(Math.atan(farHeight / 2 / perMetre / changeM) * 360 / Math.PI, farWidth / farHeight, 1, 2000);
+  const perMetre = ride.heightPx / 2 / Math.tan((ride.fovDegrees * Math.PI) / 360) / changeM;
+  const [farWidth, farHeight] = [widthM, Math.max(y, 1.9)].map((metres) =>
+    Math.ceil(Math.max(80, metres * perMetre * 1.15)),
+  );
+  const far = new PerspectiveCamera(
+    (Math.atan(farHeight / 2 / perMetre / changeM) * 360) / Math.PI,
+    farWidth / farHeight,
+    1,
+    2000,
+  );
   far.position.set(0, 1.6, changeM);
   far.lookAt(0, y / 2, 0);
   addTile(`at ${changeM} m`, photograph(scene, far, farWidth, farHeight));

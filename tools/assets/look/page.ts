@@ -6,7 +6,9 @@ const sheets = import.meta.glob<Sheet>("../*/sheet.ts", { import: "sheet" });
 export async function show(family: string, files: readonly string[]): Promise<void> {
   const load = sheets[`../${family}/sheet.ts`];
   if (!load) throw new Error(`tools/assets/${family}/sheet.ts is missing: it says how the family is shown.`);
-  await (await load())(files);
+  await (
+    await load()
+  )(files);
 }
 
 /** In taller pictures, what lies further down is missing: they start again from their top. */

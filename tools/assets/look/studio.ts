@@ -1,6 +1,19 @@
 import {
-  type Camera, CapsuleGeometry, Color, DirectionalLight, Group, HemisphereLight, Mesh, MeshStandardMaterial, NoToneMapping, type Object3D, PlaneGeometry, Scene,
-  SphereGeometry, type ToneMapping, WebGLRenderer,
+  type Camera,
+  CapsuleGeometry,
+  Color,
+  DirectionalLight,
+  Group,
+  HemisphereLight,
+  Mesh,
+  MeshStandardMaterial,
+  NoToneMapping,
+  type Object3D,
+  PlaneGeometry,
+  Scene,
+  SphereGeometry,
+  type ToneMapping,
+  WebGLRenderer,
 } from "three";
 
 /** The vertical angle and the picture height of a ride. */
@@ -10,7 +23,13 @@ const renderer = new WebGLRenderer({ antialias: true });
 renderer.shadowMap.enabled = true;
 
 /** A picture of its own: the renderer's canvas is used again for the next one. */
-export function photograph(scene: Scene, camera: Camera, width: number, height: number, toneMapping: ToneMapping = NoToneMapping): HTMLCanvasElement {
+export function photograph(
+  scene: Scene,
+  camera: Camera,
+  width: number,
+  height: number,
+  toneMapping: ToneMapping = NoToneMapping,
+): HTMLCanvasElement {
   renderer.toneMapping = toneMapping;
   renderer.setSize(width, height, false);
   renderer.render(scene, camera);
@@ -29,7 +48,10 @@ export function daylight(reachM: number, ...things: readonly Object3D[]): Scene 
   sun.shadow.mapSize.set(2048, 2048);
   sun.shadow.normalBias = reachM / 1000;
   Object.assign(sun.shadow.camera, { left: -reachM, right: reachM, top: reachM, bottom: -reachM, far: 4 * reachM });
-  const ground = new Mesh(new PlaneGeometry(60 * reachM, 60 * reachM).rotateX(-Math.PI / 2), new MeshStandardMaterial({ color: 0x78894e, roughness: 1 }));
+  const ground = new Mesh(
+    new PlaneGeometry(60 * reachM, 60 * reachM).rotateX(-Math.PI / 2),
+    new MeshStandardMaterial({ color: 0x78894e, roughness: 1 }),
+  );
   ground.receiveShadow = true;
   scene.add(sun, new HemisphereLight(0xcfe2ff, 0x6b6a4a, 1.3), ground, ...things);
   return scene;

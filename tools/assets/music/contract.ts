@@ -7,5 +7,5 @@ const rides = soundContract(["so_music_"]);
 
 export const contract: Contract = {
   files: [menus, ...rides.files],
-  faultsOf: (file) => file === menus ? Promise.resolve(soundFaults(file, loopSamples)) : rides.faultsOf(file),
+  faultsOf: (file) => (file === menus ? Promise.resolve(soundFaults(file, loopSamples)) : rides.faultsOf(file)),
 };

@@ -22,7 +22,7 @@ export function inHall(dry: Track, seconds = 3.4): Track {
         heard[k] = damped[k];
         sum += heard[k];
       }
-      const shared = sum * 2 / lines.length;
+      const shared = (sum * 2) / lines.length;
       for (let k = 0; k < lines.length; k++) {
         delays[k][places[k]] = (heard[k] - shared) * losses[k] + (k % 2 ? right[i] : left[i]) * 0.35;
         if (++places[k] === lines[k]) places[k] = 0;

@@ -18,7 +18,9 @@ export function horizonLoop(): Stereo {
   const at = (bar: number, beat: number) => (bar * 4 + beat) * beatSamples;
 
   bars.forEach(({ root, notes }, bar) => {
-    notes.forEach((note, i) => far.add(at(bar, 0) - 0.6 * sampleRate, strings(note, 4 * beatS, `strings ${bar} ${i}`), 0.062, (i - 1.5) * 0.45));
+    notes.forEach((note, i) =>
+      far.add(at(bar, 0) - 0.6 * sampleRate, strings(note, 4 * beatS, `strings ${bar} ${i}`), 0.062, (i - 1.5) * 0.45),
+    );
     near.add(at(bar, 0), bass(root, 2.9 * beatS, ""), 0.13);
     near.add(at(bar, 3), bass(bar % 4 === 3 ? root + 7 : root, 0.9 * beatS, ""), 0.075);
     picking[bar % picking.length].forEach((string, eighth) => {
@@ -29,7 +31,8 @@ export function horizonLoop(): Stereo {
     });
     // Coasts through every other bar, slower and slower.
     if (bar % 2 === 1) {
-      for (let i = 0, beat = 1; beat < 3.9; i++, beat += 0.12 + 0.012 * i) far.add(at(bar, beat), tick(`tick ${i % 5}`), 0.05 * (1 - beat / 4.4), 0.55 - 0.25 * beat);
+      for (let i = 0, beat = 1; beat < 3.9; i++, beat += 0.12 + 0.012 * i)
+        far.add(at(bar, beat), tick(`tick ${i % 5}`), 0.05 * (1 - beat / 4.4), 0.55 - 0.25 * beat);
     }
   });
   for (const [bar, beat, note, beats] of melody) {
@@ -52,5 +55,7 @@ export function horizonLoop(): Stereo {
 function levelled(channels: Stereo): Stereo {
   let peak = 0;
   for (const channel of channels) for (const value of channel) peak = Math.max(peak, Math.abs(value));
-  return channels.map((channel) => channel.map((value) => 0.8 * Math.tanh(0.7 * value / peak) / Math.tanh(0.7))) as unknown as Stereo;
+  return channels.map((channel) =>
+    channel.map((value) => (0.8 * Math.tanh((0.7 * value) / peak)) / Math.tanh(0.7)),
+  ) as unknown as Stereo;
 }

@@ -39,14 +39,18 @@ export const guitar: Instrument = (note, seconds, seed) => {
 /** Struck tines, warm and a little hollow; `seconds` is how long the key is held. */
 export const tines: Instrument = (note, seconds) => {
   const out = new Float32Array(samplesOf(seconds + 1.6));
-  const step = 2 * Math.PI * midiToHz(note) / sampleRate;
+  const step = (2 * Math.PI * midiToHz(note)) / sampleRate;
   const held = samplesOf(seconds);
   for (let i = 0; i < out.length; i++) {
     const time = i / sampleRate;
     const colour = 1.1 * Math.exp(-time * 3.2) + 0.16;
-    const fading = Math.exp(-time * 0.75) * (i < held ? 1 : Math.exp(-(i - held) / sampleRate * 3.2));
+    const fading = Math.exp(-time * 0.75) * (i < held ? 1 : Math.exp((-(i - held) / sampleRate) * 3.2));
     const ping = 0.06 * Math.exp(-time * 16) * Math.sin(step * 7.02 * i);
-    out[i] = (Math.sin(step * i + colour * Math.sin(step * i)) + ping) * fading * Math.min(1, i / 130) * smoothUnit((out.length - i) / samplesOf(0.3));
+    out[i] =
+      (Math.sin(step * i + colour * Math.sin(step * i)) + ping) *
+      fading *
+      Math.min(1, i / 130) *
+      smoothUnit((out.length - i) / samplesOf(0.3));
   }
   return out;
 };
@@ -57,7 +61,7 @@ function stringTable(note: number): Float32Array {
   const overtones = Math.min(14, Math.floor(3800 / midiToHz(note)));
   return Float32Array.from({ length: tableSize + 1 }, (_, i) => {
     let sum = 0;
-    for (let k = 1; k <= overtones; k++) sum += Math.sin(2 * Math.PI * k * i / tableSize + k * k) / k ** 1.75;
+    for (let k = 1; k <= overtones; k++) sum += Math.sin((2 * Math.PI * k * i) / tableSize + k * k) / k ** 1.75;
     return sum;
   });
 }
@@ -69,7 +73,7 @@ export const strings: Instrument = (note, seconds, seed) => {
   const [swell, fade] = [1.5, 2.4];
   const out = new Float32Array(samplesOf(seconds + fade));
   for (const cents of [-6, 0.5, 7]) {
-    const step = midiToHz(note + cents / 100) / sampleRate * tableSize;
+    const step = (midiToHz(note + cents / 100) / sampleRate) * tableSize;
     const [tremble, phase] = [draw.between(0.13, 0.31), draw.between(0, 6)];
     let place = draw() * tableSize;
     let strength = 0;
@@ -77,7 +81,11 @@ export const strings: Instrument = (note, seconds, seed) => {
       // Its slow changes are worked out a thousand times a second.
       if (i % 44 === 0) {
         const time = i / sampleRate;
-        strength = (0.8 + 0.2 * Math.sin(2 * Math.PI * tremble * time + phase)) * smoothUnit(time / swell) * smoothUnit((seconds + fade - time) / fade) / 3;
+        strength =
+          ((0.8 + 0.2 * Math.sin(2 * Math.PI * tremble * time + phase)) *
+            smoothUnit(time / swell) *
+            smoothUnit((seconds + fade - time) / fade)) /
+          3;
       }
       const at = Math.floor(place);
       out[i] += (table[at] + (table[at + 1] - table[at]) * (place - at)) * strength;
@@ -91,10 +99,13 @@ export const strings: Instrument = (note, seconds, seed) => {
 /** A round bass that one feels more than hears. */
 export const bass: Instrument = (note, seconds) => {
   const out = new Float32Array(samplesOf(seconds + 0.5));
-  const step = 2 * Math.PI * midiToHz(note) / sampleRate;
+  const step = (2 * Math.PI * midiToHz(note)) / sampleRate;
   for (let i = 0; i < out.length; i++) {
     const time = i / sampleRate;
-    const tone = Math.sin(step * i) + 0.34 * Math.sin(2 * step * i) * Math.exp(-time * 1.4) + 0.12 * Math.sin(3 * step * i) * Math.exp(-time * 3);
+    const tone =
+      Math.sin(step * i) +
+      0.34 * Math.sin(2 * step * i) * Math.exp(-time * 1.4) +
+      0.12 * Math.sin(3 * step * i) * Math.exp(-time * 3);
     out[i] = tone * smoothUnit(time / 0.03) * Math.exp(-time * 0.28) * smoothUnit((seconds + 0.5 - time) / 0.5);
   }
   return out;
@@ -103,14 +114,15 @@ export const bass: Instrument = (note, seconds) => {
 /** One tick of a freewheel: a tiny knock on metal. */
 export function tick(seed: string): Float32Array {
   const draw = chance(seed);
-  const ring = 2 * Math.PI * draw.between(3900, 4700) / sampleRate;
+  const ring = (2 * Math.PI * draw.between(3900, 4700)) / sampleRate;
   const out = new Float32Array(samplesOf(0.045));
   let soft = 0;
   for (let i = 0; i < out.length; i++) {
     const time = i / sampleRate;
     soft += 0.5 * (draw.between(-1, 1) - soft);
     const noise = 0.55 * soft * Math.exp(-time * 420);
-    const tone = 0.4 * Math.sin(ring * i) * Math.exp(-time * 210) + 0.3 * Math.sin(ring * 0.37 * i) * Math.exp(-time * 150);
+    const tone =
+      0.4 * Math.sin(ring * i) * Math.exp(-time * 210) + 0.3 * Math.sin(ring * 0.37 * i) * Math.exp(-time * 150);
     out[i] = Math.min(1, i / 12) * (noise + tone);
   }
   return out;

@@ -21,7 +21,10 @@ export class Band {
   readonly #draw: Chance;
   readonly #beatS: number;
 
-  constructor(readonly song: Song, name: string) {
+  constructor(
+    readonly song: Song,
+    name: string,
+  ) {
     this.#draw = chance(name);
     this.#beatS = 60 / song.bpm;
   }
@@ -38,11 +41,21 @@ export class Band {
   }
 
   melody(from: number, phrase: readonly (readonly Sung[])[], strength: number, up = 0): Note[] {
-    return phrase.flatMap((sung, i) => sung.map(([beat, note, beats]) => this.note(from + i, beat, note + up, beats * 0.94, strength * (beat === 0 ? 1.06 : 0.96), 0.02)));
+    return phrase.flatMap((sung, i) =>
+      sung.map(([beat, note, beats]) =>
+        this.note(from + i, beat, note + up, beats * 0.94, strength * (beat === 0 ? 1.06 : 0.96), 0.02),
+      ),
+    );
   }
 
   /** Notes of the chord one after the other: 0 the bass an octave up, then low, middle and high; 4 is the low one an octave up. */
-  picked(from: number, to: number, patterns: readonly (readonly number[])[], strength: number, ringBeats = 1.6): Note[] {
+  picked(
+    from: number,
+    to: number,
+    patterns: readonly (readonly number[])[],
+    strength: number,
+    ringBeats = 1.6,
+  ): Note[] {
     return this.over(from, to, (bar, chord) => {
       const pattern = patterns[bar % patterns.length];
       const step = 4 / pattern.length;
@@ -55,13 +68,22 @@ export class Band {
   }
 
   pad(from: number, to: number, strength: number, up = 0): Note[] {
-    return this.over(from, to, (bar, [, ...notes]) => notes.map((note) => this.note(bar, 0, note + up, 4.05, strength, 0.03)));
+    return this.over(from, to, (bar, [, ...notes]) =>
+      notes.map((note) => this.note(bar, 0, note + up, 4.05, strength, 0.03)),
+    );
   }
 
   /** One for each sign: "x" loud, "o" soft, "." nothing. */
   beat(from: number, to: number, drum: number, pattern: string, strength: number): Note[] {
-    return this.over(from, to, (bar) => pattern.split("").flatMap((sign, i) => sign === "." ? []
-      : [this.note(bar, i * 4 / pattern.length, drum, 0.2, strength * (sign === "x" ? 1 : 0.6), 0.006)]));
+    return this.over(from, to, (bar) =>
+      pattern
+        .split("")
+        .flatMap((sign, i) =>
+          sign === "."
+            ? []
+            : [this.note(bar, (i * 4) / pattern.length, drum, 0.2, strength * (sign === "x" ? 1 : 0.6), 0.006)],
+        ),
+    );
   }
 }
 

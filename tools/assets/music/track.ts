@@ -10,10 +10,10 @@ export class Track {
 
   /** `pan` from −1, left, to 1. */
   add(startSample: number, sound: Float32Array, gain: number, pan = 0): void {
-    const turn = (pan + 1) * Math.PI / 4;
+    const turn = ((pan + 1) * Math.PI) / 4;
     const [left, right] = this.channels;
     const [toLeft, toRight] = [Math.cos(turn) * gain, Math.sin(turn) * gain];
-    let at = (Math.round(startSample) % this.length + this.length) % this.length;
+    let at = ((Math.round(startSample) % this.length) + this.length) % this.length;
     for (let i = 0; i < sound.length; i++) {
       left[at] += sound[i] * toLeft;
       right[at] += sound[i] * toRight;

@@ -28,8 +28,12 @@ export function stand(body: Puppet, share: number, { carries = -1, stoop = 0, sw
   const under = new Vector3(way * 0.07, 0.085, -0.02);
   // The leg below the weight is all but straight.
   const hip = body.now(`thigh_${carrying}`);
-  const legM = body.length(`thigh_${carrying}`, `calf_${carrying}`) + body.length(`calf_${carrying}`, `foot_${carrying}`) - 0.002;
-  body.shift("pelvis", new Vector3(0, under.y + Math.sqrt(legM ** 2 - (hip.x - under.x) ** 2 - (hip.z - under.z) ** 2) - hip.y, 0));
+  const legM =
+    body.length(`thigh_${carrying}`, `calf_${carrying}`) + body.length(`calf_${carrying}`, `foot_${carrying}`) - 0.002;
+  body.shift(
+    "pelvis",
+    new Vector3(0, under.y + Math.sqrt(legM ** 2 - (hip.x - under.x) ** 2 - (hip.z - under.z) ** 2) - hip.y, 0),
+  );
   plant(body, carrying, under, 0, way * 0.14);
   plant(body, resting, new Vector3(way * -0.155, 0.085, 0.085), 0, way * -0.42);
 }
@@ -42,16 +46,34 @@ export function rest(body: Puppet, share: number, { arms = "hanging", carries = 
   const breath = 0.004 * turns(2 * share);
   const from = (joint: Vector3, x: number, y: number, z: number) => new Vector3(x, y, z).add(joint);
   if (arms === "pocket") {
-    reachFor(body, -carries, from(hips, -carries * 0.178, 0.012, 0.025), new Vector3(-carries * 0.55, 0, -1), new Vector3(0, 0, 1));
+    reachFor(
+      body,
+      -carries,
+      from(hips, -carries * 0.178, 0.012, 0.025),
+      new Vector3(-carries * 0.55, 0, -1),
+      new Vector3(0, 0, 1),
+    );
     pointHand(body, -carries, new Vector3(carries * 0.3, -1, 0.22), new Vector3(0, 0.2, 1));
   }
   if (arms === "hip") {
-    reachFor(body, carries, from(hips, carries * 0.215, 0.07, -0.01), new Vector3(carries, 0.1, -0.45), new Vector3(0, 0, 1));
+    reachFor(
+      body,
+      carries,
+      from(hips, carries * 0.215, 0.07, -0.01),
+      new Vector3(carries, 0.1, -0.45),
+      new Vector3(0, 0, 1),
+    );
     pointHand(body, carries, new Vector3(carries * -0.25, -0.55, 0.8), new Vector3(0, 0.8, 0.5));
   }
   if (arms === "behind") {
     for (const way of [1, -1]) {
-      reachFor(body, way, from(hips, way * 0.06, 0.01 + 0.02 * way, -0.185 - 0.015 * way), new Vector3(way, 0, -0.35), new Vector3(0, -1, 0));
+      reachFor(
+        body,
+        way,
+        from(hips, way * 0.06, 0.01 + 0.02 * way, -0.185 - 0.015 * way),
+        new Vector3(way, 0, -0.35),
+        new Vector3(0, -1, 0),
+      );
     }
   }
   if (arms === "folded") {
@@ -63,7 +85,13 @@ export function rest(body: Puppet, share: number, { arms = "hanging", carries = 
   if (arms === "shading") {
     const head = body.now("Head");
     shrug(body, carries, 0.15);
-    reachFor(body, carries, from(head, carries * 0.155, 0.095 + breath, 0.085), new Vector3(carries, -0.8, 0.1), new Vector3(0, -0.2, -1));
+    reachFor(
+      body,
+      carries,
+      from(head, carries * 0.155, 0.095 + breath, 0.085),
+      new Vector3(carries, -0.8, 0.1),
+      new Vector3(0, -0.2, -1),
+    );
     pointHand(body, carries, new Vector3(-carries, 0.22, 0.3), new Vector3(0, -0.35, -1));
   }
 }

@@ -12,19 +12,43 @@ export function personBones({ armsDown = 0, sunkM = 0, ...form }: Form): Bone[] 
     const side = Math.sign(x);
     if (/^(lowerarm|hand|middle)/.test(name)) {
       const out = Math.abs(x) - shoulderX;
-      return { name, parent, at: [side * (shoulderX - sunkM + Math.cos(armsDown) * out), shoulderY - sunkM - Math.sin(armsDown) * out, z] };
+      return {
+        name,
+        parent,
+        at: [side * (shoulderX - sunkM + Math.cos(armsDown) * out), shoulderY - sunkM - Math.sin(armsDown) * out, z],
+      };
     }
     if (name.startsWith("upperarm")) return { name, parent, at: [x - side * sunkM, y - sunkM, z] };
-    return { name, parent, at: /^(calf|foot|ball)/.test(name) ? [x - side * (legAside(y) - legAside(y, form)), y, z] : [x, y, z] };
+    return {
+      name,
+      parent,
+      at: /^(calf|foot|ball)/.test(name) ? [x - side * (legAside(y) - legAside(y, form)), y, z] : [x, y, z],
+    };
   });
 }
 
 /** Half the thickness of the body around each bone. */
 const thickness: Record<string, number> = {
-  pelvis: 0.1, spine_01: 0.09, spine_02: 0.1, spine_03: 0.11, neck_01: 0.05, Head: 0.08, thigh: 0.05, calf: 0.03, upperarm: 0.03,
+  pelvis: 0.1,
+  spine_01: 0.09,
+  spine_02: 0.1,
+  spine_03: 0.11,
+  neck_01: 0.05,
+  Head: 0.08,
+  thigh: 0.05,
+  calf: 0.03,
+  upperarm: 0.03,
 };
 const next: Record<string, string> = {
-  spine_01: "spine_02", spine_02: "spine_03", neck_01: "Head", upperarm: "lowerarm", lowerarm: "hand", hand: "middle_01", thigh: "calf", calf: "foot", foot: "ball",
+  spine_01: "spine_02",
+  spine_02: "spine_03",
+  neck_01: "Head",
+  upperarm: "lowerarm",
+  lowerarm: "hand",
+  hand: "middle_01",
+  thigh: "calf",
+  calf: "foot",
+  foot: "ball",
 };
 
 export function personWeights(positions: readonly number[], bones: readonly Bone[]): Weights {
@@ -36,13 +60,18 @@ function withoutWings(positions: readonly number[], bones: readonly Bone[], resu
   const isArm = bones.map(({ name }) => /^(upperarm|lowerarm|hand|middle)/.test(name));
   const at = (name: string) => bones.find((bone) => bone.name === name)!.at;
   const chest = bones.findIndex(({ name }) => name === "spine_03");
-  const arms = ["l", "r"].map((side) => [at(`upperarm_${side}`), at(`lowerarm_${side}`)].map(([x, y]) => [Math.abs(x), y]));
+  const arms = ["l", "r"].map((side) =>
+    [at(`upperarm_${side}`), at(`lowerarm_${side}`)].map(([x, y]) => [Math.abs(x), y]),
+  );
   for (let i = 0; i < positions.length / 3; i++) {
     const height = positions[3 * i + 1];
     const [[x, y], [elbowX, elbowY]] = arms[positions[3 * i] > 0 ? 0 : 1];
     if (elbowY > y - 0.1) continue;
-    const armX = x + (y - height) * (elbowX - x) / (y - elbowY);
-    const share = Math.max(smoothStep(armX - 0.11, armX - 0.075, Math.abs(positions[3 * i])), smoothStep(y - 0.09, y - 0.02, height));
+    const armX = x + ((y - height) * (elbowX - x)) / (y - elbowY);
+    const share = Math.max(
+      smoothStep(armX - 0.11, armX - 0.075, Math.abs(positions[3 * i])),
+      smoothStep(y - 0.09, y - 0.02, height),
+    );
     if (share === 1) continue;
     let sum = 0;
     for (let slot = 4 * i; slot < 4 * i + 4; slot++) {
@@ -57,14 +86,20 @@ function withoutWings(positions: readonly number[], bones: readonly Bone[], resu
 
 function byDistance(positions: readonly number[], bones: readonly Bone[]): Weights {
   const places = new Map(bones.map(({ name, at }) => [name, at]));
-  const reaches = bones.filter(({ name }) => name !== "root").map(({ name, at }): Reach => {
-    const side = /_[lr]$/.exec(name)?.[0] ?? "";
-    const bone = side ? name.slice(0, -2) : name;
-    const ends: Record<string, Point> = {
-      pelvis: [0, 1.02, 0], spine_03: [0, 1.42, -0.01], Head: [0, 1.75, 0.02], clavicle: [at[0] * 4.5, at[1], at[2]], ball: [at[0], 0.02, 0.16],
-    };
-    return { bone: name, to: next[bone] ? places.get(next[bone] + side) : ends[bone], thickness: thickness[bone] };
-  });
+  const reaches = bones
+    .filter(({ name }) => name !== "root")
+    .map(({ name, at }): Reach => {
+      const side = /_[lr]$/.exec(name)?.[0] ?? "";
+      const bone = side ? name.slice(0, -2) : name;
+      const ends: Record<string, Point> = {
+        pelvis: [0, 1.02, 0],
+        spine_03: [0, 1.42, -0.01],
+        Head: [0, 1.75, 0.02],
+        clavicle: [at[0] * 4.5, at[1], at[2]],
+        ball: [at[0], 0.02, 0.16],
+      };
+      return { bone: name, to: next[bone] ? places.get(next[bone] + side) : ends[bone], thickness: thickness[bone] };
+    });
   return weightsByDistance(positions, bones, reaches, 0.03);
 }
 
@@ -72,17 +107,24 @@ function byDistance(positions: readonly number[], bones: readonly Bone[]): Weigh
  * Around the hips trousers and what falls over them move as one, or one would come through the other. Before, the thigh begins at the groin;
  * behind, the seat stays below somebody who sits. A hem follows both legs, and its middle neither.
  */
-export function hipWeights(positions: readonly number[], bones: readonly Bone[], hangs: "skirt" | "hem" | "not"): Weights {
-  const joints = ["pelvis", "thigh_l", "thigh_r", "spine_01"].map((name) => bones.findIndex((bone) => bone.name === name));
+export function hipWeights(
+  positions: readonly number[],
+  bones: readonly Bone[],
+  hangs: "skirt" | "hem" | "not",
+): Weights {
+  const joints = ["pelvis", "thigh_l", "thigh_r", "spine_01"].map((name) =>
+    bones.findIndex((bone) => bone.name === name),
+  );
   const result = personWeights(positions, bones);
-  const hemM = positions.reduce((lowest, value, i) => i % 3 === 1 ? Math.min(lowest, value) : lowest, Infinity);
+  const hemM = positions.reduce((lowest, value, i) => (i % 3 === 1 ? Math.min(lowest, value) : lowest), Infinity);
   for (let i = 0; i < positions.length / 3; i++) {
     const [x, y, z] = [positions[i * 3], positions[i * 3 + 1], positions[i * 3 + 2]];
     if (y > 1.05 || Math.abs(x) > 0.26 || (hangs === "not" && y < 0.78)) continue;
     const between = hangs === "not" ? lerp(0.012, 0.08, smoothStep(0.84, 0.95, y)) : 0.1;
     const left = smoothStep(-between, between, x);
     const behind = smoothStep(0.06, -0.08, z);
-    const trousers = (hangs === "hem" ? 1 - 0.7 * behind : 1) * smoothStep(lerp(1.01, 0.98, behind), lerp(0.88, 0.78, behind), y);
+    const trousers =
+      (hangs === "hem" ? 1 - 0.7 * behind : 1) * smoothStep(lerp(1.01, 0.98, behind), lerp(0.88, 0.78, behind), y);
     const legs = hangs === "skirt" ? 0.9 * smoothStep(1.01, Math.max(hemM, 0.68), y) : trousers;
     const waist = 0.5 * smoothStep(0.97, 1.05, y);
     [(1 - legs) * (1 - waist), legs * left, legs * (1 - left), (1 - legs) * waist].forEach((share, slot) => {

@@ -9,7 +9,8 @@ import { arm, hang, plant, reachFor, shrug, turns, twist } from "./moves";
 /** What passers-by do, on the spot, for a figure 1.81 m tall. Each clip ends as it begins. */
 export function personClips(bones: readonly Bone[], bearing: Bearing = {}): Clip[] {
   const body = Puppet.of(bones);
-  const clip = (name: string, durationS: number, frames: number, pose: Pose) => recorded(body, bones, { name, durationS, frames, carrier: "pelvis" }, pose);
+  const clip = (name: string, durationS: number, frames: number, pose: Pose) =>
+    recorded(body, bones, { name, durationS, frames, carrier: "pelvis" }, pose);
   return [
     clip("Walk", gaits.walk.durationS, 24, stride(body, gaits.walk)),
     clip("Run", gaits.run.durationS, 16, stride(body, gaits.run)),
@@ -20,7 +21,9 @@ export function personClips(bones: readonly Bone[], bearing: Bearing = {}): Clip
       twist(body, "Head", 0.03 * turns(2 * share), 0.2 * turns(share + 0.1), 0);
       rest(body, share, bearing);
     }),
-    clip("Clap", 0.9, 16, (_, share) => { clap(body, share, bearing); }),
+    clip("Clap", 0.9, 16, (_, share) => {
+      clap(body, share, bearing);
+    }),
     clip("Wave", 1.25, 16, (_, share) => {
       stand(body, share, { ...bearing, sways: 4 });
       twist(body, "Head", -0.05, -0.12, 0);
@@ -28,14 +31,18 @@ export function personClips(bones: readonly Bone[], bearing: Bearing = {}): Clip
       // Beside the head and from side to side, with a bent elbow: an arm stretched out before the body would be a salute.
       wave(body, 2 * share, new Vector3(-0.2, 0.35, 0.06), 0.09);
     }),
-    clip("Sit", 4, 16, (_, share) => { sit(body, share); }),
+    clip("Sit", 4, 16, (_, share) => {
+      sit(body, share);
+    }),
   ];
 }
 
 /** The right hand swings around a place above its shoulder, palm ahead; the fingers follow the wrist. */
 function wave(body: Puppet, rounds: number, above: Vector3, widthM: number): void {
   shrug(body, -1, 0.2);
-  const wrist = new Vector3(-widthM * turns(rounds), -0.03 * turns(rounds) ** 2, 0).add(above).add(body.now("upperarm_r"));
+  const wrist = new Vector3(-widthM * turns(rounds), -0.03 * turns(rounds) ** 2, 0)
+    .add(above)
+    .add(body.now("upperarm_r"));
   reachFor(body, -1, wrist, new Vector3(-1, -0.4, 0.1), new Vector3(1, 0, 0));
   pointHand(body, -1, new Vector3(-0.15 - 0.5 * turns(rounds - 0.08), 1, 0.05), new Vector3(1, 0, 0));
 }
@@ -49,7 +56,9 @@ function clap(body: Puppet, share: number, bearing: Bearing): void {
   const chest = body.now("spine_03");
   for (const way of [1, -1]) {
     // The right hand comes from a little higher.
-    const wrist = new Vector3(way * (0.024 + 0.085 * apart), -0.075 - 0.012 * way * apart, 0.27 - 0.02 * apart).add(chest);
+    const wrist = new Vector3(way * (0.024 + 0.085 * apart), -0.075 - 0.012 * way * apart, 0.27 - 0.02 * apart).add(
+      chest,
+    );
     reachFor(body, way, wrist, new Vector3(0.7 * way, -1, -0.25), new Vector3(0, 0.9, -0.4));
     pointHand(body, way, new Vector3(way * 0.25 * apart, 0.75, 0.6), new Vector3(0, 0.6, -0.75));
   }
@@ -64,11 +73,20 @@ function stride(body: Puppet, gait: Gait): Pose {
     twist(body, "pelvis", gait.lean * 0.6, -gait.twist * swing, 0);
     twist(body, "spine_02", gait.lean * 0.5, gait.twist * 1.9 * swing, 0);
     twist(body, "neck_01", -gait.lean * 0.9, -gait.twist * 0.9 * swing, 0);
-    for (const [side, way, later] of [["l", 1, 0], ["r", -1, 0.5]] as const) {
+    for (const [side, way, later] of [
+      ["l", 1, 0],
+      ["r", -1, 0.5],
+    ] as const) {
       const { ankle, tilt } = footAt(gait, share + later);
       plant(body, side, new Vector3(way * gait.apart, ankle[0], ankle[1]), tilt);
       const forwards = -gait.armSwing * turns(share + later + 0.25) + gait.armSwing * 0.1;
-      arm(body, way, forwards, gait.elbow + 0.35 * gait.armSwing * (1 + Math.sign(forwards) * Math.min(1, Math.abs(forwards))), gait.armsIn);
+      arm(
+        body,
+        way,
+        forwards,
+        gait.elbow + 0.35 * gait.armSwing * (1 + Math.sign(forwards) * Math.min(1, Math.abs(forwards))),
+        gait.armsIn,
+      );
     }
   };
 }
@@ -82,8 +100,17 @@ function sit(body: Puppet, share: number): void {
   twist(body, "spine_03", 0.12, 0, 0);
   twist(body, "neck_01", 0.03, 0, 0);
   twist(body, "Head", -0.18, 0.18 * turns(share), 0);
-  for (const [side, way] of [["l", 1], ["r", -1]] as const) {
+  for (const [side, way] of [
+    ["l", 1],
+    ["r", -1],
+  ] as const) {
     plant(body, side, new Vector3(way * 0.14, 0.085, way > 0 ? 0.36 : 0.28), 0, way * 0.12);
-    reachFor(body, way, new Vector3(way * 0.125, 0.655, 0.17 + 0.03 * way), new Vector3(way, -0.3, -0.8), new Vector3(-way * 0.6, 0.5, 0.2));
+    reachFor(
+      body,
+      way,
+      new Vector3(way * 0.125, 0.655, 0.17 + 0.03 * way),
+      new Vector3(way, -0.3, -0.8),
+      new Vector3(-way * 0.6, 0.5, 0.2),
+    );
   }
 }

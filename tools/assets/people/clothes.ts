@@ -6,15 +6,25 @@ import { arms, feet, legs } from "../riders/body/limbs";
 import { trunk } from "../riders/body/trunk";
 import type { PersonLook } from "./looks";
 
-const below = (height: number): Shape => (_, y) => y - height;
-const above = (height: number): Shape => (_, y) => height - y;
+const below =
+  (height: number): Shape =>
+  (_, y) =>
+    y - height;
+const above =
+  (height: number): Shape =>
+  (_, y) =>
+    height - y;
 /** Few and slanted, as cloth hangs. */
-const folds = (strength: number): Shape => (x, y, z) => strength * Math.sin(y * 42 + 5 * Math.sin(x * 13 + z * 10)) * (0.6 + 0.4 * Math.sin(x * 31 - y * 9));
+const folds =
+  (strength: number): Shape =>
+  (x, y, z) =>
+    strength * Math.sin(y * 42 + 5 * Math.sin(x * 13 + z * 10)) * (0.6 + 0.4 * Math.sin(x * 31 - y * 9));
 
 /** Cloth that has too far to fall piles up above the shoes. */
 const rumpled: Shape = (x, y, z) => 0.007 * smoothStep(0.27, 0.12, y) * Math.sin(y * 95 + 9 * z + 6 * x);
 
-const looseFolds: Shape = (x, y, z) => 0.0054 * smoothStep(0.5, 0.15, y) + folds(0.004 + 0.002 * smoothStep(0.3, 0.12, y))(x, y, z);
+const looseFolds: Shape = (x, y, z) =>
+  0.0054 * smoothStep(0.5, 0.15, y) + folds(0.004 + 0.002 * smoothStep(0.3, 0.12, y))(x, y, z);
 const trouserFolds: Record<PersonLook["legs"], Shape> = {
   tight: folds(0.0008),
   loose: (x, y, z) => looseFolds(x, y, z) + rumpled(x, y, z),
@@ -27,7 +37,15 @@ const pipe = limb([0.111, 0.56, -0.002], [0.109, 0.02, -0.02], 0.05, 0.058);
 /** Cloth falls straight from chest and shoulder blades: it follows neither the waist nor the seat, and clears the trousers, also where the hips move. */
 function drape({ isFemale, girth = 0 }: Form): Shape {
   const softM = 0.012 * girth;
-  const [chest, hem] = isFemale ? [[0.134, 0.106], [0.184, 0.134]] : [[0.156, 0.11], [0.186, 0.132]];
+  const [chest, hem] = isFemale
+    ? [
+        [0.134, 0.106],
+        [0.184, 0.134],
+      ]
+    : [
+        [0.156, 0.11],
+        [0.186, 0.132],
+      ];
   return (x, y, z) => {
     const fallen = smoothStep(1.36, 0.9, y);
     const [halfWidth, halfDepth] = [0, 1].map((axis) => lerp(chest[axis], hem[axis], fallen) + softM);
@@ -37,18 +55,25 @@ function drape({ isFemale, girth = 0 }: Form): Shape {
 }
 
 /** Clothes are the body itself, grown outwards and cut at hems, so they always fit. */
-export function clothes(form: Form, { jacket, jacketHemM = 0, opensAtM = 1.2, legs: cut, isFemale, belly = 0 }: PersonLook, isLow = false) {
+export function clothes(
+  form: Form,
+  { jacket, jacketHemM = 0, opensAtM = 1.2, legs: cut, isFemale, belly = 0 }: PersonLook,
+  isLow = false,
+) {
   const [torso, limbs, sleeves] = [trunk(form), legs(form), arms(form)];
   const { armsDown = 0, sunkM = 0 } = form;
   const [shoulderX, shoulderY] = joints.upperarm;
   const [sin, cos] = [Math.sin(armsDown), Math.cos(armsDown)];
   /** The arm, so many metres from the shoulder and further. */
-  const beyond = (metres: number): Shape => (x, y) => {
-    const [out, up] = [Math.abs(x) - shoulderX + sunkM, y - shoulderY + sunkM];
-    return Math.max(metres - out * cos + up * sin, -0.085 - out * sin - up * cos);
-  };
+  const beyond =
+    (metres: number): Shape =>
+    (x, y) => {
+      const [out, up] = [Math.abs(x) - shoulderX + sunkM, y - shoulderY + sunkM];
+      return Math.max(metres - out * cos + up * sin, -0.085 - out * sin - up * cos);
+    };
   const collar = limb([0, 1.492, -0.008], [0, 1.66, 0.012], 0.063, 0.08);
-  const paunch: readonly Shape[] = belly > 0 ? [ball([0, 1.075, 0.035 + 0.03 * belly], [0.145 + 0.02 * belly, 0.135, 0.085 + 0.035 * belly])] : [];
+  const paunch: readonly Shape[] =
+    belly > 0 ? [ball([0, 1.075, 0.035 + 0.03 * belly], [0.145 + 0.02 * belly, 0.135, 0.085 + 0.035 * belly])] : [];
   // Necks stand out behind what the trunk has there: cloth goes around them.
   const bareNeck = neck(form);
   const nape: Shape = (x, y, z) => Math.max(bareNeck(x, y, z), y - 1.512, z + 0.035);
@@ -57,7 +82,11 @@ export function clothes(form: Form, { jacket, jacketHemM = 0, opensAtM = 1.2, le
   const wide = cut === "tight" ? 0.005 : 0.011;
   // Below what falls over them they lie close.
   const trouserWidth: Shape = (x, y, z) => (1 - 0.85 * smoothStep(0.8, 0.9, y)) * (wide + trouserFolds[cut](x, y, z));
-  const skirt = blended(0.05, grown(torso, (_, y) => 0.014 + 0.008 * smoothStep(1.03, 0.93, y)), limb([0, 0.84, -0.004], [0, 0.52, 0.014], 0.15, 0.196));
+  const skirt = blended(
+    0.05,
+    grown(torso, (_, y) => 0.014 + 0.008 * smoothStep(1.03, 0.93, y)),
+    limb([0, 0.84, -0.004], [0, 0.52, 0.014], 0.15, 0.196),
+  );
   const covered = blended(0.03, upper, drape(form), ...paunch);
   // Loose trousers fall straight from the knees, and their hems rest on the shoes, higher before than behind.
   const tube = mirrored((x, y, z) => pipe(x - legAside(y, form), y, z));
@@ -65,21 +94,40 @@ export function clothes(form: Form, { jacket, jacketHemM = 0, opensAtM = 1.2, le
   const trouserHem: Shape = cut === "loose" ? (_, y, z) => y - 0.034 - 0.42 * Math.max(0, z + 0.02) : below(0.05);
   // With few triangles it would come through a jacket.
   const sunkenM = jacket && isLow ? 0.014 : 0;
-  const wideM = (y: number) => cut === "skirt" ? 0.007 - 0.008 * smoothStep(1.06, 1.03, y) : 0.01 + 0.004 * smoothStep(1.1, 0.95, y);
+  const wideM = (y: number) =>
+    cut === "skirt" ? 0.007 - 0.008 * smoothStep(1.06, 1.03, y) : 0.01 + 0.004 * smoothStep(1.1, 0.95, y);
   const shirtWidth: Shape = (x, y, z) => -sunkenM + wideM(y) + folds(0.0045)(x, y, z);
   const shirtHem = cut === "skirt" ? 1.0 : isFemale ? 0.915 : 0.9;
-  const shirt = without(0.01, grown(cut === "skirt" ? upper : covered, shirtWidth), below(shirtHem), collar, beyond(0.486));
+  const shirt = without(
+    0.01,
+    grown(cut === "skirt" ? upper : covered, shirtWidth),
+    below(shirtHem),
+    collar,
+    beyond(0.486),
+  );
 
   const hem = joints.thigh[1] - jacketHemM - 0.03;
   // Down the front runs a seam, and from there up it widens towards the collar. With few triangles, a seam would tear the jacket.
   const seamM = isLow ? -0.008 : 0.007;
-  const opening: Shape = (x, y, z) => z < 0.02 ? 1 : Math.abs(x) - seamM - 0.16 * Math.max(0, y - opensAtM);
-  const jacketWidth: Shape = (x, y, z) => 0.02 + 0.006 * smoothStep(1.1, 0.9, y) - 0.004 * smoothStep(0.18, 0.24, Math.abs(x)) + folds(0.0045)(x, y, z);
-  const coat = without(0.008, grown(covered, jacketWidth), below(hem), limb([0, 1.497, -0.008], [0, 1.66, 0.012], 0.068, 0.085), beyond(0.482), opening);
+  const opening: Shape = (x, y, z) => (z < 0.02 ? 1 : Math.abs(x) - seamM - 0.16 * Math.max(0, y - opensAtM));
+  const jacketWidth: Shape = (x, y, z) =>
+    0.02 + 0.006 * smoothStep(1.1, 0.9, y) - 0.004 * smoothStep(0.18, 0.24, Math.abs(x)) + folds(0.0045)(x, y, z);
+  const coat = without(
+    0.008,
+    grown(covered, jacketWidth),
+    below(hem),
+    limb([0, 1.497, -0.008], [0, 1.66, 0.012], 0.068, 0.085),
+    beyond(0.482),
+    opening,
+  );
 
   return {
-    shirtHem, hem,
-    trousers: cut === "skirt" ? without(0.008, skirt, below(0.55), above(1.035)) : without(0.008, grown(blended(0.05, torso, trouserLegs), trouserWidth), trouserHem, above(1)),
+    shirtHem,
+    hem,
+    trousers:
+      cut === "skirt"
+        ? without(0.008, skirt, below(0.55), above(1.035))
+        : without(0.008, grown(blended(0.05, torso, trouserLegs), trouserWidth), trouserHem, above(1)),
     shirt: jacket ? common(shirt, (x, y, z) => Math.max(Math.abs(x) - 0.1, 0.99 - y, 0.01 - z)) : shirt,
     jacket: jacket ? coat : undefined,
     bareLegs: cut === "skirt" ? without(0.005, limbs, below(0.06), above(0.6)) : undefined,

@@ -6,8 +6,15 @@ import { cycleM } from "./footprints";
 
 /** Heights to which the program scales them. */
 const heights = {
-  hu_woman_jacket: 1.69, hu_woman_casual: 1.72, hu_man_suit: 1.83, hu_man_sleeves: 1.77, hu_woman_blouse: 1.66, hu_woman_senior: 1.59, hu_man_shirt: 1.87,
-  hu_man_senior: 1.76, hu_man_jacket: 1.82,
+  hu_woman_jacket: 1.69,
+  hu_woman_casual: 1.72,
+  hu_man_suit: 1.83,
+  hu_man_sleeves: 1.77,
+  hu_woman_blouse: 1.66,
+  hu_woman_senior: 1.59,
+  hu_man_shirt: 1.87,
+  hu_man_senior: 1.76,
+  hu_man_jacket: 1.82,
 };
 const files = new Map(Object.entries(heights).map(([name, heightM]) => [modelFile(name), heightM]));
 
@@ -18,13 +25,20 @@ export const contract: Contract = {
     const faults = [...partFaults(document, file), ...clipFaults(document)];
     // Every clip is kept for every vertex.
     if (vertices > 3500) faults.push(`${vertices} vertices, not at most 3500`);
-    if (Math.abs(size[1] / files.get(file)! - 1) > 0.02) faults.push(`is ${size[1].toFixed(2)} m tall, not ${files.get(file)}`);
+    if (Math.abs(size[1] / files.get(file)! - 1) > 0.02)
+      faults.push(`is ${size[1].toFixed(2)} m tall, not ${files.get(file)}`);
     return faults;
   },
 };
 
 /** What takes a tint, by the first word that fits. */
-const tinted = [["skin"], ["hair"], ["jacket", "coat", "suit"], ["shirt", "dress", "sweater", "hoodie", "top"], ["pant", "trouser", "jean", "skirt"]];
+const tinted = [
+  ["skin"],
+  ["hair"],
+  ["jacket", "coat", "suit"],
+  ["shirt", "dress", "sweater", "hoodie", "top"],
+  ["pant", "trouser", "jean", "skirt"],
+];
 
 function partFaults(document: Document, file: string): string[] {
   const root = document.getRoot();
@@ -32,7 +46,8 @@ function partFaults(document: Document, file: string): string[] {
   const slotOf = (name: string) => tinted.findIndex((words) => words.some((word) => name.includes(word)));
   const slots = new Map(root.listMaterials().map((material) => [material.getName(), slotOf(material.getName())]));
   const wantsJacket = /jacket|suit|man_senior/.test(file) && !file.includes("woman_senior");
-  for (const slot of [0, 1, 3, 4, ...wantsJacket ? [2] : []]) if (![...slots.values()].includes(slot)) faults.push(`has nothing named ${tinted[slot].join(" or ")}`);
+  for (const slot of [0, 1, 3, 4, ...(wantsJacket ? [2] : [])])
+    if (![...slots.values()].includes(slot)) faults.push(`has nothing named ${tinted[slot].join(" or ")}`);
   for (const material of root.listMaterials()) {
     const mean = material.getExtras().mean as number[] | undefined;
     if (mean?.length !== 3) faults.push(`${material.getName()} doesn't say its mean colour`);
@@ -46,11 +61,21 @@ function partFaults(document: Document, file: string): string[] {
 }
 
 function clipFaults(document: Document): string[] {
-  const names = document.getRoot().listAnimations().map((clip) => clip.getName());
+  const names = document
+    .getRoot()
+    .listAnimations()
+    .map((clip) => clip.getName());
   const missing = ["Walk", "Run", "Idle", "Clap", "Wave", "Sit"].filter((name) => !names.includes(name));
   if (missing.length > 0) return [`can't ${missing.join(", ")}`];
-  return ([["Walk", 24, 1.2, 1.5], ["Run", 16, 2.2, 2.8]] as const).flatMap(([name, frames, least, most]) => {
+  return (
+    [
+      ["Walk", 24, 1.2, 1.5],
+      ["Run", 16, 2.2, 2.8],
+    ] as const
+  ).flatMap(([name, frames, least, most]) => {
     const found = cycleM(document, name, frames);
-    return found >= least && found <= most ? [] : [`covers ${found.toFixed(2)} m with each cycle of ${name}, not ${least} to ${most}`];
+    return found >= least && found <= most
+      ? []
+      : [`covers ${found.toFixed(2)} m with each cycle of ${name}, not ${least} to ${most}`];
   });
 }

@@ -25,12 +25,36 @@ export interface Gait {
 
 export const gaits = {
   walk: {
-    durationS: 1.08, cycleM: 1.42, planted: 0.61, aheadM: 0.335, liftM: 0.055, landing: 0.3, leaving: 0.75, apart: 0.085, legM: 0.885,
-    lean: 0.04, twist: 0.07, armSwing: 0.42, elbow: 0.2, armsIn: 0,
+    durationS: 1.08,
+    cycleM: 1.42,
+    planted: 0.61,
+    aheadM: 0.335,
+    liftM: 0.055,
+    landing: 0.3,
+    leaving: 0.75,
+    apart: 0.085,
+    legM: 0.885,
+    lean: 0.04,
+    twist: 0.07,
+    armSwing: 0.42,
+    elbow: 0.2,
+    armsIn: 0,
   },
   run: {
-    durationS: 0.7, cycleM: 2.65, planted: 0.3, aheadM: 0.28, liftM: 0.3, landing: 0.05, leaving: 0.95, apart: 0.06, legM: 0.87,
-    lean: 0.16, twist: 0.1, armSwing: 0.62, elbow: 1.45, armsIn: 0.8,
+    durationS: 0.7,
+    cycleM: 2.65,
+    planted: 0.3,
+    aheadM: 0.28,
+    liftM: 0.3,
+    landing: 0.05,
+    leaving: 0.95,
+    apart: 0.06,
+    legM: 0.87,
+    lean: 0.16,
+    twist: 0.1,
+    armSwing: 0.62,
+    elbow: 1.45,
+    armsIn: 0.8,
   },
 } satisfies Record<string, Gait>;
 
@@ -40,19 +64,27 @@ const [heelM, ballM] = [-0.045, 0.13];
 const hipM = 0.971;
 
 /** Height and depth of the ankle, and how far the heel is up, at a share of the cycle; the foot lands at 0. */
-export function footAt({ cycleM, planted, aheadM, liftM, landing, leaving }: Gait, time: number): { ankle: [y: number, z: number]; tilt: number } {
+export function footAt(
+  { cycleM, planted, aheadM, liftM, landing, leaving }: Gait,
+  time: number,
+): { ankle: [y: number, z: number]; tilt: number } {
   const share = time - Math.floor(time);
   const behindM = aheadM - planted * cycleM;
   if (share < planted) {
     const done = share / planted;
-    const tilt = -landing * smoothStep(0.16, 0, done) + leaving * smoothStep(0.55, 1.08, done) / smoothStep(0.55, 1.08, 1);
+    const tilt =
+      -landing * smoothStep(0.16, 0, done) + (leaving * smoothStep(0.55, 1.08, done)) / smoothStep(0.55, 1.08, 1);
     return rolled(aheadM - share * cycleM, 0, tilt);
   }
   const done = (share - planted) / (1 - planted);
   // The ground still takes it along for a moment, and again before it lands.
   const speedM = -0.45 * cycleM * (1 - planted);
   const [square, cube] = [done * done, done ** 3];
-  const z = (2 * cube - 3 * square + 1) * behindM + (cube - 2 * square + done) * speedM + (3 * square - 2 * cube) * aheadM + (cube - square) * speedM;
+  const z =
+    (2 * cube - 3 * square + 1) * behindM +
+    (cube - 2 * square + done) * speedM +
+    (3 * square - 2 * cube) * aheadM +
+    (cube - square) * speedM;
   const tilt = lerp(leaving, -landing, smoothStep(0, 0.85, done));
   return rolled(z, liftM * Math.sin(Math.PI * Math.min(1, done) ** 0.75) ** 2, tilt);
 }
@@ -67,12 +99,20 @@ function rolled(footprintM: number, liftM: number, tilt: number): { ankle: [numb
 /** How far the hips sink, so that both feet reach their places without a jerk. */
 export function pelvisDrops(gait: Gait): (share: number) => number {
   const count = 48;
-  const needed = Array.from({ length: count }, (_, i) => Math.max(...[0, 0.5].map((later) => {
-    const share = i / count + later;
-    const { ankle: [y, z] } = footAt(gait, share);
-    return share % 1 < gait.planted ? hipM - y - Math.sqrt(gait.legM ** 2 - z * z) : 0;
-  }), 0.012));
-  const around = (values: readonly number[], i: number, width: number) => Array.from({ length: 2 * width + 1 }, (_, k) => values[(i + k - width + count) % count]);
+  const needed = Array.from({ length: count }, (_, i) =>
+    Math.max(
+      ...[0, 0.5].map((later) => {
+        const share = i / count + later;
+        const {
+          ankle: [y, z],
+        } = footAt(gait, share);
+        return share % 1 < gait.planted ? hipM - y - Math.sqrt(gait.legM ** 2 - z * z) : 0;
+      }),
+      0.012,
+    ),
+  );
+  const around = (values: readonly number[], i: number, width: number) =>
+    Array.from({ length: 2 * width + 1 }, (_, k) => values[(i + k - width + count) % count]);
   const highest = needed.map((_, i) => Math.max(...around(needed, i, 3)));
   const smooth = highest.map((_, i) => around(highest, i, 3).reduce((sum, value) => sum + value, 0) / 7);
   return (share) => smooth[Math.round(share * count) % count];

@@ -32,7 +32,19 @@ export interface Cut {
 const middle: Point = [0, 1.7, -0.012];
 
 /** Each lock has a tone of its own and an end of its own length; its edges go down to the skin. */
-export function locksOf({ hair, skin, locks, rows, partingM, face, forehead, endM, hangs, isLow, curlM = 0 }: Cut): Mesh {
+export function locksOf({
+  hair,
+  skin,
+  locks,
+  rows,
+  partingM,
+  face,
+  forehead,
+  endM,
+  hangs,
+  isLow,
+  curlM = 0,
+}: Cut): Mesh {
   const mesh = emptyMesh();
   /** The outermost place of `shape` on the way out from the middle, or from the neck's axis below it. */
   const outermost = (shape: Shape, from: Point, way: Point): Point => {
@@ -51,20 +63,43 @@ export function locksOf({ hair, skin, locks, rows, partingM, face, forehead, end
       const overSkull = isLow ? rows - 1 : rows - 2;
       const wholeM = dome + middle[1] - endY;
       const places = Array.from({ length: rows + 1 }, (_, row) => {
-        const alongM = !hangs ? row / rows * wholeM : row <= overSkull ? row / overSkull * dome : lerp(dome, wholeM, (row - overSkull) / (rows - overSkull));
+        const alongM = !hangs
+          ? (row / rows) * wholeM
+          : row <= overSkull
+            ? (row / overSkull) * dome
+            : lerp(dome, wholeM, (row - overSkull) / (rows - overSkull));
         const turn = Math.min(1, alongM / dome);
         const fallenM = Math.max(0, alongM - dome);
         const aside = direction + (Math.PI - direction) * 0.42 * smoothStep(0.07, 0.2, fallenM);
         const level: Point = [side * Math.sin(aside), 0, Math.cos(aside)];
         const arch = forehead * Math.sin(Math.PI * turn) * (1 - share) ** 2;
-        const way = turn < 1 ? unit(plus(plus(times(top, Math.cos(turn * Math.PI / 2)), times(level, Math.sin(turn * Math.PI / 2))), [0, arch, 0])) : level;
+        const way =
+          turn < 1
+            ? unit(
+                plus(plus(times(top, Math.cos((turn * Math.PI) / 2)), times(level, Math.sin((turn * Math.PI) / 2))), [
+                  0,
+                  arch,
+                  0,
+                ]),
+              )
+            : level;
         const from: Point = [0, middle[1] - fallenM, middle[2] - 0.16 * Math.max(0, fallenM - 0.04)];
-        return { from, way, relief: curlM ? curlM * ragged(3 * i + 5 * row) : (i % 2 === 0 ? 0.0022 : -0.0022) * smoothStep(0, 0.4, row / rows) };
+        return {
+          from,
+          way,
+          relief: curlM
+            ? curlM * ragged(3 * i + 5 * row)
+            : (i % 2 === 0 ? 0.0022 : -0.0022) * smoothStep(0, 0.4, row / rows),
+        };
       });
       const inner = places.map(({ from, way }) => plus(outermost(skin, from, way), times(way, -0.004)));
       return {
         inner,
-        outer: places.map(({ from, way, relief }, row) => row === 0 && !isLow && !curlM ? plus(inner[0], times(way, 0.012)) : plus(outermost(hair, from, way), times(way, relief))),
+        outer: places.map(({ from, way, relief }, row) =>
+          row === 0 && !isLow && !curlM
+            ? plus(inner[0], times(way, 0.012))
+            : plus(outermost(hair, from, way), times(way, relief)),
+        ),
       };
     };
     const columns = Array.from({ length: locks + 1 }, (_, i) => column(i));
@@ -72,20 +107,33 @@ export function locksOf({ hair, skin, locks, rows, partingM, face, forehead, end
       const rounding = 0.35;
       const vertices = left.map((place, row) => {
         const across = unit(minus(right[row], place));
-        const shade = clamp(tone - 0.2 * smoothStep(0.3, 0, row / left.length) + (curlM ? 0.25 : 0.06) * ragged(7 * row + 40 * tone), 0, 1);
-        return [[place, -rounding], [right[row], rounding]].map(([at, by]) =>
-          addVertex(mesh, at as Point, unit(plus(normalAt(hair, at as Point, 0.004), times(across, by as number))), shade));
+        const shade = clamp(
+          tone - 0.2 * smoothStep(0.3, 0, row / left.length) + (curlM ? 0.25 : 0.06) * ragged(7 * row + 40 * tone),
+          0,
+          1,
+        );
+        return [
+          [place, -rounding],
+          [right[row], rounding],
+        ].map(([at, by]) =>
+          addVertex(
+            mesh,
+            at as Point,
+            unit(plus(normalAt(hair, at as Point, 0.004), times(across, by as number))),
+            shade,
+          ),
+        );
       });
       for (let row = 1; row < vertices.length; row++) {
         const [[a, b], [c, d]] = [vertices[row - 1], vertices[row]];
-        mesh.indices.push(...side > 0 ? [a, c, b, b, c, d] : [a, b, c, b, d, c]);
+        mesh.indices.push(...(side > 0 ? [a, c, b, b, c, d] : [a, b, c, b, d, c]));
       }
     };
     // Along the face the first lock turns in to the skin.
     lock(columns[0].inner, columns[0].outer, 0.3);
     for (let i = 0; i < locks; i++) {
       const [left, right] = [columns[i], columns[i + 1]];
-      const ends = ({ outer, inner }: typeof left) => [...outer, ...isLow && hangs ? [] : [inner[rows]]];
+      const ends = ({ outer, inner }: typeof left) => [...outer, ...(isLow && hangs ? [] : [inner[rows]])];
       lock(ends(left), ends(right), 0.5 + 0.28 * ragged(5 * i + 2 * side));
     }
   }

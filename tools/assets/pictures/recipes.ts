@@ -14,12 +14,19 @@ const wide: Size = [1200, 525];
 const square: Size = [1200, 1200];
 
 const illustrations = (folder: string, scenes: Readonly<Record<string, Outdoors>>, size: Size): Recipes =>
-  Object.fromEntries(Object.entries(scenes).map(([name, scene]) => [`illustrations/${folder}/${name}.webp`, () => webp(outdoors(scene, size), { width: size[0] })]));
+  Object.fromEntries(
+    Object.entries(scenes).map(([name, scene]) => [
+      `illustrations/${folder}/${name}.webp`,
+      () => webp(outdoors(scene, size), { width: size[0] }),
+    ]),
+  );
 
 const asJpg = (scene: Outdoors, size: Size) => () => jpg(outdoors(scene, size), { width: size[0], quality: 84 });
 
 export const recipes: Recipes = {
-  ...Object.fromEntries(Object.entries(layers).map(([name, svg]) => [`intro/${name}.webp`, () => webp(svg, { quality: 90 })])),
+  ...Object.fromEntries(
+    Object.entries(layers).map(([name, svg]) => [`intro/${name}.webp`, () => webp(svg, { quality: 90 })]),
+  ),
   "intro/sign.svg": () => new TextEncoder().encode(`${sign}\n`),
   "icons/icon.png": () => png(icon(256, 0)),
   "icons/icon-192.png": () => png(icon(192, 0)),
@@ -30,7 +37,9 @@ export const recipes: Recipes = {
   "icons/android-start.webp": () => webp(symbol(864, 0.5), { quality: 90 }),
 
   "screens/symbol.png": () => png(symbol(512, 0.01)),
-  ...Object.fromEntries(Object.entries(screens).map(([name, scene]) => [`screens/${name}.jpg`, asJpg(scene, [1600, 900])])),
+  ...Object.fromEntries(
+    Object.entries(screens).map(([name, scene]) => [`screens/${name}.jpg`, asJpg(scene, [1600, 900])]),
+  ),
 
   ...illustrations("home", home, wide),
   ...illustrations("einstellungen", { controller, trainer: bikeOnTrainer }, [1200, 750]),

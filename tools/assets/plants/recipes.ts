@@ -35,8 +35,10 @@ const plain = {
   ...builders(fernForms, fern),
   ...builders(tuftForms, tuft),
   pl_sunflower: sunflowers,
-  pl_mushroom_red: (name: string) => mushrooms(name, { heightM: 0.19, cap: [0x7c1410, 0xc42418, 0xe24a2c], hasSpots: true }),
-  pl_mushroom_brown: (name: string) => mushrooms(name, { heightM: 0.19, cap: [0x4a2c18, 0x85552f, 0xab7a4a], hasSpots: false }),
+  pl_mushroom_red: (name: string) =>
+    mushrooms(name, { heightM: 0.19, cap: [0x7c1410, 0xc42418, 0xe24a2c], hasSpots: true }),
+  pl_mushroom_brown: (name: string) =>
+    mushrooms(name, { heightM: 0.19, cap: [0x4a2c18, 0x85552f, 0xab7a4a], hasSpots: false }),
   ...builders(columnForms.plain, columns),
   ...builders(barrelForms.plain, barrel),
   ...builders(pearForms.plain, pricklyPear),
@@ -48,6 +50,11 @@ const vineyard = {
   ...fullAndLow("fa_vineyard_block", (name, isLow) => vines(name, { rows: 6 }, isLow), "fa_vine_row_low"),
 };
 
-export const names: readonly string[] = [...Object.keys(withLow), ...Object.keys(plain), "fa_vine_row", "fa_vineyard_block"];
+export const names: readonly string[] = [
+  ...Object.keys(withLow),
+  ...Object.keys(plain),
+  "fa_vine_row",
+  "fa_vineyard_block",
+];
 
 export const recipes: Recipes = { ...modelRecipes(withLow, plain), ...vineyard };

@@ -29,7 +29,11 @@ export function sunflowerField(name: string, isLow: boolean): Part[] {
     const radiusM = headM * draw.between(0.8, 1.15);
     const [turn, nod] = [draw.between(-0.45, 0.45), draw.between(-0.35, 0.3)];
     const facing: Point = [Math.cos(turn) * Math.cos(nod), Math.sin(nod), Math.sin(turn) * Math.cos(nod)];
-    const at: Point = [((row + 0.5 + draw.between(-0.25, 0.25)) / rows - 0.5) * (sizeM + 0.2), topM - (isLow ? 1.3 : 2) * radiusM, (place - 0.5) * (sizeM + 0.2)];
+    const at: Point = [
+      ((row + 0.5 + draw.between(-0.25, 0.25)) / rows - 0.5) * (sizeM + 0.2),
+      topM - (isLow ? 1.3 : 2) * radiusM,
+      (place - 0.5) * (sizeM + 0.2),
+    ];
     addDisc(heads, at, facing, radiusM, unit([0.62, 0.75, 0.2 * turn]), draw.between(0.2, 1));
   }
   const around = Math.floor((left - count) * (isLow ? 0.75 : 0.6));
@@ -40,45 +44,99 @@ export function sunflowerField(name: string, isLow: boolean): Part[] {
     { material: isLow ? "leaves_koerbe" : "leaves_korb", mesh: heads, paint: { ramp: [0xd8900e, 0xf2ae14, 0xffc822] } },
   ];
   const box = boxOf(parts.map(({ mesh }) => mesh));
-  return parts.map((part) => ({ ...part, mesh: fitted(part.mesh, { min: [box.min[0], 0, box.min[2]], max: box.max }, { min: [-half, 0, -half], max: [half, heightM, half] }) }));
+  return parts.map((part) => ({
+    ...part,
+    mesh: fitted(
+      part.mesh,
+      { min: [box.min[0], 0, box.min[2]], max: box.max },
+      { min: [-half, 0, -half], max: [half, heightM, half] },
+    ),
+  }));
 }
 
 /** On one of the tile's four sides, or anywhere on top. */
 function addLeaf(mesh: Mesh, draw: Chance, side: number | undefined, larger: number): void {
   const radiusM = 0.17 * draw.between(0.8, 1.25) * larger;
   const [along, out] = [draw.between(-1, 1) * (half - 0.2), half - insetM + draw.between(-0.05, 0.45)];
-  const heading = side === undefined ? draw() * 2 * Math.PI : side * Math.PI / 2 + draw.between(-0.7, 0.7);
+  const heading = side === undefined ? draw() * 2 * Math.PI : (side * Math.PI) / 2 + draw.between(-0.7, 0.7);
   // Leaves hang: beside the field one looks at them, from above as well.
   const rise = side === undefined ? draw.between(0.5, 1.2) : draw.between(0.1, 0.8);
   const y = side === undefined ? bodyM + draw.between(-0.05, 0.35) : 0.15 + (bodyM + 0.2) * draw() ** 0.8;
-  const sides: readonly Point[] = [[out, y, along], [along, y, out], [-out, y, along], [along, y, -out]];
+  const sides: readonly Point[] = [
+    [out, y, along],
+    [along, y, out],
+    [-out, y, along],
+    [along, y, -out],
+  ];
   const at: Point = side === undefined ? [along, y, draw.between(-1, 1) * (half - 0.2)] : sides[side];
   const facing: Point = [Math.cos(heading) * Math.cos(rise), Math.sin(rise), Math.sin(heading) * Math.cos(rise)];
-  addDisc(mesh, at, facing, radiusM, unit([facing[0], 0.7, facing[2]]), draw.between(0.15, 1) * Math.min(1, 0.5 + 0.4 * y));
+  addDisc(
+    mesh,
+    at,
+    facing,
+    radiusM,
+    unit([facing[0], 0.7, facing[2]]),
+    draw.between(0.15, 1) * Math.min(1, 0.5 + 0.4 * y),
+  );
 }
 
 /** A triangle around a circle. */
 function addDisc(mesh: Mesh, at: Point, facing: Point, radiusM: number, normal: Point, shade: number): void {
   const right = unit(cross([0, 1, 0], facing));
   const up = cross(facing, right);
-  mesh.indices.push(...[0, 1, 2].map((corner) => {
-    const turn = Math.PI / 2 + corner * 2 * Math.PI / 3;
-    return addVertex(mesh, plus(at, plus(times(right, 2 * radiusM * Math.cos(turn)), times(up, 2 * radiusM * Math.sin(turn)))), normal, shade);
-  }));
+  mesh.indices.push(
+    ...[0, 1, 2].map((corner) => {
+      const turn = Math.PI / 2 + (corner * 2 * Math.PI) / 3;
+      return addVertex(
+        mesh,
+        plus(at, plus(times(right, 2 * radiusM * Math.cos(turn)), times(up, 2 * radiusM * Math.sin(turn)))),
+        normal,
+        shade,
+      );
+    }),
+  );
 }
 
 /** A low box, open below. */
 function massOf(steps: number): Mesh {
   const mesh = emptyMesh();
   const end = half - insetM;
-  const face = (corners: readonly Point[]) => { for (const i of [0, 1, 2, 0, 2, 3]) mesh.indices.push(addVertex(mesh, corners[i], [0, 1, 0], corners[i][1] > 0 ? 0.8 : 0.1)); };
+  const face = (corners: readonly Point[]) => {
+    for (const i of [0, 1, 2, 0, 2, 3])
+      mesh.indices.push(addVertex(mesh, corners[i], [0, 1, 0], corners[i][1] > 0 ? 0.8 : 0.1));
+  };
   for (let i = 0; i < steps; i++) {
-    const [from, to] = [i, i + 1].map((step) => (2 * step / steps - 1) * end);
-    face([[from, bodyM, -end], [from, bodyM, end], [to, bodyM, end], [to, bodyM, -end]]);
-    face([[from, 0, end], [to, 0, end], [to, bodyM, end], [from, bodyM, end]]);
-    face([[to, 0, -end], [from, 0, -end], [from, bodyM, -end], [to, bodyM, -end]]);
-    face([[end, 0, to], [end, 0, from], [end, bodyM, from], [end, bodyM, to]]);
-    face([[-end, 0, from], [-end, 0, to], [-end, bodyM, to], [-end, bodyM, from]]);
+    const [from, to] = [i, i + 1].map((step) => ((2 * step) / steps - 1) * end);
+    face([
+      [from, bodyM, -end],
+      [from, bodyM, end],
+      [to, bodyM, end],
+      [to, bodyM, -end],
+    ]);
+    face([
+      [from, 0, end],
+      [to, 0, end],
+      [to, bodyM, end],
+      [from, bodyM, end],
+    ]);
+    face([
+      [to, 0, -end],
+      [from, 0, -end],
+      [from, bodyM, -end],
+      [to, bodyM, -end],
+    ]);
+    face([
+      [end, 0, to],
+      [end, 0, from],
+      [end, bodyM, from],
+      [end, bodyM, to],
+    ]);
+    face([
+      [-end, 0, from],
+      [-end, 0, to],
+      [-end, bodyM, to],
+      [-end, bodyM, from],
+    ]);
   }
   return mesh;
 }

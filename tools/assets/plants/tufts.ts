@@ -40,14 +40,26 @@ export function tuft(name: string, form: TuftForm): Part[] {
   const green = emptyMesh();
   const onFoot = (i: number, all: number): { at: Point; heading: number; out: number } => {
     const [out, turn] = [Math.sqrt((i + 0.5) / all), i * goldenAngle + draw.between(-0.4, 0.4)];
-    return { at: [Math.cos(turn) * out * footM, 0, Math.sin(turn) * out * footM], heading: turn + draw.between(-0.7, 0.7), out };
+    return {
+      at: [Math.cos(turn) * out * footM, 0, Math.sin(turn) * out * footM],
+      heading: turn + draw.between(-0.7, 0.7),
+      out,
+    };
   };
   for (let i = 0; i < blades; i++) {
     const { at, heading, out } = onFoot(i, blades);
     const leaning = lean * out * draw.between(0.6, 1.3);
     addBlade(green, {
-      from: at, heading, lengthM: heightM * draw.between(0.7, 1.12) * (1 + 0.2 * leaning), halfM, rise: Math.PI / 2 - leaning, bend: bend * draw.between(0.5, 1.3),
-      segments: 2, widest: 0.3, shades: [0.1, draw.between(0.65, 1)], isSolid,
+      from: at,
+      heading,
+      lengthM: heightM * draw.between(0.7, 1.12) * (1 + 0.2 * leaning),
+      halfM,
+      rise: Math.PI / 2 - leaning,
+      bend: bend * draw.between(0.5, 1.3),
+      segments: 2,
+      widest: 0.3,
+      shades: [0.1, draw.between(0.65, 1)],
+      isSolid,
     });
   }
   const parts: Part[] = [{ material: "grass", mesh: green, paint: { ramp: leaves } }];
@@ -57,18 +69,25 @@ export function tuft(name: string, form: TuftForm): Part[] {
     const { at, heading, out } = onFoot(i, heads.count);
     const stalkM = heads.heightM * draw.between(0.72, 1);
     const leaning = 0.14 * out * stalkM;
-    const top: Point = [at[0] + Math.cos(heading) * leaning, stalkM - heads.sizeM * 0.5, at[2] + Math.sin(heading) * leaning];
+    const top: Point = [
+      at[0] + Math.cos(heading) * leaning,
+      stalkM - heads.sizeM * 0.5,
+      at[2] + Math.sin(heading) * leaning,
+    ];
     addStalk(green, at, top, heads.heightM);
     addHead(tops, draw, top, heads, heading);
   }
   // Dark leaves are lifted, and reed-mace would glow.
-  return [...parts, { material: heads.shape === "mace" ? "kolben" : "leaves_bluete", mesh: tops, paint: { ramp: heads.colours } }];
+  return [
+    ...parts,
+    { material: heads.shape === "mace" ? "kolben" : "leaves_bluete", mesh: tops, paint: { ramp: heads.colours } },
+  ];
 }
 
 function addStalk(mesh: Mesh, from: Point, to: Point, heightM: number): void {
   const half = Math.max(0.004, 0.006 * heightM);
   // Its foot stands among leaves, so it may be the thin end.
-  const turn = 9 * (from[0] + from[2]) / half;
+  const turn = (9 * (from[0] + from[2])) / half;
   const [x, z] = [half * Math.cos(turn), half * Math.sin(turn)];
   const corners: Point[] = [from, plus(to, [x, 0, z]), plus(to, [-x, 0, -z])];
   mesh.indices.push(...corners.map((corner) => addVertex(mesh, corner, [0, 1, 0], 0.45)));
@@ -79,14 +98,23 @@ function addHead(mesh: Mesh, draw: Chance, at: Point, { shape, sizeM }: Heads, h
   if (shape === "mace") {
     const shade = draw();
     for (const corners of coarseBall(shade * 9)) {
-      mesh.indices.push(...corners.map(([x, y, z]) => {
-        const place = plus(at, [x * size * 0.085, y * size * 0.5, z * size * 0.085]);
-        return addVertex(mesh, place, unit([x, y + 0.6, z]), shade * 0.6 + 0.3 * (y > 0 ? 1 : 0));
-      }));
+      mesh.indices.push(
+        ...corners.map(([x, y, z]) => {
+          const place = plus(at, [x * size * 0.085, y * size * 0.5, z * size * 0.085]);
+          return addVertex(mesh, place, unit([x, y + 0.6, z]), shade * 0.6 + 0.3 * (y > 0 ? 1 : 0));
+        }),
+      );
     }
   }
-  if (shape === "ear") addFlorets(mesh, draw, at, { count: 8, lengthM: size, halfM: size * 0.09, floretM: size * 0.32 });
-  if (shape === "spike") addFlorets(mesh, draw, plus(at, [0, -size * 0.25, 0]), { count: 14, lengthM: size, halfM: size * 0.13, floretM: size * 0.21 });
+  if (shape === "ear")
+    addFlorets(mesh, draw, at, { count: 8, lengthM: size, halfM: size * 0.09, floretM: size * 0.32 });
+  if (shape === "spike")
+    addFlorets(mesh, draw, plus(at, [0, -size * 0.25, 0]), {
+      count: 14,
+      lengthM: size,
+      halfM: size * 0.13,
+      floretM: size * 0.21,
+    });
   if (shape === "brush") addBrush(mesh, draw, at, size);
   if (shape === "poppy") addPoppy(mesh, draw, at, size, heading);
   if (shape === "daisy") {
@@ -105,11 +133,23 @@ function addBrush(mesh: Mesh, draw: Chance, at: Point, size: number): void {
     const tip = plus(at, times(to, size * 0.5 * draw.between(0.85, 1.1)));
     const aside: Point = [-Math.sin(turn) * size * 0.07, 0, Math.cos(turn) * size * 0.07];
     const light = draw.between(0.45, 1);
-    mesh.indices.push(addVertex(mesh, at, to, 0.3), addVertex(mesh, plus(tip, times(aside, -1)), to, light), addVertex(mesh, plus(tip, aside), to, light));
+    mesh.indices.push(
+      addVertex(mesh, at, to, 0.3),
+      addVertex(mesh, plus(tip, times(aside, -1)), to, light),
+      addVertex(mesh, plus(tip, aside), to, light),
+    );
   }
-  const rim = (side: number): Point => [Math.cos(side * Math.PI / 2) * size * 0.24, 0.06 * size, Math.sin(side * Math.PI / 2) * size * 0.24];
+  const rim = (side: number): Point => [
+    Math.cos((side * Math.PI) / 2) * size * 0.24,
+    0.06 * size,
+    Math.sin((side * Math.PI) / 2) * size * 0.24,
+  ];
   for (let side = 0; side < 4; side++) {
-    mesh.indices.push(...[[0, -0.4 * size, 0] as Point, rim(side), rim(side + 1)].map((corner) => addVertex(mesh, plus(at, corner), unit([corner[0], 0.5 * size, corner[2]]), 0)));
+    mesh.indices.push(
+      ...[[0, -0.4 * size, 0] as Point, rim(side), rim(side + 1)].map((corner) =>
+        addVertex(mesh, plus(at, corner), unit([corner[0], 0.5 * size, corner[2]]), 0),
+      ),
+    );
   }
 }
 
@@ -120,12 +160,19 @@ function addPoppy(mesh: Mesh, draw: Chance, at: Point, size: number, heading: nu
   const up = cross(facing, right);
   const first = draw() * 6;
   const place = (turn: number, out: number, lift: number): Point =>
-    plus(at, plus(times(facing, lift * size), plus(times(right, Math.cos(turn) * out * size / 2), times(up, Math.sin(turn) * out * size / 2))));
+    plus(
+      at,
+      plus(
+        times(facing, lift * size),
+        plus(times(right, (Math.cos(turn) * out * size) / 2), times(up, (Math.sin(turn) * out * size) / 2)),
+      ),
+    );
   for (let petal = 0; petal < 4; petal++) {
-    const turn = first + petal * Math.PI / 2;
+    const turn = first + (petal * Math.PI) / 2;
     const [reach, lift] = [draw.between(0.85, 1.15), petal % 2 ? 0.3 : 0.18];
     const normal = unit(plus(facing, times(plus(times(right, Math.cos(turn)), times(up, Math.sin(turn))), -0.35)));
-    const corner = (aside: number, out: number, height: number, shade: number) => addVertex(mesh, place(turn + aside, out, height), normal, shade);
+    const corner = (aside: number, out: number, height: number, shade: number) =>
+      addVertex(mesh, place(turn + aside, out, height), normal, shade);
     const light = draw.between(0.55, 0.8);
     const crease = () => corner(0, 0.98 * reach, lift - 0.05, light + 0.2);
     mesh.indices.push(corner(0, 0.05, 0, 0.15), corner(-0.85, 0.9 * reach, lift + 0.05, light), crease());

@@ -17,13 +17,18 @@ export function tumbleweed(name: string): Part[] {
     const at = (share: number, wide: number): Point => {
       const turn = start + share * arc;
       const out = away * (1 - 0.25 * (1 - share));
-      return plus([0, radiusM, 0], plus(times(first, Math.cos(turn) * out), plus(times(second, Math.sin(turn) * out), times(axis, wide))));
+      return plus(
+        [0, radiusM, 0],
+        plus(times(first, Math.cos(turn) * out), plus(times(second, Math.sin(turn) * out), times(axis, wide))),
+      );
     };
     for (let i = 0; i < 3; i++) {
       const wide = (j: number) => 0.011 * (1 - j / 3.4);
       const corners = [at(i / 3, wide(i)), at(i / 3, -wide(i)), at((i + 1) / 3, 0)];
       for (const around of [corners, [...corners].reverse()]) {
-        mesh.indices.push(...around.map((corner) => addVertex(mesh, corner, unit(plus(corner, [0, -radiusM, 0])), shade)));
+        mesh.indices.push(
+          ...around.map((corner) => addVertex(mesh, corner, unit(plus(corner, [0, -radiusM, 0])), shade)),
+        );
       }
     }
   }

@@ -8,12 +8,44 @@ const degree = Math.PI / 180;
 const centre: Point = [0, 0.012, -0.008];
 
 /** In degrees: how far to the side, half the width, and from where to where along the head; 0 is the crown, the brow is ahead. */
-interface Vent { aside: number; half: number; open: readonly (readonly [back: number, front: number])[] }
+interface Vent {
+  aside: number;
+  half: number;
+  open: readonly (readonly [back: number, front: number])[];
+}
 const vents: readonly Vent[] = [
-  { aside: 0, half: 3.6, open: [[-80, -14], [25, 66]] },
-  { aside: 14.5, half: 4.3, open: [[-90, -14], [4, 66]] },
-  { aside: 29, half: 4.1, open: [[-80, -14], [4, 56]] },
-  { aside: 43.5, half: 3.7, open: [[-60, -14], [4, 46]] },
+  {
+    aside: 0,
+    half: 3.6,
+    open: [
+      [-80, -14],
+      [25, 66],
+    ],
+  },
+  {
+    aside: 14.5,
+    half: 4.3,
+    open: [
+      [-90, -14],
+      [4, 66],
+    ],
+  },
+  {
+    aside: 29,
+    half: 4.1,
+    open: [
+      [-80, -14],
+      [4, 56],
+    ],
+  },
+  {
+    aside: 43.5,
+    half: 3.7,
+    open: [
+      [-60, -14],
+      [4, 46],
+    ],
+  },
 ];
 const depthM = 0.0105;
 /** From the nape to the brow. Each vent has one more close to its ends, which are round. */
@@ -29,10 +61,16 @@ function widthAt(vent: Vent, along: number): number {
 }
 
 /** Of a vent's edges (−1 and 1) and floor (0), or of the shell beside them. */
-interface Column { aside: number; vent?: Vent; edge: number }
+interface Column {
+  aside: number;
+  vent?: Vent;
+  edge: number;
+}
 const isFloor = ({ vent, edge }: Column) => vent !== undefined && edge === 0;
 const half: readonly Column[] = [
-  ...vents.flatMap((vent): Column[] => [-1, 0, 1].map((edge) => ({ aside: vent.aside + edge * vent.half, vent, edge }))).filter(({ aside }) => aside > 0),
+  ...vents
+    .flatMap((vent): Column[] => [-1, 0, 1].map((edge) => ({ aside: vent.aside + edge * vent.half, vent, edge })))
+    .filter(({ aside }) => aside > 0),
   ...[58, 73, 88].map((aside): Column => ({ aside, edge: 0 })),
 ];
 const columns: readonly Column[] = [
@@ -44,12 +82,20 @@ const columns: readonly Column[] = [
 /** A shell with openings that are really sunken, woven strip by strip: cut out of a coarse mesh, they would crumple it. Lacquer, and what is dark below it. */
 export function plainShell(outside: Shape): [lacquer: Mesh, dark: Mesh] {
   const [lacquer, dark] = [emptyMesh(), emptyMesh()];
-  const place = (column: Column, along: number, sunkM = isFloor(column) && openingAt(column.vent!, along) ? depthM : 0): Point => {
+  const place = (
+    column: Column,
+    along: number,
+    sunkM = isFloor(column) && openingAt(column.vent!, along) ? depthM : 0,
+  ): Point => {
     const { aside, vent, edge } = column;
     // Vents end narrow, and ribs draw together towards the back.
     const narrowed = vent ? aside - (1 - widthAt(vent, along)) * edge * vent.half : aside;
     const turn = narrowed * lerp(1, 0.74, smoothStep(-25, -95, along) * smoothStep(75, 50, Math.abs(aside))) * degree;
-    const way: Point = [Math.sin(turn), Math.cos(turn) * Math.cos(along * degree), Math.cos(turn) * Math.sin(along * degree)];
+    const way: Point = [
+      Math.sin(turn),
+      Math.cos(turn) * Math.cos(along * degree),
+      Math.cos(turn) * Math.sin(along * degree),
+    ];
     let [near, far] = [0.05, 0.25];
     for (let i = 0; i < 20; i++) {
       const middle = (near + far) / 2;
@@ -71,37 +117,76 @@ export function plainShell(outside: Shape): [lacquer: Mesh, dark: Mesh] {
   };
   for (let row = 1; row < rows.length; row++) {
     const [back, front] = [rows[row - 1], rows[row]];
-    const isSunken = (column: Column) => isFloor(column) && (openingAt(column.vent!, back) || openingAt(column.vent!, front)) !== undefined;
+    const isSunken = (column: Column) =>
+      isFloor(column) && (openingAt(column.vent!, back) || openingAt(column.vent!, front)) !== undefined;
     // Where a vent is closed, the shell runs across it.
     const strip = columns.filter((column) => !isFloor(column) || isSunken(column));
     for (let k = 1; k < strip.length; k++) {
       const [left, right] = [strip[k - 1], strip[k]];
-      const ends = [[left, back], [left, front], [right, front], [right, back]] as const;
+      const ends = [
+        [left, back],
+        [left, front],
+        [right, front],
+        [right, back],
+      ] as const;
       const corners = ends.map(([column, along]) => place(column, along));
-      if (isSunken(left) || isSunken(right)) quad(dark, corners, ends.map(([column]) => isFloor(column) ? 0.05 : 0.9));
-      else quad(lacquer, corners, [0.5], ends.map(([column, along], i) => normal(column, along, corners[i])));
+      if (isSunken(left) || isSunken(right))
+        quad(
+          dark,
+          corners,
+          ends.map(([column]) => (isFloor(column) ? 0.05 : 0.9)),
+        );
+      else
+        quad(
+          lacquer,
+          corners,
+          [0.5],
+          ends.map(([column, along], i) => normal(column, along, corners[i])),
+        );
     }
   }
   // The foam's edge, down to the head.
-  for (const [along, isFront, rimM] of [[rows[0], false, 0.032], [rows.at(-1)!, true, 0.016]] as const) {
+  for (const [along, isFront, rimM] of [
+    [rows[0], false, 0.032],
+    [rows.at(-1)!, true, 0.016],
+  ] as const) {
     const ends = columns.filter((column, k) => k % 4 === 0 || k === columns.length - 1);
     for (let k = 1; k < ends.length; k++) {
-      const [a, b, c, d] = [place(ends[k - 1], along), place(ends[k], along), place(ends[k], along, rimM), place(ends[k - 1], along, rimM)];
+      const [a, b, c, d] = [
+        place(ends[k - 1], along),
+        place(ends[k], along),
+        place(ends[k], along, rimM),
+        place(ends[k - 1], along, rimM),
+      ];
       quad(dark, isFront ? [a, d, c, b] : [a, b, c, d], [0.9]);
     }
   }
   return [lacquer, dark];
 }
 
-const face: Shape = (x, y, z) => union(head({ isFemale: false, isRider: true }), neck({ isFemale: false, isRider: true }))(x, y + 1.705, z - 0.006);
+const face: Shape = (x, y, z) =>
+  union(head({ isFemale: false, isRider: true }), neck({ isFemale: false, isRider: true }))(x, y + 1.705, z - 0.006);
 
 /** Bands that lie on the cheeks and meet under the chin. */
 export function plainStraps(): Mesh {
   const mesh = emptyMesh();
   for (const side of [1, -1]) {
     for (const line of [
-      [[0.084, 0.02, 0.034], [0.082, -0.02, 0.026], [0.076, -0.058, 0.014], [0.068, -0.084, 0.01], [0.05, -0.108, 0.026], [0.026, -0.124, 0.042], [0, -0.13, 0.05]],
-      [[0.08, 0.008, -0.056], [0.083, -0.035, -0.034], [0.074, -0.068, -0.012], [0.068, -0.084, 0.01]],
+      [
+        [0.084, 0.02, 0.034],
+        [0.082, -0.02, 0.026],
+        [0.076, -0.058, 0.014],
+        [0.068, -0.084, 0.01],
+        [0.05, -0.108, 0.026],
+        [0.026, -0.124, 0.042],
+        [0, -0.13, 0.05],
+      ],
+      [
+        [0.08, 0.008, -0.056],
+        [0.083, -0.035, -0.034],
+        [0.074, -0.068, -0.012],
+        [0.068, -0.084, 0.01],
+      ],
     ] as const) {
       const places = line.map(([x, y, z]) => onFace([side * x, y, z]));
       const first = mesh.shades.length;

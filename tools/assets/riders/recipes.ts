@@ -5,14 +5,18 @@ import type { Recipes } from "../recipes";
 import { helmet, plainHelmet } from "./helmet";
 import { type Figure, rider, skinFile, skins } from "./rider";
 
-const helmetFile = async (parts: readonly Part[]) => glb({
-  // An empty node whose own origin is the middle of the head.
-  meshes: parts.map((part) => ({ name: part.material, below: "helm", parts: [part] })), plainPositions: true,
-});
+const helmetFile = async (parts: readonly Part[]) =>
+  glb({
+    // An empty node whose own origin is the middle of the head.
+    meshes: parts.map((part) => ({ name: part.material, below: "helm", parts: [part] })),
+    plainPositions: true,
+  });
 
 const bodies = (["m", "w"] as const satisfies Figure[]).flatMap((figure): [string, Recipes[string]][] => [
   [modelFile(`rider_mh_${figure}`), async () => glb(await rider(figure))],
-  ...skins(figure).flatMap(({ file, tone, person }): [string, Recipes[string]][] => file ? [[`world/models/${file}`, () => skinFile(tone, person)]] : []),
+  ...skins(figure).flatMap(({ file, tone, person }): [string, Recipes[string]][] =>
+    file ? [[`world/models/${file}`, () => skinFile(tone, person)]] : [],
+  ),
 ]);
 
 export const recipes: Recipes = {

@@ -15,12 +15,18 @@ export const ages = { jung: 0, mittel: 1, alt: 2 } as const;
 export type Figure = "m" | "w";
 
 /** Each skin's own file; the first one lies in the model. */
-export const skins = (figure: Figure) => (Object.keys(tones) as Tone[]).flatMap((tone) => Object.entries(ages).map(([age, years]) => ({
-  name: `${tone}-${age}`, tone, person: { isFemale: figure === "w", age: years },
-  file: tone === "hell" && age === "jung" ? null : `rider_haut_${figure}_${tone}_${age}.jpg`,
-})));
+export const skins = (figure: Figure) =>
+  (Object.keys(tones) as Tone[]).flatMap((tone) =>
+    Object.entries(ages).map(([age, years]) => ({
+      name: `${tone}-${age}`,
+      tone,
+      person: { isFemale: figure === "w", age: years },
+      file: tone === "hell" && age === "jung" ? null : `rider_haut_${figure}_${tone}_${age}.jpg`,
+    })),
+  );
 
-export const skinFile = (tone: Tone, person: { isFemale: boolean; age: number }) => jpg(skinPicture(tone, person), { quality: 80 });
+export const skinFile = (tone: Tone, person: { isFemale: boolean; age: number }) =>
+  jpg(skinPicture(tone, person), { quality: 80 });
 
 /** With the fields of an eye. */
 const levels = {
@@ -41,25 +47,56 @@ export async function rider(figure: Figure): Promise<Model> {
     const skin = spread(bodyMesh(shape, fineness));
     const eyes = eye ? openEyes(shape, eye) : undefined;
     const mesh = eyes ? joined(skin.mesh, eyes) : skin.mesh;
-    const coordinates = [...skin.coordinates, ...eyes?.shades.flatMap((_, i) => eyeCoordinates(pointOf(eyes.positions, i))) ?? []];
+    const coordinates = [
+      ...skin.coordinates,
+      ...(eyes?.shades.flatMap((_, i) => eyeCoordinates(pointOf(eyes.positions, i))) ?? []),
+    ];
     const positions = mesh.positions.map((value) => value * scale);
-    const morphs = Object.entries(bodyMorphs(mesh.positions, form)).map(([morph, moves]) => [morph, moves.map((value) => value * scale)]);
-    return { name, parts: [{
-      material: "haut", mesh: { ...mesh, positions }, paint: { ...paint, coordinates } satisfies Paint, skin: bodyWeights(mesh.positions, bones),
-      attributes: { _TPOSE: positions }, morphs: Object.fromEntries(morphs) as Record<string, number[]>,
-    }] };
+    const morphs = Object.entries(bodyMorphs(mesh.positions, form)).map(([morph, moves]) => [
+      morph,
+      moves.map((value) => value * scale),
+    ]);
+    return {
+      name,
+      parts: [
+        {
+          material: "haut",
+          mesh: { ...mesh, positions },
+          paint: { ...paint, coordinates } satisfies Paint,
+          skin: bodyWeights(mesh.positions, bones),
+          attributes: { _TPOSE: positions },
+          morphs: Object.fromEntries(morphs) as Record<string, number[]>,
+        },
+      ],
+    };
   });
-  return { meshes, skeleton: bones.map((bone) => ({ ...bone, at: [bone.at[0] * scale, bone.at[1] * scale, bone.at[2] * scale] })), extras: riderExtras(figure) };
+  return {
+    meshes,
+    skeleton: bones.map((bone) => ({ ...bone, at: [bone.at[0] * scale, bone.at[1] * scale, bone.at[2] * scale] })),
+    extras: riderExtras(figure),
+  };
 }
 
 /** What the program reads about the picture, and the other skins to choose from. */
 function riderExtras(figure: Figure): Record<string, unknown> {
   return {
     // Nowhere in the picture: these riders have no lashes of their own.
-    atlas: { augen: [...eyeField], wimpern: [2, 2, 2, 2], gesicht: { von: [...faceField], abbildung: [[1, 0, 0], [0, 1, 0]] } },
+    atlas: {
+      augen: [...eyeField],
+      wimpern: [2, 2, 2, 2],
+      gesicht: {
+        von: [...faceField],
+        abbildung: [
+          [1, 0, 0],
+          [0, 1, 0],
+        ],
+      },
+    },
     haut: {
       standard: "hell-jung",
-      varianten: Object.fromEntries(skins(figure).map(({ name, tone, person, file }) => [name, { mittel: meanSkin(tone, person), datei: file }])),
+      varianten: Object.fromEntries(
+        skins(figure).map(({ name, tone, person, file }) => [name, { mittel: meanSkin(tone, person), datei: file }]),
+      ),
     },
   };
 }

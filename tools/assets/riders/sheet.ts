@@ -27,7 +27,17 @@ export const sheet: Sheet = async (shown) => {
     if (name.startsWith("rider_mh_")) {
       const rider = new RiderAvatar(botLooks[isWoman ? 2 : 1], { label: isWoman ? "Lena" : "Jonas" }, real);
       while (real.bikes.pump(100));
-      for (const [level, views] of [["medium", [[0.5, 1.7, -4], [3, 1.2, 0.2], [0.8, 1.4, 3]]], ["far", [[-8, 4, -10]]]] as const) {
+      for (const [level, views] of [
+        [
+          "medium",
+          [
+            [0.5, 1.7, -4],
+            [3, 1.2, 0.2],
+            [0.8, 1.4, 3],
+          ],
+        ],
+        ["far", [[-8, 4, -10]]],
+      ] as const) {
         rider.setBikeLevel(level);
         rider.update({ ...stillPose(), cadenceRpm: 80, crankRad: 0.7 }, 0.1);
         for (const at of views) look(`${name}, ${level}`, rider.root, new Vector3(...at), new Vector3(0, 0.9, 0), 1.95);
@@ -36,7 +46,14 @@ export const sheet: Sheet = async (shown) => {
     }
     const figure = await head(model, name);
     for (const x of name.startsWith("helmet") ? [0.8, -0.8] : [0.35]) {
-      look(name, figure, new Vector3(x, model.frame.head.y + 0.05, x < 0 ? -1 : 1.1), model.frame.head.clone().setZ(0), 0.36, 280);
+      look(
+        name,
+        figure,
+        new Vector3(x, model.frame.head.y + 0.05, x < 0 ? -1 : 1.1),
+        model.frame.head.clone().setZ(0),
+        0.36,
+        280,
+      );
     }
   }
 };
@@ -58,7 +75,12 @@ async function head(model: RiderBodyModel, name: string): Promise<Object3D> {
 }
 
 function look(caption: string, thing: Object3D, from: Vector3, at: Vector3, heightM: number, sizePx = 500): void {
-  const camera = new PerspectiveCamera(2 * Math.atan(heightM / 2 / from.distanceTo(at)) * 180 / Math.PI, 1, 0.05, 500);
+  const camera = new PerspectiveCamera(
+    (2 * Math.atan(heightM / 2 / from.distanceTo(at)) * 180) / Math.PI,
+    1,
+    0.05,
+    500,
+  );
   camera.position.copy(from);
   camera.lookAt(at);
   const scene = daylight(3, thing);

@@ -17,11 +17,21 @@ export function basalt(name: string, { sizeM, colours }: { sizeM: Point; colours
   const mesh = emptyMesh();
   for (let row = 0; row < rows; row++) {
     for (let column = 0; column < columns; column++) {
-      const [x, z] = [(column + 0.5 + (row % 2) * 0.5 - columns / 2) * width / columns, (row + 0.5 - rows / 2) * depth / rows];
-      const edge = 1 - (Math.abs(x) / width * 1.7) ** 3;
-      const topM = height * Math.max(0.08, edge * (0.95 - 0.75 * (row / rows) ** 1.4) * (0.75 + 0.5 * noise3(x * 1.1, 0, z * 1.1, 3))) + draw.between(-0.12, 0.12);
+      const [x, z] = [
+        ((column + 0.5 + (row % 2) * 0.5 - columns / 2) * width) / columns,
+        ((row + 0.5 - rows / 2) * depth) / rows,
+      ];
+      const edge = 1 - ((Math.abs(x) / width) * 1.7) ** 3;
+      const topM =
+        height *
+          Math.max(0.08, edge * (0.95 - 0.75 * (row / rows) ** 1.4) * (0.75 + 0.5 * noise3(x * 1.1, 0, z * 1.1, 3))) +
+        draw.between(-0.12, 0.12);
       const own = draw.between(-0.15, 0.15);
-      const ring = Array.from({ length: 6 }, (_, i): Point => [x + Math.sin(i / 6 * 2 * Math.PI) * radiusM, 0, z + Math.cos(i / 6 * 2 * Math.PI) * radiusM]);
+      const ring = Array.from({ length: 6 }, (_, i): Point => [
+        x + Math.sin((i / 6) * 2 * Math.PI) * radiusM,
+        0,
+        z + Math.cos((i / 6) * 2 * Math.PI) * radiusM,
+      ]);
       const up = ([px, , pz]: Point): Point => [px, topM + 0.12 * (px - x), pz];
       const shade = (_: Point, normal: Point) => 0.4 + own + (normal[1] > 0.5 ? 0.32 : 0.1 * normal[0]);
       ring.forEach((here, i) => {

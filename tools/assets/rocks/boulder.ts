@@ -20,9 +20,17 @@ export interface BoulderShape {
 }
 
 /** One stone whose middle stands at `at`. What lies below the ground is left out. */
-export function boulder(name: string, at: Point, { radius, breaks, depth, rough, taper = 1, layers = 0 }: BoulderShape, triangles: number): Mesh {
+export function boulder(
+  name: string,
+  at: Point,
+  { radius, breaks, depth, rough, taper = 1, layers = 0 }: BoulderShape,
+  triangles: number,
+): Mesh {
   const draw = chance(name);
-  const planes = Array.from({ length: breaks }, () => ({ normal: onSphere(draw() * 2 * Math.PI, draw.between(-0.5, 1)), away: 1 - depth * draw.between(0.25, 1) }));
+  const planes = Array.from({ length: breaks }, () => ({
+    normal: onSphere(draw() * 2 * Math.PI, draw.between(-0.5, 1)),
+    away: 1 - depth * draw.between(0.25, 1),
+  }));
   const seed = Math.floor(draw() * 1000);
   const turned = turnedAt(draw);
   const place = (way: Point): Point => {
@@ -35,21 +43,37 @@ export function boulder(name: string, at: Point, { radius, breaks, depth, rough,
     out *= 1 + rough * (roughNoise3(to[0] * 2 + 5, to[1] * 2, to[2] * 2, seed) - 0.5);
     const hard = layers > 0 ? 0.62 + 0.7 * hardness(to[0] * out, to[1] * out, to[2] * out) : 1;
     const narrow = hard * lerp(1, taper, (to[1] * out + 1) / 2);
-    return [at[0] + to[0] * out * radius[0] * narrow, at[1] + to[1] * out * radius[1], at[2] + to[2] * out * radius[2] * narrow];
+    return [
+      at[0] + to[0] * out * radius[0] * narrow,
+      at[1] + to[1] * out * radius[1],
+      at[2] + to[2] * out * radius[2] * narrow,
+    ];
   };
-  const hardness = (x: number, y: number, z: number) => noise3(Math.floor((y + 0.16 * x + 0.1 * z + 0.06 * noise3(x * 3, y, z * 3, seed)) * layers / 2) * 3.7, 0.5, 0.5, seed + 3);
+  const hardness = (x: number, y: number, z: number) =>
+    noise3(
+      Math.floor(((y + 0.16 * x + 0.1 * z + 0.06 * noise3(x * 3, y, z * 3, seed)) * layers) / 2) * 3.7,
+      0.5,
+      0.5,
+      seed + 3,
+    );
   const layered = ([x, y, z]: Point, normal: Point) => {
     const [u, v, w] = [(x - at[0]) / radius[0], (y - at[1]) / radius[1], (z - at[2]) / radius[2]];
     return 0.02 + 0.2 * normal[1] + 0.85 * hardness(u, v, w) + 0.35 * (roughNoise3(u * 3, v * 6, w * 3, 11) - 0.5);
   };
   const mesh = emptyMesh();
   const detail = Math.floor(Math.sqrt(triangles / 20)) - 1;
-  for (const corners of detail < 0 ? coarseBall(seed) : facesOfBall(detail)) addFace(mesh, corners.map(place), radius[1], layers > 0 ? layered : undefined);
+  for (const corners of detail < 0 ? coarseBall(seed) : facesOfBall(detail))
+    addFace(mesh, corners.map(place), radius[1], layers > 0 ? layered : undefined);
   return mesh;
 }
 
 /** With an edge around it, and light or dark as it looks up or down. */
-export function addFace(mesh: Mesh, corners: readonly Point[], sizeM: number, shadeAt?: (middle: Point, normal: Point) => number): void {
+export function addFace(
+  mesh: Mesh,
+  corners: readonly Point[],
+  sizeM: number,
+  shadeAt?: (middle: Point, normal: Point) => number,
+): void {
   if (corners.every(([, y]) => y <= 0)) return;
   const [a, b, c] = corners.map(([x, y, z]): Point => [x, Math.max(0, y), z]);
   const normal = unit(cross(minus(b, a), minus(c, a)));

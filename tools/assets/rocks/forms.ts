@@ -15,19 +15,59 @@ const angular: RockForm = { sizeM: [1.8, 1.3, 1.5], breaks: 22, depth: 0.45, rou
 /** Few faces, but deep ones: in a meadow, anything rounder would be a molehill. */
 const split: RockForm = { sizeM: [1.8, 1.3, 1.5], breaks: 12, depth: 0.6, rough: 0.2, colours: grey };
 const group: RockForm = { ...angular, sizeM: [3.2, 1.45, 2.5], stones: 5 };
-const strewn: RockForm = { sizeM: [2.4, 0.26, 2], breaks: 5, depth: 0.3, rough: 0.2, colours: grey, stones: 40, isStrewn: true };
+const strewn: RockForm = {
+  sizeM: [2.4, 0.26, 2],
+  breaks: 5,
+  depth: 0.3,
+  rough: 0.2,
+  colours: grey,
+  stones: 40,
+  isStrewn: true,
+};
 /** Fallen from a wall in layers, with its rubble around it. */
-const fallen: RockForm = { sizeM: [5, 4.5, 4], breaks: 13, depth: 0.42, rough: 0.3, colours: red, stones: 7, layers: 9 };
+const fallen: RockForm = {
+  sizeM: [5, 4.5, 4],
+  breaks: 13,
+  depth: 0.42,
+  rough: 0.3,
+  colours: red,
+  stones: 7,
+  layers: 9,
+};
 const needle: RockForm = { sizeM: [3.6, 7.29, 3.2], breaks: 26, depth: 0.5, rough: 0.35, taper: 0.12, colours: grey };
 /** Frost has broken it along its beds: smooth ones would be teeth. */
 const crag: RockForm = { ...needle, breaks: 16, rough: 0.6, taper: 0.62, layers: 9 };
 
 const cliff: LayeredForm = {
-  sizeM: [11, 6.55, 4.6], layers: 9, profile: [1, 0.96, 0.9, 0.82, 0.7], ledges: 0.07, clefts: 0.3, colours: grey, triangles: 2460,
-  towers: [[0, 0, 1, 0.62], [-0.3, 0.04, 0.8, 0.5], [0.3, 0.08, 0.66, 0.52]],
+  sizeM: [11, 6.55, 4.6],
+  layers: 9,
+  profile: [1, 0.96, 0.9, 0.82, 0.7],
+  ledges: 0.07,
+  clefts: 0.3,
+  colours: grey,
+  triangles: 2460,
+  towers: [
+    [0, 0, 1, 0.62],
+    [-0.3, 0.04, 0.8, 0.5],
+    [0.3, 0.08, 0.66, 0.52],
+  ],
 };
-const layers: LayeredForm = { sizeM: [5, 4.5, 4], layers: 9, profile: [1, 0.97, 0.88, 0.8, 0.62], ledges: 0.14, clefts: 0.2, colours: red };
-const pillar: LayeredForm = { ...layers, sizeM: [2.2, 6.11, 2.2], layers: 10, profile: [1, 0.72, 0.55, 0.48, 0.62, 0.85, 0.6], ledges: 0.16, clefts: 0.08 };
+const layers: LayeredForm = {
+  sizeM: [5, 4.5, 4],
+  layers: 9,
+  profile: [1, 0.97, 0.88, 0.8, 0.62],
+  ledges: 0.14,
+  clefts: 0.2,
+  colours: red,
+};
+const pillar: LayeredForm = {
+  ...layers,
+  sizeM: [2.2, 6.11, 2.2],
+  layers: 10,
+  profile: [1, 0.72, 0.55, 0.48, 0.62, 0.85, 0.6],
+  ledges: 0.16,
+  clefts: 0.08,
+};
 
 export const rockForms: Record<"near" | "plain", Record<string, RockForm>> = {
   near: {
@@ -102,10 +142,31 @@ export const layeredForms: Record<"near" | "plain", Record<string, LayeredForm>>
     rock_red_tall: { ...pillar, sizeM: [5, 12, 4.6], layers: 14, profile: [1, 0.82, 0.72, 0.7, 0.66, 0.6] },
     rock_formation: { ...layers, sizeM: [20, 18, 15], layers: 12, profile: [1, 0.9, 0.7, 0.64, 0.6, 0.56] },
     nb_fels_ueberhang: {
-      ...layers, sizeM: [5.2, 4.5, 4], layers: 10, profile: [0.8, 0.66, 0.64, 0.74, 0.97, 1, 0.95, 0.84], ledges: 0.1, clefts: 0.3,
-      towers: [[0.1, 0, 1, 0.8], [-0.24, 0.08, 0.62, 0.5], [0.3, -0.06, 0.36, 0.4]],
+      ...layers,
+      sizeM: [5.2, 4.5, 4],
+      layers: 10,
+      profile: [0.8, 0.66, 0.64, 0.74, 0.97, 1, 0.95, 0.84],
+      ledges: 0.1,
+      clefts: 0.3,
+      towers: [
+        [0.1, 0, 1, 0.8],
+        [-0.24, 0.08, 0.62, 0.5],
+        [0.3, -0.06, 0.36, 0.4],
+      ],
     },
-    nb_felsformation: { ...layers, sizeM: [15, 12, 9], layers: 14, ledges: 0.07, clefts: 0.34, colours: sand, towers: [[-0.16, 0, 1, 0.5], [0.2, 0.1, 0.74, 0.42], [0.02, -0.15, 0.5, 0.6]] },
+    nb_felsformation: {
+      ...layers,
+      sizeM: [15, 12, 9],
+      layers: 14,
+      ledges: 0.07,
+      clefts: 0.34,
+      colours: sand,
+      towers: [
+        [-0.16, 0, 1, 0.5],
+        [0.2, 0.1, 0.74, 0.42],
+        [0.02, -0.15, 0.5, 0.6],
+      ],
+    },
     nb_klippe_rot: { ...cliff, sizeM: [22, 14, 9], layers: 13, ledges: 0.09, colours: red },
   },
 };

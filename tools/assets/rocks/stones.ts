@@ -26,23 +26,38 @@ export function stones(name: string, form: RockForm, isLow: boolean): Part[] {
   const { stones: count = 1, sizeM } = form;
   const most = isLow ? 245 : 1180;
   // No stone has less than eight triangles.
-  const every = Math.ceil(count * 8 / most);
+  const every = Math.ceil((count * 8) / most);
   const [large, ...small] = placesOf(name, form).filter((_, i) => i % every === 0);
   // The large one gets half of the triangles.
-  const each = form.isStrewn || count === 1 ? [most * every / count, most * every / count] : [most * 0.5, most * 0.5 / small.length];
-  const mesh = joined(...[large, ...small].map(({ at, radius }, i) => boulder(`${name} ${i}`, at, { ...form, radius }, each[i === 0 ? 0 : 1])));
+  const each =
+    form.isStrewn || count === 1
+      ? [(most * every) / count, (most * every) / count]
+      : [most * 0.5, (most * 0.5) / small.length];
+  const mesh = joined(
+    ...[large, ...small].map(({ at, radius }, i) =>
+      boulder(`${name} ${i}`, at, { ...form, radius }, each[i === 0 ? 0 : 1]),
+    ),
+  );
   return finished(mesh, sizeM, form);
 }
 
 /** In the wanted size, with moss or snow on top. */
-export function finished(mesh: Mesh, [width, height, depth]: Point, { colours, moss: mossy, snow }: Pick<RockForm, "colours" | "moss" | "snow">): Part[] {
+export function finished(
+  mesh: Mesh,
+  [width, height, depth]: Point,
+  { colours, moss: mossy, snow }: Pick<RockForm, "colours" | "moss" | "snow">,
+): Part[] {
   const grown = fitted(mesh, boxOf([mesh]), { min: [-width / 2, 0, -depth / 2], max: [width / 2, height, depth / 2] });
   const parts: Part[] = [{ material: "rock", mesh: grown, paint: { ramp: colours } }];
-  if (mossy) return covered(parts, { material: "moss", colours: moss, share: mossy, steepest: 0.25, patchM: height * 0.35 });
+  if (mossy)
+    return covered(parts, { material: "moss", colours: moss, share: mossy, steepest: 0.25, patchM: height * 0.35 });
   return snow ? snowed(parts, snow, 0.4, height * 0.6) : parts;
 }
 
-function placesOf(name: string, { stones: count = 1, sizeM: [width, height, depth], isStrewn }: RockForm): { at: Point; radius: Point }[] {
+function placesOf(
+  name: string,
+  { stones: count = 1, sizeM: [width, height, depth], isStrewn }: RockForm,
+): { at: Point; radius: Point }[] {
   const draw = chance(`${name} places`);
   const half: Point = [width / 2, height / 2, depth / 2];
   if (count === 1) return [{ at: [0, half[1] * 0.75, 0], radius: half }];

@@ -2,11 +2,19 @@ import type { Sound } from "../sound/finished";
 import { played, type Note, type Part } from "../sound/orchestra";
 
 /** As numbered from 0. */
-const [glockenspiel, marimba, pizzicato, timpani, strings, trumpet, trombone, tuba, horns, clarinet] = [9, 12, 45, 47, 48, 56, 57, 58, 60, 71];
+const [glockenspiel, marimba, pizzicato, timpani, strings, trumpet, trombone, tuba, horns, clarinet] = [
+  9, 12, 45, 47, 48, 56, 57, 58, 60, 71,
+];
 
-const chord = (at: number, seconds: number, strength: number, ...notes: number[]): Note[] => notes.map((note) => ({ at, seconds, strength, note }));
+const chord = (at: number, seconds: number, strength: number, ...notes: number[]): Note[] =>
+  notes.map((note) => ({ at, seconds, strength, note }));
 const run = (from: number, step: number, seconds: number, strength: number, ...notes: number[]): Note[] =>
-  notes.map((note, k) => ({ at: from + step * k, seconds, strength: strength * (0.9 + 0.1 * k / notes.length), note }));
+  notes.map((note, k) => ({
+    at: from + step * k,
+    seconds,
+    strength: strength * (0.9 + (0.1 * k) / notes.length),
+    note,
+  }));
 
 /** A rise and a chord; the program's own room rings on. */
 const jingles: Readonly<Record<string, readonly Part[]>> = {
@@ -50,30 +58,50 @@ const jingles: Readonly<Record<string, readonly Part[]>> = {
   ],
 };
 
-export const jingleSounds = Object.fromEntries(Object.entries(jingles).map(([id, parts]) => [id, async (): Promise<Sound> => played(parts, 1.2)]));
+export const jingleSounds = Object.fromEntries(
+  Object.entries(jingles).map(([id, parts]) => [id, async (): Promise<Sound> => played(parts, 1.2)]),
+);
 
 /** A carnival band greets whoever comes: twice short, once long, with a roll before it. */
 export async function flourish(): Promise<Sound> {
   const blows = (...notes: number[]): Note[] => {
     const higher = notes.map((note) => note + 5);
     return [
-      ...chord(0.5, 0.13, 0.85, ...notes), ...chord(0.74, 0.13, 0.85, ...notes), ...chord(0.98, 0.5, 0.95, ...notes),
-      ...chord(1.72, 0.13, 0.85, ...higher), ...chord(1.96, 0.13, 0.85, ...higher), ...chord(2.2, 2.9, 1, ...notes),
+      ...chord(0.5, 0.13, 0.85, ...notes),
+      ...chord(0.74, 0.13, 0.85, ...notes),
+      ...chord(0.98, 0.5, 0.95, ...notes),
+      ...chord(1.72, 0.13, 0.85, ...higher),
+      ...chord(1.96, 0.13, 0.85, ...higher),
+      ...chord(2.2, 2.9, 1, ...notes),
     ];
   };
   // Nobody in a street band hits a note exactly together.
-  const loose = (notes: readonly Note[], late: number, off: number): Note[] => notes.map((each, i) =>
-    ({ ...each, at: each.at + late + 0.008 * Math.sin(i * 2.7 + late * 90), note: each.note + off }));
-  const roll = Array.from({ length: 12 }, (_, i): Note => ({ at: 0.04 * i, seconds: 0.04, note: 38, strength: 0.28 + 0.035 * i }));
-  const drumAndCymbal = [0.5, 0.74, 0.98, 1.72, 1.96, 2.2].flatMap((at): Note[] =>
-    [{ at, seconds: 0.2, note: 36, strength: 0.9 }, { at, seconds: 0.4, note: 49, strength: at === 2.2 ? 0.8 : 0.35 }]);
-  const [left, right] = await played([
-    { program: trumpet, pan: -0.35, notes: loose(blows(72, 76), 0.004, 0.07) },
-    { program: trumpet, pan: 0.3, notes: loose(blows(79), 0.013, -0.09) },
-    { program: trombone, pan: 0.45, notes: loose(blows(60, 64), 0.017, 0.05) },
-    { program: clarinet, pan: -0.5, notes: loose(blows(84), 0.009, 0.1) },
-    { program: tuba, notes: loose(blows(48), 0.02, 0) },
-    { program: 0, drums: true, notes: [...roll, ...drumAndCymbal] },
-  ], 6);
+  const loose = (notes: readonly Note[], late: number, off: number): Note[] =>
+    notes.map((each, i) => ({
+      ...each,
+      at: each.at + late + 0.008 * Math.sin(i * 2.7 + late * 90),
+      note: each.note + off,
+    }));
+  const roll = Array.from({ length: 12 }, (_, i): Note => ({
+    at: 0.04 * i,
+    seconds: 0.04,
+    note: 38,
+    strength: 0.28 + 0.035 * i,
+  }));
+  const drumAndCymbal = [0.5, 0.74, 0.98, 1.72, 1.96, 2.2].flatMap((at): Note[] => [
+    { at, seconds: 0.2, note: 36, strength: 0.9 },
+    { at, seconds: 0.4, note: 49, strength: at === 2.2 ? 0.8 : 0.35 },
+  ]);
+  const [left, right] = await played(
+    [
+      { program: trumpet, pan: -0.35, notes: loose(blows(72, 76), 0.004, 0.07) },
+      { program: trumpet, pan: 0.3, notes: loose(blows(79), 0.013, -0.09) },
+      { program: trombone, pan: 0.45, notes: loose(blows(60, 64), 0.017, 0.05) },
+      { program: clarinet, pan: -0.5, notes: loose(blows(84), 0.009, 0.1) },
+      { program: tuba, notes: loose(blows(48), 0.02, 0) },
+      { program: 0, drums: true, notes: [...roll, ...drumAndCymbal] },
+    ],
+    6,
+  );
   return [left.map((x, i) => (x + right[i]) / 2)];
 }

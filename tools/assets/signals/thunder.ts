@@ -8,8 +8,16 @@ const soundMs = 343;
 const stepM = 7;
 
 /** One branch of a flash: when it is heard first, how near it comes, and how long it is. */
-interface Branch { atS: number; nearM: number; lengthM: number; gain: number }
-interface Band { hz: number; sides: readonly [Float32Array, Float32Array] }
+interface Branch {
+  atS: number;
+  nearM: number;
+  lengthM: number;
+  gain: number;
+}
+interface Band {
+  hz: number;
+  sides: readonly [Float32Array, Float32Array];
+}
 
 interface Thunder {
   branches: readonly Branch[];
@@ -23,11 +31,17 @@ export function thunder({ branches, risesS, seconds }: Thunder, name: string): S
   const draw = chance(name);
   const length = samplesOf(seconds);
   // The farther, the fewer highs are left: pieces are gathered by distance and softened together.
-  const bands = [3400, 1300, 620, 330, 190].map((hz) => ({ hz, sides: [new Float32Array(length), new Float32Array(length)] as const }));
+  const bands = [3400, 1300, 620, 330, 190].map((hz) => ({
+    hz,
+    sides: [new Float32Array(length), new Float32Array(length)] as const,
+  }));
   for (const branch of branches) addBranch(bands, branch, draw);
   const sides = [0, 1].map((side) => {
     const out = new Float32Array(length);
-    for (const { hz, sides: both } of bands) softened(both[side], hz).forEach((x, i) => { out[i] += x * Math.sqrt(1000 / hz); });
+    for (const { hz, sides: both } of bands)
+      softened(both[side], hz).forEach((x, i) => {
+        out[i] += x * Math.sqrt(1000 / hz);
+      });
     // Hills send it back, ever later, deeper and softer.
     const heard = surrounded(lowCut(out, 28), draw, { seconds: 2.2, gain: 0.7, hz: 1500 });
     const deep = [420, 260, 170].map((hz) => softened(out, hz));
@@ -38,7 +52,9 @@ export function thunder({ branches, risesS, seconds }: Thunder, name: string): S
       for (let i = later; i < length; i++) heard[i] += soft[i - later] * gain * (echo % 2 ? 1 : -1);
     }
     const fade = samplesOf(2.5);
-    return heard.map((x, i) => x * Math.min(1, (length - i) / fade) * smoothUnit((i / sampleRate + 0.01) / (risesS + 0.01)));
+    return heard.map(
+      (x, i) => x * Math.min(1, (length - i) / fade) * smoothUnit((i / sampleRate + 0.01) / (risesS + 0.01)),
+    );
   });
   return [sides[0], sides[1]];
 }
@@ -50,21 +66,34 @@ function addBranch(bands: readonly Band[], { atS: fromS, nearM, lengthM, gain: s
   for (let piece = 0; piece < pieces; piece++) {
     // Upwards first, then along below the cloud, with many a turn.
     const isInCloud = flash.y > 1400;
-    if (draw() < 0.16) [headX, headY, headZ] = [draw.between(-0.9, 1.1), isInCloud ? draw.between(-0.25, 0.2) : draw.between(0.5, 1.3), draw.between(-1, 1)];
+    if (draw() < 0.16)
+      [headX, headY, headZ] = [
+        draw.between(-0.9, 1.1),
+        isInCloud ? draw.between(-0.25, 0.2) : draw.between(0.5, 1.3),
+        draw.between(-1, 1),
+      ];
     const norm = Math.hypot(headX, headY, headZ) || 1;
     const goesM = stepM * draw.between(0.4, 1.6);
-    flash.x += headX / norm * goesM;
-    flash.y += headY / norm * goesM;
-    flash.z += headZ / norm * goesM;
+    flash.x += (headX / norm) * goesM;
+    flash.y += (headY / norm) * goesM;
+    flash.z += (headZ / norm) * goesM;
     const distanceM = Math.hypot(flash.x, flash.y, flash.z);
     // From far away it comes on many ways, none of them quite as long as the next.
-    const atS = fromS + Math.max(0, distanceM - nearM) / soundMs + 0.02 + draw() ** 2 * distanceM / 9000 + draw() * Math.max(0, nearM - 450) / 700;
+    const atS =
+      fromS +
+      Math.max(0, distanceM - nearM) / soundMs +
+      0.02 +
+      (draw() ** 2 * distanceM) / 9000 +
+      (draw() * Math.max(0, nearM - 450)) / 700;
     // A piece that lies across the view is heard as one blow, one that points at the listener as a long one.
     const across = 1 - 0.85 * Math.abs((headX * flash.x + headY * flash.y + headZ * flash.z) / (norm * distanceM));
-    const gain = strength * across * nearM / distanceM * draw.between(0.3, 1) * (draw() < 0.04 ? 3 : 1);
+    const gain = ((strength * across * nearM) / distanceM) * draw.between(0.3, 1) * (draw() < 0.04 ? 3 : 1);
     const place = Math.min(bands.length - 1.001, distanceM / 650);
     const pan = Math.max(-1, Math.min(1, flash.z / 1500));
-    for (const [band, share] of [[Math.floor(place), 1 - place % 1], [Math.floor(place) + 1, place % 1]]) {
+    for (const [band, share] of [
+      [Math.floor(place), 1 - (place % 1)],
+      [Math.floor(place) + 1, place % 1],
+    ]) {
       addShock(bands[band].sides[0], atS, share * gain * Math.sqrt(0.5 - 0.4 * pan), across);
       addShock(bands[band].sides[1], atS, share * gain * Math.sqrt(0.5 + 0.4 * pan), across);
     }
@@ -75,5 +104,5 @@ function addBranch(bands: readonly Band[], { atS: fromS, nearM, lengthM, gain: s
 function addShock(out: Float32Array, atS: number, gain: number, across: number): void {
   const start = Math.round(atS * sampleRate);
   const length = Math.round((0.004 + 0.012 * (1 - across)) * sampleRate);
-  for (let i = 0; i < length && start + i < out.length; i++) out[start + i] += gain * (1 - 2 * i / length);
+  for (let i = 0; i < length && start + i < out.length; i++) out[start + i] += gain * (1 - (2 * i) / length);
 }

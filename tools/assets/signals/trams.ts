@@ -29,15 +29,17 @@ export function tramPass({ speedMs, asideM, dir, squeals }: Pass, name: string):
     for (let i = 0; i < length; i++) {
       const alongM = (i / sampleRate - middleS) * speedMs + offsetM;
       const distanceM = Math.hypot(alongM, asideM);
-      const from = i - distanceM / soundMs * sampleRate;
+      const from = i - (distanceM / soundMs) * sampleRate;
       const at = Math.floor(from);
       if (at < 1 || at + 1 >= length) continue;
       const share = from - at;
       const near = asideM / distanceM;
       // Highs come and go with it.
       const bright = near ** 1.2;
-      const x = (source[at] * bright + soft[at] * (1 - bright)) * (1 - share) + (source[at + 1] * bright + soft[at + 1] * (1 - bright)) * share;
-      const pan = dir * alongM / distanceM;
+      const x =
+        (source[at] * bright + soft[at] * (1 - bright)) * (1 - share) +
+        (source[at + 1] * bright + soft[at + 1] * (1 - bright)) * share;
+      const pan = (dir * alongM) / distanceM;
       const gain = strength * near ** 1.1;
       out[0][i] += x * gain * Math.sqrt(0.5 - 0.45 * pan);
       out[1][i] += x * gain * Math.sqrt(0.5 + 0.45 * pan);
@@ -48,10 +50,11 @@ export function tramPass({ speedMs, asideM, dir, squeals }: Pass, name: string):
   add(knocks(length, draw, speedMs), 0, 1.6);
   if (squeals) add(squeal(length, draw), 9, 0.1);
   const edge = samplesOf(1.2);
-  for (const side of out) for (let i = 0; i < edge; i++) {
-    side[i] *= smoothUnit(i / edge);
-    side[length - 1 - i] *= smoothUnit(i / edge);
-  }
+  for (const side of out)
+    for (let i = 0; i < edge; i++) {
+      side[i] *= smoothUnit(i / edge);
+      side[length - 1 - i] *= smoothUnit(i / edge);
+    }
   return out;
 }
 
@@ -63,7 +66,11 @@ function roar(length: number, draw: Draw, bogie: number): Float32Array {
   const deep = softened(noise, 260);
   const middle = softened(noise, 1500);
   const swing = draw.between(0.5, 0.9);
-  return deep.map((x, i) => (x * 3.4 + middle[i] * 0.5 + noise[i] * 0.02) * (1 + 0.18 * Math.sin(2 * Math.PI * swing * i / sampleRate + bogie * 1.7)));
+  return deep.map(
+    (x, i) =>
+      (x * 3.4 + middle[i] * 0.5 + noise[i] * 0.02) *
+      (1 + 0.18 * Math.sin((2 * Math.PI * swing * i) / sampleRate + bogie * 1.7)),
+  );
 }
 
 /** Gears of a motor, a little unsteady. */
@@ -77,7 +84,7 @@ function whine(length: number, draw: Draw, speedMs: number): Float32Array {
     // The driver lets it roll, and pulls again behind the stop.
     const hz = 38 * speedMs * (1 + 0.6 * wander) * pull(i / length);
     [1, 2.02, 3.95].forEach((ratio, k) => {
-      phases[k] += 2 * Math.PI * hz * ratio / sampleRate;
+      phases[k] += (2 * Math.PI * hz * ratio) / sampleRate;
       out[i] += Math.sin(phases[k]) * [0.5, 0.8, 0.3][k];
     });
   }
@@ -87,9 +94,20 @@ function whine(length: number, draw: Draw, speedMs: number): Float32Array {
 /** Each axle over one gap in the rail. */
 function knocks(length: number, draw: Draw, speedMs: number): Float32Array {
   const out = new Float32Array(length);
-  const modes = [[84, 1, 0.22], [187, 0.8, 0.16], [410, 0.5, 0.1], [930, 0.25, 0.06], [2150, 0.08, 0.04]].map(([hz, gain, seconds]) => ({ hz, gain, seconds }));
+  const modes = [
+    [84, 1, 0.22],
+    [187, 0.8, 0.16],
+    [410, 0.5, 0.1],
+    [930, 0.25, 0.06],
+    [2150, 0.08, 0.04],
+  ].map(([hz, gain, seconds]) => ({ hz, gain, seconds }));
   for (const axleM of [-13, -11.1, -5, -3.1, 3, 4.9, 11, 12.9]) {
-    for (const gapM of [-19, 0.5, 20]) strike(out, modes, draw, { at: 5.4 + (gapM - axleM) / speedMs, strength: draw.between(1.6, 2.6), contactS: 0.002 });
+    for (const gapM of [-19, 0.5, 20])
+      strike(out, modes, draw, {
+        at: 5.4 + (gapM - axleM) / speedMs,
+        strength: draw.between(1.6, 2.6),
+        contactS: 0.002,
+      });
   }
   return out;
 }
@@ -103,7 +121,7 @@ function squeal(length: number, draw: Draw): Float32Array {
     const wish = Math.sin(t * 2.1) + Math.sin(t * 5.3 + 1) > 0.9 ? 1 : 0;
     level += (wish - level) * 0.0006;
     bend += (draw.between(-1, 1) - bend) * 0.001;
-    phase += 2 * Math.PI * (2380 + 60 * Math.sin(t * 3) + 500 * bend) / sampleRate;
+    phase += (2 * Math.PI * (2380 + 60 * Math.sin(t * 3) + 500 * bend)) / sampleRate;
     out[i] = (Math.sin(phase) + 0.4 * Math.sin(2 * phase) + 0.2 * Math.sin(3 * phase)) * level;
   }
   return out;

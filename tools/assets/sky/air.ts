@@ -19,8 +19,10 @@ export function airLight(to: Point, sun: Point, haze: number): LinearColour {
   const up = Math.max(to[1], 0.003);
   const throughM = exitM(eyeM, up);
   const cos = dot(to, sun);
-  const airPhase = 3 / (16 * Math.PI) * (1 + cos * cos);
-  const hazePhase = 3 / (8 * Math.PI) * (1 - forward ** 2) * (1 + cos * cos) / ((2 + forward ** 2) * (1 + forward ** 2 - 2 * forward * cos) ** 1.5);
+  const airPhase = (3 / (16 * Math.PI)) * (1 + cos * cos);
+  const hazePhase =
+    ((3 / (8 * Math.PI)) * (1 - forward ** 2) * (1 + cos * cos)) /
+    ((2 + forward ** 2) * (1 + forward ** 2 - 2 * forward * cos) ** 1.5);
   const light: LinearColour = [0, 0, 0];
   const behind: Passed = [0, 0, 0];
   const steps = 20;
@@ -30,11 +32,17 @@ export function airLight(to: Point, sun: Point, haze: number): LinearColour {
     const [atM, lengthM] = [(fromM + toM) / 2, toM - fromM];
     const heightM = heightAfter(eyeM, up, atM);
     const here = thickness(heightM).map((share) => share * lengthM);
-    here.forEach((metres, i) => { behind[i] += metres; });
+    here.forEach((metres, i) => {
+      behind[i] += metres;
+    });
     const sunUp = ((groundM + eyeM) * sun[1] + atM * cos) / (groundM + heightM);
     const before = sunlightPath(heightM, sunUp);
     for (let i = 0; i < 3; i++) {
-      const left = Math.exp(-byAir[i] * (behind[0] + before[0]) - 1.1 * byHaze * haze * (behind[1] + before[1]) - byOzone[i] * (behind[2] + before[2]));
+      const left = Math.exp(
+        -byAir[i] * (behind[0] + before[0]) -
+          1.1 * byHaze * haze * (behind[1] + before[1]) -
+          byOzone[i] * (behind[2] + before[2]),
+      );
       // The small part comes from light that was scattered before.
       light[i] += left * (byAir[i] * here[0] * (airPhase + 0.035) + byHaze * haze * here[1] * hazePhase);
     }
@@ -46,15 +54,20 @@ function sunlightPath(heightM: number, sunUp: number): Passed {
   const passed: Passed = [0, 0, 0];
   const [lengthM, steps] = [exitM(heightM, sunUp), 8];
   for (let step = 0; step < steps; step++) {
-    const atM = heightAfter(heightM, sunUp, lengthM * (step + 0.5) / steps);
+    const atM = heightAfter(heightM, sunUp, (lengthM * (step + 0.5)) / steps);
     if (atM < -400) return [Infinity, Infinity, Infinity];
-    thickness(Math.max(0, atM)).forEach((share, i) => { passed[i] += share * lengthM / steps; });
+    thickness(Math.max(0, atM)).forEach((share, i) => {
+      passed[i] += (share * lengthM) / steps;
+    });
   }
   return passed;
 }
 
-const thickness = (heightM: number): Passed =>
-  [Math.exp(-heightM / 8000), Math.exp(-heightM / 1200), clamp(1 - Math.abs(heightM - 25_000) / 15_000, 0, 1)];
+const thickness = (heightM: number): Passed => [
+  Math.exp(-heightM / 8000),
+  Math.exp(-heightM / 1200),
+  clamp(1 - Math.abs(heightM - 25_000) / 15_000, 0, 1),
+];
 
 /** Metres until a ray leaves the atmosphere. */
 function exitM(heightM: number, up: number): number {

@@ -10,7 +10,10 @@ export function billows(seed: string): (x: number, y: number, z: number) => numb
   for (let z = 0, i = 0; z < size; z++) {
     for (let y = 0; y < size; y++) {
       for (let x = 0; x < size; x++, i++) {
-        table[i] = layers.reduce((sum, layer, octave) => sum + layer(x / size, y / size, z / size) * [0.6, 0.28, 0.12][octave], 0);
+        table[i] = layers.reduce(
+          (sum, layer, octave) => sum + layer(x / size, y / size, z / size) * [0.6, 0.28, 0.12][octave],
+          0,
+        );
       }
     }
   }
@@ -19,12 +22,14 @@ export function billows(seed: string): (x: number, y: number, z: number) => numb
     const [sx, sy, sz] = [px * size, py * size, pz * size];
     const [fx, fy, fz] = [Math.floor(sx), Math.floor(sy), Math.floor(sz)];
     const [x, y, z] = [sx - fx, sy - fy, sz - fz];
-    const [x0, x1] = [fx & last, fx + 1 & last];
-    const [y0, y1] = [(fy & last) * size, (fy + 1 & last) * size];
-    const [z0, z1] = [(fz & last) * size * size, (fz + 1 & last) * size * size];
+    const [x0, x1] = [fx & last, (fx + 1) & last];
+    const [y0, y1] = [(fy & last) * size, ((fy + 1) & last) * size];
+    const [z0, z1] = [(fz & last) * size * size, ((fz + 1) & last) * size * size];
     return lerp(
       lerp(lerp(table[z0 + y0 + x0], table[z0 + y0 + x1], x), lerp(table[z0 + y1 + x0], table[z0 + y1 + x1], x), y),
-      lerp(lerp(table[z1 + y0 + x0], table[z1 + y0 + x1], x), lerp(table[z1 + y1 + x0], table[z1 + y1 + x1], x), y), z);
+      lerp(lerp(table[z1 + y0 + x0], table[z1 + y0 + x1], x), lerp(table[z1 + y1 + x0], table[z1 + y1 + x1], x), y),
+      z,
+    );
   };
 }
 

@@ -37,25 +37,42 @@ const stepAt = (awayKm: number) => Math.max(0.014, awayKm * 0.003);
 
 /** Fair-weather clouds, followed step by step along each line of sight. `sunlight` and `skylight` fall on them. */
 export function heapedClouds(
-  name: string, { cover, baseKm, heightKm, perKm = 26, seed = name }: HeapedClouds, sun: Point, sunlight: LinearColour, skylight: LinearColour,
+  name: string,
+  { cover, baseKm, heightKm, perKm = 26, seed = name }: HeapedClouds,
+  sun: Point,
+  sunlight: LinearColour,
+  skylight: LinearColour,
 ): (to: Point) => CloudLight {
   const billow = billows(seed);
   const draw = chance(`${seed} rays`);
-  const [groups, single] = [roughNoise(`${seed} groups`, 5, { octaves: 3 }), roughNoise(`${seed} single`, 19, { octaves: 4, gain: 0.36 })];
+  const [groups, single] = [
+    roughNoise(`${seed} groups`, 5, { octaves: 3 }),
+    roughNoise(`${seed} single`, 19, { octaves: 4, gain: 0.36 }),
+  ];
   // Riders have sunlight all the time: no cloud stands before the sun, nor right above them, where it would only be grey.
   const sunKm = (baseKm + heightKm / 3) / sun[1];
-  const away = (u: number, v: number, to: Point) => Math.hypot(wrapped(u * repeatKm - to[0] * sunKm), wrapped(v * repeatKm - to[2] * sunKm));
-  const map = new Field(1024).paint((u, v) => 0.58 * groups(u, v) + 0.42 * single(u, v)).normalised().paint((u, v, value) =>
-    value - 0.4 * smoothStep(0.7 + sunKm / 4, 0.3 + sunKm / 8, away(u, v, sun)) - 0.45 * smoothStep(2.2 * baseKm, 0.9 * baseKm, away(u, v, [0, 1, 0])));
+  const away = (u: number, v: number, to: Point) =>
+    Math.hypot(wrapped(u * repeatKm - to[0] * sunKm), wrapped(v * repeatKm - to[2] * sunKm));
+  const map = new Field(1024)
+    .paint((u, v) => 0.58 * groups(u, v) + 0.42 * single(u, v))
+    .normalised()
+    .paint(
+      (u, v, value) =>
+        value -
+        0.4 * smoothStep(0.7 + sunKm / 4, 0.3 + sunKm / 8, away(u, v, sun)) -
+        0.45 * smoothStep(2.2 * baseKm, 0.9 * baseKm, away(u, v, [0, 1, 0])),
+    );
   const from = map.values.toSorted()[Math.floor((1 - cover) * (map.values.length - 1))];
 
   /** How much cloud there could be above a place, 0 to 1. */
   const strength = (x: number, z: number) => {
-    const [u, v] = [x / repeatKm * map.size, z / repeatKm * map.size];
+    const [u, v] = [(x / repeatKm) * map.size, (z / repeatKm) * map.size];
     const [column, row] = [Math.floor(u), Math.floor(v)];
     const value = lerp(
       lerp(map.at(column, row), map.at(column + 1, row), u - column),
-      lerp(map.at(column, row + 1), map.at(column + 1, row + 1), u - column), v - row);
+      lerp(map.at(column, row + 1), map.at(column + 1, row + 1), u - column),
+      v - row,
+    );
     return (value - from) / (1 - from);
   };
   /** How much white there is, 0 to 1. `fine` adds the frayed edges. */
@@ -73,7 +90,10 @@ export function heapedClouds(
     if (inside <= 0) return 0;
     let white = inside * hardness;
     if (fine && white < 1) {
-      const torn = 0.5 * billow(x / 0.8, y / 0.5 + 0.6, z / 0.8) + 0.32 * billow(x / 0.21, y / 0.16, z / 0.21 + 0.3) + 0.18 * billow(x / 0.07, y / 0.07, z / 0.07);
+      const torn =
+        0.5 * billow(x / 0.8, y / 0.5 + 0.6, z / 0.8) +
+        0.32 * billow(x / 0.21, y / 0.16, z / 0.21 + 0.3) +
+        0.18 * billow(x / 0.07, y / 0.07, z / 0.07);
       white -= 1.3 * (1 - white) * lerp(torn, 1 - torn, smoothStep(0.1, 0.5, high));
     }
     return clamp(white, 0, 1) * smoothStep(0, 0.12, high);
@@ -95,7 +115,7 @@ export function heapedClouds(
       const isNear = empty < 9;
       stepKm = stepAt(atKm) * (isNear ? 1 : 4);
       const [x, z] = [to[0] * atKm, to[2] * atKm];
-      const y = to[1] * atKm + atKm * atKm * (1 - to[1] ** 2) / 2 / groundKm;
+      const y = to[1] * atKm + (atKm * atKm * (1 - to[1] ** 2)) / 2 / groundKm;
       const here = density(x, y, z, 3, isNear);
       if (here <= 0) {
         empty++;
@@ -120,7 +140,8 @@ export function heapedClouds(
       const lit = 0.5 * Math.exp(-thick * 0.6) + 0.5 * Math.exp(-thick * 0.08);
       const high = clamp((y - baseKm) / heightKm, 0, 1);
       const lost = open * (1 - Math.exp(-here * perKm * stepKm));
-      for (let i = 0; i < 3; i++) light[i] += lost * (sunlight[i] * lit * phase + skylight[i] * lerp(0.42, 1.15, smoothStep(0, 0.5, high)));
+      for (let i = 0; i < 3; i++)
+        light[i] += lost * (sunlight[i] * lit * phase + skylight[i] * lerp(0.42, 1.15, smoothStep(0, 0.5, high)));
       open -= lost;
       seen += lost;
       seenKm += lost * atKm;

@@ -35,13 +35,24 @@ export type Sky = (to: Point) => LinearColour;
 
 /** One sky as a function of direction, from which its environment image and its photos are made. */
 export function sky(name: string, look: SkyLook): Sky {
-  const { sun: { elevation, azimuth }, haze, heaps, veil = 0, sheet = 0 } = look;
-  const sun = onSphere(Math.PI / 2 - azimuth * Math.PI / 180, Math.sin(elevation * Math.PI / 180));
+  const {
+    sun: { elevation, azimuth },
+    haze,
+    heaps,
+    veil = 0,
+    sheet = 0,
+  } = look;
+  const sun = onSphere(Math.PI / 2 - (azimuth * Math.PI) / 180, Math.sin((elevation * Math.PI) / 180));
   const clear = clearSky(sun, look);
-  const [sunlight, cloudlight] = [look.sunlight, look.cloudlight ?? look.sunlight].map((colour) => scaleColour(linearColour(colour), 1.75));
+  const [sunlight, cloudlight] = [look.sunlight, look.cloudlight ?? look.sunlight].map((colour) =>
+    scaleColour(linearColour(colour), 1.75),
+  );
   const skylight = mixColours(clear(onSphere(0, 0.8)), clear(onSphere(2, 0.5)), 0.5);
   const clouds = heaps && heapedClouds(name, heaps, sun, cloudlight, skylight);
-  const [streaks, patches] = [roughNoise(`${name} streaks`, 12, { octaves: 6, gain: 0.6, down: 3 }), roughNoise(`${name} patches`, 3, { octaves: 2 })];
+  const [streaks, patches] = [
+    roughNoise(`${name} streaks`, 12, { octaves: 6, gain: 0.6, down: 3 }),
+    roughNoise(`${name} patches`, 3, { octaves: 2 }),
+  ];
   const fog = linearColour(look.horizon);
   const pale = mixColours(fog.map((part) => part / luminance(fog)) as LinearColour, [1, 1, 1], 0.3);
 
@@ -68,13 +79,14 @@ export function sky(name: string, look: SkyLook): Sky {
     }
     if (clouds) {
       const { light: white, open, distanceKm } = clouds(to);
-      const near = Math.exp(-distanceKm * haze / 34) * smoothStep(0.01, 0.05, up);
-      if (open < 1) light = light.map((part, i) => part * open + lerp(air[i] * (1 - open), white[i], near)) as LinearColour;
+      const near = Math.exp((-distanceKm * haze) / 34) * smoothStep(0.01, 0.05, up);
+      if (open < 1)
+        light = light.map((part, i) => part * open + lerp(air[i] * (1 - open), white[i], near)) as LinearColour;
     }
     // Wider than the real disc, so that the small environment image has it too.
-    const awayDegrees = Math.acos(clamp(dot(to, sun), -1, 1)) * 180 / Math.PI;
+    const awayDegrees = (Math.acos(clamp(dot(to, sun), -1, 1)) * 180) / Math.PI;
     const bright = 50 * smoothStep(0.9, 0.5, awayDegrees) + 2 * Math.exp(-awayDegrees / 1.6);
-    return light.map((part, i) => part + sunlight[i] / sunlight[0] * bright * horizonLight) as LinearColour;
+    return light.map((part, i) => part + (sunlight[i] / sunlight[0]) * bright * horizonLight) as LinearColour;
   };
 }
 
@@ -82,27 +94,40 @@ export function sky(name: string, look: SkyLook): Sky {
 function clearSky(sun: Point, { haze, mist = 0, horizon }: SkyLook): Sky {
   const fog = linearColour(horizon);
   const [turns, rises] = [96, 64];
-  const raw = Array.from({ length: rises + 1 }, (_, rise) => Array.from({ length: turns }, (_, turn) =>
-    airLight(onSphere(turn / turns * 2 * Math.PI, Math.sin((rise / rises) ** 2 * Math.PI / 2)), sun, haze)));
-  const mean = raw[Math.round(rises * Math.sqrt(2.5 / 90))].map(luminance).reduce((sum, light) => sum + light / turns, 0);
-  const table = raw.map((row, rise) => row.map((light) => painted(light, Math.sin((rise / rises) ** 2 * Math.PI / 2), { mean, fog, mist })));
+  const raw = Array.from({ length: rises + 1 }, (_, rise) =>
+    Array.from({ length: turns }, (_, turn) =>
+      airLight(onSphere((turn / turns) * 2 * Math.PI, Math.sin(((rise / rises) ** 2 * Math.PI) / 2)), sun, haze),
+    ),
+  );
+  const mean = raw[Math.round(rises * Math.sqrt(2.5 / 90))]
+    .map(luminance)
+    .reduce((sum, light) => sum + light / turns, 0);
+  const table = raw.map((row, rise) =>
+    row.map((light) => painted(light, Math.sin(((rise / rises) ** 2 * Math.PI) / 2), { mean, fog, mist })),
+  );
   return (to) => {
-    const rise = Math.sqrt(Math.asin(clamp(to[1], 0, 1)) / Math.PI * 2) * rises;
+    const rise = Math.sqrt((Math.asin(clamp(to[1], 0, 1)) / Math.PI) * 2) * rises;
     const turn = fract(Math.atan2(to[2], to[0]) / 2 / Math.PI) * turns;
     const [row, column] = [Math.min(rises - 1, Math.floor(rise)), Math.floor(turn) % turns];
     const along = (of: LinearColour[]) => mixColours(of[column], of[(column + 1) % turns], turn - Math.floor(turn));
     const light = mixColours(along(table[row]), along(table[row + 1]), rise - row);
     const ground = 1 - 0.55 * smoothStep(-0.14, -0.4, to[1]);
-    return to[1] < 0 ? light.map((part) => part * ground) as LinearColour : light;
+    return to[1] < 0 ? (light.map((part) => part * ground) as LinearColour) : light;
   };
 }
 
 /** The dome makes the zenith darker and its colour stronger, so both are taken back here. The fog has one colour all around, so the horizon may not differ much. */
-function painted(light: LinearColour, up: number, { mean, fog, mist }: { mean: number; fog: LinearColour; mist: number }): LinearColour {
+function painted(
+  light: LinearColour,
+  up: number,
+  { mean, fog, mist }: { mean: number; fog: LinearColour; mist: number },
+): LinearColour {
   const [grey, fogGrey] = [luminance(light), luminance(fog)];
   const low = lerp((1 - up) ** 6, (1 - up) ** 1.5, mist);
   const rise = smoothStep(0.03, 0.5, up);
-  const brightness = horizonLight * (grey / mean) ** lerp(1, 0.45, low) / lerp(1, 0.68, rise);
-  return light.map((part, i) =>
-    brightness * lerp(Math.max(0, lerp(1, part / grey, 1 / (1 + 0.55 * rise))), fog[i] / fogGrey, 0.85 * low)) as LinearColour;
+  const brightness = (horizonLight * (grey / mean) ** lerp(1, 0.45, low)) / lerp(1, 0.68, rise);
+  return light.map(
+    (part, i) =>
+      brightness * lerp(Math.max(0, lerp(1, part / grey, 1 / (1 + 0.55 * rise))), fog[i] / fogGrey, 0.85 * low),
+  ) as LinearColour;
 }

@@ -3,7 +3,7 @@ import { sampleRate } from "../kit/ogg";
 
 /** What a way through the air leaves of a sound: highs go first. */
 export function softened(data: Float32Array, hz: number): Float32Array {
-  const share = 1 - Math.exp(-2 * Math.PI * hz / sampleRate);
+  const share = 1 - Math.exp((-2 * Math.PI * hz) / sampleRate);
   const out = new Float32Array(data.length);
   let [a, b] = [0, 0];
   for (let i = 0; i < data.length; i++) {
@@ -16,13 +16,17 @@ export function softened(data: Float32Array, hz: number): Float32Array {
 
 /** Takes out what is lower: rumble that no speaker gives and no ear misses. */
 export function lowCut(data: Float32Array, hz: number): Float32Array {
-  const share = 1 - Math.exp(-2 * Math.PI * hz / sampleRate);
+  const share = 1 - Math.exp((-2 * Math.PI * hz) / sampleRate);
   let low = 0;
   return data.map((x) => x - (low += (x - low) * share));
 }
 
 /** Leaves, stones and walls all around: hundreds of small answers, softer and duller the later they come, and none that one could count. */
-export function surrounded(data: Float32Array, draw: Chance, { seconds, gain, hz }: { seconds: number; gain: number; hz: number }): Float32Array {
+export function surrounded(
+  data: Float32Array,
+  draw: Chance,
+  { seconds, gain, hz }: { seconds: number; gain: number; hz: number },
+): Float32Array {
   const out = Float32Array.from(data);
   const early = softened(data, hz);
   const late = softened(early, hz / 2);

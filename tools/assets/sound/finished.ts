@@ -34,7 +34,8 @@ export function finished(id: string, sound: Sound): Sound {
   const entry = soundEntry(id);
   if (!entry) throw new Error(`the catalog has no ${id}`);
   const length = samplesOf(entry.dur);
-  if (entry.loop && sound[0].length !== length) throw new Error(`a loop of ${sound[0].length} samples, not ${length}, would stumble`);
+  if (entry.loop && sound[0].length !== length)
+    throw new Error(`a loop of ${sound[0].length} samples, not ${length}, would stumble`);
   const cut = sound.map((channel) => {
     const data = new Float32Array(length);
     data.set(channel.subarray(0, length));
@@ -42,14 +43,18 @@ export function finished(id: string, sound: Sound): Sound {
   });
   const { lufs, ofLoudest } = wantedLoudness(id, entry);
   const gain = 10 ** ((lufs - heardLoudness(cut as unknown as Sound, ofLoudest)) / 20);
-  return limited(cut.map((data) => data.map((x) => x * gain)), entry.loop) as unknown as Sound;
+  return limited(
+    cut.map((data) => data.map((x) => x * gain)),
+    entry.loop,
+  ) as unknown as Sound;
 }
 
 /** Decoders may drop the last samples. */
 function withQuietEnd(data: Float32Array): Float32Array {
   const quietFrom = Math.max(0, data.length - Math.min(silentEnd, data.length / 8));
   const fade = Math.min(samplesOf(fadeS), data.length / 4);
-  for (let i = Math.max(0, Math.floor(quietFrom - fade)); i < data.length; i++) data[i] *= Math.max(0, (quietFrom - i) / fade);
+  for (let i = Math.max(0, Math.floor(quietFrom - fade)); i < data.length; i++)
+    data[i] *= Math.max(0, (quietFrom - i) / fade);
   return data;
 }
 
@@ -64,7 +69,7 @@ function limited(channels: Float32Array[], loop: boolean): Float32Array[] {
     for (let k = -reach; k <= reach; k++) {
       const at = loop ? (i + k + length) % length : i + k;
       if (at < 0 || at >= length) continue;
-      const share = 0.5 + 0.5 * Math.cos(Math.PI * k / reach);
+      const share = 0.5 + 0.5 * Math.cos((Math.PI * k) / reach);
       needed[at] = Math.min(needed[at], 1 - share * (1 - ceiling / peak));
     }
   }
@@ -73,5 +78,10 @@ function limited(channels: Float32Array[], loop: boolean): Float32Array[] {
 
 /** A family's files out of its sounds, by id. */
 export function soundRecipes(sounds: Readonly<Record<string, () => Sound | Promise<Sound>>>, quality = 2): Recipes {
-  return Object.fromEntries(Object.entries(sounds).map(([id, make]) => [`audio/${id}.ogg`, async () => ogg(finished(id, await make()), quality)]));
+  return Object.fromEntries(
+    Object.entries(sounds).map(([id, make]) => [
+      `audio/${id}.ogg`,
+      async () => ogg(finished(id, await make()), quality),
+    ]),
+  );
 }

@@ -13,8 +13,8 @@ export function soundFaults(file: string, samples: number): string[] {
   const rate = bytes.readUInt32LE(head + 12);
   const length = Number(bytes.readBigInt64LE(bytes.lastIndexOf("OggS", undefined, "latin1") + 6));
   return [
-    ...rate !== sampleRate ? [`has ${rate} samples a second, not ${sampleRate}`] : [],
-    ...length !== samples ? [`is ${length} samples long, not ${samples}`] : [],
+    ...(rate !== sampleRate ? [`has ${rate} samples a second, not ${sampleRate}`] : []),
+    ...(length !== samples ? [`is ${length} samples long, not ${samples}`] : []),
   ];
 }
 

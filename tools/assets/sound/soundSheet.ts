@@ -16,8 +16,10 @@ export const soundSheet: Sheet = async (files) => {
     const width = Math.min(widest, Math.max(60, Math.round(sound.duration * pixelsPerS)));
     const middle = sides[0].map((sample, i) => (sample + sides[sides.length - 1][i]) / 2);
     const levels = `${lufs.toFixed(1)} LUFS, loudest ${loudestLufs.toFixed(1)}, peak ${peakDb.toFixed(1)} dB`;
-    addTile(`${file}: ${sound.duration.toFixed(2)} s, ${sides.length === 1 ? "mono" : "stereo"}, ${levels}`,
-      canvasOf(spectrogram(middle, sound.sampleRate, width, height), width));
+    addTile(
+      `${file}: ${sound.duration.toFixed(2)} s, ${sides.length === 1 ? "mono" : "stereo"}, ${levels}`,
+      canvasOf(spectrogram(middle, sound.sampleRate, width, height), width),
+    );
     if (!/loop|so_(amb|music_street)_/.test(file)) continue;
     const around = Math.round(1.5 * sound.sampleRate);
     const seam = Float32Array.from([...middle.slice(-around), ...middle.slice(0, around)]);

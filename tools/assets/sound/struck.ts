@@ -20,16 +20,27 @@ interface Blow {
 }
 
 /** Adds one blow onto a body that rings. No body is perfectly round: each tone is two that beat slowly. */
-export function strike(out: Float32Array, modes: readonly Mode[], draw: Chance, { at = 0, strength = 1, contactS = 0.0004 }: Blow = {}): void {
+export function strike(
+  out: Float32Array,
+  modes: readonly Mode[],
+  draw: Chance,
+  { at = 0, strength = 1, contactS = 0.0004 }: Blow = {},
+): void {
   const start = Math.round(at * sampleRate);
   for (const { hz, gain, seconds, beatHz } of modes) {
     if (hz > 15_000) continue;
     const awake = 1 / (1 + (hz * contactS * 2) ** 2);
     const fade = 0.001 ** (1 / (seconds * sampleRate));
     const width = Math.min(1, hz / 400);
-    const pair = beatHz === undefined ? [draw.between(-0.35, 0) * width, draw.between(0, 0.45) * width] : [-beatHz / 2, beatHz / 2];
-    for (const [offHz, share] of [[pair[0], 0.62], [pair[1], 0.38]]) {
-      const turn = 2 * Math.PI * (hz + offHz) / sampleRate;
+    const pair =
+      beatHz === undefined
+        ? [draw.between(-0.35, 0) * width, draw.between(0, 0.45) * width]
+        : [-beatHz / 2, beatHz / 2];
+    for (const [offHz, share] of [
+      [pair[0], 0.62],
+      [pair[1], 0.38],
+    ]) {
+      const turn = (2 * Math.PI * (hz + offHz)) / sampleRate;
       const [cos, sin] = [Math.cos(turn), Math.sin(turn)];
       const phase = draw.between(-0.4, 0.4);
       let [x, y] = [Math.cos(phase), Math.sin(phase)];
@@ -43,13 +54,22 @@ export function strike(out: Float32Array, modes: readonly Mode[], draw: Chance, 
   }
 }
 
-interface Clack { at?: number; strength?: number; hz?: number; seconds?: number }
+interface Clack {
+  at?: number;
+  strength?: number;
+  hz?: number;
+  seconds?: number;
+}
 
 /** The short noise of the blow itself. */
-export function clack(out: Float32Array, draw: Chance, { at = 0, strength = 1, hz = 3000, seconds = 0.004 }: Clack = {}): void {
+export function clack(
+  out: Float32Array,
+  draw: Chance,
+  { at = 0, strength = 1, hz = 3000, seconds = 0.004 }: Clack = {},
+): void {
   const start = Math.round(at * sampleRate);
   const length = Math.round(seconds * 5 * sampleRate);
-  const share = 1 - Math.exp(-2 * Math.PI * hz / sampleRate);
+  const share = 1 - Math.exp((-2 * Math.PI * hz) / sampleRate);
   let soft = 0;
   for (let i = 0; i < length && start + i < out.length; i++) {
     soft += (draw.between(-1, 1) - soft) * share;

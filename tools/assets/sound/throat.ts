@@ -22,7 +22,11 @@ export interface Utterance {
 const stepLength = 32;
 
 /** Adds it; in a loop what passes the end goes on at the start. */
-export function utter(out: Float32Array, { at, seconds, hz, level, hollows, rough = 0, breath = 0.1, gain = 1 }: Utterance, draw: Chance): void {
+export function utter(
+  out: Float32Array,
+  { at, seconds, hz, level, hollows, rough = 0, breath = 0.1, gain = 1 }: Utterance,
+  draw: Chance,
+): void {
   const length = Math.round(seconds * sampleRate);
   const start = Math.round(at * sampleRate);
   const filters = hollows.map(({ hz: pitch, q }) => new Resonator(pitch(0), q, sampleRate));
@@ -44,23 +48,33 @@ export function utter(out: Float32Array, { at, seconds, hz, level, hollows, roug
       phase += rough * draw.between(0, 0.12);
     }
     // The folds open softly and close at once.
-    const open = phase < 0.42 ? 0.5 - 0.5 * Math.cos(Math.PI * phase / 0.42) : phase < 0.6 ? Math.cos(Math.PI / 2 * (phase - 0.42) / 0.18) : 0;
+    const open =
+      phase < 0.42
+        ? 0.5 - 0.5 * Math.cos((Math.PI * phase) / 0.42)
+        : phase < 0.6
+          ? Math.cos(((Math.PI / 2) * (phase - 0.42)) / 0.18)
+          : 0;
     const source = ((open - before) * 9 * strength + draw.between(-1, 1) * breath * (0.35 + 0.65 * open)) * loudness;
     before = open;
     let y = 0;
     for (let k = 0; k < filters.length; k++) y += filters[k].step(source) * hollows[k].gain;
     const to = start + i;
-    out[(to % out.length + out.length) % out.length] += y * gain;
+    out[((to % out.length) + out.length) % out.length] += y * gain;
   }
 }
 
 /** Through points at equal distances, without corners. */
-export const through = (...points: readonly number[]): Curve => (share) => {
-  const place = Math.min(1, Math.max(0, share)) * (points.length - 1);
-  const i = Math.min(points.length - 2, Math.floor(place));
-  const t = place - i;
-  return points[i] + (points[i + 1] - points[i]) * t * t * (3 - 2 * t);
-};
+export const through =
+  (...points: readonly number[]): Curve =>
+  (share) => {
+    const place = Math.min(1, Math.max(0, share)) * (points.length - 1);
+    const i = Math.min(points.length - 2, Math.floor(place));
+    const t = place - i;
+    return points[i] + (points[i + 1] - points[i]) * t * t * (3 - 2 * t);
+  };
 
 /** Rises and fades within these shares of a sound. */
-export const swell = (rise: number, fade: number): Curve => (share) => Math.min(1, share / rise, (1 - share) / fade) ** 1.2;
+export const swell =
+  (rise: number, fade: number): Curve =>
+  (share) =>
+    Math.min(1, share / rise, (1 - share) / fade) ** 1.2;

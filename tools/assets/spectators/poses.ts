@@ -10,7 +10,8 @@ import type { Bone, Clip } from "../kit/skeleton";
 /** What only people at a race do, besides all that passers-by can. */
 export function spectatorClips(bones: readonly Bone[], { bearing }: PersonLook): Clip[] {
   const body = Puppet.of(bones);
-  const clip = (name: string, durationS: number, frames: number, pose: Pose) => recorded(body, bones, { name, durationS, frames, carrier: "pelvis" }, pose);
+  const clip = (name: string, durationS: number, frames: number, pose: Pose) =>
+    recorded(body, bones, { name, durationS, frames, carrier: "pelvis" }, pose);
   return [
     ...personClips(bones, bearing),
     clip("Cheer", 1.1, 16, (_, share) => {
@@ -20,7 +21,9 @@ export function spectatorClips(bones: readonly Bone[], { bearing }: PersonLook):
       for (const way of [1, -1]) {
         const down = 0.5 - 0.5 * turns(2 * share - 0.15 + 0.06 * way);
         shrug(body, way, 0.25);
-        const wrist = new Vector3(way * (0.155 + 0.03 * down), 0.43 - 0.14 * down, 0.05 + 0.06 * down).add(body.now(way > 0 ? "upperarm_l" : "upperarm_r"));
+        const wrist = new Vector3(way * (0.155 + 0.03 * down), 0.43 - 0.14 * down, 0.05 + 0.06 * down).add(
+          body.now(way > 0 ? "upperarm_l" : "upperarm_r"),
+        );
         reachFor(body, way, wrist, new Vector3(way, -0.3, 0.3), new Vector3(-way, 0, 0.1));
         pointHand(body, way, new Vector3(way * 0.3, 1, 0.05 - 0.2 * down), new Vector3(-way, 0, 0.1));
       }
@@ -28,12 +31,24 @@ export function spectatorClips(bones: readonly Bone[], { bearing }: PersonLook):
     clip("Flag", 1.8, 20, (_, share) => {
       stand(body, share, bearing);
       hang(body, 0, 0.25);
-      reachFor(body, -1, new Vector3(-0.36 + 0.08 * turns(share), 1.34 + 0.03 * turns(2 * share), 0.27), new Vector3(-0.7, -1, 0), new Vector3(0, 1, -0.3));
+      reachFor(
+        body,
+        -1,
+        new Vector3(-0.36 + 0.08 * turns(share), 1.34 + 0.03 * turns(2 * share), 0.27),
+        new Vector3(-0.7, -1, 0),
+        new Vector3(0, 1, -0.3),
+      );
     }),
     clip("Sign", 3, 16, (_, share) => {
       stand(body, share, bearing);
       hang(body, 0, 0.3);
-      reachFor(body, -1, new Vector3(-0.26, 1.13 + 0.02 * turns(share), 0.24), new Vector3(-0.5, -1, -0.4), new Vector3(0, 1, 0));
+      reachFor(
+        body,
+        -1,
+        new Vector3(-0.26, 1.13 + 0.02 * turns(share), 0.24),
+        new Vector3(-0.5, -1, -0.4),
+        new Vector3(0, 1, 0),
+      );
     }),
     clip("Photograph", 4, 4, () => {
       stand(body, 0, bearing);

@@ -11,13 +11,19 @@ import { flowers, geraniums } from "./flowers";
 
 /** Beams carried up by hand, held by iron and stones; a box keeps the book in which one signs. */
 export function summitCross(name: string): Part[] {
-  const structure = new Structure({ holz_balken: timber.silver, metall_band: metal.rust, steinhaufen: stone.grey, blech_buch: metal.zinc }, chance(name));
+  const structure = new Structure(
+    { holz_balken: timber.silver, metall_band: metal.rust, steinhaufen: stone.grey, blech_buch: metal.zinc },
+    chance(name),
+  );
   const { chance: draw } = structure;
   const [height, arm] = [3.5, 2.5];
   structure.box("holz_balken", [0.2, height - 0.05, 0.17], [0, 0, 0], { shade: 0.48, without: "-y+y" });
   structure.box("holz_balken", [0.2, 0.05, 0.17], [0, height - 0.05, 0], { shade: 0.7, without: "-y" });
   for (const side of [-1, 1]) {
-    structure.box("holz_balken", [0.84, 0.19, 0.17], [side * 0.53, arm, 0], { shade: 0.52, without: side > 0 ? "-x" : "+x" });
+    structure.box("holz_balken", [0.84, 0.19, 0.17], [side * 0.53, arm, 0], {
+      shade: 0.52,
+      without: side > 0 ? "-x" : "+x",
+    });
     structure.box("metall_band", [0.035, 0.2, 0.18], [side * 0.8, arm - 0.005, 0], { shade: 0.4 });
     // Struts hold it in storms.
     structure.within(placed({ at: [side * 0.1, arm - 0.42, 0], turned: [0, 0, side * -0.78] }), () => {
@@ -25,30 +31,56 @@ export function summitCross(name: string): Part[] {
     });
   }
   structure.box("metall_band", [0.25, 0.25, 0.012], [0, arm - 0.03, 0.092], { shade: 0.35, without: "-z" });
-  for (const x of [-0.08, 0.08]) for (const y of [0.02, 0.17]) structure.box("blech_buch", [0.025, 0.025, 0.012], [x, arm - 0.02 + y, 0.102], { shade: 0.6, without: "-z" });
+  for (const x of [-0.08, 0.08])
+    for (const y of [0.02, 0.17])
+      structure.box("blech_buch", [0.025, 0.025, 0.012], [x, arm - 0.02 + y, 0.102], { shade: 0.6, without: "-z" });
   structure.box("blech_buch", [0.17, 0.24, 0.1], [0, 1.12, 0.135], { shade: 0.5, without: "-z" });
   structure.box("blech_buch", [0.2, 0.025, 0.13], [0, 1.36, 0.14], { shade: 0.66 });
   for (const y of [0.5, 0.75]) structure.box("metall_band", [0.215, 0.04, 0.185], [0, y, 0], { shade: 0.35 });
   /** Where each stone lies, its radius and its height. */
   const stones = [
-    [-0.34, 0.07, 0.17, 0.26], [0.33, 0.06, 0.18, 0.24], [-0.16, 0.13, 0.13, 0.42],
-    [0.14, 0.13, 0.13, 0.36], [0.15, -0.12, 0.13, 0.44], [-0.16, -0.12, 0.13, 0.34],
-    [0.02, 0.16, 0.11, 0.2], [-0.5, -0.03, 0.12, 0.13], [0.52, -0.04, 0.11, 0.15],
+    [-0.34, 0.07, 0.17, 0.26],
+    [0.33, 0.06, 0.18, 0.24],
+    [-0.16, 0.13, 0.13, 0.42],
+    [0.14, 0.13, 0.13, 0.36],
+    [0.15, -0.12, 0.13, 0.44],
+    [-0.16, -0.12, 0.13, 0.34],
+    [0.02, 0.16, 0.11, 0.2],
+    [-0.5, -0.03, 0.12, 0.13],
+    [0.52, -0.04, 0.11, 0.15],
   ];
   for (const [x, z, size, high] of stones) {
-    const rings = [[size * 0.92, 0], [size, high * 0.55], [size * 0.6, high * 0.95], [0.001, high]] as const;
+    const rings = [
+      [size * 0.92, 0],
+      [size, high * 0.55],
+      [size * 0.6, high * 0.95],
+      [0.001, high],
+    ] as const;
     structure.within(placed({ at: [x, 0, z], turned: [0, draw.between(0, 1), 0], scaled: [1.1, 1, 0.8] }), () =>
-      roundWall(structure, "steinhaufen", { rings, sides: 5, shade: (row) => draw.between(0.38, 0.5) + 0.09 * row, spread: 0.09 }));
+      roundWall(structure, "steinhaufen", {
+        rings,
+        sides: 5,
+        shade: (row) => draw.between(0.38, 0.5) + 0.09 * row,
+        spread: 0.09,
+      }),
+    );
   }
   return structure.parts();
 }
 
 /** A carved figure below a small roof of boards, as farmers put up where two paths meet. */
 export function waysideCross(name: string, isLow: boolean): Part[] {
-  const structure = new Structure({
-    holz_balken: timber.brown, dach_schindel: timber.grey, holz_figur: [0x6e4a2e, 0xc29a72, 0xe8cba6] as Ramp,
-    tuch: [0x8f8774, 0xe0d8c4, 0xf8f2e4] as Ramp, blumen: geraniums, steinsockel: stone.grey,
-  }, chance(name));
+  const structure = new Structure(
+    {
+      holz_balken: timber.brown,
+      dach_schindel: timber.grey,
+      holz_figur: [0x6e4a2e, 0xc29a72, 0xe8cba6] as Ramp,
+      tuch: [0x8f8774, 0xe0d8c4, 0xf8f2e4] as Ramp,
+      blumen: geraniums,
+      steinsockel: stone.grey,
+    },
+    chance(name),
+  );
   const { chance: draw } = structure;
   const [height, arm] = [3.19, 2.3];
   structure.box("steinsockel", [0.46, 0.34, 0.42], [0, 0, -0.03], { shade: 0.42, without: "-y" });
@@ -58,10 +90,19 @@ export function waysideCross(name: string, isLow: boolean): Part[] {
   // Two boards meet above it and keep off the rain.
   for (const side of [1, -1]) {
     const rows = isLow ? 1 : 3;
-    const at = (share: number, z: number, lift: number): Point => [side * 0.64 * share, height - 0.56 * share + lift, z];
+    const at = (share: number, z: number, lift: number): Point => [
+      side * 0.64 * share,
+      height - 0.56 * share + lift,
+      z,
+    ];
     for (let row = 0; row < rows; row++) {
       const [inner, outer] = [row / rows, (row + 1) / rows];
-      const corners = [at(outer, 0.26, 0), at(outer, -0.2, 0), at(inner, -0.2, row ? -0.018 : 0), at(inner, 0.26, row ? -0.018 : 0)];
+      const corners = [
+        at(outer, 0.26, 0),
+        at(outer, -0.2, 0),
+        at(inner, -0.2, row ? -0.018 : 0),
+        at(inner, 0.26, row ? -0.018 : 0),
+      ];
       structure.face("dach_schindel", side > 0 ? corners : corners.reverse(), draw.between(0.45, 0.7));
       if (row === rows - 1) continue;
       const step = [at(outer, 0.26, -0.02), at(outer, -0.2, -0.02), at(outer, -0.2, 0), at(outer, 0.26, 0)];
@@ -82,10 +123,17 @@ export function waysideCross(name: string, isLow: boolean): Part[] {
   return structure.parts();
 }
 
-function figure<Material extends string>(structure: Structure<Material>, wood: Material, linen: Material, arm: number, isLow: boolean): void {
+function figure<Material extends string>(
+  structure: Structure<Material>,
+  wood: Material,
+  linen: Material,
+  arm: number,
+  isLow: boolean,
+): void {
   const z = 0.05;
   const sides = isLow ? 3 : 4;
-  const limb = (from: Point, to: Point, radius: number, end: number, shade = 0.5) => pole(structure, wood, from, to, radius, end, sides, shade);
+  const limb = (from: Point, to: Point, radius: number, end: number, shade = 0.5) =>
+    pole(structure, wood, from, to, radius, end, sides, shade);
   for (const side of [-1, 1]) {
     limb([side * 0.075, arm - 0.08, z], [side * 0.27, arm + 0.01, z - 0.01], 0.03, 0.022);
     limb([side * 0.27, arm + 0.01, z - 0.01], [side * 0.43, arm + 0.075, z - 0.035], 0.022, 0.018);
@@ -93,19 +141,67 @@ function figure<Material extends string>(structure: Structure<Material>, wood: M
     limb([side * 0.035 + 0.04, arm - 0.66, z + 0.07], [side * 0.012, arm - 0.92, z], 0.033, 0.022);
   }
   structure.within(placed({ scaled: [1, 1, 0.62], at: [0, 0, z * 0.4] }), () => {
-    turned(structure, wood, [[0.001, -0.42], [0.075, -0.4], [0.062, -0.28], [0.09, -0.12], [0.08, -0.05], [0.001, -0.035]], [0, arm, z], isLow ? 5 : 8, 0.45);
-    turned(structure, linen, [[0.075, -0.52], [0.09, -0.46], [0.08, -0.36], [0.06, -0.35]], [0, arm, z], isLow ? 4 : 7, 0.5, [0, 0, 0.12]);
+    turned(
+      structure,
+      wood,
+      [
+        [0.001, -0.42],
+        [0.075, -0.4],
+        [0.062, -0.28],
+        [0.09, -0.12],
+        [0.08, -0.05],
+        [0.001, -0.035],
+      ],
+      [0, arm, z],
+      isLow ? 5 : 8,
+      0.45,
+    );
+    turned(
+      structure,
+      linen,
+      [
+        [0.075, -0.52],
+        [0.09, -0.46],
+        [0.08, -0.36],
+        [0.06, -0.35],
+      ],
+      [0, arm, z],
+      isLow ? 4 : 7,
+      0.5,
+      [0, 0, 0.12],
+    );
   });
   // His head has sunk to one side.
-  turned(structure, wood, [[0.001, -0.02], [0.045, 0.02], [0.055, 0.07], [0.04, 0.115], [0.001, 0.13]], [-0.025, arm - 0.03, z + 0.035], isLow ? 4 : 7, 0.45, [0.3, 0, 0.3]);
+  turned(
+    structure,
+    wood,
+    [
+      [0.001, -0.02],
+      [0.045, 0.02],
+      [0.055, 0.07],
+      [0.04, 0.115],
+      [0.001, 0.13],
+    ],
+    [-0.025, arm - 0.03, z + 0.035],
+    isLow ? 4 : 7,
+    0.45,
+    [0.3, 0, 0.3],
+  );
 }
 
 /** A whitewashed pillar with a picture in its niche, a roof of tiles and an iron cross. */
 export function shrine(name: string, isLow: boolean): Part[] {
-  const structure = new Structure({
-    putz: walls.chalk, ziegel: roofs.red, steinsockel: stone.sand, bild: [0x1c2540, 0x3c568c, 0xb8862c, 0xe8c878] as Ramp,
-    metall_kreuz: metal.iron, gold: [0x6a4b14, 0xc79a3a, 0xf2d486] as Ramp,
-  }, chance(name));
+  const structure = new Structure(
+    {
+      putz: walls.chalk,
+      ziegel: roofs.red,
+      steinsockel: stone.sand,
+      bild: [0x1c2540, 0x3c568c, 0xb8862c, 0xe8c878] as Ramp,
+      metall_kreuz: metal.iron,
+      gold: [0x6a4b14, 0xc79a3a, 0xf2d486] as Ramp,
+    },
+    chance(name),
+  );
   const { chance: draw } = structure;
   const height = 2.55;
   structure.box("steinsockel", [0.84, 0.16, 0.74], [0, 0, 0], { shade: 0.4, without: "-y" });
@@ -118,51 +214,136 @@ export function shrine(name: string, isLow: boolean): Part[] {
   structure.box("putz", [2 * half, eaves - foot, 2 * deep], [0, foot, 0], { shade: 0.52, without: "-y+y+z" });
   const steps = isLow ? 3 : 6;
   const [inner, spring] = [0.19, eaves - 0.3];
-  const arch = Array.from({ length: steps + 1 }, (_, i): readonly [number, number] => [Math.cos(Math.PI * i / steps) * inner, spring + Math.sin(Math.PI * i / steps) * inner]);
-  for (const [left, right] of [[inner, half], [-half, -inner]]) {
-    structure.face("putz", [[left, foot, deep], [right, foot, deep], [right, spring, deep], [left, spring, deep]], 0.52);
+  const arch = Array.from({ length: steps + 1 }, (_, i): readonly [number, number] => [
+    Math.cos((Math.PI * i) / steps) * inner,
+    spring + Math.sin((Math.PI * i) / steps) * inner,
+  ]);
+  for (const [left, right] of [
+    [inner, half],
+    [-half, -inner],
+  ]) {
+    structure.face(
+      "putz",
+      [
+        [left, foot, deep],
+        [right, foot, deep],
+        [right, spring, deep],
+        [left, spring, deep],
+      ],
+      0.52,
+    );
   }
   const back = deep - 0.16;
   const opening = [[inner, foot], ...arch, [-inner, foot]] as const;
   for (let i = 1; i < opening.length; i++) {
     const [[fromX, fromY], [toX, toY]] = [opening[i - 1], opening[i]];
-    structure.face("putz", [[fromX, fromY, deep], [toX, toY, deep], [toX, toY, back], [fromX, fromY, back]], 0.28);
+    structure.face(
+      "putz",
+      [
+        [fromX, fromY, deep],
+        [toX, toY, deep],
+        [toX, toY, back],
+        [fromX, fromY, back],
+      ],
+      0.28,
+    );
     if (i === 1 || i === opening.length - 1) continue;
-    const up = (x: number): Point => [x * half / inner, eaves, deep];
+    const up = (x: number): Point => [(x * half) / inner, eaves, deep];
     structure.face("putz", [[toX, toY, deep], [fromX, fromY, deep], up(fromX), up(toX)], 0.5);
   }
   for (const side of [1, -1]) {
-    const corner: Point[] = [[side * inner, spring, deep], [side * half, spring, deep], [side * half, eaves, deep]];
+    const corner: Point[] = [
+      [side * inner, spring, deep],
+      [side * half, spring, deep],
+      [side * half, eaves, deep],
+    ];
     structure.face("putz", side > 0 ? corner : corner.reverse(), 0.5);
   }
-  structure.face("putz", [[-inner, foot, deep], [inner, foot, deep], [inner, foot, back], [-inner, foot, back]], 0.7);
-  structure.face("bild", opening.map(([x, y]): Point => [x, y, back]), 0.18);
+  structure.face(
+    "putz",
+    [
+      [-inner, foot, deep],
+      [inner, foot, deep],
+      [inner, foot, back],
+      [-inner, foot, back],
+    ],
+    0.7,
+  );
+  structure.face(
+    "bild",
+    opening.map(([x, y]): Point => [x, y, back]),
+    0.18,
+  );
   // A figure in a blue coat, with a shine around its head.
   const corners = isLow ? 5 : 8;
   const disc = (x: number, y: number, radius: number, out: number, material: "bild" | "gold", shade: number) => {
-    structure.face(material, Array.from({ length: corners }, (_, i): Point => {
-      const turn = i / corners * 2 * Math.PI;
-      return [x + Math.cos(turn) * radius, y + Math.sin(turn) * radius, back + out];
-    }), shade);
+    structure.face(
+      material,
+      Array.from({ length: corners }, (_, i): Point => {
+        const turn = (i / corners) * 2 * Math.PI;
+        return [x + Math.cos(turn) * radius, y + Math.sin(turn) * radius, back + out];
+      }),
+      shade,
+    );
   };
   disc(0, foot + 0.45, 0.1, 0.004, "gold", 0.6);
-  structure.face("bild", [[-0.13, foot + 0.03, back + 0.008], [0.13, foot + 0.03, back + 0.008], [0.07, foot + 0.38, back + 0.008], [-0.07, foot + 0.38, back + 0.008]], 0.42);
-  structure.face("gold", [[-0.035, foot + 0.05, back + 0.012], [0.045, foot + 0.05, back + 0.012], [0.02, foot + 0.34, back + 0.012], [-0.02, foot + 0.34, back + 0.012]], 0.3);
+  structure.face(
+    "bild",
+    [
+      [-0.13, foot + 0.03, back + 0.008],
+      [0.13, foot + 0.03, back + 0.008],
+      [0.07, foot + 0.38, back + 0.008],
+      [-0.07, foot + 0.38, back + 0.008],
+    ],
+    0.42,
+  );
+  structure.face(
+    "gold",
+    [
+      [-0.035, foot + 0.05, back + 0.012],
+      [0.045, foot + 0.05, back + 0.012],
+      [0.02, foot + 0.34, back + 0.012],
+      [-0.02, foot + 0.34, back + 0.012],
+    ],
+    0.3,
+  );
   disc(0, foot + 0.44, 0.05, 0.012, "gold", 0.95);
-  if (!isLow) for (const x of [-0.12, 0.11]) turned(structure, "gold", [[0.025, 0], [0.028, 0.07], [0.001, 0.075]], [x, foot, deep - 0.07], 5, 0.3);
+  if (!isLow)
+    for (const x of [-0.12, 0.11])
+      turned(
+        structure,
+        "gold",
+        [
+          [0.025, 0],
+          [0.028, 0.07],
+          [0.001, 0.075],
+        ],
+        [x, foot, deep - 0.07],
+        5,
+        0.3,
+      );
   // Four sides of tiles.
   const [out, top] = [[0.44, 0.39], 2.24];
   const rows = isLow ? 1 : 3;
   for (let side = 0; side < 4; side++) {
     const [along, across] = side % 2 ? [out[1], out[0]] : out;
-    structure.within(placed({ turned: [0, side * Math.PI / 2, 0] }), () => {
-      const at = (share: number, way: number, lift: number): Point => [way * along * share, top - (top - eaves + 0.03) * share + lift, across * share];
+    structure.within(placed({ turned: [0, (side * Math.PI) / 2, 0] }), () => {
+      const at = (share: number, way: number, lift: number): Point => [
+        way * along * share,
+        top - (top - eaves + 0.03) * share + lift,
+        across * share,
+      ];
       for (let row = 0; row < rows; row++) {
         const [high, low] = [row / rows, (row + 1) / rows];
-        if (row < rows - 1) structure.face("ziegel", [at(low, -1, -0.01), at(low, 1, -0.01), at(low, 1, 0.016), at(low, -1, 0.016)], 0.12);
+        if (row < rows - 1)
+          structure.face(
+            "ziegel",
+            [at(low, -1, -0.01), at(low, 1, -0.01), at(low, 1, 0.016), at(low, -1, 0.016)],
+            0.12,
+          );
         const parts = isLow || row === 0 ? 1 : 2 * row;
         for (let i = 0; i < parts; i++) {
-          const [from, to] = [i, i + 1].map((edge) => 2 * edge / parts - 1);
+          const [from, to] = [i, i + 1].map((edge) => (2 * edge) / parts - 1);
           const upper = row === 0 ? [at(0, 0, 0)] : [at(high, to, 0), at(high, from, 0)];
           structure.face("ziegel", [at(low, from, 0.016), at(low, to, 0.016), ...upper], draw.between(0.36, 0.66));
         }
@@ -170,7 +351,16 @@ export function shrine(name: string, isLow: boolean): Part[] {
       structure.face("steinsockel", [at(1, -1, -0.03), at(1, 1, -0.03), at(1, 1, 0.016), at(1, -1, 0.016)], 0.35);
     });
   }
-  structure.face("putz", [[-out[0], eaves - 0.04, out[1]], [-out[0], eaves - 0.04, -out[1]], [out[0], eaves - 0.04, -out[1]], [out[0], eaves - 0.04, out[1]]], 0.2);
+  structure.face(
+    "putz",
+    [
+      [-out[0], eaves - 0.04, out[1]],
+      [-out[0], eaves - 0.04, -out[1]],
+      [out[0], eaves - 0.04, -out[1]],
+      [out[0], eaves - 0.04, out[1]],
+    ],
+    0.2,
+  );
   structure.box("metall_kreuz", [0.025, height - top + 0.04, 0.025], [0, top - 0.04, 0], { shade: 0.5, without: "-y" });
   structure.box("metall_kreuz", [0.16, 0.025, 0.024], [0, height - 0.12, 0], { shade: 0.5 });
   return structure.parts();
@@ -178,11 +368,17 @@ export function shrine(name: string, isLow: boolean): Part[] {
 
 /** Shows snow ploughs where the road lies. */
 export function snowPole(name: string, isLow: boolean): Part[] {
-  const structure = new Structure({
-    holz_stange: timber.brown, lack_rot: [0x7a2010, 0xd84a20, 0xf28a5c] as Ramp, lack_reflektor: [0x9a9a94, 0xe8e8e2, 0xffffff] as Ramp, schnee: snow,
-  }, chance(name));
+  const structure = new Structure(
+    {
+      holz_stange: timber.brown,
+      lack_rot: [0x7a2010, 0xd84a20, 0xf28a5c] as Ramp,
+      lack_reflektor: [0x9a9a94, 0xe8e8e2, 0xffffff] as Ramp,
+      schnee: snow,
+    },
+    chance(name),
+  );
   const [height, sides] = [2.2, isLow ? 4 : 7];
-  const lean = (y: number): Point => [0.03 * y / height - 0.015, y, 0.01 * y / height];
+  const lean = (y: number): Point => [(0.03 * y) / height - 0.015, y, (0.01 * y) / height];
   const bands = [
     [0, 0.95, "holz_stange"],
     [0.95, 1.25, "lack_rot"],
@@ -191,8 +387,31 @@ export function snowPole(name: string, isLow: boolean): Part[] {
     [1.75, 1.87, "lack_reflektor"],
     [1.87, height - 0.03, "lack_rot"],
   ] as const;
-  for (const [from, to, material] of bands) pole(structure, material, lean(from), lean(to), 0.031 - 0.004 * from, 0.031 - 0.004 * to, sides, 0.5);
-  turned(structure, "schnee", [[0.032, 0], [0.034, 0.018], [0.001, 0.045]], [lean(height)[0], height - 0.045, lean(height)[2]], isLow ? 4 : 6, 0.7);
-  turned(structure, "schnee", [[0.062, 0], [0.048, 0.05], [0.03, 0.07]], [-0.01, 0, 0], isLow ? 4 : 8, 0.6);
+  for (const [from, to, material] of bands)
+    pole(structure, material, lean(from), lean(to), 0.031 - 0.004 * from, 0.031 - 0.004 * to, sides, 0.5);
+  turned(
+    structure,
+    "schnee",
+    [
+      [0.032, 0],
+      [0.034, 0.018],
+      [0.001, 0.045],
+    ],
+    [lean(height)[0], height - 0.045, lean(height)[2]],
+    isLow ? 4 : 6,
+    0.7,
+  );
+  turned(
+    structure,
+    "schnee",
+    [
+      [0.062, 0],
+      [0.048, 0.05],
+      [0.03, 0.07],
+    ],
+    [-0.01, 0, 0],
+    isLow ? 4 : 8,
+    0.6,
+  );
   return structure.parts();
 }

@@ -19,7 +19,14 @@ export interface BareForm extends Branching {
 export function bare(name: string, form: BareForm, isLow: boolean): Part[] {
   const draw = chance(name);
   const { lean = 0.06, snow, trunkM, radiusM } = form;
-  const wood = branching(name, { from: [0, 0, 0], to: [lean * draw.sign(), 1, lean * draw.between(-0.6, 0.6)], lengthM: trunkM, radiusM }, form, isLow);
-  const parts: Part[] = [{ material: "holz_tot", mesh: (form.isBirch ? birchBarked : barked)(...wood), paint: { ramp: form.bark } }];
+  const wood = branching(
+    name,
+    { from: [0, 0, 0], to: [lean * draw.sign(), 1, lean * draw.between(-0.6, 0.6)], lengthM: trunkM, radiusM },
+    form,
+    isLow,
+  );
+  const parts: Part[] = [
+    { material: "holz_tot", mesh: (form.isBirch ? birchBarked : barked)(...wood), paint: { ramp: form.bark } },
+  ];
   return snow ? snowed(parts, snow, 0.3, 0.5) : parts;
 }

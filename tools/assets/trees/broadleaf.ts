@@ -47,37 +47,67 @@ export function broadleaf(name: string, form: BroadleafForm, detail: Detail): Pa
   const draw = chance(name);
   const { triangles, limbs, sides } = budgets[detail];
   const { topM, leaves, bark, isBirch, lean = 0 } = form;
-  const clumps = crownClumps(draw, form, clumpCount).map(({ at: [x, y, z], radius }) => ({ at: [x + lean * y / topM, y, z] as Point, radius }));
+  const clumps = crownClumps(draw, form, clumpCount).map(({ at: [x, y, z], radius }) => ({
+    at: [x + (lean * y) / topM, y, z] as Point,
+    radius,
+  }));
   const outline = outlineOf(form);
-  const trunk = trunkAndLimbs(form, clumps.map(({ at }) => at), { limbs, sides, isFine: detail === "full" });
+  const trunk = trunkAndLimbs(
+    form,
+    clumps.map(({ at }) => at),
+    { limbs, sides, isFine: detail === "full" },
+  );
   const open = opened(draw, clumps);
   // Where there are no leaves, blossom would hang in the air.
   const flowers = form.blossoms ? blossoms(draw, open, form.blossoms, detail) : [];
   const left = triangles - triangleCount(trunk, ...flowers.map(({ mesh }) => mesh));
-  const foliage = form.weepsToM === undefined
-    ? sprayed(draw, open, outline, left, form, detail)
-    : weeping(draw, { clumps, open }, outline, Math.round(0.8 * left), form, detail);
+  const foliage =
+    form.weepsToM === undefined
+      ? sprayed(draw, open, outline, left, form, detail)
+      : weeping(draw, { clumps, open }, outline, Math.round(0.8 * left), form, detail);
   return [
     { material: "rinde", mesh: isBirch ? birchBarked(trunk) : standingBark(trunk, form.footM), paint: { ramp: bark } },
     { material: "leaves_sprays", mesh: foliage, paint: { ramp: leaves } },
-    ...form.blossoms ? onCrown(flowers, form.blossoms, foliage, detail) : [],
+    ...(form.blossoms ? onCrown(flowers, form.blossoms, foliage, detail) : []),
   ];
 }
 
 /** Clumps with gaps between them, through which limbs and sky are seen. */
 function opened(draw: Chance, clumps: readonly Clump[]): Clump[] {
-  return clumps.filter((_, i) => i % 6 !== 3).map(({ at: [x, y, z], radius }): Clump => ({ at: [x, y + draw.between(-0.25, 0.25) * radius[1], z], radius: times(radius, 0.76) }));
+  return clumps
+    .filter((_, i) => i % 6 !== 3)
+    .map(({ at: [x, y, z], radius }): Clump => ({
+      at: [x, y + draw.between(-0.25, 0.25) * radius[1], z],
+      radius: times(radius, 0.76),
+    }));
 }
 
-function sprayed(draw: Chance, open: readonly Clump[], outline: Outline, most: number, { footM, topM, radiusM, hang, cover = 1, sprayM = usualSprayM }: BroadleafForm, detail: Detail): Mesh {
-  const leavesM2 = layers[detail] * cover * Math.PI * radiusM * (topM - footM) / 2;
+function sprayed(
+  draw: Chance,
+  open: readonly Clump[],
+  outline: Outline,
+  most: number,
+  { footM, topM, radiusM, hang, cover = 1, sprayM = usualSprayM }: BroadleafForm,
+  detail: Detail,
+): Mesh {
+  const leavesM2 = (layers[detail] * cover * Math.PI * radiusM * (topM - footM)) / 2;
   const count = detail === "low" ? most : Math.round(clamp(leavesM2 / (leafShare * sprayM ** 2), 850, most));
   const widthM = Math.sqrt(leavesM2 / count / leafShare);
   return gathered(leafSprays(draw, open, outline, { count, widthM, hang, isSoft: detail === "low" }), widthM);
 }
 
 /** A thin crown above curtains of twigs. */
-function weeping(draw: Chance, { clumps, open }: { clumps: readonly Clump[]; open: readonly Clump[] }, outline: Outline, most: number, form: BroadleafForm, detail: Detail): Mesh {
+function weeping(
+  draw: Chance,
+  { clumps, open }: { clumps: readonly Clump[]; open: readonly Clump[] },
+  outline: Outline,
+  most: number,
+  form: BroadleafForm,
+  detail: Detail,
+): Mesh {
   const crown = sprayed(draw, open, outline, Math.round(0.4 * most), { ...form, hang: 0.8, cover: 0.55 }, detail);
-  return joined(crown, weepingTwigs(draw, clumps, outline, { triangles: most - triangleCount(crown), endM: form.weepsToM! }));
+  return joined(
+    crown,
+    weepingTwigs(draw, clumps, outline, { triangles: most - triangleCount(crown), endM: form.weepsToM! }),
+  );
 }

@@ -30,7 +30,10 @@ export interface ConiferForm {
   snow?: number;
 }
 
-const details: Record<Detail | "group" | "lowGroup", { whorls: number; boughs: number; isPlain: boolean; sides: number; rings: readonly number[] }> = {
+const details: Record<
+  Detail | "group" | "lowGroup",
+  { whorls: number; boughs: number; isPlain: boolean; sides: number; rings: readonly number[] }
+> = {
   full: { whorls: 1.1, boughs: 1.9, isPlain: false, sides: 7, rings: [0, 0.03, 0.12, 0.35, 0.65, 1] },
   plain: { whorls: 0.9, boughs: 1.25, isPlain: false, sides: 5, rings: [0, 0.05, 1] },
   low: { whorls: 1, boughs: 2.4, isPlain: true, sides: 4, rings: [0, 0.35, 1] },
@@ -41,11 +44,21 @@ const details: Record<Detail | "group" | "lowGroup", { whorls: number; boughs: n
 /** Three of different height, each simpler than one alone. */
 export function coniferGroup(name: string, form: ConiferForm, isLow: boolean): Part[] {
   const plainName = name.replace(/_low$/, "");
-  return ([[0, 0, 1], [0.24, 0.1, 0.74], [-0.12, 0.24, 0.58]] as const).flatMap(([x, z, scale], i) =>
+  return (
+    [
+      [0, 0, 1],
+      [0.24, 0.1, 0.74],
+      [-0.12, 0.24, 0.58],
+    ] as const
+  ).flatMap(([x, z, scale], i) =>
     conifer(`${plainName} ${i}`, form, isLow ? "lowGroup" : "group").map((part) => ({
       ...part,
-      mesh: { ...part.mesh, positions: part.mesh.positions.map((value, at) => value * scale + [x, 0, z][at % 3] * form.heightM) },
-    })));
+      mesh: {
+        ...part.mesh,
+        positions: part.mesh.positions.map((value, at) => value * scale + [x, 0, z][at % 3] * form.heightM),
+      },
+    })),
+  );
 }
 
 /** Rings of boughs around a trunk, all of loose twigs. In the simple form each bough is one of them. */
@@ -55,8 +68,13 @@ export function conifer(name: string, form: ConiferForm, detail: keyof typeof de
   const { isPlain, sides, rings, ...less } = details[detail];
   const lean = draw.between(-0.15, 0.15);
   const trunkAt = (share: number): Point => [lean * share * share, share * heightM * 0.94, 0];
-  const trunkRadii = rings.map((share) => (0.26 * heightM / 16 * (1 - share) ** 0.9 + 0.02) * (share === 0 ? 1.5 : 1));
-  const trunk = shaded(tube(rings.map(trunkAt), trunkRadii, sides), ([x, y, z]) => 0.3 + 0.5 * noise3(x * 9, y * 2, z * 9));
+  const trunkRadii = rings.map(
+    (share) => (((0.26 * heightM) / 16) * (1 - share) ** 0.9 + 0.02) * (share === 0 ? 1.5 : 1),
+  );
+  const trunk = shaded(
+    tube(rings.map(trunkAt), trunkRadii, sides),
+    ([x, y, z]) => 0.3 + 0.5 * noise3(x * 9, y * 2, z * 9),
+  );
 
   const [crown, snow] = [emptyMesh(), emptyMesh()];
   const whorls = Math.round(form.whorls * less.whorls);
@@ -69,8 +87,8 @@ export function conifer(name: string, form: ConiferForm, detail: keyof typeof de
     const count = Math.max(4, Math.round(form.boughs * less.boughs * lerp(1, isPlain ? 0.5 : 0.7, up)));
     for (let i = 0; i < count; i++) {
       const bough: Bough = {
-        from: [x, y + draw.between(-0.12, 0.12) * heightM / 16, z],
-        heading: turn + i / count * 2 * Math.PI + draw.between(-0.2, 0.2),
+        from: [x, y + (draw.between(-0.12, 0.12) * heightM) / 16, z],
+        heading: turn + (i / count) * 2 * Math.PI + draw.between(-0.2, 0.2),
         lengthM: reachM * draw.between(0.8, 1.12),
         rise: lerp(form.rise, 0.7, up ** 2.6),
         droop: form.droop * lerp(1, 0.6, up),
@@ -83,18 +101,37 @@ export function conifer(name: string, form: ConiferForm, detail: keyof typeof de
         continue;
       }
       for (const [along, aside] of twigs) {
-        addTwig(crown, draw, bough, along, aside + draw.between(-0.2, 0.2), aside === 0 ? 1.12 - along : (0.78 - 0.5 * along) * draw.between(0.8, 1.2), 0.36);
+        addTwig(
+          crown,
+          draw,
+          bough,
+          along,
+          aside + draw.between(-0.2, 0.2),
+          aside === 0 ? 1.12 - along : (0.78 - 0.5 * along) * draw.between(0.8, 1.2),
+          0.36,
+        );
       }
       if (isSnowy) for (const [along, share] of cushions) addSnow(snow, draw, bough, along, share);
     }
   }
   addTop(crown, trunkAt(0.9), heightM, turn);
   // Dark inside and lighter towards the top, or daylight shows between the whorls.
-  const core = tube([[0, base * heightM + 0.2, 0], trunkAt(0.45), trunkAt(0.93)], [radiusM * 0.55, radiusM * 0.34, 0.04], detail === "full" ? 9 : isPlain ? 5 : 6);
+  const core = tube(
+    [[0, base * heightM + 0.2, 0], trunkAt(0.45), trunkAt(0.93)],
+    [radiusM * 0.55, radiusM * 0.34, 0.04],
+    detail === "full" ? 9 : isPlain ? 5 : 6,
+  );
   return [
     { material: "rinde", mesh: trunk, paint: { ramp: form.bark } },
-    { material: "leaves_sprays", mesh: joined(crown, shaded(core, ([, y]) => 0.2 + 0.14 * (y / heightM) ** 2)), paint: { ramp: form.needles } },
-    ...form.snow ? [{ material: snowCushionMaterial, mesh: snow, paint: { ramp: snowRamp } }] : [],
+    {
+      material: "leaves_sprays",
+      mesh: joined(
+        crown,
+        shaded(core, ([, y]) => 0.2 + 0.14 * (y / heightM) ** 2),
+      ),
+      paint: { ramp: form.needles },
+    },
+    ...(form.snow ? [{ material: snowCushionMaterial, mesh: snow, paint: { ramp: snowRamp } }] : []),
   ];
 }
 
@@ -108,30 +145,61 @@ interface Bough {
 }
 
 /** Where twigs grow on a bough, and how far they turn away from it. */
-const twigs = [[0.4, 0], [0.18, 0.8], [0.28, -0.8], [0.5, 0.7], [0.6, -0.7]] as const;
+const twigs = [
+  [0.4, 0],
+  [0.18, 0.8],
+  [0.28, -0.8],
+  [0.5, 0.7],
+  [0.6, -0.7],
+] as const;
 /** Where snow lies on it, and how large against its length. */
-const cushions = [[0.5, 0.42], [0.75, 0.4], [0.98, 0.32]] as const;
+const cushions = [
+  [0.5, 0.42],
+  [0.75, 0.4],
+  [0.98, 0.32],
+] as const;
 
 function onBough({ from: [x, y, z], heading, lengthM, rise, droop }: Bough, along: number): Point {
   const out = lengthM * along;
-  return [x + Math.cos(heading) * out, y + rise * out - droop * lengthM * along ** 1.35 + 0.16 * lengthM * smoothStep(0.72, 1, along) * droop, z + Math.sin(heading) * out];
+  return [
+    x + Math.cos(heading) * out,
+    y + rise * out - droop * lengthM * along ** 1.35 + 0.16 * lengthM * smoothStep(0.72, 1, along) * droop,
+    z + Math.sin(heading) * out,
+  ];
 }
 
 /** A loose spray on which the program draws needles. */
-function addTwig(crown: Mesh, draw: Chance, bough: Bough, along: number, aside: number, share: number, breadth: number): void {
+function addTwig(
+  crown: Mesh,
+  draw: Chance,
+  bough: Bough,
+  along: number,
+  aside: number,
+  share: number,
+  breadth: number,
+): void {
   const { from, heading, lengthM, droop, lighter } = bough;
   const foot = onBough(bough, along);
   const turn = heading + aside;
   const twigM = lengthM * share;
   const slope = (onBough(bough, Math.min(1, along + 0.2))[1] - foot[1]) / (0.2 * lengthM);
-  const ahead = unit([Math.cos(turn), clamp(slope, -0.9, 0.6) - (Math.abs(aside) < 0.4 ? 0 : 0.25 + 0.3 * droop), Math.sin(turn)]);
+  const ahead = unit([
+    Math.cos(turn),
+    clamp(slope, -0.9, 0.6) - (Math.abs(aside) < 0.4 ? 0 : 0.25 + 0.3 * droop),
+    Math.sin(turn),
+  ]);
   const level: Point = [-Math.sin(turn), 0, Math.cos(turn)];
   const roll = draw.between(-1, 1);
   const across = plus(times(level, Math.cos(roll)), times(cross(ahead, level), Math.sin(roll)));
   const corner = (far: number, side: number) => {
     const [x, y, z] = plus(foot, plus(times(ahead, far * twigM), times(across, side * breadth * twigM)));
     const outer = along + 0.35 * far;
-    return addVertex(crown, [x, Math.max(lowestM, y), z], unit([(x - from[0]) / lengthM, 0.6, (z - from[2]) / lengthM]), clamp(0.14 + 0.52 * outer ** 1.3 + lighter, 0, 1));
+    return addVertex(
+      crown,
+      [x, Math.max(lowestM, y), z],
+      unit([(x - from[0]) / lengthM, 0.6, (z - from[2]) / lengthM]),
+      clamp(0.14 + 0.52 * outer ** 1.3 + lighter, 0, 1),
+    );
   };
   crown.indices.push(corner(1, 0), corner(-0.12, -1), corner(-0.12, 1));
 }
@@ -140,7 +208,8 @@ function addTwig(crown: Mesh, draw: Chance, bough: Bough, along: number, aside: 
 function addTop(crown: Mesh, [x, y, z]: Point, heightM: number, heading: number): void {
   for (const turn of [heading, heading + 2.1, heading + 4.2]) {
     const [cos, sin] = [Math.cos(turn), Math.sin(turn)];
-    const corner = (side: number, up: number, shade: number) => addVertex(crown, [x + cos * side, up, z + sin * side], unit([-sin, 0.5, cos]), shade);
+    const corner = (side: number, up: number, shade: number) =>
+      addVertex(crown, [x + cos * side, up, z + sin * side], unit([-sin, 0.5, cos]), shade);
     crown.indices.push(corner(0, heightM, 0.6), corner(-0.022 * heightM, y, 0.4), corner(0.022 * heightM, y, 0.4));
   }
 }
@@ -149,6 +218,10 @@ function addTop(crown: Mesh, [x, y, z]: Point, heightM: number, heading: number)
 function addSnow(snow: Mesh, draw: Chance, bough: Bough, along: number, share: number): void {
   const sizeM = share * bough.lengthM * draw.between(0.85, 1.2);
   addSnowCushion(snow, draw, {
-    at: plus(onBough(bough, along), [0, 0.1 * sizeM, 0]), heading: bough.heading + draw.between(-0.4, 0.4), steep: draw.between(0.45, 0.9), sizeM, shade: 0.75 + bough.lighter,
+    at: plus(onBough(bough, along), [0, 0.1 * sizeM, 0]),
+    heading: bough.heading + draw.between(-0.4, 0.4),
+    steep: draw.between(0.45, 0.9),
+    sizeM,
+    shade: 0.75 + bough.lighter,
   });
 }

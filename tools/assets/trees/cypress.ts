@@ -32,34 +32,65 @@ export function cypress(name: string, { heightM, radiusM, leaves, bark }: Cypres
   const place = (share: number, turn: number, out: number): Point => {
     const reach = radiusAt(share, turn) * out;
     const hung = ragged * Math.max(0, 1 - (share - foot) / 0.12) * Math.sin(3 * turn + 2 * Math.sin(2 * turn));
-    return [Math.cos(turn) * reach + 0.16 * radiusM * Math.sin(4 * share), (share + hung) * heightM, Math.sin(turn) * reach + 0.12 * radiusM * Math.sin(5 * share + 1)];
+    return [
+      Math.cos(turn) * reach + 0.16 * radiusM * Math.sin(4 * share),
+      (share + hung) * heightM,
+      Math.sin(turn) * reach + 0.12 * radiusM * Math.sin(5 * share + 1),
+    ];
   };
-  const shares = isLow ? [foot, 0.17, 0.33, 0.55, 0.8, 0.96] : [foot, 0.14, 0.2, 0.28, 0.4, 0.52, 0.64, 0.76, 0.87, 0.96];
+  const shares = isLow
+    ? [foot, 0.17, 0.33, 0.55, 0.8, 0.96]
+    : [foot, 0.14, 0.2, 0.28, 0.4, 0.52, 0.64, 0.76, 0.87, 0.96];
   const sides = isLow ? 6 : 11;
-  const round = tube(shares.map((share) => [0, share * heightM, 0]), shares.map(() => 1), sides);
+  const round = tube(
+    shares.map((share) => [0, share * heightM, 0]),
+    shares.map(() => 1),
+    sides,
+  );
   const body: Mesh = {
     ...round,
     positions: round.positions.map((_, i) => {
       const vertex = Math.floor(i / 3);
-      return place(shares[Math.floor(vertex / (sides + 1))], vertex % (sides + 1) / sides * 2 * Math.PI, 0.82)[i % 3];
+      return place(shares[Math.floor(vertex / (sides + 1))], ((vertex % (sides + 1)) / sides) * 2 * Math.PI, 0.82)[
+        i % 3
+      ];
     }),
   };
-  const trunk = tube([[0, 0, 0], [0, 0.2 * heightM, 0]], [0.2 * radiusM, 0.14 * radiusM], isLow ? 4 : 7);
+  const trunk = tube(
+    [
+      [0, 0, 0],
+      [0, 0.2 * heightM, 0],
+    ],
+    [0.2 * radiusM, 0.14 * radiusM],
+    isLow ? 4 : 7,
+  );
   const count = (isLow ? 480 : 1880) - triangleCount(body, trunk);
-  const core = shaded(body, ([, y]) => (isLow ? 0.36 : 0.26) + 0.12 * y / heightM);
+  const core = shaded(body, ([, y]) => (isLow ? 0.36 : 0.26) + (0.12 * y) / heightM);
   return [
     { material: "rinde", mesh: barked(trunk), paint: { ramp: bark } },
-    { material: "leaves_sprays", mesh: joined(core, twigs(draw, place, count, (isLow ? 0.62 : 0.4) * radiusM, isLow)), paint: { ramp: leaves } },
+    {
+      material: "leaves_sprays",
+      mesh: joined(core, twigs(draw, place, count, (isLow ? 0.62 : 0.4) * radiusM, isLow)),
+      paint: { ramp: leaves },
+    },
   ];
 }
 
-const foldAt = (share: number, turn: number): number => noise3(Math.cos(turn) * 1.9, share * 4.2, Math.sin(turn) * 1.9, 7);
+const foldAt = (share: number, turn: number): number =>
+  noise3(Math.cos(turn) * 1.9, share * 4.2, Math.sin(turn) * 1.9, 7);
 
 /** Boughs end at different lengths, some of them well outside of the body. */
-const tuftAt = (share: number, turn: number): number => noise3(Math.cos(turn) * 4.6, share * 19, Math.sin(turn) * 4.6, 13);
+const tuftAt = (share: number, turn: number): number =>
+  noise3(Math.cos(turn) * 4.6, share * 19, Math.sin(turn) * 4.6, 13);
 
 /** They stand up close to the body, and leave its outline ragged. */
-function twigs(draw: Chance, place: (share: number, turn: number, out: number) => Point, count: number, widthM: number, isLow: boolean): Mesh {
+function twigs(
+  draw: Chance,
+  place: (share: number, turn: number, out: number) => Point,
+  count: number,
+  widthM: number,
+  isLow: boolean,
+): Mesh {
   const mesh = emptyMesh();
   for (let i = 0; i < count; i++) {
     // Fewer towards the narrow tip.
@@ -74,7 +105,11 @@ function twigs(draw: Chance, place: (share: number, turn: number, out: number) =
     const size = widthM * draw.between(0.8, 1.2) * lerp(1, 0.5, share ** 2);
     const fold = foldAt(share, turn);
     // A few large twigs stand for many: of different light, they would be flakes.
-    const shade = clamp(0.14 + (isLow ? 0.4 : 0.52) * fold + (isLow ? 0.2 : 0.5) * (out - 0.8) + 0.12 * share + draw.between(-0.08, 0.08), 0, 1);
+    const shade = clamp(
+      0.14 + (isLow ? 0.4 : 0.52) * fold + (isLow ? 0.2 : 0.5) * (out - 0.8) + 0.12 * share + draw.between(-0.08, 0.08),
+      0,
+      1,
+    );
     const normal = unit([outwards[0], 0.3, outwards[2]]);
     const corner = (aside: number, up: number, lighter: number) => {
       const tip = plus(at, plus(times(across, aside * size), times(along, up * size)));

@@ -5,7 +5,14 @@ const old = [0x4a4238, 0x776b5b, 0x9d907d];
 /** Bleached by sun and salt. */
 const drifted = [0x80766a, 0xafa597, 0xd6cdbf];
 
-const fallenTrunk: FallenForm = { sizeM: [4.4, 1.12, 1.9], radiusM: 0.24, bark: old, logs: 1, forks: [7, 3], isSawn: true };
+const fallenTrunk: FallenForm = {
+  sizeM: [4.4, 1.12, 1.9],
+  radiusM: 0.24,
+  bark: old,
+  logs: 1,
+  forks: [7, 3],
+  isSawn: true,
+};
 const mossyStump: StumpForm = { heightM: 0.62, radiusM: 0.36, roots: 0.8, bark };
 
 export const stumps: Record<"near" | "plain", Record<string, StumpForm>> = {

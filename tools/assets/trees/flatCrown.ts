@@ -48,7 +48,9 @@ export function flatCrown(name: string, form: FlatCrownForm, detail: Detail): Pa
   const draw = chance(name);
   const phase = draw() * 6;
   const trunkAt = (share: number): Point => [
-    lean * share ** 1.4 + crooked * Math.sin(share * 7 + phase) * share, share * (heightM - flat * cushionM), crooked * Math.sin(share * 5 + phase + 2) * share,
+    lean * share ** 1.4 + crooked * Math.sin(share * 7 + phase) * share,
+    share * (heightM - flat * cushionM),
+    crooked * Math.sin(share * 5 + phase + 2) * share,
   ];
   const ends = Array.from({ length: form.cushions }, (_, i): Clump => {
     const up = form.cushions === 1 ? 1 : i / (form.cushions - 1);
@@ -58,34 +60,65 @@ export function flatCrown(name: string, form: FlatCrownForm, detail: Detail): Pa
       const out = Math.sqrt(1 - up);
       const [x, , z] = trunkAt(1);
       const y = heightM - flat * cushionM - domeM * out ** 2.4;
-      return { at: [x + Math.cos(turn) * out * spreadM, y, z + Math.sin(turn) * out * spreadM], radius: [radiusM, radiusM * flat, radiusM] };
+      return {
+        at: [x + Math.cos(turn) * out * spreadM, y, z + Math.sin(turn) * out * spreadM],
+        radius: [radiusM, radiusM * flat, radiusM],
+      };
     }
     const [x, y, z] = trunkAt(lerp(footM / heightM, 1, up));
     const out = spreadM * (up === 1 ? 0.1 : lerp(1, 0.55, up) * draw.between(0.8, 1.15));
-    return { at: [x + Math.cos(turn) * out, y + (up === 1 ? 0 : 0.12 * out), z + Math.sin(turn) * out], radius: [radiusM, radiusM * flat, radiusM] };
+    return {
+      at: [x + Math.cos(turn) * out, y + (up === 1 ? 0 : 0.12 * out), z + Math.sin(turn) * out],
+      radius: [radiusM, radiusM * flat, radiusM],
+    };
   });
-  const limbs = ends.slice(0, -1).filter((_, i) => detail !== "low" || i % 2 === 0).map(({ at: [x, y, z] }) => {
-    const share = domeM === undefined ? Math.max(0.3, (y - 0.5 * Math.hypot(x, z)) / heightM) : lerp(footM / heightM, 0.8, draw());
-    const from = trunkAt(share);
-    if (detail === "low") return tube([from, [x, y, z]], [0.3 * trunkM, 0.1 * trunkM], Math.max(3, sides - 3));
-    const middle: Point = [lerp(from[0], x, 0.5), lerp(from[1], y, 0.35), lerp(from[2], z, 0.5)];
-    return tube([from, middle, [x, y, z]], [0.45 * trunkM, 0.3 * trunkM, 0.12 * trunkM], Math.max(3, sides - 3));
-  });
+  const limbs = ends
+    .slice(0, -1)
+    .filter((_, i) => detail !== "low" || i % 2 === 0)
+    .map(({ at: [x, y, z] }) => {
+      const share =
+        domeM === undefined
+          ? Math.max(0.3, (y - 0.5 * Math.hypot(x, z)) / heightM)
+          : lerp(footM / heightM, 0.8, draw());
+      const from = trunkAt(share);
+      if (detail === "low") return tube([from, [x, y, z]], [0.3 * trunkM, 0.1 * trunkM], Math.max(3, sides - 3));
+      const middle: Point = [lerp(from[0], x, 0.5), lerp(from[1], y, 0.35), lerp(from[2], z, 0.5)];
+      return tube([from, middle, [x, y, z]], [0.45 * trunkM, 0.3 * trunkM, 0.12 * trunkM], Math.max(3, sides - 3));
+    });
   const shares = Array.from({ length: rings + 1 }, (_, i) => (i / rings) ** 1.3);
-  const wood = shaded(joined(tube(shares.map(trunkAt), shares.map((share) => trunkM * (share === 0 ? 1.5 : lerp(1, 0.35, share))), sides), ...limbs),
-    ([x, y, z]) => 0.6 * y / heightM + 0.6 * noise3(x * 9, y * 3, z * 9) - 0.1);
+  const wood = shaded(
+    joined(
+      tube(
+        shares.map(trunkAt),
+        shares.map((share) => trunkM * (share === 0 ? 1.5 : lerp(1, 0.35, share))),
+        sides,
+      ),
+      ...limbs,
+    ),
+    ([x, y, z]) => (0.6 * y) / heightM + 0.6 * noise3(x * 9, y * 3, z * 9) - 0.1,
+  );
 
   const clumps = ends.flatMap((end, i) => cushion(end, detail === "full" ? 5 : 3, phase + i));
   const outline: Outline = {
     middle: [lean * 0.7, (footM + heightM) / 2 - 0.3 * cushionM, 0],
     reach: [spreadM + cushionM, (heightM - footM) / 2 + cushionM * 0.5, spreadM + cushionM],
   };
-  const needlesM2 = layers * Math.PI * ends.reduce((sum, { radius: [x, y] }) => sum + x * (x + y) / 2, 0);
-  const foliage = leafSprays(draw, clumps, outline, { count: sprays, widthM: Math.sqrt(needlesM2 / sprays / leafShare), hang: -0.5 });
+  const needlesM2 = layers * Math.PI * ends.reduce((sum, { radius: [x, y] }) => sum + (x * (x + y)) / 2, 0);
+  const foliage = leafSprays(draw, clumps, outline, {
+    count: sprays,
+    widthM: Math.sqrt(needlesM2 / sprays / leafShare),
+    hang: -0.5,
+  });
   return [
     { material: "rinde", mesh: wood, paint: { ramp: form.bark } },
-    { material: "leaves_sprays", mesh: detail === "low" ? within(foliage, ends) : foliage, paint: { ramp: form.needles } },
-    ...form.snow ? [{ material: snowCushionMaterial, mesh: snowOn(draw, ends, form.snow), paint: { ramp: snowRamp } }] : [],
+    {
+      material: "leaves_sprays",
+      mesh: detail === "low" ? within(foliage, ends) : foliage,
+      paint: { ramp: form.needles },
+    },
+    ...(form.snow
+      ? [{ material: snowCushionMaterial, mesh: snowOn(draw, ends, form.snow), paint: { ramp: snowRamp } }]
+      : []),
   ];
 }
 
@@ -95,11 +128,17 @@ function within(foliage: Mesh, ends: readonly Clump[]): Mesh {
   for (let i = 0; i < foliage.indices.length; i += 3) {
     const corners = foliage.indices.slice(i, i + 3);
     const middle = times(corners.map((corner) => pointOf(foliage.positions, corner)).reduce(plus), 1 / 3);
-    const { at, radius } = ends.reduce((best, end) => inside(middle, end) < inside(middle, best) ? end : best);
+    const { at, radius } = ends.reduce((best, end) => (inside(middle, end) < inside(middle, best) ? end : best));
     for (const corner of corners) {
       const [x, y, z] = minus(pointOf(foliage.positions, corner), at);
       const inwards = Math.min(1, radius[0] / Math.hypot(x, z));
-      positions.splice(3 * corner, 3, at[0] + x * inwards, at[1] + clamp(y, -0.85 * radius[1], radius[1]), at[2] + z * inwards);
+      positions.splice(
+        3 * corner,
+        3,
+        at[0] + x * inwards,
+        at[1] + clamp(y, -0.85 * radius[1], radius[1]),
+        at[2] + z * inwards,
+      );
     }
   }
   return { ...foliage, positions };
@@ -107,12 +146,22 @@ function within(foliage: Mesh, ends: readonly Clump[]): Mesh {
 
 function snowOn(draw: Chance, ends: readonly Clump[], each: number): Mesh {
   const snow = emptyMesh();
-  for (const { at: [x, y, z], radius: [radiusM, halfM] } of ends) {
+  for (const {
+    at: [x, y, z],
+    radius: [radiusM, halfM],
+  } of ends) {
     for (let i = 0; i < each; i++) {
       const [turn, out] = [i * 2.4, Math.sqrt((i + 0.5) / each)];
       addSnowCushion(snow, draw, {
-        at: [x + Math.cos(turn) * out * radiusM, y + halfM * (1.15 - 0.7 * out * out), z + Math.sin(turn) * out * radiusM],
-        heading: turn, steep: 0.15 + 0.75 * out, sizeM: 1.9 * radiusM / Math.sqrt(each), shade: draw.between(0.7, 0.9),
+        at: [
+          x + Math.cos(turn) * out * radiusM,
+          y + halfM * (1.15 - 0.7 * out * out),
+          z + Math.sin(turn) * out * radiusM,
+        ],
+        heading: turn,
+        steep: 0.15 + 0.75 * out,
+        sizeM: (1.9 * radiusM) / Math.sqrt(each),
+        shade: draw.between(0.7, 0.9),
       });
     }
   }
@@ -122,9 +171,13 @@ function snowOn(draw: Chance, ends: readonly Clump[], each: number): Mesh {
 /** Smaller clumps around a middle one. */
 function cushion({ at, radius }: Clump, count: number, turn: number): Clump[] {
   return Array.from({ length: count }, (_, i) => {
-    const [angle, out] = [turn + i / (count - 1) * 2 * Math.PI, i === 0 ? 0 : 0.5 * radius[0]];
+    const [angle, out] = [turn + (i / (count - 1)) * 2 * Math.PI, i === 0 ? 0 : 0.5 * radius[0]];
     return {
-      at: [at[0] + Math.cos(angle) * out, at[1] + (i === 0 ? 0.15 * radius[1] : -0.1 * radius[1]), at[2] + Math.sin(angle) * out],
+      at: [
+        at[0] + Math.cos(angle) * out,
+        at[1] + (i === 0 ? 0.15 * radius[1] : -0.1 * radius[1]),
+        at[2] + Math.sin(angle) * out,
+      ],
       radius: times(radius, i === 0 ? 0.72 : 0.56),
     };
   });

@@ -13,7 +13,7 @@ import { fallenWood, stumps } from "./deadWoodForms";
 import { flatCrown } from "./flatCrown";
 import { flatCrownForms } from "./flatCrownForms";
 
-const common = (isLow: boolean): Detail => isLow ? "low" : "plain";
+const common = (isLow: boolean): Detail => (isLow ? "low" : "plain");
 
 const withLow: Record<string, PartsBuilder> = {
   ...builders(coniferForms.near, (name, form, isLow) => conifer(name, form, detailOf(isLow))),

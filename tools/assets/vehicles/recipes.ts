@@ -9,9 +9,16 @@ import { tractor, tractors } from "./tractors";
 import { trailer, trailers } from "./trailers";
 
 const vehicles: Record<string, PartsBuilder> = {
-  ...builders(tractors, tractor), ...builders(trailers, trailer),
-  ...builders(carts, cart), nb_schubkarre: wheelbarrow, nb_karren_kaputt: brokenCart, ...builders(balloons, balloon),
-  ...builders(pickups, pickup), nb_lok: engine, ...builders(wagons, wagon), nb_gleis: track,
+  ...builders(tractors, tractor),
+  ...builders(trailers, trailer),
+  ...builders(carts, cart),
+  nb_schubkarre: wheelbarrow,
+  nb_karren_kaputt: brokenCart,
+  ...builders(balloons, balloon),
+  ...builders(pickups, pickup),
+  nb_lok: engine,
+  ...builders(wagons, wagon),
+  nb_gleis: track,
 };
 
 export const names: readonly string[] = Object.keys(vehicles);

@@ -6,16 +6,22 @@ import { samplesOf, type Sound } from "../sound/finished";
 import { swell, through, utter } from "../sound/throat";
 import { whistle } from "./song";
 
-interface Person { pan: number; distance: number }
+interface Person {
+  pan: number;
+  distance: number;
+}
 
-const people = (count: number, draw: Chance): Person[] => Array.from({ length: count }, (_, i) => ({ pan: draw.between(-1, 1), distance: 1 + 5 * (i / count) ** 1.4 }));
+const people = (count: number, draw: Chance): Person[] =>
+  Array.from({ length: count }, (_, i) => ({ pan: draw.between(-1, 1), distance: 1 + 5 * (i / count) ** 1.4 }));
 
 /** Places what one person does beside the road. */
 function place(out: readonly [Float32Array, Float32Array], one: Float32Array, { pan, distance }: Person): void {
   const far = distance > 2.5 ? softened(one, 9000 / distance) : one;
   const gains = [Math.sqrt(0.5 - 0.45 * pan), Math.sqrt(0.5 + 0.45 * pan)];
   const late = Math.round(distance * 0.006 * sampleRate);
-  out.forEach((side, s) => { for (let i = late; i < side.length; i++) side[i] += far[i - late] * gains[s] / distance ** 0.8; });
+  out.forEach((side, s) => {
+    for (let i = late; i < side.length; i++) side[i] += (far[i - late] * gains[s]) / distance ** 0.8;
+  });
 }
 
 /** Hands that meet, each pair at its own pace and with its own hollow. */
@@ -26,7 +32,7 @@ function claps(out: Float32Array, draw: Chance, from: number, to: number, gain: 
     const start = Math.round(at * sampleRate);
     const length = Math.round(0.02 * sampleRate);
     const strength = gain * draw.between(0.6, 1) * Math.min(1, (to - at) / 1.2);
-    const turn = 2 * Math.PI * hollowHz * draw.between(0.82, 1.2) / sampleRate;
+    const turn = (2 * Math.PI * hollowHz * draw.between(0.82, 1.2)) / sampleRate;
     let soft = 0;
     for (let i = 0; i < length && start + i < out.length; i++) {
       const fade = Math.exp(-i / (0.0035 * sampleRate));
@@ -48,14 +54,44 @@ export function applause(name: string, hands: number): Sound {
 }
 
 /** Fronts on both sides, and people who swallow what is high. */
-const inTheStreet = ([left, right]: readonly [Float32Array, Float32Array], draw: Chance): Sound =>
-  [surrounded(left, draw, { seconds: 0.5, gain: 0.4, hz: 3000 }), surrounded(right, draw, { seconds: 0.5, gain: 0.4, hz: 3000 })];
+const inTheStreet = ([left, right]: readonly [Float32Array, Float32Array], draw: Chance): Sound => [
+  surrounded(left, draw, { seconds: 0.5, gain: 0.4, hz: 3000 }),
+  surrounded(right, draw, { seconds: 0.5, gain: 0.4, hz: 3000 }),
+];
 
 const shouts = [
-  { vowels: [[340, 850], [560, 1250], [760, 1250]], seconds: 0.75 },
-  { vowels: [[420, 2050], [560, 1800], [330, 2200]], seconds: 0.5 },
-  { vowels: [[350, 780], [330, 720], [340, 760]], seconds: 0.8 },
-  { vowels: [[760, 1250], [720, 1150], [480, 900]], seconds: 0.7 },
+  {
+    vowels: [
+      [340, 850],
+      [560, 1250],
+      [760, 1250],
+    ],
+    seconds: 0.75,
+  },
+  {
+    vowels: [
+      [420, 2050],
+      [560, 1800],
+      [330, 2200],
+    ],
+    seconds: 0.5,
+  },
+  {
+    vowels: [
+      [350, 780],
+      [330, 720],
+      [340, 760],
+    ],
+    seconds: 0.8,
+  },
+  {
+    vowels: [
+      [760, 1250],
+      [720, 1150],
+      [480, 900],
+    ],
+    seconds: 0.7,
+  },
 ] as const;
 
 /** A bend full of people: everybody shouts something else, and all mean the same. */
@@ -65,22 +101,33 @@ export function cheer(name: string, voices: number): Sound {
   people(2 * voices, draw).forEach((person, i) => {
     const one = new Float32Array(out[0].length);
     const isHigh = draw() < 0.5;
-    const [base, size] = isHigh ? [draw.between(290, 520), draw.between(1.1, 1.3)] : [draw.between(150, 330), draw.between(0.92, 1.06)];
+    const [base, size] = isHigh
+      ? [draw.between(290, 520), draw.between(1.1, 1.3)]
+      : [draw.between(150, 330), draw.between(0.92, 1.06)];
     const rough = draw.between(0.3, 0.9);
     // A few see the rider first, and the others join in.
     for (let at = 0.05 + 1.1 * draw() ** 0.7; at < 3.9; at += draw.between(0.3, 1.4)) {
       const { vowels, seconds } = draw.pick(shouts);
       const lasts = Math.min(4.8 - at, seconds * draw.between(0.35, 1.2));
       const hz = base * draw.between(0.9, 1.25);
-      utter(one, {
-        at, seconds: lasts, hz: through(...[0.8, 1.12, 1.1, 0.95, 0.72].map((share) => hz * share * draw.between(0.88, 1.12))),
-        level: swell(draw.between(0.08, 0.25), 0.45), rough, breath: 0.9, gain: Math.min(1, (4.6 - at) / 2.2),
-        hollows: [
-          { hz: through(...vowels.map(([low]) => low * size)), q: 3.5, gain: 1.2 },
-          { hz: through(...vowels.map(([, high]) => high * size)), q: 5, gain: 1.1 },
-          { hz: () => 2900 * size, q: 4, gain: 0.8 },
-        ],
-      }, draw);
+      utter(
+        one,
+        {
+          at,
+          seconds: lasts,
+          hz: through(...[0.8, 1.12, 1.1, 0.95, 0.72].map((share) => hz * share * draw.between(0.88, 1.12))),
+          level: swell(draw.between(0.08, 0.25), 0.45),
+          rough,
+          breath: 0.9,
+          gain: Math.min(1, (4.6 - at) / 2.2),
+          hollows: [
+            { hz: through(...vowels.map(([low]) => low * size)), q: 3.5, gain: 1.2 },
+            { hz: through(...vowels.map(([, high]) => high * size)), q: 5, gain: 1.1 },
+            { hz: () => 2900 * size, q: 4, gain: 0.8 },
+          ],
+        },
+        draw,
+      );
       at += lasts;
     }
     if (i % 2 === 0) claps(one, draw, draw.between(0.1, 1.4), draw.between(3.2, 4.95), draw.between(1, 2.2));
@@ -94,6 +141,9 @@ export function cheer(name: string, voices: number): Sound {
     place(out, one, { pan: draw.between(-0.9, 0.9), distance: draw.between(1.5, 3) });
   }
   // It comes near, and stays behind.
-  for (const side of out) side.forEach((x, i) => { side[i] = x * smoothUnit(i / samplesOf(1.1)) ** 0.7 * smoothUnit((side.length - i) / samplesOf(2.2)); });
+  for (const side of out)
+    side.forEach((x, i) => {
+      side[i] = x * smoothUnit(i / samplesOf(1.1)) ** 0.7 * smoothUnit((side.length - i) / samplesOf(2.2));
+    });
   return inTheStreet(out, draw);
 }

@@ -22,9 +22,16 @@ function Preview() {
   }, []);
   return (
     <>
-      {phase === "in" ? <div className="app"><TopBar title="Konto" /><AccountCard /></div>
-        : phase === "signin" ? <SignInScreen reason={reason} />
-        : <SessionCheckScreen />}
+      {phase === "in" ? (
+        <div className="app">
+          <TopBar title="Konto" />
+          <AccountCard />
+        </div>
+      ) : phase === "signin" ? (
+        <SignInScreen reason={reason} />
+      ) : (
+        <SessionCheckScreen />
+      )}
       <NavHintBar />
     </>
   );
@@ -32,4 +39,8 @@ function Preview() {
 
 setLanguage("system");
 document.documentElement.dataset.theme = new URLSearchParams(location.search).get("theme") ?? "system";
-createRoot(document.getElementById("root")!).render(<StrictMode><Preview /></StrictMode>);
+createRoot(document.getElementById("root")!).render(
+  <StrictMode>
+    <Preview />
+  </StrictMode>,
+);

@@ -8,13 +8,27 @@ import { bufferOf, panned, playVoice } from "../../synth/voice";
 import type { SoundFrameState } from "../soundFrame";
 import type { SoundKit, SoundPart } from "../soundKit";
 import { cueForms, cueSample } from "./cueForms";
-import { cueForEvent, cueRow, CueThrottle, makeCue, pickByPrefix, pointsNote, pointsStreak, unlockCue, type CueId, type SoundCue } from "./cueTable";
+import {
+  cueForEvent,
+  cueRow,
+  CueThrottle,
+  makeCue,
+  pickByPrefix,
+  pointsNote,
+  pointsStreak,
+  unlockCue,
+  type CueId,
+  type SoundCue,
+} from "./cueTable";
 
 const batchS = 0.3;
 const busS = 3.5;
 const cueSampleIds = [...soundIdsWithPrefix("so_jingle_"), ...soundIdsWithPrefix("so_ui_")];
 
-interface CueSources { events: Pick<RideEventBus, "on">; unlocked: Pick<Emitter<UnlockEvent>, "on"> }
+interface CueSources {
+  events: Pick<RideEventBus, "on">;
+  unlocked: Pick<Emitter<UnlockEvent>, "on">;
+}
 
 /** Answers what happens in a ride with short sounds. */
 export class CuePlayer implements SoundPart {
@@ -30,9 +44,15 @@ export class CuePlayer implements SoundPart {
   #noise: AudioBuffer | null = null;
   #disposed = false;
 
-  constructor(kit: SoundKit, { events, unlocked }: CueSources = { events: rideEvents, unlocked: progressStore.unlocked }) {
+  constructor(
+    kit: SoundKit,
+    { events, unlocked }: CueSources = { events: rideEvents, unlocked: progressStore.unlocked },
+  ) {
     this.#kit = kit;
-    this.#listening = [events.on((event) => this.onEvent(event)), unlocked.on(({ type }) => this.onUnlock(type === "level"))];
+    this.#listening = [
+      events.on((event) => this.onEvent(event)),
+      unlocked.on(({ type }) => this.onUnlock(type === "level")),
+    ];
     if (kit.settings().cues) void kit.bank.preload(cueSampleIds);
   }
 
@@ -63,7 +83,14 @@ export class CuePlayer implements SoundPart {
 
   get #accepting(): boolean {
     const { settings, mix } = this.#kit;
-    return !this.#disposed && this.#phase !== null && this.#phase !== "loading" && this.#phase !== "paused" && settings().cues && mix.running;
+    return (
+      !this.#disposed &&
+      this.#phase !== null &&
+      this.#phase !== "loading" &&
+      this.#phase !== "paused" &&
+      settings().cues &&
+      mix.running
+    );
   }
 
   #fire(cue: SoundCue): void {
@@ -93,7 +120,13 @@ export class CuePlayer implements SoundPart {
       return;
     }
     const { pan = 0, send, voices } = cueForms[cue.id](cue, { random, pointsNote: pointsNote(this.#streak) });
-    const out = { ctx: mix.ctx, dest: this.#bus(dbToGain(trimDb), pan, send, busS), t: now + 0.01, noise: this.#noiseBuffer(), random };
+    const out = {
+      ctx: mix.ctx,
+      dest: this.#bus(dbToGain(trimDb), pan, send, busS),
+      t: now + 0.01,
+      noise: this.#noiseBuffer(),
+      random,
+    };
     for (const voice of voices) playVoice(out, voice);
   }
 
@@ -108,7 +141,9 @@ export class CuePlayer implements SoundPart {
     const bus = panned(mix.ctx, mix.input("fx"), gain, pan);
     const room = new GainNode(mix.ctx, { gain: send });
     bus.connect(room).connect(mix.verb);
-    later(() => { for (const node of [bus, room]) node.disconnect(); }, lifeS);
+    later(() => {
+      for (const node of [bus, room]) node.disconnect();
+    }, lifeS);
     return bus;
   }
 
@@ -116,6 +151,6 @@ export class CuePlayer implements SoundPart {
     const { ctx } = this.#kit.mix;
     const rate = Math.min(ctx.sampleRate, 24_000);
     const noise = steadyNoise(4242);
-    return this.#noise ??= bufferOf(ctx, Float32Array.from({ length: Math.round(1.6 * rate) }, noise), rate);
+    return (this.#noise ??= bufferOf(ctx, Float32Array.from({ length: Math.round(1.6 * rate) }, noise), rate));
   }
 }

@@ -16,10 +16,37 @@ interface CueRow {
 
 /** The short sounds that tell of something. */
 export const soundCues = {
-  badge: { coolS: 3, group: "unlock", size: "big", trimDb: 8, duckS: 2.4, samples: ["so_jingle_badge", "so_jingle_win", "so_jingle_fanfare"] },
-  level: { coolS: 3, group: "unlock", size: "big", trimDb: 8, duckS: 1.6, samples: ["so_jingle_level", "so_jingle_short", "so_jingle_up"] },
-  markBest: { coolS: 1.5, size: "big", trimDb: 8, duckS: 1.4, samples: ["so_jingle_best", "so_jingle_gold", "so_jingle_up"] },
-  lapRecord: { coolS: 2, group: "lap", size: "big", trimDb: 8, duckS: 1.6, samples: ["so_jingle_record", "so_jingle_win"] },
+  badge: {
+    coolS: 3,
+    group: "unlock",
+    size: "big",
+    trimDb: 8,
+    duckS: 2.4,
+    samples: ["so_jingle_badge", "so_jingle_win", "so_jingle_fanfare"],
+  },
+  level: {
+    coolS: 3,
+    group: "unlock",
+    size: "big",
+    trimDb: 8,
+    duckS: 1.6,
+    samples: ["so_jingle_level", "so_jingle_short", "so_jingle_up"],
+  },
+  markBest: {
+    coolS: 1.5,
+    size: "big",
+    trimDb: 8,
+    duckS: 1.4,
+    samples: ["so_jingle_best", "so_jingle_gold", "so_jingle_up"],
+  },
+  lapRecord: {
+    coolS: 2,
+    group: "lap",
+    size: "big",
+    trimDb: 8,
+    duckS: 1.6,
+    samples: ["so_jingle_record", "so_jingle_win"],
+  },
   lapFast: { coolS: 2, group: "lap", trimDb: 8, duckS: 0.9 },
   forkAhead: { coolS: 2.5, trimDb: 12, duckS: 0.9, samples: ["so_ui_notify", "so_ui_hint"] },
   forkChoice: { coolS: 0.12, trimDb: 18 },
@@ -47,24 +74,38 @@ export interface SoundCue {
   n: number;
 }
 
-export const makeCue = (id: CueId, { dir = 0, strength = 1, n = 1 }: Partial<SoundCue> = {}): SoundCue =>
-  ({ id, dir: clamp(finiteOr(dir, 0), -1, 1), strength: clamp(finiteOr(strength, 1), 0, 1), n: Math.max(0, finiteOr(n, 1)) });
+export const makeCue = (id: CueId, { dir = 0, strength = 1, n = 1 }: Partial<SoundCue> = {}): SoundCue => ({
+  id,
+  dir: clamp(finiteOr(dir, 0), -1, 1),
+  strength: clamp(finiteOr(strength, 1), 0, 1),
+  n: Math.max(0, finiteOr(n, 1)),
+});
 
 /** Null for what makes no sound of its own, or has one elsewhere: the bike tells of start, rings and finish. */
 export function cueForEvent(event: RideEvent): SoundCue | null {
   switch (event.kind) {
-    case "markEnd": return event.best ? makeCue("markBest") : null;
-    case "lap": return event.record === "all" ? makeCue("lapRecord") : event.record === "ride" ? makeCue("lapFast") : null;
-    case "forkAhead": return makeCue("forkAhead");
+    case "markEnd":
+      return event.best ? makeCue("markBest") : null;
+    case "lap":
+      return event.record === "all" ? makeCue("lapRecord") : event.record === "ride" ? makeCue("lapFast") : null;
+    case "forkAhead":
+      return makeCue("forkAhead");
     case "forkChoice":
     case "forkTaken":
-    case "laneChange": return makeCue(event.kind, { dir: event.dir });
-    case "dodge": return makeCue("dodge", { strength: event.strength });
-    case "edgeBump": return event.strength > 0.02 ? makeCue("edgeBump", { strength: event.strength }) : null;
-    case "overtake": return event.byMe ? makeCue("overtake") : null;
-    case "draftFound": return makeCue("draftFound");
-    case "interval": return makeCue(event.ok ? "intervalOk" : "intervalDone");
-    case "points": return event.n > 0 ? makeCue("points", { n: event.n }) : null;
+    case "laneChange":
+      return makeCue(event.kind, { dir: event.dir });
+    case "dodge":
+      return makeCue("dodge", { strength: event.strength });
+    case "edgeBump":
+      return event.strength > 0.02 ? makeCue("edgeBump", { strength: event.strength }) : null;
+    case "overtake":
+      return event.byMe ? makeCue("overtake") : null;
+    case "draftFound":
+      return makeCue("draftFound");
+    case "interval":
+      return makeCue(event.ok ? "intervalOk" : "intervalDone");
+    case "points":
+      return event.n > 0 ? makeCue("points", { n: event.n }) : null;
     case "countdown":
     case "go":
     case "pickup":
@@ -73,8 +114,10 @@ export function cueForEvent(event: RideEvent): SoundCue | null {
     case "finish":
     case "markStart":
     case "egg":
-    case "aheadOfBest": return null;
-    default: return event satisfies never;
+    case "aheadOfBest":
+      return null;
+    default:
+      return event satisfies never;
   }
 }
 
@@ -87,7 +130,8 @@ export class CueThrottle {
 
   allow(id: CueId, timeS: number): boolean {
     const { coolS, group = id, size } = cueRow(id);
-    if (timeS - (this.#lastS.get(group) ?? -Infinity) < coolS || size === "small" && timeS < this.#holdUntilS) return false;
+    if (timeS - (this.#lastS.get(group) ?? -Infinity) < coolS || (size === "small" && timeS < this.#holdUntilS))
+      return false;
     this.#lastS.set(group, timeS);
     if (size === "big") this.#holdUntilS = timeS + holdOffS;
     return true;
@@ -100,10 +144,12 @@ export class CueThrottle {
 }
 
 /** What was earned at once sounds once: a badge counts more than a level. */
-export const unlockCue = (levels: readonly boolean[]): CueId | null => levels.length === 0 ? null : levels.every(Boolean) ? "level" : "badge";
+export const unlockCue = (levels: readonly boolean[]): CueId | null =>
+  levels.length === 0 ? null : levels.every(Boolean) ? "level" : "badge";
 
 /** Points in quick succession climb a scale. */
-export const pointsStreak = (lastS: number, nowS: number, step: number): number => nowS - lastS <= 1.6 ? Math.min(7, Math.max(0, Math.floor(step)) + 1) : 0;
+export const pointsStreak = (lastS: number, nowS: number, step: number): number =>
+  nowS - lastS <= 1.6 ? Math.min(7, Math.max(0, Math.floor(step)) + 1) : 0;
 
 export function pointsNote(step: number): number {
   const k = clamp(Math.floor(finiteOr(step, 0)), 0, 7);
@@ -119,7 +165,8 @@ export function edgeBumpTone(strength: number): { gain: number; cutoffHz: number
 export function pickByPrefix(ids: readonly string[], prefixes: readonly string[], chance: number): string | null {
   for (const prefix of prefixes) {
     const fitting = ids.filter((id) => id.startsWith(prefix));
-    if (fitting.length > 0) return fitting[Math.min(fitting.length - 1, Math.floor(clamp(finiteOr(chance, 0), 0, 1) * fitting.length))];
+    if (fitting.length > 0)
+      return fitting[Math.min(fitting.length - 1, Math.floor(clamp(finiteOr(chance, 0), 0, 1) * fitting.length))];
   }
   return null;
 }

@@ -30,12 +30,14 @@ it("sounds in a ride without a world, and lets the device's sound sleep afterwar
   const analyser = new AnalyserNode(mix.ctx, { fftSize: 32_768 });
   mix.master.connect(analyser);
   const samples = new Float32Array(analyser.fftSize);
-  await expect.poll(() => {
-    // On a busy machine, the last one may be over before anybody listens.
-    rideEvents.emit({ kind: "interval", ok: true });
-    analyser.getFloatTimeDomainData(samples);
-    return loudest(samples);
-  }).toBeGreaterThan(0.01);
+  await expect
+    .poll(() => {
+      // On a busy machine, the last one may be over before anybody listens.
+      rideEvents.emit({ kind: "interval", ok: true });
+      analyser.getFloatTimeDomainData(samples);
+      return loudest(samples);
+    })
+    .toBeGreaterThan(0.01);
   stop();
   await expect.poll(() => mix.running).toBe(false);
 });

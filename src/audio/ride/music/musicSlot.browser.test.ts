@@ -3,20 +3,33 @@ import { largestJump } from "../../../../tests/tools/loudness";
 import type { SoundKit } from "../soundKit";
 import { MusicSlot } from "./musicSlot";
 
-afterEach(() => { vi.unstubAllGlobals(); });
+afterEach(() => {
+  vi.unstubAllGlobals();
+});
 
 it("fades away without a click while it is still rising", async () => {
   const rate = 8000;
   const ctx = new OfflineAudioContext(1, 2 * rate, rate);
   // A steady 1 in place of music shows the gain itself.
-  vi.stubGlobal("MediaElementAudioSourceNode", class {
-    constructor() {
-      const level = new ConstantSourceNode(ctx);
-      level.start();
-      return level;
-    }
-  });
-  const kit = { mix: { input: () => ctx.destination, get now() { return ctx.currentTime; } }, later: () => () => {} } as unknown as SoundKit;
+  vi.stubGlobal(
+    "MediaElementAudioSourceNode",
+    class {
+      constructor() {
+        const level = new ConstantSourceNode(ctx);
+        level.start();
+        return level;
+      }
+    },
+  );
+  const kit = {
+    mix: {
+      input: () => ctx.destination,
+      get now() {
+        return ctx.currentTime;
+      },
+    },
+    later: () => () => {},
+  } as unknown as SoundKit;
   const slot = new MusicSlot(new Audio(), kit, ctx as unknown as AudioContext);
   slot.ramp(0, 4, true);
   void ctx.suspend(0.7).then(() => {

@@ -15,16 +15,26 @@ export class MusicSlot {
   readonly #src: MediaElementAudioSourceNode;
   #cancelRelease: (() => void) | null = null;
 
-  constructor(readonly el: HTMLAudioElement, private readonly kit: SoundKit, ctx: AudioContext) {
+  constructor(
+    readonly el: HTMLAudioElement,
+    private readonly kit: SoundKit,
+    ctx: AudioContext,
+  ) {
     el.preload = "auto";
     this.#src = new MediaElementAudioSourceNode(ctx, { mediaElement: el });
     this.gain = new GainNode(ctx, { gain: 0 });
     this.#src.connect(this.gain).connect(kit.mix.input("music"));
   }
 
-  get lengthS(): number | null { return Number.isFinite(this.el.duration) && this.el.duration > 0 ? this.el.duration : null; }
-  get isLoaded(): boolean { return this.el.readyState >= enough; }
-  get isAudible(): boolean { return this.state === "playing" || this.state === "fading"; }
+  get lengthS(): number | null {
+    return Number.isFinite(this.el.duration) && this.el.duration > 0 ? this.el.duration : null;
+  }
+  get isLoaded(): boolean {
+    return this.el.readyState >= enough;
+  }
+  get isAudible(): boolean {
+    return this.state === "playing" || this.state === "fading";
+  }
 
   load(idx: number, address: string): void {
     this.idx = idx;
@@ -37,7 +47,8 @@ export class MusicSlot {
     const { gain } = this.gain;
     gain.cancelScheduledValues(startS);
     gain.setValueAtTime(up ? 0 : from, startS);
-    for (const point of fadeCurve(fadePieces, up).slice(1)) gain.linearRampToValueAtTime((up ? 1 : from) * point.gain, startS + point.at * lengthS);
+    for (const point of fadeCurve(fadePieces, up).slice(1))
+      gain.linearRampToValueAtTime((up ? 1 : from) * point.gain, startS + point.at * lengthS);
   }
 
   fadeOut(startS: number, lengthS: number): void {

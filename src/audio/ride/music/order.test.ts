@@ -5,7 +5,8 @@ import { crossfadeS, fadeCurve, nearEnd, ShuffleOrder } from "./order";
 it("plays every piece in each round, and none twice in a row", () => {
   const order = new ShuffleOrder(3, seededRandom(4));
   const heard = Array.from({ length: 60 }, () => order.next());
-  for (let round = 0; round < 20; round++) expect(heard.slice(3 * round, 3 * round + 3).sort((a, b) => a - b)).toEqual([0, 1, 2]);
+  for (let round = 0; round < 20; round++)
+    expect(heard.slice(3 * round, 3 * round + 3).sort((a, b) => a - b)).toEqual([0, 1, 2]);
   expect(heard.some((piece, i) => piece === heard[i + 1])).toBe(false);
   expect(new ShuffleOrder(0).next()).toBe(-1);
 });

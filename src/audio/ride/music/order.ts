@@ -3,7 +3,9 @@ import { clamp } from "../../../core/numbers";
 /** The numbers from 0 to n − 1, mixed; `notFirst` doesn't begin. */
 export function shuffled(n: number, random: () => number, notFirst = -1): number[] {
   const list = Array.from({ length: n }, (_, i) => i);
-  const swap = (a: number, b: number) => { [list[a], list[b]] = [list[b], list[a]]; };
+  const swap = (a: number, b: number) => {
+    [list[a], list[b]] = [list[b], list[a]];
+  };
   const draw = (count: number) => Math.min(count - 1, Math.floor(clamp(random(), 0, 1) * count));
   for (let i = n - 1; i > 0; i--) swap(i, draw(i + 1));
   if (n > 1 && list[0] === notFirst) swap(0, 1 + draw(n - 1));
@@ -16,7 +18,10 @@ export class ShuffleOrder {
   #at = 0;
   #last = -1;
 
-  constructor(private readonly count: number, private readonly random: () => number = Math.random) {}
+  constructor(
+    private readonly count: number,
+    private readonly random: () => number = Math.random,
+  ) {}
 
   next(): number {
     if (this.count <= 0) return -1;
@@ -24,7 +29,7 @@ export class ShuffleOrder {
       this.#order = shuffled(this.count, this.random, this.#last);
       this.#at = 0;
     }
-    return this.#last = this.#order[this.#at++];
+    return (this.#last = this.#order[this.#at++]);
   }
 }
 
@@ -33,7 +38,10 @@ export const crossfadeS = (lengthS: number, capS = 4): number => Math.max(0, Mat
 
 /** As loud together in the middle as each alone: points from 0 to 1 with their gains. */
 export function fadeCurve(pieces: number, up: boolean): { at: number; gain: number }[] {
-  return Array.from({ length: pieces + 1 }, (_, k) => ({ at: k / pieces, gain: (up ? Math.sin : Math.cos)(k / pieces * Math.PI / 2) }));
+  return Array.from({ length: pieces + 1 }, (_, k) => ({
+    at: k / pieces,
+    gain: (up ? Math.sin : Math.cos)(((k / pieces) * Math.PI) / 2),
+  }));
 }
 
 export const nearEnd = (positionS: number, endS: number, leadS = 30): boolean => positionS >= endS - leadS;

@@ -5,7 +5,9 @@ import type { SoundFrameState } from "../soundFrame";
 import { soundBudget, type SoundKit } from "../soundKit";
 import { RideMusic } from "./rideMusic";
 
-afterEach(() => { vi.restoreAllMocks(); });
+afterEach(() => {
+  vi.restoreAllMocks();
+});
 
 /** Plays nothing, and tells everything that the tests set. */
 class FakeElement {
@@ -19,8 +21,12 @@ class FakeElement {
   paused = true;
   refuses = false;
   load(): void {}
-  pause(): void { this.paused = true; }
-  removeAttribute(): void { this.src = ""; }
+  pause(): void {
+    this.paused = true;
+  }
+  removeAttribute(): void {
+    this.src = "";
+  }
   async play(): Promise<void> {
     if (this.refuses) throw new Error("not allowed");
     this.paused = false;
@@ -37,16 +43,35 @@ function setUp(volume = 0.7) {
     const fake = new FakeElement();
     elements.push(fake);
     return new Proxy(new Audio(), {
-      get: (_, name) => { const value = Reflect.get(fake, name) as unknown; return typeof value === "function" ? value.bind(fake) as unknown : value; },
+      get: (_, name) => {
+        const value = Reflect.get(fake, name) as unknown;
+        return typeof value === "function" ? (value.bind(fake) as unknown) : value;
+      },
       set: (_, name, value) => Reflect.set(fake, name, value),
     });
   };
-  vi.stubGlobal("MediaElementAudioSourceNode", class { constructor(context: AudioContext) { return new GainNode(context); } });
+  vi.stubGlobal(
+    "MediaElementAudioSourceNode",
+    class {
+      constructor(context: AudioContext) {
+        return new GainNode(context);
+      }
+    },
+  );
   const settings = { ambient: 0, rideMusic: volume, cues: false, breath: false };
   const jobs: (() => void)[] = [];
   const kit: SoundKit = {
-    mix, bank: new SampleBank(ctx), settings: () => settings, budget: soundBudget("high"), random: () => 0.3,
-    later: (run) => { jobs.push(run); return () => { jobs.splice(jobs.indexOf(run), 1); }; },
+    mix,
+    bank: new SampleBank(ctx),
+    settings: () => settings,
+    budget: soundBudget("high"),
+    random: () => 0.3,
+    later: (run) => {
+      jobs.push(run);
+      return () => {
+        jobs.splice(jobs.indexOf(run), 1);
+      };
+    },
   };
   const music = new RideMusic(kit, real);
   const frame = (phase: SoundFrameState["phase"] = "ride") => music.frame({ phase } as SoundFrameState);

@@ -23,7 +23,11 @@ export class RideMusic implements SoundPart {
   #retryAtS = 0;
   #disposed = false;
 
-  constructor(kit: SoundKit, private readonly createElement: () => HTMLAudioElement = () => new Audio(), ids = soundIdsWithPrefix("so_music_ride_")) {
+  constructor(
+    kit: SoundKit,
+    private readonly createElement: () => HTMLAudioElement = () => new Audio(),
+    ids = soundIdsWithPrefix("so_music_ride_"),
+  ) {
     this.#kit = kit;
     this.#ids = ids;
     this.#order = new ShuffleOrder(ids.length, kit.random);
@@ -75,7 +79,7 @@ export class RideMusic implements SoundPart {
     const lengthS = this.#current?.lengthS ?? null;
     const positionS = this.#current?.el.currentTime ?? 0;
     if (next.state === "idle") {
-      if (!this.#current || lengthS !== null && nearEnd(positionS, lengthS - crossfadeS(lengthS))) this.#load(next);
+      if (!this.#current || (lengthS !== null && nearEnd(positionS, lengthS - crossfadeS(lengthS)))) this.#load(next);
       return;
     }
     if (next.state !== "ready" || this.#kit.mix.now < this.#retryAtS) return;
@@ -86,7 +90,11 @@ export class RideMusic implements SoundPart {
   }
 
   #nextSlot(slots: readonly [MusicSlot, MusicSlot]): MusicSlot | undefined {
-    if (!this.#current) return slots.find(({ state }) => state === "ready" || state === "loading") ?? slots.find(({ state }) => state === "idle");
+    if (!this.#current)
+      return (
+        slots.find(({ state }) => state === "ready" || state === "loading") ??
+        slots.find(({ state }) => state === "idle")
+      );
     const other = slots[0] === this.#current ? slots[1] : slots[0];
     return other.state === "fading" ? undefined : other;
   }

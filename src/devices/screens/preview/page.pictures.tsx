@@ -20,9 +20,19 @@ function Preview() {
     const stopNavigation = installNavigation();
     const stopWatching = watchOtherTabs();
     void reconnectSavedDevices();
-    return () => { stopWatching(); stopNavigation(); trainerHub.stop(); };
+    return () => {
+      stopWatching();
+      stopNavigation();
+      trainerHub.stop();
+    };
   }, []);
-  return <><DevicesScreen onExit={() => {}} /><NavHintBar /><TabWarning /></>;
+  return (
+    <>
+      <DevicesScreen onExit={() => {}} />
+      <NavHintBar />
+      <TabWarning />
+    </>
+  );
 }
 
 /** What real controllers look like, which need no radio here. */
@@ -42,4 +52,6 @@ function Pads() {
 document.documentElement.lang = currentLanguage();
 const wanted = new URLSearchParams(location.search);
 document.documentElement.dataset.theme = wanted.get("theme") ?? "system";
-createRoot(document.getElementById("root")!).render(<StrictMode>{wanted.has("pads") ? <Pads /> : <Preview />}</StrictMode>);
+createRoot(document.getElementById("root")!).render(
+  <StrictMode>{wanted.has("pads") ? <Pads /> : <Preview />}</StrictMode>,
+);

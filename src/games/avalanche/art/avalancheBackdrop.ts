@@ -41,7 +41,11 @@ export interface AvalancheBackdrop {
 }
 
 /** Northern lights are painted anew for each frame, at a quarter of the size. */
-export interface Aurora { picture: Sprite; ctx: Ctx; lights: readonly CanvasGradient[] }
+export interface Aurora {
+  picture: Sprite;
+  ctx: Ctx;
+  lights: readonly CanvasGradient[];
+}
 
 const horizonShare = 0.62;
 const pineKinds = 4;
@@ -49,31 +53,49 @@ const mostPinePixels = 720;
 /** Of large soft veils: with more pixels, the fine grain of their colours would show as a grid. */
 const veilRatio = 1 / 8;
 
-const radial = (sprite: PaintSprite, ...stops: Stops): Steps<Sprite> => sprite(64, 64, 1, (ctx) => fillGlow(ctx, 32, 32, 0, 32, stops));
+const radial = (sprite: PaintSprite, ...stops: Stops): Steps<Sprite> =>
+  sprite(64, 64, 1, (ctx) => fillGlow(ctx, 32, 32, 0, 32, stops));
 
-export function* paintAvalanchePictures({ w, h, dpr, dark }: GameCanvas, sprite: PaintSprite): Steps<AvalancheBackdrop> {
+export function* paintAvalanchePictures(
+  { w, h, dpr, dark }: GameCanvas,
+  sprite: PaintSprite,
+): Steps<AvalancheBackdrop> {
   const theme = avalancheTheme(dark);
   const ppm = avalancheMetresScale(w, h);
   // Small pictures show the same mountains, only smaller.
   const k = Math.min(1, h / 640);
   const tileW = Math.max(1200 * k, Math.round(1.5 * w));
-  const layer = (lw: number, lh: number, ratio: number, paint: (ctx: Ctx, w: number, h: number, theme: AvalancheTheme) => Steps) => sprite(lw, lh, ratio, (ctx, tw, th) => {
-    ctx.scale(k, k);
-    return paint(ctx, tw / k, th / k, theme);
-  });
+  const layer = (
+    lw: number,
+    lh: number,
+    ratio: number,
+    paint: (ctx: Ctx, w: number, h: number, theme: AvalancheTheme) => Steps,
+  ) =>
+    sprite(lw, lh, ratio, (ctx, tw, th) => {
+      ctx.scale(k, k);
+      return paint(ctx, tw / k, th / k, theme);
+    });
   const pineH = Math.max(64, 7 * ppm);
   const pines: Sprite[] = [];
   for (const haze of [0, 0.35]) {
     for (let kind = 0; kind < pineKinds; kind++) {
-      pines.push(yield* sprite(0.95 * pineH, pineH, Math.min(dpr, mostPinePixels / pineH), (ctx, pw, ph) => drawPine(ctx, pw / 2, ph, 0.97 * ph, theme.pine, haze, kind)));
+      pines.push(
+        yield* sprite(0.95 * pineH, pineH, Math.min(dpr, mostPinePixels / pineH), (ctx, pw, ph) =>
+          drawPine(ctx, pw / 2, ph, 0.97 * ph, theme.pine, haze, kind),
+        ),
+      );
     }
   }
-  const obstacle = (kind: "rock" | "log") => sprite(obstaclePicture.w * ppm, obstaclePicture.h * ppm, dpr, (ctx) => paintObstacle(ctx, kind, ppm, theme));
+  const obstacle = (kind: "rock" | "log") =>
+    sprite(obstaclePicture.w * ppm, obstaclePicture.h * ppm, dpr, (ctx) => paintObstacle(ctx, kind, ppm, theme));
   const puffs: Sprite[] = [];
-  for (let kind = 0; kind < 3; kind++) puffs.push(yield* sprite(puffSize, puffSize, 1, (ctx) => paintPuff(ctx, theme, kind)));
+  for (let kind = 0; kind < 3; kind++)
+    puffs.push(yield* sprite(puffSize, puffSize, 1, (ctx) => paintPuff(ctx, theme, kind)));
   const { avHaze } = theme;
   return {
-    pines, puffs, obstacles: { rock: yield* obstacle("rock"), log: yield* obstacle("log") },
+    pines,
+    puffs,
+    obstacles: { rock: yield* obstacle("rock"), log: yield* obstacle("log") },
     // Air needs fewer pixels than rock.
     sky: yield* sprite(w, h, Math.min(1.5, dpr), (ctx) => paintAvalancheSky(ctx, w, h, horizonShare * h, theme)),
     far: yield* layer(tileW, 0.55 * h, Math.min(1.5, dpr), paintFarRange),
@@ -86,7 +108,12 @@ export function* paintAvalanchePictures({ w, h, dpr, dark }: GameCanvas, sprite:
     avHaze: yield* sprite(120, 240, 1, (ctx) => paintAvalancheHaze(ctx, avHaze)),
     glow: yield* radial(sprite, [0, hexToRgba(theme.avGlow, 0.32)], [1, hexToRgba(theme.avGlow, 0)]),
     iceGlow: yield* radial(sprite, [0, "rgba(160,240,255,0.45)"], [1, "rgba(160,240,255,0)"]),
-    sunGlow: yield* radial(sprite, [0, "rgba(255,236,190,0.9)"], [0.25, "rgba(255,200,120,0.45)"], [1, "rgba(255,180,100,0)"]),
+    sunGlow: yield* radial(
+      sprite,
+      [0, "rgba(255,236,190,0.9)"],
+      [0.25, "rgba(255,200,120,0.45)"],
+      [1, "rgba(255,180,100,0)"],
+    ),
     dust: yield* radial(sprite, [0, "rgba(255,255,255,0.85)"], [1, "rgba(255,255,255,0)"]),
     beam: yield* sprite(96, 40, 1, paintBeam),
     aurora: yield* openAurora(sprite, w, h),
@@ -104,7 +131,10 @@ function paintPuff(ctx: Ctx, { av, avHaze, slopeLit }: AvalancheTheme, kind: num
       const id = 100 * kind + 17 * tone + k;
       const [angle, away] = [2 * Math.PI * hash01(1.9 * id), (0.44 - 0.06 * tone) * middle * hash01(3.3 * id) ** 0.5];
       const r = middle * (0.24 + 0.2 * hash01(5.1 * id)) * (1 - 0.12 * tone);
-      const [x, y] = [middle + away * Math.cos(angle) + (tone - 1) * 0.1 * middle, middle + away * Math.sin(angle) - (tone - 1) * 0.14 * middle];
+      const [x, y] = [
+        middle + away * Math.cos(angle) + (tone - 1) * 0.1 * middle,
+        middle + away * Math.sin(angle) - (tone - 1) * 0.14 * middle,
+      ];
       const ball = ctx.createRadialGradient(x + 0.2 * r, y - 0.25 * r, 0, x, y, r);
       ball.addColorStop(0, hexToRgba(colour, 0.5));
       ball.addColorStop(0.65, hexToRgba(colour, 0.34));
@@ -117,27 +147,46 @@ function paintPuff(ctx: Ctx, { av, avHaze, slopeLit }: AvalancheTheme, kind: num
 
 function* openAurora(sprite: PaintSprite, w: number, h: number): Steps<Aurora> {
   let brush: Ctx | undefined;
-  const picture = yield* sprite(Math.max(32, Math.round(w / 4)), Math.max(32, Math.round(h / 4)), 1, (ctx) => { brush = ctx; });
+  const picture = yield* sprite(Math.max(32, Math.round(w / 4)), Math.max(32, Math.round(h / 4)), 1, (ctx) => {
+    brush = ctx;
+  });
   const ctx = brush!;
   const lights = ["45,212,191", "139,108,255", "45,212,191"].map((colour, n) =>
-    verticalFade(ctx, h * (0.07 + 0.07 * n), h * (0.26 + 0.07 * n), [[0, `rgba(${colour},0)`], [0.35, `rgba(${colour},1)`], [1, `rgba(${colour},0)`]]));
+    verticalFade(ctx, h * (0.07 + 0.07 * n), h * (0.26 + 0.07 * n), [
+      [0, `rgba(${colour},0)`],
+      [0.35, `rgba(${colour},1)`],
+      [1, `rgba(${colour},0)`],
+    ]),
+  );
   return { picture, ctx, lights };
 }
 
 function paintRedVignette(ctx: Ctx, w: number, h: number): void {
   // The middle stays clear: there is what the rider has to see.
-  fillGlow(ctx, w / 2, h / 2, 0.3 * Math.min(w, h), 0.6 * Math.hypot(w, h), [[0, "rgba(255,40,40,0)"], [0.5, "rgba(255,40,40,0.2)"], [1, "rgba(255,40,40,1)"]]);
+  fillGlow(ctx, w / 2, h / 2, 0.3 * Math.min(w, h), 0.6 * Math.hypot(w, h), [
+    [0, "rgba(255,40,40,0)"],
+    [0.5, "rgba(255,40,40,0.2)"],
+    [1, "rgba(255,40,40,1)"],
+  ]);
 }
 
 function paintHazeBand(ctx: Ctx, dark: boolean): void {
   const colour = dark ? "40,46,90" : "255,214,190";
-  ctx.fillStyle = verticalFade(ctx, 0, 64, [[0, `rgba(${colour},0)`], [0.55, `rgba(${colour},${dark ? 0.45 : 0.5})`], [1, `rgba(${colour},0)`]]);
+  ctx.fillStyle = verticalFade(ctx, 0, 64, [
+    [0, `rgba(${colour},0)`],
+    [0.55, `rgba(${colour},${dark ? 0.45 : 0.5})`],
+    [1, `rgba(${colour},0)`],
+  ]);
   ctx.fillRect(0, 0, 4, 64);
 }
 
 function paintAvalancheHaze(ctx: Ctx, colour: string): void {
   ctx.scale(8, 240 / 36);
-  ctx.fillStyle = horizontalFade(ctx, 0, 15, [[0, hexToRgba(colour, 0.95)], [0.6, hexToRgba(colour, 0.6)], [1, hexToRgba(colour, 0)]]);
+  ctx.fillStyle = horizontalFade(ctx, 0, 15, [
+    [0, hexToRgba(colour, 0.95)],
+    [0.6, hexToRgba(colour, 0.6)],
+    [1, hexToRgba(colour, 0)],
+  ]);
   ctx.beginPath();
   ctx.moveTo(0, 0);
   ctx.quadraticCurveTo(8, 1, 14, 10);
@@ -147,8 +196,16 @@ function paintAvalancheHaze(ctx: Ctx, colour: string): void {
 }
 
 function paintBeam(ctx: Ctx, w: number, h: number): void {
-  ctx.fillStyle = horizontalFade(ctx, 0, w, [[0, "rgba(255,240,200,0.55)"], [1, "rgba(255,240,200,0)"]]);
-  tracePolygon(ctx, [[0, h / 2 - 2], [w, 0], [w, h], [0, h / 2 + 2]]);
+  ctx.fillStyle = horizontalFade(ctx, 0, w, [
+    [0, "rgba(255,240,200,0.55)"],
+    [1, "rgba(255,240,200,0)"],
+  ]);
+  tracePolygon(ctx, [
+    [0, h / 2 - 2],
+    [w, 0],
+    [w, h],
+    [0, h / 2 + 2],
+  ]);
   ctx.fill();
 }
 
@@ -168,7 +225,11 @@ export interface AvalancheShades {
   hillFoot: string;
 }
 
-function slopeColour({ slopeTop, slopeMid, slopeDeep, slopeShade, slopeLit }: AvalancheTheme, depth: number, light: number): string {
+function slopeColour(
+  { slopeTop, slopeMid, slopeDeep, slopeShade, slopeLit }: AvalancheTheme,
+  depth: number,
+  light: number,
+): string {
   const base = depth < 0.5 ? mixHex(slopeTop, slopeMid, 2 * depth) : mixHex(slopeMid, slopeDeep, 2 * (depth - 0.5));
   return light < 0.5 ? mixHex(base, slopeShade, (0.5 - light) * 0.8) : mixHex(base, slopeLit, (light - 0.5) * 0.6);
 }
@@ -178,12 +239,17 @@ function shadesOf(theme: AvalancheTheme): AvalancheShades {
   const back = (colour: string) => mixHex(mixHex(colour, av[3], 0.35), avHaze, 0.25);
   const sunny = (colour: string, share: number) => mixHex(colour, theme.slopeLit, share);
   return {
-    theme, avHazeSolid: hexToRgba(avHaze, 0.95), hillFoot: mixHex(mixHex(theme.hill.snowShade, theme.hill.snowLit, 0.45), theme.hill.haze, 0.5),
-    slope: Array.from({ length: 5 }, (_, band) => Array.from({ length: 6 }, (_unused, shade) => slopeColour(theme, band / 4, shade / 5))),
-    avFront: [sunny(av[0], 0.7), sunny(av[1], 0.3), av[2], av[3]], avDeep: mixHex(av[3], theme.slopeDeep, 0.5),
+    theme,
+    avHazeSolid: hexToRgba(avHaze, 0.95),
+    hillFoot: mixHex(mixHex(theme.hill.snowShade, theme.hill.snowLit, 0.45), theme.hill.haze, 0.5),
+    slope: Array.from({ length: 5 }, (_, band) =>
+      Array.from({ length: 6 }, (_unused, shade) => slopeColour(theme, band / 4, shade / 5)),
+    ),
+    avFront: [sunny(av[0], 0.7), sunny(av[1], 0.3), av[2], av[3]],
+    avDeep: mixHex(av[3], theme.slopeDeep, 0.5),
     avBack: [back(av[0]), back(av[1]), back(av[2]), back(av[3])],
   };
 }
 
 const [dayShades, nightShades] = [shadesOf(avalancheTheme(false)), shadesOf(avalancheTheme(true))];
-export const avalancheShades = (dark: boolean): AvalancheShades => dark ? nightShades : dayShades;
+export const avalancheShades = (dark: boolean): AvalancheShades => (dark ? nightShades : dayShades);

@@ -5,15 +5,25 @@ import { trianglePath } from "./shapes";
 const corners = 7;
 const [xs, ys, shades] = [new Float64Array(corners + 1), new Float64Array(corners + 1), new Uint8Array(corners)];
 
-const shadeOf = (facing: number) => facing > 0.6 ? 0 : facing > 0.1 ? 1 : facing > -0.5 ? 2 : 3;
+const shadeOf = (facing: number) => (facing > 0.6 ? 0 : facing > 0.1 ? 1 : facing > -0.5 ? 2 : 3);
 
 /** Where to draw one: whoever draws many fills the same record each time. */
-export interface Lump { x: number; y: number; radius: number; rotation: number; seed: number }
+export interface Lump {
+  x: number;
+  y: number;
+  radius: number;
+  rotation: number;
+  seed: number;
+}
 
 /** A lump of snow or rock with seven sides, lit from the upper right. */
-export function drawFacetedLump(ctx: CanvasRenderingContext2D, { x, y, radius, rotation, seed }: Lump, colours: FourShades): void {
+export function drawFacetedLump(
+  ctx: CanvasRenderingContext2D,
+  { x, y, radius, rotation, seed }: Lump,
+  colours: FourShades,
+): void {
   for (let k = 0; k < corners; k++) {
-    const angle = rotation + 2 * Math.PI * k / corners + (hash01(3.1 * seed + k) - 0.5) * 0.5;
+    const angle = rotation + (2 * Math.PI * k) / corners + (hash01(3.1 * seed + k) - 0.5) * 0.5;
     const away = radius * (0.82 + 0.3 * hash01(5.7 * seed + k));
     xs[k] = x + away * Math.cos(angle);
     ys[k] = y + away * Math.sin(angle);
@@ -34,7 +44,8 @@ export function drawFacetedLump(ctx: CanvasRenderingContext2D, { x, y, radius, r
     if (shade === 2) continue;
     ctx.fillStyle = colours[shade];
     ctx.beginPath();
-    for (let k = 0; k < corners; k++) if (shades[k] === shade) trianglePath(ctx, innerX, innerY, xs[k], ys[k], xs[k + 1], ys[k + 1]);
+    for (let k = 0; k < corners; k++)
+      if (shades[k] === shade) trianglePath(ctx, innerX, innerY, xs[k], ys[k], xs[k + 1], ys[k + 1]);
     ctx.fill();
   }
 }

@@ -18,11 +18,27 @@ export interface RiderPose {
 }
 
 /** In metres from the middle of the bike on the ground, up is positive. */
-export interface Point { x: number; y: number }
+export interface Point {
+  x: number;
+  y: number;
+}
 
 const point = (x: number, y: number): Point => ({ x, y });
-const [rearHub, frontHub, bottom, seat, headTube, bar] = [point(-0.5, 0.34), point(0.5, 0.34), point(-0.06, 0.3), point(-0.26, 0.88), point(0.4, 0.84), point(0.47, 0.93)];
-const [stem, drop, dropEnd, saddleBack, saddleFront] = [point(0.43, 0.92), point(0.56, 0.9), point(0.52, 0.82), point(-0.37, 0.91), point(-0.18, 0.91)];
+const [rearHub, frontHub, bottom, seat, headTube, bar] = [
+  point(-0.5, 0.34),
+  point(0.5, 0.34),
+  point(-0.06, 0.3),
+  point(-0.26, 0.88),
+  point(0.4, 0.84),
+  point(0.47, 0.93),
+];
+const [stem, drop, dropEnd, saddleBack, saddleFront] = [
+  point(0.43, 0.92),
+  point(0.56, 0.9),
+  point(0.52, 0.82),
+  point(-0.37, 0.91),
+  point(-0.18, 0.91),
+];
 const [shineBack, shineFront] = [point(-0.22, 0.893), point(0.37, 0.853)];
 const crankM = 0.17;
 const legM = 0.48;
@@ -31,7 +47,14 @@ const legM = 0.48;
 const [hip, shoulder, hand, nearFoot, farFoot, knee, elbow] = Array.from({ length: 7 }, () => point(0.5, 0.5));
 
 /** The joint of a limb of two bones. Knees go forward, elbows down. The point is filled into `out`. */
-export function avalancheSolveJoint(from: Point, to: Point, upper: number, lower: number, bend: "forward" | "down", out: Point): void {
+export function avalancheSolveJoint(
+  from: Point,
+  to: Point,
+  upper: number,
+  lower: number,
+  bend: "forward" | "down",
+  out: Point,
+): void {
   const dx = to.x - from.x;
   const dy = to.y - from.y;
   const length = Math.sqrt(dx * dx + dy * dy) || 1e-6;
@@ -88,7 +111,14 @@ function poseBody(pose: RiderPose): void {
 }
 
 /** Somebody on a road bike, from the side. (x, y) is the ground below them; `scale` pixels are one metre. */
-export function drawAvalancheRider(ctx: Ctx, x: number, y: number, scale: number, pose: RiderPose, colours: RiderColours): void {
+export function drawAvalancheRider(
+  ctx: Ctx,
+  x: number,
+  y: number,
+  scale: number,
+  pose: RiderPose,
+  colours: RiderColours,
+): void {
   poseBody(pose);
   ctx.save();
   ctx.translate(x, y);
@@ -169,7 +199,12 @@ function drawTorso(ctx: Ctx, { jersey, jerseyShade, jerseyLit, shorts, rimLight 
   ctx.moveTo(hip.x - 0.09 * nx, hip.y - 0.09 * ny);
   ctx.lineTo(hip.x + 0.11 * nx, hip.y + 0.11 * ny);
   ctx.quadraticCurveTo(midX + 0.17 * nx, midY + 0.17 * ny, shoulder.x + 0.12 * nx, shoulder.y + 0.12 * ny);
-  ctx.quadraticCurveTo(shoulder.x + 0.12 * ax + 0.08 * nx, shoulder.y + 0.12 * ay + 0.08 * ny, shoulder.x + 0.12 * ax, shoulder.y + 0.12 * ay);
+  ctx.quadraticCurveTo(
+    shoulder.x + 0.12 * ax + 0.08 * nx,
+    shoulder.y + 0.12 * ay + 0.08 * ny,
+    shoulder.x + 0.12 * ax,
+    shoulder.y + 0.12 * ay,
+  );
   ctx.lineTo(shoulder.x - 0.1 * nx, shoulder.y - 0.1 * ny);
   ctx.quadraticCurveTo(midX - 0.1 * nx, midY - 0.1 * ny, hip.x - 0.09 * nx, hip.y - 0.09 * ny);
   ctx.fill();
@@ -225,10 +260,21 @@ function drawHead(ctx: Ctx, { skin, helmet, helmetLit }: RiderColours): void {
 }
 
 // From the middle of the head.
-const [neck, nape, face, glassesBack, glassesFront] = [point(-0.09, -0.1), point(-0.02, -0.05), point(0.02, -0.03), point(0.05, -0.005), point(0.115, -0.02)];
+const [neck, nape, face, glassesBack, glassesFront] = [
+  point(-0.09, -0.1),
+  point(-0.02, -0.05),
+  point(0.02, -0.03),
+  point(0.05, -0.005),
+  point(0.115, -0.02),
+];
 
 /** Spokes turn into a veil as it gets faster. */
-export function drawBikeWheel(ctx: Ctx, hub: Point, { wheel, speed }: RiderPose, { tire, rim, frameLit }: RiderColours): void {
+export function drawBikeWheel(
+  ctx: Ctx,
+  hub: Point,
+  { wheel, speed }: RiderPose,
+  { tire, rim, frameLit }: RiderColours,
+): void {
   ring(ctx, tire, 0.06, hub, 0.31);
   ring(ctx, rim, 0.025, hub, 0.265);
   const blur = clamp((speed - 3) / 5, 0, 1);
@@ -237,7 +283,7 @@ export function drawBikeWheel(ctx: Ctx, hub: Point, { wheel, speed }: RiderPose,
   ctx.beginPath();
   for (let k = 0; k < 8; k++) {
     ctx.moveTo(hub.x, hub.y);
-    ctx.lineTo(hub.x + 0.26 * Math.cos(wheel + k * Math.PI / 4), hub.y + 0.26 * Math.sin(wheel + k * Math.PI / 4));
+    ctx.lineTo(hub.x + 0.26 * Math.cos(wheel + (k * Math.PI) / 4), hub.y + 0.26 * Math.sin(wheel + (k * Math.PI) / 4));
   }
   ctx.stroke();
   if (blur > 0) {

@@ -11,7 +11,7 @@ export const obstaclePicture = { w: 2.2, h: 1.1, footM: 0.15 } as const;
 
 export function paintObstacle(ctx: Ctx, kind: AvalancheObstacle["kind"], ppm: number, theme: AvalancheTheme): void {
   const { w, h, footM } = obstaclePicture;
-  const [x, y] = [w / 2 * ppm, (h - footM) * ppm];
+  const [x, y] = [(w / 2) * ppm, (h - footM) * ppm];
   if (kind === "rock") drawRock(ctx, x, y, 0.55 * ppm, theme);
   else drawLog(ctx, x, y, 0.3 * ppm, 1.3 * ppm, theme);
   drawBoard(ctx, x, y - 0.26 * ppm, ppm);
@@ -19,12 +19,18 @@ export function paintObstacle(ctx: Ctx, kind: AvalancheObstacle["kind"], ppm: nu
 
 /** One that was hit breaks in two: `brokenS` is since then. */
 export function drawObstacle(
-  ctx: Ctx, { kind, state }: AvalancheObstacle, x: number, roadY: number, ppm: number, pictures: Readonly<Record<AvalancheObstacle["kind"], Sprite>>, brokenS: number,
+  ctx: Ctx,
+  { kind, state }: AvalancheObstacle,
+  x: number,
+  roadY: number,
+  ppm: number,
+  pictures: Readonly<Record<AvalancheObstacle["kind"], Sprite>>,
+  brokenS: number,
 ): void {
   const { w, h, footM } = obstaclePicture;
   const { image } = pictures[kind];
   if (state !== obstacleStates.hit) {
-    ctx.drawImage(image, x - w / 2 * ppm, roadY - (h - footM) * ppm, w * ppm, h * ppm);
+    ctx.drawImage(image, x - (w / 2) * ppm, roadY - (h - footM) * ppm, w * ppm, h * ppm);
     return;
   }
   const k = clamp(brokenS / 0.7, 0, 1);
@@ -33,13 +39,35 @@ export function drawObstacle(
     ctx.save();
     ctx.translate(x + side * (w / 4 + 0.65 * k) * ppm, roadY - (0.3 + fliesM * (side < 0 ? 0.8 : 1.3)) * ppm);
     ctx.rotate(side * k * (0.3 + 2 * Math.PI));
-    ctx.drawImage(image, side < 0 ? 0 : image.width / 2, 0, image.width / 2, image.height, -w / 4 * ppm, (0.3 + footM - h) * ppm, w / 2 * ppm, h * ppm);
+    ctx.drawImage(
+      image,
+      side < 0 ? 0 : image.width / 2,
+      0,
+      image.width / 2,
+      image.height,
+      (-w / 4) * ppm,
+      (0.3 + footM - h) * ppm,
+      (w / 2) * ppm,
+      h * ppm,
+    );
     ctx.restore();
   }
 }
 
 /** Fills a triangle whose corners are given in units of `t` from (x, y), up is positive. */
-function facet(ctx: Ctx, colour: string, x: number, y: number, t: number, ax: number, ay: number, bx: number, by: number, cx: number, cy: number): void {
+function facet(
+  ctx: Ctx,
+  colour: string,
+  x: number,
+  y: number,
+  t: number,
+  ax: number,
+  ay: number,
+  bx: number,
+  by: number,
+  cx: number,
+  cy: number,
+): void {
   ctx.fillStyle = colour;
   ctx.beginPath();
   trianglePath(ctx, x + ax * t, y - ay * t, x + bx * t, y - by * t, x + cx * t, y - cy * t);
@@ -63,7 +91,10 @@ function strokeRim(ctx: Ctx, ppm: number): void {
   }
 }
 
-const rim = [["rgba(255,210,90,0.35)", 0.18], ["#ffd25a", 0.08]] as const;
+const rim = [
+  ["rgba(255,210,90,0.35)", 0.18],
+  ["#ffd25a", 0.08],
+] as const;
 
 /** Red and white, as barriers are. */
 function drawBoard(ctx: Ctx, x: number, y: number, ppm: number): void {
@@ -131,8 +162,8 @@ function drawLog(ctx: Ctx, x: number, y: number, t: number, length: number, { wo
   ctx.roundRect(left - 0.2 * t, middle - 1.1 * t, length + 0.6 * t, 2.1 * t, 0.3 * t);
   strokeRim(ctx, t / 0.3);
   for (let band = 0; band < 3; band++) {
-    const top = middle - t + 2 * t * band / 3;
-    const bottom = middle - t + 2 * t * (band + 1) / 3;
+    const top = middle - t + (2 * t * band) / 3;
+    const bottom = middle - t + (2 * t * (band + 1)) / 3;
     ctx.fillStyle = wood[band];
     ctx.beginPath();
     ctx.moveTo(left + Math.abs(top - middle) * 0.5 - 0.3 * t, top);
@@ -158,19 +189,31 @@ function hexagon(ctx: Ctx, colour: string, x: number, y: number, rx: number, ry:
   ctx.fillStyle = colour;
   ctx.beginPath();
   for (let k = 0; k < 6; k++) {
-    const angle = Math.PI / 2 + k * Math.PI / 3;
+    const angle = Math.PI / 2 + (k * Math.PI) / 3;
     if (k === 0) ctx.moveTo(x + rx * Math.cos(angle), y + ry * Math.sin(angle));
     else ctx.lineTo(x + rx * Math.cos(angle), y + ry * Math.sin(angle));
   }
   ctx.fill();
 }
 
-export interface PickupGlows { iceGlow: Sprite; sunGlow: Sprite }
+export interface PickupGlows {
+  iceGlow: Sprite;
+  sunGlow: Sprite;
+}
 
-export function drawPickup(ctx: Ctx, { x: at, kind }: Pick<AvalanchePickup, "x" | "kind">, x: number, y: number, ppm: number, time: number, glows: PickupGlows | undefined): void {
+export function drawPickup(
+  ctx: Ctx,
+  { x: at, kind }: Pick<AvalanchePickup, "x" | "kind">,
+  x: number,
+  y: number,
+  ppm: number,
+  time: number,
+  glows: PickupGlows | undefined,
+): void {
   const middle = y + Math.sin(3 * time + at) * 0.08 * ppm;
   if (kind === "gem") drawGem(ctx, x, middle, 0.28 * ppm, Math.abs(Math.cos(2.5 * time + 0.3 * at)), glows?.iceGlow);
-  else drawItem(ctx, kind === "freeze", x, middle, 0.45 * ppm, time, kind === "freeze" ? glows?.iceGlow : glows?.sunGlow);
+  else
+    drawItem(ctx, kind === "freeze", x, middle, 0.45 * ppm, time, kind === "freeze" ? glows?.iceGlow : glows?.sunGlow);
 }
 
 function drawGlow(ctx: Ctx, glow: Sprite | undefined, x: number, y: number, size: number, alpha: number): void {
@@ -193,7 +236,15 @@ function drawGem(ctx: Ctx, x: number, y: number, c: number, turn: number, glow: 
   ctx.fill();
 }
 
-function drawItem(ctx: Ctx, isIce: boolean, x: number, y: number, c: number, time: number, glow: Sprite | undefined): void {
+function drawItem(
+  ctx: Ctx,
+  isIce: boolean,
+  x: number,
+  y: number,
+  c: number,
+  time: number,
+  glow: Sprite | undefined,
+): void {
   drawGlow(ctx, glow, x, y, 4.4 * c, 0.9);
   ctx.fillStyle = isIce ? "#1aa6c8" : hudPalette.orange;
   ctx.beginPath();
@@ -204,21 +255,22 @@ function drawItem(ctx: Ctx, isIce: boolean, x: number, y: number, c: number, tim
   ctx.lineCap = "round";
   ctx.beginPath();
   if (isIce) snowflakePath(ctx, x, y, 0.66 * c, 0.5 * time);
-  else for (let k = -1; k <= 1; k++) {
-    const from = x - 0.62 * c;
-    const to = x + (0.62 - 0.14 * Math.abs(k)) * c;
-    const at = y + 0.4 * c * k;
-    ctx.moveTo(from, at);
-    ctx.bezierCurveTo(from + 0.4 * c, at - 0.26 * c, to - 0.45 * c, at + 0.24 * c, to, at - 0.04 * c);
-  }
+  else
+    for (let k = -1; k <= 1; k++) {
+      const from = x - 0.62 * c;
+      const to = x + (0.62 - 0.14 * Math.abs(k)) * c;
+      const at = y + 0.4 * c * k;
+      ctx.moveTo(from, at);
+      ctx.bezierCurveTo(from + 0.4 * c, at - 0.26 * c, to - 0.45 * c, at + 0.24 * c, to, at - 0.04 * c);
+    }
   ctx.stroke();
 }
 
 /** Adds three crossing lines to the current path. */
 export function snowflakePath(ctx: Ctx, x: number, y: number, r: number, turn: number): void {
   for (let k = 0; k < 3; k++) {
-    const dx = r * Math.cos(turn + k * Math.PI / 3);
-    const dy = r * Math.sin(turn + k * Math.PI / 3);
+    const dx = r * Math.cos(turn + (k * Math.PI) / 3);
+    const dy = r * Math.sin(turn + (k * Math.PI) / 3);
     ctx.moveTo(x - dx, y - dy);
     ctx.lineTo(x + dx, y + dy);
   }

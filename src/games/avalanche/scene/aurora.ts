@@ -18,4 +18,5 @@ export function paintAurora({ ctx, lights, picture }: Aurora, w: number, h: numb
 }
 
 const upperEdge = (n: number, x: number, w: number, h: number, time: number) =>
-  h * (0.12 + 0.07 * n + 0.05 * Math.sin(x / (0.18 * w) + 0.25 * time + n) + 0.015 * Math.sin(x / (0.07 * w) - 0.4 * time));
+  h *
+  (0.12 + 0.07 * n + 0.05 * Math.sin(x / (0.18 * w) + 0.25 * time + n) + 0.015 * Math.sin(x / (0.07 * w) - 0.4 * time));

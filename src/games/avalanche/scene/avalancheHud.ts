@@ -5,7 +5,13 @@ import { hudPalette } from "../../kit/palette";
 import { drawPanel, drawPanelPlain, drawPill, roundRectPath } from "../../kit/panels";
 import { drawHudText } from "../../kit/text";
 import { drawPickup, type PickupGlows } from "../art/roadThings";
-import { avalancheAltitudeAt, avalancheGap, avalancheGradeAt, type AvalancheItem, type AvalancheState } from "../avalancheState";
+import {
+  avalancheAltitudeAt,
+  avalancheGap,
+  avalancheGradeAt,
+  type AvalancheItem,
+  type AvalancheState,
+} from "../avalancheState";
 import { avalancheDanger, heartbeatPulse } from "../avalancheView";
 import type { AvalancheScene } from "./avalancheScene";
 import { drawPower, drawTrend } from "./chaseDisplay";
@@ -40,12 +46,18 @@ function drawScore(ctx: Ctx, hud: AvalancheHud, { score, streak }: AvalancheStat
   drawHudText(ctx, translate("Punkte"), 1.8 * o, 2.25 * o, small(o, 0.75), hudPalette.hudDim, "left", 650);
   drawHudText(ctx, hud.score.of(score), 1.8 * o, 4 * o, 1.7 * o, hudPalette.hudText, "left", 850);
   if (streak < 2) return;
-  const colour = streak >= 8 ? hudPalette.rose : streak >= 5 ? hudPalette.gold : streak >= 3 ? hudPalette.tealHi : hudPalette.white;
+  const colour =
+    streak >= 8 ? hudPalette.rose : streak >= 5 ? hudPalette.gold : streak >= 3 ? hudPalette.tealHi : hudPalette.white;
   drawPill(ctx, hud.streak.of(streak), o, 5.75 * o, 1.6 * o, colour, hudPalette.ink);
 }
 
 /** The way to the summit, with the rider and the avalanche on it. */
-function drawSummit(ctx: Ctx, { profile, x: riderM, avX }: AvalancheScene, hud: AvalancheHud, state: AvalancheState): void {
+function drawSummit(
+  ctx: Ctx,
+  { profile, x: riderM, avX }: AvalancheScene,
+  hud: AvalancheHud,
+  state: AvalancheState,
+): void {
   const { o, w, summitW, panelH, corner } = hud;
   const x = w - o - summitW;
   drawPanel(ctx, x, o, summitW, panelH, corner);
@@ -57,29 +69,46 @@ function drawSummit(ctx: Ctx, { profile, x: riderM, avX }: AvalancheScene, hud: 
   ctx.lineTo(x + 1.75 * o, 1.85 * o);
   ctx.lineTo(x + 0.85 * o, 2.15 * o);
   ctx.fill();
-  drawHudText(ctx, hud.toSummit.of(Math.max(0, Math.round(state.length - state.x))), x + 2.1 * o, 2.2 * o, small(o, 0.8), hudPalette.hudText, "left", 750);
+  drawHudText(
+    ctx,
+    hud.toSummit.of(Math.max(0, Math.round(state.length - state.x))),
+    x + 2.1 * o,
+    2.2 * o,
+    small(o, 0.8),
+    hudPalette.hudText,
+    "left",
+    750,
+  );
 
   const left = x + 0.8 * o;
   const wide = summitW - 1.6 * o;
   const bottom = 4.1 * o;
-  const upM = 1.25 * o / Math.max(1, state.alts[state.length]);
+  const upM = (1.25 * o) / Math.max(1, state.alts[state.length]);
   ctx.fillStyle = "rgba(143,243,227,0.3)";
   ctx.beginPath();
   ctx.moveTo(left, bottom);
-  for (let i = 0; i < profile.length; i++) ctx.lineTo(left + wide * i / (profile.length - 1), bottom - profile[i] * upM);
+  for (let i = 0; i < profile.length; i++)
+    ctx.lineTo(left + (wide * i) / (profile.length - 1), bottom - profile[i] * upM);
   ctx.lineTo(left + wide, bottom);
   ctx.fill();
   for (const isRider of [false, true]) {
     const at = clamp(isRider ? riderM : avX, 0, state.length);
     ctx.fillStyle = isRider ? hudPalette.orange : hudPalette.white;
     ctx.beginPath();
-    ctx.arc(left + wide * at / state.length, bottom - avalancheAltitudeAt(state, at) * upM, (isRider ? 0.38 : 0.32) * o, 0, 2 * Math.PI);
+    ctx.arc(
+      left + (wide * at) / state.length,
+      bottom - avalancheAltitudeAt(state, at) * upM,
+      (isRider ? 0.38 : 0.32) * o,
+      0,
+      2 * Math.PI,
+    );
     ctx.fill();
   }
 }
 
 /** On upright screens it makes room for the streak. */
-const gapTop = ({ o, isTall }: AvalancheHud, { streak }: AvalancheState) => isTall ? o + 3.6 * o + (streak >= 2 ? 2.2 : 0.7) * o : o;
+const gapTop = ({ o, isTall }: AvalancheHud, { streak }: AvalancheState) =>
+  isTall ? o + 3.6 * o + (streak >= 2 ? 2.2 : 0.7) * o : o;
 
 /** The number that counts. It throbs with the heart once the snow is close. */
 function drawGap(ctx: Ctx, scene: AvalancheScene, hud: AvalancheHud, state: AvalancheState): void {
@@ -100,7 +129,15 @@ function drawGap(ctx: Ctx, scene: AvalancheScene, hud: AvalancheHud, state: Aval
   }
   if (isIce) drawPanel(ctx, x, y, width, panelH, corner, "rgba(14,110,140,0.82)");
   else if (danger > 0.15) {
-    drawPanelPlain(ctx, x, y, width, panelH, corner, `rgba(${Math.round(70 + 90 * danger + 40 * pulse * danger)},18,24,0.8)`);
+    drawPanelPlain(
+      ctx,
+      x,
+      y,
+      width,
+      panelH,
+      corner,
+      `rgba(${Math.round(70 + 90 * danger + 40 * pulse * danger)},18,24,0.8)`,
+    );
     roundRectPath(ctx, x, y, width, panelH, corner);
     ctx.globalAlpha = Math.min(1, 0.4 + 0.6 * pulse * danger);
     ctx.strokeStyle = hudPalette.bad;
@@ -108,9 +145,33 @@ function drawGap(ctx: Ctx, scene: AvalancheScene, hud: AvalancheHud, state: Aval
     ctx.stroke();
     ctx.globalAlpha = 1;
   } else drawPanel(ctx, x, y, width, panelH, corner);
-  const label = isIce ? hud.frozen.of(Math.ceil(state.freezeT)) : state.windT > 0 ? hud.tailwind.of(Math.ceil(state.windT)) : translate("Abstand zur Lawine");
-  drawHudText(ctx, label, x + 0.8 * o, y + 1.2 * o, small(o, 0.75), isIce ? hudPalette.white : hudPalette.hudDim, "left", 700, "middle");
-  drawHudText(ctx, hud.gap.of(Math.round(gap)), x + width - 0.8 * o, y + 1.35 * o, 1.75 * o, gap < 10 ? hudPalette.gold : hudPalette.hudText, "right", 900, "middle");
+  const label = isIce
+    ? hud.frozen.of(Math.ceil(state.freezeT))
+    : state.windT > 0
+      ? hud.tailwind.of(Math.ceil(state.windT))
+      : translate("Abstand zur Lawine");
+  drawHudText(
+    ctx,
+    label,
+    x + 0.8 * o,
+    y + 1.2 * o,
+    small(o, 0.75),
+    isIce ? hudPalette.white : hudPalette.hudDim,
+    "left",
+    700,
+    "middle",
+  );
+  drawHudText(
+    ctx,
+    hud.gap.of(Math.round(gap)),
+    x + width - 0.8 * o,
+    y + 1.35 * o,
+    1.75 * o,
+    gap < 10 ? hudPalette.gold : hudPalette.hudText,
+    "right",
+    900,
+    "middle",
+  );
   if (state.avStarted && width > 18 * o) drawTrend(ctx, scene, state, o, x + width - 6.4 * o, y + 1.35 * o);
   drawGauge(ctx, o, x, y + 2.65 * o, width, gap, isIce);
   ctx.restore();
@@ -142,7 +203,10 @@ function drawGauge(ctx: Ctx, o: number, x: number, y: number, width: number, gap
   }
 }
 
-const riderDot = [[0.55, hudPalette.white], [0.36, hudPalette.orange]] as const;
+const riderDot = [
+  [0.55, hudPalette.white],
+  [0.36, hudPalette.orange],
+] as const;
 
 function drawGrade(ctx: Ctx, { crashT }: AvalancheScene, hud: AvalancheHud, state: AvalancheState): void {
   const { o, h, corner } = hud;
@@ -157,13 +221,39 @@ function drawGrade(ctx: Ctx, { crashT }: AvalancheScene, hud: AvalancheHud, stat
   ctx.lineTo(x + 2.9 * o, foot);
   ctx.lineTo(x + 2.9 * o, foot - o * clamp(grade / 5, 0.25, 1.6));
   ctx.fill();
-  drawHudText(ctx, hud.grade.of(roundTo(grade, 0.1)), x + 3.4 * o, y + 1.2 * o, 1.3 * o, hudPalette.hudText, "left", 900, "middle");
-  drawHudText(ctx, hud.speed.of(Math.round(3.6 * state.v)), x + 3.4 * o, y + 2.35 * o, small(o, crashT < 1.5 ? 1 : 0.75), crashT < 1.5 ? hudPalette.bad : hudPalette.hudDim, "left", 700, "middle");
+  drawHudText(
+    ctx,
+    hud.grade.of(roundTo(grade, 0.1)),
+    x + 3.4 * o,
+    y + 1.2 * o,
+    1.3 * o,
+    hudPalette.hudText,
+    "left",
+    900,
+    "middle",
+  );
+  drawHudText(
+    ctx,
+    hud.speed.of(Math.round(3.6 * state.v)),
+    x + 3.4 * o,
+    y + 2.35 * o,
+    small(o, crashT < 1.5 ? 1 : 0.75),
+    crashT < 1.5 ? hudPalette.bad : hudPalette.hudDim,
+    "left",
+    700,
+    "middle",
+  );
 }
 
 const shown: { x: number; kind: AvalancheItem } = { x: 0, kind: "freeze" };
 
-function drawItemInHand(ctx: Ctx, { o, w, h, corner }: AvalancheHud, item: AvalancheItem, time: number, glows: PickupGlows | undefined): void {
+function drawItemInHand(
+  ctx: Ctx,
+  { o, w, h, corner }: AvalancheHud,
+  item: AvalancheItem,
+  time: number,
+  glows: PickupGlows | undefined,
+): void {
   const x = w - 7.4 * o;
   const y = h - 4.1 * o;
   drawPanel(ctx, x, y, 6.4 * o, 3.1 * o, corner, "rgba(60,40,8,0.72)");

@@ -5,10 +5,21 @@ import { FloatingTexts } from "../../kit/floatingTexts";
 import { hash01 } from "../../kit/numbers";
 import { ParticlePool } from "../../kit/particles";
 import type { GameDevice, GameView } from "../../records";
-import { avalancheBackdrop, avalancheShades, type AvalancheBackdrop, type AvalancheShades } from "../art/avalancheBackdrop";
+import {
+  avalancheBackdrop,
+  avalancheShades,
+  type AvalancheBackdrop,
+  type AvalancheShades,
+} from "../art/avalancheBackdrop";
 import { avalancheConstants } from "../avalancheLevels";
 import { avalancheAltitudeAt, avalancheGap, type AvalancheState } from "../avalancheState";
-import { avalancheDanger, avalancheThreat, avalancheView, verticalExaggeration, type AvalancheView } from "../avalancheView";
+import {
+  avalancheDanger,
+  avalancheThreat,
+  avalancheView,
+  verticalExaggeration,
+  type AvalancheView,
+} from "../avalancheView";
 import { avalancheFrontX } from "./frontPlace";
 import { plantPines, type RoadsidePines } from "./pineRows";
 
@@ -107,13 +118,59 @@ export function createAvalancheScene(): AvalancheScene {
   // Numbers that aren't known before the first frame.
   const later = Number.NaN;
   return {
-    u: later, ppm: later, riderX: later, anchorY: later, w: later, h: later, dark: false, calm: false, device: "buttons", time: later, dt: later, shades: avalancheShades(false), backdrop: undefined,
-    isLive: false, isIntro: false, lap: 0, x: later, avX: later, hopT: later, landT: later, crank: later, wheel: later,
-    zoom: 1, riderShare: 0.4, cameraAlt: later, threat: later, danger: later, fromM: later, toM: later, roadT: later,
-    frontX: later, frontAtM: later, trueFrontX: later, isFrontSeen: false,
-    shake: 0, flash: 0, glow: 0, crashT: 9, crashAtM: later, gain: 0, stand: 0, heart: 0, heartHalves: -1, isRecordShown: false, hasCollapsed: false,
-    particles: new ParticlePool(420), flakes: new ParticlePool(140), dust: new ParticlePool(28), texts: new FloatingTexts(), debris: [],
-    profile: new Float32Array(0), pines: { uphill: [], downhill: [] }, random: seededRandom(3),
+    u: later,
+    ppm: later,
+    riderX: later,
+    anchorY: later,
+    w: later,
+    h: later,
+    dark: false,
+    calm: false,
+    device: "buttons",
+    time: later,
+    dt: later,
+    shades: avalancheShades(false),
+    backdrop: undefined,
+    isLive: false,
+    isIntro: false,
+    lap: 0,
+    x: later,
+    avX: later,
+    hopT: later,
+    landT: later,
+    crank: later,
+    wheel: later,
+    zoom: 1,
+    riderShare: 0.4,
+    cameraAlt: later,
+    threat: later,
+    danger: later,
+    fromM: later,
+    toM: later,
+    roadT: later,
+    frontX: later,
+    frontAtM: later,
+    trueFrontX: later,
+    isFrontSeen: false,
+    shake: 0,
+    flash: 0,
+    glow: 0,
+    crashT: 9,
+    crashAtM: later,
+    gain: 0,
+    stand: 0,
+    heart: 0,
+    heartHalves: -1,
+    isRecordShown: false,
+    hasCollapsed: false,
+    particles: new ParticlePool(420),
+    flakes: new ParticlePool(140),
+    dust: new ParticlePool(28),
+    texts: new FloatingTexts(),
+    debris: [],
+    profile: new Float32Array(0),
+    pines: { uphill: [], downhill: [] },
+    random: seededRandom(3),
   };
 }
 
@@ -151,11 +208,13 @@ export function advanceScene(scene: AvalancheScene, state: AvalancheState, view:
   scene.glow = Math.max(0, scene.glow - 0.8 * dt);
   scene.crashT += dt;
   scene.gain = approach(scene.gain, state.v - state.avV, dt, 0.6);
-  scene.heart += dt * (60 + 100 * scene.danger) / 60;
+  scene.heart += (dt * (60 + 100 * scene.danger)) / 60;
 }
 
 function surveyCourse(scene: AvalancheScene, state: AvalancheState): void {
-  scene.profile = Float32Array.from({ length: profilePoints }, (_, i) => avalancheAltitudeAt(state, i / (profilePoints - 1) * state.length));
+  scene.profile = Float32Array.from({ length: profilePoints }, (_, i) =>
+    avalancheAltitudeAt(state, (i / (profilePoints - 1)) * state.length),
+  );
   scene.pines = plantPines(state.length);
 }
 
@@ -170,8 +229,8 @@ function lookAhead(scene: AvalancheScene, state: AvalancheState, aheadS: number)
   scene.avX = state.avX + (state.result === "caught" ? 0 : state.avV * s);
   scene.hopT = state.hopT + s;
   scene.landT = state.landT + s;
-  scene.crank = state.crank + state.cadence / 60 * 2 * Math.PI * (state.result ? 0 : s);
-  scene.wheel = state.wheel + state.v / wheelRadiusM * s;
+  scene.crank = state.crank + (state.cadence / 60) * 2 * Math.PI * (state.result ? 0 : s);
+  scene.wheel = state.wheel + (state.v / wheelRadiusM) * s;
 }
 
 /** Behind the intro and on tiles nobody plays: the rider climbs on, jumps by themselves and begins anew after a while. */
@@ -225,7 +284,11 @@ function placeFront(scene: AvalancheScene, state: AvalancheState): void {
 }
 
 /** In pixels; it shakes for what happened, and a little for what comes. */
-export function shakeOffset({ time, shake, danger, threat, calm, isLive, u }: AvalancheScene, state: AvalancheState, axis: 0 | 1): number {
+export function shakeOffset(
+  { time, shake, danger, threat, calm, isLive, u }: AvalancheScene,
+  state: AvalancheState,
+  axis: 0 | 1,
+): number {
   if (calm) return 0;
   const amount = Math.max(shake, 0.3 * danger, isLive && state.avStarted ? 0.12 * threat : 0);
   return amount > 0 ? (hash01((axis === 0 ? 61 : 53) * time + axis) - 0.5) * amount * 1.4 * u : 0;

@@ -19,7 +19,13 @@ export function chaseColour(gain: number, state: AvalancheState): string {
 }
 
 /** The rider's watts, and those that keep the avalanche where it is: right of the mark is safe. */
-export function drawPower(ctx: Ctx, { gain }: AvalancheScene, hud: AvalancheHud, state: AvalancheState, y: number): void {
+export function drawPower(
+  ctx: Ctx,
+  { gain }: AvalancheScene,
+  hud: AvalancheHud,
+  state: AvalancheState,
+  y: number,
+): void {
   const { o, w, isTall, corner } = hud;
   const width = isTall ? w - 2 * o : clamp(w - 18 * o, 15 * o, 24 * o);
   const x = (w - width) / 2;
@@ -27,14 +33,45 @@ export function drawPower(ctx: Ctx, { gain }: AvalancheScene, hud: AvalancheHud,
   const wanted = Math.round(avalanchePower(state));
   const colour = chaseColour(gain, state);
   drawPanel(ctx, x, y, width, 3.3 * o, corner);
-  drawHudText(ctx, hud.power.of(ridden), x + 0.8 * o, y + 1.7 * o, (ridden < 1000 ? 1.9 : 1.4) * o, colour, "left", 900, "middle");
+  drawHudText(
+    ctx,
+    hud.power.of(ridden),
+    x + 0.8 * o,
+    y + 1.7 * o,
+    (ridden < 1000 ? 1.9 : 1.4) * o,
+    colour,
+    "left",
+    900,
+    "middle",
+  );
 
   const from = Math.round(x + 8.3 * o);
   const long = Math.round(width - 9.2 * o);
   const thick = Math.round(0.8 * o);
   const top = Math.round(y + 1.95 * o);
-  drawHudText(ctx, hud.wanted.of(wanted), from, y + 1.05 * o, Math.max(11, 0.85 * o), hudPalette.hudText, "left", 700, "middle");
-  if (width > 18 * o) drawHudText(ctx, hud.spare.of(ridden - wanted), from + long, y + 1.05 * o, 1.15 * o, colour, "right", 900, "middle");
+  drawHudText(
+    ctx,
+    hud.wanted.of(wanted),
+    from,
+    y + 1.05 * o,
+    Math.max(11, 0.85 * o),
+    hudPalette.hudText,
+    "left",
+    700,
+    "middle",
+  );
+  if (width > 18 * o)
+    drawHudText(
+      ctx,
+      hud.spare.of(ridden - wanted),
+      from + long,
+      y + 1.05 * o,
+      1.15 * o,
+      colour,
+      "right",
+      900,
+      "middle",
+    );
   // The mark stands in the middle; the bar goes from half as much to half as much again.
   roundRectPath(ctx, from, top, long, thick, thick / 2);
   ctx.fillStyle = "rgba(255,255,255,0.14)";
@@ -49,12 +86,19 @@ export function drawPower(ctx: Ctx, { gain }: AvalancheScene, hud: AvalancheHud,
 }
 
 /** Arrows away from the avalanche while the gap grows, back to it while it shrinks; the faster, the more. */
-export function drawTrend(ctx: Ctx, { gain, time, calm }: AvalancheScene, state: AvalancheState, o: number, right: number, y: number): void {
+export function drawTrend(
+  ctx: Ctx,
+  { gain, time, calm }: AvalancheScene,
+  state: AvalancheState,
+  o: number,
+  right: number,
+  y: number,
+): void {
   const pace = Math.abs(gain);
   if (pace < holdsMs) return;
   const way = gain > 0 ? 1 : -1;
   const count = pace > 1.5 ? 3 : pace > 0.5 ? 2 : 1;
-  const slide = calm ? 0 : way * 0.3 * o * (2 * time % 1);
+  const slide = calm ? 0 : way * 0.3 * o * ((2 * time) % 1);
   ctx.strokeStyle = chaseColour(gain, state);
   ctx.lineWidth = 0.36 * o;
   ctx.lineCap = ctx.lineJoin = "round";

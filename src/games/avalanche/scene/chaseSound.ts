@@ -9,7 +9,11 @@ export function playChase(scene: AvalancheScene, state: AvalancheState): void {
   const { threat } = scene;
   const isRolling = state.avStarted && state.freezeT <= 0 && !state.result;
   gameSound.loop("rumble", isRolling ? 0.2 + 0.8 * threat : 0, 140 + 420 * threat);
-  gameSound.loop("wind", state.result ? 0 : 0.8 * clamp(state.v / 14, 0, 1) + (state.windT > 0 ? 0.3 : 0), 500 + 70 * state.v);
+  gameSound.loop(
+    "wind",
+    state.result ? 0 : 0.8 * clamp(state.v / 14, 0, 1) + (state.windT > 0 ? 0.3 : 0),
+    500 + 70 * state.v,
+  );
   beatHeart(scene, isRolling ? avalancheDanger(Math.max(0, avalancheGap(state))) : 0);
 }
 
@@ -21,5 +25,11 @@ function beatHeart(scene: AvalancheScene, fear: number): void {
   scene.heartHalves = half;
   if (!isNew || fear <= 0.3) return;
   const isStrong = half % 2 === 0;
-  gameSound.tone(isStrong ? 62 : 54, { dur: 0.16, type: "sine", gain: (isStrong ? 0.32 : 0.2) * fear, to: 36, verb: 0 });
+  gameSound.tone(isStrong ? 62 : 54, {
+    dur: 0.16,
+    type: "sine",
+    gain: (isStrong ? 0.32 : 0.2) * fear,
+    to: 36,
+    verb: 0,
+  });
 }

@@ -39,7 +39,11 @@ function bounce(piece: AvalancheDebris): void {
 }
 
 export function drawDebris(ctx: CanvasRenderingContext2D, scene: AvalancheScene, state: AvalancheState): void {
-  const { ppm, backdrop, shades: { theme } } = scene;
+  const {
+    ppm,
+    backdrop,
+    shades: { theme },
+  } = scene;
   for (const { x, y, d, rot, r, kind, life, seed } of scene.debris) {
     const px = screenX(scene, x);
     const py = screenY(scene, state, x) + (d - y) * ppm;

@@ -13,7 +13,12 @@ const wall = { x: 0, base: 0, ppm: 1, time: 0, alpha: 1, isIce: false, isFar: fa
 
 /** A wave of snow that breaks over and over, with a cloud above it. Its lumps keep their shape and only move with time; ice stands still. */
 export function drawAvalancheFront(ctx: Ctx, scene: AvalancheScene, state: AvalancheState): void {
-  const { frontX, ppm, threat, shades: { avFront, avBack, avDeep } } = scene;
+  const {
+    frontX,
+    ppm,
+    threat,
+    shades: { avFront, avBack, avDeep },
+  } = scene;
   const gone = state.result === "summit" ? clamp(state.endT / 1.8, 0, 1) : 0;
   if (frontX < -8 * ppm || gone >= 1) return;
   wall.x = frontX;
@@ -48,7 +53,7 @@ const py = (metres: number) => wall.base - metres * wall.ppm;
 function faceM(k: number): number {
   if (k < 0) return 1.1 * k * wall.crest * 0.5;
   if (k > 0.86) return -0.2 - 40 * (k - 0.86) ** 2;
-  return -0.2 - 1.1 * Math.sin(Math.PI * k / 0.86);
+  return -0.2 - 1.1 * Math.sin((Math.PI * k) / 0.86);
 }
 
 /** The haze that everything behind the front is lost in. */
@@ -78,7 +83,13 @@ function drawShine(ctx: Ctx, { backdrop, ppm, dark }: AvalancheScene): void {
   if (!backdrop) return;
   const size = 1.9 * wall.cloud * ppm;
   if (dark) ctx.globalCompositeOperation = "lighter";
-  ctx.drawImage((wall.isIce ? backdrop.iceGlow : backdrop.glow).image, px(-3) - size / 2, py(0.45 * wall.cloud) - size / 2, size, size);
+  ctx.drawImage(
+    (wall.isIce ? backdrop.iceGlow : backdrop.glow).image,
+    px(-3) - size / 2,
+    py(0.45 * wall.cloud) - size / 2,
+    size,
+    size,
+  );
   ctx.globalCompositeOperation = "source-over";
 }
 
@@ -109,7 +120,11 @@ function drawMassLumps(ctx: Ctx, colours: FourShades): void {
     for (let row = 5; row >= -2; row--) {
       const id = 31 * column + row + 7;
       const k = (row + 0.8 * hash01(1.7 * id)) / 5;
-      const x = faceM(Math.min(k, 0.84)) - 1.3 - 1.7 * (column + 0.7 * hash01(2.3 * id)) + 0.25 * Math.sin(1.3 * wall.time + id);
+      const x =
+        faceM(Math.min(k, 0.84)) -
+        1.3 -
+        1.7 * (column + 0.7 * hash01(2.3 * id)) +
+        0.25 * Math.sin(1.3 * wall.time + id);
       const r = (0.55 + 1.1 * hash01(3.7 * id) ** 2) * (1 + 0.12 * column);
       if (px(x + r) < 0) continue;
       const y = k * wall.crest * (1 + 0.05 * column) + 0.2 * Math.sin(0.9 * wall.time + 2 * id);
@@ -145,8 +160,10 @@ function drawBreakingLumps(ctx: Ctx, colours: FourShades): void {
     // The first part of the way leads up to the edge, the rest falls from it.
     const isFalling = way > 0.55;
     const fall = isFalling ? (way - 0.55) / 0.45 : 0;
-    const x = isFalling ? -0.35 - size * 0.7 - 0.9 * hash01(4.3 * i) + 0.3 * Math.sin(Math.PI * fall) : -0.5 - size - 2.6 * (1 - way / 0.55) ** 1.4;
-    const k = isFalling ? 0.93 * (1 - fall ** 1.7) : 0.93 + 0.1 * Math.sin(Math.PI * way / 0.55);
+    const x = isFalling
+      ? -0.35 - size * 0.7 - 0.9 * hash01(4.3 * i) + 0.3 * Math.sin(Math.PI * fall)
+      : -0.5 - size - 2.6 * (1 - way / 0.55) ** 1.4;
+    const k = isFalling ? 0.93 * (1 - fall ** 1.7) : 0.93 + 0.1 * Math.sin((Math.PI * way) / 0.55);
     const grows = Math.min(1, way / 0.12, (1 - way) / 0.05);
     lump.x = px(x);
     lump.y = py(k * wall.crest);
@@ -181,7 +198,9 @@ function drawSpray(ctx: Ctx, { backdrop, threat }: AvalancheScene): void {
     const cycle = (wall.time * (0.5 + 0.4 * hash01(2.1 * i)) + hash01(6.3 * i)) % 1;
     const r = (0.5 + 0.9 * hash01(4.9 * i)) * (0.6 + 0.9 * cycle) * wall.ppm;
     const x = px(-1.6 - 1.4 * hash01(1.1 * i) + (2 + 1.5 * threat) * cycle);
-    const y = py(isLow ? 1.2 * cycle * hash01(9.1 * i) - 0.4 : (0.9 + 0.3 * hash01(3.9 * i)) * wall.crest + 1.2 * cycle);
+    const y = py(
+      isLow ? 1.2 * cycle * hash01(9.1 * i) - 0.4 : (0.9 + 0.3 * hash01(3.9 * i)) * wall.crest + 1.2 * cycle,
+    );
     ctx.globalAlpha = wall.alpha * Math.min(1, 6 * cycle) * (1 - cycle) * 0.9;
     ctx.drawImage(backdrop.puffs[i % 3].image, x - r, y - r, 2 * r, 2 * r);
   }
@@ -193,6 +212,13 @@ function drawStars(ctx: Ctx): void {
   ctx.lineWidth = 2;
   ctx.lineCap = "round";
   ctx.beginPath();
-  for (let i = 0; i < 7; i++) snowflakePath(ctx, px(-0.9 - 5 * hash01(5.1 * i)), py((0.1 + 0.85 * hash01(7.7 * i + 2)) * wall.crest), 0.45 * wall.ppm, 3 * hash01(i));
+  for (let i = 0; i < 7; i++)
+    snowflakePath(
+      ctx,
+      px(-0.9 - 5 * hash01(5.1 * i)),
+      py((0.1 + 0.85 * hash01(7.7 * i + 2)) * wall.crest),
+      0.45 * wall.ppm,
+      3 * hash01(i),
+    );
   ctx.stroke();
 }

@@ -12,7 +12,8 @@ import { screenX, screenY, type AvalancheScene } from "./avalancheScene";
 const { hopDurationS, perfectHopS } = avalancheConstants;
 
 /** A jump that begins now is at its height over the obstacle. */
-export const isTimeToHop = (leftS: number, hopT: number): boolean => hopT >= hopDurationS && Math.abs(leftS - perfectHopS) < 0.14;
+export const isTimeToHop = (leftS: number, hopT: number): boolean =>
+  hopT >= hopDurationS && Math.abs(leftS - perfectHopS) < 0.14;
 
 /** The button stands above the next obstacle, and a ring closes around it: green says now. */
 export function drawHopPrompt(ctx: Ctx, scene: AvalancheScene, hud: AvalancheHud, state: AvalancheState): void {
@@ -43,7 +44,17 @@ export function drawHopPrompt(ctx: Ctx, scene: AvalancheScene, hud: AvalancheHud
   const height = isNow && !scene.calm ? 1.12 * size : size;
   drawConfirmPill(ctx, scene.device, x - height / 2, y, height, isNow ? hudPalette.good : hudPalette.gold);
   if (trueX > x) {
-    drawHudText(ctx, hud.obstacle.of(Math.round(awayM)), x, y + 1.15 * size, Math.max(11, 0.95 * u), hudPalette.white, "center", 800, "middle");
+    drawHudText(
+      ctx,
+      hud.obstacle.of(Math.round(awayM)),
+      x,
+      y + 1.15 * size,
+      Math.max(11, 0.95 * u),
+      hudPalette.white,
+      "center",
+      800,
+      "middle",
+    );
     ctx.beginPath();
     ctx.moveTo(x + 0.75 * size, y - 0.3 * size);
     ctx.lineTo(x + 1.05 * size, y);
@@ -63,16 +74,38 @@ export function drawGapBadge(ctx: Ctx, scene: AvalancheScene, hud: AvalancheHud,
   const x = clamp(frontX + 2.5 * u, 3 * u, 0.45 * w);
   const y = clamp(anchorY - ppm * (4 + 2 * threat), hud.isTall ? 15.6 * hud.o : 12 * u, h - 6 * u);
   const isClose = threat > 0.6;
-  drawPanel(ctx, x - width / 2, y - 0.75 * size, width, 1.5 * size, 0.75 * size, isClose ? "rgba(110,16,16,0.8)" : "rgba(9,13,22,0.72)");
+  drawPanel(
+    ctx,
+    x - width / 2,
+    y - 0.75 * size,
+    width,
+    1.5 * size,
+    0.75 * size,
+    isClose ? "rgba(110,16,16,0.8)" : "rgba(9,13,22,0.72)",
+  );
   drawOutlinedText(ctx, text, x, y, size, isClose ? hudPalette.gold : hudPalette.white, "center", 900);
 }
 
-export function drawSummitBanner(ctx: Ctx, { w, h, u, calm }: AvalancheScene, hud: AvalancheHud, { endT, finishGap }: AvalancheState): void {
+export function drawSummitBanner(
+  ctx: Ctx,
+  { w, h, u, calm }: AvalancheScene,
+  hud: AvalancheHud,
+  { endT, finishGap }: AvalancheState,
+): void {
   const k = clamp(endT / 0.35, 0, 1);
   const pop = calm ? 1 : 0.6 + 0.55 * k - 0.15 * clamp((endT - 0.35) / 0.3, 0, 1);
   const y = (h > w ? 0.3 : 0.27) * h;
   ctx.globalAlpha = k;
   drawOutlinedText(ctx, translate("Gipfel!"), w / 2, y, 4.2 * u * pop, hudPalette.gold, "center", 900);
-  drawOutlinedText(ctx, hud.lead.of(Math.round(finishGap)), w / 2, y + 3.6 * u, 1.5 * u, hudPalette.white, "center", 800);
+  drawOutlinedText(
+    ctx,
+    hud.lead.of(Math.round(finishGap)),
+    w / 2,
+    y + 3.6 * u,
+    1.5 * u,
+    hudPalette.white,
+    "center",
+    800,
+  );
   ctx.globalAlpha = 1;
 }

@@ -17,14 +17,22 @@ export function drawRider(ctx: Ctx, scene: AvalancheScene, state: AvalancheState
   if (state.result === "caught" && state.endT > 0.35) return;
   const { ppm, riderX, roadT, dark } = scene;
   const height = hopHeight(scene.hopT);
-  const slope = Math.atan(avalancheGradeAt(state, scene.x) / 100 * verticalExaggeration);
+  const slope = Math.atan((avalancheGradeAt(state, scene.x) / 100) * verticalExaggeration);
   const road = screenY(scene, state, scene.x);
   const wheels = road - height * ppm;
   fillPose(scene, state, slope);
 
   ctx.fillStyle = dark ? "rgba(5,8,25,0.3)" : "rgba(60,50,110,0.2)";
   ctx.beginPath();
-  ctx.ellipse(riderX - (0.9 + 0.4 * height) * ppm, road + 0.15 * roadT, (1.5 - 0.35 * height) * ppm, 0.08 * ppm, -slope, 0, 2 * Math.PI);
+  ctx.ellipse(
+    riderX - (0.9 + 0.4 * height) * ppm,
+    road + 0.15 * roadT,
+    (1.5 - 0.35 * height) * ppm,
+    0.08 * ppm,
+    -slope,
+    0,
+    2 * Math.PI,
+  );
   ctx.fill();
   if (state.windT > 0) drawTailwind(ctx, scene, wheels);
   if (dark) drawHeadlight(ctx, scene, wheels);
@@ -37,7 +45,7 @@ export function drawRider(ctx: Ctx, scene: AvalancheScene, state: AvalancheState
 function fillPose(scene: AvalancheScene, state: AvalancheState, slope: number): void {
   const { hopT, landT, crashT, calm, dt } = scene;
   const isFlying = hopT < hopDurationS;
-  const pushes = avalancheGradeAt(state, scene.x) > 6.5 && state.effort > 0.85 || state.effort > 1.2;
+  const pushes = (avalancheGradeAt(state, scene.x) > 6.5 && state.effort > 0.85) || state.effort > 1.2;
   scene.stand = lerp(scene.stand, isFlying || pushes ? 1 : 0, Math.min(1, dt * (isFlying ? 10 : 3)));
   pose.pitch = slope;
   if (isFlying) {
@@ -54,7 +62,7 @@ function fillPose(scene: AvalancheScene, state: AvalancheState, slope: number): 
   pose.wheel = -scene.wheel;
   pose.stand = scene.stand;
   pose.lean = clamp(state.effort - 0.5, 0, 1);
-  pose.squash = landT < 0.25 ? Math.sin(Math.PI * landT / 0.25) : 0;
+  pose.squash = landT < 0.25 ? Math.sin((Math.PI * landT) / 0.25) : 0;
   pose.speed = state.v;
 }
 
@@ -64,7 +72,7 @@ function drawTailwind(ctx: Ctx, { ppm, riderX, time }: AvalancheScene, wheels: n
   ctx.lineCap = "round";
   ctx.beginPath();
   for (let i = 0; i < 6; i++) {
-    const x = riderX + ((14 * time + 1.37 * i) % 8 - 5) * ppm;
+    const x = riderX + (((14 * time + 1.37 * i) % 8) - 5) * ppm;
     const y = wheels - (0.4 + 0.32 * i) * ppm;
     ctx.moveTo(x, y);
     ctx.lineTo(x + 1.5 * ppm, y);

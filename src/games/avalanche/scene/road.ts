@@ -57,14 +57,22 @@ export function drawSparkles(ctx: Ctx, scene: AvalancheScene, state: AvalancheSt
     const twinkle = Math.sin(3 * time + 1.7 * s);
     if (twinkle <= 0.55) continue;
     const x = s + 0.5 * hash01(3.3 * s);
-    diamondPath(ctx, screenX(scene, x), screenY(scene, state, x) + (0.7 + 5 * hash01(6.1 * s)) * ppm, (twinkle - 0.55) * 0.12 * ppm);
+    diamondPath(
+      ctx,
+      screenX(scene, x),
+      screenY(scene, state, x) + (0.7 + 5 * hash01(6.1 * s)) * ppm,
+      (twinkle - 0.55) * 0.12 * ppm,
+    );
   }
   ctx.fill();
 }
 
 /** Asphalt between two bright edges, on a wall. */
 export function drawRoad(ctx: Ctx, scene: AvalancheScene, state: AvalancheState): void {
-  const { roadT, shades: { theme } } = scene;
+  const {
+    roadT,
+    shades: { theme },
+  } = scene;
   ctx.lineCap = "butt";
   ctx.lineJoin = "round";
   drawWall(ctx, scene, state);
@@ -84,7 +92,13 @@ const stoneM = 0.9;
 
 /** Two rows of stones, and snow at their foot. */
 function drawWall(ctx: Ctx, scene: AvalancheScene, state: AvalancheState): void {
-  const { roadT, ppm, fromM, toM, shades: { theme } } = scene;
+  const {
+    roadT,
+    ppm,
+    fromM,
+    toM,
+    shades: { theme },
+  } = scene;
   const top = 0.95 * roadT;
   const half = (0.05 * roadT + 0.75 * ppm) / 2;
   ctx.save();
@@ -124,9 +138,9 @@ export function drawTrail(ctx: Ctx, scene: AvalancheScene, state: AvalancheState
   ctx.strokeStyle = hudPalette.orangeHi;
   ctx.lineWidth = Math.max(1.2, 0.16 * roadT);
   for (let i = 1; i <= trailPieces; i++) {
-    const startM = fromM + (toM - fromM) * (i - 1) / trailPieces;
-    const endM = fromM + (toM - fromM) * i / trailPieces;
-    ctx.globalAlpha = 0.85 * i / trailPieces;
+    const startM = fromM + ((toM - fromM) * (i - 1)) / trailPieces;
+    const endM = fromM + ((toM - fromM) * i) / trailPieces;
+    ctx.globalAlpha = (0.85 * i) / trailPieces;
     ctx.lineCap = i === trailPieces ? "round" : "butt";
     ctx.beginPath();
     ctx.moveTo(screenX(scene, startM), screenY(scene, state, startM) + 0.45 * roadT);
@@ -137,7 +151,13 @@ export function drawTrail(ctx: Ctx, scene: AvalancheScene, state: AvalancheState
 }
 
 export function drawPosts(ctx: Ctx, scene: AvalancheScene, state: AvalancheState): void {
-  const { ppm, roadT, fromM, toM, shades: { theme } } = scene;
+  const {
+    ppm,
+    roadT,
+    fromM,
+    toM,
+    shades: { theme },
+  } = scene;
   for (let s = Math.ceil(fromM / 8) * 8; s < toM; s += 8) {
     const x = screenX(scene, s) - 0.05 * ppm;
     const foot = screenY(scene, state, s) + 0.9 * roadT;

@@ -12,7 +12,10 @@ const firstPlace = (fromM: number, everyM: number) => Math.max(0, Math.floor((fr
 
 /** Pines behind the road, on its uphill side. */
 export function drawUphillPines(ctx: Ctx, scene: AvalancheScene, state: AvalancheState): void {
-  const { pines: { uphill }, toM } = scene;
+  const {
+    pines: { uphill },
+    toM,
+  } = scene;
   for (let i = firstPlace(scene.fromM, uphillM); i < uphill.length && i * uphillM - beyondM < toM; i++) {
     const pine = uphill[i];
     if (pine && !pine.isKnocked) drawRoadsidePine(ctx, scene, state, pine, hazyPines);
@@ -21,7 +24,12 @@ export function drawUphillPines(ctx: Ctx, scene: AvalancheScene, state: Avalanch
 
 /** Those on the slope before the road, with their shadows on the snow. */
 export function drawDownhillPines(ctx: Ctx, scene: AvalancheScene, state: AvalancheState): void {
-  const { pines: { downhill }, ppm, dark, toM } = scene;
+  const {
+    pines: { downhill },
+    ppm,
+    dark,
+    toM,
+  } = scene;
   const first = firstPlace(scene.fromM, downhillM);
   ctx.fillStyle = dark ? "rgba(10,14,40,0.28)" : "rgba(90,90,160,0.16)";
   ctx.beginPath();
@@ -42,7 +50,13 @@ export function drawDownhillPines(ctx: Ctx, scene: AvalancheScene, state: Avalan
 }
 
 /** It shakes before the avalanche and is swept away by it. */
-function drawRoadsidePine(ctx: Ctx, scene: AvalancheScene, state: AvalancheState, pine: RoadsidePine, sprites: number): void {
+function drawRoadsidePine(
+  ctx: Ctx,
+  scene: AvalancheScene,
+  state: AvalancheState,
+  pine: RoadsidePine,
+  sprites: number,
+): void {
   const { backdrop, frontAtM, ppm } = scene;
   const ahead = pine.x - frontAtM;
   const isReached = state.avStarted && scene.isFrontSeen;
@@ -68,5 +82,17 @@ function drawRoadsidePine(ctx: Ctx, scene: AvalancheScene, state: AvalancheState
 
 function sweepAway(scene: AvalancheScene, { avV }: AvalancheState, { x, depth, height, kind }: RoadsidePine): void {
   const { random } = scene;
-  addDebris(scene, { x, y: 0.2, d: depth, vx: avV + 0.3 + 0.8 * random(), vy: 1 + 1.5 * random(), rot: 0, vr: 2.2 + 1.2 * random(), r: height, kind: "pine", life: 1.1, seed: kind });
+  addDebris(scene, {
+    x,
+    y: 0.2,
+    d: depth,
+    vx: avV + 0.3 + 0.8 * random(),
+    vy: 1 + 1.5 * random(),
+    rot: 0,
+    vr: 2.2 + 1.2 * random(),
+    r: height,
+    kind: "pine",
+    life: 1.1,
+    seed: kind,
+  });
 }

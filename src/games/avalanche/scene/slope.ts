@@ -23,7 +23,11 @@ export function drawSlope(ctx: Ctx, scene: AvalancheScene, state: AvalancheState
   const first = Math.floor(scene.fromM / columnM) - 1;
   const columns = Math.ceil(scene.toM / columnM) + 2 - first;
   if (xs.length < columns * rows) {
-    [xs, ys, heaps] = [new Float64Array(columns * rows), new Float64Array(columns * rows), new Float64Array(columns * rows)];
+    [xs, ys, heaps] = [
+      new Float64Array(columns * rows),
+      new Float64Array(columns * rows),
+      new Float64Array(columns * rows),
+    ];
     lights = new Uint8Array(2 * columns * rows);
   }
   for (let c = 0; c < columns; c++) placeColumn(scene, state, first + c, c * rows);
@@ -34,7 +38,8 @@ export function drawSlope(ctx: Ctx, scene: AvalancheScene, state: AvalancheState
     for (let c = 0; c < columns; c++) highest = Math.min(highest, ys[c * rows + band]);
     if (highest >= scene.h) break;
     lightBand(first, columns, band);
-    for (let shade = 0; shade < shadesPerBand; shade++) fillShade(ctx, scene.shades.slope[band][shade], first, columns, band, shade);
+    for (let shade = 0; shade < shadesPerBand; shade++)
+      fillShade(ctx, scene.shades.slope[band][shade], first, columns, band, shade);
   }
 }
 
@@ -45,9 +50,12 @@ function placeColumn(scene: AvalancheScene, state: AvalancheState, column: numbe
     const x = columnM * (column + (row === 0 ? 0 : (hash01(5.1 * column + 7.9 * row) - 0.5) * 0.6));
     xs[at + row] = screenX(scene, x);
     heaps[at + row] = hash01(1.3 * column + 17.7 * row);
-    ys[at + row] = row === rows - 1
-      ? Math.max(h + 12, ys[at + row - 1] + ppm)
-      : screenY(scene, state, columnM * column) + 0.6 * roadT + (depthsM[row] + (row === 0 ? 0 : (rough - 0.5) * 0.8)) * ppm;
+    ys[at + row] =
+      row === rows - 1
+        ? Math.max(h + 12, ys[at + row - 1] + ppm)
+        : screenY(scene, state, columnM * column) +
+          0.6 * roadT +
+          (depthsM[row] + (row === 0 ? 0 : (rough - 0.5) * 0.8)) * ppm;
   }
 }
 
@@ -77,8 +85,8 @@ function lightOf(a: number, b: number, c: number): number {
   const area = abX * acY - abY * acX || 1;
   // How steeply the face rises to the right and downwards, for heaps that are a metre high on a column's width.
   const width = Math.abs(xs[rows] - xs[0]) || 1;
-  const toRight = (abZ * acY - acZ * abY) / area * width;
-  const toFoot = (acZ * abX - abZ * acX) / area * width;
+  const toRight = ((abZ * acY - acZ * abY) / area) * width;
+  const toFoot = ((acZ * abX - abZ * acX) / area) * width;
   return clamp(Math.round(2.5 - 2.2 * toRight + 0.8 * toFoot), 0, shadesPerBand - 1);
 }
 
@@ -96,8 +104,10 @@ function fillShade(ctx: Ctx, colour: string, first: number, columns: number, ban
     const d = a + 1;
     const e = b + 1;
     const falling = isFalling(first + c, band);
-    if (lights[2 * a] === shade) trianglePath(ctx, xs[a], ys[a], xs[b], ys[b], xs[falling ? e : d], ys[falling ? e : d]);
-    if (lights[2 * a + 1] === shade) trianglePath(ctx, xs[falling ? a : b], ys[falling ? a : b], xs[e], ys[e], xs[d], ys[d]);
+    if (lights[2 * a] === shade)
+      trianglePath(ctx, xs[a], ys[a], xs[b], ys[b], xs[falling ? e : d], ys[falling ? e : d]);
+    if (lights[2 * a + 1] === shade)
+      trianglePath(ctx, xs[falling ? a : b], ys[falling ? a : b], xs[e], ys[e], xs[d], ys[d]);
   }
   if (isEmpty) return;
   ctx.fill();

@@ -8,11 +8,47 @@ import { addDebris } from "./debris";
 
 const up = Math.PI / 2;
 const mist: BurstOptions = {
-  n: 1, speed: 6, life: 1.2, size: 0.3, colors: ["rgba(255,255,255,0.8)", "rgba(228,236,250,0.7)", "rgba(200,212,238,0.6)"], gravity: -1.5, drag: 1, dir: 0.35, spread: 1.2,
+  n: 1,
+  speed: 6,
+  life: 1.2,
+  size: 0.3,
+  colors: ["rgba(255,255,255,0.8)", "rgba(228,236,250,0.7)", "rgba(200,212,238,0.6)"],
+  gravity: -1.5,
+  drag: 1,
+  dir: 0.35,
+  spread: 1.2,
 };
-const puffs: BurstOptions = { n: 5, speed: 2.2, life: 0.8, size: 0.12, colors: ["#ffffff"], gravity: -3, drag: 2, dir: up, spread: 1.4 };
-const collapse: BurstOptions = { n: 50, speed: 7, life: 1.8, size: 0.4, colors: ["rgba(255,255,255,0.7)", "rgba(225,233,248,0.6)"], gravity: 0.5, drag: 1.4 };
-const wheelSpray: BurstOptions = { n: 1, speed: 1.5, life: 0.55, size: 0.09, colors: ["#ffffff", "#eef3fc", "#dbe6f5"], gravity: -6, drag: 1.5, dir: 0.82 * Math.PI, spread: 0.6 };
+const puffs: BurstOptions = {
+  n: 5,
+  speed: 2.2,
+  life: 0.8,
+  size: 0.12,
+  colors: ["#ffffff"],
+  gravity: -3,
+  drag: 2,
+  dir: up,
+  spread: 1.4,
+};
+const collapse: BurstOptions = {
+  n: 50,
+  speed: 7,
+  life: 1.8,
+  size: 0.4,
+  colors: ["rgba(255,255,255,0.7)", "rgba(225,233,248,0.6)"],
+  gravity: 0.5,
+  drag: 1.4,
+};
+const wheelSpray: BurstOptions = {
+  n: 1,
+  speed: 1.5,
+  life: 0.55,
+  size: 0.09,
+  colors: ["#ffffff", "#eef3fc", "#dbe6f5"],
+  gravity: -6,
+  drag: 1.5,
+  dir: 0.82 * Math.PI,
+  spread: 0.6,
+};
 
 /** What the avalanche and the wheels throw up in this frame. */
 export function throwSnow(scene: AvalancheScene, state: AvalancheState): void {
@@ -21,7 +57,8 @@ export function throwSnow(scene: AvalancheScene, state: AvalancheState): void {
   if (state.avStarted && state.freezeT <= 0 && !state.result && !state.over) {
     if (random() < 0.5 + 0.5 * threat) {
       mist.speed = 6 + 6 * threat;
-      for (let n = 1 + Math.round(2 * threat); n > 0; n--) particles.burst(frontAtM - 2 * random(), 0.5 + 10 * random(), mist, random);
+      for (let n = 1 + Math.round(2 * threat); n > 0; n--)
+        particles.burst(frontAtM - 2 * random(), 0.5 + 10 * random(), mist, random);
     }
     if (scene.isFrontSeen && random() < dt * (0.8 + 3 * threat)) throwLump(scene, state);
     if (threat > 0.25 && random() < dt * 6 * threat) particles.burst(frontAtM + 3 + 10 * random(), 0, puffs, random);
@@ -40,8 +77,17 @@ function throwLump(scene: AvalancheScene, { avV }: AvalancheState): void {
   const { random, frontAtM } = scene;
   const isRock = random() < 0.18;
   addDebris(scene, {
-    x: frontAtM - 1.5, y: 3 + 6 * random(), d: 0, vx: avV + 0.8 + 2.2 * random(), vy: 1 + 4 * random(), rot: 0, vr: 8 * random() - 4,
-    r: isRock ? 0.22 + 0.22 * random() : 0.3 + 0.45 * random(), kind: isRock ? "rock" : "snow", life: 1.4, seed: Math.floor(90 * random()),
+    x: frontAtM - 1.5,
+    y: 3 + 6 * random(),
+    d: 0,
+    vx: avV + 0.8 + 2.2 * random(),
+    vy: 1 + 4 * random(),
+    rot: 0,
+    vr: 8 * random() - 4,
+    r: isRock ? 0.22 + 0.22 * random() : 0.3 + 0.45 * random(),
+    kind: isRock ? "rock" : "snow",
+    life: 1.4,
+    seed: Math.floor(90 * random()),
   });
 }
 

@@ -31,7 +31,13 @@ export function drawSummitLine(ctx: Ctx, scene: AvalancheScene, state: Avalanche
 }
 
 /** It gets warmer the nearer the rider comes. */
-function drawWelcome(ctx: Ctx, { backdrop, ppm, dark, x: riderM }: AvalancheScene, { result, length }: AvalancheState, x: number, y: number): void {
+function drawWelcome(
+  ctx: Ctx,
+  { backdrop, ppm, dark, x: riderM }: AvalancheScene,
+  { result, length }: AvalancheState,
+  x: number,
+  y: number,
+): void {
   const strength = result === "summit" ? 1 : 0.6 * clamp(1 - (length - riderM) / 40, 0, 1);
   if (!backdrop || strength <= 0) return;
   const r = (6 + 6 * strength) * ppm;
@@ -48,31 +54,71 @@ function drawSmoke(ctx: Ctx, { backdrop, ppm, time }: AvalancheScene, x: number,
     const age = (0.16 * time + i / 5) % 1;
     const r = (0.22 + 0.7 * age) * ppm;
     ctx.globalAlpha = 0.7 * Math.min(1, 8 * age) * (1 - age);
-    ctx.drawImage(backdrop.puffs[i % 3].image, x - r - (0.9 * age + 0.12 * Math.sin(5 * age + i)) * ppm, y - r - 2.6 * age * ppm, 2 * r, 2 * r);
+    ctx.drawImage(
+      backdrop.puffs[i % 3].image,
+      x - r - (0.9 * age + 0.12 * Math.sin(5 * age + i)) * ppm,
+      y - r - 2.6 * age * ppm,
+      2 * r,
+      2 * r,
+    );
   }
   ctx.globalAlpha = 1;
 }
 
 function drawHut(ctx: Ctx, { ppm, dark, shades: { theme } }: AvalancheScene, left: number, y: number): void {
-  const { wall: [shade, lit], pine: { snowShade, snowLit, trunk } } = theme;
+  const {
+    wall: [shade, lit],
+    pine: { snowShade, snowLit, trunk },
+  } = theme;
   const right = left + 3.2 * ppm;
   const split = left + 0.62 * 3.2 * ppm;
   const eaves = y - 2.2 * ppm;
   const ridge = y - 3.6 * ppm;
-  fillPolygon(ctx, trunk, [[left + 0.7 * ppm, ridge + 0.1 * ppm], [left + 1.05 * ppm, ridge + 0.1 * ppm], [left + 1.05 * ppm, eaves], [left + 0.7 * ppm, eaves]]);
-  fillPolygon(ctx, snowLit, [[left + 0.64 * ppm, ridge - 0.02 * ppm], [left + 1.11 * ppm, ridge - 0.02 * ppm], [left + 1.11 * ppm, ridge + 0.14 * ppm], [left + 0.64 * ppm, ridge + 0.14 * ppm]]);
-  fillPolygon(ctx, shade, [[left, y + 0.3 * ppm], [left, eaves], [split, ridge + 0.3 * ppm], [split, y + 0.3 * ppm]]);
-  fillPolygon(ctx, lit, [[split, y + 0.3 * ppm], [split, ridge + 0.3 * ppm], [right, eaves], [right, y + 0.3 * ppm]]);
+  fillPolygon(ctx, trunk, [
+    [left + 0.7 * ppm, ridge + 0.1 * ppm],
+    [left + 1.05 * ppm, ridge + 0.1 * ppm],
+    [left + 1.05 * ppm, eaves],
+    [left + 0.7 * ppm, eaves],
+  ]);
+  fillPolygon(ctx, snowLit, [
+    [left + 0.64 * ppm, ridge - 0.02 * ppm],
+    [left + 1.11 * ppm, ridge - 0.02 * ppm],
+    [left + 1.11 * ppm, ridge + 0.14 * ppm],
+    [left + 0.64 * ppm, ridge + 0.14 * ppm],
+  ]);
+  fillPolygon(ctx, shade, [
+    [left, y + 0.3 * ppm],
+    [left, eaves],
+    [split, ridge + 0.3 * ppm],
+    [split, y + 0.3 * ppm],
+  ]);
+  fillPolygon(ctx, lit, [
+    [split, y + 0.3 * ppm],
+    [split, ridge + 0.3 * ppm],
+    [right, eaves],
+    [right, y + 0.3 * ppm],
+  ]);
   // The shade of the roof, and the joints of the beams.
   ctx.fillStyle = trunk;
   ctx.globalAlpha = 0.35;
-  for (let row = 0; row < 5; row++) ctx.fillRect(left, eaves + (0.12 + 0.42 * row) * ppm, right - left, Math.max(1, 0.04 * ppm));
+  for (let row = 0; row < 5; row++)
+    ctx.fillRect(left, eaves + (0.12 + 0.42 * row) * ppm, right - left, Math.max(1, 0.04 * ppm));
   ctx.globalAlpha = 1;
   drawWindow(ctx, left + 0.65 * ppm, y - 1.6 * ppm, 0.6 * ppm, ppm, dark, snowLit);
   drawWindow(ctx, split + 0.35 * ppm, y - 1.6 * ppm, 0.5 * ppm, ppm, dark, snowLit);
   const over = 0.34 * ppm;
-  fillPolygon(ctx, snowShade, [[left - over, eaves + 0.26 * ppm], [left - over, eaves - 0.1 * ppm], [split, ridge - 0.08 * ppm], [split, ridge + 0.42 * ppm]]);
-  fillPolygon(ctx, snowLit, [[split, ridge + 0.42 * ppm], [split, ridge - 0.08 * ppm], [right + over, eaves - 0.1 * ppm], [right + over, eaves + 0.26 * ppm]]);
+  fillPolygon(ctx, snowShade, [
+    [left - over, eaves + 0.26 * ppm],
+    [left - over, eaves - 0.1 * ppm],
+    [split, ridge - 0.08 * ppm],
+    [split, ridge + 0.42 * ppm],
+  ]);
+  fillPolygon(ctx, snowLit, [
+    [split, ridge + 0.42 * ppm],
+    [split, ridge - 0.08 * ppm],
+    [right + over, eaves - 0.1 * ppm],
+    [right + over, eaves + 0.26 * ppm],
+  ]);
 }
 
 function drawWindow(ctx: Ctx, x: number, y: number, width: number, ppm: number, isLit: boolean, snow: string): void {
@@ -96,7 +142,10 @@ function drawFlag(ctx: Ctx, { ppm, time }: AvalancheScene, x: number, y: number)
   const long = 2.2 * ppm;
   const middle = 0.18 * ppm * Math.sin(6 * time);
   const end = 0.18 * ppm * Math.sin(6 * time + 1.2);
-  for (const [colour, depth] of [[hudPalette.orange, 1.1 * ppm], [hudPalette.orangeHi, 0.36 * ppm]] as const) {
+  for (const [colour, depth] of [
+    [hudPalette.orange, 1.1 * ppm],
+    [hudPalette.orangeHi, 0.36 * ppm],
+  ] as const) {
     ctx.fillStyle = colour;
     ctx.beginPath();
     ctx.moveTo(x, top);

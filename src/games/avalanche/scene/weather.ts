@@ -24,7 +24,7 @@ export function drawDistance(ctx: Ctx, scene: AvalancheScene): void {
   }
   // A window that grew in the middle of a run shows the same mountains, only larger.
   const k = h / backdrop.sky.h;
-  const travelled = scene.x * avalancheMetresScale(w, h) / k;
+  const travelled = (scene.x * avalancheMetresScale(w, h)) / k;
   const width = w / k;
   const ground = anchorY / k;
   const { far, mid, forest, hazeBand } = backdrop;
@@ -51,7 +51,7 @@ export function drawNearBanks(ctx: Ctx, { backdrop, w, h, x }: AvalancheScene): 
   const k = h / backdrop.sky.h;
   ctx.save();
   ctx.scale(k, k);
-  tileSprite(ctx, backdrop.banks, 1.3 * x * avalancheMetresScale(w, h) / k, h / k - 0.5 * backdrop.banks.h, w / k);
+  tileSprite(ctx, backdrop.banks, (1.3 * x * avalancheMetresScale(w, h)) / k, h / k - 0.5 * backdrop.banks.h, w / k);
   ctx.restore();
 }
 
@@ -61,7 +61,19 @@ export function drawSnowfall(ctx: Ctx, scene: AvalancheScene, { v }: AvalancheSt
   const { flakes, w, h, dt, danger, random, dark } = scene;
   if (flakes.list.length < flakes.cap && random() < dt * (25 + 40 * danger)) {
     const size = 0.6 + 0.9 * random();
-    flakes.add({ x: 1.3 * w * random(), y: -6, vx: snowDrift(scene, v), vy: h * (0.05 + 0.04 * random()), life: 14, max: 14, size, color: "", gravity: 0, drag: 0, shape: 0 });
+    flakes.add({
+      x: 1.3 * w * random(),
+      y: -6,
+      vx: snowDrift(scene, v),
+      vy: h * (0.05 + 0.04 * random()),
+      life: 14,
+      max: 14,
+      size,
+      color: "",
+      gravity: 0,
+      drag: 0,
+      shape: 0,
+    });
   }
   ctx.fillStyle = dark ? "rgba(210,220,255,0.55)" : "rgba(255,255,255,0.7)";
   ctx.beginPath();
@@ -77,13 +89,25 @@ export function drawNearSnow(ctx: Ctx, scene: AvalancheScene, { v }: AvalancheSt
   const { dust, backdrop, w, h, u, dt, danger, random, dark } = scene;
   if (dust.list.length < dust.cap && random() < dt * (4 + 10 * danger)) {
     const size = 3 + 5 * random();
-    dust.add({ x: w * (0.3 + random()), y: -20, vx: 3 * snowDrift(scene, v) - 0.15 * w * danger, vy: h * (0.12 + 0.1 * random()), life: 6, max: 6, size, color: "", gravity: 0, drag: 0, shape: 0 });
+    dust.add({
+      x: w * (0.3 + random()),
+      y: -20,
+      vx: 3 * snowDrift(scene, v) - 0.15 * w * danger,
+      vy: h * (0.12 + 0.1 * random()),
+      life: 6,
+      max: 6,
+      size,
+      color: "",
+      gravity: 0,
+      drag: 0,
+      shape: 0,
+    });
   }
   if (!backdrop) return;
   ctx.globalAlpha = dark ? 0.5 : 0.75;
   for (const flake of dust.list) {
     if (flake.y > h + 20 || flake.x < -20) flake.life = 0;
-    const r = flake.size * u / 12;
+    const r = (flake.size * u) / 12;
     ctx.drawImage(backdrop.dust.image, flake.x - r, flake.y - r, 2 * r, 2 * r);
   }
   ctx.globalAlpha = 1;

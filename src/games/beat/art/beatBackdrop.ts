@@ -6,7 +6,15 @@ import { hexToRgba } from "../../kit/palette";
 import type { Sprite } from "../../kit/sprites";
 import type { GameCanvas, GameDevice } from "../../records";
 import { beatLayout, type BeatLayout } from "../beatLayout";
-import { beatColours, beatTheme, feverRainbow, feverTheme, laneColours, stageColours, type BeatTheme } from "./beatThemes";
+import {
+  beatColours,
+  beatTheme,
+  feverRainbow,
+  feverTheme,
+  laneColours,
+  stageColours,
+  type BeatTheme,
+} from "./beatThemes";
 import { glowSizes, paintBeam, paintEqualiser, paintGlow, paintRay } from "./glows";
 import { drawBeatGround } from "./ground";
 import { drawNoteTile, tileSize } from "./noteTile";
@@ -44,7 +52,12 @@ export const tailLight = "#ff3b30";
 /** Behind numbers that stand in the sky. */
 export const darkness = "#0a0618";
 
-function* paintAll(colours: readonly string[], [w, h]: readonly [number, number], sprite: PaintSprite, paint: (ctx: CanvasRenderingContext2D, colour: string) => void): Steps<ByColour> {
+function* paintAll(
+  colours: readonly string[],
+  [w, h]: readonly [number, number],
+  sprite: PaintSprite,
+  paint: (ctx: CanvasRenderingContext2D, colour: string) => void,
+): Steps<ByColour> {
   const made = new Map<string, Sprite>();
   for (const colour of colours) made.set(colour, yield* sprite(w, h, 1, (ctx) => paint(ctx, colour)));
   return made;
@@ -54,8 +67,9 @@ export function* buildBeatBackdrop({ w, h, dpr, dark }: GameCanvas, sprite: Pain
   const layout = beatLayout(w, h);
   const theme = beatTheme(dark);
   const { pictureW, pictureH } = tileSize;
-  const tileScale = clamp(0.64 * layout.half * dpr / 100, 0.3, 5);
-  const tile = (lane?: number, device?: GameDevice) => sprite(pictureW, pictureH, tileScale, (ctx) => drawNoteTile(ctx, lane, device));
+  const tileScale = clamp((0.64 * layout.half * dpr) / 100, 0.3, 5);
+  const tile = (lane?: number, device?: GameDevice) =>
+    sprite(pictureW, pictureH, tileScale, (ctx) => drawNoteTile(ctx, lane, device));
   const tiles: Sprite[] = [];
   for (let lane = 0; lane < laneColours.length; lane++) tiles.push(yield* tile(lane));
   return {
@@ -66,7 +80,12 @@ export function* buildBeatBackdrop({ w, h, dpr, dark }: GameCanvas, sprite: Pain
     feverWorld: yield* paintWorld(layout, dpr, feverTheme(dark), sprite),
     // Nobody sees that it has few pixels.
     fever: yield* sprite(w, h, dpr / 4, paintFeverGlow),
-    glows: yield* paintAll([...shining, beatColours.off, theme.halo, tailLight, darkness], glowSizes.glow, sprite, paintGlow),
+    glows: yield* paintAll(
+      [...shining, beatColours.off, theme.halo, tailLight, darkness],
+      glowSizes.glow,
+      sprite,
+      paintGlow,
+    ),
     beams: yield* paintAll([...laneColours, beatColours.off], glowSizes.beam, sprite, paintBeam),
     rays: yield* paintAll(shining, glowSizes.ray, sprite, paintRay),
     equaliser: yield* sprite(...glowSizes.eq, 4, (ctx) => paintEqualiser(ctx, false)),
@@ -77,7 +96,12 @@ export function* buildBeatBackdrop({ w, h, dpr, dark }: GameCanvas, sprite: Pain
 function* paintWorld(layout: BeatLayout, dpr: number, theme: BeatTheme, sprite: PaintSprite): Steps<BeatWorld> {
   const { w, h, hy, half } = layout;
   const rocks: Sprite[] = [];
-  for (const seed of rockSeeds) rocks.push(yield* sprite(rockSize.w, rockSize.h, clamp(0.45 * half * dpr / rockSize.r, 0.2, 4), (ctx) => paintRock(ctx, seed, theme)));
+  for (const seed of rockSeeds)
+    rocks.push(
+      yield* sprite(rockSize.w, rockSize.h, clamp((0.45 * half * dpr) / rockSize.r, 0.2, 4), (ctx) =>
+        paintRock(ctx, seed, theme),
+      ),
+    );
   return {
     layout,
     rocks,
@@ -91,7 +115,11 @@ function* paintWorld(layout: BeatLayout, dpr: number, theme: BeatTheme, sprite: 
 
 function paintFeverGlow(ctx: CanvasRenderingContext2D, w: number, h: number): void {
   const { magenta, gold } = beatColours;
-  fillGlow(ctx, w / 2, h / 2, 0.32 * Math.hypot(w, h), 0.56 * Math.hypot(w, h), [[0, hexToRgba(magenta, 0)], [0.6, hexToRgba(magenta, 0.55)], [1, gold]]);
+  fillGlow(ctx, w / 2, h / 2, 0.32 * Math.hypot(w, h), 0.56 * Math.hypot(w, h), [
+    [0, hexToRgba(magenta, 0)],
+    [0.6, hexToRgba(magenta, 0.55)],
+    [1, gold],
+  ]);
 }
 
 /** One for all runs and all tiles. */

@@ -12,22 +12,49 @@ export interface LaneLook {
 }
 
 type Cut = readonly [x: number, y: number];
-const [tip, corner, wedge]: Cut[] = [[0.55, 1], [0.12, 0.26], [0.4, 1]];
+const [tip, corner, wedge]: Cut[] = [
+  [0.55, 1],
+  [0.12, 0.26],
+  [0.4, 1],
+];
 
-const plate = ([lx, ly]: Cut, [rx, ry]: Cut): Point[] => [[lx - 1, -1], [1 - rx, -1], [1, ry - 1], [1, 1 - ry], [1 - rx, 1], [lx - 1, 1], [-1, 1 - ly], [-1, ly - 1]];
+const plate = ([lx, ly]: Cut, [rx, ry]: Cut): Point[] => [
+  [lx - 1, -1],
+  [1 - rx, -1],
+  [1, ry - 1],
+  [1, 1 - ry],
+  [1 - rx, 1],
+  [lx - 1, 1],
+  [-1, 1 - ly],
+  [-1, ly - 1],
+];
 
 /** Notes have the shape of the plate that they come to. */
 export const laneLooks: readonly LaneLook[] = [
-  { outline: plate(tip, corner), isDark: false }, { outline: plate(corner, tip), isDark: true },
-  { outline: plate(corner, corner), isDark: false }, { outline: plate(wedge, wedge), isDark: true },
+  { outline: plate(tip, corner), isDark: false },
+  { outline: plate(corner, tip), isDark: true },
+  { outline: plate(corner, corner), isDark: false },
+  { outline: plate(wedge, wedge), isDark: true },
 ];
 
 /** As high as a sign, in whole numbers: those cost no memory. */
 const signHeight = 100;
-const arrow: readonly Point[] = [[85, 0], [8, 56], [8, 20], [-80, 20], [-80, -20], [8, -20], [8, -56]];
-const arrows = new Map<string, readonly Point[]>([["→", arrow], ["←", arrow.map(([x, y]): Point => [-x, y])]]);
+const arrow: readonly Point[] = [
+  [85, 0],
+  [8, 56],
+  [8, 20],
+  [-80, 20],
+  [-80, -20],
+  [8, -20],
+  [8, -56],
+];
+const arrows = new Map<string, readonly Point[]>([
+  ["→", arrow],
+  ["←", arrow.map(([x, y]): Point => [-x, y])],
+]);
 
-const outlineOf = (caption: string, device: GameDevice) => caption === "A" && device === "keys" ? spaceBar : arrows.get(caption);
+const outlineOf = (caption: string, device: GameDevice) =>
+  caption === "A" && device === "keys" ? spaceBar : arrows.get(caption);
 /** Its capital letters are as high as a sign. */
 const letterSize = 139;
 

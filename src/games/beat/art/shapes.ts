@@ -4,7 +4,8 @@ import { mixHex } from "../../kit/palette";
 const [lightX, lightY] = [-0.6, -0.8];
 
 /** Towards white, or below 0 towards black. */
-export const shadeHex = (hex: string, by: number): string => by >= 0 ? mixHex(hex, "#ffffff", by) : mixHex(hex, "#000000", -by);
+export const shadeHex = (hex: string, by: number): string =>
+  by >= 0 ? mixHex(hex, "#ffffff", by) : mixHex(hex, "#000000", -by);
 
 /** From −1 to 1: how much the outside of an edge looks at the light, which comes from the upper left. */
 export function edgeLight([ax, ay]: Point, [bx, by]: Point): number {
@@ -15,5 +16,14 @@ export function edgeLight([ax, ay]: Point, [bx, by]: Point): number {
 /** A rectangle around the origin without its corners, clockwise. */
 export function octagon(w: number, h: number): Point[] {
   const [x, y, cutX, cutY] = [w / 2, h / 2, 0.17 * w, 0.3 * h];
-  return [[cutX - x, -y], [x - cutX, -y], [x, cutY - y], [x, y - cutY], [x - cutX, y], [cutX - x, y], [-x, y - cutY], [-x, cutY - y]];
+  return [
+    [cutX - x, -y],
+    [x - cutX, -y],
+    [x, cutY - y],
+    [x, y - cutY],
+    [x - cutX, y],
+    [cutX - x, y],
+    [-x, y - cutY],
+    [-x, cutY - y],
+  ];
 }

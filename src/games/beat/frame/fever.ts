@@ -9,7 +9,11 @@ import type { BeatState } from "../beatState";
 const flameColours = [beatColours.orange, beatColours.gold, beatColours.coral];
 
 /** The edges of the road burn, and go out slowly. At the end of the song they greet the rider. */
-export function drawFlames(ctx: Ctx, { layout, art, t, time, fever: ofFever, over, pulse, calm }: BeatScene, { p }: BeatState): void {
+export function drawFlames(
+  ctx: Ctx,
+  { layout, art, t, time, fever: ofFever, over, pulse, calm }: BeatScene,
+  { p }: BeatState,
+): void {
   const fever = Math.max(ofFever, over);
   if (!art || fever < 0.02) return;
   const { cx, half } = layout;
@@ -22,7 +26,7 @@ export function drawFlames(ctx: Ctx, { layout, art, t, time, fever: ofFever, ove
     const scale = half * beatDepthScale(z);
     const y = depthY(layout, z);
     for (let side = -1; side <= 1; side += 2) {
-      const colour = flameColours[((k + side) % 3 + 3) % 3];
+      const colour = flameColours[(((k + side) % 3) + 3) % 3];
       const flicker = calm ? 0.5 : 0.5 + 0.5 * Math.sin(time * (9 + 6 * hash01(1.7 * k + side)) + 5 * k);
       const x = cx + 1.04 * side * scale;
       const height = scale * (0.42 + 0.26 * flicker + 0.2 * pulse) * fever;

@@ -19,14 +19,22 @@ export function drawFinishGate(ctx: Ctx, { layout, t, pulse }: BeatScene, { p }:
   const scale = layout.half * beatDepthScale(z);
   const y = depthY(layout, z);
   const alpha = clamp(2 * (farthest - z), 0, 1);
-  drawFinishLine(ctx, layout.cx, y, scale, depthY(layout, z + lineDepth), layout.half * beatDepthScale(z + lineDepth), alpha);
+  drawFinishLine(
+    ctx,
+    layout.cx,
+    y,
+    scale,
+    depthY(layout, z + lineDepth),
+    layout.half * beatDepthScale(z + lineDepth),
+    alpha,
+  );
   ctx.globalCompositeOperation = "lighter";
   ctx.lineCap = "round";
   strokeGate(ctx, layout.cx, y, scale, beatColours.magenta, 0.34, 0.14 * alpha * (0.6 + 0.4 * pulse));
   strokeGate(ctx, layout.cx, y, scale, beatColours.gold, 0.13, 0.55 * alpha);
   strokeGate(ctx, layout.cx, y, scale, "#ffffff", 0.03, 0.9 * alpha);
   ctx.globalCompositeOperation = "source-over";
-  drawBulbs(ctx, layout.cx, y, scale, Math.floor(t * p.bpm / 30), alpha);
+  drawBulbs(ctx, layout.cx, y, scale, Math.floor((t * p.bpm) / 30), alpha);
   ctx.globalAlpha = 1;
 }
 
@@ -59,7 +67,15 @@ function drawBulbs(ctx: Ctx, x: number, y: number, scale: number, turn: number, 
 }
 
 /** Two rows of squares from edge to edge. */
-function drawFinishLine(ctx: Ctx, x: number, nearY: number, near: number, farY: number, far: number, alpha: number): void {
+function drawFinishLine(
+  ctx: Ctx,
+  x: number,
+  nearY: number,
+  near: number,
+  farY: number,
+  far: number,
+  alpha: number,
+): void {
   const midY = (nearY + farY) / 2;
   const mid = (near + far) / 2;
   ctx.globalAlpha = alpha;
@@ -67,7 +83,7 @@ function drawFinishLine(ctx: Ctx, x: number, nearY: number, near: number, farY: 
     ctx.fillStyle = dark === 0 ? beatColours.off : "#140d26";
     ctx.beginPath();
     for (let k = 0; k < squares; k++) {
-      const left = 2 * k / squares - 1;
+      const left = (2 * k) / squares - 1;
       const right = left + 2 / squares;
       const isUpper = k % 2 === dark;
       const [topY, top, footY, foot] = isUpper ? [farY, far, midY, mid] : [midY, mid, nearY, near];
@@ -84,13 +100,33 @@ function drawFinishLine(ctx: Ctx, x: number, nearY: number, near: number, farY: 
 const [shownS, calmShownS] = [1.8, 0.6];
 
 /** The one number that counts now, on the empty road. */
-export function drawFinalScore(ctx: Ctx, { layout: { cx, hy, hitY, hu }, overS, calm, isRecord, writing }: BeatScene, { score }: BeatState): void {
+export function drawFinalScore(
+  ctx: Ctx,
+  { layout: { cx, hy, hitY, hu }, overS, calm, isRecord, writing }: BeatScene,
+  { score }: BeatState,
+): void {
   const alpha = clamp(6 * overS, 0, 1) * clamp(6 * ((calm ? calmShownS : shownS) - overS), 0, 1);
   if (alpha <= 0) return;
   const pop = calm ? 1 : 1 + 0.35 * Math.max(0, 1 - 4 * overS);
   const y = hy + 0.5 * (hitY - hy);
   ctx.globalAlpha = alpha;
-  drawOutlinedText(ctx, writing.score.of(Math.round(score)), cx, y, 5.4 * hu * pop, isRecord ? beatColours.gold : hudPalette.white, "center", 900);
-  drawOutlinedText(ctx, translate(isRecord ? "Neuer Rekord" : "Punkte"), cx, y - 3.9 * hu, beatFontSize(hu, 1.5), isRecord ? beatColours.gold : hudPalette.white);
+  drawOutlinedText(
+    ctx,
+    writing.score.of(Math.round(score)),
+    cx,
+    y,
+    5.4 * hu * pop,
+    isRecord ? beatColours.gold : hudPalette.white,
+    "center",
+    900,
+  );
+  drawOutlinedText(
+    ctx,
+    translate(isRecord ? "Neuer Rekord" : "Punkte"),
+    cx,
+    y - 3.9 * hu,
+    beatFontSize(hu, 1.5),
+    isRecord ? beatColours.gold : hudPalette.white,
+  );
   ctx.globalAlpha = 1;
 }

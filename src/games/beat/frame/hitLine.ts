@@ -15,7 +15,11 @@ function lineFade(ctx: Ctx, layout: BeatLayout): CanvasGradient {
   let fade = lines.get(layout);
   if (!fade) {
     const { off } = beatColours;
-    fade = horizontalFade(ctx, layout.cx - layout.half, layout.cx + layout.half, [[0, hexToRgba(off, 0.08)], [0.5, hexToRgba(off, 0.75)], [1, hexToRgba(off, 0.08)]]);
+    fade = horizontalFade(ctx, layout.cx - layout.half, layout.cx + layout.half, [
+      [0, hexToRgba(off, 0.08)],
+      [0.5, hexToRgba(off, 0.75)],
+      [1, hexToRgba(off, 0.08)],
+    ]);
     lines.set(layout, fade);
   }
   return fade;
@@ -46,7 +50,16 @@ function drawReceptor(ctx: Ctx, scene: BeatScene, { lanePress }: BeatState, lane
   const py = hitY + 0.15 * u * pressed;
   ctx.globalCompositeOperation = "lighter";
   const reach = 2 * f * (0.8 + 0.25 * near);
-  drawGlow(ctx, scene, colour, px, py, reach, 0.5 * reach, clamp(0.22 + 0.35 * near + 0.5 * pressed + 0.5 * light, 0, 1));
+  drawGlow(
+    ctx,
+    scene,
+    colour,
+    px,
+    py,
+    reach,
+    0.5 * reach,
+    clamp(0.22 + 0.35 * near + 0.5 * pressed + 0.5 * light, 0, 1),
+  );
   ctx.globalCompositeOperation = "source-over";
 
   ctx.save();
@@ -58,7 +71,7 @@ function drawReceptor(ctx: Ctx, scene: BeatScene, { lanePress }: BeatState, lane
   ctx.fill();
   ctx.globalAlpha = 1;
   ctx.strokeStyle = colour;
-  ctx.lineWidth = Math.max(1.5, (2 + 1.2 * near) * u / 14);
+  ctx.lineWidth = Math.max(1.5, ((2 + 1.2 * near) * u) / 14);
   ctx.stroke();
   traceScaled(ctx, laneLooks[lane].outline, 0.86 * f, 0.8 * 0.42 * f);
   ctx.globalAlpha = clamp(0.35 + 0.4 * light + 0.25 * near, 0, 1);

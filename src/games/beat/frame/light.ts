@@ -3,12 +3,30 @@ import type { Sprite } from "../../kit/sprites";
 import type { BeatScene } from "../beatScene";
 
 /** Round and soft, `r` from its middle to where it ends. */
-export function drawGlow(ctx: Ctx, { art }: BeatScene, colour: string, x: number, y: number, rx: number, ry: number, alpha: number): void {
+export function drawGlow(
+  ctx: Ctx,
+  { art }: BeatScene,
+  colour: string,
+  x: number,
+  y: number,
+  rx: number,
+  ry: number,
+  alpha: number,
+): void {
   stamp(ctx, art?.glows.get(colour), x - rx, y - ry, 2 * rx, 2 * ry, alpha);
 }
 
 /** Stands on (x, y). */
-export function drawBeam(ctx: Ctx, { art }: BeatScene, colour: string, x: number, y: number, width: number, height: number, alpha: number): void {
+export function drawBeam(
+  ctx: Ctx,
+  { art }: BeatScene,
+  colour: string,
+  x: number,
+  y: number,
+  width: number,
+  height: number,
+  alpha: number,
+): void {
   stamp(ctx, art?.beams.get(colour), x - width / 2, y - height, width, height, alpha);
 }
 

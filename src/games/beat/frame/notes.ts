@@ -71,13 +71,20 @@ function drawTile(ctx: Ctx, scene: BeatScene, p: BeatLevel, note: BeatNote): voi
   const tile = isMissed ? art?.missed : art?.tiles[device][lane];
   if (res !== noteResults.open && !isMissed) return;
   const x = laneCentre(lane);
-  const unit = tileWidth * layout.half * beatDepthScale(z) / tileSize.w;
+  const unit = (tileWidth * layout.half * beatDepthScale(z)) / tileSize.w;
   const tall = unit * (layout.wide ? standsWide : standsNarrow);
   const sinks = isMissed ? Math.max(0, -z) * 12 * layout.u : 0;
   ctx.save();
   ctx.transform(unit, 0, tall * laneSkew(layout, x), tall, roadX(layout, x, z), depthY(layout, z) + sinks);
   ctx.globalAlpha = fadeIn(z) * (isMissed ? 0.7 * clamp((z - nearest) / 0.05, 0, 1) : 1);
-  if (tile) ctx.drawImage(tile.image, -tileSize.middleX, -tileSize.middleY - 0.6 * tileSize.thick, tileSize.pictureW, tileSize.pictureH);
+  if (tile)
+    ctx.drawImage(
+      tile.image,
+      -tileSize.middleX,
+      -tileSize.middleY - 0.6 * tileSize.thick,
+      tileSize.pictureW,
+      tileSize.pictureH,
+    );
   else {
     ctx.fillStyle = laneColours[lane];
     ctx.fillRect(-tileSize.w / 2, -tileSize.h / 2, tileSize.w, tileSize.h);
@@ -91,7 +98,7 @@ function drawConnector(ctx: Ctx, scene: BeatScene, p: BeatLevel, a: BeatNote, b:
   if (z > farthest) return;
   const { layout } = scene;
   const width = tileWidth * layout.half * beatDepthScale(z);
-  const y = depthY(layout, z) - 0.6 * tileSize.thick * width / tileSize.w;
+  const y = depthY(layout, z) - (0.6 * tileSize.thick * width) / tileSize.w;
   ctx.globalAlpha = 0.85 * 0.8 * fadeIn(z);
   ctx.strokeStyle = beatColours.off;
   ctx.lineWidth = Math.max(1.5, 0.06 * width);

@@ -6,7 +6,10 @@ import type { BeatScene } from "../beatScene";
 const pose: BackPose = { crank: 0, hipY: 0, sway: 0, shoulderY: 0, shoulderX: 0, headX: 0, headY: 0, cheer: 0 };
 
 /** You, far ahead on the road, before the sun: in the saddle, out of it during the fever, with your arms up at the end. */
-export function drawRiderOnRoad(ctx: Ctx, { layout: { cx, hy, h, sun }, fever, over, theme, accent, art, roll }: BeatScene): void {
+export function drawRiderOnRoad(
+  ctx: Ctx,
+  { layout: { cx, hy, h, sun }, fever, over, theme, accent, art, roll }: BeatScene,
+): void {
   const size = Math.min(0.82 * sun.r, 0.2 * h);
   if (size < 14) return;
   const phase = 2 * Math.PI * roll;

@@ -11,10 +11,13 @@ const fades = new WeakMap<BeatLayout, Map<string, CanvasGradient>>();
 
 function roadFade(ctx: Ctx, layout: BeatLayout, colour: string): CanvasGradient {
   let made = fades.get(layout);
-  if (!made) fades.set(layout, made = new Map());
+  if (!made) fades.set(layout, (made = new Map()));
   let fade = made.get(colour);
   if (!fade) {
-    fade = verticalFade(ctx, layout.hy, layout.hitY, [[0, hexToRgba(colour, 0)], [1, colour]]);
+    fade = verticalFade(ctx, layout.hy, layout.hitY, [
+      [0, hexToRgba(colour, 0)],
+      [1, colour],
+    ]);
     made.set(colour, fade);
   }
   return fade;
@@ -75,7 +78,7 @@ function drawBeatLines(ctx: Ctx, { layout, t, accent, theme, pulse, energy }: Be
   const { firstNoteS } = beatConstants;
   const first = Math.floor((t - firstNoteS) / beatS);
   const beside = 0.7 + pulse * (0.6 + 0.6 * energy);
-  for (let k = first + Math.ceil(3 * p.travel / beatS) + 1; k >= first - 1; k--) {
+  for (let k = first + Math.ceil((3 * p.travel) / beatS) + 1; k >= first - 1; k--) {
     const z = (firstNoteS + k * beatS - t) / p.travel;
     if (z < -0.3 || z > 3) continue;
     const scale = beatDepthScale(z);

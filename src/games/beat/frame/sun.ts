@@ -8,15 +8,32 @@ import { drawGlow } from "./light";
 
 /** The sun answers to the music: the longer the combo, the more. */
 export function drawSunGlow(ctx: Ctx, scene: BeatScene, { feverT, t, p }: BeatState): void {
-  const { layout: { w, hy, sun }, energy, pulse, calm, theme, time, accent } = scene;
+  const {
+    layout: { w, hy, sun },
+    energy,
+    pulse,
+    calm,
+    theme,
+    time,
+    accent,
+  } = scene;
   const inFever = feverT > 0;
   ctx.globalCompositeOperation = "lighter";
   drawRays(ctx, scene, inFever);
   const reach = sun.r * (2.2 + 0.6 * energy + (calm ? 0 : 0.15 * pulse));
-  drawGlow(ctx, scene, inFever ? beatColours.gold : theme.halo, sun.x, sun.y, reach, reach, (0.16 + 0.3 * energy) * (0.55 + 0.45 * pulse));
+  drawGlow(
+    ctx,
+    scene,
+    inFever ? beatColours.gold : theme.halo,
+    sun.x,
+    sun.y,
+    reach,
+    reach,
+    (0.16 + 0.3 * energy) * (0.55 + 0.45 * pulse),
+  );
   if (energy > 0.5 && !inFever && !calm) {
-    const beat = (t - beatConstants.firstNoteS) * p.bpm / 60;
-    const inBar = (beat % 4 + 4) % 4;
+    const beat = ((t - beatConstants.firstNoteS) * p.bpm) / 60;
+    const inBar = ((beat % 4) + 4) % 4;
     const strength = inBar < 1 ? Math.exp(-4 * inBar) : 0;
     if (strength > 0.02) {
       ctx.globalAlpha = strength * (energy - 0.5) * 0.22;
@@ -29,7 +46,11 @@ export function drawSunGlow(ctx: Ctx, scene: BeatScene, { feverT, t, p }: BeatSt
   ctx.globalCompositeOperation = "source-over";
 }
 
-function drawRays(ctx: Ctx, { layout: { w, hy, sun }, energy, stageFlash, pulse, calm, time, accent, art }: BeatScene, inFever: boolean): void {
+function drawRays(
+  ctx: Ctx,
+  { layout: { w, hy, sun }, energy, stageFlash, pulse, calm, time, accent, art }: BeatScene,
+  inFever: boolean,
+): void {
   const strength = (0.55 * energy + 0.35 * stageFlash) * (0.65 + 0.35 * pulse) * (calm ? 0.6 : 1);
   const ray = art?.rays.get(accent);
   if (!ray || strength <= 0.04) return;
@@ -39,7 +60,7 @@ function drawRays(ctx: Ctx, { layout: { w, hy, sun }, energy, stageFlash, pulse,
   const turn = calm ? 0.3 : time * (inFever ? 0.35 : 0.12);
   ctx.globalAlpha = clamp(strength, 0, 1);
   for (let j = 0; j < count; j++) {
-    const angle = turn + 2 * Math.PI * j / count;
+    const angle = turn + (2 * Math.PI * j) / count;
     if (-Math.cos(angle) > 0.2) continue;
     ctx.save();
     ctx.translate(sun.x, sun.y);
@@ -53,7 +74,7 @@ function drawRainbowRing(ctx: Ctx, x: number, y: number, r: number, sunR: number
   ctx.globalAlpha = 0.75;
   ctx.lineWidth = Math.max(2, 0.05 * sunR);
   ctx.lineCap = "butt";
-  const part = 2 * Math.PI / feverRainbow.length;
+  const part = (2 * Math.PI) / feverRainbow.length;
   for (let k = 0; k < feverRainbow.length; k++) {
     ctx.strokeStyle = feverRainbow[k];
     ctx.beginPath();

@@ -22,7 +22,9 @@ export function fillEqLevels(filled: Float64Array, beat: number, inFever: boolea
   for (let k = 0; k < eqBands; k++) {
     const i = k / (eqBands - 1);
     const kick = Math.exp(-6 * sinceBeat) * (1 - i) * 0.95;
-    const snare = (0.8 * (isBackbeat ? Math.exp(-9 * sinceBeat) : 0) + 0.35 * Math.exp(-5 * sinceHalf)) * (1 - 1.6 * Math.abs(i - 0.5));
+    const snare =
+      (0.8 * (isBackbeat ? Math.exp(-9 * sinceBeat) : 0) + 0.35 * Math.exp(-5 * sinceHalf)) *
+      (1 - 1.6 * Math.abs(i - 0.5));
     const hat = Math.exp(-14 * sinceHalf) * i * 0.7;
     const flicker = hash01(Math.floor(2 * beat) * 7.3 + 31.1 * i) * 0.25 * (0.4 + i);
     filled[k] = clamp(floor + kick + Math.max(0, snare) + hat + flicker, 0, 1);
@@ -39,8 +41,14 @@ export function drawEqTowers(ctx: Ctx, scene: BeatScene, { p, feverT }: BeatStat
   ctx.globalAlpha = 1;
 }
 
-function drawTowers(ctx: Ctx, { layout, art, energy, t }: BeatScene, { bpm, travel }: BeatLevel, k: number, inFever: boolean): void {
-  const z = (beatConstants.firstNoteS + k * 60 / bpm - t) / travel;
+function drawTowers(
+  ctx: Ctx,
+  { layout, art, energy, t }: BeatScene,
+  { bpm, travel }: BeatLevel,
+  k: number,
+  inFever: boolean,
+): void {
+  const z = (beatConstants.firstNoteS + (k * 60) / bpm - t) / travel;
   if (z < -0.15 || z > 4.5) return;
   const scale = beatDepthScale(z);
   const width = 0.16 * layout.half * scale;
@@ -52,7 +60,7 @@ function drawTowers(ctx: Ctx, { layout, art, energy, t }: BeatScene, { bpm, trav
   const y = depthY(layout, z);
   const sprite = inFever ? art?.feverEqualiser : art?.equaliser;
   for (let side = -1; side <= 1; side += 2) {
-    const level = levels[((5 * k + (side > 0 ? 3 : 0)) % eqBands + eqBands) % eqBands];
+    const level = levels[(((5 * k + (side > 0 ? 3 : 0)) % eqBands) + eqBands) % eqBands];
     const x = layout.cx + 1.32 * side * layout.half * scale;
     ctx.globalAlpha = 0.45 * alpha;
     ctx.fillStyle = "#0a0616";
@@ -65,7 +73,17 @@ function drawTowers(ctx: Ctx, { layout, art, energy, t }: BeatScene, { bpm, trav
     if (lit === 0) continue;
     const share = lit / eqSegments;
     ctx.globalAlpha = alpha * (0.6 + 0.4 * energy);
-    ctx.drawImage(image, 0, image.height * (1 - share), image.width, image.height * share, x - width / 2, y - height * share, width, height * share);
+    ctx.drawImage(
+      image,
+      0,
+      image.height * (1 - share),
+      image.width,
+      image.height * share,
+      x - width / 2,
+      y - height * share,
+      width,
+      height * share,
+    );
     const glow = art?.glows.get(lit > 7.2 ? beatColours.magenta : lit > 4.5 ? beatColours.gold : beatColours.teal);
     if (!glow || scale <= 0.12) continue;
     ctx.globalCompositeOperation = "lighter";

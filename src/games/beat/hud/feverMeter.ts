@@ -14,7 +14,11 @@ import { fillBar, type HudPlaces } from "./hudPlaces";
 const { gold, orange } = beatColours;
 
 export function drawFeverMeter(ctx: Ctx, scene: BeatScene, places: HudPlaces, { fever, feverT }: BeatState): void {
-  const { layout: { wide }, accent, time } = scene;
+  const {
+    layout: { wide },
+    accent,
+    time,
+  } = scene;
   const isBurning = feverT > 0;
   const isFull = fever >= 1 && !isBurning;
   const blinks = isFull && Math.floor(4 * time) % 2 === 0;
@@ -27,7 +31,15 @@ export function drawFeverMeter(ctx: Ctx, scene: BeatScene, places: HudPlaces, { 
   if (isFull) drawIgniteHint(ctx, scene);
 }
 
-function drawUpright(ctx: Ctx, scene: BeatScene, { fever: { x, y, w, h }, feverTrack: track, radius, small }: HudPlaces, level: number, colour: string, glow: number, cap: string): void {
+function drawUpright(
+  ctx: Ctx,
+  scene: BeatScene,
+  { fever: { x, y, w, h }, feverTrack: track, radius, small }: HudPlaces,
+  level: number,
+  colour: string,
+  glow: number,
+  cap: string,
+): void {
   const { hu } = scene.layout;
   const middle = x + Math.round(w / 2);
   const bottom = track.y + track.h;
@@ -45,12 +57,26 @@ function drawUpright(ctx: Ctx, scene: BeatScene, { fever: { x, y, w, h }, feverT
   drawPill(ctx, "Z", Math.round(middle - 0.75 * hu), Math.round(bottom + 1.05 * hu), Math.round(1.5 * hu), cap);
 }
 
-function drawFlat(ctx: Ctx, { layout: { hu, hitY } }: BeatScene, { feverTrack: { x, y, w, h } }: HudPlaces, level: number, colour: string, cap: string): void {
+function drawFlat(
+  ctx: Ctx,
+  { layout: { hu, hitY } }: BeatScene,
+  { feverTrack: { x, y, w, h } }: HudPlaces,
+  level: number,
+  colour: string,
+  cap: string,
+): void {
   fillBar(ctx, x, y, w, h, 4, beatColours.panel);
   fillBar(ctx, x, y, Math.round(level * w), h, 4, colour);
   // Short screens have no room between the lanes and the bar.
   const labelY = y - 2 * hu < hitY + hu ? y + 0.9 * hu : y - 0.4 * hu;
-  drawHudText(ctx, translate("Fieber"), Math.round(x + 0.3 * hu), Math.round(labelY), Math.round(beatFontSize(hu, 0.8)), hudPalette.hudText);
+  drawHudText(
+    ctx,
+    translate("Fieber"),
+    Math.round(x + 0.3 * hu),
+    Math.round(labelY),
+    Math.round(beatFontSize(hu, 0.8)),
+    hudPalette.hudText,
+  );
   drawPill(ctx, "Z", Math.round(1.4 * hu), y + Math.round(h / 2), Math.round(2 * hu), cap);
 }
 
@@ -72,7 +98,7 @@ function drawIgniteHint(ctx: Ctx, { layout: { w, h, wide, hu, hitY }, time, calm
 /** In the sky: the road belongs to the notes, which now count double. */
 export function drawFeverBanner(ctx: Ctx, { layout: { cx, hy, u, hu }, banner, calm, time }: BeatScene): void {
   const r = 1 - banner / bannerS;
-  const scale = calm ? 1 : r < 0.15 ? 0.5 + 0.7 * r / 0.15 : 1.2 - Math.min(0.2, 0.6 * (r - 0.15));
+  const scale = calm ? 1 : r < 0.15 ? 0.5 + (0.7 * r) / 0.15 : 1.2 - Math.min(0.2, 0.6 * (r - 0.15));
   const size = 4.4 * u * scale;
   const below = 3.4 * Math.max(u, hu);
   const y = hy - 1.2 * hu - below;

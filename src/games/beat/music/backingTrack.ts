@@ -39,7 +39,15 @@ export function backingStep(step: number, intensity: number, fever: boolean, int
   const i = step % 16;
   const root = beatBassRoot(step);
   const isEven = i % 2 === 0;
-  const beat: BackingStep = { kick: i % 4 === 0 || intensity >= 2 && i === 14, hat: isEven || intensity >= 1 && i % 4 === 3, snare: false, openHat: false, bass: null, pad: null, lead: null };
+  const beat: BackingStep = {
+    kick: i % 4 === 0 || (intensity >= 2 && i === 14),
+    hat: isEven || (intensity >= 1 && i % 4 === 3),
+    snare: false,
+    openHat: false,
+    bass: null,
+    pad: null,
+    lead: null,
+  };
   if (intro) return beat;
   return {
     ...beat,
@@ -75,7 +83,10 @@ export class BeatMusicPlanner {
   plan(state: BeatMusicState, aheadS = 0, frameS = 0): void {
     const { sound } = this;
     if (!sound.isLive) return;
-    const { t, p: { bpm, duration } } = state;
+    const {
+      t,
+      p: { bpm, duration },
+    } = state;
     if (this.#cursor < t - 0.1 || this.#cursor > t + 1) this.#cursor = t;
     const startS = this.#follow(sound.now - t - aheadS);
     const stepS = 15 / bpm;
@@ -95,7 +106,7 @@ export class BeatMusicPlanner {
   #follow(startS: number): number {
     const kept = this.#startS;
     const jumps = kept === null || Math.abs(startS - kept) > 0.05;
-    return this.#startS = jumps ? startS : kept + (startS - kept) * (startS < kept ? 0.25 : 0.002);
+    return (this.#startS = jumps ? startS : kept + (startS - kept) * (startS < kept ? 0.25 : 0.002));
   }
 
   #play({ kick, snare, hat, openHat, bass, pad, lead }: BackingStep, delayS: number, stepS: number): void {

@@ -7,23 +7,42 @@ import { fillBlob } from "./shapes";
 /** Height of its picture above the strip, in units of the glider. */
 export const airfieldAbove = 6;
 
-export const airfieldSize = ({ w, h, groundY, gliderSize }: FlightLayout) => ({ w: 0.95 * w, h: airfieldAbove * gliderSize + 0.4 * (h - groundY) });
+export const airfieldSize = ({ w, h, groundY, gliderSize }: FlightLayout) => ({
+  w: 0.95 * w,
+  h: airfieldAbove * gliderSize + 0.4 * (h - groundY),
+});
 
 /** A mown strip between flags, a windsock and a hangar. */
-export function paintAirfield(ctx: Ctx, w: number, h: number, { gliderSize: s }: FlightLayout, palette: FlightPalette): void {
+export function paintAirfield(
+  ctx: Ctx,
+  w: number,
+  h: number,
+  { gliderSize: s }: FlightLayout,
+  palette: FlightPalette,
+): void {
   const far = airfieldAbove * s;
   const slant = 2.2 * (h - far);
   const stripes = 9;
   const length = w - slant;
   for (let k = 0; k < stripes; k++) {
-    const [from, to] = [k / stripes * length, (k + 1) / stripes * length + 0.5];
-    fillPolygon(ctx, k % 2 === 0 ? palette.ground.lit : palette.grass[0], [[slant + from, far], [slant + to, far], [to, h], [from, h]]);
+    const [from, to] = [(k / stripes) * length, ((k + 1) / stripes) * length + 0.5];
+    fillPolygon(ctx, k % 2 === 0 ? palette.ground.lit : palette.grass[0], [
+      [slant + from, far],
+      [slant + to, far],
+      [to, h],
+      [from, h],
+    ]);
   }
   const edge = palette.stars ? flightGold : hudPalette.white;
   const marks = 12;
   for (let k = 0; k <= marks; k++) {
-    const x = k / marks * length;
-    if (palette.stars) for (const [atX, y] of [[slant + x, far], [x, h - 0.3 * s]]) fillBlob(ctx, atX, y, 0.9 * s, 0.9 * s, (alpha) => hexToRgba(edge, alpha), 0.8);
+    const x = (k / marks) * length;
+    if (palette.stars)
+      for (const [atX, y] of [
+        [slant + x, far],
+        [x, h - 0.3 * s],
+      ])
+        fillBlob(ctx, atX, y, 0.9 * s, 0.9 * s, (alpha) => hexToRgba(edge, alpha), 0.8);
     ctx.fillStyle = edge;
     ctx.fillRect(slant + x - 0.12 * s, far - 0.2 * s, 0.24 * s, 0.3 * s);
     ctx.fillRect(x, h - 0.4 * s, 0.5 * s, 0.3 * s);
@@ -40,7 +59,11 @@ function paintPole(ctx: Ctx, x: number, y: number, height: number, width: number
 
 function paintFlag(ctx: Ctx, x: number, y: number, s: number, colour: string): void {
   paintPole(ctx, x, y, 2.2 * s, 0.12 * s);
-  fillPolygon(ctx, colour, [[x, y - 2.2 * s], [x - 1.1 * s, y - 1.85 * s], [x, y - 1.5 * s]]);
+  fillPolygon(ctx, colour, [
+    [x, y - 2.2 * s],
+    [x - 1.1 * s, y - 1.85 * s],
+    [x, y - 1.5 * s],
+  ]);
 }
 
 function paintWindsock(ctx: Ctx, x: number, y: number, s: number): void {
@@ -48,7 +71,12 @@ function paintWindsock(ctx: Ctx, x: number, y: number, s: number): void {
   for (let k = 0; k < 5; k++) {
     const [a, b] = [0.55 - 0.07 * k, 0.55 - 0.07 * (k + 1)];
     const [from, to, drop] = [x - 0.6 * k * s, x - 0.6 * (k + 1) * s, 0.1 * k * s];
-    fillPolygon(ctx, k % 2 === 0 ? flightCoral : hudPalette.white, [[from, y + drop - (5 + a) * s], [to, y + drop - (4.95 + b) * s], [to, y + drop - (4.85 - b) * s], [from, y + drop - (4.95 - a) * s]]);
+    fillPolygon(ctx, k % 2 === 0 ? flightCoral : hudPalette.white, [
+      [from, y + drop - (5 + a) * s],
+      [to, y + drop - (4.95 + b) * s],
+      [to, y + drop - (4.85 - b) * s],
+      [from, y + drop - (4.95 - a) * s],
+    ]);
   }
 }
 

@@ -7,33 +7,64 @@ import { fillBlob, wrapDraw } from "./shapes";
 
 const inColour = (hex: string) => (alpha: number) => hexToRgba(hex, alpha);
 
-export function paintCloudPuffs(ctx: Ctx, w: number, h: number, seed: number, { cloudLit, cloudShade }: FlightPalette, alpha: number): void {
+export function paintCloudPuffs(
+  ctx: Ctx,
+  w: number,
+  h: number,
+  seed: number,
+  { cloudLit, cloudShade }: FlightPalette,
+  alpha: number,
+): void {
   const puffs = Array.from({ length: 7 }, (_, k) => {
     const at = (k + 0.5) / 7;
     const bulge = Math.sin(Math.PI * at);
     return {
-      x: w * (0.12 + 0.76 * at + 0.06 * (hash01(seed + 2.3 * k) - 0.5)), bulge,
-      r: w * (0.13 + 0.08 * hash01(seed + 5.7 * k)) * (0.6 + 0.5 * bulge), ry: h * (0.2 + 0.18 * bulge),
+      x: w * (0.12 + 0.76 * at + 0.06 * (hash01(seed + 2.3 * k) - 0.5)),
+      bulge,
+      r: w * (0.13 + 0.08 * hash01(seed + 5.7 * k)) * (0.6 + 0.5 * bulge),
+      ry: h * (0.2 + 0.18 * bulge),
     };
   });
   for (const { x, r, ry } of puffs) fillBlob(ctx, x, 0.66 * h, r, 0.8 * ry, inColour(cloudShade), 0.55 * alpha);
-  for (const { x, r, ry, bulge } of puffs) fillBlob(ctx, x + 0.08 * r, h * (0.58 - 0.1 * bulge), 0.9 * r, ry, inColour(cloudLit), 0.75 * alpha);
+  for (const { x, r, ry, bulge } of puffs)
+    fillBlob(ctx, x + 0.08 * r, h * (0.58 - 0.1 * bulge), 0.9 * r, ry, inColour(cloudLit), 0.75 * alpha);
 }
 
 export function paintCloudSea(ctx: Ctx, w: number, h: number, { cloudLit, cloudShade, stars }: FlightPalette): void {
-  ctx.fillStyle = verticalFade(ctx, 0.45 * h, h, [[0, hexToRgba(cloudShade, 0)], [0.5, hexToRgba(cloudShade, stars ? 0.55 : 0.7)], [1, hexToRgba(cloudShade, stars ? 0.75 : 0.9)]]);
+  ctx.fillStyle = verticalFade(ctx, 0.45 * h, h, [
+    [0, hexToRgba(cloudShade, 0)],
+    [0.5, hexToRgba(cloudShade, stars ? 0.55 : 0.7)],
+    [1, hexToRgba(cloudShade, stars ? 0.75 : 0.9)],
+  ]);
   ctx.fillRect(0, 0.45 * h, w, 0.55 * h);
   const n = Math.round(w / (0.45 * h));
   const lay = (k: number, y: number, r: number, colour: string, alpha: number) =>
-    wrapDraw(w, (k + 0.3 * hash01(4.1 * k)) / n * w, r, (x) => fillBlob(ctx, x, y, r, 0.55 * r, inColour(colour), alpha));
+    wrapDraw(w, ((k + 0.3 * hash01(4.1 * k)) / n) * w, r, (x) =>
+      fillBlob(ctx, x, y, r, 0.55 * r, inColour(colour), alpha),
+    );
   for (let k = 0; k < n; k++) lay(k, 0.72 * h, h * (0.38 + 0.36 * hash01(1.7 * k)), cloudShade, stars ? 0.5 : 0.6);
-  for (let k = 0; k < n; k++) lay(k + 0.5, h * (0.43 + 0.12 * hash01(2.9 * k)), h * (0.25 + 0.28 * hash01(6.3 * k)), cloudLit, stars ? 0.55 : 0.85);
+  for (let k = 0; k < n; k++)
+    lay(
+      k + 0.5,
+      h * (0.43 + 0.12 * hash01(2.9 * k)),
+      h * (0.25 + 0.28 * hash01(6.3 * k)),
+      cloudLit,
+      stars ? 0.55 : 0.85,
+    );
 }
 
 /** Its heart lies at this height, in units of the picture's width / 2.6. */
 const heart = 1.2;
 const flatBase = 1.86;
-const lobes = [[-0.78, 0.2, 0.42], [0.8, 0.18, 0.42], [-0.42, -0.22, 0.56], [0.44, -0.18, 0.54], [0.02, -0.55, 0.62], [-0.16, 0.24, 0.52], [0.3, 0.27, 0.5]] as const;
+const lobes = [
+  [-0.78, 0.2, 0.42],
+  [0.8, 0.18, 0.42],
+  [-0.42, -0.22, 0.56],
+  [0.44, -0.18, 0.54],
+  [0.02, -0.55, 0.62],
+  [-0.16, 0.24, 0.52],
+  [0.3, 0.27, 0.5],
+] as const;
 const [lightX, lightY] = [0.55, -0.83];
 
 export function paintStormCloud(ctx: Ctx, w: number, h: number, tone: ToneSet, rimColour: string): void {
@@ -44,7 +75,7 @@ export function paintStormCloud(ctx: Ctx, w: number, h: number, tone: ToneSet, r
   lobes.forEach(([dx, dy, r], lobe) => {
     const [x, y] = [w / 2 + dx * a, (heart + dy) * a];
     const rim = Array.from({ length: 9 }, (_, k): Point => {
-      const angle = k / 9 * 2 * Math.PI + lobe;
+      const angle = (k / 9) * 2 * Math.PI + lobe;
       const reach = r * a * (0.82 + 0.32 * hash01(3.7 * k + 11 * lobe));
       return [x + Math.cos(angle) * reach, Math.min(base, y + 0.85 * Math.sin(angle) * reach)];
     });
@@ -54,7 +85,11 @@ export function paintStormCloud(ctx: Ctx, w: number, h: number, tone: ToneSet, r
       const [nx, ny] = [(from[0] + to[0]) / 2 - x, (from[1] + to[1]) / 2 - y];
       const facing = (nx * lightX + ny * lightY) / (Math.hypot(nx, ny) || 1);
       const low = clamp(((from[1] + to[1]) / 2 - heart * a) / (base - heart * a), 0, 1);
-      fillFacet(ctx, layerColour(tone, 0.45 + 0.5 * facing + 0.15 * (hash01(5.9 * k + 3 * lobe) - 0.5) - 0.35 * low), [inner, from, to]);
+      fillFacet(ctx, layerColour(tone, 0.45 + 0.5 * facing + 0.15 * (hash01(5.9 * k + 3 * lobe) - 0.5) - 0.35 * low), [
+        inner,
+        from,
+        to,
+      ]);
     });
     // Round, though it is made of facets: light comes from where the sun is.
     ctx.save();
@@ -76,28 +111,54 @@ export function paintStormCloud(ctx: Ctx, w: number, h: number, tone: ToneSet, r
     ctx.stroke();
   });
   softenEdges(ctx, w / 2, a, tone);
-  for (const [dx, dy, r] of wisps) fillBlob(ctx, w / 2 + dx * a, (heart + dy) * a, r * a, 0.42 * r * a, inColour(tone.lit), 0.5);
+  for (const [dx, dy, r] of wisps)
+    fillBlob(ctx, w / 2 + dx * a, (heart + dy) * a, r * a, 0.42 * r * a, inColour(tone.lit), 0.5);
 }
 
 /** Vapour over the rims of the lobes: light from above, dark below. */
 function softenEdges(ctx: Ctx, middle: number, a: number, tone: ToneSet): void {
   lobes.forEach(([dx, dy, r], lobe) => {
     for (let k = 0; k < 11; k++) {
-      const angle = (k + 0.6 * hash01(k + 7 * lobe)) / 11 * 2 * Math.PI;
+      const angle = ((k + 0.6 * hash01(k + 7 * lobe)) / 11) * 2 * Math.PI;
       const [cos, sin] = [Math.cos(angle), Math.sin(angle)];
       const x = dx + 0.86 * r * cos;
       const y = Math.min(flatBase - 0.06, heart + dy + 0.76 * r * sin);
       const size = Math.min(1.29 - Math.abs(x), 0.15 + 0.14 * hash01(3.1 * k + lobe));
-      fillBlob(ctx, middle + x * a, y * a, size * a, 0.8 * size * a, inColour(layerColour(tone, 0.5 + 0.5 * (cos * lightX + sin * lightY))), 0.8);
+      fillBlob(
+        ctx,
+        middle + x * a,
+        y * a,
+        size * a,
+        0.8 * size * a,
+        inColour(layerColour(tone, 0.5 + 0.5 * (cos * lightX + sin * lightY))),
+        0.8,
+      );
     }
   });
 }
 
-const mists = [[-0.8, 0.26, 0.5], [0.8, 0.24, 0.5], [-0.55, -0.2, 0.74], [0.55, -0.18, 0.74], [0, -0.5, 0.8], [0, 0.4, 1.3]] as const;
-const wisps = [[-0.62, 0.5, 0.46], [-0.1, 0.58, 0.6], [0.5, 0.5, 0.52], [0.9, 0.34, 0.3], [-0.98, 0.36, 0.28]] as const;
+const mists = [
+  [-0.8, 0.26, 0.5],
+  [0.8, 0.24, 0.5],
+  [-0.55, -0.2, 0.74],
+  [0.55, -0.18, 0.74],
+  [0, -0.5, 0.8],
+  [0, 0.4, 1.3],
+] as const;
+const wisps = [
+  [-0.62, 0.5, 0.46],
+  [-0.1, 0.58, 0.6],
+  [0.5, 0.5, 0.52],
+  [0.9, 0.34, 0.3],
+  [-0.98, 0.36, 0.28],
+] as const;
 
 function paintRainCurtain(ctx: Ctx, w: number, h: number, a: number, { shade, base: mist }: ToneSet): void {
-  ctx.fillStyle = verticalFade(ctx, 1.7 * a, h, [[0, hexToRgba(shade, 0.7)], [0.35, hexToRgba(shade, 0.3)], [1, hexToRgba(shade, 0)]]);
+  ctx.fillStyle = verticalFade(ctx, 1.7 * a, h, [
+    [0, hexToRgba(shade, 0.7)],
+    [0.35, hexToRgba(shade, 0.3)],
+    [1, hexToRgba(shade, 0)],
+  ]);
   ctx.beginPath();
   ctx.moveTo(w / 2 - 0.95 * a, 1.7 * a);
   ctx.lineTo(w / 2 + 0.98 * a, 1.7 * a);
@@ -105,14 +166,19 @@ function paintRainCurtain(ctx: Ctx, w: number, h: number, a: number, { shade, ba
   ctx.lineTo(w / 2 - 1.12 * a, h);
   ctx.fill();
   // Mist around it, by which it is a cloud and no rock.
-  for (const [dx, dy, r] of mists) fillBlob(ctx, w / 2 + dx * a, (heart + dy) * a, r * a, 0.62 * r * a, inColour(mist), 0.9);
+  for (const [dx, dy, r] of mists)
+    fillBlob(ctx, w / 2 + dx * a, (heart + dy) * a, r * a, 0.62 * r * a, inColour(mist), 0.9);
   fillBlob(ctx, w / 2, flatBase * a, 1.2 * a, 0.2 * a, inColour(shade), 1);
 }
 
 /** The cloud's outline, a little larger than the cloud that covers it. */
 export function paintStormRim(ctx: Ctx, w: number): void {
   const a = w / 2.6;
-  for (const [grown, alpha] of [[0.16, 0.3], [0.11, 0.5], [0.06, 1]]) {
+  for (const [grown, alpha] of [
+    [0.16, 0.3],
+    [0.11, 0.5],
+    [0.06, 1],
+  ]) {
     ctx.save();
     ctx.beginPath();
     ctx.rect(0, 0, w, (flatBase + grown) * a);
@@ -131,5 +197,9 @@ export function paintStormRim(ctx: Ctx, w: number): void {
 /** Lightning inside the cloud; added to it. */
 export function drawStormGlow(ctx: Ctx, w: number): void {
   const a = w / 2.6;
-  fillGlow(ctx, w / 2, heart * a, 0, 1.25 * a, [[0, "rgba(255,240,210,0.9)"], [0.35, "rgba(190,160,255,0.45)"], [1, "rgba(140,108,255,0)"]]);
+  fillGlow(ctx, w / 2, heart * a, 0, 1.25 * a, [
+    [0, "rgba(255,240,210,0.9)"],
+    [0.35, "rgba(190,160,255,0.45)"],
+    [1, "rgba(140,108,255,0)"],
+  ]);
 }

@@ -15,7 +15,8 @@ const pixels = ({ image }: Sprite) => image.getContext("2d")!.getImageData(0, 0,
 /** How far two columns are apart. */
 function difference({ data, width, height }: ImageData, a: number, b: number): number {
   let sum = 0;
-  for (let y = 0; y < height; y++) for (let k = 0; k < 4; k++) sum += Math.abs(data[4 * (y * width + a) + k] - data[4 * (y * width + b) + k]);
+  for (let y = 0; y < height; y++)
+    for (let k = 0; k < 4; k++) sum += Math.abs(data[4 * (y * width + a) + k] - data[4 * (y * width + b) + k]);
   return sum / height;
 }
 

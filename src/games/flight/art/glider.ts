@@ -27,13 +27,22 @@ const knee = { x: 0, y: 0 };
 const [shorts, skin, skinShade, shoe] = ["#232838", "#e0a987", "#b57f63", "#171b26"];
 
 /** Each channel at 0.72 of its strength. */
-export const darken72 = (hex: string): string => `rgb(${[1, 3, 5].map((at) => Math.round(0.72 * parseInt(hex.slice(at, at + 2), 16))).join(",")})`;
+export const darken72 = (hex: string): string =>
+  `rgb(${[1, 3, 5].map((at) => Math.round(0.72 * parseInt(hex.slice(at, at + 2), 16))).join(",")})`;
 
 let shade = { of: "", colour: "" };
-const shadeOf = (hex: string) => (shade.of === hex ? shade : shade = { of: hex, colour: darken72(hex) }).colour;
+const shadeOf = (hex: string) => (shade.of === hex ? shade : (shade = { of: hex, colour: darken72(hex) })).colour;
 
 /** `size` pixels are one unit; (x, y) lies between seat and pedals. */
-export function drawGlider(ctx: Ctx, x: number, y: number, size: number, pose: GliderPose, sprites: GliderSprites, dpr: number): void {
+export function drawGlider(
+  ctx: Ctx,
+  x: number,
+  y: number,
+  size: number,
+  pose: GliderPose,
+  sprites: GliderSprites,
+  dpr: number,
+): void {
   keepGliderSprites(sprites, size, dpr, pose.dark, pose.accent);
   ctx.save();
   ctx.translate(x, y);

@@ -5,8 +5,22 @@ import { gliderFin, gliderProject, gliderTail, gliderWing, propeller, type Corne
 import { strokePoly } from "./shapes";
 
 const films = {
-  day: { film: "#fff7ec", filmBack: "#efd9cf", filmFar: "#dcbcb4", filmFarBack: "#c49f9c", rib: "rgba(150,90,70,0.32)", tube: "#5b6474" },
-  night: { film: "#d6e4f0", filmBack: "#a9bdd2", filmFar: "#8ea4bd", filmFarBack: "#6f84a0", rib: "rgba(40,60,90,0.35)", tube: "#9fb3c8" },
+  day: {
+    film: "#fff7ec",
+    filmBack: "#efd9cf",
+    filmFar: "#dcbcb4",
+    filmFarBack: "#c49f9c",
+    rib: "rgba(150,90,70,0.32)",
+    tube: "#5b6474",
+  },
+  night: {
+    film: "#d6e4f0",
+    filmBack: "#a9bdd2",
+    filmFar: "#8ea4bd",
+    filmFarBack: "#6f84a0",
+    rib: "rgba(40,60,90,0.35)",
+    tube: "#9fb3c8",
+  },
 } as const;
 
 export const gliderColours = (dark: boolean) => films[dark ? "night" : "day"];
@@ -24,21 +38,34 @@ export interface GliderSprites {
 export const noGliderSprites = (): GliderSprites => ({ key: null, back: null, mid: null, front: null });
 
 /** Paints the glider anew when its size or colours have changed. */
-export function keepGliderSprites(sprites: GliderSprites, size: number, dpr: number, dark: boolean, accent: string): void {
+export function keepGliderSprites(
+  sprites: GliderSprites,
+  size: number,
+  dpr: number,
+  dark: boolean,
+  accent: string,
+): void {
   const { key } = sprites;
   const rounded = Math.max(0.25, Math.round(4 * size) / 4);
-  if (key?.size !== rounded || key.dpr !== dpr || key.dark !== dark || key.accent !== accent) paintGlider(sprites, rounded, dpr, dark, accent);
+  if (key?.size !== rounded || key.dpr !== dpr || key.dark !== dark || key.accent !== accent)
+    paintGlider(sprites, rounded, dpr, dark, accent);
 }
 
 function paintGlider(sprites: GliderSprites, size: number, dpr: number, dark: boolean, accent: string): void {
   dropGliderSprites(sprites);
   const film = gliderColours(dark);
-  const layer = (paint: (ctx: Ctx) => void) => makeSprite(spriteOrigin.w * size, spriteOrigin.h * size, (ctx) => {
-    ctx.scale(size, size);
-    ctx.translate(-spriteOrigin.x, -spriteOrigin.y);
-    ctx.lineJoin = ctx.lineCap = "round";
-    paint(ctx);
-  }, dpr);
+  const layer = (paint: (ctx: Ctx) => void) =>
+    makeSprite(
+      spriteOrigin.w * size,
+      spriteOrigin.h * size,
+      (ctx) => {
+        ctx.scale(size, size);
+        ctx.translate(-spriteOrigin.x, -spriteOrigin.y);
+        ctx.lineJoin = ctx.lineCap = "round";
+        paint(ctx);
+      },
+      dpr,
+    );
   sprites.key = { size, dpr, dark, accent };
   sprites.back = layer((ctx) => paintBack(ctx, film, accent));
   sprites.mid = layer((ctx) => paintPod(ctx, film));
@@ -53,12 +80,21 @@ export function dropGliderSprites(sprites: GliderSprites): void {
 const along = (a: Point, b: Point, t: number): Point => [a[0] + (b[0] - a[0]) * t, a[1] + (b[1] - a[1]) * t];
 
 /** Two halves with ribs, a light leading edge and a coloured tip. */
-function drawWingPanel(ctx: Ctx, [leadRoot, leadTip, trailTip, trailRoot]: Corners, front: string, back: string, accent: string, rib: string, width = 1): void {
+function drawWingPanel(
+  ctx: Ctx,
+  [leadRoot, leadTip, trailTip, trailRoot]: Corners,
+  front: string,
+  back: string,
+  accent: string,
+  rib: string,
+  width = 1,
+): void {
   const [midRoot, midTip] = [along(leadRoot, trailRoot, 0.45), along(leadTip, trailTip, 0.45)];
   fillPolygon(ctx, front, [leadRoot, leadTip, midTip, midRoot]);
   fillPolygon(ctx, back, [midRoot, midTip, trailTip, trailRoot]);
   fillPolygon(ctx, accent, [along(leadRoot, leadTip, 0.8), leadTip, trailTip, along(trailRoot, trailTip, 0.8)]);
-  for (let k = 1; k < 8; k++) strokePoly(ctx, [along(leadRoot, leadTip, k / 8), along(trailRoot, trailTip, k / 8)], rib, 0.07 * width);
+  for (let k = 1; k < 8; k++)
+    strokePoly(ctx, [along(leadRoot, leadTip, k / 8), along(trailRoot, trailTip, k / 8)], rib, 0.07 * width);
   strokePoly(ctx, [trailRoot, trailTip, leadTip], "rgba(40,34,52,0.45)", 0.1 * width);
   strokePoly(ctx, [leadRoot, leadTip], "rgba(255,255,255,0.92)", 0.2 * width);
 }
@@ -75,13 +111,40 @@ function paintBack(ctx: Ctx, { filmFar, filmFarBack, rib, tube }: Film, accent: 
   drawWingPanel(ctx, gliderWing(-1), filmFar, filmFarBack, accent, rib, 0.8);
   paintFin(ctx, gliderFin(-1), filmFar, filmFarBack, rib);
   strokePoly(ctx, [[-0.9, -0.35], gliderTail], tube, 0.2);
-  strokePoly(ctx, [[-0.9, -0.42], [gliderTail[0], gliderTail[1] - 0.05]], "rgba(255,255,255,0.35)", 0.06);
+  strokePoly(
+    ctx,
+    [
+      [-0.9, -0.42],
+      [gliderTail[0], gliderTail[1] - 0.05],
+    ],
+    "rgba(255,255,255,0.35)",
+    0.06,
+  );
   const [x, y] = gliderTail;
-  fillPolygon(ctx, hudPalette.orange, [[x + 0.62, y - 0.02], [x + 0.12, y - 1.5], [x - 0.5, y - 1.55], [x - 0.62, y + 0.42], [x, y + 0.45]]);
-  fillPolygon(ctx, hudPalette.orangeDeep, [[x - 0.12, y - 1.54], [x - 0.5, y - 1.55], [x - 0.62, y + 0.42], [x - 0.2, y + 0.44]]);
+  fillPolygon(ctx, hudPalette.orange, [
+    [x + 0.62, y - 0.02],
+    [x + 0.12, y - 1.5],
+    [x - 0.5, y - 1.55],
+    [x - 0.62, y + 0.42],
+    [x, y + 0.45],
+  ]);
+  fillPolygon(ctx, hudPalette.orangeDeep, [
+    [x - 0.12, y - 1.54],
+    [x - 0.5, y - 1.55],
+    [x - 0.62, y + 0.42],
+    [x - 0.2, y + 0.44],
+  ]);
   const root = gliderProject(0, 3.2, 0);
   strokePoly(ctx, [[-0.85, -0.3], root], tube, 0.16);
-  strokePoly(ctx, [[1.55, -0.45], [root[0] + 0.5, root[1] + 0.1]], tube, 0.12);
+  strokePoly(
+    ctx,
+    [
+      [1.55, -0.45],
+      [root[0] + 0.5, root[1] + 0.1],
+    ],
+    tube,
+    0.12,
+  );
 }
 
 function paintPod(ctx: Ctx, { tube }: Film): void {
@@ -96,7 +159,17 @@ function paintPod(ctx: Ctx, { tube }: Film): void {
   ctx.quadraticCurveTo(2.3, 1.1, 2.75, -0.05);
   ctx.closePath();
   ctx.fill();
-  strokePoly(ctx, [[3.42, 0.35], [2.7, 1.12], [1.5, 1.6], [0.2, 1.68]], hudPalette.orangeHi, 0.1);
+  strokePoly(
+    ctx,
+    [
+      [3.42, 0.35],
+      [2.7, 1.12],
+      [1.5, 1.6],
+      [0.2, 1.68],
+    ],
+    hudPalette.orangeHi,
+    0.1,
+  );
   ctx.fillStyle = "rgba(214,240,250,0.2)";
   ctx.beginPath();
   ctx.moveTo(3.6, -0.12);
@@ -114,7 +187,16 @@ function paintPod(ctx: Ctx, { tube }: Film): void {
   const [seat, crank, hub]: Point[] = [[-0.45, 0.1], [0.6, 0.95], propeller.hub];
   strokePoly(ctx, [[-1.3, 0.35], seat, crank, hub, [1.85, -0.75]], hudPalette.tealDeep, 0.17);
   strokePoly(ctx, [seat, hub], tube, 0.1);
-  strokePoly(ctx, [[-0.95, -0.55], [-0.75, 0.12], [-0.15, 0.16]], "#262c3a", 0.2);
+  strokePoly(
+    ctx,
+    [
+      [-0.95, -0.55],
+      [-0.75, 0.12],
+      [-0.15, 0.16],
+    ],
+    "#262c3a",
+    0.2,
+  );
   disc(ctx, 0.1, 1.85, 0.34, "#20242f");
   disc(ctx, 0.1, 1.85, 0.14, tube);
   ctx.strokeStyle = "#262c3a";

@@ -16,11 +16,19 @@ export function gliderProject(x: number, y: number, z: number): Point {
 export type Corners = readonly [Point, Point, Point, Point];
 
 /** Leading root, leading tip, trailing tip, trailing root. The near side is 1, the far one −1. */
-export const gliderWing = (side: 1 | -1): Corners =>
-  [gliderProject(1.35, 3.2, 0), gliderProject(0.75, 3.75, 6.2 * side), gliderProject(-0.65, 3.75, 6.2 * side), gliderProject(-1.35, 3.2, 0)];
+export const gliderWing = (side: 1 | -1): Corners => [
+  gliderProject(1.35, 3.2, 0),
+  gliderProject(0.75, 3.75, 6.2 * side),
+  gliderProject(-0.65, 3.75, 6.2 * side),
+  gliderProject(-1.35, 3.2, 0),
+];
 
-export const gliderFin = (side: 1 | -1): Corners =>
-  [gliderProject(-4.9, 0.45, 0), gliderProject(-5.4, 0.5, 2.3 * side), gliderProject(-6.1, 0.5, 2.3 * side), gliderProject(-6.3, 0.45, 0)];
+export const gliderFin = (side: 1 | -1): Corners => [
+  gliderProject(-4.9, 0.45, 0),
+  gliderProject(-5.4, 0.5, 2.3 * side),
+  gliderProject(-6.1, 0.5, 2.3 * side),
+  gliderProject(-6.3, 0.45, 0),
+];
 
 const middle = ([ax, ay]: Point, [bx, by]: Point): Point => [(ax + bx) / 2, (ay + by) / 2];
 const wingTip = ([, leading, trailing]: Corners) => middle(leading, trailing);
@@ -37,7 +45,14 @@ export const discTransform = (() => {
 })();
 
 /** Where two bones of one length bend between their ends. Fills and returns `joint`. */
-export function equalBoneJoint(x1: number, y1: number, x2: number, y2: number, bone: number, joint: { x: number; y: number }): { x: number; y: number } {
+export function equalBoneJoint(
+  x1: number,
+  y1: number,
+  x2: number,
+  y2: number,
+  bone: number,
+  joint: { x: number; y: number },
+): { x: number; y: number } {
   const dx = x2 - x1;
   const dy = y2 - y1;
   const chord = Math.sqrt(dx * dx + dy * dy) || 1e-6;

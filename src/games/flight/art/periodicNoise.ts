@@ -10,7 +10,7 @@ export function periodicNoise(n: number, seed: number, cells: number, octaves: n
     const count = Math.max(1, Math.round(cells * 2 ** octave));
     const lattice = Array.from({ length: count }, () => random.range(-1, 1));
     for (let i = 0; i < n; i++) {
-      const at = i / n * count;
+      const at = (i / n) * count;
       const cell = Math.floor(at);
       const weight = (1 - Math.cos(Math.PI * (at - cell))) / 2;
       samples[i] += amplitude * (lattice[cell % count] * (1 - weight) + lattice[(cell + 1) % count] * weight);

@@ -32,9 +32,22 @@ export function* paintRidge(ctx: Ctx, w: number, h: number, options: RidgeOption
     for (let j = 0; j < columns; j++) {
       const [a, b, c, d] = [grid[r][j], grid[r][j + 1], grid[r + 1][j], grid[r + 1][j + 1]];
       const light = cellLight(crest, j, r, w / columns, options);
-      const halves = (r + j) % 2 === 0 ? [[a, b, d], [a, d, c]] as const : [[a, b, c], [b, d, c]] as const;
+      const halves =
+        (r + j) % 2 === 0
+          ? ([
+              [a, b, d],
+              [a, d, c],
+            ] as const)
+          : ([
+              [a, b, c],
+              [b, d, c],
+            ] as const);
       halves.forEach(([p, q, s], k) => {
-        const t = clamp(light + (k === 0 ? 0.08 : -0.08) + 0.12 * (hash01(9.7 * j + 1.3 * r + 5.1 * k + seed) - 0.5), 0, 1);
+        const t = clamp(
+          light + (k === 0 ? 0.08 : -0.08) + 0.12 * (hash01(9.7 * j + 1.3 * r + 5.1 * k + seed) - 0.5),
+          0,
+          1,
+        );
         const colour = facetColour((p[1] + q[1] + s[1]) / 3, t, j, h, highest, options);
         fillFacet(ctx, colour, [p, q, s]);
         // What reaches over an edge comes in at the other one.
@@ -56,13 +69,18 @@ function ridgeGrid(w: number, h: number, { seed, columns, rows, top, vary, peaks
   const [least, most] = [Math.min(...noise), Math.max(...noise)];
   // A crest above the picture would lose its peak.
   const crestY = noise.map((value, j) =>
-    Math.max(2, h * (top + (1 - ((value - least) / (most - least || 1)) ** 1.6) * vary) + (hash01(7.1 * j + seed) - 0.5) * h * vary * 0.22));
+    Math.max(
+      2,
+      h * (top + (1 - ((value - least) / (most - least || 1)) ** 1.6) * vary) +
+        (hash01(7.1 * j + seed) - 0.5) * h * vary * 0.22,
+    ),
+  );
   const columnW = w / columns;
   return Array.from({ length: rows + 1 }, (_, r) => {
     const row = crestY.map((crest, j): Point => {
       const x = (j + (hash01(3.7 * j + 11.3 * r + seed) - 0.5) * (r === 0 ? 0.35 : 0.8)) * columnW;
       if (r === rows) return [x, h + 2];
-      const down = r === 0 ? 0 : (hash01(5.3 * j + 2.9 * r + seed) - 0.5) * 0.75 * (h - crest) / rows;
+      const down = r === 0 ? 0 : ((hash01(5.3 * j + 2.9 * r + seed) - 0.5) * 0.75 * (h - crest)) / rows;
       return [x, crest + (h + 2 - crest) * (r / rows) ** 1.15 + down];
     });
     return [...row, aside(row[0], w)];
@@ -70,16 +88,30 @@ function ridgeGrid(w: number, h: number, { seed, columns, rows, top, vary, peaks
 }
 
 /** High up, slopes that face the low sun shine; further down, chance decides. */
-function cellLight(crest: readonly Point[], j: number, r: number, columnW: number, { rows, seed }: RidgeOptions): number {
+function cellLight(
+  crest: readonly Point[],
+  j: number,
+  r: number,
+  columnW: number,
+  { rows, seed }: RidgeOptions,
+): number {
   const depth = (r + 0.5) / rows;
   const slope = (crest[j + 1][1] - crest[j][1]) / columnW;
   const chance = (hash01(3.1 * j + 7.7 * r + seed) - 0.5) * 1.6;
   return 0.5 + 0.45 * Math.tanh(1.5 * (slope * Math.sqrt(1 - depth) + chance * depth));
 }
 
-function facetColour(y: number, light: number, j: number, h: number, highest: number, { tone, haze, snow, seed }: RidgeOptions): string {
+function facetColour(
+  y: number,
+  light: number,
+  j: number,
+  h: number,
+  highest: number,
+  { tone, haze, snow, seed }: RidgeOptions,
+): string {
   let colour = layerColour(tone, light);
-  if (snow && y < h * snow.line + (hash01(1.9 * j + seed) - 0.5) * 0.08 * h) colour = mixHex(colour, snow.colour, 0.15 + 0.6 * light * light);
+  if (snow && y < h * snow.line + (hash01(1.9 * j + seed) - 0.5) * 0.08 * h)
+    colour = mixHex(colour, snow.colour, 0.15 + 0.6 * light * light);
   const depth = clamp((y - highest) / (h - highest), 0, 1);
   return mixHex(colour, tone.haze, haze * depth ** 1.5);
 }
@@ -90,7 +122,7 @@ function paintRim(ctx: Ctx, w: number, crest: readonly Point[], colour: string):
   ctx.beginPath();
   for (let t = 1; t < crest.length; t++) {
     if (crest[(t + 1) % crest.length][1] < crest[t][1]) continue;
-    wrapDraw(w, crest[t][0], 2 * w / crest.length, (x) => {
+    wrapDraw(w, crest[t][0], (2 * w) / crest.length, (x) => {
       ctx.moveTo(x + crest[t - 1][0] - crest[t][0], crest[t - 1][1]);
       ctx.lineTo(x, crest[t][1]);
     });
@@ -101,7 +133,10 @@ function paintRim(ctx: Ctx, w: number, crest: readonly Point[], colour: string):
 /** Thicker towards the foot, and only on the land itself. */
 function layHaze(ctx: Ctx, w: number, h: number, highest: number, { tone, haze }: RidgeOptions): void {
   ctx.globalCompositeOperation = "source-atop";
-  ctx.fillStyle = verticalFade(ctx, highest + 0.35 * (h - highest), h, [[0, hexToRgba(tone.haze, 0)], [1, hexToRgba(tone.haze, 0.7 * haze)]]);
+  ctx.fillStyle = verticalFade(ctx, highest + 0.35 * (h - highest), h, [
+    [0, hexToRgba(tone.haze, 0)],
+    [1, hexToRgba(tone.haze, 0.7 * haze)],
+  ]);
   ctx.fillRect(0, 0, w, h);
   ctx.globalCompositeOperation = "source-over";
 }
@@ -111,5 +146,5 @@ export function profileAt(crest: readonly Point[], x: number): number {
   const next = crest.findIndex(([at]) => at >= x);
   if (next <= 0) return crest[next === 0 ? 0 : crest.length - 1][1];
   const [[x0, y0], [x1, y1]] = [crest[next - 1], crest[next]];
-  return y0 + (y1 - y0) * (x - x0) / (x1 - x0 || 1);
+  return y0 + ((y1 - y0) * (x - x0)) / (x1 - x0 || 1);
 }

@@ -17,33 +17,76 @@ export function drawCirclingBirds(ctx: Ctx, { layout: { ppu }, time, dark }: Fli
   ctx.beginPath();
   for (let k = 0; k < 5; k++) {
     const angle = 0.9 * time + 1.26 * k;
-    traceBird(ctx, x + 9 * ppu * Math.cos(angle), y + 2.6 * ppu * Math.sin(angle) - 3.4 * ppu * k, ppu * (1.8 + 0.5 * Math.sin(angle)), 0.3 * Math.sin(2 * time + k));
+    traceBird(
+      ctx,
+      x + 9 * ppu * Math.cos(angle),
+      y + 2.6 * ppu * Math.sin(angle) - 3.4 * ppu * k,
+      ppu * (1.8 + 0.5 * Math.sin(angle)),
+      0.3 * Math.sin(2 * time + k),
+    );
   }
   ctx.stroke();
 }
 
 /** They fly in a V and come round again. */
-function drawFlock(ctx: Ctx, { x, time, layout: { w, ppu } }: FlightScene, count: number, startsAt: number, y: number, gap: number, span: number, beat: number, parallax: number, drift: number): void {
+function drawFlock(
+  ctx: Ctx,
+  { x, time, layout: { w, ppu } }: FlightScene,
+  count: number,
+  startsAt: number,
+  y: number,
+  gap: number,
+  span: number,
+  beat: number,
+  parallax: number,
+  drift: number,
+): void {
   const period = 1.6 * w;
   const lead = fract(startsAt - (parallax * x * ppu + drift * time) / period) * period - 0.2 * w;
   ctx.beginPath();
   for (let i = 0; i < count; i++) {
     const place = Math.ceil(i / 2);
-    traceBird(ctx, lead + place * gap, y + place * gap * (i % 2 === 0 ? 0.5 : -0.5), span, Math.sin(beat * time + 1.3 * i));
+    traceBird(
+      ctx,
+      lead + place * gap,
+      y + place * gap * (i % 2 === 0 ? 0.5 : -0.5),
+      span,
+      Math.sin(beat * time + 1.3 * i),
+    );
   }
   ctx.stroke();
 }
 
 export function drawFarBirds(ctx: Ctx, scene: FlightScene): void {
-  const { layout: { u, bandTop, groundY }, dark, follow } = scene;
+  const {
+    layout: { u, bandTop, groundY },
+    dark,
+    follow,
+  } = scene;
   ctx.strokeStyle = dark ? "rgba(150,190,215,0.45)" : "rgba(58,46,84,0.6)";
   ctx.lineWidth = 0.11 * u;
   ctx.lineCap = "round";
-  for (let k = 0; k < 2; k++) drawFlock(ctx, scene, 6, 0.2 + 0.55 * k, bandTop + (groundY - bandTop) * (0.15 + 0.3 * k) + 0.25 * follow, 0.9 * u, 0.45 * u, 9, 0.22, 1.5 * u);
+  for (let k = 0; k < 2; k++)
+    drawFlock(
+      ctx,
+      scene,
+      6,
+      0.2 + 0.55 * k,
+      bandTop + (groundY - bandTop) * (0.15 + 0.3 * k) + 0.25 * follow,
+      0.9 * u,
+      0.45 * u,
+      9,
+      0.22,
+      1.5 * u,
+    );
 }
 
 export function drawNearBirds(ctx: Ctx, scene: FlightScene): void {
-  const { layout: { u, bandTop, groundY }, dark, follow } = scene;
+  const {
+    layout: { u, bandTop, groundY },
+    dark,
+    follow,
+  } = scene;
   ctx.strokeStyle = dark ? "rgba(112,146,172,0.6)" : "rgba(62,48,86,0.65)";
   ctx.lineWidth = 0.15 * u;
   ctx.lineCap = "round";

@@ -25,20 +25,30 @@ function standsAtX(state: FlightState): number {
 
 /** It comes into sight in time, with people who wave. */
 export function drawAirfield(ctx: Ctx, scene: FlightScene, state: FlightState): void {
-  const { layout: { w, h, groundY }, size } = scene;
+  const {
+    layout: { w, h, groundY },
+    size,
+  } = scene;
   const picture = flightBackdrop.current?.airfield;
   if (!picture || state.p.duration - state.t > seenS) return;
   const x = screenX(scene, standsAtX(state)) - 0.05 * w;
   if (x > w) return;
   const far = groundY + 0.08 * (h - groundY);
   drawSprite(ctx, picture, x, far - airfieldAbove * size, picture.w, picture.h);
-  for (let k = 0; k < 9; k++) drawPerson(ctx, scene, x + w * (k < 4 ? 0.12 + 0.03 * k : 0.39 + 0.028 * k), far + 0.3 * size * hash01(k), k);
+  for (let k = 0; k < 9; k++)
+    drawPerson(ctx, scene, x + w * (k < 4 ? 0.12 + 0.03 * k : 0.39 + 0.028 * k), far + 0.3 * size * hash01(k), k);
 }
 
 const shirts = [flightCoral, hudPalette.teal, flightGold, hudPalette.white, hudPalette.violet] as const;
 const skins = ["#e0a987", "#8a5a3c", "#f0c3a0"] as const;
 
-function drawPerson(ctx: Ctx, { size, time, landing: { cheer } }: FlightScene, x: number, foot: number, k: number): void {
+function drawPerson(
+  ctx: Ctx,
+  { size, time, landing: { cheer } }: FlightScene,
+  x: number,
+  foot: number,
+  k: number,
+): void {
   const s = size * (0.8 + 0.25 * hash01(3.1 * k));
   const y = foot - Math.abs(Math.sin(6 * time + 2 * k)) * 0.5 * s * cheer;
   const wave = Math.sin(7 * time + 1.7 * k);

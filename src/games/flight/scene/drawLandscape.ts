@@ -44,7 +44,12 @@ export function drawLand(ctx: Ctx, scene: FlightScene, state: FlightState): void
 }
 
 function drawLayers(ctx: Ctx, scene: FlightScene, pictures: FlightPictures): void {
-  const { layout: { w, u, groundY, bandTop, ppu }, follow: f, time, x } = scene;
+  const {
+    layout: { w, u, groundY, bandTop, ppu },
+    follow: f,
+    time,
+    x,
+  } = scene;
   const scroll = x * ppu;
   // The view may have changed its size since the pictures were painted.
   const k = groundY / pictures.groundY;
@@ -61,24 +66,57 @@ function drawLayers(ctx: Ctx, scene: FlightScene, pictures: FlightPictures): voi
     const cloud = clouds[(i + 1) % 4];
     const at = hash01(7.3 * i) - (0.14 * scroll + 7 * time) / (w + 2.5 * cloud.w);
     const scale = 0.7 + 0.5 * hash01(9.9 * i);
-    drawCloud(ctx, cloud, at, w + 2.5 * cloud.w, bandTop + band * (0.1 + 0.4 * hash01(2.3 * i)) + 0.4 * f, scale, scale, 0.8);
+    drawCloud(
+      ctx,
+      cloud,
+      at,
+      w + 2.5 * cloud.w,
+      bandTop + band * (0.1 + 0.4 * hash01(2.3 * i)) + 0.4 * f,
+      scale,
+      scale,
+      0.8,
+    );
   }
   tileSprite(ctx, hills, 0.22 * scroll, groundY - 0.92 * hills.h * k + 0.5 * f, w, k);
   ctx.globalAlpha = 0.95;
-  tileMist(ctx, scene, cloudSea, 0.32 * scroll + 0.6 * u * time, groundY - (hills.h + cloudSea.h) / 2 * k + 0.6 * f, k);
+  tileMist(
+    ctx,
+    scene,
+    cloudSea,
+    0.32 * scroll + 0.6 * u * time,
+    groundY - ((hills.h + cloudSea.h) / 2) * k + 0.6 * f,
+    k,
+  );
   ctx.globalAlpha = 1;
   tileSprite(ctx, forest, 0.5 * scroll, groundY - 0.86 * forest.h * k + 0.75 * f, w, k);
   tileSprite(ctx, ground, scroll, groundY - 2 + f, w, k);
 }
 
 /** What can be seen through must meet on whole pixels, or a line shows where it does. */
-function tileMist(ctx: Ctx, { layout: { w }, dpr }: FlightScene, { image, w: spriteW, h }: Sprite, offset: number, y: number, scale: number): void {
+function tileMist(
+  ctx: Ctx,
+  { layout: { w }, dpr }: FlightScene,
+  { image, w: spriteW, h }: Sprite,
+  offset: number,
+  y: number,
+  scale: number,
+): void {
   const each = Math.round(spriteW * scale * dpr) / dpr;
-  for (let x = -Math.round(fract(offset / each) * each * dpr) / dpr; x < w; x += each) ctx.drawImage(image, x, y, each, h * scale);
+  for (let x = -Math.round(fract(offset / each) * each * dpr) / dpr; x < w; x += each)
+    ctx.drawImage(image, x, y, each, h * scale);
 }
 
 /** `at` is a share of the way that it drifts along, again and again. */
-function drawCloud(ctx: Ctx, cloud: Sprite, at: number, period: number, y: number, wide: number, tall: number, alpha: number): void {
+function drawCloud(
+  ctx: Ctx,
+  cloud: Sprite,
+  at: number,
+  period: number,
+  y: number,
+  wide: number,
+  tall: number,
+  alpha: number,
+): void {
   ctx.globalAlpha = alpha;
   drawSprite(ctx, cloud, fract(at) * period - cloud.w * Math.max(1, wide), y, cloud.w * wide, cloud.h * tall);
   ctx.globalAlpha = 1;
@@ -91,14 +129,27 @@ export function drawNearClouds(ctx: Ctx, { layout: { w, bandTop, groundY, ppu },
   for (let i = 0; i < 2; i++) {
     const cloud = pictures.clouds[2 * i + 1];
     const period = w + 6 * cloud.w;
-    drawCloud(ctx, cloud, 0.2 + 0.55 * i - (1.15 * x * ppu + 12 * time) / period, period, bandTop + (groundY - bandTop) * (0.04 + 0.7 * i), 1.5, 1.3, 0.28);
+    drawCloud(
+      ctx,
+      cloud,
+      0.2 + 0.55 * i - (1.15 * x * ppu + 12 * time) / period,
+      period,
+      bandTop + (groundY - bandTop) * (0.04 + 0.7 * i),
+      1.5,
+      1.3,
+      0.28,
+    );
   }
 }
 
 export function drawFront(ctx: Ctx, scene: FlightScene): void {
   const pictures = flightBackdrop.current;
   if (!pictures) return;
-  const { layout: { w, h, groundY, ppu }, x, follow } = scene;
+  const {
+    layout: { w, h, groundY, ppu },
+    x,
+    follow,
+  } = scene;
   const k = groundY / pictures.groundY;
   tileSprite(ctx, pictures.rocks, 1.35 * x * ppu, h - 0.62 * pictures.rocks.h * k + 1.2 * follow, w, k);
 }

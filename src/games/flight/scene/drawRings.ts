@@ -20,13 +20,20 @@ export const ringPictures = ({ layout: { ppu } }: FlightScene, { p }: FlightStat
   ringSprites(Math.max(1, tenth(p.ringR * ppu)), tenth(Math.max(3, 1.8 * ppu)), dpr);
 
 function drawCentred(ctx: Ctx, sprite: Sprite | null, x: number, y: number, wide = 1, tall = 1): void {
-  if (sprite) ctx.drawImage(sprite.image, x - sprite.w * wide / 2, y - sprite.h * tall / 2, sprite.w * wide, sprite.h * tall);
+  if (sprite)
+    ctx.drawImage(sprite.image, x - (sprite.w * wide) / 2, y - (sprite.h * tall) / 2, sprite.w * wide, sprite.h * tall);
 }
 
 const isSeen = (x: number, { layout: { w } }: FlightScene) => x > -80 && x < w + 80;
 
 /** The far half of each ring, behind the glider. */
-export function drawRingBacks(ctx: Ctx, scene: FlightScene, { rings }: FlightState, next: FlightRing | null, sprites: RingSprites): void {
+export function drawRingBacks(
+  ctx: Ctx,
+  scene: FlightScene,
+  { rings }: FlightState,
+  next: FlightRing | null,
+  sprites: RingSprites,
+): void {
   for (const ring of rings) {
     const x = screenX(scene, ring.x);
     if (ring.state === ringStates.hit || !isSeen(x, scene)) continue;
@@ -61,7 +68,14 @@ export function drawRingFronts(ctx: Ctx, scene: FlightScene, { rings }: FlightSt
   }
 }
 
-function drawOutline(ctx: Ctx, { layout: { ppu } }: FlightScene, { r }: FlightRing, x: number, y: number, from: number): void {
+function drawOutline(
+  ctx: Ctx,
+  { layout: { ppu } }: FlightScene,
+  { r }: FlightRing,
+  x: number,
+  y: number,
+  from: number,
+): void {
   ctx.strokeStyle = "rgba(214,218,228,0.3)";
   ctx.lineWidth = Math.max(1, 0.5 * ppu);
   ctx.beginPath();
@@ -69,13 +83,19 @@ function drawOutline(ctx: Ctx, { layout: { ppu } }: FlightScene, { r }: FlightRi
   ctx.stroke();
 }
 
-function drawRunningLights(ctx: Ctx, { layout: { ppu }, time, courseAlpha }: FlightScene, { r, series }: FlightRing, x: number, y: number): void {
+function drawRunningLights(
+  ctx: Ctx,
+  { layout: { ppu }, time, courseAlpha }: FlightScene,
+  { r, series }: FlightRing,
+  x: number,
+  y: number,
+): void {
   const size = Math.max(2, 0.9 * ppu);
   ctx.fillStyle = series ? flightGold : "#d7fff6";
   ctx.globalAlpha = courseAlpha * (series ? 0.55 + 0.4 * Math.sin(9 * time) : 0.45 + 0.45 * Math.sin(7 * time));
   ctx.beginPath();
   for (let k = 0; k < 4; k++) {
-    const angle = Math.PI / 2 + (k + 1.2 * time % 1) / 4 * Math.PI;
+    const angle = Math.PI / 2 + ((k + ((1.2 * time) % 1)) / 4) * Math.PI;
     traceDiamond(ctx, x + Math.cos(angle) * r * ppu * ringAspect, y + Math.sin(angle) * r * ppu, size);
   }
   ctx.fill();
@@ -96,7 +116,12 @@ const dashes = [0, 0];
 /** From the propeller to the ring: past the storm that lies in between, and only then at the ring's height. */
 export function drawGuideLine(ctx: Ctx, scene: FlightScene, { ring, storm, y: altitude }: FlightWay): void {
   if (!ring) return;
-  const { layout: { u, ppu, ppx }, gliderX, size, time } = scene;
+  const {
+    layout: { u, ppu, ppx },
+    gliderX,
+    size,
+    time,
+  } = scene;
   const from = gliderX + propeller.hub[0] * size;
   const to = screenX(scene, ring.x) - ring.r * ppu * ringAspect;
   if (to <= from) return;
@@ -125,10 +150,20 @@ export function drawGuideLine(ctx: Ctx, scene: FlightScene, { ring, storm, y: al
 }
 
 /** Ahead of the glider, pointing where to fly. */
-export function drawChevrons(ctx: Ctx, scene: FlightScene, { ring, storm, side: outOfStorm, y: altitude }: FlightWay): void {
+export function drawChevrons(
+  ctx: Ctx,
+  scene: FlightScene,
+  { ring, storm, side: outOfStorm, y: altitude }: FlightWay,
+): void {
   const away = altitude - scene.alt;
   if (!ring || (storm ? away * outOfStorm <= 1 : Math.abs(away) <= 0.55 * ring.r)) return;
-  const { layout: { u }, size, gliderX, gliderY, time } = scene;
+  const {
+    layout: { u },
+    size,
+    gliderX,
+    gliderY,
+    time,
+  } = scene;
   const side = Math.sign(away);
   const wide = Math.max(0.8 * u, 0.75 * size) * (storm ? 1.4 : 1);
   const y = gliderY - side * (1.6 * size + 0.25 * wide * Math.sin(7 * time));

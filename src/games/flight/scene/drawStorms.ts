@@ -9,18 +9,33 @@ import type { FlightState, FlightStorm } from "../flightState";
 import { screenX, screenY, shownY, type FlightScene } from "./flightScene";
 
 export function drawStorms(ctx: Ctx, scene: FlightScene, { storms }: FlightState): void {
-  const { layout: { w, ppx } } = scene;
+  const {
+    layout: { w, ppx },
+  } = scene;
   for (let i = 0; i < storms.length; i++) {
     const storm = storms[i];
     const x = screenX(scene, storm.x);
     const beyond = 1.6 * storm.r * ppx;
-    if (scene.courseAlpha > 0 && x > -beyond && x < w + beyond) drawStorm(ctx, scene, storm, i, x, screenY(scene, storm.y));
+    if (scene.courseAlpha > 0 && x > -beyond && x < w + beyond)
+      drawStorm(ctx, scene, storm, i, x, screenY(scene, storm.y));
   }
   ctx.globalAlpha = 1;
 }
 
-function drawStorm(ctx: Ctx, scene: FlightScene, { r, hit, x: seed }: FlightStorm, i: number, x: number, y: number): void {
-  const { layout: { ppu, ppx }, time, calm, courseAlpha } = scene;
+function drawStorm(
+  ctx: Ctx,
+  scene: FlightScene,
+  { r, hit, x: seed }: FlightStorm,
+  i: number,
+  x: number,
+  y: number,
+): void {
+  const {
+    layout: { ppu, ppx },
+    time,
+    calm,
+    courseAlpha,
+  } = scene;
   const tall = (r + 1.5) * ppu;
   const wide = (r + 1.5) * ppx;
   const slot = Math.floor(7 * time);
@@ -43,20 +58,38 @@ function drawStorm(ctx: Ctx, scene: FlightScene, { r, hit, x: seed }: FlightStor
   ctx.drawImage(pictures.storm.image, x - 1.3 * wide, top, 2.6 * wide, 2.3 * tall);
   if (hit) return;
   ctx.globalCompositeOperation = "lighter";
-  ctx.globalAlpha = courseAlpha * (flashes ? calm ? 0.35 : 0.85 : 0.28 + 0.1 * Math.sin(3.1 * time + 2 * i));
+  ctx.globalAlpha = courseAlpha * (flashes ? (calm ? 0.35 : 0.85) : 0.28 + 0.1 * Math.sin(3.1 * time + 2 * i));
   ctx.drawImage(pictures.stormGlow.image, x - 1.3 * wide, top, 2.6 * wide, 2.3 * tall);
   ctx.globalCompositeOperation = "source-over";
 }
 
 /** The nearer the storm, the broader and brighter its rim. */
-function drawRim(ctx: Ctx, { image }: Sprite, { column, layout: { ppx }, time, calm }: FlightScene, x: number, top: number, wide: number, tall: number, alpha: number): void {
+function drawRim(
+  ctx: Ctx,
+  { image }: Sprite,
+  { column, layout: { ppx }, time, calm }: FlightScene,
+  x: number,
+  top: number,
+  wide: number,
+  tall: number,
+  alpha: number,
+): void {
   const near = clamp(1.1 - (x - column) / (90 * ppx), 0.45, 1);
   const grown = 1 + 0.1 * near;
   ctx.globalAlpha = alpha * near * (calm ? 0.9 : 0.85 + 0.15 * Math.sin(9 * time));
   ctx.drawImage(image, x - 1.3 * wide * grown, top + 1.2 * tall * (1 - grown), 2.6 * wide * grown, 2.3 * tall * grown);
 }
 
-function drawRain(ctx: Ctx, { layout: { ppu }, time }: FlightScene, x: number, y: number, wide: number, tall: number, seed: number, alpha: number): void {
+function drawRain(
+  ctx: Ctx,
+  { layout: { ppu }, time }: FlightScene,
+  x: number,
+  y: number,
+  wide: number,
+  tall: number,
+  seed: number,
+  alpha: number,
+): void {
   ctx.globalAlpha = 0.35 * alpha;
   ctx.strokeStyle = "#b4c6e2";
   ctx.lineWidth = Math.max(1, 0.18 * ppu);
@@ -89,11 +122,18 @@ function drawLightning(ctx: Ctx, x: number, y: number, wide: number, tall: numbe
   }
 }
 
-const bolts = [["rgba(139,108,255,0.3)", 0.22], [flightGold, 0.07], ["#ffffff", 0.025]] as const;
+const bolts = [
+  ["rgba(139,108,255,0.3)", 0.22],
+  [flightGold, 0.07],
+  ["#ffffff", 0.025],
+] as const;
 
 /** A tag at the right edge for storms that aren't on the screen yet. */
 export function drawStormWarnings(ctx: Ctx, scene: FlightScene, { storms, speed }: FlightState): void {
-  const { layout: { w, hu: a, ppx, bandTop, bandBottom }, time } = scene;
+  const {
+    layout: { w, hu: a, ppx, bandTop, bandBottom },
+    time,
+  } = scene;
   for (const storm of storms) {
     const seconds = (storm.x - scene.x) / Math.max(1, speed);
     if (storm.hit || seconds <= 0 || seconds >= 7 || screenX(scene, storm.x) - storm.r * ppx <= w) continue;

@@ -13,14 +13,17 @@ const { streak, ring: ringShape } = particleShapes;
 const white = hudPalette.white;
 const lightTeal = hudPalette.tealHi;
 
-const burst = (scene: FlightScene, { x, y }: GameEvent, options: BurstOptions) => scene.particles.burst(x, y, options, scene.random);
+const burst = (scene: FlightScene, { x, y }: GameEvent, options: BurstOptions) =>
+  scene.particles.burst(x, y, options, scene.random);
 
 /** One circle that opens around a place. */
 function openRing(scene: FlightScene, { x, y }: GameEvent, color: string, size: number): void {
   scene.particles.add({ x, y, vx: 0, vy: 0, life: 0.7, max: 0.7, size, color, gravity: 0, drag: 0, shape: ringShape });
 }
 
-const pulse = (scene: FlightScene) => { if (!scene.calm) scene.pulse = 1; };
+const pulse = (scene: FlightScene) => {
+  if (!scene.calm) scene.pulse = 1;
+};
 
 /** Events come when the row has ended already; the picture still knows what it was worth. */
 function loseLevel({ level, lost }: FlightScene): void {
@@ -34,7 +37,14 @@ type Effect = (scene: FlightScene, event: GameEvent & { value: number }, state: 
 const effects: Readonly<Record<FlightTag, Effect | null>> = {
   ring(scene, event, { combo, p }) {
     const perfect = event.kind === "great";
-    burst(scene, event, { n: perfect ? 40 : 24, speed: 42, life: 1, size: 1.5, colors: [flightGold, perfect ? white : flightComboColour(ringLevel(combo)), flightCoral], shape: streak });
+    burst(scene, event, {
+      n: perfect ? 40 : 24,
+      speed: 42,
+      life: 1,
+      size: 1.5,
+      colors: [flightGold, perfect ? white : flightComboColour(ringLevel(combo)), flightCoral],
+      shape: streak,
+    });
     burst(scene, event, { n: 14, speed: 15, life: 1.3, size: 1, colors: [flightGold, white, lightTeal], gravity: -16 });
     scene.flashes.push({ x: event.x, y: event.y, age: 0, great: perfect });
     if (perfect && !scene.calm) scene.whiteS = 0.1;
@@ -60,7 +70,14 @@ const effects: Readonly<Record<FlightTag, Effect | null>> = {
   crash(scene, event) {
     loseLevel(scene);
     burst(scene, event, { n: 30, speed: 46, life: 1.6, size: 6, colors: ["#8a8f9c"], drag: 3.2, shape: smokeShape });
-    burst(scene, event, { n: 22, speed: 80, life: 0.8, size: 1.8, colors: [flightGold, white, hudPalette.violet], shape: streak });
+    burst(scene, event, {
+      n: 22,
+      speed: 80,
+      life: 0.8,
+      size: 1.8,
+      colors: [flightGold, white, hudPalette.violet],
+      shape: streak,
+    });
     if (!scene.calm) scene.shakeS = 0.5;
     scene.redS = scene.calm ? 0.12 : 0.3;
     scene.texts.add(String(event.value).replace("-", "−"), event.x, event.y + 10, hudPalette.bad, 1.2);
@@ -68,7 +85,14 @@ const effects: Readonly<Record<FlightTag, Effect | null>> = {
     gameSound.noiseHit({ type: "lowpass", freq: 400, to: 90, dur: 1.4, gain: 0.45, attack: 0.02 });
   },
   zap(scene, event) {
-    burst(scene, event, { n: 36, speed: 46, life: 0.8, size: 1.5, colors: [hudPalette.teal, lightTeal, white], shape: streak });
+    burst(scene, event, {
+      n: 36,
+      speed: 46,
+      life: 0.8,
+      size: 1.5,
+      colors: [hudPalette.teal, lightTeal, white],
+      shape: streak,
+    });
     scene.texts.add(`+${event.value}`, event.x, event.y + 4, lightTeal, 1);
     gameSound.tone(1200, { to: 300, type: "square", dur: 0.25, gain: 0.06, lp: 4000 });
   },
@@ -80,7 +104,14 @@ const effects: Readonly<Record<FlightTag, Effect | null>> = {
   },
   shieldOn(scene, event) {
     openRing(scene, event, hudPalette.teal, 14);
-    burst(scene, event, { n: 24, speed: 34, life: 0.8, size: 1.4, colors: [hudPalette.teal, lightTeal, white], shape: streak });
+    burst(scene, event, {
+      n: 24,
+      speed: 34,
+      life: 0.8,
+      size: 1.4,
+      colors: [hudPalette.teal, lightTeal, white],
+      shape: streak,
+    });
     gameSound.power();
   },
   // The landing tells it.
@@ -95,7 +126,12 @@ export function playFlightEvent(scene: FlightScene, event: GameEvent<FlightTag>,
 export function celebrateRecord(scene: FlightScene): void {
   scene.isRecordShown = true;
   scene.banner = { text: translate("Rekordflug!"), colour: flightGold, age: 0, duration: 2.4 };
-  scene.particles.burst(scene.x, scene.alt, { n: 46, speed: 48, life: 1.2, size: 1.6, colors: [flightGold, white, flightCoral], shape: streak }, scene.random);
+  scene.particles.burst(
+    scene.x,
+    scene.alt,
+    { n: 46, speed: 48, life: 1.2, size: 1.6, colors: [flightGold, white, flightCoral], shape: streak },
+    scene.random,
+  );
   pulse(scene);
   gameSound.arp(76, [0, 4, 7, 12, 16], 0.07, 0.12);
 }

@@ -60,7 +60,10 @@ const lostS = 1.3;
 
 /** It cracks in the middle, and both halves fall. */
 function drawLostLevel(ctx: Ctx, { lost: { level, age }, calm }: FlightScene, hud: FlightHud): void {
-  const { a, spots: { factor } } = hud;
+  const {
+    a,
+    spots: { factor },
+  } = hud;
   const text = hud.factor.of(level);
   const fallen = calm ? 0 : Math.max(0, age - 0.25);
   ctx.globalAlpha = Math.min(1, 2.5 * (1 - age / lostS));
@@ -118,10 +121,17 @@ function traceShield(ctx: Ctx, { x, y }: Spot, a: number): void {
 }
 
 let ramp: Sprite | null | undefined;
-const powerRamp = () => ramp === undefined ? ramp = makeSprite(1, 128, (ctx, w, h) => {
-  ctx.fillStyle = verticalFade(ctx, 0, h, [[0, "#ff4a24"], [0.45, "#a53a3a"], [1, "#1a2033"]]);
-  ctx.fillRect(0, 0, w, h);
-}) : ramp;
+const powerRamp = () =>
+  ramp === undefined
+    ? (ramp = makeSprite(1, 128, (ctx, w, h) => {
+        ctx.fillStyle = verticalFade(ctx, 0, h, [
+          [0, "#ff4a24"],
+          [0.45, "#a53a3a"],
+          [1, "#1a2033"],
+        ]);
+        ctx.fillRect(0, 0, w, h);
+      }))
+    : ramp;
 
 /** All heights by their watts: where you are, and where the next ring is. */
 function drawPowerBand(ctx: Ctx, scene: FlightScene, hud: FlightHud, state: FlightState): void {
@@ -151,7 +161,7 @@ function drawPowerBand(ctx: Ctx, scene: FlightScene, hud: FlightHud, state: Flig
     ctx.strokeStyle = dangerColour;
     ctx.lineWidth = 2;
     ctx.strokeRect(x - 2, bottom - from * perUnit, width + 4, (from - to) * perUnit);
-    boltPath(ctx, x + width / 2, bottom - (from + to) / 2 * perUnit, 0.8 * a);
+    boltPath(ctx, x + width / 2, bottom - ((from + to) / 2) * perUnit, 0.8 * a);
     ctx.fillStyle = dangerColour;
     ctx.fill();
   }
@@ -169,8 +179,20 @@ function drawPowerBand(ctx: Ctx, scene: FlightScene, hud: FlightHud, state: Flig
   ctx.closePath();
   ctx.fill();
   ctx.stroke();
-  outlined(ctx, hud.top.of(Math.round(powerForAltitude(100, cfg.ftpW, p, shift))), x - 2, Math.max(top - 0.6 * a, hud.panels.score.y + 5.8 * a), hud.label);
-  outlined(ctx, hud.bottom.of(Math.round(powerForAltitude(0, cfg.ftpW, p, shift))), x - 2, bottom + 1.35 * a, hud.label);
+  outlined(
+    ctx,
+    hud.top.of(Math.round(powerForAltitude(100, cfg.ftpW, p, shift))),
+    x - 2,
+    Math.max(top - 0.6 * a, hud.panels.score.y + 5.8 * a),
+    hud.label,
+  );
+  outlined(
+    ctx,
+    hud.bottom.of(Math.round(powerForAltitude(0, cfg.ftpW, p, shift))),
+    x - 2,
+    bottom + 1.35 * a,
+    hud.label,
+  );
 }
 
 function outlined(ctx: Ctx, text: string, x: number, y: number, font: string): void {

@@ -11,15 +11,36 @@ import { noWay, type FlightWay } from "../way";
 import { newTrail, type Trail } from "./trailPoints";
 
 /** Grows and fades where a ring was flown through. */
-export interface RingFlash { x: number; y: number; age: number; great: boolean }
+export interface RingFlash {
+  x: number;
+  y: number;
+  age: number;
+  great: boolean;
+}
 
 /** A multiplier that was lost: it breaks and falls. */
-export interface LostLevel { level: number; age: number }
+export interface LostLevel {
+  level: number;
+  age: number;
+}
 
-export interface Banner { text: string; colour: string; age: number; duration: number }
+export interface Banner {
+  text: string;
+  colour: string;
+  age: number;
+  duration: number;
+}
 
 /** Dust on the ground, in pixels of the screen. */
-interface Puff { x: number; y: number; vx: number; vy: number; r: number; life: number; max: number }
+interface Puff {
+  x: number;
+  y: number;
+  vx: number;
+  vy: number;
+  r: number;
+  life: number;
+  max: number;
+}
 
 export interface Landing {
   /** Since the game ended. */
@@ -84,19 +105,54 @@ const newLanding = (): Landing => ({ seconds: 0, startY: 0, isDown: false, cheer
 
 export function createFlightScene(): FlightScene {
   return {
-    layout: flightLayout(1280, 720, true), dark: false, calm: false, dpr: 1, time: 0, x: 0, alt: 40, column: 0, follow: 0, zoom: 1,
-    gliderX: 0, gliderY: 0, size: 1, pitch: 0, speedOffset: 0, propAngle: 0, propSpeed: 10, shakeS: 0, redS: 0, whiteS: 0, pulse: 0,
-    particles: new ParticlePool(420), texts: new FloatingTexts(), flashes: [], banner: null, way: noWay(), level: 1, lost: { level: 0, age: 9 }, courseAlpha: 1, bannerTop: 0, isRecordShown: false,
-    trail: newTrail(), sparkS: 0, landing: newLanding(), glider: noGliderSprites(), random: seededRandom(1),
+    layout: flightLayout(1280, 720, true),
+    dark: false,
+    calm: false,
+    dpr: 1,
+    time: 0,
+    x: 0,
+    alt: 40,
+    column: 0,
+    follow: 0,
+    zoom: 1,
+    gliderX: 0,
+    gliderY: 0,
+    size: 1,
+    pitch: 0,
+    speedOffset: 0,
+    propAngle: 0,
+    propSpeed: 10,
+    shakeS: 0,
+    redS: 0,
+    whiteS: 0,
+    pulse: 0,
+    particles: new ParticlePool(420),
+    texts: new FloatingTexts(),
+    flashes: [],
+    banner: null,
+    way: noWay(),
+    level: 1,
+    lost: { level: 0, age: 9 },
+    courseAlpha: 1,
+    bannerTop: 0,
+    isRecordShown: false,
+    trail: newTrail(),
+    sparkS: 0,
+    landing: newLanding(),
+    glider: noGliderSprites(),
+    random: seededRandom(1),
   };
 }
 
 export const screenX = (scene: FlightScene, x: number): number => scene.column + (x - scene.x) * scene.layout.ppx;
-export const screenY = ({ layout }: FlightScene, altitude: number): number => layout.bandBottom - (altitude + 8) * layout.ppu;
+export const screenY = ({ layout }: FlightScene, altitude: number): number =>
+  layout.bandBottom - (altitude + 8) * layout.ppu;
 /** With all that the camera does, for displays that stay in their place. */
-export const shownY = (scene: FlightScene, altitude: number): number => (screenY(scene, altitude) - scene.gliderY) * scene.zoom + scene.gliderY + scene.follow;
+export const shownY = (scene: FlightScene, altitude: number): number =>
+  (screenY(scene, altitude) - scene.gliderY) * scene.zoom + scene.gliderY + scene.follow;
 
-const eased = (value: number, goal: number, rate: number, dt: number) => value + (goal - value) * Math.min(1, rate * dt);
+const eased = (value: number, goal: number, rate: number, dt: number) =>
+  value + (goal - value) * Math.min(1, rate * dt);
 
 export function advanceScene(scene: FlightScene, state: FlightState, view: GameView, dt: number): void {
   const { w, h } = view;
@@ -132,7 +188,12 @@ function moveCamera(scene: FlightScene, state: FlightState, { aheadS, phase, pre
   scene.x = state.x + state.speed * ahead + scene.landing.coastM;
   scene.alt = clamp(state.alt + state.vy * ahead, -4, 104);
   scene.follow = eased(scene.follow, isFlying ? (scene.alt - 50) * layout.ppu * 0.12 : 0, 1.6, dt);
-  scene.speedOffset = eased(scene.speedOffset, clamp(state.speed / state.p.speed - 1, -0.2, 0.1) * layout.w * 0.25, 1.2, dt);
+  scene.speedOffset = eased(
+    scene.speedOffset,
+    clamp(state.speed / state.p.speed - 1, -0.2, 0.1) * layout.w * 0.25,
+    1.2,
+    dt,
+  );
   scene.pitch = eased(scene.pitch, clamp(-state.vy / 70, -0.42, 0.42), 6, dt);
   scene.zoom = scene.pulse > 0 && !scene.calm ? 1 + 0.05 * Math.sin((1 - scene.pulse) * Math.PI) : 1;
   // On wide screens, the card of the intro covers the left side.

@@ -15,24 +15,53 @@ const winds = {
 } as const satisfies Record<string, { text: TextKey; label: TextKey; fill: string; sign: string }>;
 
 /** What the wind asks of the legs, and before it what a storm does. Bigger news show below it. */
-export function drawNotice(ctx: Ctx, scene: FlightScene, hud: FlightHud, { zone, shields, shieldT }: FlightState): void {
-  const { layout: { w, hudTop, topFree } } = scene;
+export function drawNotice(
+  ctx: Ctx,
+  scene: FlightScene,
+  hud: FlightHud,
+  { zone, shields, shieldT }: FlightState,
+): void {
+  const {
+    layout: { w, hudTop, topFree },
+  } = scene;
   const { a } = hud;
   const below = hudTop + (shields > 0 && shieldT <= 0 ? 7.7 : 5.1) * a;
   // On narrow screens the panels reach into the middle.
   scene.bannerTop = topFree > hudTop + 5 * a ? below : topFree;
   const { storm, side } = scene.way;
   if (!zone && !storm) return;
-  const text = translate(storm ? side > 0 ? "Gewitter: ↑ oben vorbei" : "Gewitter: ↓ unten vorbei" : winds[zone!.kind].text);
+  const text = translate(
+    storm ? (side > 0 ? "Gewitter: ↑ oben vorbei" : "Gewitter: ↓ unten vorbei") : winds[zone!.kind].text,
+  );
   const font = storm ? hud.warning : hud.strong;
   const height = (storm ? 3 : 2.2) * a;
   const half = widthOf(ctx, font, text) / 2 + a;
   const y = half < w / 2 - hudMargin(a) - 11.6 * a ? topFree : below;
-  pill(ctx, text, w / 2, y + height / 2, half, height, storm ? dangerColour : winds[zone!.kind].fill, storm ? hudPalette.ink : hudPalette.white, font);
+  pill(
+    ctx,
+    text,
+    w / 2,
+    y + height / 2,
+    half,
+    height,
+    storm ? dangerColour : winds[zone!.kind].fill,
+    storm ? hudPalette.ink : hudPalette.white,
+    font,
+  );
   scene.bannerTop = y + height + 0.6 * a;
 }
 
-function pill(ctx: Ctx, text: string, x: number, y: number, half: number, height: number, fill: string, ink: string, font: string): void {
+function pill(
+  ctx: Ctx,
+  text: string,
+  x: number,
+  y: number,
+  half: number,
+  height: number,
+  fill: string,
+  ink: string,
+  font: string,
+): void {
   roundRectPath(ctx, x - half, y - height / 2, 2 * half, height, height / 2);
   ctx.fillStyle = fill;
   ctx.fill();
@@ -46,7 +75,10 @@ function pill(ctx: Ctx, text: string, x: number, y: number, half: number, height
 
 /** At the beginning of each wind, in the air. */
 export function drawZoneLabels(ctx: Ctx, scene: FlightScene, hud: FlightHud, { zones }: FlightState): void {
-  const { layout: { w, u, bandTop, hudTop }, follow } = scene;
+  const {
+    layout: { w, u, bandTop, hudTop },
+    follow,
+  } = scene;
   const { a } = hud;
   const y = Math.max(bandTop + 1.2 * a, hudTop + 8.8 * a) - follow;
   for (const { x0, kind } of zones) {
@@ -68,7 +100,13 @@ const isCovered = ({ a, wayPill }: FlightHud, x: number, y: number, half: number
 
 /** The one number to ride: what brings the glider past a storm, or else through the next ring. */
 export function drawWayPower(ctx: Ctx, scene: FlightScene, hud: FlightHud): void {
-  const { layout: { w, u, bandTop }, gliderX, size, follow, way: { ring, storm, side, y: altitude, powerW } } = scene;
+  const {
+    layout: { w, u, bandTop },
+    gliderX,
+    size,
+    follow,
+    way: { ring, storm, side, y: altitude, powerW },
+  } = scene;
   const { a, wayPill } = hud;
   wayPill.half = 0;
   if (!ring) return;

@@ -7,12 +7,38 @@ import type { FlightLayout } from "../flightLayout";
 const watts = (value: number) => `${value} W`;
 
 /** A text that stays where it is. As numbers in calls, places would be garbage in each frame. */
-export interface Spot { x: number; y: number; font: string; align: CanvasTextAlign }
+export interface Spot {
+  x: number;
+  y: number;
+  font: string;
+  align: CanvasTextAlign;
+}
 
-const spotNames = ["score", "manyPoints", "points", "row", "factor", "timeLabel", "time", "firstShield", "secondShield", "key", "shield", "power", "manyWatts", "watt"] as const;
+const spotNames = [
+  "score",
+  "manyPoints",
+  "points",
+  "row",
+  "factor",
+  "timeLabel",
+  "time",
+  "firstShield",
+  "secondShield",
+  "key",
+  "shield",
+  "power",
+  "manyWatts",
+  "watt",
+] as const;
 
 /** On whole pixels: sharp, and whole numbers are no garbage either. */
-export interface Panel { x: number; y: number; w: number; h: number; r: number }
+export interface Panel {
+  x: number;
+  y: number;
+  w: number;
+  h: number;
+  r: number;
+}
 
 const panelNames = ["score", "time", "shield", "power"] as const;
 
@@ -23,8 +49,8 @@ const scoreWidth = ({ w, hu: a }: FlightLayout) => Math.min(11 * a, w - 2 * hudM
 
 export interface FlightHud {
   layout: FlightLayout | null;
-  panels: Record<typeof panelNames[number], Panel>;
-  spots: Record<typeof spotNames[number], Spot>;
+  panels: Record<(typeof panelNames)[number], Panel>;
+  spots: Record<(typeof spotNames)[number], Spot>;
   /** Unit that the fonts were made for. */
   a: number;
   label: string;
@@ -44,26 +70,60 @@ export interface FlightHud {
 }
 
 export const createFlightHud = (): FlightHud => ({
-  layout: null, spots: Object.fromEntries(spotNames.map((name) => [name, { x: 0, y: 0, font: "", align: "left" }])) as FlightHud["spots"],
+  layout: null,
+  spots: Object.fromEntries(
+    spotNames.map((name) => [name, { x: 0, y: 0, font: "", align: "left" }]),
+  ) as FlightHud["spots"],
   panels: Object.fromEntries(panelNames.map((name) => [name, { x: 0, y: 0, w: 0, h: 0, r: 0 }])) as FlightHud["panels"],
-  a: 0, label: "", strong: "", warning: "", ring: "", wayPill: { x: 0, y: 0, half: 0 },
-  score: new NumberText(formatNumber), factor: new NumberText((level) => `x${level}`), row: new NumberText((n) => translateFormat("{n} in Folge", { n })),
-  time: new NumberText(formatElapsed), power: new NumberText(String), ringPower: new NumberText(watts), top: new NumberText(watts), bottom: new NumberText(watts),
+  a: 0,
+  label: "",
+  strong: "",
+  warning: "",
+  ring: "",
+  wayPill: { x: 0, y: 0, half: 0 },
+  score: new NumberText(formatNumber),
+  factor: new NumberText((level) => `x${level}`),
+  row: new NumberText((n) => translateFormat("{n} in Folge", { n })),
+  time: new NumberText(formatElapsed),
+  power: new NumberText(String),
+  ringPower: new NumberText(watts),
+  top: new NumberText(watts),
+  bottom: new NumberText(watts),
 });
 
 export function fitHud(hud: FlightHud, layout: FlightLayout): void {
   if (hud.layout === layout) return;
   const { hu: a, w, h, hudTop } = layout;
-  const [label, strong, value, many] = [hudFont(0.95 * a, 700), hudFont(1.15 * a, 800), hudFont(2.1 * a, 800), hudFont(1.6 * a, 800)];
-  Object.assign(hud, { layout, a, label, strong, warning: hudFont(Math.min(1.8 * a, w / 23), 900), ring: hudFont(2 * a, 800) });
+  const [label, strong, value, many] = [
+    hudFont(0.95 * a, 700),
+    hudFont(1.15 * a, 800),
+    hudFont(2.1 * a, 800),
+    hudFont(1.6 * a, 800),
+  ];
+  Object.assign(hud, {
+    layout,
+    a,
+    label,
+    strong,
+    warning: hudFont(Math.min(1.8 * a, w / 23), 900),
+    ring: hudFont(2 * a, 800),
+  });
   const left = hudMargin(a) + 0.8 * a;
   const scoreRight = hudMargin(a) + scoreWidth(layout) - 0.8 * a;
   const timeX = w - hudMargin(a) - timeWidth(a);
   const powerX = w - hudMargin(a) - 9 * a;
   const powerY = h - hudMargin(a) - 0.85 * a;
-  const set = (name: keyof FlightHud["spots"], x: number, y: number, font: string, align: CanvasTextAlign = "left") => { hud.spots[name] = { x, y, font, align }; };
+  const set = (name: keyof FlightHud["spots"], x: number, y: number, font: string, align: CanvasTextAlign = "left") => {
+    hud.spots[name] = { x, y, font, align };
+  };
   const place = (name: keyof FlightHud["panels"], x: number, y: number, width: number, height: number) => {
-    hud.panels[name] = { x: Math.round(x), y: Math.round(y), w: Math.round(width), h: Math.round(height), r: Math.round(0.9 * a) };
+    hud.panels[name] = {
+      x: Math.round(x),
+      y: Math.round(y),
+      w: Math.round(width),
+      h: Math.round(height),
+      r: Math.round(0.9 * a),
+    };
   };
   place("score", hudMargin(a), hudTop, scoreWidth(layout), 4.6 * a);
   place("time", timeX, hudTop, timeWidth(a), 4.6 * a);

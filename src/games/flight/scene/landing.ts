@@ -22,7 +22,8 @@ export function land(scene: FlightScene, state: FlightState, dt: number): void {
   const groundY = layout.groundY + 0.25 * (layout.h - layout.groundY) - 2.3 * size;
   scene.gliderY = lerp(landing.startY, groundY, smoothUnit(share)) - scene.follow;
   scene.gliderX += 0.2 * layout.w * smoothUnit(share) + 0.12 * layout.w * (1 - Math.exp(-1.2 * standsS));
-  scene.pitch = share < 0.7 ? 0.1 : -0.16 * Math.sin((share - 0.7) / 0.3 * Math.PI / 2) * (1 - clamp(standsS, 0, 1));
+  scene.pitch =
+    share < 0.7 ? 0.1 : -0.16 * Math.sin((((share - 0.7) / 0.3) * Math.PI) / 2) * (1 - clamp(standsS, 0, 1));
   if (share >= 1) {
     if (!landing.isDown) touchDown(scene);
     landing.cheer = Math.min(1, landing.cheer + 2.2 * dt);
@@ -37,13 +38,32 @@ function touchDown(scene: FlightScene): void {
   for (let i = 0; i < 30; i++) addPuff(scene, 2, 1);
   const { layout, column, gliderX, gliderY } = scene;
   const [x, altitude] = [scene.x + (gliderX - column) / layout.ppx, (layout.bandBottom - gliderY) / layout.ppu - 8];
-  scene.particles.burst(x, altitude - 6, { n: 30, speed: 26, life: 1, size: 1.2, colors: [flightGold, "#ffffff"], dir: Math.PI * 0.6, spread: 1.6, gravity: -30 }, scene.random);
+  scene.particles.burst(
+    x,
+    altitude - 6,
+    {
+      n: 30,
+      speed: 26,
+      life: 1,
+      size: 1.2,
+      colors: [flightGold, "#ffffff"],
+      dir: Math.PI * 0.6,
+      spread: 1.6,
+      gravity: -30,
+    },
+    scene.random,
+  );
 }
 
 function addPuff({ landing, gliderX, gliderY, follow, size, random }: FlightScene, life: number, scale: number): void {
   landing.puffs.push({
-    x: gliderX - size * (1 + 4 * random()), y: gliderY + follow + size * (2 + 0.3 * random()), vx: -size * (3 + 9 * random()) * scale, vy: -size * (0.6 + 2.6 * random()) * scale,
-    r: size * lerp(1.4, 3.6, random()) * scale, life, max: life,
+    x: gliderX - size * (1 + 4 * random()),
+    y: gliderY + follow + size * (2 + 0.3 * random()),
+    vx: -size * (3 + 9 * random()) * scale,
+    vy: -size * (0.6 + 2.6 * random()) * scale,
+    r: size * lerp(1.4, 3.6, random()) * scale,
+    life,
+    max: life,
   });
 }
 
@@ -66,7 +86,9 @@ const puffPictures: Partial<Record<keyof typeof puffColours, Sprite | null>> = {
 
 /** Dust or smoke as a soft ball, painted once for each kind. */
 export const puffSprite = (kind: keyof typeof puffColours): Sprite | null =>
-  puffPictures[kind] ??= makeSprite(64, 64, (ctx) => fillBlob(ctx, 32, 32, 32, 32, (alpha) => `rgba(${puffColours[kind]},${alpha})`, kind === "smoke" ? 0.6 : 0.16));
+  (puffPictures[kind] ??= makeSprite(64, 64, (ctx) =>
+    fillBlob(ctx, 32, 32, 32, 32, (alpha) => `rgba(${puffColours[kind]},${alpha})`, kind === "smoke" ? 0.6 : 0.16),
+  ));
 
 export function drawPuffs(ctx: Ctx, { landing, follow, dark }: FlightScene): void {
   const sprite = landing.puffs.length > 0 ? puffSprite(dark ? "nightDust" : "dayDust") : null;

@@ -20,12 +20,22 @@ export function shedSparks(scene: FlightScene, state: FlightState, dt: number): 
   if (scene.sparkS < everyS) return;
   scene.sparkS = Math.min(scene.sparkS - everyS, everyS);
   const { random, layout, size } = scene;
-  const away = 6.2 * size / layout.ppx;
+  const away = (6.2 * size) / layout.ppx;
   const kind = Math.floor(4 * random());
-  const color = level < 3 ? plain[kind] : kind === 0 ? flightGold : kind === 1 ? hudPalette.white : flightComboColour(level);
+  const color =
+    level < 3 ? plain[kind] : kind === 0 ? flightGold : kind === 1 ? hudPalette.white : flightComboColour(level);
   scene.particles.add({
-    x: scene.x - away * Math.cos(scene.pitch), y: scene.alt + 0.6 * size / layout.ppu + away * Math.sin(scene.pitch) + 2.4 * (random() - 0.5),
-    vx: -2 - 3 * random(), vy: 3 * (random() - 0.5), life: 1.2, max: 1.2, size: 0.2 + 0.5 * random() ** 2, color, gravity: -2, drag: 0.5, shape: particleShapes.dot,
+    x: scene.x - away * Math.cos(scene.pitch),
+    y: scene.alt + (0.6 * size) / layout.ppu + away * Math.sin(scene.pitch) + 2.4 * (random() - 0.5),
+    vx: -2 - 3 * random(),
+    vy: 3 * (random() - 0.5),
+    life: 1.2,
+    max: 1.2,
+    size: 0.2 + 0.5 * random() ** 2,
+    color,
+    gravity: -2,
+    drag: 0.5,
+    shape: particleShapes.dot,
   });
 }
 
@@ -43,7 +53,10 @@ export function drawSmoke(ctx: Ctx, scene: FlightScene): void {
 }
 
 export function drawSparks(ctx: Ctx, scene: FlightScene): void {
-  const { particles: { list }, layout: { ppu, ppx } } = scene;
+  const {
+    particles: { list },
+    layout: { ppu, ppx },
+  } = scene;
   if (list.length === 0) return;
   // Before a bright sky, added colours would all be white.
   ctx.globalCompositeOperation = scene.dark ? "lighter" : "source-over";
@@ -68,10 +81,10 @@ export function drawSparks(ctx: Ctx, scene: FlightScene): void {
       ctx.arc(atX, atY, radius * (2.2 - 1.6 * left), 0, 2 * Math.PI);
     } else {
       const speed = Math.sqrt(vx * vx + vy * vy) || 1;
-      const length = Math.min(2.5, 0.08 * speed) * radius / speed;
+      const length = (Math.min(2.5, 0.08 * speed) * radius) / speed;
       ctx.lineWidth = Math.max(1, 0.5 * radius * left);
       ctx.moveTo(atX, atY);
-      ctx.lineTo(atX - vx * length * ppx / ppu, atY + vy * length);
+      ctx.lineTo(atX - (vx * length * ppx) / ppu, atY + vy * length);
     }
     ctx.stroke();
   }

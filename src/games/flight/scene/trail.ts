@@ -43,7 +43,14 @@ export function drawTrail(ctx: Ctx, scene: FlightScene): void {
 }
 
 /** Shown from a level of the multiplier on; only the broad stream at the tail takes its colour. */
-function drawRibbon(ctx: Ctx, scene: FlightScene, anchor: Point, width: number, alpha: number, fromLevel: number): void {
+function drawRibbon(
+  ctx: Ctx,
+  scene: FlightScene,
+  anchor: Point,
+  width: number,
+  alpha: number,
+  fromLevel: number,
+): void {
   const { trail, size, layout, column, x } = scene;
   // No calls in the loop below: each would leave garbage.
   const { ppx, ppu } = layout;
@@ -51,17 +58,20 @@ function drawRibbon(ctx: Ctx, scene: FlightScene, anchor: Point, width: number, 
   const across = anchor[1] * size;
   const baseY = screenY(scene, 0);
   for (let k = 1; k <= segments; k++) {
-    const first = Math.floor((k - 1) / segments * (trail.count - 1));
-    const last = Math.floor(k / segments * (trail.count - 1));
+    const first = Math.floor(((k - 1) / segments) * (trail.count - 1));
+    const last = Math.floor((k / segments) * (trail.count - 1));
     const { level } = trailPoint(trail, last);
     if (last <= first || level < fromLevel) continue;
     ctx.strokeStyle = fromLevel === 2 ? flightComboColour(level) : hudPalette.white;
-    ctx.globalAlpha = alpha * k / segments;
-    ctx.lineWidth = Math.max(0.6, width * ppu * (0.3 + 0.9 * k / segments));
+    ctx.globalAlpha = (alpha * k) / segments;
+    ctx.lineWidth = Math.max(0.6, width * ppu * (0.3 + (0.9 * k) / segments));
     ctx.beginPath();
     for (let i = first; i <= last; i++) {
       const point = trailPoint(trail, i);
-      ctx.lineTo(column + (point.x - x) * ppx + forward * point.cos - across * point.sin, baseY - point.alt * ppu + forward * point.sin + across * point.cos);
+      ctx.lineTo(
+        column + (point.x - x) * ppx + forward * point.cos - across * point.sin,
+        baseY - point.alt * ppu + forward * point.sin + across * point.cos,
+      );
     }
     ctx.stroke();
   }

@@ -14,4 +14,9 @@ trainerHub.start();
 installNavigation();
 document.documentElement.lang = currentLanguage();
 document.documentElement.dataset.theme = new URLSearchParams(location.search).get("theme") ?? "system";
-createRoot(document.getElementById("root")!).render(<StrictMode><GamesScreen onExit={() => {}} /><NavHintBar /></StrictMode>);
+createRoot(document.getElementById("root")!).render(
+  <StrictMode>
+    <GamesScreen onExit={() => {}} />
+    <NavHintBar />
+  </StrictMode>,
+);

@@ -9,7 +9,13 @@ import { atLeast, px, type SprintDisplay } from "./displayState";
 
 const { good, white, hudDim, hudText } = hudPalette;
 const [red, amber, green] = ["rgba(255,93,93,0.85)", "rgba(255,201,74,0.9)", "rgba(62,224,138,0.95)"];
-const bands = [{ to: 60, colour: red }, { to: 80, colour: amber }, { to: 110, colour: green }, { to: 125, colour: amber }, { to: 160, colour: red }];
+const bands = [
+  { to: 60, colour: red },
+  { to: 80, colour: amber },
+  { to: 110, colour: green },
+  { to: 125, colour: amber },
+  { to: 160, colour: red },
+];
 const mostRpm = 160;
 
 const angleOf = (rpm: number) => (0.8 + 1.4 * clamp(rpm / mostRpm, 0, 1)) * Math.PI;
@@ -23,11 +29,42 @@ export function drawCadenceGauge(ctx: Ctx, display: SprintDisplay, state: Sprint
   const top = px(y - radius - 0.6 * u);
   drawPanel(ctx, px(x - radius - 0.6 * u), top, px(2 * radius + 1.2 * u), px(1.75 * radius + 1.2 * u), px(1.2 * u));
   drawDial(ctx, display, x, y, state.cadence);
-  drawHudText(ctx, texts.gear.of(state.gear + 1), x, px(y + 0.36 * radius), px(2 * u), hudText, "center", 900, "middle");
-  drawHudText(ctx, translate("Gang"), x, px(y + 0.36 * radius + 1.5 * u), atLeast(0.75 * u), hudDim, "center", 700, "middle");
+  drawHudText(
+    ctx,
+    texts.gear.of(state.gear + 1),
+    x,
+    px(y + 0.36 * radius),
+    px(2 * u),
+    hudText,
+    "center",
+    900,
+    "middle",
+  );
+  drawHudText(
+    ctx,
+    translate("Gang"),
+    x,
+    px(y + 0.36 * radius + 1.5 * u),
+    atLeast(0.75 * u),
+    hudDim,
+    "center",
+    700,
+    "middle",
+  );
   const isGood = state.phase === "race" && state.cadence >= 80 && state.cadence <= 110;
-  drawHudText(ctx, texts.cadence.of(px(state.cadence)), x, px(y - 0.2 * radius), atLeast(1.5 * u), isGood ? good : hudDim, "center", 800, "middle");
-  if (state.phase === "race" && state.shiftHint !== 0 && state.racers[0].finishT === null) drawShiftHint(ctx, display, state.shiftHint, x, px(y - radius - 3.6 * u));
+  drawHudText(
+    ctx,
+    texts.cadence.of(px(state.cadence)),
+    x,
+    px(y - 0.2 * radius),
+    atLeast(1.5 * u),
+    isGood ? good : hudDim,
+    "center",
+    800,
+    "middle",
+  );
+  if (state.phase === "race" && state.shiftHint !== 0 && state.racers[0].finishT === null)
+    drawShiftHint(ctx, display, state.shiftHint, x, px(y - radius - 3.6 * u));
 }
 
 function drawDial(ctx: Ctx, { u }: SprintDisplay, x: number, y: number, rpm: number): void {

@@ -12,15 +12,25 @@ const tenths = (value: number) => `${formatNumber(value / 10, 1)} s`;
 
 const newTexts = () => ({
   heat: new NumberText((heat) => translateFormat("Lauf {n} von {m}", { n: Math.floor(heat / 100), m: heat % 100 })),
-  toGo: new NumberText(metres), place: new NumberText((place) => `${place}.`), score: new NumberText(String),
-  speed: new NumberText(String), power: new NumberText(watts), gear: new NumberText(String), cadence: new NumberText(String),
+  toGo: new NumberText(metres),
+  place: new NumberText((place) => `${place}.`),
+  score: new NumberText(String),
+  speed: new NumberText(String),
+  power: new NumberText(watts),
+  gear: new NumberText(String),
+  cadence: new NumberText(String),
   /** Tenths of a second to the nearest rival. */
   gap: new NumberText(tenths),
   behind: new NumberText((id) => translateFormat("hinter {name}", { name: racerName(id) })),
   before: new NumberText((id) => translateFormat("vor {name}", { name: racerName(id) })),
 });
 
-export interface ResultRow { id: number; place: string; name: string; time: string }
+export interface ResultRow {
+  id: number;
+  place: string;
+  name: string;
+  time: string;
+}
 
 /** Who is ahead of the rider, and who is behind: a colour and an arrow tell it everywhere, never a sign. */
 export const gapColours = { ahead: "#ff9a8a", behind: hudPalette.good } as const;
@@ -53,7 +63,21 @@ export interface SprintDisplay {
 }
 
 export const createSprintDisplay = (): SprintDisplay => ({
-  u: 20, w: 1280, h: 720, time: 0, calm: false, isNarrow: false, speedTop: 0, texts: newTexts(), hidden: [], photo: newPhotoFinish(), riding: 1, resultsS: 0, rows: [], lamps: [], lampSize: 0,
+  u: 20,
+  w: 1280,
+  h: 720,
+  time: 0,
+  calm: false,
+  isNarrow: false,
+  speedTop: 0,
+  texts: newTexts(),
+  hidden: [],
+  photo: newPhotoFinish(),
+  riding: 1,
+  resultsS: 0,
+  rows: [],
+  lamps: [],
+  lampSize: 0,
 });
 
 /** Whole pixels: fractions would be garbage in each call, and blur the edges of panels. */

@@ -7,7 +7,12 @@ import { laneOffset, type SprintState } from "../sprintState";
 import { atLeast, gapColours, px, type SprintDisplay } from "./displayState";
 
 /** Who isn't in the picture, on the side where they ride. */
-export function drawEdgeMarkers(ctx: Ctx, { u, w, h, hidden, speedTop }: SprintDisplay, { racers }: SprintState, cameraLatM: number): void {
+export function drawEdgeMarkers(
+  ctx: Ctx,
+  { u, w, h, hidden, speedTop }: SprintDisplay,
+  { racers }: SprintState,
+  cameraLatM: number,
+): void {
   const size = atLeast(0.95 * u);
   const height = px(1.6 * size);
   const [edge, stepY] = [px(0.8 * u), px(1.9 * size + 0.4 * u)];
@@ -27,8 +32,26 @@ export function drawEdgeMarkers(ctx: Ctx, { u, w, h, hidden, speedTop }: SprintD
     ctx.fillStyle = "rgba(9,13,22,0.78)";
     ctx.fill();
     const colour = distanceM === 0 ? hudPalette.hudText : gapColours[distanceM > 0 ? "ahead" : "behind"];
-    drawArrow(ctx, isLeft ? x + 0.95 * u : x + width - 0.95 * u, y, 0.45 * u, distanceM === 0 ? isLeft ? -1 : 1 : 0, Math.sign(distanceM), playerColours[id]);
-    drawHudText(ctx, text, isLeft ? x + px(1.7 * u) : x + width - px(1.7 * u), y, size, colour, isLeft ? "left" : "right", 800, "middle");
+    drawArrow(
+      ctx,
+      isLeft ? x + 0.95 * u : x + width - 0.95 * u,
+      y,
+      0.45 * u,
+      distanceM === 0 ? (isLeft ? -1 : 1) : 0,
+      Math.sign(distanceM),
+      playerColours[id],
+    );
+    drawHudText(
+      ctx,
+      text,
+      isLeft ? x + px(1.7 * u) : x + width - px(1.7 * u),
+      y,
+      size,
+      colour,
+      isLeft ? "left" : "right",
+      800,
+      "middle",
+    );
   }
 }
 

@@ -23,11 +23,28 @@ export function drawHeatBar(ctx: Ctx, { u, w, isNarrow, texts }: SprintDisplay, 
   drawPanel(ctx, x, margin, width, px(3.4 * u), px(0.9 * u));
   const inner = px(0.9 * u);
   const baseline = margin + px(1.5 * u);
-  drawHudText(ctx, texts.heat.of(100 * Math.min(state.heat + 1, state.p.distances.length) + state.p.distances.length), x + inner, baseline, atLeast(0.95 * u), hudDim);
-  drawHudText(ctx, texts.toGo.of(toGoM), x + width - inner, baseline, px(1.05 * u), state.phase === "race" && toGoM <= lastM ? gold : hudText, "right", 800);
+  drawHudText(
+    ctx,
+    texts.heat.of(100 * Math.min(state.heat + 1, state.p.distances.length) + state.p.distances.length),
+    x + inner,
+    baseline,
+    atLeast(0.95 * u),
+    hudDim,
+  );
+  drawHudText(
+    ctx,
+    texts.toGo.of(toGoM),
+    x + width - inner,
+    baseline,
+    px(1.05 * u),
+    state.phase === "race" && toGoM <= lastM ? gold : hudText,
+    "right",
+    800,
+  );
   drawWay(ctx, x + inner, margin + px(2.5 * u), width - 2 * inner, u, distanceM);
   placeDots(state, distanceM, width - 2 * inner, px(1.05 * u));
-  for (let id = state.racers.length - 1; id >= 0; id--) drawDot(ctx, id, x + inner + px(dotAt[id]), margin + px(2.5 * u), px(0.55 * u), px(0.4 * u));
+  for (let id = state.racers.length - 1; id >= 0; id--)
+    drawDot(ctx, id, x + inner + px(dotAt[id]), margin + px(2.5 * u), px(0.55 * u), px(0.4 * u));
 }
 
 function drawWay(ctx: Ctx, x: number, y: number, length: number, u: number, distanceM: number): void {
@@ -84,10 +101,19 @@ export function drawPositionBoard(ctx: Ctx, display: SprintDisplay, state: Sprin
   const inner = px(0.8 * u);
   const right = x + width - inner;
   drawPanel(ctx, x, y, width, px(6.4 * u), px(0.9 * u));
-  const place = state.phase === "race" ? racerPlace(state, state.racers[0]) : state.results.at(-1)?.place ?? 1;
+  const place = state.phase === "race" ? racerPlace(state, state.racers[0]) : (state.results.at(-1)?.place ?? 1);
   // At the lights, nobody has earned theirs yet.
   if (state.phase === "lights") ctx.globalAlpha = 0.3;
-  drawHudText(ctx, texts.place.of(place), x + inner, y + px(2.35 * u), px(2.2 * u), place === 1 ? gold : hudText, "left", 900);
+  drawHudText(
+    ctx,
+    texts.place.of(place),
+    x + inner,
+    y + px(2.35 * u),
+    px(2.2 * u),
+    place === 1 ? gold : hudText,
+    "left",
+    900,
+  );
   ctx.globalAlpha = 1;
   drawHudText(ctx, translate("Platz"), right, y + px(1.25 * u), atLeast(0.75 * u), hudDim, "right");
   drawRival(ctx, display, state, x + inner, right, y);
@@ -97,16 +123,41 @@ export function drawPositionBoard(ctx: Ctx, display: SprintDisplay, state: Sprin
   drawHudText(ctx, texts.score.of(state.score), right, y + px(5.75 * u), atLeast(u), hudText, "right", 800);
 }
 
-function drawRival(ctx: Ctx, { u, texts }: SprintDisplay, state: SprintState, left: number, right: number, y: number): void {
+function drawRival(
+  ctx: Ctx,
+  { u, texts }: SprintDisplay,
+  state: SprintState,
+  left: number,
+  right: number,
+  y: number,
+): void {
   const [player] = state.racers;
   const rival = state.phase === "race" && state.raceT > 1 && player.finishT === null ? nearestRival(state) : null;
   if (!rival) return;
   const gap = px(10 * Math.abs(rivalGapS(player, rival)));
   const isBehind = rival.x >= player.x;
-  drawHudText(ctx, texts.gap.of(gap), right, y + px(2.5 * u), px(1.05 * u), gapColours[isBehind ? "ahead" : "behind"], "right", 900);
+  drawHudText(
+    ctx,
+    texts.gap.of(gap),
+    right,
+    y + px(2.5 * u),
+    px(1.05 * u),
+    gapColours[isBehind ? "ahead" : "behind"],
+    "right",
+    900,
+  );
   ctx.beginPath();
   ctx.arc(left + 0.32 * u, y + 3.55 * u, 0.32 * u, 0, 2 * Math.PI);
   ctx.fillStyle = playerColours[rival.id];
   ctx.fill();
-  drawHudText(ctx, (isBehind ? texts.behind : texts.before).of(rival.id), left + px(u), y + px(3.85 * u), rivalFont(u), hudText, "left", 800);
+  drawHudText(
+    ctx,
+    (isBehind ? texts.behind : texts.before).of(rival.id),
+    left + px(u),
+    y + px(3.85 * u),
+    rivalFont(u),
+    hudText,
+    "left",
+    800,
+  );
 }

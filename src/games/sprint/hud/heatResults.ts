@@ -12,11 +12,17 @@ import { atLeast, px, type ResultRow, type SprintDisplay } from "./displayState"
 const { gold, white, tealHi, hudDim, hudText } = hudPalette;
 
 /** Title for a place at the line. */
-export const placeTitle = (place: number): string => place === 1 ? translate("Sieg!") : translateFormat("Platz {n}", { n: place });
+export const placeTitle = (place: number): string =>
+  place === 1 ? translate("Sieg!") : translateFormat("Platz {n}", { n: place });
 
 function rowsOf({ results }: SprintState): ResultRow[] {
   const { order, times } = results[results.length - 1];
-  return order.map((id, i) => ({ id, place: `${i + 1}.`, name: racerName(id), time: `${formatNumber(times[id], 2)} s` }));
+  return order.map((id, i) => ({
+    id,
+    place: `${i + 1}.`,
+    name: racerName(id),
+    time: `${formatNumber(times[id], 2)} s`,
+  }));
 }
 
 /** How the last heat ended, until the next one begins. */
@@ -34,12 +40,30 @@ export function drawHeatResults(ctx: Ctx, display: SprintDisplay, state: SprintS
   drawHudText(ctx, placeTitle(place), px(w / 2), y + px(3.1 * u), px(2 * u), place === 1 ? gold : white, "center", 900);
   rows.forEach((row, i) => drawRow(ctx, display, row, x, y + px(4.6 * u) + i * rowH, width, rowH));
   const next = state.p.distances[state.heat + 1];
-  const outlook = next === undefined ? translate("Endstand folgt") : translateFormat("Nächster Lauf: {d} m", { d: next });
-  drawHudText(ctx, `+${points}  ·  ${outlook}`, px(w / 2), y + height - px(1.3 * u), atLeast(0.95 * u), tealHi, "center", 800);
+  const outlook =
+    next === undefined ? translate("Endstand folgt") : translateFormat("Nächster Lauf: {d} m", { d: next });
+  drawHudText(
+    ctx,
+    `+${points}  ·  ${outlook}`,
+    px(w / 2),
+    y + height - px(1.3 * u),
+    atLeast(0.95 * u),
+    tealHi,
+    "center",
+    800,
+  );
   ctx.globalAlpha = 1;
 }
 
-function drawRow(ctx: Ctx, { u }: SprintDisplay, { id, place, name, time }: ResultRow, x: number, y: number, width: number, height: number): void {
+function drawRow(
+  ctx: Ctx,
+  { u }: SprintDisplay,
+  { id, place, name, time }: ResultRow,
+  x: number,
+  y: number,
+  width: number,
+  height: number,
+): void {
   if (id === 0) {
     ctx.fillStyle = "rgba(255,90,46,0.25)";
     ctx.fillRect(x + 0.6 * u, y, width - 1.2 * u, height);

@@ -47,14 +47,14 @@ export function drawPhotoCard(ctx: Ctx, display: SprintDisplay, state: SprintSta
   if (flown === 0) return;
   ctx.save();
   ctx.globalAlpha = clamp((photo.takenT + photoShownS - state.t) / 0.4, 0, 1);
-  ctx.translate(w / 2, 0.45 * h + (1 - flown) * h / 2);
+  ctx.translate(w / 2, 0.45 * h + ((1 - flown) * h) / 2);
   ctx.rotate(-0.04 + (1 - flown) * 0.22);
   drawPrint(ctx, photo, width, u);
   ctx.restore();
 }
 
 function drawPrint(ctx: Ctx, { place, finishS, marginS }: PhotoFinish, width: number, u: number): void {
-  const height = width * photoSize.h / photoSize.w;
+  const height = (width * photoSize.h) / photoSize.w;
   const [left, top] = [-width / 2, -(height + 3 * u) / 2];
   const paper = (colour: string, shiftX: number, shiftY: number) => {
     ctx.fillStyle = colour;
@@ -64,11 +64,40 @@ function drawPrint(ctx: Ctx, { place, finishS, marginS }: PhotoFinish, width: nu
   paper("#fbf8f1", 0, 0);
   if (film) ctx.drawImage(film.canvas, left, top, width, height);
   const isWin = place === 1;
-  drawHudText(ctx, placeTitle(place), left + 0.3 * u, top + height + 2.15 * u, 1.45 * u, isWin ? hudPalette.orangeDeep : "#2a2f3d", "left", 900);
-  drawHudText(ctx, `${formatNumber(finishS, 2)} s`, -left - 0.3 * u, top + height + 1.5 * u, 1.15 * u, "#2a2f3d", "right", 800);
+  drawHudText(
+    ctx,
+    placeTitle(place),
+    left + 0.3 * u,
+    top + height + 2.15 * u,
+    1.45 * u,
+    isWin ? hudPalette.orangeDeep : "#2a2f3d",
+    "left",
+    900,
+  );
+  drawHudText(
+    ctx,
+    `${formatNumber(finishS, 2)} s`,
+    -left - 0.3 * u,
+    top + height + 1.5 * u,
+    1.15 * u,
+    "#2a2f3d",
+    "right",
+    800,
+  );
   const margin = formatNumber(isWin ? Math.max(0, marginS) : Math.abs(marginS), 2);
-  const verdict = isWin ? translateFormat("{s} s Vorsprung", { s: margin }) : translateFormat("{s} s zurück", { s: margin });
-  drawHudText(ctx, verdict, -left - 0.3 * u, top + height + 2.75 * u, atLeast(0.85 * u), isWin ? "#0e7f6f" : "#a33a2a", "right", 800);
+  const verdict = isWin
+    ? translateFormat("{s} s Vorsprung", { s: margin })
+    : translateFormat("{s} s zurück", { s: margin });
+  drawHudText(
+    ctx,
+    verdict,
+    -left - 0.3 * u,
+    top + height + 2.75 * u,
+    atLeast(0.85 * u),
+    isWin ? "#0e7f6f" : "#a33a2a",
+    "right",
+    800,
+  );
   ctx.translate(0, top - 0.6 * u);
   ctx.rotate(0.05);
   ctx.fillStyle = "rgba(255,236,170,0.75)";

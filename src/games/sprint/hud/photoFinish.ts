@@ -27,16 +27,37 @@ export interface PhotoFinish {
 
 export const photoShownS = 3.6;
 
-export const newPhotoFinish = (): PhotoFinish => ({ racers: [], finishS: 0, place: 1, marginS: 0, takenT: -Infinity, flownS: 0, painting: null });
+export const newPhotoFinish = (): PhotoFinish => ({
+  racers: [],
+  finishS: 0,
+  place: 1,
+  marginS: 0,
+  takenT: -Infinity,
+  flownS: 0,
+  painting: null,
+});
 
 /** Notes who is where, in the step that crosses the line. The picture is painted in the frames that follow. */
 export function takePhoto(photo: PhotoFinish, state: SprintState): void {
   const [player, ...opponents] = state.racers;
   const distanceM = heatDistance(state);
   const finishS = player.finishT ?? state.raceT;
-  const racers = state.racers.map(({ id, lane, x, v, finishT, crank }) => ({ id, lane, crank, dtS: (finishT ?? finishS + (distanceM - x) / Math.max(1, v)) - finishS }));
+  const racers = state.racers.map(({ id, lane, x, v, finishT, crank }) => ({
+    id,
+    lane,
+    crank,
+    dtS: (finishT ?? finishS + (distanceM - x) / Math.max(1, v)) - finishS,
+  }));
   const marginS = Math.min(...opponents.map(({ id }) => racers[id].dtS));
-  Object.assign(photo, { racers, finishS, marginS, place: racerPlace(state, player), takenT: state.t, flownS: 0, painting: "wanted" });
+  Object.assign(photo, {
+    racers,
+    finishS,
+    marginS,
+    place: racerPlace(state, player),
+    takenT: state.t,
+    flownS: 0,
+    painting: "wanted",
+  });
 }
 
 /** Whether the print is on screen, or soon will be. */

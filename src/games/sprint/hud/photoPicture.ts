@@ -18,14 +18,33 @@ const { w, h } = photoSize;
 const widestS = 2.5;
 
 const skies = {
-  day: [[0, "#e9e2d4"], [0.42, "#d9d2c4"], [0.46, "#2d4066"], [0.53, "#2d4066"], [0.535, "#8a93a3"], [0.55, "#5c5a62"], [1, "#3e3c44"]],
-  night: [[0, "#2a3142"], [0.42, "#323a4e"], [0.46, "#1b2538"], [0.53, "#1b2538"], [0.535, "#8a93a3"], [0.55, "#2a2f3a"], [1, "#1a1d25"]],
+  day: [
+    [0, "#e9e2d4"],
+    [0.42, "#d9d2c4"],
+    [0.46, "#2d4066"],
+    [0.53, "#2d4066"],
+    [0.535, "#8a93a3"],
+    [0.55, "#5c5a62"],
+    [1, "#3e3c44"],
+  ],
+  night: [
+    [0, "#2a3142"],
+    [0.42, "#323a4e"],
+    [0.46, "#1b2538"],
+    [0.53, "#1b2538"],
+    [0.535, "#8a93a3"],
+    [0.55, "#2a2f3a"],
+    [1, "#1a1d25"],
+  ],
 } as const;
 const shirts = ["#e0584a", "#3f7fd8", "#f2c14e", "#53b37a", "#a46ad8", "#f08a3c", "#e8e8ee"];
 const skins = ["#f1c7a5", "#d9a27f", "#b07a56", "#7d5238"];
 
 /** How a photo finish maps time to place: whoever comes later is further to the left. */
-export interface PhotoScale { pxPerS: number; lineX: number }
+export interface PhotoScale {
+  pxPerS: number;
+  lineX: number;
+}
 
 export function photoScale(offsetsS: readonly number[]): PhotoScale {
   const near = offsetsS.filter((dtS) => Math.abs(dtS) <= widestS);
@@ -48,7 +67,10 @@ export function* paintPhoto(ctx: Ctx, { racers, finishS }: PhotoFinish, dark: bo
   paintRuler(ctx, scale, finishS, textScale);
   yield;
   paintTags(ctx, inPicture, scale, textScale);
-  ctx.fillStyle = radialFade(ctx, w / 2, h / 2, 90, 446.4, [[0, "rgba(30,20,10,0)"], [1, "rgba(30,20,10,0.28)"]]);
+  ctx.fillStyle = radialFade(ctx, w / 2, h / 2, 90, 446.4, [
+    [0, "rgba(30,20,10,0)"],
+    [1, "rgba(30,20,10,0.28)"],
+  ]);
   ctx.fillRect(0, 0, w, h);
 }
 
@@ -56,7 +78,9 @@ function paintBackdrop(ctx: Ctx, dark: boolean): void {
   ctx.fillStyle = verticalFade(ctx, 0, h, skies[dark ? "night" : "day"]);
   ctx.fillRect(0, 0, w, h);
   // The camera looks at the line: whoever watches from behind it is soft and pale.
-  for (const row of [0, 1, 2]) for (let x = -4; x < w; x += 8) paintSpectator(ctx, x + 5 * hash01(x + row / 3), 48 + 17 * row + 9 * hash01(x + row / 7), 0.24 + 0.1 * row);
+  for (const row of [0, 1, 2])
+    for (let x = -4; x < w; x += 8)
+      paintSpectator(ctx, x + 5 * hash01(x + row / 3), 48 + 17 * row + 9 * hash01(x + row / 7), 0.24 + 0.1 * row);
   ctx.globalAlpha = 1;
   if (dark) paintFlash(ctx);
   ctx.fillStyle = "rgba(255,90,46,0.85)";
@@ -94,7 +118,10 @@ function paintFlash(ctx: Ctx): void {
   ctx.save();
   ctx.translate(w / 2, 0.76 * h);
   ctx.scale(0.62 * w, 0.3 * h);
-  fillGlow(ctx, 0, 0, 0, 1, [[0, "rgba(190,205,235,0.42)"], [1, "rgba(190,205,235,0)"]]);
+  fillGlow(ctx, 0, 0, 0, 1, [
+    [0, "rgba(190,205,235,0.42)"],
+    [1, "rgba(190,205,235,0)"],
+  ]);
   ctx.restore();
 }
 
@@ -106,7 +133,17 @@ function paintRacer(ctx: Ctx, { id, lane, dtS, crank }: PhotoRacer, { pxPerS, li
   const size = sizeOf(lane);
   ctx.globalAlpha = id === 0 ? 1 : 0.95;
   // A white frame would vanish before the light crowd.
-  drawRiderFigure(ctx, lineX - dtS * pxPerS - 0.83 * size, groundOf(lane), size, crank, 2.6 * crank, { jersey, helmet, skin, frame: frame === "#f4f5f7" ? "#d9dde4" : frame }, 0, 0.6);
+  drawRiderFigure(
+    ctx,
+    lineX - dtS * pxPerS - 0.83 * size,
+    groundOf(lane),
+    size,
+    crank,
+    2.6 * crank,
+    { jersey, helmet, skin, frame: frame === "#f4f5f7" ? "#d9dde4" : frame },
+    0,
+    0.6,
+  );
   ctx.globalAlpha = 1;
 }
 
@@ -121,12 +158,13 @@ function paintRuler(ctx: Ctx, { pxPerS, lineX }: PhotoScale, finishS: number, te
     const x = lineX - i * tickS * pxPerS;
     ctx.fillStyle = "rgba(255,255,255,0.75)";
     ctx.fillRect(x - 0.5, h - height, 1, i % 2 === 0 ? 10 : 5);
-    if (i % every === 0 && x > 2.2 * font && x < w - 2.2 * font) drawHudText(ctx, formatNumber(finishS + i * tickS, 2), x, h - 4, font, "rgba(255,255,255,0.85)", "center");
+    if (i % every === 0 && x > 2.2 * font && x < w - 2.2 * font)
+      drawHudText(ctx, formatNumber(finishS + i * tickS, 2), x, h - 4, font, "rgba(255,255,255,0.85)", "center");
   }
 }
 
 function paintTags(ctx: Ctx, racers: readonly PhotoRacer[], { pxPerS, lineX }: PhotoScale, textScale: number): void {
-  const s = Math.max(1, 11 / 13 * textScale);
+  const s = Math.max(1, (11 / 13) * textScale);
   const height = 20 * s;
   const taken: { x: number; y: number; width: number }[] = [];
   for (const { id, lane, dtS } of racers) {
@@ -135,7 +173,8 @@ function paintTags(ctx: Ctx, racers: readonly PhotoRacer[], { pxPerS, lineX }: P
     const width = hudTextWidth(ctx, text, 13 * s, 800) + 14 * s;
     const x = clamp(lineX - dtS * pxPerS - 0.83 * sizeOf(lane) - width / 2, 4, w - 4 - width);
     let y = Math.max(4, groundOf(lane) - 1.75 * sizeOf(lane) - 0.6 * height);
-    const isTaken = () => taken.some((other) => Math.abs(other.y - y) < height && x < other.x + other.width && other.x < x + width);
+    const isTaken = () =>
+      taken.some((other) => Math.abs(other.y - y) < height && x < other.x + other.width && other.x < x + width);
     for (let tries = 0; tries < 4 && isTaken(); tries++) y = Math.max(4, y - height - 3);
     taken.push({ x, y, width });
     roundRectPath(ctx, x, y, width, height, height / 2);

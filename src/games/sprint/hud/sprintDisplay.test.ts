@@ -27,7 +27,9 @@ function ridden(until: (state: SprintState) => boolean): SprintState {
 function textsOf(state: SprintState, shown = gameView()): string[] {
   const { ctx } = countingCanvas();
   const texts: string[] = [];
-  ctx.fillText = (text) => { texts.push(text); };
+  ctx.fillText = (text) => {
+    texts.push(text);
+  };
   const display = createSprintDisplay();
   display.hidden.push(3);
   drawSprintDisplay(ctx, display, state, shown, 0, () => {});
@@ -35,9 +37,21 @@ function textsOf(state: SprintState, shown = gameView()): string[] {
 }
 
 test.each([
-  { name: "at the lights", until: ({ phaseT }: SprintState) => phaseT > 3.1, texts: ["Lauf 1 von 3", "200 m", "Bei Grün antreten", "1."] },
-  { name: "on a wheel", until: ({ raceT }: SprintState) => raceT > 17, texts: ["4.", "hinter Juno", "Windschatten", "Ausscheren", "Antritt", "Juno 1 m"] },
-  { name: "behind the line", until: ({ phase, phaseT }: SprintState) => phase === "between" && phaseT > 5, texts: ["Platz 2", "Mats", "+60  ·  Nächster Lauf: 300 m"] },
+  {
+    name: "at the lights",
+    until: ({ phaseT }: SprintState) => phaseT > 3.1,
+    texts: ["Lauf 1 von 3", "200 m", "Bei Grün antreten", "1."],
+  },
+  {
+    name: "on a wheel",
+    until: ({ raceT }: SprintState) => raceT > 17,
+    texts: ["4.", "hinter Juno", "Windschatten", "Ausscheren", "Antritt", "Juno 1 m"],
+  },
+  {
+    name: "behind the line",
+    until: ({ phase, phaseT }: SprintState) => phase === "between" && phaseT > 5,
+    texts: ["Platz 2", "Mats", "+60  ·  Nächster Lauf: 300 m"],
+  },
 ])("tells the rider what matters $name", ({ until, texts }) => {
   const state = ridden(until);
   expect(textsOf(state)).toEqual(expect.arrayContaining(texts));
@@ -85,11 +99,17 @@ it("notes at the line who is how far away", () => {
   const { photo } = createSprintDisplay();
   const state = ridden(({ racers }) => racers[0].finishT !== null);
   takePhoto(photo, state);
-  expect([photo.place, photo.marginS.toFixed(2), photo.racers.map(({ dtS }) => Math.sign(dtS))]).toEqual([2, "-0.18", [0, 1, -1, 1]]);
+  expect([photo.place, photo.marginS.toFixed(2), photo.racers.map(({ dtS }) => Math.sign(dtS))]).toEqual([
+    2,
+    "-0.18",
+    [0, 1, -1, 1],
+  ]);
 });
 
 test.each([
-  { offsetsS: [0, 0.08, -0.24, 0.45], pxPerS: 647, lineX: 471 }, { offsetsS: [0, 0.01, 0.02, 0.03], pxPerS: 1100, lineX: 252 }, { offsetsS: [0, 9, -0.1, 1], pxPerS: 406, lineX: 586 },
+  { offsetsS: [0, 0.08, -0.24, 0.45], pxPerS: 647, lineX: 471 },
+  { offsetsS: [0, 0.01, 0.02, 0.03], pxPerS: 1100, lineX: 252 },
+  { offsetsS: [0, 9, -0.1, 1], pxPerS: 406, lineX: 586 },
 ])("finds a scale that shows $offsetsS", ({ offsetsS, ...scale }) => {
   const found = photoScale(offsetsS);
   expect({ pxPerS: Math.round(found.pxPerS), lineX: Math.round(found.lineX) }).toEqual(scale);

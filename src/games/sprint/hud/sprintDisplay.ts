@@ -15,7 +15,14 @@ import { drawStartLights } from "./startLights";
 export { createSprintDisplay, sprintUnit, type SprintDisplay } from "./displayState";
 
 /** All that stands before the finished frame. `cameraLatM` is how far the camera is to the right of the road's middle; `drawTexts` draws what floats up, between the start lights and the results. */
-export function drawSprintDisplay(ctx: Ctx, display: SprintDisplay, state: SprintState, view: GameView, cameraLatM: number, drawTexts: () => void): void {
+export function drawSprintDisplay(
+  ctx: Ctx,
+  display: SprintDisplay,
+  state: SprintState,
+  view: GameView,
+  cameraLatM: number,
+  drawTexts: () => void,
+): void {
   const { w, h, preview, phase } = view;
   const u = sprintUnit(w, h);
   if (w >= 24 * u && h >= 20 * u && !preview && phase !== "intro") {
@@ -46,7 +53,14 @@ function drawInstruments(ctx: Ctx, display: SprintDisplay, state: SprintState, {
   ctx.globalAlpha = 1;
 }
 
-function drawAll(ctx: Ctx, display: SprintDisplay, state: SprintState, view: GameView, cameraLatM: number, drawTexts: () => void): void {
+function drawAll(
+  ctx: Ctx,
+  display: SprintDisplay,
+  state: SprintState,
+  view: GameView,
+  cameraLatM: number,
+  drawTexts: () => void,
+): void {
   drawInstruments(ctx, display, state, view);
   drawPrompts(ctx, display, state);
   drawEdgeMarkers(ctx, display, state, cameraLatM);

@@ -12,13 +12,15 @@ import { px, type SprintDisplay } from "./displayState";
 const { gold, white, good } = hudPalette;
 const lampKinds = { off: 0, red: 1, green: 2, redGlow: 3, greenGlow: 4 } as const;
 const lenses = [
-  { lit: "#262b38", middle: "#262b38", rim: "#262b38" }, { lit: "#ffe2dc", middle: "#ff4a40", rim: "#8c1410" }, { lit: "#e6fff0", middle: good, rim: "#127a45" },
+  { lit: "#262b38", middle: "#262b38", rim: "#262b38" },
+  { lit: "#ffe2dc", middle: "#ff4a40", rim: "#8c1410" },
+  { lit: "#e6fff0", middle: good, rim: "#127a45" },
 ];
 /** Seconds after green: the box leaves, and is gone. */
 const [leavesS, goneS] = [0.6, 1.2];
 const { lights } = sprintConstants;
 
-function paintLamp(ctx: Ctx, c: number, { lit, middle, rim }: typeof lenses[number]): void {
+function paintLamp(ctx: Ctx, c: number, { lit, middle, rim }: (typeof lenses)[number]): void {
   const circle = (colour: string | CanvasGradient, x: number, y: number, radius: number) => {
     ctx.fillStyle = colour;
     ctx.beginPath();
@@ -35,7 +37,10 @@ function paintLamp(ctx: Ctx, c: number, { lit, middle, rim }: typeof lenses[numb
 }
 
 function paintGlow(ctx: Ctx, radius: number, rgb: string): void {
-  fillGlow(ctx, radius, radius, 0, radius, [[0, `rgba(${rgb},0.55)`], [1, `rgba(${rgb},0)`]]);
+  fillGlow(ctx, radius, radius, 0, radius, [
+    [0, `rgba(${rgb},0.55)`],
+    [1, `rgba(${rgb},0)`],
+  ]);
 }
 
 /** Painted once for a size. */
@@ -43,10 +48,12 @@ function lampsOf(display: SprintDisplay, dpr: number): readonly (Sprite | null)[
   const c = 1.55 * display.u;
   if (display.lampSize === c * dpr) return display.lamps;
   display.lampSize = c * dpr;
-  return display.lamps = [
+  return (display.lamps = [
     ...lenses.map((lens) => makeSprite(2 * c, 2 * c, (ctx) => paintLamp(ctx, c, lens), 1.1 * dpr)),
-    ...["255,72,64", "62,224,138"].map((rgb) => makeSprite(4.8 * c, 4.8 * c, (ctx) => paintGlow(ctx, 2.4 * c, rgb), 0.5 * dpr)),
-  ];
+    ...["255,72,64", "62,224,138"].map((rgb) =>
+      makeSprite(4.8 * c, 4.8 * c, (ctx) => paintGlow(ctx, 2.4 * c, rgb), 0.5 * dpr),
+    ),
+  ]);
 }
 
 export function drawStartLights(ctx: Ctx, display: SprintDisplay, state: SprintState, dpr: number): void {
@@ -86,7 +93,14 @@ export function drawStartLights(ctx: Ctx, display: SprintDisplay, state: SprintS
   ctx.globalAlpha = 1;
   if (isGreen) return;
   const isReady = count === lights;
-  drawOutlinedText(ctx, translate(isReady ? "Bei Grün antreten" : "Bereit machen"), px(w / 2), px(top + 3 * c + 1.6 * u), px(1.35 * u), isReady ? gold : white);
+  drawOutlinedText(
+    ctx,
+    translate(isReady ? "Bei Grün antreten" : "Bereit machen"),
+    px(w / 2),
+    px(top + 3 * c + 1.6 * u),
+    px(1.35 * u),
+    isReady ? gold : white,
+  );
 }
 
 function put(ctx: Ctx, sprite: Sprite | null, x: number, y: number, radius: number): void {

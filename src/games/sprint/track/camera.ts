@@ -20,7 +20,11 @@ export interface SprintCamera {
 export const sprintHorizon = (w: number, h: number): number => (w > h ? 0.4 : 0.42) * h;
 
 /** Where something shows, and how many pixels a metre has there. */
-export interface ScreenPoint { x: number; y: number; k: number }
+export interface ScreenPoint {
+  x: number;
+  y: number;
+  k: number;
+}
 
 /** The last point that `projectPoint` was asked for: thousands a frame share one record. */
 export const shown: ScreenPoint = { x: 0.5, y: 0.5, k: 0.5 };
@@ -37,7 +41,14 @@ export function projectPoint(camera: SprintCamera, x: number, lat: number, heigh
 }
 
 /** Adds a rectangle on the road to the path. */
-export function traceGround(ctx: Ctx, { x, lat, hgt, f, cx, hy }: SprintCamera, fromM: number, toM: number, leftM: number, rightM: number): void {
+export function traceGround(
+  ctx: Ctx,
+  { x, lat, hgt, f, cx, hy }: SprintCamera,
+  fromM: number,
+  toM: number,
+  leftM: number,
+  rightM: number,
+): void {
   if (fromM - x < roadM.nearest) return;
   const near = f / (fromM - x);
   const far = f / (toM - x);

@@ -26,8 +26,10 @@ export class PolygonBatch {
   /** `place.k` is the size of one unit of the outline. */
   add(colour: string, outline: Outline, place: ScreenPoint): void {
     const layer = this.#byColour.get(colour) ?? this.#addLayer(colour);
-    if (2 * layer.cornerCount + outline.length > layer.corners.length) layer.corners = grown(layer.corners, new Float32Array(2 * layer.corners.length));
-    if (layer.polygonCount === layer.sizes.length) layer.sizes = grown(layer.sizes, new Uint8Array(2 * layer.sizes.length));
+    if (2 * layer.cornerCount + outline.length > layer.corners.length)
+      layer.corners = grown(layer.corners, new Float32Array(2 * layer.corners.length));
+    if (layer.polygonCount === layer.sizes.length)
+      layer.sizes = grown(layer.sizes, new Uint8Array(2 * layer.sizes.length));
     const { corners } = layer;
     let at = 2 * layer.cornerCount;
     for (let i = 0; i < outline.length; i += 2) {
@@ -56,7 +58,8 @@ export class PolygonBatch {
 
   /** For a picture that stands at a place and is `k` pixels wide. */
   flushBehind(ctx: Ctx, { x, y, k }: ScreenPoint, { aspect }: { readonly aspect: number }): void {
-    if (x + k / 2 > this.#left && x - k / 2 < this.#right && y > this.#top && y - k * aspect < this.#bottom) this.flush(ctx);
+    if (x + k / 2 > this.#left && x - k / 2 < this.#right && y > this.#top && y - k * aspect < this.#bottom)
+      this.flush(ctx);
   }
 
   #addLayer(colour: string): Layer {

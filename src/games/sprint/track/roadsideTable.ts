@@ -34,11 +34,30 @@ function layRoadside(): RoadsideTable {
     for (const side of [-1, 1]) {
       const place = m + (side > 0 ? 0.5 : 0);
       const chance = (salt: number) => hash01(place * 1.31 + salt);
-      if (m % 5 === 0 && chance(1) > 0.35) add(chance(1) > 0.72 ? propKinds.conifer : propKinds.tree, side * (roadM.grass + 8 + 34 * chance(2)), 3.2 + 2.6 * chance(3), farthestTreeM);
-      if (m % 3 === 0 && chance(4) > 0.55) add(propKinds.rock + Math.floor(3 * chance(5)), side * (roadM.grass + 0.6 + 12 * chance(6) ** 2), 0.6 + 2.8 * chance(7) ** 2, farthestRockM);
+      if (m % 5 === 0 && chance(1) > 0.35)
+        add(
+          chance(1) > 0.72 ? propKinds.conifer : propKinds.tree,
+          side * (roadM.grass + 8 + 34 * chance(2)),
+          3.2 + 2.6 * chance(3),
+          farthestTreeM,
+        );
+      if (m % 3 === 0 && chance(4) > 0.55)
+        add(
+          propKinds.rock + Math.floor(3 * chance(5)),
+          side * (roadM.grass + 0.6 + 12 * chance(6) ** 2),
+          0.6 + 2.8 * chance(7) ** 2,
+          farthestRockM,
+        );
       const h = chance(8);
-      if (h > 0.2) add(propKinds.tuft + Math.floor(3 * chance(9)), side * (roadM.grass + 0.1 + h), 0.55 + 0.35 * h, farthestTuftM);
-      if (h > 0.6) add(propKinds.tuft + Math.floor(3 * chance(10)), side * (roadM.grass + 1.6 + 5 * chance(11)), 0.55 + 0.35 * chance(12), farthestTuftM);
+      if (h > 0.2)
+        add(propKinds.tuft + Math.floor(3 * chance(9)), side * (roadM.grass + 0.1 + h), 0.55 + 0.35 * h, farthestTuftM);
+      if (h > 0.6)
+        add(
+          propKinds.tuft + Math.floor(3 * chance(10)),
+          side * (roadM.grass + 1.6 + 5 * chance(11)),
+          0.55 + 0.35 * chance(12),
+          farthestTuftM,
+        );
     }
   }
   table.from[roadsideM] = table.kind.length;
@@ -47,4 +66,4 @@ function layRoadside(): RoadsideTable {
 
 export const roadside = layRoadside();
 /** Where a metre of the road is in the table; metres before the start count too. */
-export const roadsideMetre = (m: number): number => (m % roadsideM + roadsideM) % roadsideM;
+export const roadsideMetre = (m: number): number => ((m % roadsideM) + roadsideM) % roadsideM;

@@ -22,7 +22,10 @@ beforeEach(() => () => {
   vi.restoreAllMocks();
 });
 
-test.each([{ w: 1920, h: 1080 }, { w: 390, h: 844 }])("each frame of a game takes few strokes at $w × $h", (size) => {
+test.each([
+  { w: 1920, h: 1080 },
+  { w: 390, h: 844 },
+])("each frame of a game takes few strokes at $w × $h", (size) => {
   const { ctx, counts } = countingCanvas();
   const run = play();
   const view = gameView(size);
@@ -64,7 +67,9 @@ it("writes no places beside the numbers on the backs", () => {
   const { ctx } = countingCanvas();
   const state = createSprint(defaultGameConfig);
   Object.assign(state, { phase: "race", raceT: 9 });
-  state.racers.forEach((racer, id) => { racer.x = 50 + id; });
+  state.racers.forEach((racer, id) => {
+    racer.x = 50 + id;
+  });
   const scene = createSprintScene();
   advanceScene(scene, state, gameView());
   const written = vi.spyOn(ctx, "fillText");
@@ -74,7 +79,12 @@ it("writes no places beside the numbers on the backs", () => {
 
 test.each([
   { difficulty: "easy", heat: 1, left: ["200", "150", "100", "50"], right: ["200", "150", "100", "50"] },
-  { difficulty: "medium", heat: 2, left: ["350", "300", "250", "200", "150", "100", "50"], right: ["200", "150", "100", "50"] },
+  {
+    difficulty: "medium",
+    heat: 2,
+    left: ["350", "300", "250", "200", "150", "100", "50"],
+    right: ["200", "150", "100", "50"],
+  },
 ] as const)("boards tell how far it still is: $difficulty, heat $heat", ({ difficulty, heat, left, right }) => {
   const state = { ...createSprint({ ...defaultGameConfig, difficulty }), heat };
   const scene = createSprintScene();
@@ -83,7 +93,11 @@ test.each([
   const { ctx } = countingCanvas();
   const written = vi.spyOn(ctx, "fillText");
   drawDistanceBoards(ctx, scene, state);
-  const numbers = (isLeft: boolean) => written.mock.calls.filter(([, x]) => x < scene.camera.cx === isLeft).map(([text]) => text).sort((a, b) => Number(b) - Number(a));
+  const numbers = (isLeft: boolean) =>
+    written.mock.calls
+      .filter(([, x]) => x < scene.camera.cx === isLeft)
+      .map(([text]) => text)
+      .sort((a, b) => Number(b) - Number(a));
   expect([numbers(true), numbers(false)]).toEqual([left, right]);
 });
 
@@ -115,7 +129,13 @@ it("tells the display who is behind the camera, and lets nobody jump between two
   const state = createSprint(defaultGameConfig);
   state.phase = "race";
   Object.assign(state.racers[0], { x: 50, v: 12 });
-  [[1, 46], [2, 53], [3, 30]].forEach(([id, x]) => { state.racers[id].x = x; });
+  [
+    [1, 46],
+    [2, 53],
+    [3, 30],
+  ].forEach(([id, x]) => {
+    state.racers[id].x = x;
+  });
   const scene = createSprintScene();
   advanceScene(scene, state, gameView({ w: 3840, h: 1080, aheadS: 1 / 240 }));
   drawRacers(countingCanvas().ctx, scene, state);

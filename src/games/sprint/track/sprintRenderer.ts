@@ -26,10 +26,14 @@ export function createSprintRenderer(): GameRenderer<SprintState> {
   const mapX = (x: number) => x * scene.w;
   const mapY = (y: number) => y * scene.h;
   let ctx: Ctx;
-  const drawTexts = () => { if (scene.texts.list.length > 0) drawFloatingTexts(ctx, scene.texts, mapX, mapY, scene.u); };
+  const drawTexts = () => {
+    if (scene.texts.list.length > 0) drawFloatingTexts(ctx, scene.texts, mapX, mapY, scene.u);
+  };
   return {
     prepare: (canvas, budgetMs) => sprintBackdrop.prepare(canvas, budgetMs),
-    event(event, state) { playSprintEvent(scene, event, state); },
+    event(event, state) {
+      playSprintEvent(scene, event, state);
+    },
     draw(target, state, view) {
       ctx = target;
       const isLive = !view.preview && view.phase === "play";

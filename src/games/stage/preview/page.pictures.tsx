@@ -23,4 +23,8 @@ setInterval(() => trainer.report({ powerW: Number(query.get("power") ?? 220), ca
 
 document.documentElement.lang = currentLanguage();
 document.documentElement.dataset.theme = query.get("theme") ?? "light";
-createRoot(document.getElementById("root")!).render(<StrictMode><GameStage def={def} onLeave={() => {}} /></StrictMode>);
+createRoot(document.getElementById("root")!).render(
+  <StrictMode>
+    <GameStage def={def} onLeave={() => {}} />
+  </StrictMode>,
+);

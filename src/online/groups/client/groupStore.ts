@@ -25,16 +25,27 @@ const mostFriends = 100;
 const mostRides = 50;
 export const mostReminded = 100;
 
-export const randomHex = (bytes: number): string => Array.from(crypto.getRandomValues(new Uint8Array(bytes)), (byte) => byte.toString(16).padStart(2, "0")).join("");
+export const randomHex = (bytes: number): string =>
+  Array.from(crypto.getRandomValues(new Uint8Array(bytes)), (byte) => byte.toString(16).padStart(2, "0")).join("");
 export const newGroupKey = (): string => randomHex(16);
 
-const listOf = (value: unknown): unknown[] => Array.isArray(value) ? value : [];
+const listOf = (value: unknown): unknown[] => (Array.isArray(value) ? value : []);
 
 function rideOf(value: unknown): RememberedRide[] {
   const fields = membersOf(value);
-  const [code, title, route] = [normaliseInviteCode(fields.code), wholeNumber(fields.title, 0, titleCount - 1), cleanSlug(fields.route)];
+  const [code, title, route] = [
+    normaliseInviteCode(fields.code),
+    wholeNumber(fields.title, 0, titleCount - 1),
+    cleanSlug(fields.route),
+  ];
   const { start } = fields;
-  return code === undefined || title === undefined || route === undefined || typeof start !== "number" || !Number.isFinite(start) ? [] : [{ code, start, title, route }];
+  return code === undefined ||
+    title === undefined ||
+    route === undefined ||
+    typeof start !== "number" ||
+    !Number.isFinite(start)
+    ? []
+    : [{ code, start, title, route }];
 }
 
 /** Makes a sound store of whatever was kept, with a new key unless there is one. */
@@ -44,26 +55,39 @@ export function normaliseGroupStore(stored: unknown): GroupStore {
   return {
     key: typeof key === "string" && /^[0-9a-f]{32}$/.test(key) ? key : newGroupKey(),
     code: normaliseInviteCode(code) ?? null,
-    friends: known.filter((friend, i) => known.findIndex((other) => other.code === friend.code) === i).slice(0, mostFriends),
+    friends: known
+      .filter((friend, i) => known.findIndex((other) => other.code === friend.code) === i)
+      .slice(0, mostFriends),
     rides: listOf(rides).slice(0, mostRides).flatMap(rideOf),
-    reminded: listOf(reminded).filter((text): text is string => typeof text === "string" && text.length <= 40).slice(-mostReminded),
+    reminded: listOf(reminded)
+      .filter((text): text is string => typeof text === "string" && text.length <= 40)
+      .slice(-mostReminded),
     notify: notify === true,
   };
 }
 
 /** What is kept after the service has told about some rides, or about all (`replaceAll`). */
-export function mergeJoinedRides(stored: readonly RememberedRide[], fresh: readonly GroupRide[], replaceAll: boolean): RememberedRide[] {
+export function mergeJoinedRides(
+  stored: readonly RememberedRide[],
+  fresh: readonly GroupRide[],
+  replaceAll: boolean,
+): RememberedRide[] {
   const kept = replaceAll ? [] : stored.filter(({ code }) => !fresh.some((ride) => ride.code === code));
-  const joined = fresh.filter((ride) => ride.joined).map(({ code, start, title, route }) => ({ code, start, title, route }));
+  const joined = fresh
+    .filter((ride) => ride.joined)
+    .map(({ code, start, title, route }) => ({ code, start, title, route }));
   return [...kept, ...joined].sort((a, b) => a.start - b.start).slice(-mostRides);
 }
 
 /** Friends and joined rides, which stay on this device. Each account has its own. */
 export class GroupMemory {
-  readonly onChange = new Emitter;
+  readonly onChange = new Emitter();
   #known: { place: string; store: GroupStore; text: string | null } | undefined;
 
-  constructor(private readonly texts: Pick<TextStore, "get" | "set">, private readonly place = () => scopedKey(storageKey)) {}
+  constructor(
+    private readonly texts: Pick<TextStore, "get" | "set">,
+    private readonly place = () => scopedKey(storageKey),
+  ) {}
 
   get store(): GroupStore {
     const place = this.place();
@@ -84,8 +108,12 @@ export class GroupMemory {
     this.onChange.emit();
   }
 
-  remember(ride: GroupRide): void { this.update({ rides: mergeJoinedRides(this.store.rides, [ride], false) }); }
-  forget(code: string): void { this.update({ rides: this.store.rides.filter((ride) => ride.code !== code) }); }
+  remember(ride: GroupRide): void {
+    this.update({ rides: mergeJoinedRides(this.store.rides, [ride], false) });
+  }
+  forget(code: string): void {
+    this.update({ rides: this.store.rides.filter((ride) => ride.code !== code) });
+  }
 
   addFriend({ code, name }: Friend): boolean {
     const { friends, code: own } = this.store;
@@ -94,7 +122,9 @@ export class GroupMemory {
     return true;
   }
 
-  removeFriend(code: string): void { this.update({ friends: this.store.friends.filter((friend) => friend.code !== code) }); }
+  removeFriend(code: string): void {
+    this.update({ friends: this.store.friends.filter((friend) => friend.code !== code) });
+  }
 
   #write(): void {
     if (!this.#known) return;

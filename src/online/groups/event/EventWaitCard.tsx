@@ -15,7 +15,13 @@ export interface EventHud {
 }
 
 /** Over the world while everybody waits at the line. */
-export function EventWaitCard({ event, hud: { waitS, riders, companions, online } }: { event: EventRideInfo; hud: EventHud }) {
+export function EventWaitCard({
+  event,
+  hud: { waitS, riders, companions, online },
+}: {
+  event: EventRideInfo;
+  hud: EventHud;
+}) {
   const { wkg, together, title } = event;
   const pace = wkg
     ? translateFormat("Gruppe {a} bis {b} W/kg", { a: formatNumber(wkg[0], 1), b: formatNumber(wkg[1], 1) })
@@ -24,15 +30,33 @@ export function EventWaitCard({ event, hud: { waitS, riders, companions, online 
     <section className="ev-wait night" aria-label={title}>
       <h1>{title}</h1>
       <p className="ev-pace">{pace}</p>
-      <p className="ev-left" role="timer">{formatElapsed(Math.ceil(waitS ?? 0))}</p>
+      <p className="ev-left" role="timer">
+        {formatElapsed(Math.ceil(waitS ?? 0))}
+      </p>
       <p>{translate("Alle starten gleichzeitig.")}</p>
       {online ? (
         <>
-          <p role="status">{riders.length === 0 ? translate("Noch niemand sonst da") : translateFormat("{n} weitere da", { n: riders.length })}</p>
+          <p role="status">
+            {riders.length === 0
+              ? translate("Noch niemand sonst da")
+              : translateFormat("{n} weitere da", { n: riders.length })}
+          </p>
           {riders.length > 0 && <RiderNames names={riders} />}
-          {companions.length > 0 && <p className="ev-companions">{translateFormat("Begleiter vom Computer: {names}", { names: companions.join(", ") })}</p>}
+          {companions.length > 0 && (
+            <p className="ev-companions">
+              {translateFormat("Begleiter vom Computer: {names}", { names: companions.join(", ") })}
+            </p>
+          )}
         </>
-      ) : <p role="status">{translate(companions.length > 0 ? "Ohne Verbindung: du fährst mit Begleitern." : "Ohne Verbindung fährst du wie gewohnt allein oder mit Begleitern.")}</p>}
+      ) : (
+        <p role="status">
+          {translate(
+            companions.length > 0
+              ? "Ohne Verbindung: du fährst mit Begleitern."
+              : "Ohne Verbindung fährst du wie gewohnt allein oder mit Begleitern.",
+          )}
+        </p>
+      )}
     </section>
   );
 }

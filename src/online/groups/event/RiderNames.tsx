@@ -6,7 +6,12 @@ const mostNames = 12;
 export function RiderNames({ names }: { names: readonly string[] }) {
   return (
     <ul className="ev-names">
-      {names.slice(0, mostNames).map((name, i) => <li key={`${name}${i}`}><i className="dot ok" />{name}</li>)}
+      {names.slice(0, mostNames).map((name, i) => (
+        <li key={`${name}${i}`}>
+          <i className="dot ok" />
+          {name}
+        </li>
+      ))}
       {names.length > mostNames && <li>+{names.length - mostNames}</li>}
     </ul>
   );

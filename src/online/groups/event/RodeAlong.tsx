@@ -19,7 +19,13 @@ export function RodeAlong({ fellows, results, ownIds, isEvent }: Props) {
     ["Noch unterwegs", missing.filter(isUnderway)],
     ["Mit dabei", missing.filter((fellow) => !isUnderway(fellow))],
   ];
-  return groups.map(([title, riders]) => riders.length > 0 && (
-    <section key={title} className="ev-along"><h2>{translate(title)}</h2><RiderNames names={riders.map(({ name }) => name)} /></section>
-  ));
+  return groups.map(
+    ([title, riders]) =>
+      riders.length > 0 && (
+        <section key={title} className="ev-along">
+          <h2>{translate(title)}</h2>
+          <RiderNames names={riders.map(({ name }) => name)} />
+        </section>
+      ),
+  );
 }

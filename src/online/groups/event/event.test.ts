@@ -10,7 +10,9 @@ const gaps = (...gapsM: number[]) => nearbyRiders(self, gapsM.map(riderAt)).map(
 
 it("shows the nearest three ahead and behind, friend or not, or more of one side where the other is empty", () => {
   const friend = { ...riderAt(200), person: true };
-  expect(nearbyRiders(self, [4, 8, 12, 16, 20, -4, -8, -12, -16].map(riderAt).concat(friend)).map(({ gapS }) => gapS)).toEqual([3, 2, 1, 0, -1, -2, -3]);
+  expect(
+    nearbyRiders(self, [4, 8, 12, 16, 20, -4, -8, -12, -16].map(riderAt).concat(friend)).map(({ gapS }) => gapS),
+  ).toEqual([3, 2, 1, 0, -1, -2, -3]);
   expect(gaps(4, 8, 12, 16, 20)).toEqual([5, 4, 3, 2, 1, 0]);
   expect(gaps(3001, -3000, NaN)).toEqual([0, -750]);
   expect(nearbyRiders(self, [riderAt(4)]).map(({ wkg }) => wkg)).toEqual([3, 4]);
@@ -26,13 +28,34 @@ const shown = (rows: GroupResultRow[], own: string, most?: number, bots = [bot])
 };
 
 it("lists people by the service's places, and computer riders in between without one", () => {
-  expect(shown([ada, ben, late], "b1")).toEqual([[["Ada", 1, null], ["Kim", null, 0], ["Ben", 2, 10], ["Cora", 3, null]], 2, 3]);
-  expect(shown([ada, ben, late], "c1", 1)).toEqual([[["Ada", 1, null], ["Cora", 3, null]], 3, 3]);
+  expect(shown([ada, ben, late], "b1")).toEqual([
+    [
+      ["Ada", 1, null],
+      ["Kim", null, 0],
+      ["Ben", 2, 10],
+      ["Cora", 3, null],
+    ],
+    2,
+    3,
+  ]);
+  expect(shown([ada, ben, late], "c1", 1)).toEqual([
+    [
+      ["Ada", 1, null],
+      ["Cora", 3, null],
+    ],
+    3,
+    3,
+  ]);
   expect(shown([late], "x", 10, [])).toEqual([[["Cora", 1, null]], null, 1]);
 });
 
 it("knows who has no result yet, by name where somebody came back after the line", () => {
-  const [cora, ben2, dan, ada2] = [["c1", "Cora"], ["b2", "Ben"], ["d1", "Dan"], ["a2", "Ada"]].map(([id, name]) => ({ id, name, isHere: true }));
+  const [cora, ben2, dan, ada2] = [
+    ["c1", "Cora"],
+    ["b2", "Ben"],
+    ["d1", "Dan"],
+    ["a2", "Ada"],
+  ].map(([id, name]) => ({ id, name, isHere: true }));
   // The rider is called Ada as well.
   expect(withoutResult([cora, ben2, dan, ada2], [ada, ben, late], new Set(["a1"]))).toEqual([dan, ada2]);
 });

@@ -1,7 +1,12 @@
 import type { GroupResultRow } from "../../../core/groupResults";
 
 /** A computer rider's finish, as this program has seen it. */
-export interface BotResult { id: string; name: string; timeS: number; late: boolean }
+export interface BotResult {
+  id: string;
+  name: string;
+  timeS: number;
+  late: boolean;
+}
 
 export interface EventResultLine extends BotResult {
   /** Null for computer riders. */
@@ -12,11 +17,25 @@ export interface EventResultLine extends BotResult {
   gapS: number | null;
 }
 
-const ranksAfter = (one: BotResult, other: BotResult) => one.late === other.late ? one.timeS > other.timeS : one.late;
+const ranksAfter = (one: BotResult, other: BotResult) => (one.late === other.late ? one.timeS > other.timeS : one.late);
 
 /** The service's places, with the computer riders in between. Whoever rides also sees their own line when it is far down. */
-export function eventResultLines(rows: readonly GroupResultRow[], ownIds: ReadonlySet<string>, most = 10, bots: readonly BotResult[] = []): { lines: EventResultLine[]; place: number | null; total: number } {
-  const lines: EventResultLine[] = rows.map(([id, name, timeS, late], i) => ({ id, name, timeS, late: late === 1, place: i + 1, me: ownIds.has(id), bot: false, gapS: null }));
+export function eventResultLines(
+  rows: readonly GroupResultRow[],
+  ownIds: ReadonlySet<string>,
+  most = 10,
+  bots: readonly BotResult[] = [],
+): { lines: EventResultLine[]; place: number | null; total: number } {
+  const lines: EventResultLine[] = rows.map(([id, name, timeS, late], i) => ({
+    id,
+    name,
+    timeS,
+    late: late === 1,
+    place: i + 1,
+    me: ownIds.has(id),
+    bot: false,
+    gapS: null,
+  }));
   for (const bot of bots.toSorted((a, b) => Number(ranksAfter(a, b)) - Number(ranksAfter(b, a)))) {
     const line = { ...bot, place: null, me: false, bot: true, gapS: null };
     const after = lines.findIndex((other) => ranksAfter(other, line));
@@ -26,5 +45,9 @@ export function eventResultLines(rows: readonly GroupResultRow[], ownIds: Readon
   for (const line of lines) if (leader && line !== leader && !line.late) line.gapS = line.timeS - leader.timeS;
   const own = lines.find(({ me }) => me);
   const shown = lines.slice(0, most);
-  return { lines: own && !shown.includes(own) ? [...shown, own] : shown, place: own?.place ?? null, total: rows.length };
+  return {
+    lines: own && !shown.includes(own) ? [...shown, own] : shown,
+    place: own?.place ?? null,
+    total: rows.length,
+  };
 }

@@ -14,13 +14,16 @@ export const newRegistrationToken = (): string => randomHex(8);
 /** Events that the rider has registered for, each with what proves it. */
 export function loadEventRegistrations(nowMs: number, testRides = testRidesEnabled): Map<string, string> {
   const stored = Object.entries(parseJsonObject(storageGet(scopedKey(storageKey))) ?? {});
-  return new Map(stored.filter((entry): entry is [string, string] => {
-    const event = parseEventId(entry[0], testRides);
-    return event !== undefined && isToken(entry[1]) && nowMs <= event.startAt + keptMs;
-  }));
+  return new Map(
+    stored.filter((entry): entry is [string, string] => {
+      const event = parseEventId(entry[0], testRides);
+      return event !== undefined && isToken(entry[1]) && nowMs <= event.startAt + keptMs;
+    }),
+  );
 }
 
 /** Otherwise the next press would write this tab's old list over what another tab has kept since. */
 export const onRegisteredElsewhere = (listener: () => void): Unsubscribe => onChangeElsewhere(storageKey, listener);
 
-export const saveEventRegistrations = (registrations: ReadonlyMap<string, string>): void => storageSet(scopedKey(storageKey), JSON.stringify(Object.fromEntries(registrations)));
+export const saveEventRegistrations = (registrations: ReadonlyMap<string, string>): void =>
+  storageSet(scopedKey(storageKey), JSON.stringify(Object.fromEntries(registrations)));

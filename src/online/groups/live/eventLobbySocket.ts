@@ -2,7 +2,10 @@ import { parseGroupMessage } from "../protocol/messages";
 import type { ServerClock } from "./serverClock";
 import { pageLine, ServiceLine, type ConnectionState } from "./serviceLine";
 
-export interface LobbyCounts { registered: number; present: number }
+export interface LobbyCounts {
+  registered: number;
+  present: number;
+}
 
 export const lobbyPollMs = 5000;
 const mostAsked = 12;
@@ -16,26 +19,39 @@ export class EventLobbySocket {
   readonly #withdrawn = new Map<string, string>();
   #poll: ReturnType<typeof setInterval> | undefined;
 
-  constructor(address: string, private readonly listedIds: () => readonly string[], private readonly registrations: () => ReadonlyMap<string, string>, deps = pageLine) {
-    this.#line = new ServiceLine(address, {
-      onState: () => this.onChange(),
-      onOpen: () => {
-        this.#line.isWelcome();
-        const listed = this.listedIds();
-        for (const [token, event] of this.#withdrawn) this.#tell(event, token, false);
-        for (const [event, token] of this.registrations()) if (listed.includes(event)) this.#tell(event, token, true);
-        this.#ask();
-        this.#poll = setInterval(() => this.#ask(), lobbyPollMs);
+  constructor(
+    address: string,
+    private readonly listedIds: () => readonly string[],
+    private readonly registrations: () => ReadonlyMap<string, string>,
+    deps = pageLine,
+  ) {
+    this.#line = new ServiceLine(
+      address,
+      {
+        onState: () => this.onChange(),
+        onOpen: () => {
+          this.#line.isWelcome();
+          const listed = this.listedIds();
+          for (const [token, event] of this.#withdrawn) this.#tell(event, token, false);
+          for (const [event, token] of this.registrations()) if (listed.includes(event)) this.#tell(event, token, true);
+          this.#ask();
+          this.#poll = setInterval(() => this.#ask(), lobbyPollMs);
+        },
+        ping: () => this.#ping(),
+        onText: (text) => this.#take(text),
+        onDown: () => clearInterval(this.#poll),
       },
-      ping: () => this.#ping(),
-      onText: (text) => this.#take(text),
-      onDown: () => clearInterval(this.#poll),
-    }, deps);
+      deps,
+    );
     this.#line.connect();
   }
 
-  get state(): ConnectionState { return this.#line.state; }
-  get clock(): ServerClock { return this.#line.clock; }
+  get state(): ConnectionState {
+    return this.#line.state;
+  }
+  get clock(): ServerClock {
+    return this.#line.clock;
+  }
 
   /** While offline, the next connection tells it. Asks at once for the new count, in which the rider wants to see themselves. */
   register(event: string, token: string, on: boolean): void {
@@ -43,14 +59,18 @@ export class EventLobbySocket {
     this.#ask();
   }
 
-  close(): void { this.#line.close(); }
+  close(): void {
+    this.#line.close();
+  }
 
   #tell(event: string, token: string, on: boolean): void {
     if (!on) this.#withdrawn.set(token, event);
     this.#line.say({ t: "reg", e: event, k: token, on });
   }
 
-  #ping(): void { this.#line.say({ t: "tm", c: this.clock.steadyMs() }); }
+  #ping(): void {
+    this.#line.say({ t: "tm", c: this.clock.steadyMs() });
+  }
 
   #ask(): void {
     this.#ping();

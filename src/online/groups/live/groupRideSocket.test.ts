@@ -13,14 +13,35 @@ beforeEach(() => {
   lines = [];
   steadyMs = wrongMs = 0;
 });
-afterEach(() => { vi.useRealTimers(); vi.unstubAllGlobals(); });
+afterEach(() => {
+  vi.useRealTimers();
+  vi.unstubAllGlobals();
+});
 
 function join(handlers = {}) {
-  const deps = { open: () => { const line = new FakeSocket(); lines.push(line); return line as unknown as WebSocket; }, wallMs: () => 1_000_000 + steadyMs + wrongMs, steadyMs: () => steadyMs };
+  const deps = {
+    open: () => {
+      const line = new FakeSocket();
+      lines.push(line);
+      return line as unknown as WebSocket;
+    },
+    wallMs: () => 1_000_000 + steadyMs + wrongMs,
+    steadyMs: () => steadyMs,
+  };
   return new GroupRideSocket("ws://x", "gr-abcdef", "Ada", handlers, "road", deps);
 }
-const pass = (ms: number) => { for (let i = 0; i < ms; i += 50) { steadyMs += 50; vi.advanceTimersByTime(50); } };
-const welcome = (id: string) => { const line = lines.at(-1)!; line.open(); line.hear({ t: "hi", id, now: 2_000_000, f: 1 }); return line; };
+const pass = (ms: number) => {
+  for (let i = 0; i < ms; i += 50) {
+    steadyMs += 50;
+    vi.advanceTimersByTime(50);
+  }
+};
+const welcome = (id: string) => {
+  const line = lines.at(-1)!;
+  line.open();
+  line.hear({ t: "hi", id, now: 2_000_000, f: 1 });
+  return line;
+};
 
 it("tries again later and later, and at once after the next welcome", () => {
   const socket = join();
@@ -75,31 +96,48 @@ it("gives up a line that hangs, and tells of the finish once more on the next", 
 });
 
 it.each([
-  { service: "lists it", answer: { t: "res", r: [["b1", "Ben", 60, 0], ["a2", "Ada", 61, 0]] } },
+  {
+    service: "lists it",
+    answer: {
+      t: "res",
+      r: [
+        ["b1", "Ben", 60, 0],
+        ["a2", "Ada", 61, 0],
+      ],
+    },
+  },
   { service: "knows the ride no more", answer: { t: "end" } },
   { service: "lists only others", answer: { t: "res", r: [["b1", "Ben", 60, 0]] }, staysMs: 300_000 },
-])("tells of a finish without a connection although its rider has left, until the service $service", ({ answer, staysMs = 0 }) => {
-  const heard: unknown[] = [];
-  const socket = join({ onState: (state: unknown) => heard.push(state), onJoin: (id: unknown) => heard.push(id), onResults: (rows: unknown) => heard.push(rows), onRefused: () => heard.push("refused") });
-  welcome("a1").cut();
-  socket.finish(61, "token", false);
-  socket.close();
-  const before = heard.length;
-  pass(1000);
-  const next = welcome("a2");
-  expect(next.said).toContainEqual({ t: "fin", s: 61, k: "token", late: false });
-  next.hear({ t: "in", id: "b1", name: "Ben" });
-  next.hear(answer);
-  // Whoever answers pings is still there.
-  for (let ms = 1000; ms < staysMs; ms += 1000) {
-    expect(socket.state).toBe("online");
+])(
+  "tells of a finish without a connection although its rider has left, until the service $service",
+  ({ answer, staysMs = 0 }) => {
+    const heard: unknown[] = [];
+    const socket = join({
+      onState: (state: unknown) => heard.push(state),
+      onJoin: (id: unknown) => heard.push(id),
+      onResults: (rows: unknown) => heard.push(rows),
+      onRefused: () => heard.push("refused"),
+    });
+    welcome("a1").cut();
+    socket.finish(61, "token", false);
+    socket.close();
+    const before = heard.length;
     pass(1000);
-    next.hear({ t: "tm", c: steadyMs, s: steadyMs });
-  }
-  expect([socket.state, next.readyState, heard.length - before]).toEqual(["offline", 3, 0]);
-  pass(60_000);
-  expect(lines).toHaveLength(2);
-});
+    const next = welcome("a2");
+    expect(next.said).toContainEqual({ t: "fin", s: 61, k: "token", late: false });
+    next.hear({ t: "in", id: "b1", name: "Ben" });
+    next.hear(answer);
+    // Whoever answers pings is still there.
+    for (let ms = 1000; ms < staysMs; ms += 1000) {
+      expect(socket.state).toBe("online");
+      pass(1000);
+      next.hear({ t: "tm", c: steadyMs, s: steadyMs });
+    }
+    expect([socket.state, next.readyState, heard.length - before]).toEqual(["offline", 3, 0]);
+    pass(60_000);
+    expect(lines).toHaveLength(2);
+  },
+);
 
 it("keeps the service's time when the system corrects its clock, and measures anew", () => {
   const socket = join();
@@ -120,22 +158,25 @@ it("keeps the service's time when the system corrects its clock, and measures an
 it.each([
   { line: "has died", answers: false, backAfterS: 7 },
   { line: "still answers", answers: true, backAfterS: Infinity },
-])("asks after a sleep whether the line is still there, and soon has another one when it $line", ({ answers, backAfterS }) => {
-  const socket = join();
-  const line = welcome("a1");
-  pass(8000);
-  line.hear({ t: "in", id: "b1", name: "Ben" });
-  wrongMs = 60_000;
-  let sinceS = 0;
-  while (lines.length === 1 && sinceS < 30) {
-    const before = line.said.length;
-    pass(1000);
-    sinceS++;
-    if (answers && line.said.length > before) line.hear({ t: "tm", c: steadyMs, s: 2_070_000 });
-  }
-  expect(lines.length === 1 ? Infinity : sinceS).toBe(backAfterS);
-  socket.close();
-});
+])(
+  "asks after a sleep whether the line is still there, and soon has another one when it $line",
+  ({ answers, backAfterS }) => {
+    const socket = join();
+    const line = welcome("a1");
+    pass(8000);
+    line.hear({ t: "in", id: "b1", name: "Ben" });
+    wrongMs = 60_000;
+    let sinceS = 0;
+    while (lines.length === 1 && sinceS < 30) {
+      const before = line.said.length;
+      pass(1000);
+      sinceS++;
+      if (answers && line.said.length > before) line.hear({ t: "tm", c: steadyMs, s: 2_070_000 });
+    }
+    expect(lines.length === 1 ? Infinity : sinceS).toBe(backAfterS);
+    socket.close();
+  },
+);
 
 it("sees others although the page reads every answer late, and measures on until one comes quickly", () => {
   const delays: number[] = [];
@@ -160,7 +201,14 @@ it("sees others although the page reads every answer late, and measures on until
 
 it("makes one attempt at a time where no connection can even begin", () => {
   let attempts = 0;
-  const deps = { open: () => { attempts++; throw new Error("refused"); }, wallMs: () => steadyMs, steadyMs: () => steadyMs };
+  const deps = {
+    open: () => {
+      attempts++;
+      throw new Error("refused");
+    },
+    wallMs: () => steadyMs,
+    steadyMs: () => steadyMs,
+  };
   const socket = new GroupRideSocket("ws://x", "gr-abcdef", "Ada", {}, "road", deps);
   pass(70_000);
   // At 0, 1, 3, 7, 15, 31 and 61 s.
@@ -203,7 +251,10 @@ it("keeps the time of a race when the way to the service gets slow, and knows th
 
 it("takes clocks that part slowly for no jump", () => {
   let nowMs = 0;
-  const clock = new ServerClock(() => nowMs, () => 1.0001 * nowMs);
+  const clock = new ServerClock(
+    () => nowMs,
+    () => 1.0001 * nowMs,
+  );
   const jumps: number[] = [];
   for (; nowMs < 3_600_000; nowMs += 1000) if (clock.hasJumped()) jumps.push(nowMs);
   expect(jumps).toEqual([]);

@@ -1,6 +1,14 @@
 import type { GroupResultRow } from "../../../core/groupResults";
 import { roundTo } from "../../../core/numbers";
-import { mostAddressees, parseGroupMessage, protocolVersion, type ClientMessage, type GroupRow, type PeerRow, type ServiceMessage } from "../protocol/messages";
+import {
+  mostAddressees,
+  parseGroupMessage,
+  protocolVersion,
+  type ClientMessage,
+  type GroupRow,
+  type PeerRow,
+  type ServiceMessage,
+} from "../protocol/messages";
 import type { ServerClock } from "./serverClock";
 import { pageLine, ServiceLine, type ConnectionState } from "./serviceLine";
 
@@ -44,28 +52,43 @@ export class GroupRideSocket {
   #finish: Extract<ClientMessage, { t: "fin" }> | null = null;
   #telling: ReturnType<typeof setTimeout> | undefined;
 
-  constructor(address: string, room: string, name: string, private handlers: GroupSocketHandlers, bikeType?: string, deps = pageLine) {
-    this.#line = new ServiceLine(address, {
-      onState: (state) => this.handlers.onState?.(state),
-      onOpen: () => {
-        this.#greetedMs = deps.steadyMs();
-        this.#line.say({ t: "hi", v: protocolVersion, room, name, b: bikeType, f: 1 });
+  constructor(
+    address: string,
+    room: string,
+    name: string,
+    private handlers: GroupSocketHandlers,
+    bikeType?: string,
+    deps = pageLine,
+  ) {
+    this.#line = new ServiceLine(
+      address,
+      {
+        onState: (state) => this.handlers.onState?.(state),
+        onOpen: () => {
+          this.#greetedMs = deps.steadyMs();
+          this.#line.say({ t: "hi", v: protocolVersion, room, name, b: bikeType, f: 1 });
+        },
+        onText: (text) => {
+          const message = parseGroupMessage(text);
+          if (message) this.#take(message);
+        },
+        ping: () => {
+          this.#pings = 0;
+          this.#sendPing();
+        },
+        onDown: () => this.#forget(),
       },
-      onText: (text) => {
-        const message = parseGroupMessage(text);
-        if (message) this.#take(message);
-      },
-      ping: () => {
-        this.#pings = 0;
-        this.#sendPing();
-      },
-      onDown: () => this.#forget(),
-    }, deps);
+      deps,
+    );
     this.#line.connect();
   }
 
-  get state(): ConnectionState { return this.#line.state; }
-  get clock(): ServerClock { return this.#line.clock; }
+  get state(): ConnectionState {
+    return this.#line.state;
+  }
+  get clock(): ServerClock {
+    return this.#line.clock;
+  }
 
   /** Left out while offline or while the line is jammed: the next one is newer anyway. */
   send(row: GroupRow): void {
@@ -101,10 +124,16 @@ export class GroupRideSocket {
     }
   }
 
-  get #isOnline(): boolean { return this.state === "online" && this.#line.isOpen; }
-  get #canTalk(): boolean { return this.social && this.#isOnline; }
+  get #isOnline(): boolean {
+    return this.state === "online" && this.#line.isOpen;
+  }
+  get #canTalk(): boolean {
+    return this.social && this.#isOnline;
+  }
 
-  #present(ids: readonly string[]): string[] { return ids.filter((id) => this.names.has(id)).slice(0, mostAddressees); }
+  #present(ids: readonly string[]): string[] {
+    return ids.filter((id) => this.names.has(id)).slice(0, mostAddressees);
+  }
 
   #say(message: ClientMessage): true {
     this.#line.say(message);
@@ -114,28 +143,37 @@ export class GroupRideSocket {
   #take(message: ServiceMessage): void {
     const { handlers, names } = this;
     switch (message.t) {
-      case "hi": return this.#welcome(message);
-      case "tm": return this.clock.add(message.c, message.s, this.clock.steadyMs());
+      case "hi":
+        return this.#welcome(message);
+      case "tm":
+        return this.clock.add(message.c, message.s, this.clock.steadyMs());
       case "in":
         // Until the service has noticed that a connection is lost, its rider is still there: this one, some seconds ago.
         if (this.ownIds.has(message.id) || names.has(message.id)) return;
         names.set(message.id, message.name);
         return handlers.onJoin?.(message.id, message.name, message.b);
-      case "out": return names.delete(message.id) ? handlers.onLeave?.(message.id) : undefined;
-      case "r": return this.#takeRows(message);
+      case "out":
+        return names.delete(message.id) ? handlers.onLeave?.(message.id) : undefined;
+      case "r":
+        return this.#takeRows(message);
       case "res":
         if (message.rows.some(([id]) => this.ownIds.has(id))) this.#finish = null;
         if (this.#telling !== undefined && !this.#finish) this.#end();
         return handlers.onResults?.(message.rows);
-      case "g": return names.has(message.id) ? handlers.onGreet?.(message.id, message.k) : undefined;
-      case "m": return names.has(message.id) ? handlers.onSay?.(message.id, message.m) : undefined;
-      case "full": return this.#line.lose();
+      case "g":
+        return names.has(message.id) ? handlers.onGreet?.(message.id, message.k) : undefined;
+      case "m":
+        return names.has(message.id) ? handlers.onSay?.(message.id, message.m) : undefined;
+      case "full":
+        return this.#line.lose();
       case "end":
         this.#end();
         return handlers.onRefused?.();
       // Only for lists of events.
-      case "n": return undefined;
-      default: return message satisfies never;
+      case "n":
+        return undefined;
+      default:
+        return message satisfies never;
     }
   }
 
@@ -154,8 +192,14 @@ export class GroupRideSocket {
 
   #takeRows({ rows, ages }: Extract<ServiceMessage, { t: "r" }>): void {
     const rttMs = Math.min(this.clock.rttMs ?? usualRttMs, longestWayMs);
-    const known = rows.flatMap((row, i) => this.names.has(row.id) ? [{ row, delayMs: rttMs + (ages?.[i] ?? usualAgeMs) }] : []);
-    if (known.length > 0) this.handlers.onRows?.(known.map(({ row }) => row), known.map(({ delayMs }) => delayMs));
+    const known = rows.flatMap((row, i) =>
+      this.names.has(row.id) ? [{ row, delayMs: rttMs + (ages?.[i] ?? usualAgeMs) }] : [],
+    );
+    if (known.length > 0)
+      this.handlers.onRows?.(
+        known.map(({ row }) => row),
+        known.map(({ delayMs }) => delayMs),
+      );
   }
 
   #end(): void {
@@ -170,10 +214,13 @@ export class GroupRideSocket {
 
   #planPing(): void {
     clearTimeout(this.#ping);
-    this.#ping = setTimeout(() => {
-      this.#pings++;
-      this.#sendPing();
-    }, pingDelaysMs[this.#pings] ?? ((this.clock.rttMs ?? Infinity) > slowPingMs ? askAgainMs : laterPingsMs));
+    this.#ping = setTimeout(
+      () => {
+        this.#pings++;
+        this.#sendPing();
+      },
+      pingDelaysMs[this.#pings] ?? ((this.clock.rttMs ?? Infinity) > slowPingMs ? askAgainMs : laterPingsMs),
+    );
   }
 
   #forget(): void {

@@ -19,7 +19,9 @@ async function until(isDone: () => boolean): Promise<void> {
 }
 
 /** A hall of residence, a studio and a mobile network are one address each: no limit may touch those who only ride. */
-bench(`${riders} riders of one event behind one address, of whom ${losers} lose their connection at once`, async ({ count }) => {
+bench(`${riders} riders of one event behind one address, of whom ${losers} lose their connection at once`, async ({
+  count,
+}) => {
   Object.assign(globalThis, { WebSocket });
   const [race] = upcomingEvents(Date.now(), 1, () => true);
   const timeS = shortestTimeS(race.routeId, race.laps);
@@ -32,22 +34,33 @@ bench(`${riders} riders of one event behind one address, of whom ${losers} lose 
     let arrived: readonly unknown[] = [];
     let heardMs = 0;
     const gapsMs: number[] = [];
-    const socket = new GroupRideSocket(`${service.url.replace("http", "ws")}/api/groups/live`, race.id, name, {
-      onResults: (rows) => { arrived = rows; },
-      onRows: () => {
-        if (heardMs > 0) gapsMs.push(performance.now() - heardMs);
-        heardMs = performance.now();
+    const socket = new GroupRideSocket(
+      `${service.url.replace("http", "ws")}/api/groups/live`,
+      race.id,
+      name,
+      {
+        onResults: (rows) => {
+          arrived = rows;
+        },
+        onRows: () => {
+          if (heardMs > 0) gapsMs.push(performance.now() - heardMs);
+          heardMs = performance.now();
+        },
       },
-    }, "road", {
-      ...pageLine,
-      open(address) {
-        connections++;
-        return (line = new WebSocket(address)) as unknown as globalThis.WebSocket;
+      "road",
+      {
+        ...pageLine,
+        open(address) {
+          connections++;
+          return (line = new WebSocket(address)) as unknown as globalThis.WebSocket;
+        },
       },
-    });
+    );
     const telling = setInterval(() => socket.send({ d: 1000, l: 0, v: 9, c: 90, p: 200, j: -1 }), rowEveryMs);
     return {
-      socket, gapsMs, arrived: () => arrived.length,
+      socket,
+      gapsMs,
+      arrived: () => arrived.length,
       /** Without a word to the service, which keeps the old seat for a while. */
       lose() {
         line.pause();
@@ -74,7 +87,10 @@ bench(`${riders} riders of one event behind one address, of whom ${losers} lose 
     await sleep(measuredMs);
     for (const [i, { socket }] of all.entries()) socket.finish(timeS, `token ${i}`, false);
     await until(() => missing() === 0);
-    const gapsMs = all.slice(losers).flatMap((rider) => rider.gapsMs).sort((a, b) => a - b);
+    const gapsMs = all
+      .slice(losers)
+      .flatMap((rider) => rider.gapsMs)
+      .sort((a, b) => a - b);
     count("connections that the service refused or ended", connections - riders - losers, 0);
     count("riders who miss somebody in the list of results", missing(), 0);
     count("ms until all were back", backMs);

@@ -1,4 +1,8 @@
-interface Sample { c: number; s: number; r: number }
+interface Sample {
+  c: number;
+  s: number;
+  r: number;
+}
 
 const kept = 8;
 const slowestMs = 10_000;
@@ -7,7 +11,8 @@ const jumpMs = 50;
 const slowerMs = 500;
 
 const roundTrip = ({ c, r }: Sample) => r - c;
-const counts = (sample: Sample) => roundTrip(sample) >= 0 && roundTrip(sample) <= slowestMs && Number.isFinite(sample.s);
+const counts = (sample: Sample) =>
+  roundTrip(sample) >= 0 && roundTrip(sample) <= slowestMs && Number.isFinite(sample.s);
 
 /** The service's time, from how long pings take. The quickest one errs least. */
 export class ServerClock {
@@ -18,7 +23,10 @@ export class ServerClock {
   #trustedFromMs = -Infinity;
 
   /** Pings are measured by a clock that nobody corrects, so that the service's time goes on evenly when the system corrects its own. */
-  constructor(private readonly wallMs: () => number = Date.now, readonly steadyMs: () => number = wallMs) {
+  constructor(
+    private readonly wallMs: () => number = Date.now,
+    readonly steadyMs: () => number = wallMs,
+  ) {
     this.#apartMs = wallMs() - steadyMs();
   }
 
@@ -51,7 +59,9 @@ export class ServerClock {
     return trips.length > 0 ? Math.min(...trips) : undefined;
   }
 
-  now(fallbackOffsetMs = 0): number { return this.wallMs() + (this.offsetMs ?? fallbackOffsetMs); }
+  now(fallbackOffsetMs = 0): number {
+    return this.wallMs() + (this.offsetMs ?? fallbackOffsetMs);
+  }
 
   #choose(): void {
     const trusted = this.#trusted(this.#best ? [this.#best, ...this.#samples] : this.#samples);

@@ -10,7 +10,11 @@ export interface LineDeps {
   steadyMs: () => number;
 }
 
-export const pageLine: LineDeps = { open: (address) => new WebSocket(address), wallMs: Date.now, steadyMs: () => performance.now() };
+export const pageLine: LineDeps = {
+  open: (address) => new WebSocket(address),
+  wallMs: Date.now,
+  steadyMs: () => performance.now(),
+};
 
 interface Owner {
   onState: (state: ConnectionState) => void;
@@ -44,14 +48,24 @@ export class ServiceLine {
   #mostLooks = looks.onUnknownLine;
   #closed = false;
 
-  constructor(private readonly address: string, private readonly owner: Owner, private readonly deps: LineDeps) {
+  constructor(
+    private readonly address: string,
+    private readonly owner: Owner,
+    private readonly deps: LineDeps,
+  ) {
     this.clock = new ServerClock(deps.wallMs, deps.steadyMs);
   }
 
-  get state(): ConnectionState { return this.#state; }
-  get isOpen(): boolean { return this.#socket?.readyState === WebSocket.OPEN; }
+  get state(): ConnectionState {
+    return this.#state;
+  }
+  get isOpen(): boolean {
+    return this.#socket?.readyState === WebSocket.OPEN;
+  }
   /** Bytes that haven't left yet. */
-  get waitingBytes(): number { return this.#socket?.bufferedAmount ?? 0; }
+  get waitingBytes(): number {
+    return this.#socket?.bufferedAmount ?? 0;
+  }
 
   connect(): void {
     if (this.#closed) return;
@@ -73,22 +87,35 @@ export class ServiceLine {
     // Also before it opens: some connections never do.
     this.#watch = setInterval(() => this.#look(), watchEveryMs);
     // One that has been replaced may still have something to tell.
-    const whileOurs = <E extends Event>(run: (event: E) => void) => (event: E) => { if (socket === this.#socket) run(event); };
-    socket.addEventListener("open", whileOurs(() => {
-      this.#forgetRetry();
-      this.#setState("connecting");
-      this.#hear();
-      openedMs = this.#heardMs;
-      this.#mostLooks = Math.min(looks.atMost, looks.onQuickLine + Math.floor((openedMs - begunMs) / watchEveryMs));
-      this.owner.onOpen();
-    }));
-    socket.addEventListener("message", whileOurs(({ data }: MessageEvent<unknown>) => {
-      if (typeof data !== "string") return;
-      this.#hear();
-      if (this.#heardMs - openedMs < watchEveryMs) this.#mostLooks = looks.onQuickLine;
-      this.owner.onText(data);
-    }));
-    socket.addEventListener("close", whileOurs(() => this.lose()));
+    const whileOurs =
+      <E extends Event>(run: (event: E) => void) =>
+      (event: E) => {
+        if (socket === this.#socket) run(event);
+      };
+    socket.addEventListener(
+      "open",
+      whileOurs(() => {
+        this.#forgetRetry();
+        this.#setState("connecting");
+        this.#hear();
+        openedMs = this.#heardMs;
+        this.#mostLooks = Math.min(looks.atMost, looks.onQuickLine + Math.floor((openedMs - begunMs) / watchEveryMs));
+        this.owner.onOpen();
+      }),
+    );
+    socket.addEventListener(
+      "message",
+      whileOurs(({ data }: MessageEvent<unknown>) => {
+        if (typeof data !== "string") return;
+        this.#hear();
+        if (this.#heardMs - openedMs < watchEveryMs) this.#mostLooks = looks.onQuickLine;
+        this.owner.onText(data);
+      }),
+    );
+    socket.addEventListener(
+      "close",
+      whileOurs(() => this.lose()),
+    );
   }
 
   /** Dropped while there is no connection. */
@@ -97,8 +124,12 @@ export class ServiceLine {
   }
 
   /** The service has taken this program in. */
-  isWelcome(): void { this.#retryMs = firstRetryMs; }
-  goOnline(): void { this.#setState("online"); }
+  isWelcome(): void {
+    this.#retryMs = firstRetryMs;
+  }
+  goOnline(): void {
+    this.#setState("online");
+  }
 
   /** Gives this connection up for a new one, not waiting for its end: one that hangs may not tell of it for minutes. */
   lose(): void {

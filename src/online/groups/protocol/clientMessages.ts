@@ -1,21 +1,41 @@
 import { cleanRiderName } from "../../../core/groupResults";
 import { parseJsonObject } from "../../../core/json";
 import {
-  cleanBikeType, cleanRiderRow, cleanSlug, greetingKind, isPeerId, mostAddressees, numberInRange, phraseIndex, protocolVersion, type ClientMessage,
+  cleanBikeType,
+  cleanRiderRow,
+  cleanSlug,
+  greetingKind,
+  isPeerId,
+  mostAddressees,
+  numberInRange,
+  phraseIndex,
+  protocolVersion,
+  type ClientMessage,
 } from "./messages";
 
 const longestToken = 64;
 const mostEvents = 12;
 
-const addressees = (value: unknown): string[] | undefined => Array.isArray(value) ? (value as unknown[]).slice(0, mostAddressees).filter(isPeerId) : undefined;
-const cleanToken = (value: unknown): string | undefined => typeof value === "string" && value.length > 0 && value.length <= longestToken ? value : undefined;
+const addressees = (value: unknown): string[] | undefined =>
+  Array.isArray(value) ? (value as unknown[]).slice(0, mostAddressees).filter(isPeerId) : undefined;
+const cleanToken = (value: unknown): string | undefined =>
+  typeof value === "string" && value.length > 0 && value.length <= longestToken ? value : undefined;
 
 type Fields = Readonly<Record<string, unknown>>;
 
 const readers: { [T in ClientMessage["t"]]: (message: Fields) => Extract<ClientMessage, { t: T }> | undefined } = {
   hi({ v, room, name, b }) {
     const [id, bike] = [cleanSlug(room), cleanBikeType(b)];
-    return v === protocolVersion && id !== undefined ? { t: "hi", v: protocolVersion, room: id, name: cleanRiderName(name), f: 1, ...bike !== undefined && { b: bike } } : undefined;
+    return v === protocolVersion && id !== undefined
+      ? {
+          t: "hi",
+          v: protocolVersion,
+          room: id,
+          name: cleanRiderName(name),
+          f: 1,
+          ...(bike !== undefined && { b: bike }),
+        }
+      : undefined;
   },
   tm({ c }) {
     const sent = numberInRange(c, 0, 1e14);
@@ -27,7 +47,9 @@ const readers: { [T in ClientMessage["t"]]: (message: Fields) => Extract<ClientM
   },
   fin({ s, k, late }) {
     const [timeS, token] = [numberInRange(s, 0, 86_400), cleanToken(k)];
-    return timeS !== undefined && token !== undefined && typeof late === "boolean" ? { t: "fin", s: timeS, k: token, late } : undefined;
+    return timeS !== undefined && token !== undefined && typeof late === "boolean"
+      ? { t: "fin", s: timeS, k: token, late }
+      : undefined;
   },
   g({ k, to }) {
     const [kind, peers] = [greetingKind(k), addressees(to)];
@@ -42,14 +64,22 @@ const readers: { [T in ClientMessage["t"]]: (message: Fields) => Extract<ClientM
   },
   reg({ e, k, on }) {
     const [event, token] = [cleanSlug(e), cleanToken(k)];
-    return event !== undefined && token !== undefined && typeof on === "boolean" ? { t: "reg", e: event, k: token, on } : undefined;
+    return event !== undefined && token !== undefined && typeof on === "boolean"
+      ? { t: "reg", e: event, k: token, on }
+      : undefined;
   },
-  q: ({ e }) => Array.isArray(e) ? { t: "q", e: (e as unknown[]).slice(0, mostEvents).flatMap((event) => cleanSlug(event) ?? []) } : undefined,
+  q: ({ e }) =>
+    Array.isArray(e)
+      ? { t: "q", e: (e as unknown[]).slice(0, mostEvents).flatMap((event) => cleanSlug(event) ?? []) }
+      : undefined,
 };
 
 /** What a program says to the service, or nothing for what ours wouldn't say. */
 export function parseClientMessage(text: string): ClientMessage | undefined {
   const message = parseJsonObject(text);
-  const read = message && typeof message.t === "string" && Object.hasOwn(readers, message.t) ? readers[message.t as ClientMessage["t"]] : undefined;
+  const read =
+    message && typeof message.t === "string" && Object.hasOwn(readers, message.t)
+      ? readers[message.t as ClientMessage["t"]]
+      : undefined;
   return read?.(message!);
 }

@@ -30,13 +30,44 @@ export interface ScheduledEvent {
 const everyDay = [0, 1, 2, 3, 4, 5, 6];
 
 export const eventTemplates: readonly EventTemplate[] = [
-  { id: "feierabend", kind: "group", days: everyDay, at: [18, 0], routes: ["spiegelsee", "rebenhang", "raureif"], laps: 1, wkg: [1.8, 2.3] },
-  { id: "abendrennen", kind: "race", days: everyDay, at: [19, 30], routes: ["rebenhang", "raureif", "spiegelsee"], laps: 1, wkg: null },
-  { id: "wochenende", kind: "group", days: [0, 6], at: [10, 0], routes: ["buchenhoehen", "falkenjoch-runde", "klippenkueste"], laps: 1, wkg: [2, 2.6] },
+  {
+    id: "feierabend",
+    kind: "group",
+    days: everyDay,
+    at: [18, 0],
+    routes: ["spiegelsee", "rebenhang", "raureif"],
+    laps: 1,
+    wkg: [1.8, 2.3],
+  },
+  {
+    id: "abendrennen",
+    kind: "race",
+    days: everyDay,
+    at: [19, 30],
+    routes: ["rebenhang", "raureif", "spiegelsee"],
+    laps: 1,
+    wkg: null,
+  },
+  {
+    id: "wochenende",
+    kind: "group",
+    days: [0, 6],
+    at: [10, 0],
+    routes: ["buchenhoehen", "falkenjoch-runde", "klippenkueste"],
+    laps: 1,
+    wkg: [2, 2.6],
+  },
 ];
 
 /** For trying events out at any time of the day. */
-export const probeTemplate = { id: "probe", kind: "group", everyMin: 10, routes: ["spiegelsee"], laps: 1, wkg: [1.5, 3] } as const;
+export const probeTemplate = {
+  id: "probe",
+  kind: "group",
+  everyMin: 10,
+  routes: ["spiegelsee"],
+  laps: 1,
+  wkg: [1.5, 3],
+} as const;
 export const testRidesEnabled = false;
 
 const minuteMs = 60_000;
@@ -64,7 +95,12 @@ export function germanToUtc(wallMs: number): number {
 function utcToGerman(timeMs: number): { day: number; weekday: number; hour: number; minute: number } {
   const wallMs = timeMs + germanOffsetMin(timeMs) * minuteMs;
   const wall = new Date(wallMs);
-  return { day: Math.floor(wallMs / dayMs), weekday: wall.getUTCDay(), hour: wall.getUTCHours(), minute: wall.getUTCMinutes() };
+  return {
+    day: Math.floor(wallMs / dayMs),
+    weekday: wall.getUTCDay(),
+    hour: wall.getUTCHours(),
+    minute: wall.getUTCMinutes(),
+  };
 }
 
 const utcStamp = (timeMs: number) => new Date(timeMs).toISOString().slice(0, 16).replace(/\D/g, "");
@@ -72,7 +108,11 @@ export const eventId = (tplId: string, startAt: number): string => `ev-${tplId}-
 
 type Rideable = Pick<EventTemplate, "id" | "kind" | "routes" | "laps" | "wkg">;
 
-export function makeEvent({ id, kind, routes, laps, wkg }: Rideable, startAt: number, rotation: number): ScheduledEvent {
+export function makeEvent(
+  { id, kind, routes, laps, wkg }: Rideable,
+  startAt: number,
+  rotation: number,
+): ScheduledEvent {
   return { id: eventId(id, startAt), tplId: id, kind, startAt, routeId: routes[rotation % routes.length], laps, wkg };
 }
 
@@ -83,7 +123,8 @@ export function eventOccurrences(fromMs: number, toMs: number, testRides = testR
     for (const template of eventTemplates) {
       const [hour, minute] = template.at;
       const startAt = germanToUtc(day * dayMs + (60 * hour + minute) * minuteMs);
-      if (template.days.includes(weekday) && startAt >= fromMs && startAt <= toMs) events.push(makeEvent(template, startAt, day));
+      if (template.days.includes(weekday) && startAt >= fromMs && startAt <= toMs)
+        events.push(makeEvent(template, startAt, day));
     }
   }
   if (testRides) {
@@ -101,16 +142,31 @@ export function parseEventId(id: string, testRides = testRidesEnabled): Schedule
   const startAt = Date.parse(stamp.replace(/^(....)(..)(..)(..)(..)$/, "$1-$2-$3T$4:$5Z"));
   // Written back, dates such as 30 February become others.
   if (!Number.isFinite(startAt) || eventId(tplId, startAt) !== id) return undefined;
-  if (tplId === probeTemplate.id) return testRides && startAt % probeMs === 0 ? makeEvent(probeTemplate, startAt, startAt / probeMs) : undefined;
+  if (tplId === probeTemplate.id)
+    return testRides && startAt % probeMs === 0 ? makeEvent(probeTemplate, startAt, startAt / probeMs) : undefined;
   const { day, weekday, hour, minute } = utcToGerman(startAt);
-  const template = eventTemplates.find(({ id: known, days, at }) => known === tplId && days.includes(weekday) && at[0] === hour && at[1] === minute);
+  const template = eventTemplates.find(
+    ({ id: known, days, at }) => known === tplId && days.includes(weekday) && at[0] === hour && at[1] === minute,
+  );
   return template && makeEvent(template, startAt, day);
 }
 
 /** The events of the coming week whose routes this program has. */
-export function upcomingEvents(nowMs: number, limit: number, hasRoute: (id: string) => boolean, testRides = testRidesEnabled): ScheduledEvent[] {
+export function upcomingEvents(
+  nowMs: number,
+  limit: number,
+  hasRoute: (id: string) => boolean,
+  testRides = testRidesEnabled,
+): ScheduledEvent[] {
   const fromMs = nowMs - groupSchedule.lateMs;
-  const probes = testRides ? eventOccurrences(fromMs, nowMs + 2 * probeMs, true).filter(({ tplId }) => tplId === probeTemplate.id).slice(0, 2) : [];
+  const probes = testRides
+    ? eventOccurrences(fromMs, nowMs + 2 * probeMs, true)
+        .filter(({ tplId }) => tplId === probeTemplate.id)
+        .slice(0, 2)
+    : [];
   const others = eventOccurrences(fromMs, nowMs + 7 * dayMs, false);
-  return [...probes, ...others].filter(({ routeId }) => hasRoute(routeId)).sort((a, b) => a.startAt - b.startAt).slice(0, limit);
+  return [...probes, ...others]
+    .filter(({ routeId }) => hasRoute(routeId))
+    .sort((a, b) => a.startAt - b.startAt)
+    .slice(0, limit);
 }

@@ -14,8 +14,17 @@ export const titleCount = 8;
 /** Together, whatever anybody's legs give, or for legs of so many watts per kilogram. */
 export type GroupPace = { m: "t" } | { m: "w"; lo: number; hi: number };
 
-export interface GroupRideRider { n: string; me: boolean; org: boolean }
-export interface GroupRideLine { n: string; m: number; at: number; me: boolean }
+export interface GroupRideRider {
+  n: string;
+  me: boolean;
+  org: boolean;
+}
+export interface GroupRideLine {
+  n: string;
+  m: number;
+  at: number;
+  me: boolean;
+}
 
 /** A ride that somebody has planned, as the service reports it to one of its riders. */
 export interface GroupRide {
@@ -59,10 +68,16 @@ export type RidePlan = Pick<GroupRide, "title" | "route" | "start" | "laps" | "p
 export function parseRidePlan(value: unknown): RidePlan | undefined {
   if (!isPlainObject(value)) return undefined;
   const [title, route, start, laps, pace, bots] = [
-    wholeNumber(value.title, 0, titleCount - 1), cleanSlug(value.route), numberInRange(value.start, 1, 1e14), wholeNumber(value.laps, 1, 20), parsePace(value.pace), wholeNumber(value.bots, 0, 8),
+    wholeNumber(value.title, 0, titleCount - 1),
+    cleanSlug(value.route),
+    numberInRange(value.start, 1, 1e14),
+    wholeNumber(value.laps, 1, 20),
+    parsePace(value.pace),
+    wholeNumber(value.bots, 0, 8),
   ];
-  if (title === undefined || route === undefined || start === undefined || laps === undefined || !pace) return undefined;
-  return { title, route, start, laps, pace, ...bots !== undefined && { bots } };
+  if (title === undefined || route === undefined || start === undefined || laps === undefined || !pace)
+    return undefined;
+  return { title, route, start, laps, pace, ...(bots !== undefined && { bots }) };
 }
 
 export function parseGroupRide(value: unknown): GroupRide | undefined {
@@ -71,13 +86,23 @@ export function parseGroupRide(value: unknown): GroupRide | undefined {
   const rideCode = normaliseInviteCode(value.code);
   if (rideCode === undefined) return undefined;
   const riders = (value.riders as unknown[]).slice(0, mostRiders).filter(isPlainObject);
-  const chat = (value.chat as unknown[]).slice(-mostLines).filter(isPlainObject).flatMap(({ n, m, at, me }): GroupRideLine[] => {
-    const phrase = phraseIndex(m);
-    return phrase === undefined || typeof at !== "number" || !Number.isFinite(at) ? [] : [{ n: cleanRiderName(n), m: phrase, at, me: me === true }];
-  });
+  const chat = (value.chat as unknown[])
+    .slice(-mostLines)
+    .filter(isPlainObject)
+    .flatMap(({ n, m, at, me }): GroupRideLine[] => {
+      const phrase = phraseIndex(m);
+      return phrase === undefined || typeof at !== "number" || !Number.isFinite(at)
+        ? []
+        : [{ n: cleanRiderName(n), m: phrase, at, me: me === true }];
+    });
   return {
-    code: rideCode, ...plan, org: cleanRiderName(value.org), mine: value.mine === true, joined: value.joined === true,
-    riders: riders.map(({ n, me, org }) => ({ n: cleanRiderName(n), me: me === true, org: org === true })), chat,
+    code: rideCode,
+    ...plan,
+    org: cleanRiderName(value.org),
+    mine: value.mine === true,
+    joined: value.joined === true,
+    riders: riders.map(({ n, me, org }) => ({ n: cleanRiderName(n), me: me === true, org: org === true })),
+    chat,
     ridden: value.ridden === true,
   };
 }
@@ -88,7 +113,8 @@ const earliestMs = -minuteMs;
 const latestMs = 30 * 24 * 60 * minuteMs;
 
 /** Whether a ride may be planned for then. */
-export const startInWindow = (startMs: number, nowMs: number): boolean => startMs - nowMs >= earliestMs && startMs - nowMs <= latestMs;
+export const startInWindow = (startMs: number, nowMs: number): boolean =>
+  startMs - nowMs >= earliestMs && startMs - nowMs <= latestMs;
 
 /** The waiting room opens a quarter of an hour before the start; for ten minutes after it, others may still join. */
 export function ridePhase(startMs: number, nowMs: number): "soon" | "open" | "running" | "over" {
@@ -98,6 +124,8 @@ export function ridePhase(startMs: number, nowMs: number): "soon" | "open" | "ru
 }
 
 /** An organiser who has stopped early would take the others' ride away: whoever then loses the connection couldn't come back to finish. */
-export const rideCancellable = ({ mine, start, ridden }: GroupRide, nowMs: number): boolean => mine && !(ridden && start <= nowMs);
+export const rideCancellable = ({ mine, start, ridden }: GroupRide, nowMs: number): boolean =>
+  mine && !(ridden && start <= nowMs);
 
-export const rideJoinable = (startMs: number, nowMs: number): boolean => ["open", "running"].includes(ridePhase(startMs, nowMs));
+export const rideJoinable = (startMs: number, nowMs: number): boolean =>
+  ["open", "running"].includes(ridePhase(startMs, nowMs));

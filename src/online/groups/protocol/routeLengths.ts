@@ -14,4 +14,5 @@ export const routeLengthsKm: ReadonlyMap<string, number> = new Map([
 ]);
 
 /** Nobody rides so many laps in less. 0 for a route that only newer programs have. */
-export const shortestTimeS = (route: string, laps: number): number => 1000 * laps * (routeLengthsKm.get(route) ?? 0) / fastestMs;
+export const shortestTimeS = (route: string, laps: number): number =>
+  (1000 * laps * (routeLengthsKm.get(route) ?? 0)) / fastestMs;

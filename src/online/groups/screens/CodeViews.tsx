@@ -7,7 +7,14 @@ import { groupErrorText } from "./groupTexts";
 
 const longestTyped = 9;
 
-interface FormProps { hint: TextKey; label: TextKey; action: TextKey; known?: string; isBusy?: boolean; onCode: (code: string) => void }
+interface FormProps {
+  hint: TextKey;
+  label: TextKey;
+  action: TextKey;
+  known?: string;
+  isBusy?: boolean;
+  onCode: (code: string) => void;
+}
 
 function CodeForm({ hint, label, action, known = "", isBusy, onCode }: FormProps) {
   const [typed, setTyped] = useState(known);
@@ -22,21 +29,47 @@ function CodeForm({ hint, label, action, known = "", isBusy, onCode }: FormProps
       <div className="field">
         <label htmlFor="gr-typed">{translate(label)}</label>
         <input
-          id="gr-typed" className="gr-first gr-typed" type="text" value={typed} maxLength={longestTyped} autoCapitalize="characters" autoComplete="off" spellCheck={false}
-          aria-describedby="gr-typed-hint" onChange={({ target }) => setTyped(target.value)}
+          id="gr-typed"
+          className="gr-first gr-typed"
+          type="text"
+          value={typed}
+          maxLength={longestTyped}
+          autoCapitalize="characters"
+          autoComplete="off"
+          spellCheck={false}
+          aria-describedby="gr-typed-hint"
+          onChange={({ target }) => setTyped(target.value)}
         />
-        <p className="note" id="gr-typed-hint">{translate("Ein Code hat 6 Zeichen.")}</p>
+        <p className="note" id="gr-typed-hint">
+          {translate("Ein Code hat 6 Zeichen.")}
+        </p>
       </div>
-      <button type="submit" className="btn primary" disabled={!code || isBusy}>{translate(action)}</button>
+      <button type="submit" className="btn primary" disabled={!code || isBusy}>
+        {translate(action)}
+      </button>
     </form>
   );
 }
 
-export const JoinByCodeView = ({ onOpen }: { onOpen: (code: string) => void }) =>
-  <CodeForm hint="Gib den Code der Fahrt ein, den du bekommen hast." label="Code der Fahrt" action="Öffnen" onCode={onOpen} />;
+export const JoinByCodeView = ({ onOpen }: { onOpen: (code: string) => void }) => (
+  <CodeForm
+    hint="Gib den Code der Fahrt ein, den du bekommen hast."
+    label="Code der Fahrt"
+    action="Öffnen"
+    onCode={onOpen}
+  />
+);
 
 /** `code` comes from an invitation. */
-export function AddFriendView({ code, onNote, onDone }: { code?: string; onNote: (text: string) => void; onDone: () => void }) {
+export function AddFriendView({
+  code,
+  onNote,
+  onDone,
+}: {
+  code?: string;
+  onNote: (text: string) => void;
+  onDone: () => void;
+}) {
   const [isBusy, setBusy] = useState(false);
   const [found, setFound] = useState<Friend>();
   const lookedUp = useRef<string>(null);
@@ -59,8 +92,12 @@ export function AddFriendView({ code, onNote, onDone }: { code?: string; onNote:
   if (!found) {
     return (
       <CodeForm
-        hint="Gib den Freundescode ein. Dein Freund findet ihn unter Gruppenfahrten, Dein Profil." label="Freundescode" action="Suchen"
-        known={code} isBusy={isBusy} onCode={(wanted) => void lookUp(wanted)}
+        hint="Gib den Freundescode ein. Dein Freund findet ihn unter Gruppenfahrten, Dein Profil."
+        label="Freundescode"
+        action="Suchen"
+        known={code}
+        isBusy={isBusy}
+        onCode={(wanted) => void lookUp(wanted)}
       />
     );
   }
@@ -73,8 +110,12 @@ export function AddFriendView({ code, onNote, onDone }: { code?: string; onNote:
       <h2 className="gr-name">{translateFormat("{name} als Freund hinzufügen?", { name: found.name })}</h2>
       <p>{translate("Du siehst dann die Fahrten, die dein Freund anlegt.")}</p>
       <div className="actions">
-        <button type="button" className="btn primary" autoFocus onClick={add}>{translate("Hinzufügen")}</button>
-        <button type="button" className="btn" onClick={onDone}>{translate("Abbrechen")}</button>
+        <button type="button" className="btn primary" autoFocus onClick={add}>
+          {translate("Hinzufügen")}
+        </button>
+        <button type="button" className="btn" onClick={onDone}>
+          {translate("Abbrechen")}
+        </button>
       </div>
     </section>
   );

@@ -16,7 +16,11 @@ import { localDateTimeText, nextHalfHourStart, parseLocalDateTime, startInWindow
 const companions = [0, 1, 2, 3, 4, 5, 6, 7, 8];
 const wkgBounds = { min: 0.5, max: 6.5 };
 
-interface Props { onCreated: (ride: GroupRide) => void; onCancel: () => void; onNote: (text: string) => void }
+interface Props {
+  onCreated: (ride: GroupRide) => void;
+  onCancel: () => void;
+  onNote: (text: string) => void;
+}
 
 export function CreateRideForm({ onCreated, onCancel, onNote }: Props) {
   const name = useRiderName();
@@ -59,48 +63,103 @@ export function CreateRideForm({ onCreated, onCancel, onNote }: Props) {
       <div className="fields">
         <div className="field">
           <label htmlFor="gr-title">{translate("Titel")}</label>
-          <select id="gr-title" className="gr-first" value={title} onChange={({ target }) => setTitle(Number(target.value))}>
-            {rideTitles.map((text, i) => <option key={text} value={i}>{translate(text)}</option>)}
+          <select
+            id="gr-title"
+            className="gr-first"
+            value={title}
+            onChange={({ target }) => setTitle(Number(target.value))}
+          >
+            {rideTitles.map((text, i) => (
+              <option key={text} value={i}>
+                {translate(text)}
+              </option>
+            ))}
           </select>
         </div>
         <div className="field">
           <label htmlFor="gr-route">{translateAs("Strecke", "route")}</label>
           <select id="gr-route" value={routeId} onChange={({ target }) => setRouteId(target.value)}>
-            {routeCatalog.map((entry) => <option key={entry.id} value={entry.id}>{entry.name()}</option>)}
+            {routeCatalog.map((entry) => (
+              <option key={entry.id} value={entry.id}>
+                {entry.name()}
+              </option>
+            ))}
           </select>
         </div>
       </div>
       <div className="field">
         <label htmlFor="gr-start">{translate("Start")}</label>
         <input
-          id="gr-start" type="datetime-local" value={start} min={localDateTimeText(openedMs + groupServerOffset())} aria-invalid={!isStartGood} aria-describedby={isStartGood ? undefined : "gr-start-fault"}
+          id="gr-start"
+          type="datetime-local"
+          value={start}
+          min={localDateTimeText(openedMs + groupServerOffset())}
+          aria-invalid={!isStartGood}
+          aria-describedby={isStartGood ? undefined : "gr-start-fault"}
           onChange={({ target }) => setStart(target.value)}
         />
-        {!isStartGood && <span id="gr-start-fault" className="gr-fault" role="status">{translate("Bitte einen Zeitpunkt in den nächsten 30 Tagen wählen")}</span>}
+        {!isStartGood && (
+          <span id="gr-start-fault" className="gr-fault" role="status">
+            {translate("Bitte einen Zeitpunkt in den nächsten 30 Tagen wählen")}
+          </span>
+        )}
       </div>
       <div className="fields">
         <div className="field">
           <label htmlFor="gr-laps">{translate("Runden")}</label>
-          <select id="gr-laps" value={laps} disabled={lapChoices.length < 2} onChange={({ target }) => setLaps(Number(target.value))}>
-            {lapChoices.map((count) => <option key={count} value={count}>{count}</option>)}
+          <select
+            id="gr-laps"
+            value={laps}
+            disabled={lapChoices.length < 2}
+            onChange={({ target }) => setLaps(Number(target.value))}
+          >
+            {lapChoices.map((count) => (
+              <option key={count} value={count}>
+                {count}
+              </option>
+            ))}
           </select>
         </div>
         <div className="field">
           <label htmlFor="gr-bots">{translate("Begleiter")}</label>
-          <select id="gr-bots" value={bots} aria-describedby="gr-bots-hint" onChange={({ target }) => setBots(Number(target.value))}>
-            {companions.map((count) => <option key={count} value={count}>{count === 0 ? translate("Keine") : count}</option>)}
+          <select
+            id="gr-bots"
+            value={bots}
+            aria-describedby="gr-bots-hint"
+            onChange={({ target }) => setBots(Number(target.value))}
+          >
+            {companions.map((count) => (
+              <option key={count} value={count}>
+                {count === 0 ? translate("Keine") : count}
+              </option>
+            ))}
           </select>
-          <span id="gr-bots-hint" className="note">{translate("Fahren bei allen mit.")}</span>
+          <span id="gr-bots-hint" className="note">
+            {translate("Fahren bei allen mit.")}
+          </span>
         </div>
       </div>
-      <p className="note">{translateFormat("{km} km, {hm} Hm", { km: rideKm(route, laps), hm: rideAscent(route, laps) })}</p>
+      <p className="note">
+        {translateFormat("{km} km, {hm} Hm", { km: rideKm(route, laps), hm: rideAscent(route, laps) })}
+      </p>
       <div className="field">
         <span className="gr-label">{translateAs("Tempo", "pace")}</span>
         <SegmentedControl
-          label={translateAs("Tempo", "pace")} value={mode} onChange={setMode}
-          options={[{ value: "t", label: translate("Zusammen bleiben") }, { value: "w", label: translate("Tempo-Spanne") }]}
+          label={translateAs("Tempo", "pace")}
+          value={mode}
+          onChange={setMode}
+          options={[
+            { value: "t", label: translate("Zusammen bleiben") },
+            { value: "w", label: translate("Tempo-Spanne") },
+          ]}
         />
-        <span className="note">{translate(mode === "t" ? "Alle bleiben in der Welt beisammen, egal wie stark." : "Richtwert für alle, in Watt je Kilogramm.")}</span>
+        <span className="note">
+          {translate(
+            mode === "t"
+              ? "Alle bleiben in der Welt beisammen, egal wie stark."
+              : "Richtwert für alle, in Watt je Kilogramm.",
+          )}
+        </span>
       </div>
       {mode === "w" && (
         <div className="fields">
@@ -108,24 +167,54 @@ export function CreateRideForm({ onCreated, onCancel, onNote }: Props) {
           <PaceInput id="gr-hi" label={translate("Bis (W/kg)")} value={hi} onChange={setHi} />
         </div>
       )}
-      {!isPaceGood && <p className="gr-fault" role="status">{translate("Die untere Grenze muss kleiner als die obere sein")}</p>}
+      {!isPaceGood && (
+        <p className="gr-fault" role="status">
+          {translate("Die untere Grenze muss kleiner als die obere sein")}
+        </p>
+      )}
       <div className="actions">
-        <button type="submit" className="btn primary" disabled={!isStartGood || !isPaceGood} aria-disabled={isBusy}>{translate("Anlegen")}</button>
-        <button type="button" className="btn" onClick={onCancel}>{translate("Abbrechen")}</button>
+        <button type="submit" className="btn primary" disabled={!isStartGood || !isPaceGood} aria-disabled={isBusy}>
+          {translate("Anlegen")}
+        </button>
+        <button type="button" className="btn" onClick={onCancel}>
+          {translate("Abbrechen")}
+        </button>
       </div>
     </form>
   );
 }
 
-function PaceInput({ id, label, value, onChange }: { id: string; label: string; value: number; onChange: (wkg: number) => void }) {
+function PaceInput({
+  id,
+  label,
+  value,
+  onChange,
+}: {
+  id: string;
+  label: string;
+  value: number;
+  onChange: (wkg: number) => void;
+}) {
   return (
     <div className="field">
       <label htmlFor={id}>{label}</label>
       <input
-        id={id} type="number" inputMode="decimal" min={wkgBounds.min} max={wkgBounds.max} step={0.1} defaultValue={value}
-        onChange={({ target }) => { if (Number.isFinite(target.valueAsNumber)) onChange(roundTo(target.valueAsNumber, 0.1)); }}
+        id={id}
+        type="number"
+        inputMode="decimal"
+        min={wkgBounds.min}
+        max={wkgBounds.max}
+        step={0.1}
+        defaultValue={value}
+        onChange={({ target }) => {
+          if (Number.isFinite(target.valueAsNumber)) onChange(roundTo(target.valueAsNumber, 0.1));
+        }}
         // What counts stands there, also after it was emptied.
-        onBlur={({ target }) => { target.value = String(value); }} onBeforeInput={commaToPoint} onWheel={scrollOn}
+        onBlur={({ target }) => {
+          target.value = String(value);
+        }}
+        onBeforeInput={commaToPoint}
+        onWheel={scrollOn}
       />
     </div>
   );

@@ -21,13 +21,23 @@ export function GroupListView({ rides, isLoading, onOpen, onView, onNote }: Prop
   return (
     <>
       <CreateRideHero>
-        <button type="button" className="btn primary gr-first" onClick={() => onView("create")}>{translate("Neue Fahrt")}</button>
-        <button type="button" className="btn" onClick={() => onView("join")}>{translate("Code eingeben")}</button>
+        <button type="button" className="btn primary gr-first" onClick={() => onView("create")}>
+          {translate("Neue Fahrt")}
+        </button>
+        <button type="button" className="btn" onClick={() => onView("join")}>
+          {translate("Code eingeben")}
+        </button>
       </CreateRideHero>
       <Section id="gr-coming" title={translate("Anstehende Fahrten")}>
-        {rides.length > 0
-          ? <div className="gr-rides">{rides.map((ride) => <RideCard key={ride.code} ride={ride} nowMs={nowMs} onOpen={() => onOpen(ride.code)} />)}</div>
-          : <NoRides isLoading={isLoading} />}
+        {rides.length > 0 ? (
+          <div className="gr-rides">
+            {rides.map((ride) => (
+              <RideCard key={ride.code} ride={ride} nowMs={nowMs} onOpen={() => onOpen(ride.code)} />
+            ))}
+          </div>
+        ) : (
+          <NoRides isLoading={isLoading} />
+        )}
       </Section>
       <div className="gr-people">
         <ProfileCard onNote={onNote} />
@@ -36,7 +46,11 @@ export function GroupListView({ rides, isLoading, onOpen, onView, onNote }: Prop
       <section className="card" aria-label={translate("Was wird gespeichert?")}>
         <details>
           <summary>{translate("Was wird gespeichert?")}</summary>
-          <p>{translate("Auf dem Server: dein Anzeigename, eine Prüfsumme deines zufälligen Gerätecodes, dein Freundescode und die Fahrten mit Teilnehmern und Schnellnachrichten. Kein Konto, keine E-Mail, kein Telefonbuch. Fahrten werden 30 Tage nach dem Start gelöscht, ungenutzte Profile nach 180 Tagen. Deine Freundesliste bleibt nur auf diesem Gerät.")}</p>
+          <p>
+            {translate(
+              "Auf dem Server: dein Anzeigename, eine Prüfsumme deines zufälligen Gerätecodes, dein Freundescode und die Fahrten mit Teilnehmern und Schnellnachrichten. Kein Konto, keine E-Mail, kein Telefonbuch. Fahrten werden 30 Tage nach dem Start gelöscht, ungenutzte Profile nach 180 Tagen. Deine Freundesliste bleibt nur auf diesem Gerät.",
+            )}
+          </p>
         </details>
       </section>
     </>

@@ -7,7 +7,10 @@ import { ScreenHero } from "../../../ui/ScreenHero";
 export function CreateRideHero({ children }: PropsWithChildren) {
   return (
     <ScreenHero
-      img={illustrationUrl("home/gruppenfahrten")} position="50% 62%" kicker={translate("Mit Freunden")} title={translate("Fahrt verabreden")}
+      img={illustrationUrl("home/gruppenfahrten")}
+      position="50% 62%"
+      kicker={translate("Mit Freunden")}
+      title={translate("Fahrt verabreden")}
       sub={translate("Lege Strecke und Startzeit fest. Alle starten gemeinsam auf derselben Strecke.")}
     >
       {children}
@@ -25,7 +28,9 @@ export function GroupOfflineCard({ onRetry }: { onRetry?: () => void }) {
         <p>{translate("Ohne Verbindung fährst du wie gewohnt allein oder mit Begleitern.")}</p>
         {onRetry && (
           <>
-            <button type="button" className="btn primary gr-first" onClick={onRetry}>{translate("Erneut versuchen")}</button>
+            <button type="button" className="btn primary gr-first" onClick={onRetry}>
+              {translate("Erneut versuchen")}
+            </button>
             <p className="note">{translate("Kommt die Verbindung zurück, geht es von selbst weiter.")}</p>
           </>
         )}

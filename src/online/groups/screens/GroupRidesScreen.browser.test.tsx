@@ -23,9 +23,13 @@ beforeEach(() => {
   root = createRoot(document.body.appendChild(document.createElement("div")));
   calls = [];
   const { fetch } = globalThis;
-  vi.stubGlobal("fetch", (url: string) => url.includes("/api/groups/")
-    ? new Promise((_, reject) => { calls.push(() => reject(new DOMException("", "TimeoutError"))); })
-    : fetch(url));
+  vi.stubGlobal("fetch", (url: string) =>
+    url.includes("/api/groups/")
+      ? new Promise((_, reject) => {
+          calls.push(() => reject(new DOMException("", "TimeoutError")));
+        })
+      : fetch(url),
+  );
 });
 afterEach(async () => {
   vi.useRealTimers();
@@ -44,7 +48,9 @@ it("leaves riders what they have opened when the list behind it comes too late",
   await expect.poll(() => calls.length).toBe(1);
   await page.getByRole("button", { name: "Neue Fahrt" }).click();
   calls[0]();
-  await new Promise((resolve) => { requestAnimationFrame(() => requestAnimationFrame(resolve)); });
+  await new Promise((resolve) => {
+    requestAnimationFrame(() => requestAnimationFrame(resolve));
+  });
   await expect.element(page.getByLabelText("Titel")).toBeVisible();
   await page.getByRole("button", { name: "Abbrechen" }).click();
   await expect.poll(() => calls.length).toBe(2);
@@ -54,7 +60,13 @@ it("leaves riders what they have opened when the list behind it comes too late",
 
 it("shows friends where they stay once the service has answered", async () => {
   const answers: ((answer: Response) => void)[] = [];
-  vi.stubGlobal("fetch", () => new Promise<Response>((answer) => { answers.push(answer); }));
+  vi.stubGlobal(
+    "fetch",
+    () =>
+      new Promise<Response>((answer) => {
+        answers.push(answer);
+      }),
+  );
   flushSync(() => root.render(<GroupRidesScreen onExit={nothing} />));
   const friends = document.querySelector(".gr-people")!;
   const place = () => [friends.getBoundingClientRect().top, getComputedStyle(friends).opacity];
@@ -77,7 +89,9 @@ it("keeps the code of an invitation whose friend wasn't found in time", async ()
 it("proposes a start by the service's clock, and takes a pace with a comma", async () => {
   await hearClock(7_200_000);
   flushSync(() => root.render(<CreateRideForm onCreated={nothing} onCancel={nothing} onNote={nothing} />));
-  expect(Date.parse(document.querySelector<HTMLInputElement>("#gr-start")!.value)).toBeGreaterThan(Date.now() + 3_600_000);
+  expect(Date.parse(document.querySelector<HTMLInputElement>("#gr-start")!.value)).toBeGreaterThan(
+    Date.now() + 3_600_000,
+  );
 
   await page.getByText("Tempo-Spanne").click();
   await page.getByLabelText("Von (W/kg)").click();

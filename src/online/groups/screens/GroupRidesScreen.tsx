@@ -7,7 +7,13 @@ import type { SessionParts } from "../../../ride/view/useRideSession";
 import { AppBackdrop } from "../../../ui/AppBackdrop";
 import { TopBar } from "../../../ui/TopBar";
 import { routeEntryById } from "../../../world/routes/catalog";
-import { groupServerOffset, groupServiceUsable, listRides, registerGroupMember, type GroupResult } from "../client/groupCalls";
+import {
+  groupServerOffset,
+  groupServiceUsable,
+  listRides,
+  registerGroupMember,
+  type GroupResult,
+} from "../client/groupCalls";
 import { finishToken, groupStore, mergeJoinedRides, updateGroupStore } from "../client/groupStore";
 import type { EventRideInfo } from "../event/eventRide";
 import { onPendingLink, takePendingLink, type AppLink } from "../links";
@@ -27,13 +33,17 @@ import "./groups.css";
 type View = { name: "list" | "create" | "join" | "friend"; code?: string } | { name: "ride"; code: string };
 
 const titles: Readonly<Record<View["name"], TextKey>> = {
-  create: "Neue Gruppenfahrt", ride: "Gruppenfahrt", join: "Code eingeben", friend: "Freund hinzufügen", list: "Gruppenfahrten",
+  create: "Neue Gruppenfahrt",
+  ride: "Gruppenfahrt",
+  join: "Code eingeben",
+  friend: "Freund hinzufügen",
+  list: "Gruppenfahrten",
 };
 const noteMs = 3500;
 const retryMs = 10_000;
 const usualBots = 2;
 
-const viewOf = ({ kind, code }: AppLink): View => kind === "ride" ? { name: "ride", code } : { name: "friend", code };
+const viewOf = ({ kind, code }: AppLink): View => (kind === "ride" ? { name: "ride", code } : { name: "friend", code });
 
 /** What the world needs to know of a planned ride. */
 export function rideOf(ride: GroupRide): { sel: WorldSelection; event: EventRideInfo } | undefined {
@@ -41,10 +51,24 @@ export function rideOf(ride: GroupRide): { sel: WorldSelection; event: EventRide
   if (!route) return undefined;
   const bots = ride.bots ?? (ride.riders.length > 1 ? 0 : usualBots);
   return {
-    sel: { ...loadWorldSelection(), routeId: route.id, laps: route.loop ? ride.laps : 1, bots, ghost: false, rings: false },
+    sel: {
+      ...loadWorldSelection(),
+      routeId: route.id,
+      laps: route.loop ? ride.laps : 1,
+      bots,
+      ghost: false,
+      rings: false,
+    },
     event: {
-      id: groupRoomId(ride.code), title: rideTitle(ride.title), kind: "group", startAt: ride.start, wkg: ride.pace.m === "w" ? [ride.pace.lo, ride.pace.hi] : null,
-      together: ride.pace.m === "t", riders: ride.riders.map(({ n }) => n), token: finishToken(ride.start), offsetMs: groupServerOffset(),
+      id: groupRoomId(ride.code),
+      title: rideTitle(ride.title),
+      kind: "group",
+      startAt: ride.start,
+      wkg: ride.pace.m === "w" ? [ride.pace.lo, ride.pace.hi] : null,
+      together: ride.pace.m === "t",
+      riders: ride.riders.map(({ n }) => n),
+      token: finishToken(ride.start),
+      offsetMs: groupServerOffset(),
     },
   };
 }
@@ -52,7 +76,10 @@ export function rideOf(ride: GroupRide): { sel: WorldSelection; event: EventRide
 /** Rides that friends arrange. `parts` are for tests. */
 export function GroupRidesScreen({ onExit, go, parts }: { onExit: () => void; go?: GoToRides; parts?: SessionParts }) {
   useRidesReady();
-  const [view, setView] = useState<View>(() => { const link = takePendingLink(); return link ? viewOf(link) : { name: "list" }; });
+  const [view, setView] = useState<View>(() => {
+    const link = takePendingLink();
+    return link ? viewOf(link) : { name: "list" };
+  });
   const [note, showNote] = useNote();
   const [ridden, setRidden] = useState<ReturnType<typeof rideOf>>();
   const { status, rides, refresh } = useRides(view.name === "list" && !ridden, !ridden, showNote);
@@ -64,9 +91,22 @@ export function GroupRidesScreen({ onExit, go, parts }: { onExit: () => void; go
     keepOpenRide(openCode);
     return () => keepOpenRide(null);
   }, [openCode]);
-  useEffect(() => onPendingLink(() => { const link = takePendingLink(); if (link) setView(viewOf(link)); }), []);
-  useLayoutEffect(() => { scrollTo({ top: 0, behavior: "instant" }); }, [view]);
-  useScreenNavigation(ridden ? null : `${view.name}${status === "offline"}`, ".gr-main :is(.gr-first, button:enabled)", () => view.name === "list" ? onExit() : toList());
+  useEffect(
+    () =>
+      onPendingLink(() => {
+        const link = takePendingLink();
+        if (link) setView(viewOf(link));
+      }),
+    [],
+  );
+  useLayoutEffect(() => {
+    scrollTo({ top: 0, behavior: "instant" });
+  }, [view]);
+  useScreenNavigation(
+    ridden ? null : `${view.name}${status === "offline"}`,
+    ".gr-main :is(.gr-first, button:enabled)",
+    () => (view.name === "list" ? onExit() : toList()),
+  );
 
   if (ridden) return <RideView {...ridden} parts={parts} onLeave={() => setRidden(undefined)} />;
   const isUsable = groupServiceUsable();
@@ -77,14 +117,45 @@ export function GroupRidesScreen({ onExit, go, parts }: { onExit: () => void; go
       <TopBar title={translate(titles[view.name])} onBack={view.name === "list" ? onExit : toList} />
       {view.name === "list" && go && <RideKinds shown="groups" go={go} />}
       <main className={view.name === "list" || view.name === "ride" || isAway ? "gr-main" : "gr-main gr-narrow"}>
-        <p className="gr-note" role="status">{note}</p>
-        {isAway ? <><CreateRideHero /><GroupOfflineCard onRetry={isUsable ? () => void refresh() : undefined} /></> : (
+        <p className="gr-note" role="status">
+          {note}
+        </p>
+        {isAway ? (
           <>
-            {view.name === "list" && <GroupListView rides={rides} isLoading={status === "wait"} onOpen={(code) => setView({ name: "ride", code })} onView={(name) => setView({ name })} onNote={showNote} />}
-            {view.name === "create" && <CreateRideForm onCreated={({ code }) => setView({ name: "ride", code })} onCancel={toList} onNote={showNote} />}
-            {view.name === "ride" && <RideRoomView key={view.code} code={view.code} onList={toList} onNote={showNote} onStart={(ride) => setRidden(rideOf(ride))} />}
+            <CreateRideHero />
+            <GroupOfflineCard onRetry={isUsable ? () => void refresh() : undefined} />
+          </>
+        ) : (
+          <>
+            {view.name === "list" && (
+              <GroupListView
+                rides={rides}
+                isLoading={status === "wait"}
+                onOpen={(code) => setView({ name: "ride", code })}
+                onView={(name) => setView({ name })}
+                onNote={showNote}
+              />
+            )}
+            {view.name === "create" && (
+              <CreateRideForm
+                onCreated={({ code }) => setView({ name: "ride", code })}
+                onCancel={toList}
+                onNote={showNote}
+              />
+            )}
+            {view.name === "ride" && (
+              <RideRoomView
+                key={view.code}
+                code={view.code}
+                onList={toList}
+                onNote={showNote}
+                onStart={(ride) => setRidden(rideOf(ride))}
+              />
+            )}
             {view.name === "join" && <JoinByCodeView onOpen={(code) => setView({ name: "ride", code })} />}
-            {view.name === "friend" && <AddFriendView key={view.code} code={view.code} onNote={showNote} onDone={toList} />}
+            {view.name === "friend" && (
+              <AddFriendView key={view.code} code={view.code} onNote={showNote} onDone={toList} />
+            )}
           </>
         )}
       </main>
@@ -128,7 +199,10 @@ function useRides(isListed: boolean, isActive: boolean, onNote: (text: string) =
     }
     const { code, friends, rides: known } = groupStore();
     if (code !== me.value.code) updateGroupStore({ code: me.value.code });
-    const list = await listRides(key, friends.map((friend) => friend.code));
+    const list = await listRides(
+      key,
+      friends.map((friend) => friend.code),
+    );
     conclude(list);
     if (!list.ok) return;
     setRides(list.value);

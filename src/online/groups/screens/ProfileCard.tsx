@@ -19,7 +19,16 @@ export function ProfileCard({ onNote }: { onNote: (text: string) => void }) {
   const { code, notify } = useGroupStore();
   const isWoman = riderFigure === "w";
 
-  const share = async () => onNote(shareResultText(await shareLink("Tarnwell", translateFormat("Füge mich in Tarnwell als Freund hinzu: {code}", { code }), friendShareUrl(code!))));
+  const share = async () =>
+    onNote(
+      shareResultText(
+        await shareLink(
+          "Tarnwell",
+          translateFormat("Füge mich in Tarnwell als Freund hinzu: {code}", { code }),
+          friendShareUrl(code!),
+        ),
+      ),
+    );
   const toggleNotify = async () => {
     if (notify) return updateGroupStore({ notify: false });
     const isAllowed = await requestNotifyPermission();
@@ -31,17 +40,27 @@ export function ProfileCard({ onNote }: { onNote: (text: string) => void }) {
     <section className="card gr-profile" aria-labelledby="gr-profile">
       <div className="gr-card-head">
         <h3 id="gr-profile">{translate("Dein Profil")}</h3>
-        <Illustration name={isWoman ? "profil/frau" : "profil/mann"} alt={translate(isWoman ? "Radfahrerin mit Helm" : "Radfahrer mit Helm")} />
+        <Illustration
+          name={isWoman ? "profil/frau" : "profil/mann"}
+          alt={translate(isWoman ? "Radfahrerin mit Helm" : "Radfahrer mit Helm")}
+        />
       </div>
       <NameField onNote={onNote} />
       <div className="row">
-        <span className="gr-code"><span className="note">{translate("Dein Freundescode")}</span><strong>{code ?? unknownCode}</strong></span>
-        <button type="button" className="btn" disabled={code === null} onClick={() => void share()}>{translate("Code teilen")}</button>
+        <span className="gr-code">
+          <span className="note">{translate("Dein Freundescode")}</span>
+          <strong>{code ?? unknownCode}</strong>
+        </span>
+        <button type="button" className="btn" disabled={code === null} onClick={() => void share()}>
+          {translate("Code teilen")}
+        </button>
       </div>
       {notificationsSupported() && (
         <div className="row">
           <span>{translate("Erinnerung 10 Minuten vor dem Start")}</span>
-          <button type="button" className="btn" aria-pressed={notify} onClick={() => void toggleNotify()}>{translate(notify ? "Erinnerung an" : "Erinnerung aus")}</button>
+          <button type="button" className="btn" aria-pressed={notify} onClick={() => void toggleNotify()}>
+            {translate(notify ? "Erinnerung an" : "Erinnerung aus")}
+          </button>
         </div>
       )}
     </section>
@@ -49,7 +68,8 @@ export function ProfileCard({ onNote }: { onNote: (text: string) => void }) {
 }
 
 /** A name may come longer from the registration. Whoever only passes through the field keeps it whole. */
-export const nameAfter = (typed: string, before: string): string => typed === before ? before : cleanAccountName(typed.slice(0, longestName));
+export const nameAfter = (typed: string, before: string): string =>
+  typed === before ? before : cleanAccountName(typed.slice(0, longestName));
 
 function NameField({ onNote }: { onNote: (text: string) => void }) {
   const { riderName } = useSettings();
@@ -74,9 +94,17 @@ function NameField({ onNote }: { onNote: (text: string) => void }) {
     <div className="field">
       <label htmlFor="gr-name">{translate("Anzeigename")}</label>
       <input
-        id="gr-name" type="text" value={typed} maxLength={longestName} placeholder={translate("Fahrer")} autoComplete="nickname"
-        onChange={({ target }) => setTyped(target.value)} onBlur={() => void rename()}
-        onKeyDown={({ key, currentTarget }) => { if (key === "Enter") currentTarget.blur(); }}
+        id="gr-name"
+        type="text"
+        value={typed}
+        maxLength={longestName}
+        placeholder={translate("Fahrer")}
+        autoComplete="nickname"
+        onChange={({ target }) => setTyped(target.value)}
+        onBlur={() => void rename()}
+        onKeyDown={({ key, currentTarget }) => {
+          if (key === "Enter") currentTarget.blur();
+        }}
       />
     </div>
   );

@@ -12,8 +12,16 @@ export function RideKinds({ shown, go }: { shown: "groups" | "events"; go: GoToR
   return (
     <nav className="gr-ways" aria-label={translate("Gemeinsam fahren")}>
       {kinds.map(({ id, name, about }) => (
-        <button key={id} type="button" aria-current={id === shown ? "page" : undefined} onClick={() => { if (id !== shown) go(id); }}>
-          <b>{translate(name)}</b><span>{translate(about)}</span>
+        <button
+          key={id}
+          type="button"
+          aria-current={id === shown ? "page" : undefined}
+          onClick={() => {
+            if (id !== shown) go(id);
+          }}
+        >
+          <b>{translate(name)}</b>
+          <span>{translate(about)}</span>
         </button>
       ))}
     </nav>

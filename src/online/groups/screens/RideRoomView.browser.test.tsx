@@ -7,7 +7,15 @@ import { groupStore, updateGroupStore } from "../client/groupStore";
 import { RideRoomView } from "./RideRoomView";
 
 const ride = {
-  code: "RYDE22", title: 1, route: "spiegelsee", start: Date.now() + 3_600_000, laps: 1, pace: { m: "t" }, org: "Ben", riders: [], chat: [],
+  code: "RYDE22",
+  title: 1,
+  route: "spiegelsee",
+  start: Date.now() + 3_600_000,
+  laps: 1,
+  pace: { m: "t" },
+  org: "Ben",
+  riders: [],
+  chat: [],
 };
 let root: Root;
 let asked: { path: string; answer: (fields: object) => void; cancel: () => void }[];
@@ -16,13 +24,17 @@ beforeEach(() => {
   setLanguage("de");
   root = createRoot(document.body.appendChild(document.createElement("div")));
   asked = [];
-  vi.stubGlobal("fetch", (url: string) => new Promise((resolve) => {
-    asked.push({
-      path: new URL(url).pathname,
-      answer: (fields) => resolve(new Response(JSON.stringify({ ride: { ...ride, ...fields } }))),
-      cancel: () => resolve(Response.json({ error: "gone" }, { status: 404 })),
-    });
-  }));
+  vi.stubGlobal(
+    "fetch",
+    (url: string) =>
+      new Promise((resolve) => {
+        asked.push({
+          path: new URL(url).pathname,
+          answer: (fields) => resolve(new Response(JSON.stringify({ ride: { ...ride, ...fields } }))),
+          cancel: () => resolve(Response.json({ error: "gone" }, { status: 404 })),
+        });
+      }),
+  );
 });
 afterEach(() => {
   root.unmount();
@@ -47,7 +59,9 @@ it("doesn't take a rider back into a ride that they have just left", async () =>
   await expect.element(page.getByRole("button", { name: "Beitreten" })).toBeVisible();
   // It was under way for longer.
   poll.answer({ joined: true });
-  await new Promise((resolve) => { requestAnimationFrame(() => requestAnimationFrame(resolve)); });
+  await new Promise((resolve) => {
+    requestAnimationFrame(() => requestAnimationFrame(resolve));
+  });
   await expect.element(page.getByRole("button", { name: "Beitreten" })).toBeVisible();
   expect(groupStore().rides).toEqual([]);
 });
@@ -59,7 +73,9 @@ it("lets a rider press the same message again, sends each once, and forgets a ri
   const phrase = page.getByRole("button", { name: "Bin bereit" });
   await phrase.click();
   await userEvent.keyboard("{Enter}");
-  await new Promise((resolve) => { requestAnimationFrame(() => requestAnimationFrame(resolve)); });
+  await new Promise((resolve) => {
+    requestAnimationFrame(() => requestAnimationFrame(resolve));
+  });
   await expect.element(phrase).toHaveFocus();
   expect(asked.map(({ path }) => path).slice(1)).toEqual(["/api/groups/ride/RYDE22/chat"]);
   expect(groupStore().rides).toHaveLength(1);

@@ -7,7 +7,15 @@ import { ScreenHero } from "../../../ui/ScreenHero";
 import { useSettings } from "../../../ui/useSettings";
 import { routeEntryById } from "../../../world/routes/catalog";
 import { rideAscent, rideKm } from "../../../world/routes/routeFigures";
-import { cancelRide, fetchRide, joinRide, leaveRide, sendRideChat, type GroupError, type GroupResult } from "../client/groupCalls";
+import {
+  cancelRide,
+  fetchRide,
+  joinRide,
+  leaveRide,
+  sendRideChat,
+  type GroupError,
+  type GroupResult,
+} from "../client/groupCalls";
 import { forgetRide, groupStore, rememberRide } from "../client/groupStore";
 import { rideShareUrl, shareLink, shareResultText } from "../links";
 import { rideCancellable, rideJoinable, ridePhase, type GroupRide } from "../protocol/rides";
@@ -17,7 +25,12 @@ import { useRiderName, useServerNow } from "./groupHooks";
 import { countdownText, countdownUnit, groupErrorText, rideStatusText } from "./groupTexts";
 import { JoinedPill, organiserText, PacePill, routeName } from "./RideCard";
 
-interface Props { code: string; onList: () => void; onNote: (text: string) => void; onStart: (ride: GroupRide) => void }
+interface Props {
+  code: string;
+  onList: () => void;
+  onNote: (text: string) => void;
+  onStart: (ride: GroupRide) => void;
+}
 
 const nearMs = 2 * 3_600_000;
 const nearPollMs = 5000;
@@ -101,28 +114,53 @@ export function RideRoomView({ code, onList, onNote, onStart }: Props) {
     return (
       <section className="card">
         <p role="status">{error ? groupErrorText(error) : translate("Lade ...")}</p>
-        {error && <button type="button" className="btn gr-first" onClick={onList}>{translate("Zur Übersicht")}</button>}
+        {error && (
+          <button type="button" className="btn gr-first" onClick={onList}>
+            {translate("Zur Übersicht")}
+          </button>
+        )}
       </section>
     );
   }
   const { key } = groupStore();
   const title = rideTitle(ride.title);
   const invite = async () => {
-    const text = translateFormat("Fahr mit mir: {title}, {when}. Code {code}", { title, when: fixedWhenLabel(ride.start), code });
+    const text = translateFormat("Fahr mit mir: {title}, {when}. Code {code}", {
+      title,
+      when: fixedWhenLabel(ride.start),
+      code,
+    });
     const outcome = await shareLink(title, text, rideShareUrl(code));
     setCopied(outcome === "copied");
     onNote(shareResultText(outcome));
   };
   return (
     <>
-      <ScreenHero compact img={illustrationUrl("gruppen/wartebereich")} position="50% 70%" kicker={whenLabel(ride.start, nowMs)} title={title} sub={routeName(ride.route)} />
+      <ScreenHero
+        compact
+        img={illustrationUrl("gruppen/wartebereich")}
+        position="50% 70%"
+        kicker={whenLabel(ride.start, nowMs)}
+        title={title}
+        sub={routeName(ride.route)}
+      />
       <div className="gr-room">
         <RideFacts ride={ride} nowMs={nowMs}>
           <RideButtons
-            ride={ride} nowMs={nowMs} isBusy={isBusy} onStart={() => onStart(ride)} onInvite={() => void invite()} onCancel={() => void cancel()}
-            onJoin={() => void act(() => joinRide(code, key, name))} onLeave={() => void act(() => leaveRide(code, key))}
+            ride={ride}
+            nowMs={nowMs}
+            isBusy={isBusy}
+            onStart={() => onStart(ride)}
+            onInvite={() => void invite()}
+            onCancel={() => void cancel()}
+            onJoin={() => void act(() => joinRide(code, key, name))}
+            onLeave={() => void act(() => leaveRide(code, key))}
           />
-          {isCopied && <p className="note">{translate("Die Einladung mit dem Link ist kopiert. Füge sie in eine Nachricht an deine Freunde ein.")}</p>}
+          {isCopied && (
+            <p className="note">
+              {translate("Die Einladung mit dem Link ist kopiert. Füge sie in eine Nachricht an deine Freunde ein.")}
+            </p>
+          )}
         </RideFacts>
         <RidersCard ride={ride} />
         <ChatCard ride={ride} isBusy={isBusy} onSay={(phrase) => void act(() => sendRideChat(code, key, phrase))} />
@@ -140,9 +178,14 @@ function RideFacts({ ride, nowMs, children }: { ride: GroupRide; nowMs: number; 
   const laps = route?.loop ? ride.laps : 1;
   return (
     <section className="card gr-about" aria-label={translate("Gruppenfahrt")}>
-      <div className="gr-pills"><PacePill pace={ride.pace} />{ride.joined && <JoinedPill />}</div>
+      <div className="gr-pills">
+        <PacePill pace={ride.pace} />
+        {ride.joined && <JoinedPill />}
+      </div>
       <p className="gr-facts">
-        {route && <span>{translateFormat("{km} km, {hm} Hm", { km: rideKm(route, laps), hm: rideAscent(route, laps) })}</span>}
+        {route && (
+          <span>{translateFormat("{km} km, {hm} Hm", { km: rideKm(route, laps), hm: rideAscent(route, laps) })}</span>
+        )}
         {ride.laps > 1 && <span>{translateFormat("{n} Runden", { n: ride.laps })}</span>}
         {ride.bots !== undefined && ride.bots > 0 && <span>{translateFormat("{n} Begleiter", { n: ride.bots })}</span>}
         <span>{organiserText(ride)}</span>
@@ -151,18 +194,42 @@ function RideFacts({ ride, nowMs, children }: { ride: GroupRide; nowMs: number; 
         {isWaiting ? countdownText(ride.start, nowMs) : rideStatusText(ride.start, nowMs)}
         {isWaiting && countdownUnit(ride.start, nowMs) && <small>{translate("min bis zum Start")}</small>}
       </p>
-      {!route && <p className="gr-fault">{translate("Diese Strecke fehlt in deiner App. Bitte die App aktualisieren.")}</p>}
-      {ride.joined && phase === "soon" && <p className="note">{translate("Losfahren geht ab 15 Minuten vor dem Start. Alle starten gleichzeitig.")}</p>}
-      {ride.joined && phase === "open" && online && <p>{translateFormat("Ihr wartet zusammen an der Startlinie. Um {time} geht es los.", { time: timeLabel(ride.start) })}</p>}
-      {ride.joined && isJoinable && !online && <p className="note">{translate("Online fahren ist ausgeschaltet. Du fährst dann allein.")}</p>}
+      {!route && (
+        <p className="gr-fault">{translate("Diese Strecke fehlt in deiner App. Bitte die App aktualisieren.")}</p>
+      )}
+      {ride.joined && phase === "soon" && (
+        <p className="note">{translate("Losfahren geht ab 15 Minuten vor dem Start. Alle starten gleichzeitig.")}</p>
+      )}
+      {ride.joined && phase === "open" && online && (
+        <p>
+          {translateFormat("Ihr wartet zusammen an der Startlinie. Um {time} geht es los.", {
+            time: timeLabel(ride.start),
+          })}
+        </p>
+      )}
+      {ride.joined && isJoinable && !online && (
+        <p className="note">{translate("Online fahren ist ausgeschaltet. Du fährst dann allein.")}</p>
+      )}
       {children}
       {ride.joined && isJoinable && <NoTrainerBanner />}
-      <p className="gr-code"><span className="note">{translate("Code")}</span><strong>{ride.code}</strong></p>
+      <p className="gr-code">
+        <span className="note">{translate("Code")}</span>
+        <strong>{ride.code}</strong>
+      </p>
     </section>
   );
 }
 
-interface ButtonProps { ride: GroupRide; nowMs: number; isBusy: boolean; onStart: () => void; onJoin: () => void; onLeave: () => void; onInvite: () => void; onCancel: () => void }
+interface ButtonProps {
+  ride: GroupRide;
+  nowMs: number;
+  isBusy: boolean;
+  onStart: () => void;
+  onJoin: () => void;
+  onLeave: () => void;
+  onInvite: () => void;
+  onCancel: () => void;
+}
 
 function RideButtons({ ride, nowMs, isBusy, onStart, onJoin, onLeave, onInvite, onCancel }: ButtonProps) {
   const [isAsking, setAsking] = useState(false);
@@ -172,19 +239,45 @@ function RideButtons({ ride, nowMs, isBusy, onStart, onJoin, onLeave, onInvite, 
   return (
     <>
       <div className="actions">
-        {ride.joined
-          ? <button type="button" className="btn primary gr-first" disabled={!canStart} onClick={onStart}>{translate("Losfahren")}</button>
-          : <button type="button" className="btn primary gr-first" disabled={ridePhase(ride.start, nowMs) === "over"} aria-disabled={isBusy} onClick={onJoin}>{translate("Beitreten")}</button>}
-        <button type="button" className="btn" onClick={onInvite}>{translate("Einladen")}</button>
-        {ride.joined && !ride.mine && <button type="button" className="btn" disabled={isBusy} onClick={onLeave}>{translate("Verlassen")}</button>}
-        {canCancel && !isAsking && <button type="button" className="btn danger" disabled={isBusy} onClick={() => setAsking(true)}>{translate("Absagen")}</button>}
+        {ride.joined ? (
+          <button type="button" className="btn primary gr-first" disabled={!canStart} onClick={onStart}>
+            {translate("Losfahren")}
+          </button>
+        ) : (
+          <button
+            type="button"
+            className="btn primary gr-first"
+            disabled={ridePhase(ride.start, nowMs) === "over"}
+            aria-disabled={isBusy}
+            onClick={onJoin}
+          >
+            {translate("Beitreten")}
+          </button>
+        )}
+        <button type="button" className="btn" onClick={onInvite}>
+          {translate("Einladen")}
+        </button>
+        {ride.joined && !ride.mine && (
+          <button type="button" className="btn" disabled={isBusy} onClick={onLeave}>
+            {translate("Verlassen")}
+          </button>
+        )}
+        {canCancel && !isAsking && (
+          <button type="button" className="btn danger" disabled={isBusy} onClick={() => setAsking(true)}>
+            {translate("Absagen")}
+          </button>
+        )}
       </div>
       {isAsking && (
         <div className="banner bad" role="alertdialog" aria-label={translate("Fahrt absagen?")}>
           <span>{translate("Fahrt absagen? Sie wird für alle gelöscht.")}</span>
           <span className="actions">
-            <button type="button" className="btn primary" disabled={isBusy} onClick={onCancel}>{translate("Ja, absagen")}</button>
-            <button type="button" className="btn" autoFocus onClick={() => setAsking(false)}>{translate("Nein")}</button>
+            <button type="button" className="btn primary" disabled={isBusy} onClick={onCancel}>
+              {translate("Ja, absagen")}
+            </button>
+            <button type="button" className="btn" autoFocus onClick={() => setAsking(false)}>
+              {translate("Nein")}
+            </button>
           </span>
         </div>
       )}
@@ -196,7 +289,9 @@ function RidersCard({ ride: { riders } }: { ride: GroupRide }) {
   return (
     <section className="card" aria-labelledby="gr-riders">
       <h3 id="gr-riders">{translateFormat("Dabei ({n})", { n: riders.length })}</h3>
-      {riders.length <= 1 && <Illustration name="gruppen/einladen" alt={translate("Zwei Radfahrer klatschen sich ab")} />}
+      {riders.length <= 1 && (
+        <Illustration name="gruppen/einladen" alt={translate("Zwei Radfahrer klatschen sich ab")} />
+      )}
       <ul className="gr-lines">
         {riders.map(({ n, me, org }, i) => (
           <li key={`${n}${i}`} className={me ? "gr-me" : undefined}>
@@ -211,15 +306,27 @@ function RidersCard({ ride: { riders } }: { ride: GroupRide }) {
   );
 }
 
-function ChatCard({ ride: { chat, joined }, isBusy, onSay }: { ride: GroupRide; isBusy: boolean; onSay: (phrase: number) => void }) {
+function ChatCard({
+  ride: { chat, joined },
+  isBusy,
+  onSay,
+}: {
+  ride: GroupRide;
+  isBusy: boolean;
+  onSay: (phrase: number) => void;
+}) {
   return (
     <section className="card gr-chat" aria-labelledby="gr-chat">
       <h3 id="gr-chat">{translate("Nachrichten")}</h3>
-      {chat.length === 0 ? <p>{translate("Noch keine Nachrichten.")}</p> : (
+      {chat.length === 0 ? (
+        <p>{translate("Noch keine Nachrichten.")}</p>
+      ) : (
         <ul className="gr-lines">
           {chat.slice(-shownLines).map(({ n, m, at, me }, i) => (
             <li key={`${at}${i}`} className={me ? "gr-me" : undefined}>
-              <span className="gr-name"><strong>{n}</strong> {chatPhrase(m)}</span>
+              <span className="gr-name">
+                <strong>{n}</strong> {chatPhrase(m)}
+              </span>
               <span className="note">{timeLabel(at)}</span>
             </li>
           ))}
@@ -228,9 +335,15 @@ function ChatCard({ ride: { chat, joined }, isBusy, onSay }: { ride: GroupRide; 
       {joined ? (
         <div className="gr-phrases" role="group" aria-label={translate("Schnellnachrichten")}>
           {/* A disabled one would lose the focus, and the next press would say something else. */}
-          {chatPhrases.map((phrase, i) => <button key={phrase} type="button" className="btn" aria-disabled={isBusy} onClick={() => onSay(i)}>{translate(phrase)}</button>)}
+          {chatPhrases.map((phrase, i) => (
+            <button key={phrase} type="button" className="btn" aria-disabled={isBusy} onClick={() => onSay(i)}>
+              {translate(phrase)}
+            </button>
+          ))}
         </div>
-      ) : <p className="note">{translate("Nach dem Beitreten kannst du Schnellnachrichten senden.")}</p>}
+      ) : (
+        <p className="note">{translate("Nach dem Beitreten kannst du Schnellnachrichten senden.")}</p>
+      )}
     </section>
   );
 }

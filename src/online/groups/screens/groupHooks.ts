@@ -30,7 +30,10 @@ export function useScreenNavigation(shown: string | null, first: string, onBack:
   useEffect(() => {
     if (shown === null) return undefined;
     pageFocus.setNavigationEnabled(true);
-    const timer = setTimeout(() => document.querySelector<HTMLElement>(first)?.focus({ preventScroll: true }), focusAfterMs);
+    const timer = setTimeout(
+      () => document.querySelector<HTMLElement>(first)?.focus({ preventScroll: true }),
+      focusAfterMs,
+    );
     const stop = pushBackHandler(() => {
       goBack();
       return true;

@@ -13,15 +13,25 @@ const errors: Readonly<Partial<Record<GroupError, TextKey>>> = {
   input: "Bitte Eingaben prüfen",
 };
 
-export const groupErrorText = (error: GroupError): string => translate(errors[error] ?? "Gerade nicht möglich. Bitte später noch einmal.");
+export const groupErrorText = (error: GroupError): string =>
+  translate(errors[error] ?? "Gerade nicht möglich. Bitte später noch einmal.");
 
-export const paceLabel = (pace: GroupPace): string => pace.m === "t"
-  ? translate("Zusammen bleiben")
-  : translateFormat("{a} bis {b} W/kg", { a: formatNumber(pace.lo, 1), b: formatNumber(pace.hi, 1) });
+export const paceLabel = (pace: GroupPace): string =>
+  pace.m === "t"
+    ? translate("Zusammen bleiben")
+    : translateFormat("{a} bis {b} W/kg", { a: formatNumber(pace.lo, 1), b: formatNumber(pace.hi, 1) });
 
-export function countdownParts(startMs: number, nowMs: number): { days: number; hours: number; minutes: number; seconds: number } {
+export function countdownParts(
+  startMs: number,
+  nowMs: number,
+): { days: number; hours: number; minutes: number; seconds: number } {
   const left = Math.max(0, Math.ceil((startMs - nowMs) / 1000));
-  return { days: Math.floor(left / 86_400), hours: Math.floor(left / 3600) % 24, minutes: Math.floor(left / 60) % 60, seconds: left % 60 };
+  return {
+    days: Math.floor(left / 86_400),
+    hours: Math.floor(left / 3600) % 24,
+    minutes: Math.floor(left / 60) % 60,
+    seconds: left % 60,
+  };
 }
 
 export function countdownText(startMs: number, nowMs: number): string {
@@ -40,5 +50,7 @@ export function countdownUnit(startMs: number, nowMs: number): string {
 export function rideStatusText(startMs: number, nowMs: number): string {
   const phase = ridePhase(startMs, nowMs);
   if (phase === "over") return translate("Vorbei");
-  return phase === "running" ? translate("Läuft, Einsteigen noch möglich") : translateFormat("Start {t}", { t: countdownText(startMs, nowMs) });
+  return phase === "running"
+    ? translate("Läuft, Einsteigen noch möglich")
+    : translateFormat("Start {t}", { t: countdownText(startMs, nowMs) });
 }

@@ -10,7 +10,11 @@ const twoDigits = (value: number) => String(value).padStart(2, "0");
 /** As a field for date and time has it. */
 export function localDateTimeText(timeMs: number): string {
   const time = new Date(timeMs);
-  const date = [String(time.getFullYear()).padStart(4, "0"), twoDigits(time.getMonth() + 1), twoDigits(time.getDate())].join("-");
+  const date = [
+    String(time.getFullYear()).padStart(4, "0"),
+    twoDigits(time.getMonth() + 1),
+    twoDigits(time.getDate()),
+  ].join("-");
   return `${date}T${twoDigits(time.getHours())}:${twoDigits(time.getMinutes())}`;
 }
 

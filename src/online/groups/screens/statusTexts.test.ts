@@ -20,5 +20,8 @@ it.each([
 });
 
 it("says how hard a ride will be", () => {
-  expect([paceLabel({ m: "t" }), paceLabel({ m: "w", lo: 2.5, hi: 3 })]).toEqual(["Zusammen bleiben", "2,5 bis 3,0 W/kg"]);
+  expect([paceLabel({ m: "t" }), paceLabel({ m: "w", lo: 2.5, hi: 3 })]).toEqual([
+    "Zusammen bleiben",
+    "2,5 bis 3,0 W/kg",
+  ]);
 });

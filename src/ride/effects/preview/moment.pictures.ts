@@ -19,15 +19,24 @@ async function prepare(page: Page): Promise<void> {
   await page.clock.install();
 }
 
-const strip = (name: string, query: string): Picture =>
-  ({ prepare, name: `moment-${name}`, address: `/app/src/ride/effects/preview/?${query}`, sizes: [tile], languages: ["de"], show: showStrip });
+const strip = (name: string, query: string): Picture => ({
+  prepare,
+  name: `moment-${name}`,
+  address: `/app/src/ride/effects/preview/?${query}`,
+  sizes: [tile],
+  languages: ["de"],
+  show: showStrip,
+});
 
 const kom = "route=rebenhang&moment=kom&speed=6";
 const best = "route=spiegelsee&moment=best";
 const sprint = "moment=sprint&speed=12";
 
 export default [
-  ...["noon", "dusk", "night"].flatMap((time) => [strip(`kom-${time}`, `${kom}&time=${time}`), strip(`best-${time}`, `${best}&time=${time}`)]),
+  ...["noon", "dusk", "night"].flatMap((time) => [
+    strip(`kom-${time}`, `${kom}&time=${time}`),
+    strip(`best-${time}`, `${best}&time=${time}`),
+  ]),
   ...["ego", "tv", "side"].map((view) => strip(`kom-${view}`, `${kom}&view=${view}`)),
   strip("kom-low", `${kom}&graphics=low`),
   strip("kom-calm", `${kom}&calm`),
@@ -39,7 +48,9 @@ export default [
   strip("sprint-town", `route=domrunde&${sprint}`),
   strip("lap-town", "route=domrunde&moment=lap"),
   strip("overtake-tunnel", "route=falkenjoch-runde&moment=overtake&at=tunnel"),
-  ...["draft", "overtake", "ahead", "egg", "fork", "mark-start"].map((name) => strip(name, `route=rebenhang&moment=${name}`)),
+  ...["draft", "overtake", "ahead", "egg", "fork", "mark-start"].map((name) =>
+    strip(name, `route=rebenhang&moment=${name}`),
+  ),
   strip("lap-record", "route=rebenhang&moment=lap&record"),
   strip("dust", "route=buchenhoehen&moment=dust&at=6050"),
   strip("dust-snow", "route=raureif&moment=verge"),

@@ -8,8 +8,22 @@ import type { StagedMoment } from "./moments";
 
 const runUpStepM = 15;
 const plainRide = {
-  phase: "ride", standing: false, countdown: 0, powerW: 240, cadenceRpm: 88, draft: 0, gear: 12, rings: 0, charges: 0, boostActive: false,
-  lap: 1, laps: 1, ghostS: null, finish: null, volume: 0, wet: 0,
+  phase: "ride",
+  standing: false,
+  countdown: 0,
+  powerW: 240,
+  cadenceRpm: 88,
+  draft: 0,
+  gear: 12,
+  rings: 0,
+  charges: 0,
+  boostActive: false,
+  lap: 1,
+  laps: 1,
+  ghostS: null,
+  finish: null,
+  volume: 0,
+  wet: 0,
 } satisfies Partial<FxFrameState>;
 
 export interface StageParts extends Pick<EffectsParts, "layout" | "onMoment"> {
@@ -31,9 +45,17 @@ export class MomentStage {
 
   constructor(host: HTMLElement, { layout, graphics, settings, providers, createEffects, onMoment }: StageParts) {
     this.#layout = layout;
-    const { view } = this.ride = new PreviewRide(host, layout, providers, { ...settings, graphics });
+    const { view } = (this.ride = new PreviewRide(host, layout, providers, { ...settings, graphics }));
     this.#effects = createEffects({
-      scene: view.scene, camera: view.camera, layout, quality: qualityLevelOfTier(graphics), volume: 0, movesLess: false, onMoment, onKick: (strength) => view.camKick(strength), vibrate() {},
+      scene: view.scene,
+      camera: view.camera,
+      layout,
+      quality: qualityLevelOfTier(graphics),
+      volume: 0,
+      movesLess: false,
+      onMoment,
+      onKick: (strength) => view.camKick(strength),
+      vibrate() {},
     });
     const draw = view.frame.bind(view);
     view.frame = (state) => {
@@ -54,8 +76,20 @@ export class MomentStage {
     ride.rideOn(60, 2);
     this.#beganS = this.#timeS;
     for (let leftM = moment.runUpM?.(marks) ?? 2 * runUpStepM; leftM > 0; leftM -= runUpStepM) {
-      const self = { distM: atM - leftM, lateralM: 1.2, speedMs, cadenceRpm: 88, powerW: 240, finished: false, visible: true };
-      this.#tell(moment, { time: this.#timeS - leftM / speedMs, dt: 0.1, selfId: "self", riders: new Map([["self", self]]) }, self);
+      const self = {
+        distM: atM - leftM,
+        lateralM: 1.2,
+        speedMs,
+        cadenceRpm: 88,
+        powerW: 240,
+        finished: false,
+        visible: true,
+      };
+      this.#tell(
+        moment,
+        { time: this.#timeS - leftM / speedMs, dt: 0.1, selfId: "self", riders: new Map([["self", self]]) },
+        self,
+      );
     }
     this.#moment = moment;
     moment.act?.(this.#effects);
@@ -77,9 +111,21 @@ export class MomentStage {
     return played;
   }
 
-  #tell(moment: StagedMoment, state: Pick<WorldFrameState, "time" | "dt" | "selfId" | "riders">, { path, distM }: RiderSnapshot): void {
+  #tell(
+    moment: StagedMoment,
+    state: Pick<WorldFrameState, "time" | "dt" | "selfId" | "riders">,
+    { path, distM }: RiderSnapshot,
+  ): void {
     const sinceS = state.time - this.#beganS;
     const snow = this.#layout.theme.id === "winter" ? 0.35 : 0;
-    this.#effects.frame({ ...plainRide, snow, ...state, rideT: 1000 + sinceS, mainM: path ? null : distM, exitM: null, ...moment.state?.(sinceS) });
+    this.#effects.frame({
+      ...plainRide,
+      snow,
+      ...state,
+      rideT: 1000 + sinceS,
+      mainM: path ? null : distM,
+      exitM: null,
+      ...moment.state?.(sinceS),
+    });
   }
 }

@@ -25,7 +25,10 @@ const beforeLineS = 2.1;
 const ended = (newBest: boolean, levelUp = false): StagedMoment => ({
   atM: ({ route }, _, speedMs) => route.length - beforeLineS * speedMs,
   speedMs: (sinceS, fromMs) => Math.max(0, fromMs - selfRollsOutMs2 * Math.max(0, sinceS - beforeLineS)),
-  state: (sinceS) => sinceS > beforeLineS ? { phase: "finish", finish: { newBest, levelUp, early: false, timeS: 3723, badges: 0, points: 0 } } : {},
+  state: (sinceS) =>
+    sinceS > beforeLineS
+      ? { phase: "finish", finish: { newBest, levelUp, early: false, timeS: 3723, badges: 0, points: 0 } }
+      : {},
 });
 const markEnd = (kind: CourseMark["kind"]): StagedMoment => {
   const find = (marks: readonly CourseMark[]) => marks.find((one) => one.kind === kind) ?? marks[0];
@@ -44,12 +47,18 @@ export const stagedMoments: Record<string, StagedMoment> = {
   best: ended(true),
   level: ended(false, true),
   draft: { atM: () => 600, state: (sinceS) => ({ draft: clamp(0.5 + 0.2 * sinceS, 0, 0.5) }) },
-  overtake: { atM: () => 600, act: (effects) => { for (const name of ["Lena", "Mara"]) effects.overtake(name); } },
+  overtake: {
+    atM: () => 600,
+    act: (effects) => {
+      for (const name of ["Lena", "Mara"]) effects.overtake(name);
+    },
+  },
   ahead: { atM: () => 600, state: (sinceS) => ({ ghostS: sinceS > 0 ? -1.2 : 1 }) },
   egg: { atM: (layout, _, speedMs) => (eggSpots(layout)[0]?.seenM ?? 600) - 0.3 * speedMs },
   fork: {
     atM: ({ forks }) => (forks.find(({ kind }) => kind === "exit")?.a ?? 600) - 2,
-    self: (sinceS, snapshot, { links }) => sinceS > 0 ? { ...snapshot, path: links[0].route, distM: snapshot.speedMs * sinceS } : snapshot,
+    self: (sinceS, snapshot, { links }) =>
+      sinceS > 0 ? { ...snapshot, path: links[0].route, distM: snapshot.speedMs * sinceS } : snapshot,
   },
   lap: { atM: () => 5, state: (sinceS) => ({ laps: 3, lap: sinceS > 0 ? 2 : 1 }) },
   dust: rolling(),

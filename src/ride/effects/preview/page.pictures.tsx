@@ -50,7 +50,9 @@ const stage = new MomentStage(host, {
   createEffects: (parts) => new EffectsDirector(parts),
   onMoment: tell,
 });
-await stage.ride.open((share) => { document.title = `${Math.round(100 * share)} %`; });
+await stage.ride.open((share) => {
+  document.title = `${Math.round(100 * share)} %`;
+});
 
 async function show(wish: string): Promise<void> {
   const asked = new URLSearchParams(wish);
@@ -64,6 +66,10 @@ async function show(wish: string): Promise<void> {
 }
 
 // Without a graphics card a frame takes a second to draw: only the last ones are.
-Object.assign(window, { show, rideOn: (seconds: number) => stage.ride.rideOn(Math.round(60 * seconds), 2), view: stage.ride.view });
+Object.assign(window, {
+  show,
+  rideOn: (seconds: number) => stage.ride.rideOn(Math.round(60 * seconds), 2),
+  view: stage.ride.view,
+});
 if (!query.has("wait")) await show(location.search);
 document.title = "ready";

@@ -26,27 +26,47 @@ import { worldParts } from "../../view/worldParts";
 import "../../../ui/styles/index.css";
 
 /** `atS` counts from the countdown's beginning. */
-export interface LapPlace { atS: number; rideS: number; distanceM: number; phase: FxFrameState["phase"] }
-export interface LapLine extends LapPlace { kind: "message" | "sound" | "vibration" | "event"; text: string }
+export interface LapPlace {
+  atS: number;
+  rideS: number;
+  distanceM: number;
+  phase: FxFrameState["phase"];
+}
+export interface LapLine extends LapPlace {
+  kind: "message" | "sound" | "vibration" | "event";
+  text: string;
+}
 
 const query = new URLSearchParams(location.search);
 const text = (name: string, usual: string) => query.get(name) ?? usual;
-const ride = new FastRide({ ghostMs: Number(text("ghost", "8.5")), powerW: Number(text("power", "215")), frameMs: 1000 / Number(text("rate", "20")) });
+const ride = new FastRide({
+  ghostMs: Number(text("ghost", "8.5")),
+  powerW: Number(text("power", "215")),
+  frameMs: 1000 / Number(text("rate", "20")),
+});
 const { hub, ports, page } = ride.parts;
 const log: LapLine[] = [];
 let place: LapPlace | undefined;
-const note = (kind: LapLine["kind"], what: string) => { if (place) log.push({ ...place, kind, text: what }); };
+const note = (kind: LapLine["kind"], what: string) => {
+  if (place) log.push({ ...place, kind, text: what });
+};
 
 hub.vibrateAll = async (ms) => note("vibration", `${ms} ms`);
 const cues = new CueThrottle();
 rideEvents.on((event) => {
   const cue = cueForEvent(event);
-  note("event", Object.values(event).map((value) => typeof value === "number" ? Math.round(100 * value) / 100 : value).join(" "));
+  note(
+    "event",
+    Object.values(event)
+      .map((value) => (typeof value === "number" ? Math.round(100 * value) / 100 : value))
+      .join(" "),
+  );
   if (cue && cues.allow(cue.id, place?.atS ?? 0)) note("sound", cue.id);
 });
 /** Speaks only of what stands out from the noise of riding. */
 const bike = { ...silentBike };
-for (const name of ["beep", "chime", "whoosh", "bell", "cheer", "sparkle", "firework", "fanfare"] as const) bike[name] = () => note("sound", name);
+for (const name of ["beep", "chime", "whoosh", "bell", "cheer", "sparkle", "firework", "fanfare"] as const)
+  bike[name] = () => note("sound", name);
 
 ports.createSegments = worldParts.ports.createSegments;
 ports.createEffects = (parts) => {
@@ -60,11 +80,16 @@ ports.createEffects = (parts) => {
   return effects;
 };
 
-const event = query.has("event") ? JSON.parse(text("event", "")) as EventRideInfo : undefined;
+const event = query.has("event") ? (JSON.parse(text("event", "")) as EventRideInfo) : undefined;
 if (event) {
   hub.applySettings({ ...hub.settings, riderName: text("name", ""), online: true });
   // Connected as ever, by the clocks of this ride.
-  ports.joinRoom = (room, name, handlers, bike) => new GroupRideSocket(groupServiceUrl()!, room, name, handlers, bike, { ...pageLine, wallMs: page.wallMs, steadyMs: page.steadyMs });
+  ports.joinRoom = (room, name, handlers, bike) =>
+    new GroupRideSocket(groupServiceUrl()!, room, name, handlers, bike, {
+      ...pageLine,
+      wallMs: page.wallMs,
+      steadyMs: page.steadyMs,
+    });
 }
 
 const friendBesideM = 1.1;
@@ -93,8 +118,13 @@ if (query.has("world")) {
   ports.createView = (host, layout, level, isAuto) => {
     // Without a graphics card, a sharper picture takes a quarter of a minute.
     const scaler = Object.assign(new RenderScaler({ warmupS: Infinity }), !query.has("sharp") && { scale: 0 });
-    const settings = { ...defaultSettings, graphics: text("graphics", "high") as Tier, worldTime: text("time", "noon") as "noon", worldWeather: text("weather", "sun") as "sun" };
-    const world = view = new WorldView(host, layout, { level, isAuto, settings, providers: fullWorld, scaler });
+    const settings = {
+      ...defaultSettings,
+      graphics: text("graphics", "high") as Tier,
+      worldTime: text("time", "noon") as "noon",
+      worldWeather: text("weather", "sun") as "sun",
+    };
+    const world = (view = new WorldView(host, layout, { level, isAuto, settings, providers: fullWorld, scaler }));
     const draw = world.frame.bind(world);
     world.frame = (state) => {
       if (query.has("friend")) keepFriendBeside(state);
@@ -109,12 +139,20 @@ if (query.has("world")) {
 function keepFriendBeside({ riders }: WorldFrameState): void {
   const [stage, self] = [sessions[0]?.stage, riders.get("self")];
   if (!stage || !self) return;
-  const { field: { bots: [friend] }, course: { totalM } } = stage;
+  const {
+    field: {
+      bots: [friend],
+    },
+    course: { totalM },
+  } = stage;
   const { distM, lateralM, speedMs } = self;
   const isSprinting = distM > totalM - 250 && distM < totalM;
   Object.assign(friend.snapshot, {
-    distM: distM - lerp(-0.4, 0.75, smoothStep(-45, 0, distM - totalM)), lateralM: lateralM + friendBesideM,
-    speedMs, standing: isSprinting, drops: Number(isSprinting),
+    distM: distM - lerp(-0.4, 0.75, smoothStep(-45, 0, distM - totalM)),
+    lateralM: lateralM + friendBesideM,
+    speedMs,
+    standing: isSprinting,
+    drops: Number(isSprinting),
   });
   if (distM > totalM - 250) friend.shownW = 0.98 * hub.live.powerW;
 }
@@ -129,7 +167,8 @@ function unseen(work: () => void): void {
   renderer.render = draw;
 }
 
-const messages = ".moment-big, .moment-band, .moment-hint, .w-toast, .w-safe, .w-fork, .w-turn, .progress-toast, .w-overlay, .rx-line, .rx-feed li";
+const messages =
+  ".moment-big, .moment-band, .moment-hint, .w-toast, .w-safe, .w-fork, .w-turn, .progress-toast, .w-overlay, .rx-line, .rx-feed li";
 const known = new WeakSet<Element>();
 function noteMessages(): void {
   for (const one of document.querySelectorAll<HTMLElement>(messages)) {
@@ -158,11 +197,18 @@ const lap = {
   draw: (seconds: number) => ride.pass(seconds),
   noteMessages,
   /** Leaves out the way to there. */
-  rideFrom(distanceM: number): void { sessions[0].stage!.course.distM = distanceM; },
+  rideFrom(distanceM: number): void {
+    sessions[0].stage!.course.distM = distanceM;
+  },
   /** From now on, on average. */
-  pedal(watts: number): void { ride.powerW = watts; },
+  pedal(watts: number): void {
+    ride.powerW = watts;
+  },
   /** People as this window shows them, with the rider first. */
-  people: () => [...lastFrame!.riders].flatMap(([id, { distM, lateralM, speedMs, visible }]) => id === "self" || id.startsWith("net:") ? { id, distM, lateralM, speedMs, visible } : []),
+  people: () =>
+    [...lastFrame!.riders].flatMap(([id, { distM, lateralM, speedMs, visible }]) =>
+      id === "self" || id.startsWith("net:") ? { id, distM, lateralM, speedMs, visible } : [],
+    ),
   /** Builds what can be seen from here, and tells whether all of it stands. */
   buildOn(): boolean {
     unseen(() => view!.frame({ ...lastFrame!, dt: 0 }));
@@ -187,9 +233,24 @@ Object.assign(window, { lap, rideOn });
 
 document.documentElement.lang = currentLanguage();
 saveViewMode(text("view", "chase") as CameraMode);
-const sel = { routeId: text("route", "domrunde"), laps: 1, bots: event ? 2 : query.has("friend") ? 1 : 8, ghost: !event, rings: false, quality: "auto" } as const;
-createRoot(document.getElementById("root")!).render(<><RideView sel={sel} event={event} parts={ride.parts} onLeave={() => {}} onRestart={() => {}} /><ProgressToast /></>);
+const sel = {
+  routeId: text("route", "domrunde"),
+  laps: 1,
+  bots: event ? 2 : query.has("friend") ? 1 : 8,
+  ghost: !event,
+  rings: false,
+  quality: "auto",
+} as const;
+createRoot(document.getElementById("root")!).render(
+  <>
+    <RideView sel={sel} event={event} parts={ride.parts} onLeave={() => {}} onRestart={() => {}} />
+    <ProgressToast />
+  </>,
+);
 // The legs wait for the world too: otherwise each ride would differ by the time that its world took.
-while (!hasBegun) await new Promise((next) => { setTimeout(next, 20); });
+while (!hasBegun)
+  await new Promise((next) => {
+    setTimeout(next, 20);
+  });
 ride.pass(0.05);
 document.title = "ready";

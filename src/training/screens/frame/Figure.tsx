@@ -6,5 +6,10 @@ const widthOf = (text: string): number => text.length - 0.5 * text.replace(/[^.,
 /** A number as large as its tile allows: long ones get smaller before they would be cut. */
 export function Figure({ value, unit = "" }: { value: string; unit?: string }) {
   const width = widthOf(value) + 0.3 * widthOf(unit);
-  return <b className="tr-figure" style={{ "--width": width.toFixed(2) } as CSSProperties}>{value}{unit && <small>{unit}</small>}</b>;
+  return (
+    <b className="tr-figure" style={{ "--width": width.toFixed(2) } as CSSProperties}>
+      {value}
+      {unit && <small>{unit}</small>}
+    </b>
+  );
 }

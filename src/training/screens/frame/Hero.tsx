@@ -22,13 +22,28 @@ interface Props {
 export function Hero({ label, pill, zone, value, unit, tone, target, extra, needle }: Props) {
   return (
     <div className={`tr-hero${tone ? ` tone-${tone}` : ""}`}>
-      <div className={`tr-hero-head zone-${zone}`}><span>{label}</span>{pill}</div>
+      <div className={`tr-hero-head zone-${zone}`}>
+        <span>{label}</span>
+        {pill}
+      </div>
       <Figure value={value} unit={unit} />
       <div className="tr-hero-foot">
-        {target && <span>{target.label} <b>{target.value}{target.unit && <small>{`\u00a0${target.unit}`}</small>}</b></span>}
+        {target && (
+          <span>
+            {target.label}{" "}
+            <b>
+              {target.value}
+              {target.unit && <small>{`\u00a0${target.unit}`}</small>}
+            </b>
+          </span>
+        )}
         {extra && <span>{extra}</span>}
       </div>
-      {needle !== undefined && <div className="tr-gauge" aria-hidden="true"><i style={{ left: `${needle * 100}%` }} /></div>}
+      {needle !== undefined && (
+        <div className="tr-gauge" aria-hidden="true">
+          <i style={{ left: `${needle * 100}%` }} />
+        </div>
+      )}
     </div>
   );
 }

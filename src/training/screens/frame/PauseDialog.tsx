@@ -14,12 +14,24 @@ interface Props {
 
 export function PauseDialog({ elapsedS, note, onResume, onSkip, onEnd, endLabel = translate("Fahrt beenden") }: Props) {
   return (
-    <Dialog title={translate("Pause")} aside={<span className="tr-clock">{formatDuration(elapsedS)}</span>} className="tr-pause">
+    <Dialog
+      title={translate("Pause")}
+      aside={<span className="tr-clock">{formatDuration(elapsedS)}</span>}
+      className="tr-pause"
+    >
       {note && <p>{note}</p>}
       <LostDevices />
-      <button type="button" className="btn primary" data-autofocus="" onClick={onResume}>{translate("Weiter")}</button>
-      {onSkip && <button type="button" className="btn" onClick={onSkip}>{translate("Intervall überspringen")}</button>}
-      <button type="button" className="btn" onClick={onEnd}>{endLabel}</button>
+      <button type="button" className="btn primary" data-autofocus="" onClick={onResume}>
+        {translate("Weiter")}
+      </button>
+      {onSkip && (
+        <button type="button" className="btn" onClick={onSkip}>
+          {translate("Intervall überspringen")}
+        </button>
+      )}
+      <button type="button" className="btn" onClick={onEnd}>
+        {endLabel}
+      </button>
     </Dialog>
   );
 }

@@ -15,15 +15,30 @@ interface Props {
   extra?: ReactNode;
 }
 
-export function PowerHero({ powerW, ftpW, targetW, label = translate("Leistung 3 s"), targetLabel = translate("Ziel"), extra }: Props) {
-  const goal = targetW !== null && targetW > 0 && {
-    tone: targetTone(powerW, targetW), needle: needleAt(powerW, targetW), target: { label: targetLabel, value: formatNumber(targetW), unit: "W" },
-  };
+export function PowerHero({
+  powerW,
+  ftpW,
+  targetW,
+  label = translate("Leistung 3 s"),
+  targetLabel = translate("Ziel"),
+  extra,
+}: Props) {
+  const goal = targetW !== null &&
+    targetW > 0 && {
+      tone: targetTone(powerW, targetW),
+      needle: needleAt(powerW, targetW),
+      target: { label: targetLabel, value: formatNumber(targetW), unit: "W" },
+    };
   const zone = useShownZone(powerW, ftpW);
   return (
     <Hero
-      label={label} pill={<PowerZonePill zone={zone} />} zone={zone}
-      value={formatNumber(powerW)} unit="W" extra={extra} {...goal}
+      label={label}
+      pill={<PowerZonePill zone={zone} />}
+      zone={zone}
+      value={formatNumber(powerW)}
+      unit="W"
+      extra={extra}
+      {...goal}
     />
   );
 }

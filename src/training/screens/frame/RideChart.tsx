@@ -18,7 +18,7 @@ export function RideChart({ samples, targets = noTargets, series = "power" }: Pr
   const [seconds, targetSeconds] = [samples.length, targets.length];
   const { powerW, pulse } = useMemo(() => {
     const recent = recentSeries(samples.slice(0, seconds));
-    return { powerW: recent.powerW, pulse: recent.heartRateBpm.map((bpm) => bpm !== null && bpm > 0 ? bpm : null) };
+    return { powerW: recent.powerW, pulse: recent.heartRateBpm.map((bpm) => (bpm !== null && bpm > 0 ? bpm : null)) };
   }, [samples, seconds]);
   const target = useMemo(() => recentTargets(targets.slice(0, targetSeconds)), [targets, targetSeconds]);
   if (series === "power") return <LineChart values={powerW} target={target} min={0} series="power" />;

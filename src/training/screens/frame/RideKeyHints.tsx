@@ -22,11 +22,20 @@ interface RideKey {
 
 /** Each can also be pressed on the screen and the keyboard, since not everybody has a controller. */
 const keys: Record<KeyGlyph, readonly RideKey[]> = {
-  "▲▼": [{ glyph: "▼", key: "ArrowDown", means: "−", action: "down" }, { glyph: "▲", key: "ArrowUp", means: "+", action: "up" }],
-  "◀▶": [{ glyph: "◀", key: "ArrowLeft", means: "−", action: "left" }, { glyph: "▶", key: "ArrowRight", means: "+", action: "right" }],
-  "⇅": [{ glyph: "−", key: "-", means: "−", action: "gearDown" }, { glyph: "+", key: "+", means: "+", action: "gearUp" }],
-  "A": [{ glyph: "A", sign: "M5 12.5l4.5 4.5L19 7.5", action: "confirm" }],
-  "B": [{ glyph: "B", sign: "M8.5 5.5v13M15.5 5.5v13", action: "back" }],
+  "▲▼": [
+    { glyph: "▼", key: "ArrowDown", means: "−", action: "down" },
+    { glyph: "▲", key: "ArrowUp", means: "+", action: "up" },
+  ],
+  "◀▶": [
+    { glyph: "◀", key: "ArrowLeft", means: "−", action: "left" },
+    { glyph: "▶", key: "ArrowRight", means: "+", action: "right" },
+  ],
+  "⇅": [
+    { glyph: "−", key: "-", means: "−", action: "gearDown" },
+    { glyph: "+", key: "+", means: "+", action: "gearUp" },
+  ],
+  A: [{ glyph: "A", sign: "M5 12.5l4.5 4.5L19 7.5", action: "confirm" }],
+  B: [{ glyph: "B", sign: "M8.5 5.5v13M15.5 5.5v13", action: "back" }],
   "▶": [{ glyph: "▶", key: "ArrowRight" }],
 };
 
@@ -68,20 +77,42 @@ export function RideKeyHints({ items, isPaused = false, holding = false, onHold 
   return (
     <ul className="tr-keys">
       {items.map(([name, text]) => (
-        <li key={name} className={name === "▶" && holding ? "held" : undefined} style={{ "--hold": `${holdMs}ms` } as CSSProperties}>
-          {keys[name].map(({ glyph, means, sign, action }) => action
-            ? (
-              <button key={glyph} type="button" aria-label={means ? `${text} ${means}` : text} onClick={() => trainerHub.handleAction(action)}>
-                {sign && !hasLetters ? <svg viewBox="0 0 24 24" aria-hidden="true"><path d={sign} /></svg> : glyph}
+        <li
+          key={name}
+          className={name === "▶" && holding ? "held" : undefined}
+          style={{ "--hold": `${holdMs}ms` } as CSSProperties}
+        >
+          {keys[name].map(({ glyph, means, sign, action }) =>
+            action ? (
+              <button
+                key={glyph}
+                type="button"
+                aria-label={means ? `${text} ${means}` : text}
+                onClick={() => trainerHub.handleAction(action)}
+              >
+                {sign && !hasLetters ? (
+                  <svg viewBox="0 0 24 24" aria-hidden="true">
+                    <path d={sign} />
+                  </svg>
+                ) : (
+                  glyph
+                )}
               </button>
             ) : (
               <button
-                key={glyph} type="button" aria-label={text} onPointerDown={() => onHold?.(true)} onPointerUp={letGo} onPointerLeave={letGo} onPointerCancel={letGo}
+                key={glyph}
+                type="button"
+                aria-label={text}
+                onPointerDown={() => onHold?.(true)}
+                onPointerUp={letGo}
+                onPointerLeave={letGo}
+                onPointerCancel={letGo}
                 onContextMenu={(event) => event.preventDefault()}
               >
                 {glyph}
               </button>
-            ))}
+            ),
+          )}
           <span>{unbroken(text)}</span>
         </li>
       ))}

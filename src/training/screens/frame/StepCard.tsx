@@ -19,7 +19,15 @@ interface Props {
 export function StepCard({ zone, name, count, remainingS, note, countdown }: Props) {
   return (
     <div className={`tr-step zone-${zone}`}>
-      <div className="tr-step-name">{name}{count && <> <small>{unbroken(count)}</small></>}</div>
+      <div className="tr-step-name">
+        {name}
+        {count && (
+          <>
+            {" "}
+            <small>{unbroken(count)}</small>
+          </>
+        )}
+      </div>
       <Figure value={formatDuration(Math.ceil(remainingS))} />
       <div className="tr-next">{unbroken(note)}</div>
       {countdown}

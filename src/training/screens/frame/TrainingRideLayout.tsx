@@ -25,7 +25,18 @@ interface Props {
 }
 
 /** Every training ride fills the whole screen like this. */
-export function TrainingRideLayout({ title, elapsedS, left, right, chart, hints, holding, onHold, overlay, pauseDialog }: Props) {
+export function TrainingRideLayout({
+  title,
+  elapsedS,
+  left,
+  right,
+  chart,
+  hints,
+  holding,
+  onHold,
+  overlay,
+  pauseDialog,
+}: Props) {
   usePageTitle(title);
   // The plan waits as long as there is one.
   const safeReason = useHubValue((hub) => hub.safeReason);
@@ -38,9 +49,15 @@ export function TrainingRideLayout({ title, elapsedS, left, right, chart, hints,
         {notice ? <p role="alert">{notice}</p> : <h1>{title}</h1>}
         <span className="tr-clock">{formatDuration(elapsedS)}</span>
       </header>
-      <main className="tr-left"><FaultGuard>{left}</FaultGuard></main>
-      <section className="tr-tiles"><FaultGuard>{right}</FaultGuard></section>
-      <div className="tr-chart"><FaultGuard>{chart}</FaultGuard></div>
+      <main className="tr-left">
+        <FaultGuard>{left}</FaultGuard>
+      </main>
+      <section className="tr-tiles">
+        <FaultGuard>{right}</FaultGuard>
+      </section>
+      <div className="tr-chart">
+        <FaultGuard>{chart}</FaultGuard>
+      </div>
       <RideKeyHints items={hints} isPaused={Boolean(pauseDialog)} holding={holding} onHold={onHold} />
       {overlay}
       {pauseDialog}

@@ -8,7 +8,8 @@ import { stepSummary } from "./stepSummary";
 import { needleAt, targetTone } from "./tones";
 import { unbroken } from "./unbroken";
 
-const samples = (seconds: number) => Array.from({ length: seconds }, (_, s) => ({ s, powerW: s, heartRateBpm: null }) as RideSample);
+const samples = (seconds: number) =>
+  Array.from({ length: seconds }, (_, s) => ({ s, powerW: s, heartRateBpm: null }) as RideSample);
 
 it("shows at least five minutes and at most the last ten", () => {
   const short = recentSeries(samples(90)).powerW;
@@ -32,13 +33,25 @@ it.each([
   { text: "Belastung · 1:00 · 250 W", lines: ["Belastung ·", "1:00 ·", "250 W"] },
   { text: "Danach 260 W. Fahre, bis", lines: ["Danach", "260 W.", "Fahre,", "bis"] },
   { text: "Unter 60: Ende in 3 s", lines: ["Unter", "60:", "Ende", "in", "3 s"] },
-])("breaks no value of \"$text\"", ({ text, lines }) => {
-  expect(unbroken(text).split(" ").map((line) => line.replaceAll("\u00a0", " "))).toEqual(lines);
+])('breaks no value of "$text"', ({ text, lines }) => {
+  expect(
+    unbroken(text)
+      .split(" ")
+      .map((line) => line.replaceAll("\u00a0", " ")),
+  ).toEqual(lines);
 });
 
 it("counts the zones so that every value belongs to one", () => {
   setLanguage("de");
-  expect(powerZoneRanges(250)).toEqual(["0 bis 138 W", "139 bis 188 W", "189 bis 225 W", "226 bis 263 W", "264 bis 300 W", "301 bis 375 W", "> 375 W"]);
+  expect(powerZoneRanges(250)).toEqual([
+    "0 bis 138 W",
+    "139 bis 188 W",
+    "189 bis 225 W",
+    "226 bis 263 W",
+    "264 bis 300 W",
+    "301 bis 375 W",
+    "> 375 W",
+  ]);
   expect(hrZoneRanges(185)).toEqual(["93 bis 110", "111 bis 129", "130 bis 147", "148 bis 166", "167 bis 185"]);
   expect(stepSummary(warmStep(), 250, { scale: 1.1 })).toBe("Einfahren · 10:00 · 124 > 193 W");
   expect(stepSummary(workStep(15, 2), 250, { maxWatt: 400 })).toBe("Belastung · 0:15 · 400 W");

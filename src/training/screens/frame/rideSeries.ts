@@ -11,16 +11,26 @@ export function padSeries<T>(values: readonly T[], count: number): (T | null)[] 
 }
 
 /** The last ten minutes. */
-export function recentSeries(samples: readonly RideSample[]): { powerW: (number | null)[]; heartRateBpm: (number | null)[] } {
+export function recentSeries(samples: readonly RideSample[]): {
+  powerW: (number | null)[];
+  heartRateBpm: (number | null)[];
+} {
   const recent = samples.slice(-recentS);
   return {
-    powerW: padSeries(recent.map(({ powerW }) => powerW), chartSpanS),
-    heartRateBpm: padSeries(recent.map(({ heartRateBpm }) => heartRateBpm), chartSpanS),
+    powerW: padSeries(
+      recent.map(({ powerW }) => powerW),
+      chartSpanS,
+    ),
+    heartRateBpm: padSeries(
+      recent.map(({ heartRateBpm }) => heartRateBpm),
+      chartSpanS,
+    ),
   };
 }
 
 /** The targets that belong to `recentSeries`. */
-export const recentTargets = (targets: readonly (number | null)[]): (number | null)[] => padSeries(targets.slice(-recentS), chartSpanS);
+export const recentTargets = (targets: readonly (number | null)[]): (number | null)[] =>
+  padSeries(targets.slice(-recentS), chartSpanS);
 
 /** Without what was rolled during pauses. */
 export const recordedDistanceM = (samples: readonly RideSample[]): number => samples.at(-1)?.distanceM ?? 0;

@@ -33,7 +33,12 @@ export function MetricTile({ label, value, unit, sub, tone }: MetricProps) {
 
 /** The zone's colour, number and name. */
 function ZonePill({ zone, name }: { zone: number; name: string }) {
-  return <span className={`tr-zone zone-${zone}`}><i />{`Z${zone + 1} ${name}`}</span>;
+  return (
+    <span className={`tr-zone zone-${zone}`}>
+      <i />
+      {`Z${zone + 1} ${name}`}
+    </span>
+  );
 }
 
 export const PowerZonePill = ({ zone }: { zone: number }) => <ZonePill zone={zone} name={powerZoneName(zone)} />;
@@ -48,8 +53,10 @@ export function HeartRateTile({ sub }: { sub?: string }) {
   const isKnown = bpm !== null && bpm > 0;
   return (
     <MetricTile
-      label={translate("Puls")} value={isKnown ? formatNumber(bpm) : "-"} unit="bpm"
-      sub={isKnown ? <HrZonePill bpm={bpm} maxHr={hrSettings().maxHr} /> : sub ?? translate("kein Pulsgurt")}
+      label={translate("Puls")}
+      value={isKnown ? formatNumber(bpm) : "-"}
+      unit="bpm"
+      sub={isKnown ? <HrZonePill bpm={bpm} maxHr={hrSettings().maxHr} /> : (sub ?? translate("kein Pulsgurt"))}
     />
   );
 }
@@ -59,21 +66,43 @@ export function CadenceTile({ step }: { step?: WorkoutStep }) {
   const band = step && cadenceBand(step);
   const status = step ? cadenceStatus(rpm, step) : null;
   const [a, b] = band ?? [];
-  const sub = !band ? undefined
-    : status === "low" ? translateFormat("Schneller treten · Ziel {a} bis {b}", { a, b })
-    : status === "high" ? translateFormat("Langsamer treten · Ziel {a} bis {b}", { a, b })
-    : translateFormat("Ziel {a} bis {b}", { a, b });
-  return <MetricTile label={translate("Trittfrequenz")} value={formatNumber(rpm)} unit={translate("U/min")} sub={sub} tone={status === "low" || status === "high" ? "warn" : undefined} />;
+  const sub = !band
+    ? undefined
+    : status === "low"
+      ? translateFormat("Schneller treten · Ziel {a} bis {b}", { a, b })
+      : status === "high"
+        ? translateFormat("Langsamer treten · Ziel {a} bis {b}", { a, b })
+        : translateFormat("Ziel {a} bis {b}", { a, b });
+  return (
+    <MetricTile
+      label={translate("Trittfrequenz")}
+      value={formatNumber(rpm)}
+      unit={translate("U/min")}
+      sub={sub}
+      tone={status === "low" || status === "high" ? "warn" : undefined}
+    />
+  );
 }
 
-export const SpeedTile = () => <MetricTile label={translateAs("Tempo", "speed")} value={formatKmh(trainerHub.live.speedMs)} unit="km/h" />;
+export const SpeedTile = () => (
+  <MetricTile label={translateAs("Tempo", "speed")} value={formatKmh(trainerHub.live.speedMs)} unit="km/h" />
+);
 
 export function DistanceTile({ samples }: { samples: readonly RideSample[] }) {
   return <MetricTile label={translate("Strecke")} value={formatKm(recordedDistanceM(samples))} unit="km" />;
 }
 
 export function GradeTile({ gradePct }: { gradePct: number }) {
-  return <MetricTile label={translate("Steigung")} value={formatNumber(gradePct, 1)} unit="%" sub={translate("▲▼ ändern")} tone="accent" />;
+  return (
+    <MetricTile
+      label={translate("Steigung")}
+      value={formatNumber(gradePct, 1)}
+      unit="%"
+      sub={translate("▲▼ ändern")}
+      tone="accent"
+    />
+  );
 }
 
-export const ftpShareText = (ftpShare: number): string => translateFormat("{p} % der FTP", { p: roundTo(ftpShare * 100) });
+export const ftpShareText = (ftpShare: number): string =>
+  translateFormat("{p} % der FTP", { p: roundTo(ftpShare * 100) });

@@ -27,7 +27,12 @@ export function useHoldToSkip(onSkip: () => void, enabled: boolean): HoldToSkip 
         skip();
       }, holdMs);
     };
-    const stops = [trainerHub.onButton.on(({ button, down }) => { if (button === "right") hold(down); }), finger.on(hold)];
+    const stops = [
+      trainerHub.onButton.on(({ button, down }) => {
+        if (button === "right") hold(down);
+      }),
+      finger.on(hold),
+    ];
     return () => {
       for (const stop of stops) stop();
       hold(false);

@@ -30,7 +30,10 @@ interface Options<T> {
 const none: readonly RideSample[] = [];
 
 /** Joins what decides in a training ride with recorder, trainer and controllers. The screen around it only draws. */
-export function useSession<T extends TrainingSession>(info: RecordedRideInfo, { create, onDone, ftp }: Options<T>): SessionRide<T> {
+export function useSession<T extends TrainingSession>(
+  info: RecordedRideInfo,
+  { create, onDone, ftp }: Options<T>,
+): SessionRide<T> {
   const hub = useTrainerHub();
   const [session] = useState(() => create(trainerHub));
   const power3s = usePower3s();
@@ -50,5 +53,13 @@ export function useSession<T extends TrainingSession>(info: RecordedRideInfo, { 
   }, !paused);
 
   // Until it starts, the recorder still holds the ride before.
-  return { session, hub, samples: rideRecorder.active ? rideRecorder.current : none, power3sW: power3s(), paused, setPaused, end: finish };
+  return {
+    session,
+    hub,
+    samples: rideRecorder.active ? rideRecorder.current : none,
+    power3sW: power3s(),
+    paused,
+    setPaused,
+    end: finish,
+  };
 }

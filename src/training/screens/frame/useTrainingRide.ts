@@ -30,7 +30,7 @@ export function useTrainingRide(info: RecordedRideInfo, { act, onEnd }: Handlers
   });
   // Before the first press can come.
   useLayoutEffect(() => {
-    const ride = current.current = open();
+    const ride = (current.current = open());
     return () => ride.dispose();
   }, []);
 

@@ -13,11 +13,19 @@ import { WeekBars } from "../../charts/WeekBars";
 import type { RideMeta } from "../../records";
 import { dayMonthText, hoursText, monthYearText, shortMonthText } from "./historyTexts";
 
-interface Props { rides: readonly RideMeta[]; curves: readonly PowerCurveEntry[] }
+interface Props {
+  rides: readonly RideMeta[];
+  curves: readonly PowerCurveEntry[];
+}
 
 export function PeriodOverview({ rides, curves }: Props) {
   const [nowMs] = useState(Date.now);
-  return <div className="history-pair"><PeriodCard rides={rides} nowMs={nowMs} /><FitnessCard curves={curves} nowMs={nowMs} /></div>;
+  return (
+    <div className="history-pair">
+      <PeriodCard rides={rides} nowMs={nowMs} />
+      <FitnessCard curves={curves} nowMs={nowMs} />
+    </div>
+  );
 }
 
 const shownPeriods = 12;
@@ -29,7 +37,10 @@ function PeriodCard({ rides, nowMs }: { rides: readonly RideMeta[]; nowMs: numbe
   // Without a choice it is the one that runs now.
   const [chosen, setChosen] = useState<number>();
   const isWeek = period === "week";
-  const totals = useMemo(() => (isWeek ? weeklyTotals : monthlyTotals)(rides, shownPeriods, nowMs), [rides, isWeek, nowMs]);
+  const totals = useMemo(
+    () => (isWeek ? weeklyTotals : monthlyTotals)(rides, shownPeriods, nowMs),
+    [rides, isWeek, nowMs],
+  );
   const latest = totals[totals.length - 1];
   const shown = totals.find(({ start }) => start === chosen) ?? latest;
   const name = isWeek ? weekText : monthYearText;
@@ -38,7 +49,12 @@ function PeriodCard({ rides, nowMs }: { rides: readonly RideMeta[]; nowMs: numbe
       <div className="row">
         <h3>{shown === latest ? translate(isWeek ? "Diese Woche" : "Dieser Monat") : name(shown.start)}</h3>
         <SegmentedControl
-          label={translate("Zeitraum")} value={period} options={[{ value: "week", label: translate("Wochen") }, { value: "month", label: translate("Monate") }]}
+          label={translate("Zeitraum")}
+          value={period}
+          options={[
+            { value: "week", label: translate("Wochen") },
+            { value: "month", label: translate("Monate") },
+          ]}
           onChange={(next) => {
             setPeriod(next);
             setChosen(undefined);
@@ -52,7 +68,10 @@ function PeriodCard({ rides, nowMs }: { rides: readonly RideMeta[]; nowMs: numbe
         <StatValue label={translate("Fahrten")} value={formatNumber(shown.rides)} />
       </div>
       <WeekBars
-        items={totals} label={isWeek ? dayMonthText : shortMonthText} name={name} selected={shown.start}
+        items={totals}
+        label={isWeek ? dayMonthText : shortMonthText}
+        name={name}
+        selected={shown.start}
         onSelect={(start) => setChosen(start === latest.start ? undefined : start)}
       />
     </div>
@@ -61,14 +80,25 @@ function PeriodCard({ rides, nowMs }: { rides: readonly RideMeta[]; nowMs: numbe
 
 function FitnessCard({ curves, nowMs }: { curves: readonly PowerCurveEntry[]; nowMs: number }) {
   const { ftpW: currentFtpW } = useSettings();
-  const days = useMemo(() => trainingLoad(
-    curves.map(({ startedAt, durationS, np, ftpW }) => ({ startedAt, tss: trainingStress(durationS, np, ftpW || currentFtpW) })), nowMs, 90,
-  ), [curves, currentFtpW, nowMs]);
+  const days = useMemo(
+    () =>
+      trainingLoad(
+        curves.map(({ startedAt, durationS, np, ftpW }) => ({
+          startedAt,
+          tss: trainingStress(durationS, np, ftpW || currentFtpW),
+        })),
+        nowMs,
+        90,
+      ),
+    [curves, currentFtpW, nowMs],
+  );
   return (
     <div className="card">
       <h3>{translate("Fitness-Verlauf")}</h3>
       <FitnessChart days={days} />
-      <p className="note">{translate("Form über null heißt ausgeruht, darunter steckt dir die letzte Woche in den Beinen.")}</p>
+      <p className="note">
+        {translate("Form über null heißt ausgeruht, darunter steckt dir die letzte Woche in den Beinen.")}
+      </p>
     </div>
   );
 }

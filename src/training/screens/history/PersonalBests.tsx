@@ -10,12 +10,16 @@ import type { RideMeta } from "../../records";
 import { hoursText } from "./historyTexts";
 
 /** Rides come newest first, and of equal ones the newest counts. */
-const highest = (rides: readonly RideMeta[], valueOf: (ride: RideMeta) => number) => rides.reduce((best, ride) => valueOf(ride) > valueOf(best) ? ride : best);
+const highest = (rides: readonly RideMeta[], valueOf: (ride: RideMeta) => number) =>
+  rides.reduce((best, ride) => (valueOf(ride) > valueOf(best) ? ride : best));
 
 export function PersonalBests({ rides, curves }: { rides: readonly RideMeta[]; curves: readonly PowerCurveEntry[] }) {
   const { riderKg } = useSettings();
   const bests = useMemo(() => personalBests(curves), [curves]);
-  const watts = useMemo(() => Object.fromEntries(bestDurations.map((durationS) => [durationS, bests[durationS]?.watts ?? null])), [bests]);
+  const watts = useMemo(
+    () => Object.fromEntries(bestDurations.map((durationS) => [durationS, bests[durationS]?.watts ?? null])),
+    [bests],
+  );
   const longest = highest(rides, ({ durationS }) => durationS);
   const farthest = highest(rides, ({ distanceM }) => distanceM);
   const steepest = highest(rides, ({ ascentM }) => ascentM);
@@ -32,17 +36,33 @@ export function PersonalBests({ rides, curves }: { rides: readonly RideMeta[]; c
                 <div key={durationS}>
                   <dt>{durationLabel(durationS)}</dt>
                   <dd>{best ? formatNumber(best.watts) : "-"} W</dd>
-                  {best && <dd className="about">{formatNumber(best.watts / riderKg, 1)} W/kg · {formatShortDate(best.startedAt)}</dd>}
+                  {best && (
+                    <dd className="about">
+                      {formatNumber(best.watts / riderKg, 1)} W/kg · {formatShortDate(best.startedAt)}
+                    </dd>
+                  )}
                 </div>
               );
             })}
           </dl>
           <h4>{translate("Rekorde")}</h4>
           <dl className="records">
-            <div><dt>{translate("Längste Fahrt")}</dt><dd>{hoursText(longest.durationS)}</dd><dd className="about">{formatShortDate(longest.startedAt)}</dd></div>
-            <div><dt>{translate("Weiteste Fahrt")}</dt><dd>{formatKm(farthest.distanceM)} km</dd><dd className="about">{formatShortDate(farthest.startedAt)}</dd></div>
+            <div>
+              <dt>{translate("Längste Fahrt")}</dt>
+              <dd>{hoursText(longest.durationS)}</dd>
+              <dd className="about">{formatShortDate(longest.startedAt)}</dd>
+            </div>
+            <div>
+              <dt>{translate("Weiteste Fahrt")}</dt>
+              <dd>{formatKm(farthest.distanceM)} km</dd>
+              <dd className="about">{formatShortDate(farthest.startedAt)}</dd>
+            </div>
             {steepest.ascentM > 0 && (
-              <div><dt>{translate("Meiste Höhenmeter")}</dt><dd>{formatNumber(steepest.ascentM)} m</dd><dd className="about">{formatShortDate(steepest.startedAt)}</dd></div>
+              <div>
+                <dt>{translate("Meiste Höhenmeter")}</dt>
+                <dd>{formatNumber(steepest.ascentM)} m</dd>
+                <dd className="about">{formatShortDate(steepest.startedAt)}</dd>
+              </div>
             )}
           </dl>
         </div>

@@ -12,4 +12,5 @@ export const hoursText = (seconds: number): string => `${formatHourMinute(second
 export const rideWhenText = (timeMs: number): string =>
   `${formatDate(timeMs, { weekday: "short", day: "numeric", month: "short" })}, ${formatDate(timeMs, { hour: "2-digit", minute: "2-digit" })}`;
 
-export const rideCountText = (count: number): string => count === 1 ? translate("1 Fahrt") : translateFormat("{n} Fahrten", { n: count });
+export const rideCountText = (count: number): string =>
+  count === 1 ? translate("1 Fahrt") : translateFormat("{n} Fahrten", { n: count });

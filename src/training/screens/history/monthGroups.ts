@@ -15,10 +15,15 @@ export function monthGroups(rides: readonly RideMeta[], listedCount: number): Mo
   const months = new Map<number, RideMeta[]>();
   for (const ride of rides) {
     const start = monthStart(ride.startedAt);
-    months.set(start, [...months.get(start) ?? [], ride]);
+    months.set(start, [...(months.get(start) ?? []), ride]);
   }
   const listed = new Set(rides.slice(0, listedCount));
-  return [...months].map(([start, all]) => ({
-    start, count: all.length, durationS: all.reduce((sum, { durationS }) => sum + durationS, 0), listed: all.filter((ride) => listed.has(ride)),
-  })).filter((month) => month.listed.length > 0);
+  return [...months]
+    .map(([start, all]) => ({
+      start,
+      count: all.length,
+      durationS: all.reduce((sum, { durationS }) => sum + durationS, 0),
+      listed: all.filter((ride) => listed.has(ride)),
+    }))
+    .filter((month) => month.listed.length > 0);
 }

@@ -6,7 +6,11 @@ import type { RideMeta } from "../../records";
 const none: readonly PowerCurveEntry[] = [];
 
 /** The rides as soon as they are listed, their power curves a little later. */
-export function useSavedRides(): { rides: readonly RideMeta[] | null; curves: readonly PowerCurveEntry[]; reload: () => void } {
+export function useSavedRides(): {
+  rides: readonly RideMeta[] | null;
+  curves: readonly PowerCurveEntry[];
+  reload: () => void;
+} {
   const [loads, setLoads] = useState(0);
   const [rides, setRides] = useState<readonly RideMeta[] | null>(null);
   const [curves, setCurves] = useState(none);
@@ -20,7 +24,9 @@ export function useSavedRides(): { rides: readonly RideMeta[] | null; curves: re
       const entries = await syncPowerCurves(list);
       if (isCurrent) setCurves(entries);
     })();
-    return () => { isCurrent = false; };
+    return () => {
+      isCurrent = false;
+    };
   }, [loads]);
   return { rides, curves, reload: () => setLoads((count) => count + 1) };
 }

@@ -30,17 +30,30 @@ export function HrSetup({ go }: { go: Go }) {
   return (
     <div className="card">
       <h2>{translate("Pulstraining")}</h2>
-      <p>{translate("Du gibst den Puls vor, die App regelt die Leistung: ist der Puls zu hoch, wird es leichter, ist er zu niedrig, schwerer. Der Puls reagiert langsam, deshalb ändert sich die Leistung nur sanft.")}</p>
-      {heartRateBpm === null && <div className="banner warn">{translate("Kein Puls empfangen. Ohne Puls bleibt die Leistung niedrig.")}</div>}
+      <p>
+        {translate(
+          "Du gibst den Puls vor, die App regelt die Leistung: ist der Puls zu hoch, wird es leichter, ist er zu niedrig, schwerer. Der Puls reagiert langsam, deshalb ändert sich die Leistung nur sanft.",
+        )}
+      </p>
+      {heartRateBpm === null && (
+        <div className="banner warn">{translate("Kein Puls empfangen. Ohne Puls bleibt die Leistung niedrig.")}</div>
+      )}
       <div className="setup-choice">
         <span>{translate("Pulszone")}</span>
-        <SegmentedControl label={translate("Pulszone")} value={zone} onChange={choose} options={zones.map((value) => ({ value, label: `Z${value + 1} ${hrZoneName(value)}` }))} />
+        <SegmentedControl
+          label={translate("Pulszone")}
+          value={zone}
+          onChange={choose}
+          options={zones.map((value) => ({ value, label: `Z${value + 1} ${hrZoneName(value)}` }))}
+        />
       </div>
       <div className="fields target-field">
         <NumberField label={translate("Zielpuls")} value={bpm} min={70} max={maxHr - 5} onChange={setBpm} />
         <MaxHrField value={maxHr} onChange={changeMax} />
       </div>
-      <p className="note">{translateFormat("Maximalpuls {max}. Darüber senkt die App die Leistung sofort ab.", { max: maxHr })}</p>
+      <p className="note">
+        {translateFormat("Maximalpuls {max}. Darüber senkt die App die Leistung sofort ab.", { max: maxHr })}
+      </p>
       <StartRow onStart={() => go({ v: "hrRide", bpm })} />
     </div>
   );

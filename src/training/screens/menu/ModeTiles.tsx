@@ -12,7 +12,11 @@ const modeIcons = {
 
 export type ModeIcon = keyof typeof modeIcons;
 
-export const TileIcon = ({ icon }: { icon: ModeIcon }) => <svg className="tile-icon" viewBox="0 0 24 24" aria-hidden="true"><path d={modeIcons[icon]} /></svg>;
+export const TileIcon = ({ icon }: { icon: ModeIcon }) => (
+  <svg className="tile-icon" viewBox="0 0 24 24" aria-hidden="true">
+    <path d={modeIcons[icon]} />
+  </svg>
+);
 
 interface SmallProps {
   tone: "accent" | "teal" | "violet" | "red" | "gold";
@@ -34,13 +38,21 @@ interface Props extends SmallProps {
 
 export function ModeTile({ first, tone, img, focus, tag, title, sub, icon, onPress }: Props) {
   return (
-    <button type="button" className={`mode-tile tone-${tone}`} data-autofocus={first ? "" : undefined} onClick={onPress}>
+    <button
+      type="button"
+      className={`mode-tile tone-${tone}`}
+      data-autofocus={first ? "" : undefined}
+      onClick={onPress}
+    >
       <span className="mode-picture night">
         {img && <Photo src={img} sizes="(width < 700px) 15rem, 33vw" style={{ objectPosition: focus }} />}
         <TileIcon icon={icon} />
         <span className="mode-tag">{tag}</span>
       </span>
-      <span className="mode-text"><b>{title}</b><span>{sub}</span></span>
+      <span className="mode-text">
+        <b>{title}</b>
+        <span>{sub}</span>
+      </span>
     </button>
   );
 }
@@ -49,7 +61,10 @@ export function SmallModeTile({ tone, tag, title, sub, icon, onPress }: SmallPro
   return (
     <button type="button" className={`mode-tile small tone-${tone}`} onClick={onPress}>
       <TileIcon icon={icon} />
-      <span className="mode-text"><b>{title}</b><span>{sub}</span></span>
+      <span className="mode-text">
+        <b>{title}</b>
+        <span>{sub}</span>
+      </span>
       <span className="mode-tag">{tag}</span>
     </button>
   );

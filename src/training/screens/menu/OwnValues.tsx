@@ -10,7 +10,9 @@ import { hrZoneRanges, powerZoneRanges } from "./zoneRanges";
 
 export const setFtp = (ftpW: number): void => trainerHub.applySettings({ ...trainerHub.settings, ftpW });
 
-export const MaxHrField = (props: { value: number; onChange: (maxHr: number) => void }) => <NumberField label={translate("Maximalpuls")} {...hrBounds.maxHr} {...props} />;
+export const MaxHrField = (props: { value: number; onChange: (maxHr: number) => void }) => (
+  <NumberField label={translate("Maximalpuls")} {...hrBounds.maxHr} {...props} />
+);
 
 /** What all targets are counted from, and the zones that follow from it. */
 export function OwnValues() {
@@ -22,23 +24,48 @@ export function OwnValues() {
       <div className="card">
         <h3>{translate("Deine Werte")}</h3>
         <div className="fields">
-          <NumberField label={translate("FTP")} unit="W" value={ftpW} {...settingBounds.ftpW} step={5} onChange={setFtp} />
+          <NumberField
+            label={translate("FTP")}
+            unit="W"
+            value={ftpW}
+            {...settingBounds.ftpW}
+            step={5}
+            onChange={setFtp}
+          />
           <MaxHrField value={heart.maxHr} onChange={(maxHr) => change({ maxHr })} />
-          <NumberField label={translate("Ruhepuls")} value={heart.restHr} {...hrBounds.restHr} onChange={(restHr) => change({ restHr })} />
+          <NumberField
+            label={translate("Ruhepuls")}
+            value={heart.restHr}
+            {...hrBounds.restHr}
+            onChange={(restHr) => change({ restHr })}
+          />
         </div>
-        <p className="note">{translate("Daraus berechnet die App Zonen, Ziele und Kennzahlen. Maximalpuls und Ruhepuls bleiben auf diesem Gerät.")}</p>
+        <p className="note">
+          {translate(
+            "Daraus berechnet die App Zonen, Ziele und Kennzahlen. Maximalpuls und Ruhepuls bleiben auf diesem Gerät.",
+          )}
+        </p>
       </div>
       <div className="card">
         <h3>{translate("Deine Zonen")}</h3>
         <div className="zone-tables">
           <table>
             <tbody>
-              {powerZoneRanges(ftpW).map((range, zone) => <ZoneRow key={range} zone={zone} name={`Z${zone + 1} ${powerZoneName(zone)}`} range={range} />)}
+              {powerZoneRanges(ftpW).map((range, zone) => (
+                <ZoneRow key={range} zone={zone} name={`Z${zone + 1} ${powerZoneName(zone)}`} range={range} />
+              ))}
             </tbody>
           </table>
           <table>
             <tbody>
-              {hrZoneRanges(heart.maxHr).map((range, zone) => <ZoneRow key={range} zone={zone} name={`${translate("Puls")} Z${zone + 1} ${hrZoneName(zone)}`} range={range} />)}
+              {hrZoneRanges(heart.maxHr).map((range, zone) => (
+                <ZoneRow
+                  key={range}
+                  zone={zone}
+                  name={`${translate("Puls")} Z${zone + 1} ${hrZoneName(zone)}`}
+                  range={range}
+                />
+              ))}
             </tbody>
           </table>
         </div>
@@ -48,5 +75,13 @@ export function OwnValues() {
 }
 
 function ZoneRow({ zone, name, range }: { zone: number; name: string; range: string }) {
-  return <tr className={`zone-${zone}`}><th scope="row"><i className="zone-swatch" />{name}</th><td>{range}</td></tr>;
+  return (
+    <tr className={`zone-${zone}`}>
+      <th scope="row">
+        <i className="zone-swatch" />
+        {name}
+      </th>
+      <td>{range}</td>
+    </tr>
+  );
 }

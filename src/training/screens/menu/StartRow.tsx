@@ -7,9 +7,16 @@ export function StartRow({ onStart, children }: PropsWithChildren<{ onStart: () 
   const isConnected = useHubValue(hasTrainer);
   return (
     <div className="start-row">
-      <button type="button" className="btn primary" onClick={onStart}>{translate("Start")}</button>
+      <button type="button" className="btn primary" onClick={onStart}>
+        {translate("Start")}
+      </button>
       {children}
-      {!isConnected && <span className="pill warn"><span className="dot" />{translate("Kein Trainer verbunden")}</span>}
+      {!isConnected && (
+        <span className="pill warn">
+          <span className="dot" />
+          {translate("Kein Trainer verbunden")}
+        </span>
+      )}
     </div>
   );
 }

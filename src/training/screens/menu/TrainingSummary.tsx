@@ -11,7 +11,13 @@ import type { FtpTestResult, TrainingResult } from "../trainingResult";
 import { setFtp } from "./OwnValues";
 
 /** The way on stands at the top, so that nobody has to pass the whole evaluation first. Nobody cheers for a ride that isn't stored, or in which nobody pedalled. */
-export function TrainingSummary({ result: { ride, saved, ftp }, onDone }: { result: TrainingResult; onDone: () => void }) {
+export function TrainingSummary({
+  result: { ride, saved, ftp },
+  onDone,
+}: {
+  result: TrainingResult;
+  onDone: () => void;
+}) {
   const { ftpW } = useSettings();
   const [isStored, onStored] = useStored(saved);
   const isLong = ride !== null && ride.durationS >= shortestRideS;
@@ -20,14 +26,25 @@ export function TrainingSummary({ result: { ride, saved, ftp }, onDone }: { resu
   const isMinor = isLost || typeof ftp?.ftpW === "number";
   const news = (
     <div className={`card summary-head${ftp || isLost ? " has-more" : ""}`}>
-      {!isLost && !isIdle && <Illustration name="hinweise/training-fertig" alt={translate("Radfahrer jubelt nach dem Training")} fit="cover" priority />}
+      {!isLost && !isIdle && (
+        <Illustration
+          name="hinweise/training-fertig"
+          alt={translate("Radfahrer jubelt nach dem Training")}
+          fit="cover"
+          priority
+        />
+      )}
       <div className="summary-news">
         {ftp && <FtpResult result={ftp} />}
         {(!ftp || !isLong) && <h2>{translate("Fahrt beendet")}</h2>}
         {!isLong && <p>{translate("Kürzer als eine Minute, deshalb nicht gespeichert.")}</p>}
         {isLong && !isLost && <p role="status">{isStored ? translate("Im Verlauf gespeichert.") : "\u00a0"}</p>}
         {isLost && <UnsavedRide ride={ride} onStored={onStored} />}
-        <div className="start-row"><button type="button" className={`btn${isMinor ? "" : " primary"}`} onClick={onDone}>{translate("Fertig")}</button></div>
+        <div className="start-row">
+          <button type="button" className={`btn${isMinor ? "" : " primary"}`} onClick={onDone}>
+            {translate("Fertig")}
+          </button>
+        </div>
       </div>
     </div>
   );
@@ -44,22 +61,36 @@ function FtpResult({ result: { ftpW, method, avgW, bestMinuteW } }: { result: Ft
     return (
       <div className="ftp-result">
         <h2>{translate("Ergebnis FTP-Test")}</h2>
-        <p>{translate(is20Min ? "Für ein Ergebnis braucht es die vollen 20 Minuten." : "Der Test war zu kurz für ein Ergebnis. Fahre mindestens eine Minute.")}</p>
+        <p>
+          {translate(
+            is20Min
+              ? "Für ein Ergebnis braucht es die vollen 20 Minuten."
+              : "Der Test war zu kurz für ein Ergebnis. Fahre mindestens eine Minute.",
+          )}
+        </p>
       </div>
     );
   }
   return (
     <div className="ftp-result">
       <h2>{translate("Ergebnis FTP-Test")}</h2>
-      <p className="ftp-value">{formatNumber(ftpW)}<small>W</small></p>
+      <p className="ftp-value">
+        {formatNumber(ftpW)}
+        <small>W</small>
+      </p>
       <p>{translateFormat("bisher {w} W", { w: formatNumber(before) })}</p>
       <p className="note">
-        {is20Min ? translateFormat("95 % deines Mittels über 20 Minuten ({w} W).", { w: avgW ?? 0 }) : translateFormat("75 % deiner besten Minute ({w} W).", { w: bestMinuteW ?? 0 })}
+        {is20Min
+          ? translateFormat("95 % deines Mittels über 20 Minuten ({w} W).", { w: avgW ?? 0 })
+          : translateFormat("75 % deiner besten Minute ({w} W).", { w: bestMinuteW ?? 0 })}
       </p>
-      {answer ? <p role="status">{translate(answer === "taken" ? "Neue FTP gespeichert." : "FTP unverändert.")}</p> : (
+      {answer ? (
+        <p role="status">{translate(answer === "taken" ? "Neue FTP gespeichert." : "FTP unverändert.")}</p>
+      ) : (
         <div className="actions">
           <button
-            type="button" className="btn primary"
+            type="button"
+            className="btn primary"
             onClick={() => {
               setFtp(ftpW);
               setAnswer("taken");
@@ -67,7 +98,9 @@ function FtpResult({ result: { ftpW, method, avgW, bestMinuteW } }: { result: Ft
           >
             {translate("Übernehmen")}
           </button>
-          <button type="button" className="btn" onClick={() => setAnswer("dropped")}>{translate("Verwerfen")}</button>
+          <button type="button" className="btn" onClick={() => setAnswer("dropped")}>
+            {translate("Verwerfen")}
+          </button>
         </div>
       )}
     </div>

@@ -23,7 +23,10 @@ export function WorkoutDetail({ workout, go }: { workout: Workout; go: Go }) {
   return (
     <>
       <div className="card">
-        <div className="row"><h2>{workout.name()}</h2><span className="category">{categoryName(workout.category)}</span></div>
+        <div className="row">
+          <h2>{workout.name()}</h2>
+          <span className="category">{categoryName(workout.category)}</span>
+        </div>
         <p>{workout.description()}</p>
         <WorkoutChart steps={steps} big />
         <div className="stats">
@@ -36,13 +39,20 @@ export function WorkoutDetail({ workout, go }: { workout: Workout; go: Go }) {
           <div className="row">
             <span>{translate("Sprints fahren mit")}</span>
             <SegmentedControl
-              label={translate("Sprints")} value={sprints} onChange={setSprints}
-              options={[{ value: "erg", label: translate("Fester Leistung") }, { value: "free", label: translate("Freiem Schalten") }]}
+              label={translate("Sprints")}
+              value={sprints}
+              onChange={setSprints}
+              options={[
+                { value: "erg", label: translate("Fester Leistung") },
+                { value: "free", label: translate("Freiem Schalten") },
+              ]}
             />
           </div>
         )}
         <StartRow onStart={() => go({ v: "play", w: workout, sprintsFree: sprints === "free" })}>
-          <span className="note">{translateFormat("Ziele bezogen auf deine FTP von {w} W.", { w: formatNumber(ftpW) })}</span>
+          <span className="note">
+            {translateFormat("Ziele bezogen auf deine FTP von {w} W.", { w: formatNumber(ftpW) })}
+          </span>
         </StartRow>
       </div>
       <div className="card">
@@ -52,7 +62,10 @@ export function WorkoutDetail({ workout, go }: { workout: Workout; go: Go }) {
             {stepTimeline(steps).map((step) => (
               <tr key={step.index} className={`zone-${stepZone(step)}`}>
                 <td>{formatDuration(step.startS)}</td>
-                <th scope="row"><i className="zone-swatch" />{stepKindName(step.kind)} · {formatDuration(step.durS)}</th>
+                <th scope="row">
+                  <i className="zone-swatch" />
+                  {stepKindName(step.kind)} · {formatDuration(step.durS)}
+                </th>
                 <td>{stepWatts(step, ftpW)}</td>
                 <td>{step.cadence !== undefined && `${step.cadence} ${translate("U/min")}`}</td>
               </tr>

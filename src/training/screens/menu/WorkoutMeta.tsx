@@ -11,7 +11,10 @@ export function WorkoutMeta({ workout, ftpW }: { workout: Workout; ftpW: number 
   return (
     <span className="workout-meta">
       <span className="category">{categoryName(workout.category)}</span>
-      <span>{formatDuration(durationS)} · {translateFormat("TSS {n}", { n: roundTo(tss) })} · {translateFormat("Ø {w} W", { w: roundTo(intensity * ftpW) })}</span>
+      <span>
+        {formatDuration(durationS)} · {translateFormat("TSS {n}", { n: roundTo(tss) })} ·{" "}
+        {translateFormat("Ø {w} W", { w: roundTo(intensity * ftpW) })}
+      </span>
     </span>
   );
 }

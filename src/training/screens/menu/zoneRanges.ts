@@ -5,7 +5,10 @@ import { hrZoneBounds, hrZoneFloors, powerZoneBounds } from "../../analysis/zone
 /** The watts of Z1 to Z7: "139 bis 188 W". */
 export function powerZoneRanges(ftpW: number): string[] {
   const tops = powerZoneBounds.map((bound) => roundTo(bound * ftpW));
-  return [...tops.map((b, i) => translateFormat("{a} bis {b} W", { a: i === 0 ? 0 : tops[i - 1] + 1, b })), `> ${tops[tops.length - 1]} W`];
+  return [
+    ...tops.map((b, i) => translateFormat("{a} bis {b} W", { a: i === 0 ? 0 : tops[i - 1] + 1, b })),
+    `> ${tops[tops.length - 1]} W`,
+  ];
 }
 
 /** The heart rates of Z1 to Z5. */

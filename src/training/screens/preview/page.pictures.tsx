@@ -15,9 +15,17 @@ function Preview() {
     trainerHub.applySettings({ ...loadSettings(), ftpW: 250 });
     trainerHub.start();
     const stopNavigation = installNavigation();
-    return () => { stopNavigation(); trainerHub.stop(); };
+    return () => {
+      stopNavigation();
+      trainerHub.stop();
+    };
   }, []);
-  return <><TrainingScreen onExit={() => {}} /><NavHintBar /></>;
+  return (
+    <>
+      <TrainingScreen onExit={() => {}} />
+      <NavHintBar />
+    </>
+  );
 }
 
 /** For pictures of rides that wait: the simulator by itself never loses its link. */
@@ -39,4 +47,8 @@ Object.assign(globalThis, lose);
 
 document.documentElement.lang = currentLanguage();
 document.documentElement.dataset.theme = new URLSearchParams(location.search).get("theme") ?? "system";
-createRoot(document.getElementById("root")!).render(<StrictMode><Preview /></StrictMode>);
+createRoot(document.getElementById("root")!).render(
+  <StrictMode>
+    <Preview />
+  </StrictMode>,
+);

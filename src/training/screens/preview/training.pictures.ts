@@ -3,10 +3,23 @@ import type { Picture } from "../../../../tests/tools/pictures";
 import type { Losses } from "./page.pictures";
 
 const preview = "/app/src/training/screens/preview/";
-const sizes = [{ width: 1280, height: 720 }, { width: 390, height: 844 }];
+const sizes = [
+  { width: 1280, height: 720 },
+  { width: 390, height: 844 },
+];
 /** From the phone on the handlebar to the television two metres away. */
-const rideSizes = [[390, 844], [844, 390], [851, 313], [800, 280], [740, 300], [1366, 768], [1920, 1080], [2560, 1440]].map(([width, height]) => ({ width, height }));
-const named = (page: Page, german: string, english: string) => page.getByRole("button", { name: new RegExp(`${german}|${english}`) }).first();
+const rideSizes = [
+  [390, 844],
+  [844, 390],
+  [851, 313],
+  [800, 280],
+  [740, 300],
+  [1366, 768],
+  [1920, 1080],
+  [2560, 1440],
+].map(([width, height]) => ({ width, height }));
+const named = (page: Page, german: string, english: string) =>
+  page.getByRole("button", { name: new RegExp(`${german}|${english}`) }).first();
 
 const stopTime = (page: Page) => page.clock.install({ time: new Date("2026-05-03T10:00:00") });
 
@@ -45,7 +58,8 @@ const rides: Readonly<Record<string, (page: Page) => Promise<void>>> = {
   },
 };
 
-const lose = (page: Page, loss: keyof Losses) => page.evaluate((name) => (globalThis as unknown as Losses)[name](), loss);
+const lose = (page: Page, loss: keyof Losses) =>
+  page.evaluate((name) => (globalThis as unknown as Losses)[name](), loss);
 
 const moments: Readonly<Record<string, (page: Page) => Promise<unknown>>> = {
   async riding() {},
@@ -59,22 +73,54 @@ const moments: Readonly<Record<string, (page: Page) => Promise<unknown>>> = {
 export default (["dark", "light"] as const).flatMap((theme): Picture[] => {
   const address = `${preview}?theme=${theme}`;
   return [
-    { name: `training-menu-${theme}`, address, sizes: [{ width: 1280, height: 1250 }, { width: 390, height: 2300 }], show: (page) => page.locator(".mode-tile").first().waitFor() },
-    { name: `training-library-${theme}`, address, sizes, languages: ["de"], show: (page) => named(page, "Workouts", "Workouts").click() },
-    ...Object.entries(rides).flatMap(([name, begin]) => Object.entries(moments).map(([moment, come]): Picture => ({
-      name: `training-${name}-${moment}-${theme}`, address, sizes: rideSizes, prepare: stopTime,
-      async show(page) {
-        await begin(page);
-        await come(page);
-        await pass(page, 5);
-      },
-    }))),
+    {
+      name: `training-menu-${theme}`,
+      address,
+      sizes: [
+        { width: 1280, height: 1250 },
+        { width: 390, height: 2300 },
+      ],
+      show: (page) => page.locator(".mode-tile").first().waitFor(),
+    },
+    {
+      name: `training-library-${theme}`,
+      address,
+      sizes,
+      languages: ["de"],
+      show: (page) => named(page, "Workouts", "Workouts").click(),
+    },
+    ...Object.entries(rides).flatMap(([name, begin]) =>
+      Object.entries(moments).map(([moment, come]): Picture => ({
+        name: `training-${name}-${moment}-${theme}`,
+        address,
+        sizes: rideSizes,
+        prepare: stopTime,
+        async show(page) {
+          await begin(page);
+          await come(page);
+          await pass(page, 5);
+        },
+      })),
+    ),
     // The last seconds of the first interval, and its praise.
-    ...([["counting", 358], ["praised", 361]] as const).map(([moment, seconds]): Picture => ({
-      name: `training-workout-${moment}-${theme}`, address, sizes: rideSizes, prepare: stopTime, show: (page) => ride(page, seconds, ...workout),
+    ...(
+      [
+        ["counting", 358],
+        ["praised", 361],
+      ] as const
+    ).map(([moment, seconds]): Picture => ({
+      name: `training-workout-${moment}-${theme}`,
+      address,
+      sizes: rideSizes,
+      prepare: stopTime,
+      show: (page) => ride(page, seconds, ...workout),
     })),
     {
-      name: `training-ramp-result-${theme}`, address, sizes, languages: ["de"], prepare: stopTime,
+      name: `training-ramp-result-${theme}`,
+      address,
+      sizes,
+      languages: ["de"],
+      prepare: stopTime,
       async show(page) {
         await ride(page, 65, ["Rampentest", "Ramp test"]);
         await named(page, "Test beenden", "End test").click();

@@ -20,14 +20,20 @@ export function BadgeCard({ badge, earnedAt, current = 0, target = 0 }: Props) {
       <div>
         <b>{badge.name()}</b>
         <p>{badge.desc()}</p>
-        {isEarned ? <small>{formatDateTime(earnedAt, false)}</small>
-          : current >= target ? <small className="new-best">{translate("Geschafft, kommt mit der nächsten Fahrt.")}</small>
-          : target > 1 && (
+        {isEarned ? (
+          <small>{formatDateTime(earnedAt, false)}</small>
+        ) : current >= target ? (
+          <small className="new-best">{translate("Geschafft, kommt mit der nächsten Fahrt.")}</small>
+        ) : (
+          target > 1 && (
             <small className="goal">
-              <span className="level-bar"><i style={{ width: `${current / target * 100}%` }} /></span>
+              <span className="level-bar">
+                <i style={{ width: `${(current / target) * 100}%` }} />
+              </span>
               {formatNumber(current)} / {formatNumber(target)}
             </small>
-          )}
+          )
+        )}
       </div>
     </li>
   );

@@ -11,15 +11,24 @@ export interface MarkGroup {
 }
 
 /** A rider's best times by course: those that can be ridden first. */
-export function markGroups(segments: Readonly<Record<string, SegmentBest>>, routes: readonly Pick<RouteEntry, "id" | "course" | "name">[]): MarkGroup[] {
-  const all = Object.entries(segments).map(([key, best]) => ({ key, best })).toSorted((a, b) => a.key < b.key ? -1 : 1);
+export function markGroups(
+  segments: Readonly<Record<string, SegmentBest>>,
+  routes: readonly Pick<RouteEntry, "id" | "course" | "name">[],
+): MarkGroup[] {
+  const all = Object.entries(segments)
+    .map(([key, best]) => ({ key, best }))
+    .toSorted((a, b) => (a.key < b.key ? -1 : 1));
   const courseIds = [...new Set(all.map(({ best }) => best.courseId))];
-  return courseIds.map((courseId) => {
-    const current = routes.find((route) => courseKey(route) === courseId);
-    const route = current ?? routes.find(({ id }) => courseId.startsWith(id));
-    return {
-      courseId, name: route?.name() ?? courseId, isOld: !current,
-      rows: all.filter(({ best }) => best.courseId === courseId),
-    };
-  }).toSorted((a, b) => Number(a.isOld) - Number(b.isOld) || a.name.localeCompare(b.name));
+  return courseIds
+    .map((courseId) => {
+      const current = routes.find((route) => courseKey(route) === courseId);
+      const route = current ?? routes.find(({ id }) => courseId.startsWith(id));
+      return {
+        courseId,
+        name: route?.name() ?? courseId,
+        isOld: !current,
+        rows: all.filter(({ best }) => best.courseId === courseId),
+      };
+    })
+    .toSorted((a, b) => Number(a.isOld) - Number(b.isOld) || a.name.localeCompare(b.name));
 }

@@ -21,38 +21,79 @@ const toleranceBpm = 3;
 export function HrRide({ targetBpm, onDone }: { targetBpm: number; onDone: (result: TrainingResult) => void }) {
   const title = translate("Pulstraining");
   const { maxHr } = hrSettings();
-  const { session, hub, samples, power3sW, paused, setPaused, end } = useSession({ kind: "workout", title, routeId: "hr-control" }, {
-    create: (own) => new PulseSession(own, targetBpm, maxHr), onDone,
-  });
-  const { controller: { state, cfg: { targetBpm: wantedBpm } }, watts } = session;
+  const { session, hub, samples, power3sW, paused, setPaused, end } = useSession(
+    { kind: "workout", title, routeId: "hr-control" },
+    {
+      create: (own) => new PulseSession(own, targetBpm, maxHr),
+      onDone,
+    },
+  );
+  const {
+    controller: {
+      state,
+      cfg: { targetBpm: wantedBpm },
+    },
+    watts,
+  } = session;
   const bpm = hub.live.heartRateBpm ?? 0;
-  const tone = bpm <= 0 ? undefined : Math.abs(bpm - wantedBpm) <= toleranceBpm ? "ok" : bpm > wantedBpm ? "high" : "low";
+  const tone =
+    bpm <= 0 ? undefined : Math.abs(bpm - wantedBpm) <= toleranceBpm ? "ok" : bpm > wantedBpm ? "high" : "low";
   const seconds = samples.length;
   const hasPulse = samples.slice(-recentS).some(({ heartRateBpm }) => (heartRateBpm ?? 0) > 0);
   const targets = useMemo(() => Array<number>(seconds).fill(wantedBpm), [seconds, wantedBpm]);
   return (
     <TrainingRideLayout
-      title={title} elapsedS={seconds}
-      left={(
+      title={title}
+      elapsedS={seconds}
+      left={
         <Hero
-          label={translate("Puls")} pill={bpm > 0 && <HrZonePill bpm={bpm} maxHr={maxHr} />} zone={bpm > 0 ? hrZoneIndex(bpm, maxHr) : 0}
-          value={bpm > 0 ? formatNumber(bpm) : "-"} unit="bpm" tone={tone} target={{ label: translate("Zielpuls"), value: String(wantedBpm) }}
+          label={translate("Puls")}
+          pill={bpm > 0 && <HrZonePill bpm={bpm} maxHr={maxHr} />}
+          zone={bpm > 0 ? hrZoneIndex(bpm, maxHr) : 0}
+          value={bpm > 0 ? formatNumber(bpm) : "-"}
+          unit="bpm"
+          tone={tone}
+          target={{ label: translate("Zielpuls"), value: String(wantedBpm) }}
           // A plan that waits regulates nothing.
-          extra={!hub.safeLow && (state === "noSignal" || state === "overMax" ? <b className="warn">{hrStateText(state)}</b> : hrStateText(state))}
+          extra={
+            !hub.safeLow &&
+            (state === "noSignal" || state === "overMax" ? (
+              <b className="warn">{hrStateText(state)}</b>
+            ) : (
+              hrStateText(state)
+            ))
+          }
         />
-      )}
-      right={(
+      }
+      right={
         <>
-          <MetricTile label={translate("Zielpuls")} value={String(wantedBpm)} unit="bpm" sub={translate("▲▼ ± 1 · ◀▶ ± 5")} tone="accent" />
-          <MetricTile label={translate("Zielleistung")} value={formatNumber(roundTo(watts))} unit="W" sub={ftpShareText(watts / hub.settings.ftpW)} />
+          <MetricTile
+            label={translate("Zielpuls")}
+            value={String(wantedBpm)}
+            unit="bpm"
+            sub={translate("▲▼ ± 1 · ◀▶ ± 5")}
+            tone="accent"
+          />
+          <MetricTile
+            label={translate("Zielleistung")}
+            value={formatNumber(roundTo(watts))}
+            unit="W"
+            sub={ftpShareText(watts / hub.settings.ftpW)}
+          />
           <MetricTile label={translate("Leistung")} value={formatNumber(power3sW)} unit="W" />
           <CadenceTile />
           <SpeedTile />
           <DistanceTile samples={samples} />
         </>
-      )}
-      chart={hasPulse ? <RideChart samples={samples} targets={targets} series="heart" /> : <RideChart samples={samples} />}
-      hints={[["▲▼", translate("Zielpuls")], ["◀▶", translate("± 5")], ["B", translate("Pause")]]}
+      }
+      chart={
+        hasPulse ? <RideChart samples={samples} targets={targets} series="heart" /> : <RideChart samples={samples} />
+      }
+      hints={[
+        ["▲▼", translate("Zielpuls")],
+        ["◀▶", translate("± 5")],
+        ["B", translate("Pause")],
+      ]}
       pauseDialog={paused && <PauseDialog elapsedS={seconds} onResume={() => setPaused(false)} onEnd={end} />}
     />
   );

@@ -32,12 +32,22 @@ interface Props {
 export function WorkoutRide({ workout, sprintsFree, onDone }: Props) {
   const [fxLevel] = useFxLevel();
   const title = workout.name();
-  const { session, hub, samples, power3sW, paused, setPaused, end } = useSession({ kind: "workout", title, routeId: workout.id }, {
-    create: (own) => new WorkoutSession(own, workout, sprintsFree, () => fxLevelStore.level), onDone,
-  });
-  const { ftpW, fxVolume, limits: { maxWatt } } = hub.settings;
-  useEffect(() => paused ? undefined : playCuesAlone(fxVolume), [paused, fxVolume]);
-  const skip = () => { if (session.skip()) end(); };
+  const { session, hub, samples, power3sW, paused, setPaused, end } = useSession(
+    { kind: "workout", title, routeId: workout.id },
+    {
+      create: (own) => new WorkoutSession(own, workout, sprintsFree, () => fxLevelStore.level),
+      onDone,
+    },
+  );
+  const {
+    ftpW,
+    fxVolume,
+    limits: { maxWatt },
+  } = hub.settings;
+  useEffect(() => (paused ? undefined : playCuesAlone(fxVolume)), [paused, fxVolume]);
+  const skip = () => {
+    if (session.skip()) end();
+  };
   const { isHeld, hold } = useHoldToSkip(skip, !paused);
 
   const { player, interval, watts, isFreeSprint } = session;
@@ -47,43 +57,68 @@ export function WorkoutRide({ workout, sprintsFree, onDone }: Props) {
   const ftpShare = watts === player.targetW(ftpW) ? player.planFraction * scale : (watts ?? 0) / ftpW;
   return (
     <TrainingRideLayout
-      title={title} elapsedS={samples.length}
-      left={(
+      title={title}
+      elapsedS={samples.length}
+      left={
         <>
           <StepCard
-            zone={stepZone(seg)} name={stepKindName(seg.kind)} count={interval === null ? undefined : translateFormat("{n} von {m}", { n: interval, m: session.intervals })}
-            remainingS={player.segRemainingS} note={coming ? `${translate("Danach")}: ${coming}` : translate("Letzter Abschnitt")}
+            zone={stepZone(seg)}
+            name={stepKindName(seg.kind)}
+            count={
+              interval === null ? undefined : translateFormat("{n} von {m}", { n: interval, m: session.intervals })
+            }
+            remainingS={player.segRemainingS}
+            note={coming ? `${translate("Danach")}: ${coming}` : translate("Letzter Abschnitt")}
             countdown={<CountdownBadge n={session.countdown} what={coming} zone={next && stepZone(next)} />}
           />
           <PowerHero
-            powerW={power3sW} ftpW={ftpW} targetW={watts}
-            extra={isFreeSprint ? <b className="tone-high">{translate("Vollgas, frei schalten")}</b> : ftpShareText(ftpShare)}
+            powerW={power3sW}
+            ftpW={ftpW}
+            targetW={watts}
+            extra={
+              isFreeSprint ? <b className="tone-high">{translate("Vollgas, frei schalten")}</b> : ftpShareText(ftpShare)
+            }
           />
         </>
-      )}
-      right={(
+      }
+      right={
         <>
-          <MetricTile label={translate("Intensität")} value={String(roundTo(scale * 100))} unit="%" sub={translate("▲▼ ± 5 %")} tone={scale === 1 ? undefined : "accent"} />
+          <MetricTile
+            label={translate("Intensität")}
+            value={String(roundTo(scale * 100))}
+            unit="%"
+            sub={translate("▲▼ ± 5 %")}
+            tone={scale === 1 ? undefined : "accent"}
+          />
           <CadenceTile step={seg} />
           <HeartRateTile />
           <MetricTile label={translate("Rest gesamt")} value={formatDuration(Math.ceil(player.remainingS))} />
           <SpeedTile />
           <DistanceTile samples={samples} />
         </>
-      )}
+      }
       chart={<WorkoutChart steps={workout.steps} position={player.posS} scale={scale} trace={session.trace} big />}
-      hints={[["▲▼", translate("Intensität")], ["▶", translate("halten: überspringen")], ["B", translate("Pause")]]}
-      holding={isHeld} onHold={hold}
+      hints={[
+        ["▲▼", translate("Intensität")],
+        ["▶", translate("halten: überspringen")],
+        ["B", translate("Pause")],
+      ]}
+      holding={isHeld}
+      onHold={hold}
       overlay={<MomentChips moment={session.moment} level={fxLevel} held={paused} />}
-      pauseDialog={paused && (
-        <PauseDialog
-          elapsedS={samples.length} onEnd={end} onResume={() => setPaused(false)}
-          onSkip={() => {
-            setPaused(false);
-            skip();
-          }}
-        />
-      )}
+      pauseDialog={
+        paused && (
+          <PauseDialog
+            elapsedS={samples.length}
+            onEnd={end}
+            onResume={() => setPaused(false)}
+            onSkip={() => {
+              setPaused(false);
+              skip();
+            }}
+          />
+        )
+      }
     />
   );
 }

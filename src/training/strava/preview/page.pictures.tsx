@@ -18,8 +18,12 @@ const offline = async () => ({ ok: false, status: 0, error: "offline", data: nul
 function stravaIn(state: Partial<StravaState>, clientId = "1"): Strava {
   const strava = new Strava({
     config: { clientId, address: "https://strava.test", serviceOrigin: "https://service.test", platform: "w" },
-    texts: new TextStore(() => undefined), client: { stravaStatus: offline, stravaLink: offline, stravaAccess: offline, stravaUnlink: offline },
-    http: never, loadRide: async () => null, ftpW: () => 200, clock: { now: () => 0, wait: never, later: () => () => {} },
+    texts: new TextStore(() => undefined),
+    client: { stravaStatus: offline, stravaLink: offline, stravaAccess: offline, stravaUnlink: offline },
+    http: never,
+    loadRide: async () => null,
+    ftpW: () => 200,
+    clock: { now: () => 0, wait: never, later: () => () => {} },
   });
   strava.store.change({ server: "ok", ...state });
   return strava;
@@ -35,13 +39,24 @@ const job = (fields: Partial<StravaJob>): StravaJob => ({ state: "queued", tries
 const jobs = (...list: Partial<StravaJob>[]) => new Map(list.map((fields, i) => [String(i + 1), job(fields)]));
 
 const links: Partial<StravaState>[] = [
-  { server: "checking" }, {}, { connecting: true }, { authError: "denied" }, { authError: "scope" }, { authError: "state" },
-  { account: ada, notice: "connected" }, { account: { ...ada, athlete: "", auto: false }, jobs: jobs({}) },
-  { account: { ...ada, expired: true }, jobs: jobs({}, {}) }, { server: "off" },
+  { server: "checking" },
+  {},
+  { connecting: true },
+  { authError: "denied" },
+  { authError: "scope" },
+  { authError: "state" },
+  { account: ada, notice: "connected" },
+  { account: { ...ada, athlete: "", auto: false }, jobs: jobs({}) },
+  { account: { ...ada, expired: true }, jobs: jobs({}, {}) },
+  { server: "off" },
 ];
 const rides: (Partial<StravaJob> | null)[] = [
-  null, {}, { state: "processing", uploadId: "5" }, { state: "done", activityId: "5" },
-  { state: "error", error: "server" }, { state: "error", error: "Bad Request: Upload data empty" },
+  null,
+  {},
+  { state: "processing", uploadId: "5" },
+  { state: "done", activityId: "5" },
+  { state: "error", error: "server" },
+  { state: "error", error: "Bad Request: Upload data empty" },
 ];
 
 const theme = new URLSearchParams(location.search).get("theme") === "dark" ? "dark" : "light";
@@ -51,11 +66,20 @@ document.documentElement.dataset.theme = theme;
 createRoot(document.getElementById("root")!).render(
   <div className="app" style={{ paddingTop: "2rem" }}>
     <div className="cards" style={{ ["--card-width" as string]: "28rem" }}>
-      {links.map((state, i) => <In key={i} state={state}><StravaSettingsCard /></In>)}
+      {links.map((state, i) => (
+        <In key={i} state={state}>
+          <StravaSettingsCard />
+        </In>
+      ))}
     </div>
     <div className="cards" style={{ ["--card-width" as string]: "28rem" }}>
       {rides.map((ride, i) => (
-        <In key={i} state={{ account: ada, jobs: ride ? jobs(ride) : new Map() }}><div><StravaRideCard rideId="1" /><StravaRideBadge rideId="1" /></div></In>
+        <In key={i} state={{ account: ada, jobs: ride ? jobs(ride) : new Map() }}>
+          <div>
+            <StravaRideCard rideId="1" />
+            <StravaRideBadge rideId="1" />
+          </div>
+        </In>
       ))}
     </div>
   </div>,

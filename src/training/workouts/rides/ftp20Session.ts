@@ -1,7 +1,14 @@
 import type { ControllerAction } from "../../../core/records";
 import { clampErgWatts } from "../../../core/trainer/commands";
 import { Ftp20Test } from "../ftp20Test";
-import { aimAtGrade, aimAtWatts, stepGrade, type RideReadings, type SessionHub, type TrainingSession } from "./trainingSession";
+import {
+  aimAtGrade,
+  aimAtWatts,
+  stepGrade,
+  type RideReadings,
+  type SessionHub,
+  type TrainingSession,
+} from "./trainingSession";
 
 /** Twenty minutes ridden by shifting, with fixed watts before and after. */
 export class Ftp20Session implements TrainingSession {

@@ -10,8 +10,15 @@ export class PulseSession implements TrainingSession {
   readonly controller: HeartRateController;
   watts: number;
 
-  constructor(private readonly hub: SessionHub, targetBpm: number, maxHr: number) {
-    const { ftpW, limits: { maxWatt } } = hub.settings;
+  constructor(
+    private readonly hub: SessionHub,
+    targetBpm: number,
+    maxHr: number,
+  ) {
+    const {
+      ftpW,
+      limits: { maxWatt },
+    } = hub.settings;
     // Watts that the trainer never gives would have to be taken back first when the pulse gets too high.
     const maxFrac = clamp(maxWatt / ftpW, hrControlDefaults.minFrac, hrControlDefaults.maxFrac);
     this.controller = new HeartRateController({ targetBpm, ftpW, maxHr, maxFrac });

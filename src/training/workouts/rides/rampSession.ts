@@ -11,14 +11,18 @@ export class RampSession implements TrainingSession {
 
   constructor(private readonly hub: SessionHub) {}
 
-  get watts(): number { return this.wattsOf(this.test.step); }
+  get watts(): number {
+    return this.wattsOf(this.test.step);
+  }
   /** Null when the rider's own limit allows no more. */
   get nextW(): number | null {
     const nextW = this.wattsOf(this.test.step + 1);
     return nextW > this.watts ? nextW : null;
   }
 
-  wattsOf(step: number): number { return clampErgWatts(this.test.targetOf(step), this.hub.settings.limits); }
+  wattsOf(step: number): number {
+    return clampErgWatts(this.test.targetOf(step), this.hub.settings.limits);
+  }
 
   act(action: ControllerAction): boolean {
     if (action !== "confirm") return false;

@@ -35,12 +35,17 @@ beforeEach(async () => {
   trainer = new SimTrainer(() => 0.5);
   hub.setTrainer(trainer);
   await trainer.connect();
-  hub.addController(controller = new FakeController());
+  hub.addController((controller = new FakeController()));
   targets = [];
   const setTarget = hub.setTarget.bind(hub);
-  hub.setTarget = (target) => { targets.push(target); setTarget(target); };
+  hub.setTarget = (target) => {
+    targets.push(target);
+    setTarget(target);
+  };
   heard = [];
-  stopHearing = rideEvents.on((event) => { heard.push(event); });
+  stopHearing = rideEvents.on((event) => {
+    heard.push(event);
+  });
   riddenS = 0;
 });
 
@@ -69,11 +74,21 @@ it("rides a short workout to its end, with the trainer following the plan", asyn
   const session = new WorkoutSession(hub, findWorkout("kurz-und-gut")!, false, () => "full");
   const moments = new Set<string>();
   const counted: number[] = [];
-  await ride(session, 330, () => { if (session.countdown !== null && counted.at(-1) !== session.countdown) counted.push(session.countdown); });
+  await ride(session, 330, () => {
+    if (session.countdown !== null && counted.at(-1) !== session.countdown) counted.push(session.countdown);
+  });
   expect([session.watts, session.interval, Math.abs(hub.live.powerW - 250) < 5]).toEqual([250, 1, true]);
   expect([...counted, session.countdown]).toEqual([3, 2, 1, null]);
-  expect(await ride(session, 900, () => { if (session.moment) moments.add(`${session.moment.title} ${session.moment.sub.slice(0, 9)}`); })).toBe(true);
-  expect([...moments]).toEqual(["Intervall geschafft! 1 von 3 ·", "Intervall geschafft! 2 von 3 ·", "Intervall geschafft! 3 von 3 ·"]);
+  expect(
+    await ride(session, 900, () => {
+      if (session.moment) moments.add(`${session.moment.title} ${session.moment.sub.slice(0, 9)}`);
+    }),
+  ).toBe(true);
+  expect([...moments]).toEqual([
+    "Intervall geschafft! 1 von 3 ·",
+    "Intervall geschafft! 2 von 3 ·",
+    "Intervall geschafft! 3 von 3 ·",
+  ]);
   expect(heard).toEqual([1, 2, 3].map(() => ({ kind: "interval", ok: true })));
   expect(controller.vibrations).toEqual([300, 500, 300, 500, 300, 500, 300, 300, 600]);
   // One for each ramp's watt, and one for each steady step.
@@ -96,21 +111,24 @@ it.each([
   { legs: "that want their load to grow slowly", answerMs: 0, afterS: 8, cadenceRpm: 85, wattRateWS: 30, passed: 2 },
   { legs: "that stop halfway", answerMs: 0, afterS: 8, cadenceRpm: 0, passed: 1 },
   { legs: "that stop 3 s before the end", answerMs: 0, afterS: 12, cadenceRpm: 0, passed: 1 },
-])("lets $passed of 2 intervals be won by legs $legs", async ({ answerMs, afterS, cadenceRpm, wattRateWS = 150, passed }) => {
-  hub.applySettings({ ...hub.settings, limits: { ...hub.settings.limits, wattRateWS } });
-  const session = new WorkoutSession(hub, findWorkout("funkenflug")!, false, () => "off");
-  await ride(session, 720);
-  const send = trainer.send.bind(trainer);
-  trainer.send = async (command) => {
-    const result = await send(command);
-    await sleep(answerMs);
-    return result;
-  };
-  await ride(session, afterS);
-  trainer.cadenceRpm = cadenceRpm;
-  await ride(session, 10);
-  expect([heard.length, session.passed]).toEqual([2, passed]);
-});
+])(
+  "lets $passed of 2 intervals be won by legs $legs",
+  async ({ answerMs, afterS, cadenceRpm, wattRateWS = 150, passed }) => {
+    hub.applySettings({ ...hub.settings, limits: { ...hub.settings.limits, wattRateWS } });
+    const session = new WorkoutSession(hub, findWorkout("funkenflug")!, false, () => "off");
+    await ride(session, 720);
+    const send = trainer.send.bind(trainer);
+    trainer.send = async (command) => {
+      const result = await send(command);
+      await sleep(answerMs);
+      return result;
+    };
+    await ride(session, afterS);
+    trainer.cadenceRpm = cadenceRpm;
+    await ride(session, 10);
+    expect([heard.length, session.passed]).toEqual([2, passed]);
+  },
+);
 
 it("lets a sprint be won on a trainer that reports the mean of five seconds", async () => {
   hub.applySettings({ ...hub.settings, limits: { ...hub.settings.limits, maxWatt: 600 } });
@@ -138,7 +156,13 @@ const breaks: { broken: string; stop: (session: TrainingSession) => void; goOn: 
       trainer.onState.emit(trainer.state);
     },
   },
-  { broken: "by a pause", stop() { hub.setTarget({ kind: "free" }); }, goOn() {} },
+  {
+    broken: "by a pause",
+    stop() {
+      hub.setTarget({ kind: "free" });
+    },
+    goOn() {},
+  },
 ];
 
 it.each(breaks)("lets a sprint be won that was broken $broken", async ({ stop, goOn }) => {
@@ -156,7 +180,12 @@ it.each(breaks)("lets a sprint be won that was broken $broken", async ({ stop, g
   expect([heard.length, session.passed]).toEqual([2, 2]);
 });
 
-it.each(breaks.flatMap((one) => [{ ...one, afterS: 20, cadenceRpm: 30 }, { ...one, afterS: 48, cadenceRpm: 0 }]))(
+it.each(
+  breaks.flatMap((one) => [
+    { ...one, afterS: 20, cadenceRpm: 30 },
+    { ...one, afterS: 48, cadenceRpm: 0 },
+  ]),
+)(
   "lets nobody win a minute that was broken $broken after $afterS s, and went on at $cadenceRpm rpm",
   async ({ stop, goOn, afterS, cadenceRpm }) => {
     const session = new WorkoutSession(hub, findWorkout("kurz-und-gut")!, false, () => "off");
@@ -176,27 +205,32 @@ it("lets an interval be won in which the rider drank, though the trainer begins 
   await ride(session, 300 + 30);
   trainer.cadenceRpm = 0;
   // A real wheel stands within seconds.
-  await ride(session, 5, () => { trainer.onSample.emit({ t: Date.now(), powerW: 0, speedKmh: 0 }); });
+  await ride(session, 5, () => {
+    trainer.onSample.emit({ t: Date.now(), powerW: 0, speedKmh: 0 });
+  });
   expect(hub.live.lastCommand).toBe("ERG 40 W");
   trainer.cadenceRpm = 85;
   await ride(session, 30);
   expect(heard).toEqual([{ kind: "interval", ok: true }]);
 });
 
-it.each(breaks)("lets the rider get going again in a ramp test that was broken $broken, and only then ends with the legs", async ({ stop, goOn }) => {
-  const session = new RampSession(hub);
-  await ride(session, 90);
-  trainer.cadenceRpm = 0;
-  await ride(session, 4);
-  stop(session);
-  await vi.advanceTimersByTimeAsync(10_000);
-  goOn();
-  expect(await ride(session, 15)).toBe(false);
-  trainer.cadenceRpm = 85;
-  await ride(session, 5);
-  trainer.cadenceRpm = 40;
-  expect([await ride(session, 10), session.test.reason]).toEqual([true, "cadence"]);
-});
+it.each(breaks)(
+  "lets the rider get going again in a ramp test that was broken $broken, and only then ends with the legs",
+  async ({ stop, goOn }) => {
+    const session = new RampSession(hub);
+    await ride(session, 90);
+    trainer.cadenceRpm = 0;
+    await ride(session, 4);
+    stop(session);
+    await vi.advanceTimersByTimeAsync(10_000);
+    goOn();
+    expect(await ride(session, 15)).toBe(false);
+    trainer.cadenceRpm = 85;
+    await ride(session, 5);
+    trainer.cadenceRpm = 40;
+    expect([await ride(session, 10), session.test.reason]).toEqual([true, "cadence"]);
+  },
+);
 
 it("doesn't take what a trainer said before it was lost for legs that have got going", async () => {
   const session = new RampSession(hub);
@@ -286,7 +320,11 @@ it("raises the ramp each minute, up to the rider's limit and not beyond", async 
 it("leads through the twenty minutes", async () => {
   const session = new Ftp20Session(hub);
   await ride(session, 5);
-  expect([hub.target, act(session, "up", "confirm"), session.gradePct]).toEqual([{ kind: "erg", watts: 125 }, [false, false], 0]);
+  expect([hub.target, act(session, "up", "confirm"), session.gradePct]).toEqual([
+    { kind: "erg", watts: 125 },
+    [false, false],
+    0,
+  ]);
   act(session, "up");
   await ride(session, 1);
   expect(hub.target).toEqual({ kind: "ride", gradePct: 0.5 });

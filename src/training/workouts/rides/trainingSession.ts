@@ -24,7 +24,10 @@ export interface TrainingSession {
 /** Says nothing when the trainer already does that. */
 function aim(hub: SessionHub, target: Extract<RideTarget, { kind: "ride" | "erg" }>): void {
   const { target: now } = hub;
-  const isSame = target.kind === "erg" ? now.kind === "erg" && now.watts === target.watts : now.kind === "ride" && now.gradePct === target.gradePct;
+  const isSame =
+    target.kind === "erg"
+      ? now.kind === "erg" && now.watts === target.watts
+      : now.kind === "ride" && now.gradePct === target.gradePct;
   if (!isSame) hub.setTarget(target);
 }
 

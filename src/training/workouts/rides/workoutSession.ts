@@ -33,7 +33,12 @@ export class WorkoutSession implements TrainingSession {
   #sinceTraceS = Infinity;
 
   /** `sprintsFree`: in sprints the rider shifts, and the trainer holds no watts. */
-  constructor(private readonly hub: SessionHub, { steps }: Workout, private readonly sprintsFree: boolean, private readonly fxLevel: () => FxLevel) {
+  constructor(
+    private readonly hub: SessionHub,
+    { steps }: Workout,
+    private readonly sprintsFree: boolean,
+    private readonly fxLevel: () => FxLevel,
+  ) {
     this.player = new WorkoutPlayer(steps);
     this.intervals = intervalCount(steps);
     this.watts = clampErgWatts(this.player.targetW(hub.settings.ftpW), hub.settings.limits);
@@ -44,10 +49,14 @@ export class WorkoutSession implements TrainingSession {
     return isHardStep(this.player.seg) ? this.#numberOf(this.player.index) : null;
   }
 
-  get isFreeSprint(): boolean { return this.sprintsFree && this.player.seg.kind === "sprint"; }
+  get isFreeSprint(): boolean {
+    return this.sprintsFree && this.player.seg.kind === "sprint";
+  }
 
   /** Slower for riders who want their watts to change slowly. */
-  get #climbWS(): number { return Math.min((this.watts ?? 0) / 12, this.hub.settings.limits.wattRateWS / 2); }
+  get #climbWS(): number {
+    return Math.min((this.watts ?? 0) / 12, this.hub.settings.limits.wattRateWS / 2);
+  }
 
   act(action: ControllerAction): boolean {
     if (action === "up") this.player.adjust(0.05);

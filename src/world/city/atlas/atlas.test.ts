@@ -7,8 +7,15 @@ import { ModernCell, modernCellOrigin } from "./modernCells";
 import { modernCellPainters } from "./modernPainters";
 
 it("knows where each cell begins", () => {
-  expect([0, 13, 28].map((cell) => facadeCellOrigin(cell as FacadeCell))).toEqual([[0, 0], [0.625, 0.125], [0.5, 0.375]]);
-  expect([5, 15].map((cell) => modernCellOrigin(cell as ModernCell))).toEqual([[0.25, 0.25], [0.75, 0.75]]);
+  expect([0, 13, 28].map((cell) => facadeCellOrigin(cell as FacadeCell))).toEqual([
+    [0, 0],
+    [0.625, 0.125],
+    [0.5, 0.375],
+  ]);
+  expect([5, 15].map((cell) => modernCellOrigin(cell as ModernCell))).toEqual([
+    [0.25, 0.25],
+    [0.75, 0.75],
+  ]);
 });
 
 /** Red, green and blue in bytes, then tint and glass. */
@@ -47,8 +54,12 @@ it("bakes a layer for each cell, and keeps them", () => {
   expect(baked.masks.length).toBe(baked.colours.length / 4);
   expect(facadePictures.steps().next()).toEqual({ done: true, value: baked });
   // The middle of a window's left pane, and the wall beside it.
-  const texel = (bytes: Uint8Array, px: number, cell: number, u: number, v: number) => Array.from(bytes.slice(4 * (px * px * cell + px * Math.floor(v * px) + Math.floor(u * px))).slice(0, 4));
-  const [pane, wall] = [0.4, 0.1].map((u) => ({ colour: texel(baked.colours, cellPx, FacadeCell.ALT_WIN, u, 0.45), mask: texel(baked.masks, cellPx / 2, FacadeCell.ALT_WIN, u, 0.45) }));
+  const texel = (bytes: Uint8Array, px: number, cell: number, u: number, v: number) =>
+    Array.from(bytes.slice(4 * (px * px * cell + px * Math.floor(v * px) + Math.floor(u * px))).slice(0, 4));
+  const [pane, wall] = [0.4, 0.1].map((u) => ({
+    colour: texel(baked.colours, cellPx, FacadeCell.ALT_WIN, u, 0.45),
+    mask: texel(baked.masks, cellPx / 2, FacadeCell.ALT_WIN, u, 0.45),
+  }));
   expect([pane.colour[3], pane.mask[3], wall.colour[3], wall.mask[3]]).toEqual([0, 255, 255, 0]);
   expect(modernPictures.picture.masks.length).toBe(16 * cellPx ** 2);
 });

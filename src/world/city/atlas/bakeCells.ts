@@ -14,16 +14,22 @@ export type Texel = ArrayLike<number>;
 export type PaintCell = (u: number, v: number, x: number, y: number) => Texel;
 
 /** A picture for each cell, one after another. */
-export interface BakedCells { colours: Uint8Array; masks: Uint8Array }
+export interface BakedCells {
+  colours: Uint8Array;
+  masks: Uint8Array;
+}
 
 /** `channels` is how many numbers each texel of the mask has, from 0 to 1. */
-export function* bakeCells(cells: readonly PaintCell[], channels: number): Steps<{ colours: Uint8Array; masks: Float32Array }> {
+export function* bakeCells(
+  cells: readonly PaintCell[],
+  channels: number,
+): Steps<{ colours: Uint8Array; masks: Float32Array }> {
   const colours = new Uint8Array(cells.length * 4 * cellPx ** 2);
   const masks = new Float32Array(cells.length * channels * (cellPx / 2) ** 2);
   let at = 0;
   for (const [cell, paint] of cells.entries()) {
     for (let y = 0; y < cellPx; y += 2) {
-      const maskRow = (cell * cellPx + y) / 2 * channels * cellPx / 2;
+      const maskRow = (((cell * cellPx + y) / 2) * channels * cellPx) / 2;
       for (let row = y; row < y + 2; row++) {
         for (let x = 0; x < cellPx; x++) {
           const texel = paint((x + 0.5) / cellPx, (row + 0.5) / cellPx, x, row);

@@ -6,15 +6,28 @@ import { ashlar, bricks, cobbles, grass, roofTiles, slabs, slates } from "./faca
 import { restaurant, shop, shopWithShelves } from "./facadeShops";
 import { type FacadePainter, latticeHash, pane, plaster, tinted } from "./facadeTexel";
 import {
-  balcony, craneHouse, curtainWall, frontDoor, lancet, office, oldGroundFloor, oldWindow, oldWindowWithKeystone, oldWindowWithShutters, plainWindow, statelyGroundFloor,
-  statelyWindow, statelyWindowWithApron, statelyWindowWithGable,
+  balcony,
+  craneHouse,
+  curtainWall,
+  frontDoor,
+  lancet,
+  office,
+  oldGroundFloor,
+  oldWindow,
+  oldWindowWithKeystone,
+  oldWindowWithShutters,
+  plainWindow,
+  statelyGroundFloor,
+  statelyWindow,
+  statelyWindowWithApron,
+  statelyWindowWithGable,
 } from "./facadeWalls";
 import { goodsFrom, paintGoods } from "./shopGoods";
 import { paintWord, wordsTo } from "./shopWords";
 
 export const facadeCellPainters: Readonly<Record<FacadeCell, FacadePainter>> = {
   // Plain faces read its middle alone: there is room for what shops show and are called.
-  [FacadeCell.PLAIN]: (u, v, n) => v < wordsTo ? paintWord(u, v) : v >= goodsFrom ? paintGoods(u, v, n) : tinted(255),
+  [FacadeCell.PLAIN]: (u, v, n) => (v < wordsTo ? paintWord(u, v) : v >= goodsFrom ? paintGoods(u, v, n) : tinted(255)),
   [FacadeCell.PUTZ]: (_u, _v, n) => plaster(1, 1.5 * n),
   [FacadeCell.ALT_WIN]: oldWindow,
   [FacadeCell.ALT_GROUND]: oldGroundFloor,
@@ -45,7 +58,11 @@ export const facadeCellPainters: Readonly<Record<FacadeCell, FacadePainter>> = {
   [FacadeCell.GZ_WIN3]: statelyWindowWithApron,
 };
 
-const cells = Object.values(facadeCellPainters).map((paint): PaintCell => (u, v, x, y) => paint(u, v, (latticeHash(x, y, 1) - 0.5) * 7));
+const cells = Object.values(facadeCellPainters).map(
+  (paint): PaintCell =>
+    (u, v, x, y) =>
+      paint(u, v, (latticeHash(x, y, 1) - 0.5) * 7),
+);
 const reliefStrength = 2.4;
 
 /** The mask tells how a surface leans to the right and up, how far up its pane a point lies, and where there is glass. */

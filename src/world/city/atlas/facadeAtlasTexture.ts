@@ -26,5 +26,9 @@ export function facadeAtlasTexture(): FacadeAtlas {
   const anisotropy = atlasAnisotropy();
   const { colours, masks } = facadePictures.picture;
   if (tier !== "low") void loadFacadeDetailPhotos(anisotropy);
-  return { atlas: makeLayerTexture(colours, cellPx, true, anisotropy), mask: makeLayerTexture(masks, cellPx / 2, false, anisotropy), lit: { value: 0.05 } };
+  return {
+    atlas: makeLayerTexture(colours, cellPx, true, anisotropy),
+    mask: makeLayerTexture(masks, cellPx / 2, false, anisotropy),
+    lit: { value: 0.05 },
+  };
 }

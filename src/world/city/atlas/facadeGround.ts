@@ -5,12 +5,17 @@ import { latticeHash, paint, tinted, wallTone } from "./facadeTexel";
 
 export function roofTiles(u: number, v: number, n: number): Texel {
   const { column, course, across, up } = bond(u, v, 5, 3);
-  return tinted(wallTone * (across < 0.06 ? 0.62 : 0.7 + 0.3 * up + (latticeHash(column, course, 3) - 0.5) * 0.12) + (across < 0.06 ? 0 : n));
+  return tinted(
+    wallTone * (across < 0.06 ? 0.62 : 0.7 + 0.3 * up + (latticeHash(column, course, 3) - 0.5) * 0.12) +
+      (across < 0.06 ? 0 : n),
+  );
 }
 
 export function slates(u: number, v: number, n: number): Texel {
   const { column, course, across, up } = bond(u, v, 7, 4);
-  return across < 0.05 || up < 0.06 ? tinted(wallTone * 0.6) : tinted(wallTone * (0.82 + 0.18 * up + (latticeHash(column, course, 5) - 0.5) * 0.14) + n);
+  return across < 0.05 || up < 0.06
+    ? tinted(wallTone * 0.6)
+    : tinted(wallTone * (0.82 + 0.18 * up + (latticeHash(column, course, 5) - 0.5) * 0.14) + n);
 }
 
 export function slabs(u: number, v: number, n: number): Texel {
@@ -29,12 +34,16 @@ export function cobbles(u: number, v: number, n: number): Texel {
 
 export function ashlar(u: number, v: number, n: number): Texel {
   const { column, course, across, up } = bond(u, v, 2, 3);
-  return across < 0.02 || up < 0.03 ? tinted(wallTone * 0.8) : tinted(wallTone * (0.92 + (latticeHash(column, course, 13) - 0.5) * 0.14) + 1.5 * n);
+  return across < 0.02 || up < 0.03
+    ? tinted(wallTone * 0.8)
+    : tinted(wallTone * (0.92 + (latticeHash(column, course, 13) - 0.5) * 0.14) + 1.5 * n);
 }
 
 export function bricks(u: number, v: number, n: number): Texel {
   const { column, course, across, up } = bond(u, v, 4, 12);
-  return across < 0.05 || up < 0.14 ? paint(206, 200, 190, 0, 0, 0.6) : tinted(wallTone * (0.86 + (latticeHash(column, course, 17) - 0.5) * 0.22) + n);
+  return across < 0.05 || up < 0.14
+    ? paint(206, 200, 190, 0, 0, 0.6)
+    : tinted(wallTone * (0.86 + (latticeHash(column, course, 17) - 0.5) * 0.22) + n);
 }
 
 export function grass(u: number, v: number, n: number): Texel {

@@ -36,7 +36,8 @@ export function shop(u: number, v: number, n: number): Texel {
 export function shopWithShelves(u: number, v: number, n: number): Texel {
   if (v < 0.05) return fixed([70, 70, 72], n);
   if (!inRect(u, v, 0.03, 0.05, 0.97, 0.78)) return v >= 0.78 && v < 0.84 ? fixed([84, 88, 94]) : plaster(1.02, n);
-  const isFrame = u < 0.05 || u >= 0.95 || v >= 0.75 || Math.abs(u - 0.66) < 0.012 || (u > 0.66 && Math.abs(v - 0.62) < 0.01);
+  const isFrame =
+    u < 0.05 || u >= 0.95 || v >= 0.75 || Math.abs(u - 0.66) < 0.012 || (u > 0.66 && Math.abs(v - 0.62) < 0.01);
   if (isFrame) return fixed([60, 62, 66]);
   if (u > 0.66) return v > 0.62 ? pane((v - 0.62) / 0.13, n) : shopDisplay(u, v, n, 0.4);
   return v < 0.66 ? shelves(u, v, n) : pane((v - 0.66) / 0.1, n);
@@ -54,7 +55,8 @@ function shelves(u: number, v: number, n: number): Texel {
 export function restaurant(u: number, v: number, n: number): Texel {
   if (v < 0.06) return fixed([92, 88, 84], n);
   if (inRect(u, v, 0.05, 0.06, 0.95, 0.75)) {
-    const isFrame = u < 0.08 || u >= 0.92 || v >= 0.72 || Math.abs(v - 0.6) < 0.014 || (v < 0.6 && Math.abs(u - 0.5) < 0.008);
+    const isFrame =
+      u < 0.08 || u >= 0.92 || v >= 0.72 || Math.abs(v - 0.6) < 0.014 || (v < 0.6 && Math.abs(u - 0.5) < 0.008);
     if (isFrame) return fixed(wood);
     return v > 0.6 ? pane((v - 0.6) / 0.12, n) : paintGastroInterior(u, v, n);
   }
@@ -63,7 +65,10 @@ export function restaurant(u: number, v: number, n: number): Texel {
 }
 
 const lamps = [0.28, 0.72];
-const tables = [[0.14, 0.42], [0.58, 0.86]] as const;
+const tables = [
+  [0.14, 0.42],
+  [0.58, 0.86],
+] as const;
 
 /** Lamps over tables, before panelled walls. */
 function paintGastroInterior(u: number, v: number, n: number): Texel {
@@ -74,8 +79,13 @@ function paintGastroInterior(u: number, v: number, n: number): Texel {
   if (v < 0.11) return fixed([78, 56, 40], n, behindGlass);
   for (const [from, to] of tables) {
     if (inRect(u, v, from, 0.25, to, 0.27)) return fixed([176, 136, 94], n, behindGlass);
-    if (v < 0.25 && Math.min(Math.abs(u - from - 0.03), Math.abs(u - to + 0.03)) < 0.008) return fixed([52, 38, 28], 0, behindGlass);
-    if (v < 0.34 && (inRect(u, v, from - 0.05, 0.11, from - 0.02, 0.34) || inRect(u, v, to + 0.02, 0.11, to + 0.05, 0.34))) return fixed([62, 44, 32], n, behindGlass);
+    if (v < 0.25 && Math.min(Math.abs(u - from - 0.03), Math.abs(u - to + 0.03)) < 0.008)
+      return fixed([52, 38, 28], 0, behindGlass);
+    if (
+      v < 0.34 &&
+      (inRect(u, v, from - 0.05, 0.11, from - 0.02, 0.34) || inRect(u, v, to + 0.02, 0.11, to + 0.05, 0.34))
+    )
+      return fixed([62, 44, 32], n, behindGlass);
   }
   if (v < 0.21) return fixed([96, 66, 44], n, behindGlass);
   if (v < 0.36) return fixed([110, 76, 50], n, behindGlass);

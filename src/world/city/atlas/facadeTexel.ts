@@ -13,7 +13,15 @@ const texel = new Float64Array(7);
  * A colour in bytes, then how much of it takes the building's colour, and how much is glass. Dark things lie deeper than light ones, without a `height` of their own.
  * `up` is how far up its pane a point lies, from 0 to 1.
  */
-export function paint(r: number, g: number, b: number, tint = 0, glass = 0, height = glass > 0 ? 0 : g / 255, up = 0): Texel {
+export function paint(
+  r: number,
+  g: number,
+  b: number,
+  tint = 0,
+  glass = 0,
+  height = glass > 0 ? 0 : g / 255,
+  up = 0,
+): Texel {
   texel[0] = r / 255;
   texel[1] = g / 255;
   texel[2] = b / 255;
@@ -44,9 +52,10 @@ export function pane(t: number, n: number): Texel {
 
 /** From 0 to 1, for whole numbers. */
 export function latticeHash(x: number, y: number, seed: number): number {
-  let h = x * 374761393 + y * 668265263 + seed * 2147483647 | 0;
-  h = Math.imul(h ^ h >>> 13, 1274126177);
-  return ((h ^ h >>> 16) >>> 0) / 2 ** 32;
+  let h = (x * 374761393 + y * 668265263 + seed * 2147483647) | 0;
+  h = Math.imul(h ^ (h >>> 13), 1274126177);
+  return ((h ^ (h >>> 16)) >>> 0) / 2 ** 32;
 }
 
-export const inRect = (u: number, v: number, u0: number, v0: number, u1: number, v1: number): boolean => u >= u0 && u < u1 && v >= v0 && v < v1;
+export const inRect = (u: number, v: number, u0: number, v0: number, u1: number, v1: number): boolean =>
+  u >= u0 && u < u1 && v >= v0 && v < v1;

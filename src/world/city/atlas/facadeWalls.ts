@@ -6,7 +6,16 @@ import { metal, paintWindow, revealShadow, windows, wood } from "./facadeWindows
 const sill: Rgb = [214, 208, 198];
 
 /** Within a round arch: straight sides up to where it springs, then an ellipse. */
-const inArch = (u: number, v: number, half: number, foot: number, spring: number, wide: number, high: number, radius: number): boolean =>
+const inArch = (
+  u: number,
+  v: number,
+  half: number,
+  foot: number,
+  spring: number,
+  wide: number,
+  high: number,
+  radius: number,
+): boolean =>
   v >= foot && (v < spring ? Math.abs(u - 0.5) < half : Math.hypot((u - 0.5) * wide, (v - spring) * high) < radius);
 
 export function oldWindow(u: number, v: number, n: number): Texel {
@@ -59,7 +68,8 @@ export function statelyWindow(u: number, v: number, n: number): Texel {
 export function statelyWindowWithGable(u: number, v: number, n: number): Texel {
   const window = paintWindow(u, v, windows.tallLowBar, n);
   if (window) return window;
-  if (v >= 0.8 && v < 0.96 && Math.abs(u - 0.5) < 0.27 * (1 - (v - 0.8) / 0.16)) return plaster(v < 0.815 ? 0.7 : 1.08, n);
+  if (v >= 0.8 && v < 0.96 && Math.abs(u - 0.5) < 0.27 * (1 - (v - 0.8) / 0.16))
+    return plaster(v < 0.815 ? 0.7 : 1.08, n);
   if (inRect(u, v, 0.27, 0.15, 0.73, 0.2)) return plaster(1.07, n);
   if (u < 0.05) return plaster(1.06, n);
   if (u >= 0.95) return plaster(0.86, n);
@@ -71,7 +81,8 @@ export function statelyWindowWithApron(u: number, v: number, n: number): Texel {
   if (window) return window;
   const beside = Math.abs(u - 0.5);
   const gable = 0.13 * (1 - beside / 0.27);
-  if (v >= 0.8 && v < 0.93 && beside < 0.27 && v - 0.8 < gable) return plaster(v - 0.8 > gable - 0.025 ? 1.1 : v < 0.815 ? 0.72 : 0.97, n);
+  if (v >= 0.8 && v < 0.93 && beside < 0.27 && v - 0.8 < gable)
+    return plaster(v - 0.8 > gable - 0.025 ? 1.1 : v < 0.815 ? 0.72 : 0.97, n);
   if (inRect(u, v, 0.24, 0.78, 0.76, 0.8)) return plaster(1.1, n);
   if (inRect(u, v, 0.26, 0.2, 0.74, 0.78)) return plaster(1.08, n);
   if (inRect(u, v, 0.26, 0.17, 0.74, 0.2)) return plaster(1.08, n);
@@ -82,12 +93,15 @@ export function statelyWindowWithApron(u: number, v: number, n: number): Texel {
 
 export function statelyGroundFloor(u: number, v: number, n: number): Texel {
   const isWithin = (half: number, radius: number) => inArch(u, v, half, 0.12, 0.55, 2.4, 4.2, radius);
-  if (isWithin(0.25, 0.6)) return !isWithin(0.23, 0.54) || Math.abs(u - 0.5) < 0.01 ? fixed(metal) : pane((v - 0.12) / 0.7, n);
+  if (isWithin(0.25, 0.6))
+    return !isWithin(0.23, 0.54) || Math.abs(u - 0.5) < 0.01 ? fixed(metal) : pane((v - 0.12) / 0.7, n);
   return plaster(fract(6 * v) < 0.08 ? 0.74 : v > 0.93 ? 1.06 : 0.98, n);
 }
 
 export function plainWindow(u: number, v: number, n: number): Texel {
-  return paintWindow(u, v, windows.wide, n) ?? (inRect(u, v, 0.18, 0.27, 0.82, 0.3) ? fixed([150, 150, 152]) : plaster(1, n));
+  return (
+    paintWindow(u, v, windows.wide, n) ?? (inRect(u, v, 0.18, 0.27, 0.82, 0.3) ? fixed([150, 150, 152]) : plaster(1, n))
+  );
 }
 
 export const balcony = (u: number, v: number, n: number): Texel =>

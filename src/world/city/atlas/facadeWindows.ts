@@ -21,8 +21,28 @@ export const wood: Rgb = [82, 58, 42];
 export const metal: Rgb = [48, 50, 54];
 const white: Rgb = [236, 234, 228];
 
-const sash = { u0: 0.28, u1: 0.72, v0: 0.25, v1: 0.83, fu: 0.04, fv: 0.028, frame: white, mu: [0.5], mv: [0.66] } satisfies WindowSpec;
-const tall = { u0: 0.3, u1: 0.7, v0: 0.2, v1: 0.78, fu: 0.035, fv: 0.025, frame: white, mu: [0.5], mv: [0.62] } satisfies WindowSpec;
+const sash = {
+  u0: 0.28,
+  u1: 0.72,
+  v0: 0.25,
+  v1: 0.83,
+  fu: 0.04,
+  fv: 0.028,
+  frame: white,
+  mu: [0.5],
+  mv: [0.66],
+} satisfies WindowSpec;
+const tall = {
+  u0: 0.3,
+  u1: 0.7,
+  v0: 0.2,
+  v1: 0.78,
+  fu: 0.035,
+  fv: 0.025,
+  frame: white,
+  mu: [0.5],
+  mv: [0.62],
+} satisfies WindowSpec;
 const doorLight = { v0: 0.34, v1: 0.78, fu: 0.02, fv: 0.02, frame: white };
 
 export const windows = {
@@ -40,14 +60,25 @@ export const windows = {
 } satisfies Record<string, WindowSpec>;
 
 /** Nothing beside the window. */
-export function paintWindow(u: number, v: number, { u0, u1, v0, v1, fu, fv, frame, mu, mv }: WindowSpec, n: number): Texel | undefined {
+export function paintWindow(
+  u: number,
+  v: number,
+  { u0, u1, v0, v1, fu, fv, frame, mu, mv }: WindowSpec,
+  n: number,
+): Texel | undefined {
   if (!inRect(u, v, u0, v0, u1, v1)) return undefined;
-  const isFrame = u < u0 + fu || u >= u1 - fu || v < v0 + fv || v >= v1 - fv || isNear(u, mu, 0.6 * fu) || isNear(v, mv, 0.6 * fv);
+  const isFrame =
+    u < u0 + fu || u >= u1 - fu || v < v0 + fv || v >= v1 - fv || isNear(u, mu, 0.6 * fu) || isNear(v, mv, 0.6 * fv);
   return isFrame ? fixed(frame) : pane((v - v0) / (v1 - v0), n);
 }
 
 /** The shade to the right of an opening and above it. */
-export function revealShadow(u: number, v: number, { u0, u1, v0, v1 }: Pick<WindowSpec, "u0" | "u1" | "v0" | "v1">, width: number): boolean {
+export function revealShadow(
+  u: number,
+  v: number,
+  { u0, u1, v0, v1 }: Pick<WindowSpec, "u0" | "u1" | "v0" | "v1">,
+  width: number,
+): boolean {
   return inRect(u, v, u1, v0 - width, u1 + width, v1) || inRect(u, v, u0, v1, u1 + width, v1 + 1.2 * width);
 }
 

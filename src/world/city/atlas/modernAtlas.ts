@@ -3,7 +3,11 @@ import { Painting } from "../../files/bakes/painting";
 import { bakeCells, type BakedCells, type PaintCell, toByte } from "./bakeCells";
 import { modernCellPainters } from "./modernPainters";
 
-const cells = Object.values(modernCellPainters).map((paint): PaintCell => (u, v, x, y) => paint(u, v, (hash3(x, y, 1) - 0.5) * 0.025));
+const cells = Object.values(modernCellPainters).map(
+  (paint): PaintCell =>
+    (u, v, x, y) =>
+      paint(u, v, (hash3(x, y, 1) - 0.5) * 0.025),
+);
 
 /** The mask tells glass, windows that may be lit, warm lamps and red signal lights. */
 export const modernPictures = new Painting<BakedCells>("modern buildings", function* () {

@@ -28,13 +28,23 @@ const grey = (tone: number, tint = 1, glass = 0): Texel => paint(tone, tone, ton
 /** Lighter towards its top, where it mirrors more sky. */
 function modernGlass(t: number, n: number, window = 1, scale = 1, tint = 0, glass = 1, warm = 0): Texel {
   const q = clamp(t, 0, 1) ** 2;
-  return paint((0.2 + 0.2 * q + n) * scale, (0.26 + 0.22 * q + n) * scale, (0.31 + 0.24 * q + n) * scale, tint, glass, window, warm);
+  return paint(
+    (0.2 + 0.2 * q + n) * scale,
+    (0.26 + 0.22 * q + n) * scale,
+    (0.31 + 0.24 * q + n) * scale,
+    tint,
+    glass,
+    window,
+    warm,
+  );
 }
 
-const noise = (u: number, v: number, across: number, up: number, seed: number): number => tileNoise(across * u, up * v, across, up, seed);
+const noise = (u: number, v: number, across: number, up: number, seed: number): number =>
+  tileNoise(across * u, up * v, across, up, seed);
 
 function kran(u: number, v: number, n: number): Texel {
-  if (v < 0.24) return v < 0.012 || Math.abs(v - 0.235) < 0.006 ? grey(0.55, 0) : paint(0.9 + n, 0.91 + n, 0.92 + n, 1, 0.35);
+  if (v < 0.24)
+    return v < 0.012 || Math.abs(v - 0.235) < 0.006 ? grey(0.55, 0) : paint(0.9 + n, 0.91 + n, 0.92 + n, 1, 0.35);
   if (v < 0.26) return grey(0.3, 0);
   if (u < 0.035 || u > 0.965) return paint(0.72, 0.75, 0.77, 0, 0.4);
   if (Math.abs(v - 0.86) < 0.008) return paint(0.6, 0.63, 0.66, 0, 0.4);
@@ -76,7 +86,10 @@ function brick(u: number, v: number, n: number): Texel {
 
 function brickWindow(u: number, v: number, n: number): Texel {
   const beside = Math.abs(u - 0.5);
-  const isWithin = (half: number) => beside < half && v > 0.18 - (half - 0.2) / 2 && (v <= 0.72 || (beside / half) ** 2 + ((v - 0.72) / (half * 3.2 / 4.2)) ** 2 < 1);
+  const isWithin = (half: number) =>
+    beside < half &&
+    v > 0.18 - (half - 0.2) / 2 &&
+    (v <= 0.72 || (beside / half) ** 2 + ((v - 0.72) / ((half * 3.2) / 4.2)) ** 2 < 1);
   if (isWithin(0.2)) {
     if (beside < 0.008 || Math.abs(v - 0.55) < 0.006) return grey(0.92, 0);
     return beside > 0.188 ? grey(0.88, 0) : modernGlass((v - 0.18) / 0.8, n);
@@ -138,5 +151,8 @@ export const modernCellPainters: Readonly<Record<ModernCell, ModernPainter>> = {
   [ModernCell.ROT]: signal,
   [ModernCell.WARM]: () => paint(1, 0.93, 0.8, 0, 0, 0, 1),
   [ModernCell.WEISS]: (u, v, n) => grey(0.94 + (noise(u, v, 10, 10, 71) - 0.5) * 0.03 + 0.3 * n),
-  [ModernCell.KIES]: (u, v, n) => grey(0.78 + (hash3(Math.floor(90 * u), Math.floor(90 * v), 61) - 0.5) * 0.22 + (noise(u, v, 8, 8, 62) - 0.5) * 0.1 + n),
+  [ModernCell.KIES]: (u, v, n) =>
+    grey(
+      0.78 + (hash3(Math.floor(90 * u), Math.floor(90 * v), 61) - 0.5) * 0.22 + (noise(u, v, 8, 8, 62) - 0.5) * 0.1 + n,
+    ),
 };

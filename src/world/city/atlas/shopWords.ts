@@ -5,11 +5,35 @@ import { paint } from "./facadeTexel";
 
 /** All that stands on the boards of shops and offices. */
 const words = [
-  "BRAUHAUS", "CAFÉ", "GASTHAUS", "WEINSTUBE", "BISTRO", "PIZZERIA", "EISCAFÉ", "SUPPENBAR", "KAFFEE",
-  "GRILL", "MODE", "MÄNTEL", "BLUMEN", "FEINKOST", "DROGERIE", "WEINE", "GEWÜRZE", "BÄCKEREI",
-  "TEELADEN", "APOTHEKE", "KIOSK", "BÜCHER", "MUSIK", "SPIELE", "KONTOR", "ATRIUM", "FORUM",
+  "BRAUHAUS",
+  "CAFÉ",
+  "GASTHAUS",
+  "WEINSTUBE",
+  "BISTRO",
+  "PIZZERIA",
+  "EISCAFÉ",
+  "SUPPENBAR",
+  "KAFFEE",
+  "GRILL",
+  "MODE",
+  "MÄNTEL",
+  "BLUMEN",
+  "FEINKOST",
+  "DROGERIE",
+  "WEINE",
+  "GEWÜRZE",
+  "BÄCKEREI",
+  "TEELADEN",
+  "APOTHEKE",
+  "KIOSK",
+  "BÜCHER",
+  "MUSIK",
+  "SPIELE",
+  "KONTOR",
+  "ATRIUM",
+  "FORUM",
 ] as const;
-export type ShopWord = typeof words[number];
+export type ShopWord = (typeof words)[number];
 
 const columns = 3;
 const rows = 9;
@@ -21,14 +45,18 @@ const barHalf = 0.09;
 /** A texel, by a letter's height. */
 const texelUp = 1 / 256 / letterUp;
 
-const lines = words.map((word) => wordLetters(word).flatMap(([letter, x]) => strokeLetters[letter].map(([ax, ay, bx, by]) => [ax + x, ay, bx + x, by] as const)));
+const lines = words.map((word) =>
+  wordLetters(word).flatMap(([letter, x]) =>
+    strokeLetters[letter].map(([ax, ay, bx, by]) => [ax + x, ay, bx + x, by] as const),
+  ),
+);
 
 /** Letters in a light colour of their own on a board in the colour of its face. */
 export function paintWord(u: number, v: number): Texel {
   const column = Math.floor(u * columns);
-  const row = Math.floor(v / wordsTo * rows);
+  const row = Math.floor((v / wordsTo) * rows);
   const x = (u - column / columns - fromLeft) / letterUp;
-  const y = (v - row / rows * wordsTo - fromBelow) / letterUp;
+  const y = (v - (row / rows) * wordsTo - fromBelow) / letterUp;
   let away = Infinity;
   for (const [ax, ay, bx, by] of lines[row * columns + column] ?? []) {
     const [dx, dy] = [bx - ax, by - ay];
@@ -43,7 +71,10 @@ export function paintWord(u: number, v: number): Texel {
 export function wordPlace(word: ShopWord): Record<"u" | "v" | "wide" | "high" | "letterUp", number> {
   const at = words.indexOf(word);
   return {
-    u: at % columns / columns + fromLeft / 2, v: Math.floor(at / columns) / rows * wordsTo + fromBelow / 2,
-    wide: fromLeft + wordWidth(word) * letterUp, high: 1.38 * letterUp, letterUp,
+    u: (at % columns) / columns + fromLeft / 2,
+    v: (Math.floor(at / columns) / rows) * wordsTo + fromBelow / 2,
+    wide: fromLeft + wordWidth(word) * letterUp,
+    high: 1.38 * letterUp,
+    letterUp,
   };
 }

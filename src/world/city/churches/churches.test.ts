@@ -23,12 +23,16 @@ const city = buildWorldLayout(routeEntryById("domrunde")!);
 const frame = plazaFrame(city)!;
 const heightAt = (x: number, z: number) => city.grid.heightAt(x, z);
 
-afterAll(() => { disposeChurchMaterials(); });
+afterAll(() => {
+  disposeChurchMaterials();
+});
 
 const sizeOf = (object: Object3D) => new Box3().setFromObject(object);
 const trianglesOf = (object: Object3D) => {
   let triangles = 0;
-  object.traverse((part) => { triangles += ((part as Mesh).geometry?.index?.count ?? 0) / 3; });
+  object.traverse((part) => {
+    triangles += ((part as Mesh).geometry?.index?.count ?? 0) / 3;
+  });
   return triangles;
 };
 
@@ -72,7 +76,10 @@ it("nothing on the square stands on a road, in the air or in the way of hidden s
   expect([trees, lamps, people, bollards].map((list) => list.length > 8)).toEqual([true, true, true, true]);
   for (const { x, y, z } of [...trees, ...lamps, ...people]) {
     const [along, across] = worldToPlaza(frame, x, z);
-    expect([clearOfEggSpots(frame, along, across, 0.5), clearOfRoads(city, frame, along, across)]).toEqual([true, true]);
+    expect([clearOfEggSpots(frame, along, across, 0.5), clearOfRoads(city, frame, along, across)]).toEqual([
+      true,
+      true,
+    ]);
     expect(Math.abs(y - (plazaHeightAt(city, x, z) ?? heightAt(x, z)))).toBeLessThan(0.03);
   }
 });
@@ -80,9 +87,13 @@ it("nothing on the square stands on a road, in the air or in the way of hidden s
 it("the square before the museum has flowers, banners and a fountain, with nobody and no tree in them", () => {
   const { beds, banners, fountains, trees, lamps, people } = plazaPlaces(city, frame, heightAt);
   expect([beds, banners, fountains].map(({ length }) => length)).toEqual([6, 5, 1]);
-  expect([...trees, ...lamps, ...people].filter(({ x, z }) => !clearOfFurniture(...worldToPlaza(frame, x, z), 0.35))).toEqual([]);
+  expect(
+    [...trees, ...lamps, ...people].filter(({ x, z }) => !clearOfFurniture(...worldToPlaza(frame, x, z), 0.35)),
+  ).toEqual([]);
   expect(people.filter(({ x, z }) => trees.some((tree) => Math.hypot(tree.x - x, tree.z - z) < 1.7))).toEqual([]);
-  const throughGlass = people.map(({ x, z }) => worldToPlaza(frame, x, z)).filter(([along, across]) => along < -128 && across > 99.75);
+  const throughGlass = people
+    .map(({ x, z }) => worldToPlaza(frame, x, z))
+    .filter(([along, across]) => along < -128 && across > 99.75);
   expect(throughGlass).toEqual([]);
 });
 
@@ -91,35 +102,69 @@ it("nobody below the square looks through the walls that hold it", () => {
   plazaEdgeWall(builder, () => -1);
   const { position, normal } = builder.toGeometry().toNonIndexed().attributes;
   const beside = (first: number, outM: number) => {
-    const [along, across] = (["getX", "getZ"] as const).map((axis) => [0, 1, 2].reduce((sum, i) => sum + position[axis](first + i) / 3, outM * normal[axis](first)));
+    const [along, across] = (["getX", "getZ"] as const).map((axis) =>
+      [0, 1, 2].reduce((sum, i) => sum + position[axis](first + i) / 3, outM * normal[axis](first)),
+    );
     return plazaHeightAt(city, ...plazaToWorld(frame, along, across));
   };
-  for (let first = 0; first < position.count; first += 3) expect([beside(first, -3), beside(first, 3)]).toEqual([frame.y, undefined]);
+  for (let first = 0; first < position.count; first += 3)
+    expect([beside(first, -3), beside(first, 3)]).toEqual([frame.y, undefined]);
 });
 
 it("no house stands on the cathedral's square or before the old town's church", () => {
   const church = city.scenery.citySites().find(({ kind }) => kind === "grossStMartin")!;
-  const [beforeChurch, atSquare] = [[church.at - 12, church.at + 12], [frame.at - 210, frame.at + 90]].map(([from, to]) => streetBlocks(city, from, to));
+  const [beforeChurch, atSquare] = [
+    [church.at - 12, church.at + 12],
+    [frame.at - 210, frame.at + 90],
+  ].map(([from, to]) => streetBlocks(city, from, to));
   expect(beforeChurch.filter(({ side }) => side < 0)).toEqual([]);
   expect(atSquare.filter(({ side }) => side > 0)).toEqual([]);
-  expect([beforeChurch, streetBlocks(city, church.at + 20, church.at + 60), atSquare].map((blocks) => blocks.length > 0)).toEqual([false, true, true]);
+  expect(
+    [beforeChurch, streetBlocks(city, church.at + 20, church.at + 60), atSquare].map((blocks) => blocks.length > 0),
+  ).toEqual([false, true, true]);
 });
 
 function sectionWith(atM: number, tier: Tier) {
   const kit = new CityKit({ preset: qualityPreset(tier, false) });
   const group = new Group();
   const context: CityExtrasContext = {
-    w: city, sec: city.sections.find(({ a, b }) => a <= atM && atM < b)!, heightAt, kit, group, disposables: [], movers: [], roaming: { group, movers: new Set() }, late: () => false,
+    w: city,
+    sec: city.sections.find(({ a, b }) => a <= atM && atM < b)!,
+    heightAt,
+    kit,
+    group,
+    disposables: [],
+    movers: [],
+    roaming: { group, movers: new Set() },
+    late: () => false,
   };
   whole(buildCityChurches(context));
   const names = new Set<string>();
-  group.traverse(({ name }) => { names.add(name); });
+  group.traverse(({ name }) => {
+    names.add(name);
+  });
   return { kit, group, context, names };
 }
 
 it.each([
-  { tier: "high", atM: frame.at, has: ["city-st-kunibert", "city-domumfeld-platz", "city-domumfeld-menschen", "city-domumfeld-moebel", "city-domumfeld-baeume"], hasNot: ["city-st-aposteln"] },
-  { tier: "low", atM: frame.at, has: ["city-domumfeld-laternen", "city-domumfeld-baeume"], hasNot: ["city-domumfeld-menschen", "city-domumfeld-moebel"] },
+  {
+    tier: "high",
+    atM: frame.at,
+    has: [
+      "city-st-kunibert",
+      "city-domumfeld-platz",
+      "city-domumfeld-menschen",
+      "city-domumfeld-moebel",
+      "city-domumfeld-baeume",
+    ],
+    hasNot: ["city-st-aposteln"],
+  },
+  {
+    tier: "low",
+    atM: frame.at,
+    has: ["city-domumfeld-laternen", "city-domumfeld-baeume"],
+    hasNot: ["city-domumfeld-menschen", "city-domumfeld-moebel"],
+  },
   { tier: "high", atM: 2150, has: ["city-st-aposteln"], hasNot: ["city-domumfeld", "city-st-kunibert"] },
   { tier: "high", atM: 4500, has: [], hasNot: ["city-st-aposteln", "city-domumfeld", "city-st-kunibert"] },
 ] as const)("at $atM m, with $tier graphics, stand $has", ({ tier, atM, has, hasNot }) => {

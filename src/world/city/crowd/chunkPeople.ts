@@ -24,7 +24,8 @@ export interface MoverEntry {
 }
 
 /** Plain machines leave out some, always the same. */
-export const keepShare = (key: number, share: number): boolean => share >= 1 || fract(Math.abs(key * 0.7548776662)) < share;
+export const keepShare = (key: number, share: number): boolean =>
+  share >= 1 || fract(Math.abs(key * 0.7548776662)) < share;
 
 const point: RoutePoint = { x: 0, z: 0, dirX: 0, dirZ: 0, alt: 0, grade: 0 };
 const place = { d: 0, speed: 0, yaw: 0 };
@@ -36,7 +37,13 @@ function floorOf({ d, range, floors }: WalkerSpec, at: number): number {
   return lerp(floors[i], floors[i + 1], place - i);
 }
 
-function putWalker({ route }: Pick<WorldLayout, "route">, f: CrowdFigure, walker: WalkerSpec, d: number, yaw: number): void {
+function putWalker(
+  { route }: Pick<WorldLayout, "route">,
+  f: CrowdFigure,
+  walker: WalkerSpec,
+  d: number,
+  yaw: number,
+): void {
   const { lat } = walker;
   const { x, z, dirX, dirZ, alt } = route.pointAt(route.wrap(d), point);
   f.x = x - dirZ * lat;
@@ -45,22 +52,47 @@ function putWalker({ route }: Pick<WorldLayout, "route">, f: CrowdFigure, walker
   f.dirRad = Math.atan2(dirX, dirZ) + yaw;
 }
 
-export function chunkMovers(world: Pick<WorldLayout, "route">, { walkers, chat }: Pick<CityDetailChunk, "walkers" | "chat">, share: number): MoverEntry[] {
-  const walking = walkers.filter(({ phase }) => keepShare(phase, share)).map((walker): MoverEntry => {
-    const { c, coat, d } = walker;
-    const f = new CrowdFigure(c, coat, false);
-    putWalker(world, f, walker, d, 0);
-    return { f, walker, inst: { x: f.x, y: f.y, z: f.z, yaw: f.dirRad, s: 0.95 + 0.1 * fract(walker.phase), c }, mesh: coat ? 1 : 0, idx: -1 };
-  });
-  const talking = chat.filter(({ c, x }) => keepShare(0.37 * c + 0.13 * x, share)).map((inst): MoverEntry => {
-    const { x, y, z, yaw, c } = inst;
-    return { f: Object.assign(new CrowdFigure(c, false, (c & 7) === 0), { x, y, z, dirRad: yaw }), inst, mesh: 0, idx: -1 };
-  });
+export function chunkMovers(
+  world: Pick<WorldLayout, "route">,
+  { walkers, chat }: Pick<CityDetailChunk, "walkers" | "chat">,
+  share: number,
+): MoverEntry[] {
+  const walking = walkers
+    .filter(({ phase }) => keepShare(phase, share))
+    .map((walker): MoverEntry => {
+      const { c, coat, d } = walker;
+      const f = new CrowdFigure(c, coat, false);
+      putWalker(world, f, walker, d, 0);
+      return {
+        f,
+        walker,
+        inst: { x: f.x, y: f.y, z: f.z, yaw: f.dirRad, s: 0.95 + 0.1 * fract(walker.phase), c },
+        mesh: coat ? 1 : 0,
+        idx: -1,
+      };
+    });
+  const talking = chat
+    .filter(({ c, x }) => keepShare(0.37 * c + 0.13 * x, share))
+    .map((inst): MoverEntry => {
+      const { x, y, z, yaw, c } = inst;
+      return {
+        f: Object.assign(new CrowdFigure(c, false, (c & 7) === 0), { x, y, z, dirRad: yaw }),
+        inst,
+        mesh: 0,
+        idx: -1,
+      };
+    });
   return [...walking, ...talking];
 }
 
 /** `centre` is what the meshes' instances count from. */
-export function chunkCrowdSource(world: Pick<WorldLayout, "route">, entries: readonly MoverEntry[], meshes: readonly (InstancedMesh | undefined)[], centre: Point, aktiv: () => boolean): CrowdSource {
+export function chunkCrowdSource(
+  world: Pick<WorldLayout, "route">,
+  entries: readonly MoverEntry[],
+  meshes: readonly (InstancedMesh | undefined)[],
+  centre: Point,
+  aktiv: () => boolean,
+): CrowdSource {
   return {
     figuren: entries.map(({ f }) => f),
     aktiv,
@@ -86,7 +118,13 @@ export function chunkCrowdSource(world: Pick<WorldLayout, "route">, entries: rea
 }
 
 /** Written in place: a matrix for each walker in each frame would be garbage. */
-function stand({ instanceMatrix }: InstancedMesh, idx: number, { numbers }: CrowdFigure, s: number, centre: Point): void {
+function stand(
+  { instanceMatrix }: InstancedMesh,
+  idx: number,
+  { numbers }: CrowdFigure,
+  s: number,
+  centre: Point,
+): void {
   const { array } = instanceMatrix;
   const at = 16 * idx;
   const sin = Math.sin(numbers[3]) * s;

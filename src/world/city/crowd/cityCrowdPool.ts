@@ -30,7 +30,10 @@ const parkedY = -2000;
 /** How near things have a soft shade around their foot. */
 const shadeM = 45;
 
-interface ShadedThings { shades: readonly StandingShade[]; isShown: () => boolean }
+interface ShadedThings {
+  shades: readonly StandingShade[];
+  isShown: () => boolean;
+}
 
 /** A few animated people, who are always those nearest the camera. */
 export class CityCrowdPool implements CityCrowd {
@@ -51,14 +54,22 @@ export class CityCrowdPool implements CityCrowd {
 
   constructor(private readonly shirts: readonly number[]) {}
 
-  get aktuelleStufe(): CrowdTier { return crowdTiers[this.#tier]; }
+  get aktuelleStufe(): CrowdTier {
+    return crowdTiers[this.#tier];
+  }
   /** How many people are animated. */
-  get belegt(): number { return this.#owners.filter(Boolean).length; }
+  get belegt(): number {
+    return this.#owners.filter(Boolean).length;
+  }
 
   /** Ends when people can be seen. Before a ride, that keeps its first frames from waiting for them. */
-  async prepare(parent: Object3D): Promise<void> { await this.#ensure(parent).ready; }
+  async prepare(parent: Object3D): Promise<void> {
+    await this.#ensure(parent).ready;
+  }
 
-  add(source: CrowdSource): void { this.#sources.add(source); }
+  add(source: CrowdSource): void {
+    this.#sources.add(source);
+  }
 
   remove(source: CrowdSource): void {
     this.#sources.delete(source);
@@ -68,7 +79,9 @@ export class CityCrowdPool implements CityCrowd {
   shade(places: readonly StandingPlace[], radiusM: number, isShown: () => boolean): () => void {
     const things = { shades: places.map(({ x, y, z, s }) => ({ x, y, z, radiusM: radiusM * s })), isShown };
     this.#shaded.add(things);
-    return () => { this.#shaded.delete(things); };
+    return () => {
+      this.#shaded.delete(things);
+    };
   }
 
   update(timeS: number, parent: Object3D, { position }: PerspectiveCamera): void {
@@ -132,7 +145,9 @@ export class CityCrowdPool implements CityCrowd {
     let count = 0;
     for (const { shades, isShown } of this.#shaded) {
       if (!isShown()) continue;
-      for (const shade of shades) if ((shade.x - x) * (shade.x - x) + (shade.z - z) * (shade.z - z) < shadeM * shadeM) this.#shades[count++] = shade;
+      for (const shade of shades)
+        if ((shade.x - x) * (shade.x - x) + (shade.z - z) * (shade.z - z) < shadeM * shadeM)
+          this.#shades[count++] = shade;
     }
     this.#shades.length = count;
   }
@@ -154,7 +169,7 @@ export class CityCrowdPool implements CityCrowd {
       this.#tier = tier;
     }
     if (this.#place.parent !== parent) parent.add(this.#place);
-    return this.#crowd ??= this.#create();
+    return (this.#crowd ??= this.#create());
   }
 
   #create(): PedestrianCrowd {
@@ -164,7 +179,21 @@ export class CityCrowdPool implements CityCrowd {
     this.#states = Array.from({ length: plaetze }, () => Object.assign(new MovingState(), { y: parkedY }));
     const members = this.#looks.map(({ c, coat, wave }, n): CrowdMember => {
       const { bottom, skin, hair } = personLook(n + 401);
-      return { x: 0, y: parkedY, z: 0, dirRad: 0, speed: 0, phase: 0.37 * n, scene: "city", top: c, bottom, skin, hair, coat, clip: wave ? "Wave" : "Idle" };
+      return {
+        x: 0,
+        y: parkedY,
+        z: 0,
+        dirRad: 0,
+        speed: 0,
+        phase: 0.37 * n,
+        scene: "city",
+        top: c,
+        bottom,
+        skin,
+        hair,
+        coat,
+        clip: wave ? "Wave" : "Idle",
+      };
     });
     return createCrowd(this.#place, members, "medium", { pool: "own", standing: this.#shades });
   }

@@ -17,7 +17,9 @@ it.each([
   { when: "turned round", timeS: 11.28, place: [105, 0, half] },
   { when: "on the way back", timeS: 16.5, place: [100, 1, half] },
   { when: "home again", timeS: 22.9, place: [95, 0, 2 * half - 0.001] },
-])("a walker is $when after $timeS s", ({ timeS, place }) => expect(at(timeS)).toEqual(place.map((value) => expect.closeTo(value, 2))));
+])("a walker is $when after $timeS s", ({ timeS, place }) =>
+  expect(at(timeS)).toEqual(place.map((value) => expect.closeTo(value, 2))),
+);
 
 it("who sets out against the route goes the other way", () => expect(at(5, -1)).toEqual([100, 1, half]));
 

@@ -1,21 +1,37 @@
 import type { CrowdFigure } from "./records";
 
 /** What one of the animated people wears, as long as the crowd lives. */
-export interface SlotLook { c: number; coat: boolean; wave: boolean }
+export interface SlotLook {
+  c: number;
+  coat: boolean;
+  wave: boolean;
+}
 
 /** Whoever is shown stays so a little further out, and as long as nobody else is so much nearer. */
 const keptM = 10;
 
 export function slotLooks(count: number, shirts: readonly number[]): SlotLook[] {
-  return Array.from({ length: count }, (_, n) => ({ c: shirts[n % shirts.length], coat: 7 * n % 20 < 7, wave: n % 9 === 4 }));
+  return Array.from({ length: count }, (_, n) => ({
+    c: shirts[n % shirts.length],
+    coat: (7 * n) % 20 < 7,
+    wave: n % 9 === 4,
+  }));
 }
 
-const lookScore = (look: SlotLook, { c, coat, wave }: CrowdFigure): number => (look.c === c ? 4 : 0) + (look.coat === coat ? 2 : 0) + (look.wave === wave ? 1 : 0);
+const lookScore = (look: SlotLook, { c, coat, wave }: CrowdFigure): number =>
+  (look.c === c ? 4 : 0) + (look.coat === coat ? 2 : 0) + (look.wave === wave ? 1 : 0);
 
 const waiting: { figure: CrowdFigure; away: number }[] = [];
 
 /** Gives the free ones to the nearest people, each to somebody dressed alike where there is one. Owners change in place, one in a frame when none is free. */
-export function assignCrowdSlots(figures: readonly CrowdFigure[], looks: readonly SlotLook[], owners: (CrowdFigure | undefined)[], x: number, z: number, nearM: number): void {
+export function assignCrowdSlots(
+  figures: readonly CrowdFigure[],
+  looks: readonly SlotLook[],
+  owners: (CrowdFigure | undefined)[],
+  x: number,
+  z: number,
+  nearM: number,
+): void {
   const awayOf = (figure: CrowdFigure) => (figure.x - x) * (figure.x - x) + (figure.z - z) * (figure.z - z);
   const kept = (nearM + keptM) * (nearM + keptM);
   let free = 0;
@@ -53,7 +69,13 @@ export function assignCrowdSlots(figures: readonly CrowdFigure[], looks: readonl
 }
 
 /** Where all are taken by people in the distance, one of them gives way to the nearest who waits: a plain form would be seen beside the road. */
-function giveToNearest(figures: readonly CrowdFigure[], looks: readonly SlotLook[], owners: (CrowdFigure | undefined)[], awayOf: (figure: CrowdFigure) => number, nearM: number): void {
+function giveToNearest(
+  figures: readonly CrowdFigure[],
+  looks: readonly SlotLook[],
+  owners: (CrowdFigure | undefined)[],
+  awayOf: (figure: CrowdFigure) => number,
+  nearM: number,
+): void {
   let nearest: CrowdFigure | undefined;
   let away = nearM * nearM;
   for (const figure of figures) {

@@ -12,20 +12,35 @@ import { modelledTree } from "../farTree";
 import { personKeys } from "../street/props/people";
 
 /** What stands beside a street in its fine form. People have the bodies of those who walk there: nobody should see who of them is which. */
-export interface NearShapes { person: BufferGeometry; coat: BufferGeometry; sitter: BufferGeometry; tree: BufferGeometry }
+export interface NearShapes {
+  person: BufferGeometry;
+  coat: BufferGeometry;
+  sitter: BufferGeometry;
+  tree: BufferGeometry;
+}
 
-const forms = { person: ["man_sleeves", "Idle"], coat: ["woman_jacket", "Idle"], sitter: ["woman_casual", "Sit"] } as const satisfies Record<Exclude<keyof NearShapes, "tree">, readonly [string, ClipName]>;
+const forms = {
+  person: ["man_sleeves", "Idle"],
+  coat: ["woman_jacket", "Idle"],
+  sitter: ["woman_casual", "Sit"],
+} as const satisfies Record<Exclude<keyof NearShapes, "tree">, readonly [string, ClipName]>;
 
 const marks: Readonly<Partial<Record<number, number>>> = {
-  [tintSlots.top]: personKeys.shirt, [tintSlots.coat]: personKeys.shirt, [tintSlots.bottom]: personKeys.trousers,
-  [tintSlots.skin]: personKeys.skin, [tintSlots.hair]: personKeys.hair,
+  [tintSlots.top]: personKeys.shirt,
+  [tintSlots.coat]: personKeys.shirt,
+  [tintSlots.bottom]: personKeys.trousers,
+  [tintSlots.skin]: personKeys.skin,
+  [tintSlots.hair]: personKeys.hair,
 };
 
 /** Whatever has no model is missing. Only strong machines show fine trees. */
 export async function loadNearShapes(tier: Tier): Promise<Partial<NearShapes>> {
   const level = tier === "low" ? "low" : "both";
   const people = Object.entries(forms).map(async ([name, [id, clip]]) => {
-    const baked = await bakedStyles.get(pedestrianStyles.find((style) => style.id === id)!, level);
+    const baked = await bakedStyles.get(
+      pedestrianStyles.find((style) => style.id === id)!,
+      level,
+    );
     return [name, baked && stillForm(baked, clip)] as const;
   });
   const tree = async () => {
@@ -54,7 +69,8 @@ export function stillForm({ mesh, poses, clips }: BakedStyle, clip: ClipName): B
       const weight = mesh.weights[k];
       const b = boneSize * mesh.joints[k];
       for (let axis = 0; axis < 3 && weight > 0; axis++) {
-        const turned = (from: Float32Array) => bones[b + axis] * from[rest] + bones[b + 3 + axis] * from[rest + 1] + bones[b + 6 + axis] * from[rest + 2];
+        const turned = (from: Float32Array) =>
+          bones[b + axis] * from[rest] + bones[b + 3 + axis] * from[rest + 1] + bones[b + 6 + axis] * from[rest + 2];
         place[axis] += weight * (turned(mesh.positions) + bones[b + 9 + axis]);
         normal[axis] += weight * turned(mesh.normals);
       }
@@ -63,8 +79,11 @@ export function stillForm({ mesh, poses, clips }: BakedStyle, clip: ClipName): B
     const mark = marks[mesh.slots[vertex] % simpleSlot];
     for (let axis = 0; axis < 3; axis++) {
       positions[3 * i + axis] = place[axis];
-      normals[4 * i + axis] = Math.round(127 * normal[axis] / length);
-      colours[3 * i + axis] = mark === undefined ? mesh.colours[rest + axis] * mesh.means[rest + axis] : srgbToLinear((mark >> 16 - 8 * axis & 255) / 255);
+      normals[4 * i + axis] = Math.round((127 * normal[axis]) / length);
+      colours[3 * i + axis] =
+        mark === undefined
+          ? mesh.colours[rest + axis] * mesh.means[rest + axis]
+          : srgbToLinear(((mark >> (16 - 8 * axis)) & 255) / 255);
     }
   }
   const from = hasBoth ? mesh.full.index : 0;

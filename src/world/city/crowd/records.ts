@@ -10,7 +10,13 @@ export class CrowdFigure extends MovingState {
   isAnimated = false;
 
   /** `c` is the shirt's colour. */
-  constructor(readonly c: number, readonly coat: boolean, readonly wave: boolean) { super(); }
+  constructor(
+    readonly c: number,
+    readonly coat: boolean,
+    readonly wave: boolean,
+  ) {
+    super();
+  }
 }
 
 /** Those of one piece of road. */
@@ -37,4 +43,12 @@ export interface CityCrowd {
 }
 
 /** Everybody stands still, and is drawn. */
-export const stillCrowd = (): CityCrowd => ({ aktuelleStufe: { anteil: 1 }, async prepare() {}, add() {}, remove() {}, shade: () => () => {}, update() {}, dispose() {} });
+export const stillCrowd = (): CityCrowd => ({
+  aktuelleStufe: { anteil: 1 },
+  async prepare() {},
+  add() {},
+  remove() {},
+  shade: () => () => {},
+  update() {},
+  dispose() {},
+});

@@ -2,14 +2,18 @@ import { smoothUnit } from "../../../core/easing";
 import type { WalkerSpec } from "../street/cityDetailChunks";
 
 /** Where somebody is on their walk: route distance, pace, and how far they are turned from the route's direction. */
-export interface WalkerPlace { d: number; speed: number; yaw: number }
+export interface WalkerPlace {
+  d: number;
+  speed: number;
+  yaw: number;
+}
 
 /** Up and down for ever: at each end they stand for a while, turn round and stand again. */
 export function walkerAt({ d, range, speed, phase, pause }: WalkerSpec, timeS: number, out: WalkerPlace): WalkerPlace {
   const pace = Math.max(0.3, Math.abs(speed));
   const walkS = range / pace;
   const roundS = 2 * (walkS + pause);
-  const at = ((timeS + phase) % roundS + roundS) % roundS;
+  const at = (((timeS + phase) % roundS) + roundS) % roundS;
   const isBack = at >= walkS + pause;
   const legS = isBack ? at - walkS - pause : at;
   const isWalking = legS < walkS;

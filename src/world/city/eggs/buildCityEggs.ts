@@ -16,8 +16,17 @@ import { buildSanddom } from "./sandCathedral";
 import { buildKoebes } from "./waiter";
 
 export const cityEggBuilders: Readonly<Record<CityEggKind, BuildCityEgg>> = {
-  karneval: buildKarneval, heinzel: buildHeinzel, weihnachtsmarkt: buildWeihnachtsmarkt, tuennes: buildTuennes, koebes: buildKoebes,
-  musik: buildMusik, tauben: buildTauben, schloesser: buildSchloesser, partyschiff: buildPartyschiff, sanddom: buildSanddom, angler: buildAngler,
+  karneval: buildKarneval,
+  heinzel: buildHeinzel,
+  weihnachtsmarkt: buildWeihnachtsmarkt,
+  tuennes: buildTuennes,
+  koebes: buildKoebes,
+  musik: buildMusik,
+  tauben: buildTauben,
+  schloesser: buildSchloesser,
+  partyschiff: buildPartyschiff,
+  sanddom: buildSanddom,
+  angler: buildAngler,
 };
 
 /** The little scenes of a section. */

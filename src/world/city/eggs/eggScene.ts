@@ -1,4 +1,17 @@
-import { type BufferGeometry, Color, Euler, type EulerOrder, Group, InstancedMesh, type Material, Matrix4, Mesh, type Object3D, Quaternion, Vector3 } from "three";
+import {
+  type BufferGeometry,
+  Color,
+  Euler,
+  type EulerOrder,
+  Group,
+  InstancedMesh,
+  type Material,
+  Matrix4,
+  Mesh,
+  type Object3D,
+  Quaternion,
+  Vector3,
+} from "three";
 import type { Steps } from "../../../core/steps";
 import { forInstances } from "../materials/forInstances";
 import { ColorMeshBuilder } from "../mesh/colorMeshBuilder";
@@ -12,7 +25,10 @@ import { pavementM } from "../street/streetLifeContext";
 export type BuildCityEgg = (site: CityEggSite, ctx: CityExtrasContext) => Steps;
 
 /** Where houses stand, their pavement covers the ground. */
-export function eggGround({ w: { def, route }, w, heightAt }: Pick<CityExtrasContext, "w" | "heightAt">, { x, z, d, lat, alt }: CityEggSite): number {
+export function eggGround(
+  { w: { def, route }, w, heightAt }: Pick<CityExtrasContext, "w" | "heightAt">,
+  { x, z, d, lat, alt }: CityEggSite,
+): number {
   const row = cityRowAt(def.city?.rows ?? [], d / route.length, lat < 0 ? -1 : 1);
   const isBeforeHouses = row !== undefined && Math.abs(lat) < row.front;
   return plazaHeightAt(w, x, z) ?? (isBeforeHouses ? alt + pavementM : heightAt(x, z));
@@ -22,14 +38,22 @@ export function eggGround({ w: { def, route }, w, heightAt }: Pick<CityExtrasCon
 const shownM = (r: number): number => Math.max(150, 30 * r);
 
 export function eggGroup(site: CityEggSite, ctx: CityExtrasContext, height = eggGround(ctx, site)): Group {
-  const { group, movers, kit: { cam } } = ctx;
+  const {
+    group,
+    movers,
+    kit: { cam },
+  } = ctx;
   const scene = Object.assign(new Group(), { name: `city-ei-${site.kind}` });
   scene.position.set(site.x, height, site.z);
   scene.rotation.y = site.yaw;
   scene.userData.sight = null;
   group.add(scene);
   const farM = shownM(site.r);
-  movers.push({ update() { scene.visible = (cam.x - site.x) ** 2 + (cam.z - site.z) ** 2 < farM * farM; } });
+  movers.push({
+    update() {
+      scene.visible = (cam.x - site.x) ** 2 + (cam.z - site.z) ** 2 < farM * farM;
+    },
+  });
   return scene;
 }
 
@@ -39,7 +63,14 @@ export function ownedMaterial<Made extends Material>({ disposables }: CityExtras
 }
 
 /** Of a shape, or of what a function adds to a builder. */
-export function eggMesh(ctx: CityExtrasContext, parent: Object3D, shape: BufferGeometry | ((to: ColorMeshBuilder) => void), material: Material, name: string, castShadow = false): Mesh {
+export function eggMesh(
+  ctx: CityExtrasContext,
+  parent: Object3D,
+  shape: BufferGeometry | ((to: ColorMeshBuilder) => void),
+  material: Material,
+  name: string,
+  castShadow = false,
+): Mesh {
   const geometry = typeof shape === "function" ? shapeOf(shape, ctx.kit.isPlain) : shape;
   ctx.disposables.push(geometry);
   const mesh = Object.assign(new Mesh(geometry, material), { name, castShadow, receiveShadow: true });
@@ -50,8 +81,19 @@ export function eggMesh(ctx: CityExtrasContext, parent: Object3D, shape: BufferG
 const uncoloured = new Color();
 
 /** So many of one shape, which its mover puts where they are. They never leave the scene, so nobody asks where they all are. */
-export function eggInstances(ctx: CityExtrasContext, parent: Object3D, geometry: BufferGeometry, material: Material, name: string, count: number): InstancedMesh {
-  const mesh = Object.assign(new InstancedMesh(geometry, forInstances(material), count), { name, receiveShadow: true, frustumCulled: false });
+export function eggInstances(
+  ctx: CityExtrasContext,
+  parent: Object3D,
+  geometry: BufferGeometry,
+  material: Material,
+  name: string,
+  count: number,
+): InstancedMesh {
+  const mesh = Object.assign(new InstancedMesh(geometry, forInstances(material), count), {
+    name,
+    receiveShadow: true,
+    frustumCulled: false,
+  });
   // Without colours they would need another shader than all others of that material.
   mesh.setColorAt(0, uncoloured);
   ctx.disposables.push(mesh);
@@ -61,8 +103,15 @@ export function eggInstances(ctx: CityExtrasContext, parent: Object3D, geometry:
 
 /** For movers of instances: set the place and the angles, then put one of them there. */
 export function instancePose(order: EulerOrder = "XYZ", scale = 1) {
-  const [matrix, place, turn, angles, size] = [new Matrix4(), new Vector3(), new Quaternion(), new Euler(0, 0, 0, order), new Vector3(scale, scale, scale)];
-  const put = (mesh: InstancedMesh, i: number) => mesh.setMatrixAt(i, matrix.compose(place, turn.setFromEuler(angles), size));
+  const [matrix, place, turn, angles, size] = [
+    new Matrix4(),
+    new Vector3(),
+    new Quaternion(),
+    new Euler(0, 0, 0, order),
+    new Vector3(scale, scale, scale),
+  ];
+  const put = (mesh: InstancedMesh, i: number) =>
+    mesh.setMatrixAt(i, matrix.compose(place, turn.setFromEuler(angles), size));
   return { place, angles, put };
 }
 
@@ -72,10 +121,18 @@ export function shapeOf(add: (to: ColorMeshBuilder) => void, isPlain = false): B
   return to.toGeometry(false);
 }
 
-export interface EggCamera { lx: number; lz: number; dist: number }
+export interface EggCamera {
+  lx: number;
+  lz: number;
+  dist: number;
+}
 
 /** From where the scene is seen, in its own frame. */
-export function cameraInEgg({ kit: { cam } }: CityExtrasContext, { x, z, yaw }: CityEggSite, out: EggCamera): EggCamera {
+export function cameraInEgg(
+  { kit: { cam } }: CityExtrasContext,
+  { x, z, yaw }: CityEggSite,
+  out: EggCamera,
+): EggCamera {
   const [cx, cz] = [cam.x - x, cam.z - z];
   const [cos, sin] = [Math.cos(yaw), Math.sin(yaw)];
   out.lx = cx * cos - cz * sin;
@@ -85,7 +142,12 @@ export function cameraInEgg({ kit: { cam } }: CityExtrasContext, { x, z, yaw }: 
 }
 
 /** Moves a scene only while somebody is near enough to see it. */
-export function addEggMover(ctx: CityExtrasContext, site: CityEggSite, nearM: number, move: (timeS: number, camera: Readonly<EggCamera>) => void): void {
+export function addEggMover(
+  ctx: CityExtrasContext,
+  site: CityEggSite,
+  nearM: number,
+  move: (timeS: number, camera: Readonly<EggCamera>) => void,
+): void {
   const camera: EggCamera = { lx: 0, lz: 0, dist: 0 };
   ctx.movers.push({
     update(timeS) {
@@ -99,7 +161,7 @@ export function addEggMover(ctx: CityExtrasContext, site: CityEggSite, nearM: nu
 export function lcgRandom(seed: number): () => number {
   let state = seed >>> 0 || 1;
   return () => {
-    state = Math.imul(state, 1664525) + 1013904223 >>> 0;
+    state = (Math.imul(state, 1664525) + 1013904223) >>> 0;
     return state / 2 ** 32;
   };
 }
@@ -111,4 +173,13 @@ export function isChristmasSeason(date = new Date()): boolean {
   return (month === 11 && day >= 20) || (month === 12 && day <= 23);
 }
 
-export const eggColors = { red: 0xC8202A, white: 0xF2EFE8, wood: 0x8A5A32, brass: 0xD6A842, gold: 0xE8C22A, blue: 0x2F7FD0, green: 0x3AA055, pink: 0xE0559A } as const;
+export const eggColors = {
+  red: 0xc8202a,
+  white: 0xf2efe8,
+  wood: 0x8a5a32,
+  brass: 0xd6a842,
+  gold: 0xe8c22a,
+  blue: 0x2f7fd0,
+  green: 0x3aa055,
+  pink: 0xe0559a,
+} as const;

@@ -24,7 +24,15 @@ it("a scene that can't be built costs the town nothing else", () => {
   const group = new Group();
   const kit = new CityKit({ preset: qualityPreset("high", false) });
   const context: CityExtrasContext = {
-    w: city, sec, heightAt, kit, group, disposables: [], movers: [], roaming: { group, movers: new Set() }, late: () => false,
+    w: city,
+    sec,
+    heightAt,
+    kit,
+    group,
+    disposables: [],
+    movers: [],
+    roaming: { group, movers: new Set() },
+    late: () => false,
   };
   whole(buildCityEggs(context));
   expect(group.children.map(({ name }) => name)).toEqual(others.map(({ kind }) => `city-ei-${kind}`));
@@ -36,7 +44,16 @@ it("a scene that can't be built costs the town nothing else", () => {
 it("no material changes its shader within a frame", () => {
   const kit = new CityKit({ preset: qualityPreset("high", false) });
   const group = new Group();
-  const context = { w: city, heightAt: () => 0, kit, group, disposables: [], movers: [], roaming: { group, movers: new Set() }, late: () => false } satisfies Omit<CityExtrasContext, "sec">;
+  const context = {
+    w: city,
+    heightAt: () => 0,
+    kit,
+    group,
+    disposables: [],
+    movers: [],
+    roaming: { group, movers: new Set() },
+    late: () => false,
+  } satisfies Omit<CityExtrasContext, "sec">;
   for (const sec of city.sections) whole(buildCityEggs({ ...context, sec }));
   const uses = new Map<unknown, Set<string>>();
   group.traverse((part) => {

@@ -3,12 +3,20 @@ import { capFace, ringFaces } from "../../mesh/solids";
 import type { GroundPoint } from "../mesh/atlasMeshBuilder";
 import type { ColorMeshBuilder } from "../mesh/colorMeshBuilder";
 import { partyShipSpot, partyShipX, partyShipYaw, partyShipZ } from "../sites/eggs";
-import { type BuildCityEgg, eggColors, eggInstances, eggMesh, instancePose, lcgRandom, ownedMaterial } from "./eggScene";
+import {
+  type BuildCityEgg,
+  eggColors,
+  eggInstances,
+  eggMesh,
+  instancePose,
+  lcgRandom,
+  ownedMaterial,
+} from "./eggScene";
 
 const { red, white, blue, green, pink } = eggColors;
-const yellow = 0xE8C22A;
+const yellow = 0xe8c22a;
 const pennants = [red, yellow, blue, green, pink, white];
-const shirts = [0xE03A3A, 0xF0C040, 0x3A8AD0, 0x40B060, 0xE060A0, 0xF4F1EA, 0x8A4AD0, 0x20C0C0];
+const shirts = [0xe03a3a, 0xf0c040, 0x3a8ad0, 0x40b060, 0xe060a0, 0xf4f1ea, 0x8a4ad0, 0x20c0c0];
 const deckY = 4.45;
 /** Lights and dancers are too small to be seen from further away. */
 const farM = 600;
@@ -26,22 +34,53 @@ export const buildPartyschiff: BuildCityEgg = function* (site, ctx) {
   if (late()) yield;
 
   const shine = ownedMaterial(ctx, new MeshBasicMaterial({ name: "city-party-licht", vertexColors: true }));
-  const lights = eggMesh(ctx, ship, (to) => {
-    const bulbs = isLow ? 20 : 40;
-    for (let i = 0; i < bulbs; i++) {
-      const x = -13 + 24 * i / bulbs;
-      for (const [y, z] of [[5.42, -3.3], [5.42, 3.3], [3.95, 3.42]]) to.box(x - 0.05, y - 0.05, z - 0.05, x + 0.05, y + 0.05, z + 0.05, 0xFFFFFF);
-    }
-  }, shine, "lichter");
-  const mirror = ownedMaterial(ctx, new MeshStandardMaterial({ color: 0xE8E8F0, metalness: 1, roughness: 0.15, emissive: 0xFFFFFF, emissiveIntensity: 0.1 }));
-  const ball = eggMesh(ctx, ship, (to) => {
-    to.ring(0, 0, -0.45, 0, 0.02, 0.45, 10, 0xFFFFFF, { keepDown: true });
-    to.ring(0, 0, 0, 0.45, 0.45, 0, 10, 0xFFFFFF);
-  }, mirror, "discokugel");
+  const lights = eggMesh(
+    ctx,
+    ship,
+    (to) => {
+      const bulbs = isLow ? 20 : 40;
+      for (let i = 0; i < bulbs; i++) {
+        const x = -13 + (24 * i) / bulbs;
+        for (const [y, z] of [
+          [5.42, -3.3],
+          [5.42, 3.3],
+          [3.95, 3.42],
+        ])
+          to.box(x - 0.05, y - 0.05, z - 0.05, x + 0.05, y + 0.05, z + 0.05, 0xffffff);
+      }
+    },
+    shine,
+    "lichter",
+  );
+  const mirror = ownedMaterial(
+    ctx,
+    new MeshStandardMaterial({
+      color: 0xe8e8f0,
+      metalness: 1,
+      roughness: 0.15,
+      emissive: 0xffffff,
+      emissiveIntensity: 0.1,
+    }),
+  );
+  const ball = eggMesh(
+    ctx,
+    ship,
+    (to) => {
+      to.ring(0, 0, -0.45, 0, 0.02, 0.45, 10, 0xffffff, { keepDown: true });
+      to.ring(0, 0, 0, 0.45, 0.45, 0, 10, 0xffffff);
+    },
+    mirror,
+    "discokugel",
+  );
   ball.position.set(3, 8.9, 0);
 
   const random = lcgRandom(Math.round(site.d));
-  const dancers = Array.from({ length: isLow ? 6 : 30 }, () => ({ x: -12 + 18 * random(), z: -2.8 + 5.6 * random(), yaw: 2 * Math.PI * random(), phase: 6 * random() }));
+  const dancers = Array.from({ length: isLow ? 6 : 30 }, () => ({
+    x: -12 + 18 * random(),
+    z: -2.8 + 5.6 * random(),
+    yaw: 2 * Math.PI * random(),
+    phase: 6 * random(),
+  }));
   const crowd = eggInstances(ctx, ship, kit.person, kit.tint, "menge", dancers.length);
   const colour = new Color();
   dancers.forEach((_, i) => crowd.setColorAt(i, colour.setHex(shirts[i % shirts.length])));
@@ -67,7 +106,7 @@ export const buildPartyschiff: BuildCityEgg = function* (site, ctx) {
       const step = isNight ? Math.floor(2.1 * t) : -2;
       if (step !== shown) {
         shown = step;
-        if (isNight) shine.color.setHSL(0.17 * step % 1, 0.9, 0.6);
+        if (isNight) shine.color.setHSL((0.17 * step) % 1, 0.9, 0.6);
         else shine.color.setRGB(0.9, 0.8, 0.6);
       }
       mirror.emissiveIntensity = isNight ? 0.3 + 0.3 * Math.abs(Math.sin(6 * t)) : 0.1;
@@ -82,39 +121,67 @@ export const buildPartyschiff: BuildCityEgg = function* (site, ctx) {
   };
   mover.update(0);
   roaming.movers.add(mover);
-  disposables.push({ dispose: () => { roaming.movers.delete(mover); } });
+  disposables.push({
+    dispose: () => {
+      roaming.movers.delete(mover);
+    },
+  });
   yield;
 };
 
-const outline: readonly GroundPoint[] = [[-17, -3.2], [-17, 3.2], [12, 3.5], [17.5, 2], [20.5, 0], [17.5, -2], [12, -3.5]];
+const outline: readonly GroundPoint[] = [
+  [-17, -3.2],
+  [-17, 3.2],
+  [12, 3.5],
+  [17.5, 2],
+  [20.5, 0],
+  [17.5, -2],
+  [12, -3.5],
+];
 
 function addShip(to: ColorMeshBuilder, isLow: boolean): void {
   const slice = (y0: number, y1: number, color: number, grow = 1, top?: number) => {
-    const at = (y: number, scale: number) => outline.map(([x, z]) => [x < 15 ? x : 15 + (x - 15) * scale, y, z * grow] as const);
+    const at = (y: number, scale: number) =>
+      outline.map(([x, z]) => [x < 15 ? x : 15 + (x - 15) * scale, y, z * grow] as const);
     const n = outline.length;
     to.hull([...at(y0, 0.6), ...at(y1, 1)], [capFace(n, n), ...ringFaces(n, false)], color, { top });
   };
-  slice(-0.9, 1.9, white, 1, 0xC9B48E);
-  slice(0.9, 1.25, 0x1D3A6A, 1.01);
+  slice(-0.9, 1.9, white, 1, 0xc9b48e);
+  slice(0.9, 1.25, 0x1d3a6a, 1.01);
   to.box(-13, 1.9, -3, 11, 4.3, 3, white, { skipDown: true });
   to.box(-12.6, 2.7, -3.05, 10.6, 3.8, 3.05, 0x243848, { skipDown: true });
-  to.box(-13.2, 4.3, -3.3, 11.2, deckY, 3.3, 0xC9B48E);
+  to.box(-13.2, 4.3, -3.3, 11.2, deckY, 3.3, 0xc9b48e);
   for (const z of [-3.3, 3.3]) to.box(-13.2, deckY, z - 0.03, 11.2, 5.4, z + 0.03, white);
   for (const x of [-13.2, 11.2]) to.box(x - 0.03, deckY, -3.3, x + 0.03, 5.4, 3.3, white);
-  to.box(7, deckY, -1.2, 9, 5.5, 1.2, 0x1B1B1D);
-  to.box(7.3, 5.5, -0.8, 7.9, 5.58, 0.8, 0x6A6C70);
+  to.box(7, deckY, -1.2, 9, 5.5, 1.2, 0x1b1b1d);
+  to.box(7.3, 5.5, -0.8, 7.9, 5.58, 0.8, 0x6a6c70);
   for (const z of [-2, 2]) to.box(8, deckY, z - 0.45, 9, 6, z + 0.45, 0x242428);
-  to.ring(3, 0, deckY, 9.5, 0.08, 0.05, 6, 0xDADADA);
+  to.ring(3, 0, deckY, 9.5, 0.08, 0.05, 6, 0xdadada);
   addPennants(to, [-16.5, 2.2], [3, 9.3], isLow ? 7 : 14);
   addPennants(to, [3, 9.3], [19.5, 2.4], isLow ? 6 : 12);
 }
 
-function addPennants(to: ColorMeshBuilder, from: readonly [x: number, y: number], end: readonly [x: number, y: number], count: number): void {
-  const at = (share: number) => [from[0] + (end[0] - from[0]) * share, from[1] + (end[1] - from[1]) * share - 2.4 * share * (1 - share)] as const;
+function addPennants(
+  to: ColorMeshBuilder,
+  from: readonly [x: number, y: number],
+  end: readonly [x: number, y: number],
+  count: number,
+): void {
+  const at = (share: number) =>
+    [from[0] + (end[0] - from[0]) * share, from[1] + (end[1] - from[1]) * share - 2.4 * share * (1 - share)] as const;
   for (let i = 0; i < count; i++) {
     const [a, b] = [at(i / count), at((i + 0.7) / count)];
-    for (const way of [-1, 1]) to.panel([[a[0], a[1], 0], [b[0], b[1], 0], [(a[0] + b[0]) / 2, (a[1] + b[1]) / 2 - 0.55, 0]], pennants[i % pennants.length], [0, 0, way]);
+    for (const way of [-1, 1])
+      to.panel(
+        [
+          [a[0], a[1], 0],
+          [b[0], b[1], 0],
+          [(a[0] + b[0]) / 2, (a[1] + b[1]) / 2 - 0.55, 0],
+        ],
+        pennants[i % pennants.length],
+        [0, 0, way],
+      );
     const next = at((i + 1) / count);
-    to.beam([a[0], a[1], 0], [next[0], next[1], 0], 0.02, 0.02, 0x4A4A4E);
+    to.beam([a[0], a[1], 0], [next[0], next[1], 0], 0.02, 0.02, 0x4a4a4e);
   }
 }

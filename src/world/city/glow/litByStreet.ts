@@ -4,7 +4,7 @@ import { declareWorldPlace } from "../../shaders/worldPlace";
 import { glowHeightsM, type StreetGlowUniforms } from "./streetGlow";
 
 /** Our tone mapping takes colour from warm light: it begins stronger than it is. */
-const glowChunk = /* glsl */`
+const glowChunk = /* glsl */ `
 uniform sampler2D tStreetGlow;
 uniform vec4 uGlowFrame;
 uniform float uGlowNight;
@@ -31,9 +31,16 @@ export const litByStreet = materialPatch<StreetGlowUniforms>("street glow", {
     Object.assign(shader.uniforms, uniforms);
     declareWorldPlace(shader);
     shader.fragment.declare(glowChunk);
-    shader.fragment.after("#include <emissivemap_fragment>", "// Panes mirror the night.\nif ( uGlowNight > 0.0 ) totalEmissiveRadiance += diffuseColor.rgb * smoothstep( 0.1, 0.6, roughnessFactor ) * streetGlow( vPlace + placeOrigin, normalize( vPlaceNormal ).y );");
+    shader.fragment.after(
+      "#include <emissivemap_fragment>",
+      "// Panes mirror the night.\nif ( uGlowNight > 0.0 ) totalEmissiveRadiance += diffuseColor.rgb * smoothstep( 0.1, 0.6, roughnessFactor ) * streetGlow( vPlace + placeOrigin, normalize( vPlaceNormal ).y );",
+    );
   },
-  samples: (apply) => [apply(new MeshStandardMaterial(), {
-    tStreetGlow: { value: new DataTexture(new Uint8Array(4)) }, uGlowFrame: { value: new Vector4() }, uGlowNight: { value: 1 },
-  })],
+  samples: (apply) => [
+    apply(new MeshStandardMaterial(), {
+      tStreetGlow: { value: new DataTexture(new Uint8Array(4)) },
+      uGlowFrame: { value: new Vector4() },
+      uGlowNight: { value: 1 },
+    }),
+  ],
 });

@@ -13,12 +13,17 @@ export function shopLights({ attributes: { position, normal, aCell }, index }: B
     const first = index.getX(at);
     // A wall's first triangle has two of its opposite corners.
     if (index.getX(at + 1) !== first + 1) continue;
-    if (!shops.includes(Math.round(facadeCellsAcross * (aCell.getX(first) + facadeCellsAcross * aCell.getY(first))))) continue;
+    if (!shops.includes(Math.round(facadeCellsAcross * (aCell.getX(first) + facadeCellsAcross * aCell.getY(first)))))
+      continue;
     const last = index.getX(at + 2);
-    const [x, z] = [position.getX(first) + beforeM * normal.getX(first), position.getZ(first) + beforeM * normal.getZ(first)];
+    const [x, z] = [
+      position.getX(first) + beforeM * normal.getX(first),
+      position.getZ(first) + beforeM * normal.getZ(first),
+    ];
     const [alongX, alongZ] = [position.getX(last) - position.getX(first), position.getZ(last) - position.getZ(first)];
     const count = Math.ceil(Math.hypot(alongX, alongZ) / everyM);
-    for (let k = 0; k < count; k++) lights.push({ x: x + (k + 0.5) / count * alongX, z: z + (k + 0.5) / count * alongZ });
+    for (let k = 0; k < count; k++)
+      lights.push({ x: x + ((k + 0.5) / count) * alongX, z: z + ((k + 0.5) / count) * alongZ });
   }
   return lights;
 }

@@ -10,7 +10,11 @@ const strayM = 48;
 /** Heights that its third channel can tell. */
 export const glowHeightsM = 64;
 
-interface Glow { channel: 0 | 1; reachM: number; strength: number }
+interface Glow {
+  channel: 0 | 1;
+  reachM: number;
+  strength: number;
+}
 const lampGlow: Glow = { channel: 0, reachM: 11, strength: 1 };
 const shopGlow: Glow = { channel: 1, reachM: 6, strength: 0.3 };
 
@@ -35,7 +39,11 @@ export interface StreetGlowUniforms {
 /** How lamps and shop windows light a city's streets at night: a map that walls, pavements and people look their light up in, however many lamps there are. */
 export class StreetGlow {
   readonly #bytes = new Uint8Array(4 * side * side);
-  readonly #map = Object.assign(makeDataTexture(this.#bytes, side, side, false), { anisotropy: 1, generateMipmaps: false, minFilter: LinearFilter });
+  readonly #map = Object.assign(makeDataTexture(this.#bytes, side, side, false), {
+    anisotropy: 1,
+    generateMipmaps: false,
+    minFilter: LinearFilter,
+  });
   readonly #sections = new Set<StreetLights>();
   readonly #frame = new Vector4(0, 0, 1 / (side * pointM), 0);
   readonly uniforms: StreetGlowUniforms;
@@ -58,7 +66,7 @@ export class StreetGlow {
   /** Costs nothing by day, and little at night until the camera has come further. */
   follow({ x, z }: Vector3Like): void {
     if (this.night.value <= 0) return;
-    const half = side * pointM / 2;
+    const half = (side * pointM) / 2;
     const hasStrayed = Math.max(Math.abs(this.#frame.x + half - x), Math.abs(this.#frame.y + half - z)) > strayM;
     if (!this.#isStale && !hasStrayed) return;
     this.#isStale = false;
@@ -67,18 +75,25 @@ export class StreetGlow {
     this.#paint();
   }
 
-  dispose(): void { this.#map.dispose(); }
+  dispose(): void {
+    this.#map.dispose();
+  }
 
   #paint(): void {
     const bytes = this.#bytes.fill(0);
-    const lamps = Array.from(this.#sections, (section) => section.lamps).flat().filter((lamp) => this.#isNear(lamp));
+    const lamps = Array.from(this.#sections, (section) => section.lamps)
+      .flat()
+      .filter((lamp) => this.#isNear(lamp));
     this.#frame.w = lamps.reduce((sum, { y }) => sum + y, 0) / Math.max(1, lamps.length);
     for (let at = 2; at < bytes.length; at += 4) bytes[at] = 128;
     // As far as from one lamp to the next.
     for (const lamp of lamps) this.#raise(lamp, lamp.y, 24);
-    for (const { shops } of this.#sections) for (const shop of shops) if (shop.y !== undefined && this.#isNear(shop)) this.#raise(shop, shop.y, shopGlow.reachM);
+    for (const { shops } of this.#sections)
+      for (const shop of shops)
+        if (shop.y !== undefined && this.#isNear(shop)) this.#raise(shop, shop.y, shopGlow.reachM);
     for (const lamp of lamps) this.#shine(lamp, lampGlow);
-    for (const { shops } of this.#sections) for (const shop of shops) if (this.#isNear(shop)) this.#shine(shop, shopGlow);
+    for (const { shops } of this.#sections)
+      for (const shop of shops) if (this.#isNear(shop)) this.#shine(shop, shopGlow);
     this.#map.needsUpdate = true;
   }
 
@@ -89,7 +104,9 @@ export class StreetGlow {
 
   #raise(place: GroundPlace, y: number, reachM: number): void {
     const height = Math.round(255 * clamp(0.5 + (y - this.#frame.w) / glowHeightsM, 0, 1));
-    this.#around(place, reachM, (at) => { this.#bytes[at + 2] = height; });
+    this.#around(place, reachM, (at) => {
+      this.#bytes[at + 2] = height;
+    });
   }
 
   #shine(light: GroundPlace, { channel, reachM, strength }: Glow): void {

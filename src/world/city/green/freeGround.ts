@@ -19,7 +19,11 @@ export class FreeGround {
   readonly #housesAt = new SpatialHash(32);
   readonly #views: readonly SightWedge[];
 
-  constructor(private readonly world: WorldLayout, taken: readonly Circle[], private readonly houses: readonly HousePlot[]) {
+  constructor(
+    private readonly world: WorldLayout,
+    taken: readonly Circle[],
+    private readonly houses: readonly HousePlot[],
+  ) {
     for (const circle of taken) this.take(circle);
     houses.forEach((house, i) => this.#housesAt.insert(i, house.x, house.z, footprintRadius(house) + besideHouseM));
     this.#views = [...siteSightWedges(world), ...shipSightWedges(world)];
@@ -33,16 +37,23 @@ export class FreeGround {
   has([x, z]: Place, roomM: number): boolean {
     const { field } = this.world;
     // The grid of distances would be worked out for all the land, which takes a second.
-    return field.roads.every(({ index }) => !index.nearest(x, z, fromRoadM)) && field.riverClear(x, z) > fromRiverM
-      && !this.#housesAt.at(x, z)?.some((i) => isOnPlot(this.houses[i], [x, z], besideHouseM))
-      && this.#circlesAt.query({ minX: x - roomM, maxX: x + roomM, minZ: z - roomM, maxZ: z + roomM })
-        .every((i) => Math.hypot(this.#circles[i].x - x, this.#circles[i].z - z) > this.#circles[i].r + roomM)
-      && !isCityPaved(this.world, x, z) && !inSightWedge(this.#views, x, z, besideViewM) && field.waterAt(x, z) === undefined;
+    return (
+      field.roads.every(({ index }) => !index.nearest(x, z, fromRoadM)) &&
+      field.riverClear(x, z) > fromRiverM &&
+      !this.#housesAt.at(x, z)?.some((i) => isOnPlot(this.houses[i], [x, z], besideHouseM)) &&
+      this.#circlesAt
+        .query({ minX: x - roomM, maxX: x + roomM, minZ: z - roomM, maxZ: z + roomM })
+        .every((i) => Math.hypot(this.#circles[i].x - x, this.#circles[i].z - z) > this.#circles[i].r + roomM) &&
+      !isCityPaved(this.world, x, z) &&
+      !inSightWedge(this.#views, x, z, besideViewM) &&
+      field.waterAt(x, z) === undefined
+    );
   }
 
   /** Whether a house stands there, or close to it. */
   isBuilt([x, z]: Place): boolean {
-    return this.#housesAt.query({ minX: x - builtM, maxX: x + builtM, minZ: z - builtM, maxZ: z + builtM })
+    return this.#housesAt
+      .query({ minX: x - builtM, maxX: x + builtM, minZ: z - builtM, maxZ: z + builtM })
       .some((i) => Math.hypot(this.houses[i].x - x, this.houses[i].z - z) < footprintRadius(this.houses[i]) + builtM);
   }
 }

@@ -30,7 +30,12 @@ const besideWaterM = 180;
 const limes = { everyM: 11, outM: 15.6, beyondM: 30, besideM: 10 } as const;
 
 /** Trees and bushes around the houses behind a town's streets and across its river, and groups of trees where it has none: on bare grass, they would look like a model. */
-export function* townTrees(world: WorldLayout, taken: readonly Circle[], houses: readonly HousePlot[], late: () => boolean): Steps<Footprint[]> {
+export function* townTrees(
+  world: WorldLayout,
+  taken: readonly Circle[],
+  houses: readonly HousePlot[],
+  late: () => boolean,
+): Steps<Footprint[]> {
   const ground = new FreeGround(world, taken, houses);
   const planted: Footprint[] = [];
   const plant = (kind: ScatterKind, [x, z]: Place, scale: number) => {
@@ -65,17 +70,22 @@ function plantAround(world: WorldLayout, ground: FreeGround, house: HousePlot, p
   for (let side = 0; side < 4; side++) {
     const [wide, deep] = side % 2 === 0 ? [w, d] : [d, w];
     /** Along this side from its middle, and out from its wall. */
-    const at = (along: number, outM: number) => placeBeside({ ...house, yaw: yaw - side * Math.PI / 2 }, along, -deep / 2 - outM);
+    const at = (along: number, outM: number) =>
+      placeBeside({ ...house, yaw: yaw - (side * Math.PI) / 2 }, along, -deep / 2 - outM);
     if (ground.isBuilt(at(0, openM))) {
-      if (isSeen && draw(side) < yardTrees.share) plant("broadleaf", at(0.6 * wide * (draw(10 + side) - 0.5), yardTrees.outM), 0.75 + 0.4 * draw(20 + side));
+      if (isSeen && draw(side) < yardTrees.share)
+        plant("broadleaf", at(0.6 * wide * (draw(10 + side) - 0.5), yardTrees.outM), 0.75 + 0.4 * draw(20 + side));
       continue;
     }
-    const row = ({ everyM, outM, share, beyondM }: typeof rowTrees | typeof rowBushes, visit: (place: Place, size: number) => void) => {
+    const row = (
+      { everyM, outM, share, beyondM }: typeof rowTrees | typeof rowBushes,
+      visit: (place: Place, size: number) => void,
+    ) => {
       const longM = wide + 2 * beyondM;
       const count = Math.round(longM / everyM);
       for (let i = 0; i < count; i++) {
-        const own = drawAt(...at((i + 0.5) / count * longM - longM / 2, outM));
-        if (own(0) < share) visit(at((i + 0.4 + 0.2 * own(1)) / count * longM - longM / 2, outM + own(2)), own(3));
+        const own = drawAt(...at(((i + 0.5) / count) * longM - longM / 2, outM));
+        if (own(0) < share) visit(at(((i + 0.4 + 0.2 * own(1)) / count) * longM - longM / 2, outM + own(2)), own(3));
       }
     };
     row(rowTrees, (place, size) => plant("broadleaf", place, 0.95 + 0.35 * size));
@@ -93,7 +103,8 @@ function* plantLimes(world: WorldLayout, plant: Plant, late: () => boolean): Ste
       const at = route.wrap(d);
       for (const side of [1, -1] as const) {
         // Also where a row of houses is planned: it ends before a village.
-        if (street.some((house) => house.side === side && Math.abs(house.at - d) < house.w / 2 + limes.besideM)) continue;
+        if (street.some((house) => house.side === side && Math.abs(house.at - d) < house.w / 2 + limes.besideM))
+          continue;
         const { x, z } = besideRoute(route, at, side * limes.outM);
         plant("broadleaf", [x, z], 0.85 + 0.3 * drawAt(x, z)(0));
       }

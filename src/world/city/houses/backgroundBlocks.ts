@@ -33,8 +33,11 @@ const slotM = 34;
 const firstRingM = 44;
 const lastRingM = 250;
 const besideSectionM = 320;
-const colors = [0xE3D6BD, 0xD6C3A1, 0xC9CDD0, 0xE0C4B0, 0xCFD6C0, 0xEEE4D0, 0xBFC9D1, 0xE6CF9F, 0xD2A88D, 0xD9D2C3, 0xB8B2A8, 0xE8E2D4];
-const flatTop = 0x77756F;
+const colors = [
+  0xe3d6bd, 0xd6c3a1, 0xc9cdd0, 0xe0c4b0, 0xcfd6c0, 0xeee4d0, 0xbfc9d1, 0xe6cf9f, 0xd2a88d, 0xd9d2c3, 0xb8b2a8,
+  0xe8e2d4,
+];
+const flatTop = 0x77756f;
 const { GZ_GROUND, GZ_WIN, NK_WIN, OFFICE, ROOFFLAT, TILE } = FacadeCell;
 
 export const footprintRadius = ({ w, d }: Pick<CityBlock, "w" | "d">): number => Math.hypot(w, d) / 2;
@@ -66,19 +69,37 @@ export function backgroundCandidates({ def, route }: WorldLayout, slot: number, 
   }
 }
 
-const near = ({ x, z }: { x: number; z: number }, block: BackgroundBlock, metres: number): boolean => Math.hypot(x - block.x, z - block.z) < metres;
+const near = ({ x, z }: { x: number; z: number }, block: BackgroundBlock, metres: number): boolean =>
+  Math.hypot(x - block.x, z - block.z) < metres;
 
-export function backgroundBlocked({ grid, field }: WorldLayout, block: BackgroundBlock, sites: readonly CitySite[], circles: readonly Circle[], street: readonly CityBlock[]): boolean {
+export function backgroundBlocked(
+  { grid, field }: WorldLayout,
+  block: BackgroundBlock,
+  sites: readonly CitySite[],
+  circles: readonly Circle[],
+  street: readonly CityBlock[],
+): boolean {
   const { x, z } = block;
   const r = footprintRadius(block);
-  return grid.dRoadAt(x, z) < r + 22 || field.riverClear(x, z) < r + 20 || field.waterAt(x, z) !== undefined
-    || !isClearOf(sites, block, r + 14) || !isClearOf(circles, block, r)
-    || street.some((house) => near(house, block, footprintRadius(house) + r + 6))
-    || grid.slopeAt(x, z) > 0.25;
+  return (
+    grid.dRoadAt(x, z) < r + 22 ||
+    field.riverClear(x, z) < r + 20 ||
+    field.waterAt(x, z) !== undefined ||
+    !isClearOf(sites, block, r + 14) ||
+    !isClearOf(circles, block, r) ||
+    street.some((house) => near(house, block, footprintRadius(house) + r + 6)) ||
+    grid.slopeAt(x, z) > 0.25
+  );
 }
 
 /** Fills the ground behind the streets of one section, with a pavement around each house. Gives the number of houses. */
-export function* buildBackgroundBlocks(world: WorldLayout, section: WorldSection, heightAt: HeightAt, { main, walk }: Record<"main" | "walk", ColorMeshBuilder>, late: () => boolean): Steps<number> {
+export function* buildBackgroundBlocks(
+  world: WorldLayout,
+  section: WorldSection,
+  heightAt: HeightAt,
+  { main, walk }: Record<"main" | "walk", ColorMeshBuilder>,
+  late: () => boolean,
+): Steps<number> {
   const standing = yield* standingBlocks(world, section, late);
   for (const block of standing) {
     buildBlock(main, block, heightAt(block.x, block.z));
@@ -91,7 +112,11 @@ export function* buildBackgroundBlocks(world: WorldLayout, section: WorldSection
 const known = new WeakMap<WorldSection, readonly BackgroundBlock[]>();
 
 /** Where they stand, in the order in which they are built. They are found once. */
-export function* standingBlocks(world: WorldLayout, section: WorldSection, late: () => boolean): Steps<readonly BackgroundBlock[]> {
+export function* standingBlocks(
+  world: WorldLayout,
+  section: WorldSection,
+  late: () => boolean,
+): Steps<readonly BackgroundBlock[]> {
   const found = known.get(section) ?? (yield* findBlocks(world, section, late));
   known.set(section, found);
   return found;
@@ -100,7 +125,7 @@ export function* standingBlocks(world: WorldLayout, section: WorldSection, late:
 function* findBlocks(world: WorldLayout, { i, a, b }: WorldSection, late: () => boolean): Steps<BackgroundBlock[]> {
   // The road comes back to where it has been before, with other slots.
   const before: BackgroundBlock[] = [];
-  for (const section of world.sections.slice(0, i)) before.push(...yield* standingBlocks(world, section, late));
+  for (const section of world.sections.slice(0, i)) before.push(...(yield* standingBlocks(world, section, late)));
   const { route, scenery, bridges } = world;
   const candidates: BackgroundBlock[] = [];
   for (let slot = Math.floor((a - besideSectionM) / slotM); slot <= Math.ceil((b + besideSectionM) / slotM); slot++) {
@@ -122,14 +147,21 @@ function* findBlocks(world: WorldLayout, { i, a, b }: WorldSection, late: () => 
   for (const block of candidates.toSorted((p, q) => p.key - q.key)) {
     if (late()) yield;
     const r = footprintRadius(block);
-    const isTaken = (by: readonly BackgroundBlock[]) => by.some((other) => near(other, block, footprintRadius(other) + r + 4));
-    if (isTaken(accepted)
-      || backgroundBlocked(world, block, sites, circles, street) || bridgePoints.some((point) => near(point, block, r + 60))) continue;
+    const isTaken = (by: readonly BackgroundBlock[]) =>
+      by.some((other) => near(other, block, footprintRadius(other) + r + 4));
+    if (
+      isTaken(accepted) ||
+      backgroundBlocked(world, block, sites, circles, street) ||
+      bridgePoints.some((point) => near(point, block, r + 60))
+    )
+      continue;
     accepted.push(block);
     const slot = Math.floor(block.key / 16);
     if (slot < firstSlot || slot >= endSlot || isTaken(before)) continue;
     // Nothing competes with the cathedral's spires.
-    own.push(block.style === 2 && dom && near(dom, block, 900) ? { ...block, style: 1, h: 14 + block.key % 7 } : block);
+    own.push(
+      block.style === 2 && dom && near(dom, block, 900) ? { ...block, style: 1, h: 14 + (block.key % 7) } : block,
+    );
   }
   return own;
 }
@@ -137,31 +169,50 @@ function* findBlocks(world: WorldLayout, { i, a, b }: WorldSection, late: () => 
 function keepOuts(world: WorldLayout): Circle[] {
   const { scenery, sections } = world;
   const hasStation = scenery.citySites().some(({ kind }) => kind === "hbf");
-  const square = hasStation ? sections.map(({ i }) => mainStationSite(world, i)).find((site) => site !== null) : undefined;
+  const square = hasStation
+    ? sections.map(({ i }) => mainStationSite(world, i)).find((site) => site !== null)
+    : undefined;
   const tower = triangleSite(world);
   return [
     ...villageCircles(world, 50),
-    ...square ? [{ x: square.x, z: square.z, r: square.r + 30 }] : [],
-    ...tower ? [{ x: tower.cx, z: tower.cz, r: tower.r + 12 }] : [],
+    ...(square ? [{ x: square.x, z: square.z, r: square.r + 30 }] : []),
+    ...(tower ? [{ x: tower.cx, z: tower.cz, r: tower.r + 12 }] : []),
     ...cityReserves(world).map(({ x, z, r }) => ({ x, z, r: r + 4 })),
   ];
 }
 
 const sunkM = 1.2;
 
-function buildBlock(to: ColorMeshBuilder, { x, z, ax, az, w, d, h, key, style, color }: BackgroundBlock, groundY: number): void {
+function buildBlock(
+  to: ColorMeshBuilder,
+  { x, z, ax, az, w, d, h, key, style, color }: BackgroundBlock,
+  groundY: number,
+): void {
   const base = groundY - sunkM;
   const top = h + sunkM;
   const seed = key % 97;
   to.frame(x, base, z, Math.atan2(az, ax));
   const body = (from: number, cell: FacadeCell, su: number, sv: number, tilesFrom: number) => {
-    to.box(-w / 2, from, -d / 2, w / 2, top, d / 2, color, { uv: wallTiles(cell, su, sv, groundY + tilesFrom, seed), top: flatTop, roof: ROOFFLAT, roofScale: 3, skipDown: true });
+    to.box(-w / 2, from, -d / 2, w / 2, top, d / 2, color, {
+      uv: wallTiles(cell, su, sv, groundY + tilesFrom, seed),
+      top: flatTop,
+      roof: ROOFFLAT,
+      roofScale: 3,
+      skipDown: true,
+    });
   };
   if (style === 0) {
     const groundTop = 4.2 + sunkM;
-    to.box(-w / 2, 0, -d / 2, w / 2, groundTop, d / 2, color, { uv: wallTiles(GZ_GROUND, 3.4, 4.2, groundY, seed), skipDown: true });
-    to.box(-w / 2, groundTop, -d / 2, w / 2, top, d / 2, color, { uv: wallTiles(GZ_WIN, 2.6, 3.4, groundY + 4.2, seed), top: 0x8A5A48, skipDown: true });
-    to.hip(-w / 2 - 0.3, w / 2 + 0.3, -d / 2 - 0.3, d / 2 + 0.3, top, 3.2, 3.6, 0x8D4F3E, TILE, flatTop);
+    to.box(-w / 2, 0, -d / 2, w / 2, groundTop, d / 2, color, {
+      uv: wallTiles(GZ_GROUND, 3.4, 4.2, groundY, seed),
+      skipDown: true,
+    });
+    to.box(-w / 2, groundTop, -d / 2, w / 2, top, d / 2, color, {
+      uv: wallTiles(GZ_WIN, 2.6, 3.4, groundY + 4.2, seed),
+      top: 0x8a5a48,
+      skipDown: true,
+    });
+    to.hip(-w / 2 - 0.3, w / 2 + 0.3, -d / 2 - 0.3, d / 2 + 0.3, top, 3.2, 3.6, 0x8d4f3e, TILE, flatTop);
   } else if (style === 1) {
     body(0, NK_WIN, 2.6, 2.95, 3.6);
   } else {

@@ -9,17 +9,34 @@ const rowScales = [0.85, 0.7, 0.55];
 const edgeM = 0.2;
 
 /** Rows of whole windows before a gable whose wall is bare: as many as there is room for. `halfAt` is half its width, metres above its foot at `y`. */
-export function addGableWindows(to: ColorMeshBuilder, y: number, front: number, halfAt: (upM: number) => number, wall: number, { cell, su, sv, seed = 0 }: WallTiles): void {
+export function addGableWindows(
+  to: ColorMeshBuilder,
+  y: number,
+  front: number,
+  halfAt: (upM: number) => number,
+  wall: number,
+  { cell, su, sv, seed = 0 }: WallTiles,
+): void {
   const z = front - 0.03;
   let up = 0;
   for (const scale of rowScales) {
     const [wide, high] = [scale * su, scale * sv];
-    const count = Math.floor(2 * (halfAt(up + top * high) - edgeM) / wide + 1 - (right - left));
+    const count = Math.floor((2 * (halfAt(up + top * high) - edgeM)) / wide + 1 - (right - left));
     // Above a curved gable's top there is no width at all, not even 0.
     if (!(count >= 1)) continue;
     const half = wide * (count / 2 - left);
     const [low, upper] = [y + up + foot * high, y + up + top * high];
-    to.panel([[-half, low, z], [half, low, z], [half, upper, z], [-half, upper, z]], wall, [0, 0, -1], { uv: { cell, su: wide, sv: high, y0: y + up, seed: seed + left, fit: false } });
+    to.panel(
+      [
+        [-half, low, z],
+        [half, low, z],
+        [half, upper, z],
+        [-half, upper, z],
+      ],
+      wall,
+      [0, 0, -1],
+      { uv: { cell, su: wide, sv: high, y0: y + up, seed: seed + left, fit: false } },
+    );
     up += high;
   }
 }

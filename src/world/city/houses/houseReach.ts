@@ -11,7 +11,9 @@ export interface HouseReach {
 export type Sides = readonly [boolean, boolean];
 
 /** A house on its plot. */
-export interface CityHouse extends CityBlock { /** As `HouseReach` says, but to the left and right of who stands behind it. */ isFree: Sides }
+export interface CityHouse extends CityBlock {
+  /** As `HouseReach` says, but to the left and right of who stands behind it. */ isFree: Sides;
+}
 
 /** Wider gaps are lanes. */
 const slitM = 1.6;
@@ -24,18 +26,27 @@ export function houseReach(block: CityBlock, before: CityBlock | undefined, afte
     const [otherX, otherZ] = frontOf(other);
     const apartM = Math.hypot(otherX - x, otherZ - z);
     const plotsM = (block.w + other.w) / 2;
-    return apartM > plotsM + slitM ? undefined : apartM / plotsM * block.w / 2;
+    return apartM > plotsM + slitM ? undefined : ((apartM / plotsM) * block.w) / 2;
   };
   const [back, on] = [towards(before), towards(after)];
   return { metres: [back ?? block.w / 2, on ?? block.w / 2], isFree: [back === undefined, on === undefined] };
 }
 
-export function houseOn(plot: CityBlock, { metres: [before, after], isFree: [isFreeBefore, isFreeAfter] }: HouseReach): CityHouse {
+export function houseOn(
+  plot: CityBlock,
+  { metres: [before, after], isFree: [isFreeBefore, isFreeAfter] }: HouseReach,
+): CityHouse {
   const shiftM = (after - before) / 2;
-  return { ...plot, x: plot.x + plot.ax * shiftM, z: plot.z + plot.az * shiftM, w: before + after, isFree: plot.side > 0 ? [isFreeBefore, isFreeAfter] : [isFreeAfter, isFreeBefore] };
+  return {
+    ...plot,
+    x: plot.x + plot.ax * shiftM,
+    z: plot.z + plot.az * shiftM,
+    w: before + after,
+    isFree: plot.side > 0 ? [isFreeBefore, isFreeAfter] : [isFreeAfter, isFreeBefore],
+  };
 }
 
 /** The middle of its front. */
 function frontOf({ x, z, ax, az, side, d }: CityBlock): [x: number, z: number] {
-  return [x + side * az * d / 2, z - side * ax * d / 2];
+  return [x + (side * az * d) / 2, z - (side * ax * d) / 2];
 }

@@ -10,15 +10,29 @@ const eyesM = 1.6;
 /** What looks to the street at the height of somebody's eyes, with its colour. */
 function woodAtEyes(isPlain: boolean, key: number): string[] {
   const to = new ColorMeshBuilder(isPlain);
-  addShopFront(to, { x0: 0, x1: 9, half: 6, height: 15, y0: -1, base: 0, key, side: 1, isFree: [false, false] }, bays, { signY: 3.3, hasAwning: true });
-  const { attributes: { position, normal, color }, index } = to.toGeometry(false);
+  addShopFront(to, { x0: 0, x1: 9, half: 6, height: 15, y0: -1, base: 0, key, side: 1, isFree: [false, false] }, bays, {
+    signY: 3.3,
+    hasAwning: true,
+  });
+  const {
+    attributes: { position, normal, color },
+    index,
+  } = to.toGeometry(false);
   const seen = new Set<string>();
   for (let at = 0; at < index!.count; at += 3) {
     const corners = [0, 1, 2].map((i) => index!.getX(at + i));
     const heights = corners.map((i) => position.getY(i));
     if (normal.getZ(corners[0]) > -0.9 || Math.min(...heights) > eyesM || Math.max(...heights) < eyesM) continue;
     const across = corners.map((i) => position.getX(i));
-    seen.add([Math.min(...across).toFixed(2), Math.max(...across).toFixed(2), color.getX(corners[0]), color.getY(corners[0]), color.getZ(corners[0])].join(" "));
+    seen.add(
+      [
+        Math.min(...across).toFixed(2),
+        Math.max(...across).toFixed(2),
+        color.getX(corners[0]),
+        color.getY(corners[0]),
+        color.getZ(corners[0]),
+      ].join(" "),
+    );
   }
   return [...seen].sort();
 }
@@ -34,8 +48,18 @@ it.each([1, -1] as const)("next door to a shop, no other one sells the same, on 
   const names = new Set<string>();
   // Two in each block, whose x runs against the street on its left side.
   const houses = Array.from({ length: 80 }, (_, i) => {
-    const x0 = side * (i % 2 - 0.5) * 9 - 4.5;
-    return { x0, x1: x0 + 9, half: 6, height: 15, y0: -1, base: 0, key: 9 + 18 * Math.floor(i / 2), side, isFree: [false, false] as const };
+    const x0 = side * ((i % 2) - 0.5) * 9 - 4.5;
+    return {
+      x0,
+      x1: x0 + 9,
+      half: 6,
+      height: 15,
+      y0: -1,
+      base: 0,
+      key: 9 + 18 * Math.floor(i / 2),
+      side,
+      isFree: [false, false] as const,
+    };
   });
   const goods = houses.map((house, i) => {
     const cell = i % 3 === 0 ? FacadeCell.SHOP : FacadeCell.SHOP2;

@@ -10,7 +10,11 @@ import { buildOldTownHouse } from "./oldTownHouse";
 import { buildPavementStrip, type KerbPlace } from "./pavementStrip";
 import { buildRowHouses } from "./rowHouses";
 
-const houseBuilders: Readonly<Record<CityStyle, typeof buildRowHouses>> = { block: buildRowHouses, office: buildOfficeBlock, altstadt: buildOldTownHouse };
+const houseBuilders: Readonly<Record<CityStyle, typeof buildRowHouses>> = {
+  block: buildRowHouses,
+  office: buildOfficeBlock,
+  altstadt: buildOldTownHouse,
+};
 
 /** The pavement goes on a little beyond the block. */
 const beyondM = 0.3;
@@ -25,7 +29,15 @@ export interface RoadGround {
 }
 
 /** One block of a row with its pavement, which is as wide as the whole plot. `kerbM` is how far the kerb lies from the road's middle. */
-export function buildStreetFront(to: HouseBuilders, given: CityBlock, roadY: number, heightAt: HeightAt, kerbM: number, ground?: RoadGround, reach: HouseReach = { metres: [given.w / 2, given.w / 2], isFree: [false, false] }): void {
+export function buildStreetFront(
+  to: HouseBuilders,
+  given: CityBlock,
+  roadY: number,
+  heightAt: HeightAt,
+  kerbM: number,
+  ground?: RoadGround,
+  reach: HouseReach = { metres: [given.w / 2, given.w / 2], isFree: [false, false] },
+): void {
   const block = ground ? pushClearOfRoad(given, ground.dRoadAt) : given;
   const { x, z, ax, az, side, off, w, d, at, pick, style } = block;
   const lowest = Math.min(...corners(block).map((corner) => heightAt(...corner)));
@@ -39,16 +51,22 @@ export function buildStreetFront(to: HouseBuilders, given: CityBlock, roadY: num
   const random = seededRandom(Math.floor(at * 7.3) + Math.floor(pick * 1_000_000));
   houseBuilders[style](to, house, y0, base, random);
 
-  const kerbAt = (x: number): KerbPlace => !ground ? { x, alt: roadY, shift: 0 } : {
-    x, alt: ground.altAt(at + side * x),
-    shift: clamp(kerbM - ground.dRoadAt(...placeOf(block, x, kerbM - off)), -1.5, off - kerbM - d / 2 - 0.3),
-  };
+  const kerbAt = (x: number): KerbPlace =>
+    !ground
+      ? { x, alt: roadY, shift: 0 }
+      : {
+          x,
+          alt: ground.altAt(at + side * x),
+          shift: clamp(kerbM - ground.dRoadAt(...placeOf(block, x, kerbM - off)), -1.5, off - kerbM - d / 2 - 0.3),
+        };
   const endM = w / 2 + beyondM;
   const [left, middle, right] = [-endM, 0, endM].map(kerbAt);
   // In a bend, a single piece would lie on the road.
   const isBent = Math.abs(middle.shift - (left.shift + right.shift) / 2) > bentM;
   const pieces = Math.ceil(w / pieceM);
-  const places = isBent ? Array.from({ length: pieces + 1 }, (_, i) => kerbAt(lerp(-endM, endM, i / pieces))) : [left, right];
+  const places = isBent
+    ? Array.from({ length: pieces + 1 }, (_, i) => kerbAt(lerp(-endM, endM, i / pieces)))
+    : [left, right];
   for (let i = 1; i < places.length; i++) buildPavementStrip(to.walk, block, kerbM, [places[i - 1], places[i]], lowest);
 }
 
@@ -59,13 +77,22 @@ function placeOf({ x, z, ax, az, side }: CityBlock, along: number, out: number):
 
 function corners(block: CityBlock): [x: number, z: number][] {
   const [along, out] = [block.w / 2, block.d / 2];
-  return [[-along, -out], [along, -out], [along, out], [-along, out]].map(([a, o]) => placeOf(block, a, o));
+  return [
+    [-along, -out],
+    [along, -out],
+    [along, out],
+    [-along, out],
+  ].map(([a, o]) => placeOf(block, a, o));
 }
 
 /** In bends, and where another road comes near, the front steps back until both of its corners are as far from the road as its middle should be. */
 function pushClearOfRoad(block: CityBlock, dRoadAt: HeightAt): CityBlock {
   const nominal = block.off - block.d / 2;
-  const missing = Math.max(...corners(block).slice(0, 2).map((corner) => nominal - dRoadAt(...corner)));
+  const missing = Math.max(
+    ...corners(block)
+      .slice(0, 2)
+      .map((corner) => nominal - dRoadAt(...corner)),
+  );
   if (missing < 0.02) return block;
   const [x, z] = placeOf(block, 0, missing);
   return { ...block, x, z, off: block.off + missing };

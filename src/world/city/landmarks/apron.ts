@@ -4,7 +4,7 @@ import { type AtlasMeshBuilder, type GroundPoint, modernCellSpec } from "../mesh
 
 const paving = modernCellSpec(ModernCell.PFLASTER, 2);
 const wall = modernCellSpec(ModernCell.BETON, 3);
-const stone = 0xC7C1B6;
+const stone = 0xc7c1b6;
 
 /** Metres above a building's foot, which is sunk a little: the land around it isn't quite level. */
 export const apronM = 0.45;

@@ -33,7 +33,10 @@ export class CableCar extends Group {
   /** In the order of the loop. */
   readonly gondeln: InstancedMesh;
 
-  constructor(detail: DetailLevel, { laenge = 935, pylonAbstand = 120, westY = 0, tempo = 2.8, gondeln }: CableCarOptions = {}) {
+  constructor(
+    detail: DetailLevel,
+    { laenge = 935, pylonAbstand = 120, westY = 0, tempo = 2.8, gondeln }: CableCarOptions = {},
+  ) {
     super();
     this.name = `seilbahn-${detail}`;
     const isHigh = detail === "high";
@@ -47,7 +50,13 @@ export class CableCar extends Group {
     cableStation(solid, -laenge / 2, westY, -1, isHigh);
     cablePylon(solid, laenge / 2 - pylonAbstand, isHigh);
     const count = gondeln ?? (isHigh ? Math.max(8, Math.round(this.loop.umlauf / 42)) : 16);
-    this.gondeln = builderInstances("seilbahn-gondeln", buildGondola(isHigh), Array.from({ length: count }, () => new Matrix4()), undefined, isHigh)!;
+    this.gondeln = builderInstances(
+      "seilbahn-gondeln",
+      buildGondola(isHigh),
+      Array.from({ length: count }, () => new Matrix4()),
+      undefined,
+      isHigh,
+    )!;
     const lines = builderMesh(`seilbahn-seile-${detail}`, ropes(line, isHigh), modernMaterials().seil, false)!;
     for (const part of [lines, this.gondeln]) Object.assign(part.userData as SightData, { sight: null });
     this.add(builderMesh(this.name, solid)!, lines, this.gondeln);
@@ -61,10 +70,13 @@ export class CableCar extends Group {
   update(timeS: number): void {
     const { loop, gondeln, tempo, stationX } = this;
     for (let k = 0; k < gondeln.count; k++) {
-      const place = loop.at(timeS * tempo + k * loop.umlauf / gondeln.count);
+      const place = loop.at(timeS * tempo + (k * loop.umlauf) / gondeln.count);
       const isOut = Math.abs(place[0]) <= stationX;
       turnX.makeRotationX(isOut ? 0.035 * Math.sin(0.9 * timeS + 1.7 * k) : 0);
-      pose.makeRotationZ(isOut ? 0.02 * Math.sin(0.6 * timeS + k) : 0).premultiply(turnX).setPosition(at.fromArray(place));
+      pose
+        .makeRotationZ(isOut ? 0.02 * Math.sin(0.6 * timeS + k) : 0)
+        .premultiply(turnX)
+        .setPosition(at.fromArray(place));
       gondeln.setMatrixAt(k, pose);
     }
     gondeln.instanceMatrix.needsUpdate = true;
@@ -80,8 +92,8 @@ function ropes(line: CableLine, isHigh: boolean): AtlasMeshBuilder {
   for (const z of [wheelRadiusM, -wheelRadiusM]) {
     const points = ropeLine(line, z, isHigh);
     for (let i = 1; i < points.length; i++) {
-      if (isHigh) builder.tube(points[i - 1], points[i], 0.06, 4, 0x2C3034, paint);
-      else builder.beam(points[i - 1], points[i], 0.1, 0.1, 0x2C3034, paint);
+      if (isHigh) builder.tube(points[i - 1], points[i], 0.06, 4, 0x2c3034, paint);
+      else builder.beam(points[i - 1], points[i], 0.1, 0.1, 0x2c3034, paint);
     }
   }
   return builder;

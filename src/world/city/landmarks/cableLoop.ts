@@ -22,8 +22,16 @@ export function ropeLine({ lengthM, pylonM, westY }: CableLine, z: number, isHig
   const steps = (count: number) => Array.from({ length: count }, (_, i) => (i + 1) / count);
   return [
     [eastX, stationRopeM, z],
-    ...steps(riseSteps).map((a): Point => [eastX - pylonM * a, stationRopeM + (pylonRopeM - stationRopeM) * a - 12 * a * (1 - a), z]),
-    ...steps(spanSteps).map((b): Point => [eastX - pylonM - spanM * b, pylonRopeM + (westY + stationRopeM - pylonRopeM) * b - 4 * sagM * b * (1 - b), z]),
+    ...steps(riseSteps).map((a): Point => [
+      eastX - pylonM * a,
+      stationRopeM + (pylonRopeM - stationRopeM) * a - 12 * a * (1 - a),
+      z,
+    ]),
+    ...steps(spanSteps).map((b): Point => [
+      eastX - pylonM - spanM * b,
+      pylonRopeM + (westY + stationRopeM - pylonRopeM) * b - 4 * sagM * b * (1 - b),
+      z,
+    ]),
   ];
 }
 
@@ -37,7 +45,12 @@ export class CableLoop {
   constructor(line: CableLine, isHigh: boolean) {
     const [out, back] = [wheelRadiusM, -wheelRadiusM].map((z) => ropeLine(line, z, isHigh));
     const halfM = line.lengthM / 2;
-    this.pts = [...out, ...aroundWheel(-halfM, line.westY + stationRopeM, -1), ...back.toReversed(), ...aroundWheel(halfM, stationRopeM, 1)];
+    this.pts = [
+      ...out,
+      ...aroundWheel(-halfM, line.westY + stationRopeM, -1),
+      ...back.toReversed(),
+      ...aroundWheel(halfM, stationRopeM, 1),
+    ];
     const cum = [0];
     this.pts.forEach(([x, y, z], i) => {
       const [nextX, nextY, nextZ] = this.pts[(i + 1) % this.pts.length];
@@ -47,16 +60,18 @@ export class CableLoop {
   }
 
   /** Length of the whole loop in metres. */
-  get umlauf(): number { return this.cum[this.cum.length - 1]; }
+  get umlauf(): number {
+    return this.cum[this.cum.length - 1];
+  }
 
   /** The place so far along, once around or more. The next call fills the same numbers. */
   at(distanceM: number): Triple {
     const { pts, cum, umlauf } = this;
-    const along = (distanceM % umlauf + umlauf) % umlauf;
+    const along = ((distanceM % umlauf) + umlauf) % umlauf;
     let from = 0;
     let to = pts.length - 1;
     while (from < to) {
-      const middle = from + to + 1 >> 1;
+      const middle = (from + to + 1) >> 1;
       if (cum[middle] <= along) from = middle;
       else to = middle - 1;
     }
@@ -71,7 +86,7 @@ export class CableLoop {
 /** Half a turn on the side that looks away from the river. */
 function aroundWheel(x: number, y: number, outward: 1 | -1): Point[] {
   return Array.from({ length: 7 }, (_, i): Point => {
-    const angle = (i + 1) * Math.PI / 8;
+    const angle = ((i + 1) * Math.PI) / 8;
     return [x + outward * wheelRadiusM * Math.sin(angle), y, -outward * wheelRadiusM * Math.cos(angle)];
   });
 }

@@ -10,16 +10,21 @@ const { halfX, halfZ, legX, legFootM, armFootM, roofM } = craneHouseSize;
 /** An upright fin that shades the windows, 1 m high. */
 export function lamella(): AtlasMeshBuilder {
   const builder = new AtlasMeshBuilder(4200, 0);
-  builder.box(-0.04, 0, 0, 0.04, 1, 0.6, 0xC9CDD0, modernCellSpec(ModernCell.METALL, 0.6, 1), { skip: ["-y", "+y", "-z"] });
+  builder.box(-0.04, 0, 0, 0.04, 1, 0.6, 0xc9cdd0, modernCellSpec(ModernCell.METALL, 0.6, 1), {
+    skip: ["-y", "+y", "-z"],
+  });
   return builder;
 }
 
 /** Each as high as the wall that it stands before. */
 export function lamellaPoses(): Matrix4[] {
   const along = (halfM: number, count: number) => Array.from({ length: count }, (_, k) => everyM * (k + 0.5) - halfM);
-  const pose = (x: number, z: number, yaw: number, footM: number, topM: number) => poseMatrix(x, footM, z, yaw, 1, topM - footM);
+  const pose = (x: number, z: number, yaw: number, footM: number, topM: number) =>
+    poseMatrix(x, footM, z, yaw, 1, topM - footM);
   return [
-    ...along(halfX, 26).flatMap((x) => [halfZ, -halfZ].map((z) => pose(x, z, z > 0 ? 0 : Math.PI, x < legX ? legFootM : armFootM, roofM))),
+    ...along(halfX, 26).flatMap((x) =>
+      [halfZ, -halfZ].map((z) => pose(x, z, z > 0 ? 0 : Math.PI, x < legX ? legFootM : armFootM, roofM)),
+    ),
     ...along(halfZ, 12).flatMap((z) => [
       pose(halfX, z, Math.PI / 2, armFootM, roofM),
       pose(-halfX, z, -Math.PI / 2, legFootM, roofM),

@@ -2,9 +2,9 @@ import { ModernCell } from "../atlas/modernCells";
 import { AtlasMeshBuilder, modernCellSpec } from "../mesh/atlasMeshBuilder";
 import { paint } from "./surfaces";
 
-const red = 0xC8322A;
-const light = 0xE8E8E6;
-const dark = 0x3A3F43;
+const red = 0xc8322a;
+const light = 0xe8e8e6;
+const dark = 0x3a3f43;
 
 /** It hangs below the origin, where its grip holds the rope. */
 export function buildGondola(isHigh: boolean): AtlasMeshBuilder {
@@ -16,7 +16,18 @@ export function buildGondola(isHigh: boolean): AtlasMeshBuilder {
   }
   const open = { top: null };
   builder.prism(0, 0, -4.6, -3.85, 0.86, 1.05, 8, red, paint, { ...open, bottom: true });
-  builder.prism(0, 0, -3.85, -2.85, 1.05, 1.05, 8, 0xFFFFFF, modernCellSpec(ModernCell.CURTAIN, 0.8, 1.05, [0, -3.85, 0]), open);
+  builder.prism(
+    0,
+    0,
+    -3.85,
+    -2.85,
+    1.05,
+    1.05,
+    8,
+    0xffffff,
+    modernCellSpec(ModernCell.CURTAIN, 0.8, 1.05, [0, -3.85, 0]),
+    open,
+  );
   builder.prism(0, 0, -2.85, -2.7, 1.05, 0.97, 8, red, paint, open);
   builder.prism(0, 0, -2.7, -2.35, 0.97, 0.35, 8, light, paint);
   builder.beam([0, -2.35, 0], [0, -0.35, 0], 0.14, 0.14, dark, paint);

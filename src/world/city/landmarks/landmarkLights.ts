@@ -1,7 +1,7 @@
 import { ModernCell } from "../atlas/modernCells";
 import { type AtlasMeshBuilder, modernCellSpec } from "../mesh/atlasMeshBuilder";
 
-const white = 0xFFFFFF;
+const white = 0xffffff;
 const warm = modernCellSpec(ModernCell.WARM, 1);
 
 /** A red cube that warns aircraft. It glows by day as well. */
@@ -12,14 +12,30 @@ export function warningLight(builder: AtlasMeshBuilder, x: number, y: number, z:
 }
 
 /** Some of them in a circle, from 0.3 rad on. They touch its outside. */
-export function warningLights(builder: AtlasMeshBuilder, count: number, radius: number, y: number, halfM: number): void {
+export function warningLights(
+  builder: AtlasMeshBuilder,
+  count: number,
+  radius: number,
+  y: number,
+  halfM: number,
+): void {
   for (let k = 0; k < count; k++) {
-    const angle = 0.3 + k * 2 * Math.PI / count;
+    const angle = 0.3 + (k * 2 * Math.PI) / count;
     warningLight(builder, Math.cos(angle) * (radius + halfM), y, Math.sin(angle) * (radius + halfM), halfM);
   }
 }
 
 /** A lamp under a roof, seen from below. */
-export function ceilingLight(builder: AtlasMeshBuilder, x: number, y: number, z: number, lengthM: number, widthM: number, thickM = 0.08): void {
-  builder.box(x - lengthM / 2, y - thickM, z - widthM / 2, x + lengthM / 2, y, z + widthM / 2, white, warm, { skip: ["+y"] });
+export function ceilingLight(
+  builder: AtlasMeshBuilder,
+  x: number,
+  y: number,
+  z: number,
+  lengthM: number,
+  widthM: number,
+  thickM = 0.08,
+): void {
+  builder.box(x - lengthM / 2, y - thickM, z - widthM / 2, x + lengthM / 2, y, z + widthM / 2, white, warm, {
+    skip: ["+y"],
+  });
 }

@@ -18,6 +18,8 @@ export default [
   cityModel("hbf", (_, level) => buildMainStationHall(level, { laenge: 150, platzTiefe: 14 })),
   cityModel("schokomuseum", (_, level) => buildChocolateMuseum(level)),
   cityModel("seilbahn", (_, level) => cableCar(level, { laenge: 380, pylonAbstand: 80, gondeln: 10 })),
-  cityModel("gondel", (_, level) => namedGroup("gondel", [builderMesh("gondel", buildGondola(level === "high"))]), { upM: 5 }),
+  cityModel("gondel", (_, level) => namedGroup("gondel", [builderMesh("gondel", buildGondola(level === "high"))]), {
+    upM: 5,
+  }),
   ...[0, 2].map((variant) => cityModel(`kranhaus-${variant}`, (_, level) => craneHouseModel(level, variant))),
 ];

@@ -1,4 +1,14 @@
-import { Box3, DoubleSide, type Group, InstancedMesh, Matrix4, MeshBasicMaterial, type Object3D, Raycaster, Vector3 } from "three";
+import {
+  Box3,
+  DoubleSide,
+  type Group,
+  InstancedMesh,
+  Matrix4,
+  MeshBasicMaterial,
+  type Object3D,
+  Raycaster,
+  Vector3,
+} from "three";
 import { afterAll, expect, it } from "vitest";
 import { seededRandom } from "../../../core/random";
 import { whole } from "../../../core/steps";
@@ -22,7 +32,9 @@ const countIn = (model: Group, name: string) => (model.getObjectByName(name) as 
 
 /** Of the faces that somebody sees from around a building, those that look away. Nothing draws them, so that one sees into it there. */
 function holes(model: Group): string[] {
-  model.traverse((part) => { if ("material" in part) part.material = bothSides; });
+  model.traverse((part) => {
+    if ("material" in part) part.material = bothSides;
+  });
   model.updateMatrixWorld(true);
   const { min, max } = boxOf(model);
   const random = seededRandom(5);
@@ -32,17 +44,29 @@ function holes(model: Group): string[] {
   const caster = new Raycaster();
   for (let ray = 0; ray < 600; ray++) {
     const [turn, awayM] = [between(0, 2 * Math.PI), between(25, 150)];
-    eye.set((min.x + max.x) / 2 + Math.cos(turn) * ((max.x - min.x) / 2 + awayM), 1 + 25 * random() ** 2, (min.z + max.z) / 2 + Math.sin(turn) * ((max.z - min.z) / 2 + awayM));
+    eye.set(
+      (min.x + max.x) / 2 + Math.cos(turn) * ((max.x - min.x) / 2 + awayM),
+      1 + 25 * random() ** 2,
+      (min.z + max.z) / 2 + Math.sin(turn) * ((max.z - min.z) / 2 + awayM),
+    );
     const aim = new Vector3(between(min.x, max.x), between(Math.max(0, min.y), max.y), between(min.z, max.z));
     caster.set(eye, aim.sub(eye).normalize());
     const hits = caster.intersectObject(model, true);
-    const seen = hits.filter(({ distance }) => distance - hits[0].distance < 0.001).map(({ face, instanceId, object }) => {
-      normal.copy(face!.normal);
-      if (instanceId === undefined) return normal.dot(caster.ray.direction) < 0;
-      (object as InstancedMesh).getMatrixAt(instanceId, pose);
-      return normal.transformDirection(pose).dot(caster.ray.direction) < 0;
-    });
-    if (seen.length > 0 && !seen.includes(true)) found.push(hits[0].point.toArray().map((at) => at.toFixed(1)).join(" "));
+    const seen = hits
+      .filter(({ distance }) => distance - hits[0].distance < 0.001)
+      .map(({ face, instanceId, object }) => {
+        normal.copy(face!.normal);
+        if (instanceId === undefined) return normal.dot(caster.ray.direction) < 0;
+        (object as InstancedMesh).getMatrixAt(instanceId, pose);
+        return normal.transformDirection(pose).dot(caster.ray.direction) < 0;
+      });
+    if (seen.length > 0 && !seen.includes(true))
+      found.push(
+        hits[0].point
+          .toArray()
+          .map((at) => at.toFixed(1))
+          .join(" "),
+      );
   }
   return found;
 }
@@ -63,13 +87,17 @@ it.each([
 
 it("a station of 150 m has an arch every 12 m and one at its far end", () => {
   const station = whole(buildMainStationHall("high", { laenge: 150, platzTiefe: 0 }));
-  expect(["hbf-boegen-mitte-high", "hbf-boegen-seite-high", "hbf-leuchten-high"].map((name) => countIn(station, name))).toEqual([14, 28, undefined]);
+  expect(
+    ["hbf-boegen-mitte-high", "hbf-boegen-seite-high", "hbf-leuchten-high"].map((name) => countIn(station, name)),
+  ).toEqual([14, 28, undefined]);
   const lastX = boxOf(station.getObjectByName("hbf-boegen-mitte-high")!).max.x;
   expect(lastX).toBeCloseTo(75.35, 1);
 });
 
 it("only the crane houses with offices have lamellas", () => {
-  expect([0, 1, 2].map((variant) => countIn(whole(craneHouseModel("high", variant)), `kranhaus-${variant}-lamellen`))).toEqual([88, 88, undefined]);
+  expect(
+    [0, 1, 2].map((variant) => countIn(whole(craneHouseModel("high", variant)), `kranhaus-${variant}-lamellen`)),
+  ).toEqual([88, 88, undefined]);
 });
 
 it("a smaller musical dome keeps its masts, and the simple television tower its height", () => {
@@ -79,14 +107,23 @@ it("a smaller musical dome keeps its masts, and the simple television tower its 
 
 it("the triangle's sides bulge, and a circle cuts off its corners", () => {
   const reach = triangleOutline(72).map(([x, z]) => Math.hypot(x, z));
-  expect([reach[0], reach[24], reach[12], reach[36]].map((m) => m.toFixed(2))).toEqual(["14.07", "14.07", "22.50", "22.50"]);
+  expect([reach[0], reach[24], reach[12], reach[36]].map((m) => m.toFixed(2))).toEqual([
+    "14.07",
+    "14.07",
+    "22.50",
+    "22.50",
+  ]);
 });
 
 it("the cable car's loop goes on and on, in both directions", () => {
   const loop = new CableLoop({ lengthM: 380, pylonM: 80, westY: -3 }, true);
   const at = (distanceM: number) => loop.at(distanceM).map((place) => place.toFixed(3));
   const third = loop.pts[3].map((place) => place.toFixed(3));
-  expect([at(loop.cum[3]), at(loop.cum[3] + loop.umlauf), at(loop.cum[3] - 2 * loop.umlauf)]).toEqual([third, third, third]);
+  expect([at(loop.cum[3]), at(loop.cum[3] + loop.umlauf), at(loop.cum[3] - 2 * loop.umlauf)]).toEqual([
+    third,
+    third,
+    third,
+  ]);
   // No gondola ever jumps.
   let longestM = 0;
   const last = new Vector3().fromArray(loop.at(0));

@@ -3,16 +3,23 @@ import type { Steps } from "../../../core/steps";
 import type { Point } from "../../mesh/polygons";
 import { ModernCell } from "../atlas/modernCells";
 import { AtlasMeshBuilder, modernCellSpec } from "../mesh/atlasMeshBuilder";
-import { builderInstances, builderMesh, type DetailLevel, namedGroup, poseMatrix, twoLevelLod } from "../mesh/atlasMeshes";
+import {
+  builderInstances,
+  builderMesh,
+  type DetailLevel,
+  namedGroup,
+  poseMatrix,
+  twoLevelLod,
+} from "../mesh/atlasMeshes";
 import { archProfile, type ProfilePoint, stationBaseM } from "./archProfile";
 import { forecourt, forecourtLamps, frontHall } from "./stationFront";
 import { paint, sheets } from "./surfaces";
 
-const glass = 0xFFFFFF;
-const sheet = 0x7D858A;
-const trussSteel = 0x50606A;
-const purlin = 0x6C7C86;
-const lantern = 0xC9CDD0;
+const glass = 0xffffff;
+const sheet = 0x7d858a;
+const trussSteel = 0x50606a;
+const purlin = 0x6c7c86;
+const lantern = 0xc9cdd0;
 
 export interface MainStationOptions {
   /** Metres along the tracks. */
@@ -36,12 +43,21 @@ export function mainStationHall({ dist = 700, ...options }: MainStationOptions &
   return twoLevelLod("city-hbf", (detail) => buildMainStationHall(detail, options), dist);
 }
 
-export function* buildMainStationHall(detail: DetailLevel, { laenge = 255, platzTiefe = 16 }: MainStationOptions = {}): Steps<Group> {
+export function* buildMainStationHall(
+  detail: DetailLevel,
+  { laenge = 255, platzTiefe = 16 }: MainStationOptions = {},
+): Steps<Group> {
   const isHigh = detail === "high";
   const builder = new AtlasMeshBuilder(8100);
   const halfM = laenge / 2;
-  const hallOf = (middleZ: number, halfWidth: number, apexY: number, segments: number, edgeStrips: number): Hall =>
-    ({ middleZ, halfWidth, springY: 9, apexY, profile: archProfile(middleZ, halfWidth, 9, apexY, segments), edgeStrips });
+  const hallOf = (middleZ: number, halfWidth: number, apexY: number, segments: number, edgeStrips: number): Hall => ({
+    middleZ,
+    halfWidth,
+    springY: 9,
+    apexY,
+    profile: archProfile(middleZ, halfWidth, 9, apexY, segments),
+    edgeStrips,
+  });
   const main = hallOf(0, 32, 30, isHigh ? 18 : 8, isHigh ? 3 : 1);
   const sides = [-39, 39].map((z) => hallOf(z, 7, 19, isHigh ? 8 : 4, 1));
 
@@ -52,7 +68,16 @@ export function* buildMainStationHall(detail: DetailLevel, { laenge = 255, platz
     yield;
   }
   if (isHigh) {
-    builder.box(4 - halfM, main.apexY + 0.2, -2.5, halfM - 4, main.apexY + 1.6, 2.5, lantern, modernCellSpec(ModernCell.METALL, 3, 1.5));
+    builder.box(
+      4 - halfM,
+      main.apexY + 0.2,
+      -2.5,
+      halfM - 4,
+      main.apexY + 1.6,
+      2.5,
+      lantern,
+      modernCellSpec(ModernCell.METALL, 3, 1.5),
+    );
     for (const end of [-1, 1]) gableFrame(builder, main, end * (halfM + 0.2));
   }
   yield;
@@ -64,7 +89,9 @@ export function* buildMainStationHall(detail: DetailLevel, { laenge = 255, platz
   const name = `hbf-${detail}`;
   if (!isHigh) {
     // Few enough to be drawn with the hall.
-    for (const x of xs) for (const hall of [main, ...sides]) addTruss(builder.frame(x, 0, hall.middleZ), hall, hall === main ? [1.4, 1.6] : [1.2, 1.2]);
+    for (const x of xs)
+      for (const hall of [main, ...sides])
+        addTruss(builder.frame(x, 0, hall.middleZ), hall, hall === main ? [1.4, 1.6] : [1.2, 1.2]);
     return namedGroup(name, [builderMesh(name, builder)]);
   }
   const places = (zs: readonly number[]): Matrix4[] => xs.flatMap((x) => zs.map((z) => poseMatrix(x, 0, z)));
@@ -85,10 +112,24 @@ export function trussPlaces(lengthM: number, everyM: number): number[] {
 }
 
 function base(builder: AtlasMeshBuilder, halfM: number, isHigh: boolean): void {
-  const [wall, halfZ] = [0xCDB894, 46];
-  const paving = { top: modernCellSpec(ModernCell.PFLASTER, 3), topColor: 0x9C968B };
-  builder.box(-halfM, 0, -halfZ, halfM, stationBaseM, halfZ, wall, modernCellSpec(ModernCell.BRICKWIN, 5.2, stationBaseM, [-halfM, 0, 0]), isHigh ? { skip: ["-y", "+y"] } : paving);
-  if (isHigh) builder.box(-halfM - 0.4, stationBaseM - 0.6, -halfZ - 0.4, halfM + 0.4, stationBaseM, halfZ + 0.4, wall, paint, { skip: [], ...paving });
+  const [wall, halfZ] = [0xcdb894, 46];
+  const paving = { top: modernCellSpec(ModernCell.PFLASTER, 3), topColor: 0x9c968b };
+  builder.box(
+    -halfM,
+    0,
+    -halfZ,
+    halfM,
+    stationBaseM,
+    halfZ,
+    wall,
+    modernCellSpec(ModernCell.BRICKWIN, 5.2, stationBaseM, [-halfM, 0, 0]),
+    isHigh ? { skip: ["-y", "+y"] } : paving,
+  );
+  if (isHigh)
+    builder.box(-halfM - 0.4, stationBaseM - 0.6, -halfZ - 0.4, halfM + 0.4, stationBaseM, halfZ + 0.4, wall, paint, {
+      skip: [],
+      ...paving,
+    });
 }
 
 function vault(builder: AtlasMeshBuilder, hall: Hall, halfM: number): void {
@@ -99,17 +140,46 @@ function vault(builder: AtlasMeshBuilder, hall: Hall, halfM: number): void {
     const [[az, ay], [bz, by]] = [arch[k], arch[k + 1]];
     const isMetal = Math.min(k, arch.length - 2 - k) < edgeStrips;
     const roof = modernCellSpec(ModernCell.GLASDACH, 2.4, 2.4, [-halfM, ay, az]);
-    builder.poly([[-halfM, ay, az], [halfM, ay, az], [halfM, by, bz], [-halfM, by, bz]], isMetal ? sheet : glass, isMetal ? sheets : roof, { inside: middle });
+    builder.poly(
+      [
+        [-halfM, ay, az],
+        [halfM, ay, az],
+        [halfM, by, bz],
+        [-halfM, by, bz],
+      ],
+      isMetal ? sheet : glass,
+      isMetal ? sheets : roof,
+      { inside: middle },
+    );
   }
   const wall = modernCellSpec(ModernCell.HALLE, 2.4, 3, [-halfM, stationBaseM, 0]);
   for (const z of [middleZ - halfWidth, middleZ + halfWidth]) {
-    builder.poly([[-halfM, stationBaseM, z], [halfM, stationBaseM, z], [halfM, springY, z], [-halfM, springY, z]], glass, wall, { inside: middle });
+    builder.poly(
+      [
+        [-halfM, stationBaseM, z],
+        [halfM, stationBaseM, z],
+        [halfM, springY, z],
+        [-halfM, springY, z],
+      ],
+      glass,
+      wall,
+      { inside: middle },
+    );
   }
   const gable = modernCellSpec(ModernCell.HALLE, 2.4, 3.2, [0, stationBaseM, middleZ]);
   for (const x of [-halfM, halfM]) {
     for (let k = 0; k < profile.length - 1; k++) {
       const [[az, ay], [bz, by]] = [profile[k], profile[k + 1]];
-      builder.poly([[x, stationBaseM, middleZ], [x, ay, az], [x, by, bz]], glass, gable, { inside: middle });
+      builder.poly(
+        [
+          [x, stationBaseM, middleZ],
+          [x, ay, az],
+          [x, by, bz],
+        ],
+        glass,
+        gable,
+        { inside: middle },
+      );
     }
   }
 }
@@ -124,7 +194,8 @@ function purlins(builder: AtlasMeshBuilder, { profile }: Hall, halfM: number): v
 /** Bars before the glass at one end of the hall. */
 function gableFrame(builder: AtlasMeshBuilder, { halfWidth, springY, apexY, profile }: Hall, x: number): void {
   const archY = (z: number) => springY + (apexY - springY) * Math.sqrt(1 - (z / halfWidth) ** 2);
-  for (let z = -30; z <= 30; z += 4) builder.beam([x, stationBaseM, z], [x, archY(z) - 0.3, z], 0.3, 0.3, trussSteel, paint);
+  for (let z = -30; z <= 30; z += 4)
+    builder.beam([x, stationBaseM, z], [x, archY(z) - 0.3, z], 0.3, 0.3, trussSteel, paint);
   for (let k = 1; k < profile.length - 2; k++) {
     const [[az, ay], [bz, by]] = [profile[k], profile[k + 1]];
     builder.beam([x, ay, az], [x, by, bz], 1, 1.2, trussSteel, paint, true);
@@ -136,12 +207,17 @@ function gableFrame(builder: AtlasMeshBuilder, { halfWidth, springY, apexY, prof
 }
 
 /** An arch that runs around the hall, a little outside of its glass. */
-function addTruss(builder: AtlasMeshBuilder, { middleZ, profile }: Hall, [width, height]: readonly number[]): AtlasMeshBuilder {
+function addTruss(
+  builder: AtlasMeshBuilder,
+  { middleZ, profile }: Hall,
+  [width, height]: readonly number[],
+): AtlasMeshBuilder {
   const pushed = profile.map(([z, y]): Point => {
     const [away, up] = [z - middleZ, y - stationBaseM];
     const share = 1 + 0.35 / Math.hypot(away, up);
     return [0, stationBaseM + up * share, away * share];
   });
-  for (let k = 0; k < pushed.length - 1; k++) builder.beam(pushed[k], pushed[k + 1], width, height, trussSteel, paint, true);
+  for (let k = 0; k < pushed.length - 1; k++)
+    builder.beam(pushed[k], pushed[k + 1], width, height, trussSteel, paint, true);
   return builder;
 }

@@ -9,8 +9,8 @@ import { ceilingLight, warningLight } from "./landmarkLights";
 import { clothOverWall, dome, rimHeight, tentHeight, tentRings } from "./tentShape";
 import { paint, panels } from "./surfaces";
 
-const metal = 0xC7CBCE;
-const blues = [0x2C5EB8, 0x2D63C2];
+const metal = 0xc7cbce;
+const blues = [0x2c5eb8, 0x2d63c2];
 
 const membrane = modernCellSpec(ModernCell.MEMBRAN, 4, 6);
 
@@ -41,14 +41,15 @@ export function* buildMusicalDome(detail: DetailLevel, { skala = 1 }: MusicalDom
 
 function walls(builder: AtlasMeshBuilder, scale: number, rings: readonly (readonly Point[])[]): void {
   const columns = rings[0].length;
-  const ellipse = (widerX: number, widerZ: number) => Array.from({ length: columns }, (_, i): GroundPoint => {
-    const angle = i * 2 * Math.PI / columns;
-    return [dome.halfX * scale * widerX * Math.cos(angle), dome.halfZ * scale * widerZ * Math.sin(angle)];
-  });
+  const ellipse = (widerX: number, widerZ: number) =>
+    Array.from({ length: columns }, (_, i): GroundPoint => {
+      const angle = (i * 2 * Math.PI) / columns;
+      return [dome.halfX * scale * widerX * Math.cos(angle), dome.halfZ * scale * widerZ * Math.sin(angle)];
+    });
   const outline = ellipse(1, 1);
   // Its ropes end on it.
   roundApron(builder, ellipse(1.3, 1.3));
-  builder.ringWalls(outline, 0, 6, 0xFFFFFF, modernCellSpec(ModernCell.CURTAIN, 1.5, 3));
+  builder.ringWalls(outline, 0, 6, 0xffffff, modernCellSpec(ModernCell.CURTAIN, 1.5, 3));
   builder.ringWalls(ellipse(1.003, 1.004), 6, 6.6, metal, panels);
   // Glass up to the cloth: one would see into an empty tent below its scallops.
   const cloth = clothOverWall(rings);
@@ -56,7 +57,17 @@ function walls(builder: AtlasMeshBuilder, scale: number, rings: readonly (readon
   outline.forEach(([x, z], i) => {
     const next = (i + 1) % columns;
     const [nextX, nextZ] = outline[next];
-    builder.poly([[x, 6.6, z], [nextX, 6.6, nextZ], [nextX, cloth[next], nextZ], [x, cloth[i], z]], 0xFFFFFF, glass, { inside: [0, 6, 0] });
+    builder.poly(
+      [
+        [x, 6.6, z],
+        [nextX, 6.6, nextZ],
+        [nextX, cloth[next], nextZ],
+        [x, cloth[i], z],
+      ],
+      0xffffff,
+      glass,
+      { inside: [0, 6, 0] },
+    );
   });
 }
 
@@ -71,7 +82,7 @@ function* roof(builder: AtlasMeshBuilder, rings: readonly (readonly Point[])[], 
   }
   const last = rings.length - 1;
   for (let e = 0; e < last; e++) {
-    const tile = (i: number, ring: number): Tile => [alongM[i] * (1 - ring / last) / membrane.su, 0.6 * ring];
+    const tile = (i: number, ring: number): Tile => [(alongM[i] * (1 - ring / last)) / membrane.su, 0.6 * ring];
     const options = { inside, both: e === 0 };
     for (let i = 0; i < columns; i++) {
       const next = (i + 1) % columns;
@@ -82,22 +93,26 @@ function* roof(builder: AtlasMeshBuilder, rings: readonly (readonly Point[])[], 
     }
     yield;
   }
-  if (isHigh) rim.forEach((point, i) => builder.beam(point, rim[(i + 1) % columns], 0.3, 0.3, 0x1F4A99, paint));
+  if (isHigh) rim.forEach((point, i) => builder.beam(point, rim[(i + 1) % columns], 0.3, 0.3, 0x1f4a99, paint));
 }
 
 /** They pull the rim down to the ground. */
 function ropes(builder: AtlasMeshBuilder, scale: number, isHigh: boolean): void {
   const foundation = modernCellSpec(ModernCell.BETON, 2);
   for (let k = 0; k < dome.scallops; k++) {
-    const angle = k * 2 * Math.PI / dome.scallops;
-    const at = (reach: number, y: number): Point => [dome.halfX * scale * reach * Math.cos(angle), y, dome.halfZ * scale * reach * Math.sin(angle)];
+    const angle = (k * 2 * Math.PI) / dome.scallops;
+    const at = (reach: number, y: number): Point => [
+      dome.halfX * scale * reach * Math.cos(angle),
+      y,
+      dome.halfZ * scale * reach * Math.sin(angle),
+    ];
     const [from, to] = [at(dome.overhang, rimHeight(angle)), at(1.22, 0)];
     if (!isHigh) {
-      builder.beam(from, to, 0.5, 0.5, 0xE6E8E8, paint);
+      builder.beam(from, to, 0.5, 0.5, 0xe6e8e8, paint);
       continue;
     }
-    builder.tube(from, to, 0.22, 6, 0xE6E8E8, paint);
-    builder.frame(to[0], 0, to[2]).box(-0.7, 0, -0.7, 0.7, 0.9, 0.7, 0xB5B3AD, foundation);
+    builder.tube(from, to, 0.22, 6, 0xe6e8e8, paint);
+    builder.frame(to[0], 0, to[2]).box(-0.7, 0, -0.7, 0.7, 0.9, 0.7, 0xb5b3ad, foundation);
     builder.frame();
   }
 }
@@ -106,21 +121,21 @@ function masts(builder: AtlasMeshBuilder, scale: number, isHigh: boolean): void 
   for (const [mastX, top] of dome.masts) {
     const x = mastX * scale;
     if (!isHigh) {
-      builder.beam([x, top - 2, 0], [x, top + 9, 0], 0.8, 0.8, 0xE6E8E8, paint);
+      builder.beam([x, top - 2, 0], [x, top + 9, 0], 0.8, 0.8, 0xe6e8e8, paint);
       continue;
     }
-    builder.tube([x, 6, 0], [x, top + 9, 0], 0.45, 8, 0xE6E8E8, paint);
+    builder.tube([x, 6, 0], [x, top + 9, 0], 0.45, 8, 0xe6e8e8, paint);
     warningLight(builder, x, top + 9.25, 0, 0.25);
     for (let k = 0; k < 6; k++) {
-      const angle = k * Math.PI / 3 + 0.3;
+      const angle = (k * Math.PI) / 3 + 0.3;
       const [footX, footZ] = [x + 12 * Math.cos(angle), 9 * Math.sin(angle)];
-      builder.tube([x, top + 8.5, 0], [footX, tentHeight(footX, footZ, scale) + 0.15, footZ], 0.06, 4, 0x9FA4A8, paint);
+      builder.tube([x, top + 8.5, 0], [footX, tentHeight(footX, footZ, scale) + 0.15, footZ], 0.06, 4, 0x9fa4a8, paint);
     }
   }
 }
 
 function canopy(builder: AtlasMeshBuilder, frontZ: number, isHigh: boolean): void {
-  const white = 0xEEF0F0;
+  const white = 0xeef0f0;
   builder.box(-11, 5.3, frontZ - 1.5, 11, 5.8, frontZ + 6, white, paint, { skip: [] });
   if (!isHigh) return;
   for (const x of [-10, 10]) builder.tube([x, 0, frontZ + 5.4], [x, 5.3, frontZ + 5.4], 0.2, 8, white, paint);

@@ -4,8 +4,16 @@ import { type AtlasMeshBuilder, type GroundPoint, modernCellSpec } from "../mesh
 
 /** Leaning walls between two outlines of as many points. Their tiles run on around the corners, and storeys stay level. */
 export function slopedWallBand(
-  builder: AtlasMeshBuilder, lower: readonly GroundPoint[], upper: readonly GroundPoint[], y0: number, y1: number,
-  colour: number, cell: ModernCell, su: number, sv: number, open = false,
+  builder: AtlasMeshBuilder,
+  lower: readonly GroundPoint[],
+  upper: readonly GroundPoint[],
+  y0: number,
+  y1: number,
+  colour: number,
+  cell: ModernCell,
+  su: number,
+  sv: number,
+  open = false,
 ): void {
   const tiles = modernCellSpec(cell, su, sv);
   const mean = (values: readonly number[]) => values.reduce((sum, value) => sum + value, 0) / values.length;
@@ -17,8 +25,22 @@ export function slopedWallBand(
     const end = u + Math.hypot(lower[next][0] - lower[i][0], lower[next][1] - lower[i][1]) / su;
     const at = ([x, z]: GroundPoint, y: number): Point => [x, y, z];
     const [a, b, c, d] = [at(lower[i], y0), at(lower[next], y0), at(upper[next], y1), at(upper[i], y1)];
-    builder.poly([a, b, c], colour, tiles, { inside, uvs: [[u, 0], [end, 0], [end, top]] });
-    builder.poly([a, c, d], colour, tiles, { inside, uvs: [[u, 0], [end, top], [u, top]] });
+    builder.poly([a, b, c], colour, tiles, {
+      inside,
+      uvs: [
+        [u, 0],
+        [end, 0],
+        [end, top],
+      ],
+    });
+    builder.poly([a, c, d], colour, tiles, {
+      inside,
+      uvs: [
+        [u, 0],
+        [end, top],
+        [u, top],
+      ],
+    });
     u = end;
   }
 }

@@ -7,11 +7,11 @@ import { ceilingLight } from "./landmarkLights";
 import { signLetters } from "./signLetters";
 import { gravel, paint, panels } from "./surfaces";
 
-const metal = 0xC9CDD0;
-const white = 0xECEDEB;
-const bars = 0x50606A;
-const iron = 0x3C4246;
-const signBlue = 0x24406B;
+const metal = 0xc9cdd0;
+const white = 0xecedeb;
+const bars = 0x50606a;
+const iron = 0x3c4246;
+const signBlue = 0x24406b;
 
 const [wallZ, frontZ, heightM, storeyM] = [46, 60, 13, 4.3];
 /** The forecourt lies a kerb above the land, which isn't quite level. */
@@ -22,13 +22,28 @@ export function frontHall(builder: AtlasMeshBuilder, stationHalfM: number, isHig
   const halfM = Math.min(52, stationHalfM - 4);
   const glass = modernCellSpec(ModernCell.CURTAIN, 2, storeyM, [-halfM, 0, frontZ]);
   builder.box(-halfM, 0, wallZ, halfM, heightM, frontZ, metal, panels, { skip: ["-y", "+y", "-z", "+z"] });
-  const front = (y0: number, y1: number, tiles: typeof glass) => builder.poly([[-halfM, y0, frontZ], [halfM, y0, frontZ], [halfM, y1, frontZ], [-halfM, y1, frontZ]], 0xFFFFFF, tiles);
+  const front = (y0: number, y1: number, tiles: typeof glass) =>
+    builder.poly(
+      [
+        [-halfM, y0, frontZ],
+        [halfM, y0, frontZ],
+        [halfM, y1, frontZ],
+        [-halfM, y1, frontZ],
+      ],
+      0xffffff,
+      tiles,
+    );
   // Where people come and go, light burns behind all panes.
   front(0, storeyM, { ...glass, cell: ModernCell.HALLE });
   front(storeyM, heightM, glass);
-  builder.box(-halfM - 2, heightM, wallZ - 1, halfM + 2, heightM + 1.2, 69, white, paint, { skip: [], top: gravel, topColor: 0x9D9A94 });
+  builder.box(-halfM - 2, heightM, wallZ - 1, halfM + 2, heightM + 1.2, 69, white, paint, {
+    skip: [],
+    top: gravel,
+    topColor: 0x9d9a94,
+  });
   if (!isHigh) return;
-  for (let x = 6 - halfM; x <= halfM - 6; x += 12) builder.tube([x, 0, 67.8], [x, heightM, 67.8], 0.35, 12, white, paint);
+  for (let x = 6 - halfM; x <= halfM - 6; x += 12)
+    builder.tube([x, 0, 67.8], [x, heightM, 67.8], 0.35, 12, white, paint);
   for (let x = 6 - halfM; x < halfM; x += 6) {
     for (const z of [62.5, 66]) ceilingLight(builder, x, heightM, z, 2, 0.4);
     builder.box(x - 0.12, 0, frontZ, x + 0.12, heightM, frontZ + 0.3, bars, paint, { skip: ["-y", "+y", "-z"] });
@@ -45,10 +60,22 @@ export function frontHall(builder: AtlasMeshBuilder, stationHalfM: number, isHig
 function entrance(builder: AtlasMeshBuilder, x: number, widthM: number): void {
   const [halfM, topM, porchZ] = [widthM / 2, 3.6, frontZ + 2];
   builder.box(x - halfM - 0.4, topM, frontZ, x + halfM + 0.4, 4.3, porchZ + 0.8, signBlue, paint, { skip: ["-z"] });
-  for (const side of [-1, 1]) builder.box(x + side * halfM - 0.15, 0, frontZ, x + side * halfM + 0.15, topM, porchZ, bars, paint, { skip: ["-y", "+y", "-z"] });
+  for (const side of [-1, 1])
+    builder.box(x + side * halfM - 0.15, 0, frontZ, x + side * halfM + 0.15, topM, porchZ, bars, paint, {
+      skip: ["-y", "+y", "-z"],
+    });
   const doors = modernCellSpec(ModernCell.HALLE, 2.5, topM - courtM, [x - halfM, courtM, porchZ]);
   const z = porchZ - 0.2;
-  builder.poly([[x - halfM, 0, z], [x + halfM, 0, z], [x + halfM, topM, z], [x - halfM, topM, z]], 0xFFFFFF, doors);
+  builder.poly(
+    [
+      [x - halfM, 0, z],
+      [x + halfM, 0, z],
+      [x + halfM, topM, z],
+      [x - halfM, topM, z],
+    ],
+    0xffffff,
+    doors,
+  );
   ceilingLight(builder, x, topM, porchZ + 0.4, widthM, 0.25);
 }
 
@@ -57,10 +84,11 @@ const forecourtHalfM = (stationHalfM: number) => Math.min(90, stationHalfM);
 export function forecourt(builder: AtlasMeshBuilder, stationHalfM: number, depthM: number, isHigh: boolean): void {
   const halfM = forecourtHalfM(stationHalfM);
   const edgeZ = frontZ + depthM;
-  builder.box(-halfM, -0.3, frontZ, halfM, courtM, edgeZ, 0xC7C1B6, modernCellSpec(ModernCell.PFLASTER, 2));
+  builder.box(-halfM, -0.3, frontZ, halfM, courtM, edgeZ, 0xc7c1b6, modernCellSpec(ModernCell.PFLASTER, 2));
   if (!isHigh) return;
   const concrete = modernCellSpec(ModernCell.BETON, 2);
-  for (let x = 15 - halfM; x <= halfM - 15; x += 10) builder.box(x - 1.2, courtM, edgeZ - 6, x + 1.2, courtM + 0.45, edgeZ - 5.4, 0x8D8A85, concrete);
+  for (let x = 15 - halfM; x <= halfM - 15; x += 10)
+    builder.box(x - 1.2, courtM, edgeZ - 6, x + 1.2, courtM + 0.45, edgeZ - 5.4, 0x8d8a85, concrete);
   for (const side of [-1, 1]) signPillar(builder, side * (halfM - 4), edgeZ - 3);
 }
 
@@ -80,8 +108,14 @@ export function forecourtLamps(name: string, stationHalfM: number, depthM: numbe
   builder.prism(0, 0, 0, 6, 0.09, 0.07, 8, iron, paint);
   builder.box(-0.5, 6, -0.18, 0.5, 6.1, 0.18, iron, paint, { skip: ["-y"] });
   ceilingLight(builder, 0, 6, 0, 1, 0.36, 0.03);
-  const places = Array.from({ length: Math.floor((2 * halfM - 20) / 20) + 1 }, (_, i) => poseMatrix(i * 20 + 10 - halfM, courtM, frontZ + depthM - 2.5));
+  const places = Array.from({ length: Math.floor((2 * halfM - 20) / 20) + 1 }, (_, i) =>
+    poseMatrix(i * 20 + 10 - halfM, courtM, frontZ + depthM - 2.5),
+  );
   const lamps = builderInstances(name, builder, places);
-  if (lamps) Object.assign(lamps.userData, { lampHead: [0, 5.95, 0], lampGlass: { at: [0, 5.98, 0], halfM: [0.5, 0.03, 0.18] } } satisfies LampData);
+  if (lamps)
+    Object.assign(lamps.userData, {
+      lampHead: [0, 5.95, 0],
+      lampGlass: { at: [0, 5.98, 0], halfM: [0.5, 0.03, 0.18] },
+    } satisfies LampData);
   return lamps;
 }

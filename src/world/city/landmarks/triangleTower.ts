@@ -7,9 +7,9 @@ import { roundApron } from "./apron";
 import { warningLight } from "./landmarkLights";
 import { gravel, paint, panels } from "./surfaces";
 
-const glass = 0xFFFFFF;
-const white = 0xEEF0F0;
-const structure = 0xC7CBCE;
+const glass = 0xffffff;
+const white = 0xeef0f0;
+const structure = 0xc7cbce;
 
 const [lobbyM, roofM, storeys] = [6.4, 102.4, 28];
 const storeyM = (roofM - lobbyM) / storeys;
@@ -26,11 +26,11 @@ export function triangleTower({ dist = 700, ...options }: TriangleOptions & { di
 
 /** Its sides look to 0, 120 and 240 degrees. A circle cuts off its corners. */
 export function triangleOutline(points: number, base = 13.4, corner = 22.5, offset = 0): GroundPoint[] {
-  const third = 2 * Math.PI / 3;
+  const third = (2 * Math.PI) / 3;
   return Array.from({ length: points }, (_, k) => {
-    const angle = k * 2 * Math.PI / points;
-    const aside = (angle + third / 2) % third - third / 2;
-    const reach = Math.min(corner, base * (1 + 0.05 * Math.cos(1.5 * aside)) / Math.cos(aside)) + offset;
+    const angle = (k * 2 * Math.PI) / points;
+    const aside = ((angle + third / 2) % third) - third / 2;
+    const reach = Math.min(corner, (base * (1 + 0.05 * Math.cos(1.5 * aside))) / Math.cos(aside)) + offset;
     return [Math.cos(angle) * reach, Math.sin(angle) * reach];
   });
 }
@@ -41,9 +41,15 @@ export function* buildTriangleTower(detail: DetailLevel, { sockel = true }: Tria
   const builder = new AtlasMeshBuilder(7100);
   const outline = triangleOutline(points);
   roundApron(builder, triangleOutline(18, 20, 29));
-  builder.ringWalls(triangleOutline(points, 12.1, 21), 0, lobbyM, glass, modernCellSpec(ModernCell.CURTAIN, 1.5, lobbyM));
-  builder.cap(outline, lobbyM, 0xD0D4D6, panels, false);
-  builder.ringWalls(outline, lobbyM, roofM, 0xCFE6EA, modernCellSpec(ModernCell.CURTAIN, 1.5, storeyM, [0, lobbyM, 0]));
+  builder.ringWalls(
+    triangleOutline(points, 12.1, 21),
+    0,
+    lobbyM,
+    glass,
+    modernCellSpec(ModernCell.CURTAIN, 1.5, lobbyM),
+  );
+  builder.cap(outline, lobbyM, 0xd0d4d6, panels, false);
+  builder.ringWalls(outline, lobbyM, roofM, 0xcfe6ea, modernCellSpec(ModernCell.CURTAIN, 1.5, storeyM, [0, lobbyM, 0]));
   crown(builder, points, isHigh);
   yield;
   if (isHigh) {
@@ -60,11 +66,14 @@ export function* buildTriangleTower(detail: DetailLevel, { sockel = true }: Tria
 /** A glass parapet around the platform that visitors look down from. */
 function crown(builder: AtlasMeshBuilder, points: number, isHigh: boolean): void {
   const rim = triangleOutline(points, undefined, undefined, 0.15);
-  builder.cap(rim, roofM, 0xB8B6B0, paint, false);
+  builder.cap(rim, roofM, 0xb8b6b0, paint, false);
   builder.ringWalls(rim, roofM, 103.2, white, paint);
   builder.ringWalls(rim, 103.2, 104.5, glass, modernCellSpec(ModernCell.GLASDACH, 1.2, 1.7, [0, 103.2, 0]));
   builder.cap(rim, 103.2, white, paint);
-  builder.prism(0, 0, roofM, 106.6, 6.5, 6.5, isHigh ? 12 : 6, structure, panels, { top: modernCellSpec(ModernCell.KIES, 4), topColor: 0x9D9A93 });
+  builder.prism(0, 0, roofM, 106.6, 6.5, 6.5, isHigh ? 12 : 6, structure, panels, {
+    top: modernCellSpec(ModernCell.KIES, 4),
+    topColor: 0x9d9a93,
+  });
 }
 
 /** Every fourth one shows its underside, up to where one would look for the others. */
@@ -78,20 +87,39 @@ function* floorBands(builder: AtlasMeshBuilder, outline: readonly GroundPoint[])
     rim.forEach(([x, z], i) => {
       const next = (i + 1) % rim.length;
       const [[nx, nz], [ix, iz], [jx, jz]] = [rim[next], outline[next], outline[i]];
-      builder.poly([[x, y, z], [nx, y, nz], [ix, y, iz], [jx, y, jz]], white, paint, { inside: [x, y + 1, z] });
+      builder.poly(
+        [
+          [x, y, z],
+          [nx, y, nz],
+          [ix, y, iz],
+          [jx, y, jz],
+        ],
+        white,
+        paint,
+        { inside: [x, y + 1, z] },
+      );
     });
   }
 }
 
 function canopy(builder: AtlasMeshBuilder): void {
   builder.box(13, 5.8, -7, 21, 6.2, 7, white, paint, { skip: [] });
-  for (const z of [-6.4, 6.4]) builder.tube([20.4, 0, z], [20.4, 5.8, z], 0.18, 8, 0xE6E8E8, paint);
+  for (const z of [-6.4, 6.4]) builder.tube([20.4, 0, z], [20.4, 5.8, z], 0.18, 8, 0xe6e8e8, paint);
 }
 
 function plinth(builder: AtlasMeshBuilder, isHigh: boolean): void {
   const [x0, x1, halfM, heightM, floorM] = [-62, -20, 24, 25.2, 3.6];
-  builder.box(x0, 0, -halfM, x1, heightM, halfM, glass, modernCellSpec(ModernCell.CURTAIN, 1.5, floorM), { skip: ["-y", "+y"] });
-  builder.box(x0 - 0.4, heightM, -halfM - 0.4, x1, heightM + 1, halfM + 0.4, white, paint, { skip: [], top: gravel, topColor: 0xA29F98 });
+  builder.box(x0, 0, -halfM, x1, heightM, halfM, glass, modernCellSpec(ModernCell.CURTAIN, 1.5, floorM), {
+    skip: ["-y", "+y"],
+  });
+  builder.box(x0 - 0.4, heightM, -halfM - 0.4, x1, heightM + 1, halfM + 0.4, white, paint, {
+    skip: [],
+    top: gravel,
+    topColor: 0xa29f98,
+  });
   if (!isHigh) return;
-  for (let floor = 1; floor <= 6; floor++) builder.box(x0 - 0.3, floor * floorM, -halfM - 0.3, x1 + 0.3, floor * floorM + 0.24, halfM + 0.3, white, paint, { skip: [] });
+  for (let floor = 1; floor <= 6; floor++)
+    builder.box(x0 - 0.3, floor * floorM, -halfM - 0.3, x1 + 0.3, floor * floorM + 0.24, halfM + 0.3, white, paint, {
+      skip: [],
+    });
 }

@@ -4,10 +4,13 @@ import { materialPatch } from "../../shaders/shaderPatch";
 
 /** People of one shape, each in clothes, skin and hair of their own: pure colours in the shape mark what changes. */
 export const cityTintMaterial = (): MeshStandardMaterial =>
-  addTint(new MeshStandardMaterial({ name: "city-tint", vertexColors: true, roughness: 0.85, metalness: 0 }), undefined);
+  addTint(
+    new MeshStandardMaterial({ name: "city-tint", vertexColors: true, roughness: 0.85, metalness: 0 }),
+    undefined,
+  );
 
 /** Magenta is the top, cyan the legs, yellow skin and blue hair. */
-const tintStep = /* glsl */`
+const tintStep = /* glsl */ `
 vColor = vec4( 1.0 );
 vFold = vec4( position, 0.0 );
 #ifdef USE_COLOR

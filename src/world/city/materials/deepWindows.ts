@@ -9,7 +9,8 @@ interface Front {
   sill?: readonly [half: number, low: number];
 }
 
-const { sash, narrowSash, keystone, tall, tallLowBar, wide, balconyDoor, besideBalcony, leftOfDoor, rightOfDoor } = windows;
+const { sash, narrowSash, keystone, tall, tallLowBar, wide, balconyDoor, besideBalcony, leftOfDoor, rightOfDoor } =
+  windows;
 const fronts: readonly (readonly [FacadeCell, Front])[] = [
   [FacadeCell.ALT_WIN, { openings: [sash], sill: [0.25, 0.21] }],
   [FacadeCell.ALT_WIN2, { openings: [narrowSash], sill: [0.22, 0.21] }],
@@ -24,11 +25,23 @@ const fronts: readonly (readonly [FacadeCell, Front])[] = [
 
 const vec4 = ({ u0, v0, u1, v1 }: Opening) => `vec4( ${[u0, v0, u1, v1].map((place) => place.toFixed(3)).join(", ")} )`;
 
-const openingLines = fronts.map(([cell, { openings: [left, right] }]) =>
-  `  if ( cell == ${cell} ) return ${right ? `u < 0.5 ? ${vec4(left)} : ` : ""}${vec4(right ?? left)};`).join("\n");
-const sillLines = fronts.flatMap(([cell, { sill }]) => sill ? [`  if ( cell == ${cell} ) return vec2( ${sill[0].toFixed(3)}, ${sill[1].toFixed(3)} );`] : []).join("\n");
+const openingLines = fronts
+  .map(
+    ([
+      cell,
+      {
+        openings: [left, right],
+      },
+    ]) => `  if ( cell == ${cell} ) return ${right ? `u < 0.5 ? ${vec4(left)} : ` : ""}${vec4(right ?? left)};`,
+  )
+  .join("\n");
+const sillLines = fronts
+  .flatMap(([cell, { sill }]) =>
+    sill ? [`  if ( cell == ${cell} ) return vec2( ${sill[0].toFixed(3)}, ${sill[1].toFixed(3)} );`] : [],
+  )
+  .join("\n");
 
-export const deepWindowChunk = /* glsl */`
+export const deepWindowChunk = /* glsl */ `
 // The window of a wall's tile: where it begins across and up, and where it ends. Far outside of the tile where there is none.
 vec4 openingAt( int cell, float u ) {
 ${openingLines}
@@ -58,7 +71,7 @@ vec2 tilesBehind( vec3 way, vec3 normal, vec2 tileDx, vec2 tileDy ) {
 const revealM = 0.2;
 
 /** Stands around the lines that read a tile: panes and frames lie behind the wall, which is seen at its thickness. */
-export const readDeep = (usual: string) => /* glsl */`
+export const readDeep = (usual: string) => /* glsl */ `
 vec3 wallNormal = normalize( vNormal );
 vec2 behindM = tilesBehind( - vViewPosition, wallNormal, tileDx, tileDy );
 if ( isMirrored ) behindM.x = - behindM.x;
@@ -118,7 +131,7 @@ if ( cell == ${FacadeCell.NK_WIN2} && ( storeyAt == 0.0 || storeys == 0.0 ) && i
 /**
  * Rooms by day, behind their panes: curtains in folds, blinds at different heights, or the dark.
  */
-export const roomsByDay = /* glsl */`
+export const roomsByDay = /* glsl */ `
 if ( opened > 0.0 && tileMask.a > 0.0 ) {
   float habit = tileChance( bay + 1.7 );
   vec2 size = opening.zw - opening.xy;
@@ -154,7 +167,7 @@ if ( opened > 0.0 && tileMask.a > 0.0 ) {
 lean *= 1.0 - isNear * smoothstep( 0.2, 0.8, tileMask.a );`;
 
 /** What stands across the street, as panes show it: houses up to their roofs, with the sky above. */
-export const mirrorFacades = /* glsl */`
+export const mirrorFacades = /* glsl */ `
 {
   vec3 facing = normalize( vPlaceNormal );
   vec3 way = inverseTransformDirection( reflect( - normalize( vViewPosition ), normal ), viewMatrix );
@@ -180,7 +193,7 @@ export const mirrorFacades = /* glsl */`
 }`;
 
 /** Only the sun is kept off, and only where it shines: the shadows of other things are known by then. At night, lamps shine from below. */
-export const shadeOfReliefs = /* glsl */`
+export const shadeOfReliefs = /* glsl */ `
 #if NUM_DIR_LIGHTS > 0
 reflectedLight.directDiffuse *= 1.0 - 0.92 * sunLost * smoothstep( 0.7, 1.2, directionalLights[ 0 ].color.r );
 #endif`;

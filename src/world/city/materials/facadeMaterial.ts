@@ -30,10 +30,20 @@ export interface FacadeOptions {
 }
 
 /** Houses, roofs and streets. The tier in force decides about photos. */
-export function facadeMaterial(atlas: FacadeAtlas, { name, detail = name === "fassade", licht = true, ...look }: FacadeOptions): MeshStandardMaterial {
+export function facadeMaterial(
+  atlas: FacadeAtlas,
+  { name, detail = name === "fassade", licht = true, ...look }: FacadeOptions,
+): MeshStandardMaterial {
   const { roughness, metalness, envMapIntensity = 1, glassRough, glassMetal } = look;
   const material = new MeshStandardMaterial({ name, vertexColors: true, roughness, metalness, envMapIntensity });
-  return addFacades(material, { ...atlas, name, glassRough, glassMetal, licht, detail: detail && currentQuality().tier !== "low" });
+  return addFacades(material, {
+    ...atlas,
+    name,
+    glassRough,
+    glassMetal,
+    licht,
+    detail: detail && currentQuality().tier !== "low",
+  });
 }
 
 type Facades = FacadeAtlas & Required<Pick<FacadeOptions, "name" | "glassRough" | "glassMetal" | "detail" | "licht">>;
@@ -43,28 +53,64 @@ const addFacades = materialPatch<Facades>("facades", {
   edit(shader, { atlas, mask, lit, glassRough, glassMetal, detail, licht }) {
     const isDeep = detail && licht;
     const mirrored = bitsOf(FacadeCell.SHOP2, FacadeCell.NK_WIN2);
-    layTiles(shader, { attribute: "aCell", across: facadeCellsAcross, atlas, mask, lit, smearMax: 0.15, mirrored, ...isDeep && { read: readDeep } });
+    layTiles(shader, {
+      attribute: "aCell",
+      across: facadeCellsAcross,
+      atlas,
+      mask,
+      lit,
+      smearMax: 0.15,
+      mirrored,
+      ...(isDeep && { read: readDeep }),
+    });
     if (isDeep) shader.fragment.declare(deepWindowChunk);
     if (detail) layPhotos(shader);
     const { fragment } = shader;
     fragment.declare(reliefNormalChunk);
     fragment.declare(licht ? shopChunk : slabJointChunk);
-    fragment.after("#include <color_fragment>", licht ? `${isDeep ? goodsBehindGlass : "vec2 goodsPlace = tileAt.xy;\nfloat goodsX = tileAt.x;"}${windowsByDay(isDeep)}` : pavingTones);
+    fragment.after(
+      "#include <color_fragment>",
+      licht
+        ? `${isDeep ? goodsBehindGlass : "vec2 goodsPlace = tileAt.xy;\nfloat goodsX = tileAt.x;"}${windowsByDay(isDeep)}`
+        : pavingTones,
+    );
     // Slates shine at all their edges: in their own colour alone, roofs would be black.
     fragment.after("#include <color_fragment>", `if ( cell == ${FacadeCell.SLATE} ) diffuseColor.rgb *= 2.6;`);
-    fragment.after("#include <normal_fragment_maps>", "normal = reliefNormal( normal, vec3( lean, 1.0 ), tileDx, tileDy );");
-    fragment.after("#include <roughnessmap_fragment>", `roughnessFactor = mix( roughnessFactor, ${glassRough.toFixed(3)}, tileMask.a );`);
-    fragment.after("#include <metalnessmap_fragment>", `metalnessFactor = mix( metalnessFactor, ${glassMetal.toFixed(3)}, tileMask.a );`);
-    fragment.after("#include <lights_fragment_maps>", (isDeep ? mirrorFacades : "") + (licht ? mirrorHouses : "") + mirrorSky("tileMask.a") + mirrorLamps("tileMask.a"));
+    fragment.after(
+      "#include <normal_fragment_maps>",
+      "normal = reliefNormal( normal, vec3( lean, 1.0 ), tileDx, tileDy );",
+    );
+    fragment.after(
+      "#include <roughnessmap_fragment>",
+      `roughnessFactor = mix( roughnessFactor, ${glassRough.toFixed(3)}, tileMask.a );`,
+    );
+    fragment.after(
+      "#include <metalnessmap_fragment>",
+      `metalnessFactor = mix( metalnessFactor, ${glassMetal.toFixed(3)}, tileMask.a );`,
+    );
+    fragment.after(
+      "#include <lights_fragment_maps>",
+      (isDeep ? mirrorFacades : "") + (licht ? mirrorHouses : "") + mirrorSky("tileMask.a") + mirrorLamps("tileMask.a"),
+    );
     if (isDeep) fragment.after("#include <lights_fragment_end>", shadeOfReliefs);
     if (licht) fragment.after("#include <emissivemap_fragment>", nightLight);
   },
-  samples: (apply) => [true, false].map((isOn) => apply(new MeshStandardMaterial({ vertexColors: true }), {
-    atlas: sampleLayer(), mask: sampleLayer(), lit: { value: 1 }, name: "sample", glassRough: 0.1, glassMetal: 0.3, detail: isOn, licht: isOn,
-  })),
+  samples: (apply) =>
+    [true, false].map((isOn) =>
+      apply(new MeshStandardMaterial({ vertexColors: true }), {
+        atlas: sampleLayer(),
+        mask: sampleLayer(),
+        lit: { value: 1 },
+        name: "sample",
+        glassRough: 0.1,
+        glassMetal: 0.3,
+        detail: isOn,
+        licht: isOn,
+      }),
+    ),
 });
 
-const photoChunk = /* glsl */`
+const photoChunk = /* glsl */ `
 uniform sampler2D tKoDetail;
 uniform vec3 uKoMean;
 uniform float uKoDetail;
@@ -78,7 +124,9 @@ function layPhotos(shader: PatchedShader): void {
   declarePhotoReads(shader);
   Object.assign(shader.uniforms, { tKoDetail: tex, uKoMean: mean, uKoDetail: on });
   shader.fragment.declare(photoChunk);
-  shader.fragment.after("#include <color_fragment>", /* glsl */`
+  shader.fragment.after(
+    "#include <color_fragment>",
+    /* glsl */ `
 startPhotos();
 vec3 facingOut = normalize( vPlaceNormal );
 float photoShare = tile.a * uKoDetail * ( 1.0 - smoothstep( 30.0, 90.0, length( vViewPosition ) ) );
@@ -92,20 +140,28 @@ if ( photoShare > 0.0 ) {
 }
 // Rain has washed some parts of a wall and left its dirt on others: far too large for slates, their photo shows such patches.
 float worn = textureLod( tKoDetail, facadePlace( vPlace, vPlaceNormal ) * vec2( 0.05, 0.018 ), 4.0 ).b / uKoMean.b;
-diffuseColor.rgb *= mix( 1.0, worn, 0.75 * tile.a * uKoDetail );`);
+diffuseColor.rgb *= mix( 1.0, worn, 0.75 * tile.a * uKoDetail );`,
+  );
 }
 
 /** Those of homes and offices, with blinds and curtains. */
 const homeCells = bitsOf(
-  FacadeCell.ALT_WIN, FacadeCell.GZ_WIN, FacadeCell.GZ_WIN2, FacadeCell.NK_WIN, FacadeCell.OFFICE, FacadeCell.NK_WIN2, FacadeCell.ALT_WIN3, FacadeCell.GZ_WIN3,
+  FacadeCell.ALT_WIN,
+  FacadeCell.GZ_WIN,
+  FacadeCell.GZ_WIN2,
+  FacadeCell.NK_WIN,
+  FacadeCell.OFFICE,
+  FacadeCell.NK_WIN2,
+  FacadeCell.ALT_WIN3,
+  FacadeCell.GZ_WIN3,
 );
 const shopCells = bitsOf(FacadeCell.SHOP, FacadeCell.SHOP2, FacadeCell.GASTRO);
 
-const shopChunk = /* glsl */`
+const shopChunk = /* glsl */ `
 bool isShopCell( int cell ) { return ${isOneOf(shopCells)}; }`;
 
 /** What a shop sells stands behind its pane: whoever rides past looks around the frames. */
-const goodsBehindGlass = /* glsl */`
+const goodsBehindGlass = /* glsl */ `
 vec2 goodsPlace = tileAt.xy;
 float goodsX = tileAt.x;
 float goodsTop = cell == ${FacadeCell.SHOP2} ? 0.65 : 0.605;
@@ -125,7 +181,7 @@ if ( isShopCell( cell ) && tileWithin.y >= 0.0 && tileAt.y < goodsTop && tileFar
  * No two windows look alike: blinds hang at different heights, there are curtains behind some, each pane mirrors another piece of the sky, and each shop
  * sells something else.
  */
-const windowsByDay = (isDeep: boolean) => /* glsl */`
+const windowsByDay = (isDeep: boolean) => /* glsl */ `
 vec2 lean = tileMask.xy * 2.0 - 1.0;
 if ( isMirrored ) lean.x = - lean.x;
 diffuseColor.rgb = clearGlass( diffuseColor.rgb, tileMask.a );
@@ -193,7 +249,7 @@ if ( isShop ) {
  * Slabs and whole patches differ in tone, so that it looks laid. Seen along the ground, a slab is soon lower than a few pixels: its tone would be a brush stroke,
  * and only the joints are left that lead away from the rider.
  */
-const pavingTones = /* glsl */`
+const pavingTones = /* glsl */ `
 vec2 lean = tileMask.xy * 2.0 - 1.0;
 if ( cell == ${FacadeCell.SLABS} || cell == ${FacadeCell.COBBLE} ) {
   float tilesHigh = max( length( tileDx ), length( tileDy ) );
@@ -206,13 +262,13 @@ if ( cell == ${FacadeCell.SLABS} || cell == ${FacadeCell.COBBLE} ) {
 }`;
 
 /** Whoever looks along a street sees its other houses in the panes, and their deep frames, no sky: as bright as that, windows would be lost in their walls. */
-const mirrorHouses = /* glsl */`
+const mirrorHouses = /* glsl */ `
 if ${isOneOf(homeCells)}
   radiance *= mix( 1.0, 0.12, tileMask.a * ( 1.0 - smoothstep( 0.1, 0.5, dot( normalize( vNormal ), normalize( vViewPosition ) ) ) ) );
 `;
 
 /** Each tile is a window bay, lit or dark. */
-const nightLight = /* glsl */`
+const nightLight = /* glsl */ `
 float lampGlass = mix( litGlass * ( 1.0 + aslant ), cellGlass, storeyFar );
 // Of walls with small windows, far ones glow evenly.
 float isLit = mix( windowLit( bay, 0.3 ), 0.3, storeyFar * ( 1.0 - smoothstep( 0.3, 0.6, lampGlass ) ) );

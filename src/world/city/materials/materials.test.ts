@@ -40,7 +40,8 @@ it("makes fence, arches and track once and only when asked, and frees them with 
   const { zaun, bogen } = materials;
   expect([materials.zaun, materials.bogen]).toEqual([zaun, bogen]);
   let freed = 0;
-  for (const thing of [zaun, zaun.map!, bogen, bogen.normalMap!, materials.glas]) thing.addEventListener("dispose", () => freed++);
+  for (const thing of [zaun, zaun.map!, bogen, bogen.normalMap!, materials.glas])
+    thing.addEventListener("dispose", () => freed++);
   materials.dispose();
   expect(freed).toBe(5);
   expect(sharedBridgeMaterials()).toBe(sharedBridgeMaterials());
@@ -49,7 +50,8 @@ it("makes fence, arches and track once and only when asked, and frees them with 
 
 it("lays photos over stone once there are any", () => {
   const materials = new BridgeMaterials();
-  const packs = (tier: "low" | "medium") => new PhotoTexturePacks(tier, true, texturePackFor("city"), async () => undefined);
+  const packs = (tier: "low" | "medium") =>
+    new PhotoTexturePacks(tier, true, texturePackFor("city"), async () => undefined);
   const plain = materials.stein.customProgramCacheKey();
   materials.usePhotos(packs("low"));
   expect(materials.stein.customProgramCacheKey()).toBe(plain);

@@ -4,7 +4,9 @@ import { materialPatch } from "../../shaders/shaderPatch";
 export const ownGrowth = materialPatch("growth of street trees", {
   key: "-growth",
   edit({ vertex }) {
-    vertex.after("#include <begin_vertex>", /* glsl */`
+    vertex.after(
+      "#include <begin_vertex>",
+      /* glsl */ `
 #ifdef USE_INSTANCING
 {
   vec2 foot = ( modelMatrix * vec4( instanceMatrix[ 3 ].xyz, 1.0 ) ).xz;
@@ -14,6 +16,7 @@ export const ownGrowth = materialPatch("growth of street trees", {
   transformed.y *= 1.0 + 0.1 * own.y;
   transformed.xz += 0.045 * own.zw * transformed.y;
 }
-#endif`);
+#endif`,
+    );
   },
 });

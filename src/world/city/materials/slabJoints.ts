@@ -2,7 +2,7 @@
  * `slabJoint` says how much darker a joint between slabs is at a place that counts slabs. `pixel` is how many of them a pixel covers: along the ground, a texture
  * loses its joints after a few metres. These are at least as wide as a pixel, and fainter for that.
  */
-export const slabJointChunk = /* glsl */`
+export const slabJointChunk = /* glsl */ `
 float slabJoint( vec2 at, vec2 pixel ) {
   vec2 joint = max( vec2( 0.04 ), pixel );
   vec2 toJoint = abs( fract( at + 0.4825 ) - 0.5 );

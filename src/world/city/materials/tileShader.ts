@@ -18,11 +18,11 @@ export interface TileSource {
   read?: (usual: string) => string;
 }
 
-const readTile = /* glsl */`
+const readTile = /* glsl */ `
 vec4 tile = textureGrad( tAtlas, tileAt, readDx, readDy );
 vec4 tileMask = textureGrad( tMask, tileAt, readDx, readDy );`;
 
-const tileChunk = /* glsl */`
+const tileChunk = /* glsl */ `
 varying vec2 vTile;
 centroid varying vec2 vTileWithin;
 flat varying vec2 vCell;
@@ -91,15 +91,22 @@ vec3 windowLight( vec2 bay, vec2 at ) {
  * `tileMask`, the numbers of the `cell` and of the window's `bay`, and the place `tileAt` within the tile. `tileDx` and `tileDy` are how tiles grow from one
  * pixel to the next; `tileFar` comes to 1 where they are as small as pixels, and a wall has to glow as bright as its windows do together.
  */
-export function layTiles(shader: PatchedShader, { attribute, across, atlas, mask, lit, smearMax, mirrored = 0, read = (usual) => usual }: TileSource): void {
+export function layTiles(
+  shader: PatchedShader,
+  { attribute, across, atlas, mask, lit, smearMax, mirrored = 0, read = (usual) => usual }: TileSource,
+): void {
   const { vertex, fragment, uniforms } = shader;
   declareSurfaceSmear(shader);
   Object.assign(uniforms, { tAtlas: { value: atlas }, tMask: { value: mask }, uLit: lit });
   // Beyond the edge of a face there are the windows of another storey: only places within it count.
-  vertex.declare(`attribute vec2 ${attribute};\nvarying vec2 vTile;\ncentroid varying vec2 vTileWithin;\nflat varying vec2 vCell;`);
+  vertex.declare(
+    `attribute vec2 ${attribute};\nvarying vec2 vTile;\ncentroid varying vec2 vTileWithin;\nflat varying vec2 vCell;`,
+  );
   vertex.after("#include <begin_vertex>", `vTile = vTileWithin = uv;\nvCell = ${attribute};`);
   fragment.declare(tileChunk);
-  fragment.replace("#include <color_fragment>", /* glsl */`
+  fragment.replace(
+    "#include <color_fragment>",
+    /* glsl */ `
 vec2 tileDx = dFdx( vTile );
 vec2 tileDy = dFdy( vTile );
 vec2 readDx = tileDx;
@@ -115,11 +122,13 @@ vec2 bay = floor( tileWithin ) + vCell * 97.0;
 bool isMirrored = ( ${mirrored} >> cell & 1 ) == 1 && tileChance( bay + 4.4 ) < 0.5;
 if ( isMirrored ) tileAt.x = 1.0 - tileAt.x;
 tilesPerPixel = abs( tileDx ) + abs( tileDy );
-${read( readTile )}
+${read(readTile)}
 inDistance = smoothstep( 100.0, 450.0, length( vViewPosition ) );
 tileFar = smoothstep( 0.25, 0.75, max( length( tileDx ), length( tileDy ) ) );
-diffuseColor.rgb *= tile.rgb * mix( vec3( 1.0 ), vColor.rgb, tile.a );`);
+diffuseColor.rgb *= tile.rgb * mix( vec3( 1.0 ), vColor.rgb, tile.a );`,
+  );
 }
 
 /** For a material's sample, which only has to compile. */
-export const sampleLayer = (): DataArrayTexture => Object.assign(new DataArrayTexture(new Uint8Array(4), 1, 1, 1), { needsUpdate: true });
+export const sampleLayer = (): DataArrayTexture =>
+  Object.assign(new DataArrayTexture(new Uint8Array(4), 1, 1, 1), { needsUpdate: true });

@@ -1,17 +1,30 @@
 import { FacadeCell, groundRow } from "../atlas/facadeCells";
 import { bitsOf, isOneOf } from "./cellBits";
 
-const groundCells = bitsOf(FacadeCell.ALT_GROUND, FacadeCell.GZ_GROUND, FacadeCell.DOOR, FacadeCell.SHOP, FacadeCell.SHOP2, FacadeCell.GASTRO);
+const groundCells = bitsOf(
+  FacadeCell.ALT_GROUND,
+  FacadeCell.GZ_GROUND,
+  FacadeCell.DOOR,
+  FacadeCell.SHOP,
+  FacadeCell.SHOP2,
+  FacadeCell.GASTRO,
+);
 /** Upper floors below a cornice or a balcony. */
 const coveredCells = bitsOf(
-  FacadeCell.ALT_WIN, FacadeCell.ALT_WIN2, FacadeCell.ALT_WIN3, FacadeCell.GZ_WIN, FacadeCell.GZ_WIN2, FacadeCell.GZ_WIN3, FacadeCell.NK_WIN2,
+  FacadeCell.ALT_WIN,
+  FacadeCell.ALT_WIN2,
+  FacadeCell.ALT_WIN3,
+  FacadeCell.GZ_WIN,
+  FacadeCell.GZ_WIN2,
+  FacadeCell.GZ_WIN3,
+  FacadeCell.NK_WIN2,
 );
 
 /**
  * What years and the sky do to plaster: less light reaches the foot of a street than its roofs, cornices and sills shade what is below them, rain runs down from
  * them in streaks, and splashes from the pavement onto walls. Storeys are all nearly as high as each other, so that metres come from tiles.
  */
-export const wallWeather = /* glsl */`
+export const wallWeather = /* glsl */ `
 bool isCovered = ${isOneOf(coveredCells)};
 bool isUpper = isCovered || cell == ${FacadeCell.NK_WIN};
 // Roofs count their tiles from the world's middle, so that their numbers say nothing.

@@ -10,14 +10,23 @@ export type DetailLevel = "high" | "low";
 const upright = new Vector3(0, 1, 0);
 
 /** None when nothing was built. */
-export function builderMesh(name: string, builder: AtlasMeshBuilder, material: Material = modernMaterials().haut, castShadow = true): Mesh | undefined {
+export function builderMesh(
+  name: string,
+  builder: AtlasMeshBuilder,
+  material: Material = modernMaterials().haut,
+  castShadow = true,
+): Mesh | undefined {
   if (builder.empty) return undefined;
   return Object.assign(new Mesh(builder.toGeometry(), material), { name, castShadow, receiveShadow: true });
 }
 
 /** One for each matrix. None when nothing was built, or nowhere. */
 export function builderInstances(
-  name: string, builder: AtlasMeshBuilder, matrices: readonly Matrix4[], material: Material = modernMaterials().haut, castShadow = true,
+  name: string,
+  builder: AtlasMeshBuilder,
+  matrices: readonly Matrix4[],
+  material: Material = modernMaterials().haut,
+  castShadow = true,
 ): InstancedMesh | undefined {
   if (builder.empty || matrices.length === 0) return undefined;
   const mesh = new InstancedMesh(builder.toGeometry(), forInstances(material), matrices.length);
@@ -29,7 +38,11 @@ export function builderInstances(
 
 /** Turned as the builder's frame is. */
 export function poseMatrix(x: number, y: number, z: number, yaw = 0, sx = 1, sy = 1, sz = 1): Matrix4 {
-  return new Matrix4().compose(new Vector3(x, y, z), new Quaternion().setFromAxisAngle(upright, yaw), new Vector3(sx, sy, sz));
+  return new Matrix4().compose(
+    new Vector3(x, y, z),
+    new Quaternion().setFromAxisAngle(upright, yaw),
+    new Vector3(sx, sy, sz),
+  );
 }
 
 /** Leaves out what wasn't built. */

@@ -12,7 +12,17 @@ function rangeOf(geometry: BufferGeometry, attribute: string, axis: 0 | 1 | 2): 
 
 function wall(widthM: number, normal: readonly [number, number, number], options: FaceOptions): BufferGeometry {
   const builder = new ColorMeshBuilder().frame(40, 10, -7, 0.6);
-  builder.panel([[0, 0, 0], [widthM, 0, 0], [widthM, 3, 0], [0, 3, 0]], 0xFFFFFF, normal, options);
+  builder.panel(
+    [
+      [0, 0, 0],
+      [widthM, 0, 0],
+      [widthM, 3, 0],
+      [0, 3, 0],
+    ],
+    0xffffff,
+    normal,
+    options,
+  );
   return builder.toGeometry(true);
 }
 
@@ -32,9 +42,11 @@ it.each([
   { fromUprightDeg: 70, cell: FacadeCell.NK_WIN },
   { fromUprightDeg: 69, cell: FacadeCell.SLATE },
 ])("what looks $fromUprightDeg degrees away from the sky wears surface $cell", ({ fromUprightDeg, cell }) => {
-  const turn = fromUprightDeg * Math.PI / 180;
+  const turn = (fromUprightDeg * Math.PI) / 180;
   const built = wall(5, [0, Math.cos(turn), Math.sin(turn)], { uv: { su: 2, sv: 3, y0: 0 }, roof: FacadeCell.SLATE });
-  expect([0, 1].map((axis) => rangeOf(built, "aCell", axis as 0 | 1)[0])).toEqual(facadeCellOrigin(cell).map((at) => expect.closeTo(at, 4)));
+  expect([0, 1].map((axis) => rangeOf(built, "aCell", axis as 0 | 1)[0])).toEqual(
+    facadeCellOrigin(cell).map((at) => expect.closeTo(at, 4)),
+  );
 });
 
 it.each<{ shape: string; r1: number; options?: RingOptions; triangles: number }>([
@@ -44,12 +56,12 @@ it.each<{ shape: string; r1: number; options?: RingOptions; triangles: number }>
   { shape: "bowl so flat that nobody sees its sides", r1: 9, triangles: 4 },
 ])("a $shape has $triangles triangles", ({ r1, options, triangles }) => {
   const builder = new ColorMeshBuilder();
-  builder.ring(0, 0, 0, 2, 1, r1, 6, 0xFFFFFF, options);
+  builder.ring(0, 0, 0, 2, 1, r1, 6, 0xffffff, options);
   expect(builder.triangles).toBe(triangles);
 });
 
 it("turns x towards z", () => {
   const builder = new ColorMeshBuilder().frame(0, 0, 0, Math.PI / 2);
-  builder.box(0, 0, 0, 1, 2, 0.5, 0xFFFFFF);
+  builder.box(0, 0, 0, 1, 2, 0.5, 0xffffff);
   expect(rangeOf(builder.toGeometry(false), "position", 2)).toEqual([expect.closeTo(0), expect.closeTo(1)]);
 });

@@ -1,9 +1,36 @@
 import { BufferGeometry, Matrix4 } from "three";
 import { type Steps, whole } from "../../../core/steps";
 import { faceColour } from "../../mesh/faceColour";
-import { append, attributeOf, cellShorts, colourBytes, emptyList, fanIndex, normalBytes, pushPoints } from "../../mesh/floatLists";
-import { cornerNormal, emptyFace, middleOf, placePoints, type Point, takeFace, type Triple, turnOutward } from "../../mesh/polygons";
-import { beamCorners, boxCorners, boxFaces, boxSides, type BoxSide, capFace, ringCorners, ringFaces } from "../../mesh/solids";
+import {
+  append,
+  attributeOf,
+  cellShorts,
+  colourBytes,
+  emptyList,
+  fanIndex,
+  normalBytes,
+  pushPoints,
+} from "../../mesh/floatLists";
+import {
+  cornerNormal,
+  emptyFace,
+  middleOf,
+  placePoints,
+  type Point,
+  takeFace,
+  type Triple,
+  turnOutward,
+} from "../../mesh/polygons";
+import {
+  beamCorners,
+  boxCorners,
+  boxFaces,
+  boxSides,
+  type BoxSide,
+  capFace,
+  ringCorners,
+  ringFaces,
+} from "../../mesh/solids";
 import { FacadeCell, facadeCellOrigin } from "../atlas/facadeCells";
 
 /** How a wall is tiled with a surface. */
@@ -44,7 +71,9 @@ export interface RingOptions extends FaceOptions {
 }
 
 /** For upright faces that shine in their own colour at night: 1 is a lamp, less a sign that is lit from within. The number of their tile says so. */
-export const shining = (share: number): FaceOptions => ({ uv: { cell: FacadeCell.PLAIN, su: 1e6, sv: 1e6, y0: -5e5, seed: 1.5 + Math.round(8 * share), fit: false } });
+export const shining = (share: number): FaceOptions => ({
+  uv: { cell: FacadeCell.PLAIN, su: 1e6, sv: 1e6, y0: -5e5, seed: 1.5 + Math.round(8 * share), fit: false },
+});
 const origins = Object.values(FacadeCell).map(facadeCellOrigin);
 const colour: Triple = [0, 0, 0];
 const middle: Triple = [0, 0, 0];
@@ -71,11 +100,17 @@ export class ColorMeshBuilder {
   /** `isPlain`: for plain machines. Whoever adds to it then leaves out what few riders would miss: small things that stand in a city by the hundred would take half of its memory. */
   constructor(readonly isPlain = false) {}
 
-  get triangles(): number { return this.#triangles; }
-  get empty(): boolean { return this.#positions.n === 0; }
+  get triangles(): number {
+    return this.#triangles;
+  }
+  get empty(): boolean {
+    return this.#positions.n === 0;
+  }
 
   /** How high the frame lies: walls count their tiles from the world's zero. */
-  get groundY(): number { return this.#frame.elements[13]; }
+  get groundY(): number {
+    return this.#frame.elements[13];
+  }
 
   /** Where the points to come count from. Turned by `yaw`, x runs along (cos, sin) in x and z. */
   frame(x = 0, y = 0, z = 0, yaw = 0, scale = 1): this {
@@ -111,11 +146,26 @@ export class ColorMeshBuilder {
 
   box(x0: number, y0: number, z0: number, x1: number, y1: number, z1: number, hex: number, options?: BoxOptions): void {
     const skip = options?.skip;
-    this.hull(boxCorners(x0, y0, z0, x1, y1, z1), skip ? boxFaces.filter((_, side) => !skip.includes(boxSides[side])) : boxFaces, hex, options);
+    this.hull(
+      boxCorners(x0, y0, z0, x1, y1, z1),
+      skip ? boxFaces.filter((_, side) => !skip.includes(boxSides[side])) : boxFaces,
+      hex,
+      options,
+    );
   }
 
   /** A column, or with no upper radius a cone. */
-  ring(cx: number, cz: number, y0: number, y1: number, r0: number, r1: number, sides: number, hex: number, options: RingOptions = {}): void {
+  ring(
+    cx: number,
+    cz: number,
+    y0: number,
+    y1: number,
+    r0: number,
+    r1: number,
+    sides: number,
+    hex: number,
+    options: RingOptions = {},
+  ): void {
     const hasTip = r1 <= 0;
     const points = ringCorners(cx, cz, y0, r0, sides, options.rot);
     const faces = ringFaces(sides, hasTip);
@@ -130,39 +180,110 @@ export class ColorMeshBuilder {
   }
 
   /** Half a round tower before a wall, looking to `angle`, under half a cone. */
-  apse(cx: number, cz: number, angle: number, y0: number, y1: number, radius: number, roofM: number, wall: number, roof: number, uv?: WallTiles): void {
+  apse(
+    cx: number,
+    cz: number,
+    angle: number,
+    y0: number,
+    y1: number,
+    radius: number,
+    roofM: number,
+    wall: number,
+    roof: number,
+    uv?: WallTiles,
+  ): void {
     const columns = 7;
-    const arc = (y: number) => Array.from({ length: columns }, (_, i): Point => {
-      const turn = angle - Math.PI / 2 + i * Math.PI / 6;
-      return [cx + Math.cos(turn) * radius, y, cz + Math.sin(turn) * radius];
-    });
+    const arc = (y: number) =>
+      Array.from({ length: columns }, (_, i): Point => {
+        const turn = angle - Math.PI / 2 + (i * Math.PI) / 6;
+        return [cx + Math.cos(turn) * radius, y, cz + Math.sin(turn) * radius];
+      });
     const sides = Array.from({ length: columns - 1 }, (_, i) => [i, i + 1, columns + i + 1, columns + i]);
-    this.hull([...arc(y0), ...arc(y1)], [...sides, [0, columns - 1, 2 * columns - 1, columns], capFace(columns, columns)], wall, { uv, skipDown: true });
-    this.hull([...arc(y1), [cx, y1 + roofM, cz]], [...sides.map(([i]) => [i, i + 1, columns]), [0, columns - 1, columns]], roof);
+    this.hull(
+      [...arc(y0), ...arc(y1)],
+      [...sides, [0, columns - 1, 2 * columns - 1, columns], capFace(columns, columns)],
+      wall,
+      { uv, skipDown: true },
+    );
+    this.hull(
+      [...arc(y1), [cx, y1 + roofM, cz]],
+      [...sides.map(([i]) => [i, i + 1, columns]), [0, columns - 1, columns]],
+      roof,
+    );
   }
 
   /** A saddle roof with its two gables. */
   gable(
-    x0: number, x1: number, z0: number, z1: number, y: number, h: number, alongX: boolean, roof: number,
-    uv?: WallTiles, roofCell?: FacadeCell, gable = roof,
+    x0: number,
+    x1: number,
+    z0: number,
+    z1: number,
+    y: number,
+    h: number,
+    alongX: boolean,
+    roof: number,
+    uv?: WallTiles,
+    roofCell?: FacadeCell,
+    gable = roof,
   ): void {
     const [a0, a1, c0, c1] = alongX ? [x0, x1, z0, z1] : [z0, z1, x0, x1];
-    const at = (along: number, height: number, across: number): Point => alongX ? [along, height, across] : [across, height, along];
+    const at = (along: number, height: number, across: number): Point =>
+      alongX ? [along, height, across] : [across, height, along];
     const ridge = (c0 + c1) / 2;
-    const points = [at(a0, y, c0), at(a1, y, c0), at(a0, y, c1), at(a1, y, c1), at(a0, y + h, ridge), at(a1, y + h, ridge)];
-    this.hull(points, [[0, 1, 5, 4], [2, 3, 5, 4]], roof, { roof: roofCell, roofScale: 1.2 });
-    this.hull(points, [[0, 2, 4], [1, 3, 5]], gable, { uv });
+    const points = [
+      at(a0, y, c0),
+      at(a1, y, c0),
+      at(a0, y, c1),
+      at(a1, y, c1),
+      at(a0, y + h, ridge),
+      at(a1, y + h, ridge),
+    ];
+    this.hull(
+      points,
+      [
+        [0, 1, 5, 4],
+        [2, 3, 5, 4],
+      ],
+      roof,
+      { roof: roofCell, roofScale: 1.2 },
+    );
+    this.hull(
+      points,
+      [
+        [0, 2, 4],
+        [1, 3, 5],
+      ],
+      gable,
+      { uv },
+    );
     // Sun would shine over the wall and out below the eaves.
     this.hull(points, [[0, 1, 3, 2]], gable);
   }
 
   /** A roof that slopes to all sides and ends flat. */
-  hip(x0: number, x1: number, z0: number, z1: number, y: number, h: number, inset: number, roof: number, roofCell?: FacadeCell, top = roof): void {
+  hip(
+    x0: number,
+    x1: number,
+    z0: number,
+    z1: number,
+    y: number,
+    h: number,
+    inset: number,
+    roof: number,
+    roofCell?: FacadeCell,
+    top = roof,
+  ): void {
     const ix = Math.min(inset, (x1 - x0) / 2 - 0.05);
     const iz = Math.min(inset, (z1 - z0) / 2 - 0.05);
     const points: Point[] = [
-      [x0, y, z0], [x1, y, z0], [x1, y, z1], [x0, y, z1],
-      [x0 + ix, y + h, z0 + iz], [x1 - ix, y + h, z0 + iz], [x1 - ix, y + h, z1 - iz], [x0 + ix, y + h, z1 - iz],
+      [x0, y, z0],
+      [x1, y, z0],
+      [x1, y, z1],
+      [x0, y, z1],
+      [x0 + ix, y + h, z0 + iz],
+      [x1 - ix, y + h, z0 + iz],
+      [x1 - ix, y + h, z1 - iz],
+      [x0 + ix, y + h, z1 - iz],
     ];
     this.hull(points, ringFaces(4, false), roof, { roof: roofCell, roofScale: 1.2 });
     this.hull(points, [capFace(4, 4)], top);
@@ -241,7 +362,8 @@ function tileFace({ uv, roof, roofScale = 1.6 }: FaceOptions): FacadeCell {
       end = Math.max(end, s);
     }
     const { su, sv, y0, seed = 0 } = uv;
-    const widthM = uv.fit !== false && end - from > 0.2 ? (end - from) / Math.max(1, Math.round((end - from) / su)) : su;
+    const widthM =
+      uv.fit !== false && end - from > 0.2 ? (end - from) / Math.max(1, Math.round((end - from) / su)) : su;
     for (const point of order) {
       tiles[to++] = (places[3 * point] * ax + places[3 * point + 2] * az - from) / widthM + seed;
       tiles[to++] = (places[3 * point + 1] - y0) / sv;

@@ -2,8 +2,26 @@ import { Box3, BufferGeometry, Matrix4, Sphere } from "three";
 import { seededRandom } from "../../../core/random";
 import { type Steps, whole } from "../../../core/steps";
 import { chanceBrightness, faceColour } from "../../mesh/faceColour";
-import { append, attributeOf, colourBytes, emptyList, fanIndex, normalBytes, pushPoints, repeat } from "../../mesh/floatLists";
-import { cornerNormal, emptyFace, middleOf, placePoints, type Point, takeFace, type Triple, turnOutward } from "../../mesh/polygons";
+import {
+  append,
+  attributeOf,
+  colourBytes,
+  emptyList,
+  fanIndex,
+  normalBytes,
+  pushPoints,
+  repeat,
+} from "../../mesh/floatLists";
+import {
+  cornerNormal,
+  emptyFace,
+  middleOf,
+  placePoints,
+  type Point,
+  takeFace,
+  type Triple,
+  turnOutward,
+} from "../../mesh/polygons";
 import { beamCorners, boxCorners, boxFaces, capFace, ringCorners, ringFaces } from "../../mesh/solids";
 import type { GroundPoint, Tile } from "./atlasMeshBuilder";
 
@@ -56,8 +74,12 @@ export class FacetMeshBuilder {
   #triangles = 0;
   #random = seededRandom(1);
 
-  get dreiecke(): number { return this.#triangles; }
-  get leer(): boolean { return this.#positions.n === 0; }
+  get dreiecke(): number {
+    return this.#triangles;
+  }
+  get leer(): boolean {
+    return this.#positions.n === 0;
+  }
 
   /** Where the points to come count from. Turned by `yaw`, x runs along (cos, -sin) in x and z, as three.js turns its objects. */
   rahmen(x: number, y: number, z: number, yaw = 0): this {
@@ -72,7 +94,12 @@ export class FacetMeshBuilder {
   }
 
   /** Faces of a solid around the middle of all points, in either direction. */
-  hull(points: readonly Point[], faces: readonly (readonly number[])[], hex: number, { ohneUnten, top }: FacetOptions = {}): void {
+  hull(
+    points: readonly Point[],
+    faces: readonly (readonly number[])[],
+    hex: number,
+    { ohneUnten, top }: FacetOptions = {},
+  ): void {
     placePoints(places, points, this.#frame);
     middleOf(middle, places);
     for (const order of faces) {
@@ -98,12 +125,31 @@ export class FacetMeshBuilder {
     else this.flaeche(points.toReversed(), hex, uvs?.toReversed());
   }
 
-  box(x0: number, y0: number, z0: number, x1: number, y1: number, z1: number, hex: number, options?: FacetOptions): void {
+  box(
+    x0: number,
+    y0: number,
+    z0: number,
+    x1: number,
+    y1: number,
+    z1: number,
+    hex: number,
+    options?: FacetOptions,
+  ): void {
     this.hull(boxCorners(x0, y0, z0, x1, y1, z1), boxFaces, hex, options);
   }
 
   /** A column, or with no upper radius a cone. */
-  ring(cx: number, cz: number, y0: number, y1: number, r0: number, r1: number, sides: number, hex: number, { rot, ohneUnten, top }: FacetRingOptions = {}): void {
+  ring(
+    cx: number,
+    cz: number,
+    y0: number,
+    y1: number,
+    r0: number,
+    r1: number,
+    sides: number,
+    hex: number,
+    { rot, ohneUnten, top }: FacetRingOptions = {},
+  ): void {
     const hasTip = r1 <= 0;
     const points = ringCorners(cx, cz, y0, r0, sides, rot);
     const faces = ringFaces(sides, hasTip);
@@ -121,11 +167,23 @@ export class FacetMeshBuilder {
   prisma(outline: readonly GroundPoint[], y0: number, y1: number, hex: number, options?: FacetOptions): void {
     const at = (y: number) => outline.map(([x, z]): Point => [x, y, z]);
     const count = outline.length;
-    this.hull([...at(y0), ...at(y1)], [...ringFaces(count, false), capFace(count, count), capFace(0, count)], hex, options);
+    this.hull(
+      [...at(y0), ...at(y1)],
+      [...ringFaces(count, false), capFace(count, count), capFace(0, count)],
+      hex,
+      options,
+    );
   }
 
   /** A bar from one point to another, `width` wide on the level. */
-  balken(a: Point, b: Point, width: number, height: number, hex: number, { uv, ohneEnden, top }: FacetBeamOptions = {}): void {
+  balken(
+    a: Point,
+    b: Point,
+    width: number,
+    height: number,
+    hex: number,
+    { uv, ohneEnden, top }: FacetBeamOptions = {},
+  ): void {
     const corners = beamCorners(a, b, width, height);
     if (!uv) {
       this.hull(corners, ohneEnden ? boxFaces.slice(2) : boxFaces, hex, { top });
@@ -134,12 +192,33 @@ export class FacetMeshBuilder {
     const inside: Point = [(a[0] + b[0]) / 2, (a[1] + b[1]) / 2, (a[2] + b[2]) / 2];
     const repeats = Math.hypot(b[0] - a[0], b[1] - a[1], b[2] - a[2]) / 0.5;
     for (const { order, across } of longSides) {
-      this.flaecheAussen(order.map((corner) => corners[corner]), order.map((corner): Tile => [corner & 1 ? repeats : 0, corner & across ? 1 : 0]), hex, inside);
+      this.flaecheAussen(
+        order.map((corner) => corners[corner]),
+        order.map((corner): Tile => [corner & 1 ? repeats : 0, corner & across ? 1 : 0]),
+        hex,
+        inside,
+      );
     }
-    if (!ohneEnden) for (const order of ends) this.flaecheAussen(order.map((corner) => corners[corner]), null, hex, inside);
+    if (!ohneEnden)
+      for (const order of ends)
+        this.flaecheAussen(
+          order.map((corner) => corners[corner]),
+          null,
+          hex,
+          inside,
+        );
   }
 
-  saeule(cx: number, cz: number, y0: number, y1: number, radius: number, sides: number, hex: number, top?: number): void {
+  saeule(
+    cx: number,
+    cz: number,
+    y0: number,
+    y1: number,
+    radius: number,
+    sides: number,
+    hex: number,
+    top?: number,
+  ): void {
     this.ring(cx, cz, y0, y1, radius, radius, sides, hex, { ohneUnten: true, top });
   }
 

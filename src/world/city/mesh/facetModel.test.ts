@@ -8,8 +8,8 @@ const material = new MeshBasicMaterial();
 function bench(seed = 3): FacetMeshBuilder {
   const builder = new FacetMeshBuilder().saat(seed).rahmen(30, 2, -8, 0.7);
   builder.streuung = 0.12;
-  builder.box(-1, 0, -0.2, 1, 0.5, 0.2, 0x8A6A4A);
-  builder.ring(0, 0, 0.5, 2, 0.4, 0, 6, 0x8A6A4A);
+  builder.box(-1, 0, -0.2, 1, 0.5, 0.2, 0x8a6a4a);
+  builder.ring(0, 0, 0.5, 2, 0.4, 0, 6, 0x8a6a4a);
   return builder;
 }
 
@@ -33,13 +33,20 @@ it("a beam between two equal points is none, and its texture repeats twice a met
   builder.balken([0, 0, 0], [3, 0, 4], 0.2, 0.2, 0, { uv: true, ohneEnden: true });
   const { uv } = builder.geometrie(true).attributes;
   expect(builder.dreiecke).toBe(8);
-  expect(new Set(Array.from({ length: uv.count }, (_, i) => `${uv.getX(i)} ${uv.getY(i)}`))).toEqual(new Set(["0 0", "0 1", "10 0", "10 1"]));
+  expect(new Set(Array.from({ length: uv.count }, (_, i) => `${uv.getX(i)} ${uv.getY(i)}`))).toEqual(
+    new Set(["0 0", "0 1", "10 0", "10 1"]),
+  );
 });
 
 it("counts each instance, and nothing that wasn't built", () => {
   const model = new FacetModelAssembler("benches");
   const builder = bench();
-  model.instanzen("many", builder, material, Array.from({ length: 12 }, (_, i) => yawMatrix(i, 0, 0)));
+  model.instanzen(
+    "many",
+    builder,
+    material,
+    Array.from({ length: 12 }, (_, i) => yawMatrix(i, 0, 0)),
+  );
   model.netz("none", new FacetMeshBuilder(), material);
   model.instanzen("nowhere", builder, material, []);
   const { group, triangles } = model.fertig();

@@ -6,7 +6,11 @@ import type { ColorMeshBuilder } from "./colorMeshBuilder";
 import type { FacetMeshBuilder } from "./facetMeshBuilder";
 
 /** Frees its geometries. Materials belong to whoever gave them. */
-export interface FacetModel { group: Group; triangles: number; dispose: () => void }
+export interface FacetModel {
+  group: Group;
+  triangles: number;
+  dispose: () => void;
+}
 
 interface MeshOptions {
   /** Whether it has places on the material's texture. */
@@ -23,7 +27,9 @@ export class FacetModelAssembler {
   triangles = 0;
   readonly #owned = new Disposer();
 
-  constructor(name: string) { this.group.name = name; }
+  constructor(name: string) {
+    this.group.name = name;
+  }
 
   /** None when nothing was built. */
   netz(name: string, builder: FacetMeshBuilder, material: Material, options?: MeshOptions): Mesh | undefined {
@@ -31,7 +37,12 @@ export class FacetModelAssembler {
   }
 
   /** The same a little at a time, for long bridges. */
-  *netSteps(name: string, builder: FacetMeshBuilder, material: Material, { uv = false, schatten = true, empfang = true }: MeshOptions = {}): Steps<Mesh | undefined> {
+  *netSteps(
+    name: string,
+    builder: FacetMeshBuilder,
+    material: Material,
+    { uv = false, schatten = true, empfang = true }: MeshOptions = {},
+  ): Steps<Mesh | undefined> {
     if (builder.leer) return undefined;
     this.triangles += builder.dreiecke;
     const mesh = new Mesh(this.#owned.own(yield* builder.geometrySteps(uv)), material);
@@ -42,14 +53,24 @@ export class FacetModelAssembler {
   /** Paving, as streets have it. */
   boden(name: string, builder: ColorMeshBuilder, material: Material): void {
     this.triangles += builder.triangles;
-    this.group.add(Object.assign(new Mesh(this.#owned.own(builder.toGeometry(true)), material), { name, receiveShadow: true }));
+    this.group.add(
+      Object.assign(new Mesh(this.#owned.own(builder.toGeometry(true)), material), { name, receiveShadow: true }),
+    );
   }
 
   /** One for each matrix. None when nothing was built, or nowhere. */
-  instanzen(name: string, builder: FacetMeshBuilder, material: Material, matrices: readonly Matrix4[], colours?: readonly Color[] | null): InstancedMesh | undefined {
+  instanzen(
+    name: string,
+    builder: FacetMeshBuilder,
+    material: Material,
+    matrices: readonly Matrix4[],
+    colours?: readonly Color[] | null,
+  ): InstancedMesh | undefined {
     if (builder.leer || matrices.length === 0) return undefined;
     this.triangles += builder.dreiecke * matrices.length;
-    const mesh = this.#owned.own(new InstancedMesh(this.#owned.own(builder.geometrie()), forInstances(material), matrices.length));
+    const mesh = this.#owned.own(
+      new InstancedMesh(this.#owned.own(builder.geometrie()), forInstances(material), matrices.length),
+    );
     matrices.forEach((matrix, i) => mesh.setMatrixAt(i, matrix));
     colours?.forEach((colour, i) => mesh.setColorAt(i, colour));
     mesh.computeBoundingBox();
@@ -66,5 +87,9 @@ export class FacetModelAssembler {
 const upright = new Vector3(0, 1, 0);
 
 export function yawMatrix(x: number, y: number, z: number, yaw = 0, scale = 1, scaleY = scale): Matrix4 {
-  return new Matrix4().compose(new Vector3(x, y, z), new Quaternion().setFromAxisAngle(upright, yaw), new Vector3(scale, scaleY, scale));
+  return new Matrix4().compose(
+    new Vector3(x, y, z),
+    new Quaternion().setFromAxisAngle(upright, yaw),
+    new Vector3(scale, scaleY, scale),
+  );
 }

@@ -24,7 +24,11 @@ const sampleM = 4;
 export function bankTopHeight(heightAt: HeightAt): HeightAt {
   return (x, z) => {
     let highest = -Infinity;
-    for (let k = 0; k < 8; k++) highest = Math.max(highest, heightAt(x + aroundM * Math.cos(k * Math.PI / 4), z + aroundM * Math.sin(k * Math.PI / 4)));
+    for (let k = 0; k < 8; k++)
+      highest = Math.max(
+        highest,
+        heightAt(x + aroundM * Math.cos((k * Math.PI) / 4), z + aroundM * Math.sin((k * Math.PI) / 4)),
+      );
     return highest + 0.06;
   };
 }
@@ -41,7 +45,10 @@ function onceEach(heightAt: HeightAt): HeightAt {
 }
 
 /** Promenades along the river, each plainer from afar. Their trees go to `trees`. */
-export function* buildBanks({ w, sec, heightAt, kit, group, disposables, late }: CityExtrasContext, trees: InstancePlacement[]): Steps {
+export function* buildBanks(
+  { w, sec, heightAt, kit, group, disposables, late }: CityExtrasContext,
+  trees: InstancePlacement[],
+): Steps {
   const oben = onceEach(bankTopHeight(heightAt));
   const views = [...siteSightWedges(w), ...shipSightWedges(w)];
   const ohneBaum = (x: number, z: number) => inSightWedge(views, x, z, treeMarginM);
@@ -51,13 +58,27 @@ export function* buildBanks({ w, sec, heightAt, kit, group, disposables, late }:
     lod.position.set(middle.x, 0, middle.z);
     const levels = { high: new Group(), low: new Group() };
     for (const detail of ["high", "low"] as const) {
-      const model = buildBankPromenade(kante, { detail, mats: kit.rhein, wasserSeite, wasser, unten, oben, freierAnfang });
+      const model = buildBankPromenade(kante, {
+        detail,
+        mats: kit.rhein,
+        wasserSeite,
+        wasser,
+        unten,
+        oben,
+        freierAnfang,
+      });
       disposables.push(model);
       model.group.position.set(-middle.x, 0, -middle.z);
       levels[detail].add(model.group);
       if (late()) yield;
     }
-    trees.push(...bankTrees(bankSamples(kante, wasserSeite, sampleM, oben), { widthM: walkM, isBare: ohneBaum, random: seededRandom(w.def.seed + sec.i) }));
+    trees.push(
+      ...bankTrees(bankSamples(kante, wasserSeite, sampleM, oben), {
+        widthM: walkM,
+        isBare: ohneBaum,
+        random: seededRandom(w.def.seed + sec.i),
+      }),
+    );
     lod.addLevel(levels.high, 0).addLevel(levels.low, farM).addLevel(new Group(), goneM);
     standStill(lod);
     group.add(lod);

@@ -22,11 +22,22 @@ export function* buildCityExtras(context: CityExtrasContext): Steps {
 /** Each is built with the section from which one sees it. */
 export function* buildSkylineAndArena({ w, sec, heightAt, kit, group, disposables, late }: CityExtrasContext): Steps {
   if (!isCologne(w)) return;
-  const add = function* (name: string, builder: ColorMeshBuilder, material: Mesh["material"], withAtlas: boolean, castShadow: boolean): Steps {
+  const add = function* (
+    name: string,
+    builder: ColorMeshBuilder,
+    material: Mesh["material"],
+    withAtlas: boolean,
+    castShadow: boolean,
+  ): Steps {
     if (builder.empty) return;
     const geometry = yield* builder.geometrySteps(withAtlas);
     disposables.push(geometry);
-    const mesh = Object.assign(new Mesh(geometry, material), { name, castShadow, receiveShadow: true, matrixAutoUpdate: false });
+    const mesh = Object.assign(new Mesh(geometry, material), {
+      name,
+      castShadow,
+      receiveShadow: true,
+      matrixAutoUpdate: false,
+    });
     mesh.userData.sight = null;
     group.add(Object.assign(new Group(), { name }).add(mesh));
   };

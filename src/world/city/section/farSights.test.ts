@@ -26,12 +26,22 @@ it("the cathedral stands on the horizon whenever its section doesn't", () => {
   const scene = new Scene();
   let isFreed = false;
   const own = new Group();
-  const piece = far.follow(sectionIndexAt(city, dom.at), { group: own, dispose: () => { isFreed = true; } });
+  const piece = far.follow(sectionIndexAt(city, dom.at), {
+    group: own,
+    dispose: () => {
+      isFreed = true;
+    },
+  });
   const whileBuilt = isShown();
   scene.add(own);
   const whileInScene = isShown();
   scene.remove(own);
   piece.dispose();
-  expect({ whileBuilt, whileInScene, after: isShown(), isFreed }).toEqual({ whileBuilt: true, whileInScene: false, after: true, isFreed: true });
+  expect({ whileBuilt, whileInScene, after: isShown(), isFreed }).toEqual({
+    whileBuilt: true,
+    whileInScene: false,
+    after: true,
+    isFreed: true,
+  });
   far.dispose();
 });

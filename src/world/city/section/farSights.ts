@@ -27,13 +27,22 @@ const farModels: Readonly<Record<CitySiteKind, (() => Steps<Group>) | "bridge" |
   hbf: () => buildMainStationHall("low", stationOptions),
   colonius: () => buildColoniusTower("low"),
   triangle: () => buildTriangleTower("low", { sockel: false }),
-  hohenzollern: "bridge", severin: "bridge",
-  kranhaus: null, schoko: null, deutzerBruecke: null, seilbahn: null, ship: null,
+  hohenzollern: "bridge",
+  severin: "bridge",
+  kranhaus: null,
+  schoko: null,
+  deutzerBruecke: null,
+  seilbahn: null,
+  ship: null,
 };
 /** At a hundred times its height, something is a few pixels high, and pale with haze. */
 const seenFromHeights = 100;
 
-interface Sight { model: Object3D; section: number; seenFromM: number }
+interface Sight {
+  model: Object3D;
+  section: number;
+  seenFromM: number;
+}
 
 /** What is high stands on the horizon while its section isn't built: otherwise it would appear at once, in the middle of the picture. */
 export class FarSights {
@@ -43,23 +52,37 @@ export class FarSights {
   /** What was built, by section. */
   readonly #sections = new Map<number, Object3D>();
 
-  constructor() { this.group.userData.sight = null; }
+  constructor() {
+    this.group.userData.sight = null;
+  }
 
   *build(world: WorldLayout, heightAt: HeightAt, mats: BridgeMaterials): Steps {
     const ground = { group: this.group, disposables: this.#disposables, heightAt };
     for (const site of world.scenery.citySites()) {
       const { kind, x, z, angle } = site;
       const build = farModels[kind];
-      if (build === "bridge") yield* this.#add(world, site, () => buildRiverBridge(site, { ...ground, world, mats, isFar: true }));
+      if (build === "bridge")
+        yield* this.#add(world, site, () => buildRiverBridge(site, { ...ground, world, mats, isFar: true }));
       else if (build) {
         yield* this.#add(world, site, function* () {
-          place(ground, yield* build(), { x, z, yaw: -angle, y: kind === "dom" ? plazaLevel(world) : undefined, sinkM: 0.2 });
+          place(ground, yield* build(), {
+            x,
+            z,
+            yaw: -angle,
+            y: kind === "dom" ? plazaLevel(world) : undefined,
+            sinkM: 0.2,
+          });
         });
       }
       const square = kind === "hbf" && mainStationSite(world, sectionIndexAt(world, site.at));
       if (square) {
         yield* this.#add(world, site, function* () {
-          place(ground, yield* buildMusicalDome("low", domeOptions), { x: square.x, z: square.z, yaw: -square.angle, sinkM: 0.2 });
+          place(ground, yield* buildMusicalDome("low", domeOptions), {
+            x: square.x,
+            z: square.z,
+            yaw: -square.angle,
+            sinkM: 0.2,
+          });
         });
       }
     }
@@ -71,7 +94,9 @@ export class FarSights {
     const before = group.children.length;
     yield* optional(`Nobody sees ${kind} from afar`, build);
     for (const model of group.children.slice(before)) {
-      model.traverse((part) => { part.castShadow = false; });
+      model.traverse((part) => {
+        part.castShadow = false;
+      });
       const { min, max } = new Box3().setFromObject(model);
       this.#sights.push({ model, section: sectionIndexAt(world, at), seenFromM: seenFromHeights * (max.y - min.y) });
     }
@@ -93,5 +118,7 @@ export class FarSights {
     }
   }
 
-  dispose(): void { for (const one of this.#disposables) one.dispose(); }
+  dispose(): void {
+    for (const one of this.#disposables) one.dispose();
+  }
 }

@@ -19,15 +19,26 @@ const neighbourM = 100;
 const widestGapM = 70;
 
 /** These blocks, each with the room that its neighbours leave to the house on it, and whether its row ends there. */
-export function streetHouses(world: WorldLayout, from: number, to: number): { block: CityBlock; reach: HouseReach; isLast: boolean }[] {
+export function streetHouses(
+  world: WorldLayout,
+  from: number,
+  to: number,
+): { block: CityBlock; reach: HouseReach; isLast: boolean }[] {
   const around = streetBlocks(world, from - neighbourM, to + neighbourM);
   const rows = new Map([-1, 1].map((side) => [side, around.filter((block) => block.side === side)]));
-  return around.filter(({ at }) => at >= from && at < to).map((block) => {
-    const row = rows.get(block.side)!;
-    const place = row.indexOf(block);
-    const isNear = (other: CityBlock | undefined) => other !== undefined && Math.abs(other.at - block.at) - (other.w + block.w) / 2 < widestGapM;
-    return { block, reach: houseReach(block, row[place - 1], row[place + 1]), isLast: !isNear(row[place - 1]) || !isNear(row[place + 1]) };
-  });
+  return around
+    .filter(({ at }) => at >= from && at < to)
+    .map((block) => {
+      const row = rows.get(block.side)!;
+      const place = row.indexOf(block);
+      const isNear = (other: CityBlock | undefined) =>
+        other !== undefined && Math.abs(other.at - block.at) - (other.w + block.w) / 2 < widestGapM;
+      return {
+        block,
+        reach: houseReach(block, row[place - 1], row[place + 1]),
+        isLast: !isNear(row[place - 1]) || !isNear(row[place + 1]),
+      };
+    });
 }
 
 interface FrontBuilders {
@@ -38,7 +49,11 @@ interface FrontBuilders {
   masses: ColorMeshBuilder;
 }
 
-export function* buildFronts({ w: world, sec: { a, b }, heightAt, late }: Pick<CityExtrasContext, "w" | "sec" | "heightAt" | "late">, { main, glass, walk, masses }: FrontBuilders, chunks: CityDetailChunks): Steps {
+export function* buildFronts(
+  { w: world, sec: { a, b }, heightAt, late }: Pick<CityExtrasContext, "w" | "sec" | "heightAt" | "late">,
+  { main, glass, walk, masses }: FrontBuilders,
+  chunks: CityDetailChunks,
+): Steps {
   const { route, grid } = world;
   const trams = tramLinesNear(world, (a + b) / 2);
   const ground: RoadGround = { altAt: (d) => route.pointAt(route.wrap(d)).alt, dRoadAt: (x, z) => grid.dRoadAt(x, z) };

@@ -26,9 +26,19 @@ export const stationOptions = { laenge: 150, platzTiefe: 14 };
 export const domeOptions = { skala: 0.85 };
 
 /** Sunk a little, so that no gap shows on uneven ground. */
-interface Placing { x: number; z: number; yaw: number; sinkM: number; y?: number }
+interface Placing {
+  x: number;
+  z: number;
+  yaw: number;
+  sinkM: number;
+  y?: number;
+}
 
-export function place({ group, disposables, heightAt }: Pick<CityExtrasContext, "group" | "disposables" | "heightAt">, object: Object3D, { x, z, yaw, sinkM, y = heightAt(x, z) }: Placing): void {
+export function place(
+  { group, disposables, heightAt }: Pick<CityExtrasContext, "group" | "disposables" | "heightAt">,
+  object: Object3D,
+  { x, z, yaw, sinkM, y = heightAt(x, z) }: Placing,
+): void {
   object.position.set(x, y - sinkM, z);
   object.rotation.y = yaw;
   group.add(object);
@@ -68,29 +78,55 @@ function* buildSite(context: CityExtrasContext, site: CitySite, ship: number): S
   const { x, z, angle, kind } = site;
   const at = { x, z, yaw: -angle };
   switch (kind) {
-    case "dom": return place(context, yield* buildCathedral(), { ...at, y: plazaLevel(w), sinkM: 0.02 });
-    case "hbf": return place(context, yield* mainStationHall(stationOptions), { ...at, sinkM: 0.1 });
+    case "dom":
+      return place(context, yield* buildCathedral(), { ...at, y: plazaLevel(w), sinkM: 0.02 });
+    case "hbf":
+      return place(context, yield* mainStationHall(stationOptions), { ...at, sinkM: 0.1 });
     case "grossStMartin":
       yield* churchMaterials();
       return place(context, buildGrossStMartin("high"), { ...at, sinkM: 0.3 });
     case "kranhaus": {
-      const houses = w.scenery.citySites().filter((other) => other.kind === kind).toSorted((p, q) => p.at - q.at);
-      return place(context, yield* craneHouse(houses.indexOf(site) % 3, 170), { ...at, yaw: -(angle + Math.PI / 2), sinkM: 0.3 });
+      const houses = w.scenery
+        .citySites()
+        .filter((other) => other.kind === kind)
+        .toSorted((p, q) => p.at - q.at);
+      return place(context, yield* craneHouse(houses.indexOf(site) % 3, 170), {
+        ...at,
+        yaw: -(angle + Math.PI / 2),
+        sinkM: 0.3,
+      });
     }
-    case "schoko": return place(context, yield* chocolateMuseum({ altbau: false }), { ...at, sinkM: 0.1 });
-    case "colonius": return place(context, yield* coloniusTower(), { ...at, sinkM: 0.2 });
-    case "triangle": return place(context, yield* triangleTower({ sockel: false }), { ...at, sinkM: 0.2 });
-    case "seilbahn": return placeCableCar(context, site);
+    case "schoko":
+      return place(context, yield* chocolateMuseum({ altbau: false }), { ...at, sinkM: 0.1 });
+    case "colonius":
+      return place(context, yield* coloniusTower(), { ...at, sinkM: 0.2 });
+    case "triangle":
+      return place(context, yield* triangleTower({ sockel: false }), { ...at, sinkM: 0.2 });
+    case "seilbahn":
+      return placeCableCar(context, site);
     case "ship": {
       const mover = addCruisingShip(kit, w, site, ship, roaming.group, disposables);
       roaming.movers.add(mover);
-      disposables.push({ dispose: () => { roaming.movers.delete(mover); } });
+      disposables.push({
+        dispose: () => {
+          roaming.movers.delete(mover);
+        },
+      });
       return;
     }
     case "hohenzollern":
     case "severin":
-    case "deutzerBruecke": return yield* buildRiverBridge(site, { world: w, heightAt, mats: kit.rhein, paving: kit.ground, group, disposables });
-    default: kind satisfies never;
+    case "deutzerBruecke":
+      return yield* buildRiverBridge(site, {
+        world: w,
+        heightAt,
+        mats: kit.rhein,
+        paving: kit.ground,
+        group,
+        disposables,
+      });
+    default:
+      kind satisfies never;
   }
 }
 
@@ -100,7 +136,12 @@ function placeCableCar(context: CityExtrasContext, { x, z, angle }: CitySite): v
   const back = (metres: number) => ({ x: x - Math.cos(angle) * metres, z: z - Math.sin(angle) * metres });
   const ground = heightAt(x, z);
   const west = back(cableM);
-  const line = cableCar("high", { laenge: cableM, gondeln: 10, pylonAbstand: cablePylonM, westY: heightAt(west.x, west.z) - ground });
+  const line = cableCar("high", {
+    laenge: cableM,
+    gondeln: 10,
+    pylonAbstand: cablePylonM,
+    westY: heightAt(west.x, west.z) - ground,
+  });
   line.name = "city-seilbahn";
   place(context, line, { ...back(cableM / 2), yaw: -angle, y: ground, sinkM: 0.2 });
   movers.push(line);

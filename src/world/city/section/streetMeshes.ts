@@ -24,7 +24,7 @@ const lampShadeM = 0.6;
 export function placeTrees(trees: readonly InstancePlacement[], { list }: CityDetailChunks): void {
   for (const tree of trees) {
     const awayOf = ({ cx, cz }: CityDetailChunk) => (cx - tree.x) ** 2 + (cz - tree.z) ** 2;
-    list.reduce((best, chunk) => awayOf(chunk) < awayOf(best) ? chunk : best).trees.push(tree);
+    list.reduce((best, chunk) => (awayOf(chunk) < awayOf(best) ? chunk : best)).trees.push(tree);
   }
 }
 
@@ -34,7 +34,9 @@ export function placeLamps({ kit, group, disposables }: CityExtrasContext, { lam
     const mesh = placedInstances(geometry, kit.plain, list, name, white);
     Object.assign(mesh.userData, light, { sight: null });
     group.add(onlyNear(Object.assign(mesh, { castShadow: true, receiveShadow: true })));
-    disposables.push(mesh, { dispose: kit.menge.shade(list, lampShadeM, () => group.visible && group.parent !== null) });
+    disposables.push(mesh, {
+      dispose: kit.menge.shade(list, lampShadeM, () => group.visible && group.parent !== null),
+    });
   };
   add("city-laternen", kit.lamp, lamps, streetLampLight);
   add("city-laternen-alt", kit.oldLamp, oldLamps, oldLampLight);
@@ -97,7 +99,14 @@ function* buildChunk(context: CityExtrasContext, chunk: CityDetailChunk, pieces:
 }
 
 /** With all their leaves near the camera, and as simple crowns from afar. */
-function addTrees({ kit, disposables }: CityExtrasContext, trees: readonly InstancePlacement[], centre: Point, near: Group, far: Group, isShown: () => boolean): void {
+function addTrees(
+  { kit, disposables }: CityExtrasContext,
+  trees: readonly InstancePlacement[],
+  centre: Point,
+  near: Group,
+  far: Group,
+  isShown: () => boolean,
+): void {
   if (trees.length === 0) return;
   const nearTrees = placedInstances(kit.nearTree, kit.plain, trees, "city-baeume", treeTint, centre);
   const farTrees = kit.farTrees(trees, "city-baeume-fern", centre);
@@ -105,23 +114,44 @@ function addTrees({ kit, disposables }: CityExtrasContext, trees: readonly Insta
   far.add(farTrees);
   kit.trackTree(nearTrees);
   const release = kit.near.add("tree", nearTrees, trees, centre, isShown);
-  disposables.push({ dispose: kit.menge.shade(trees, kit.site.preset.shadowMapSize > 0 ? trunkShadeM : treeShadeM, isShown) });
+  disposables.push({
+    dispose: kit.menge.shade(trees, kit.site.preset.shadowMapSize > 0 ? trunkShadeM : treeShadeM, isShown),
+  });
   disposables.push(nearTrees, farTrees, { dispose: release }, { dispose: () => kit.untrackTree(nearTrees) });
 }
 
-function addPeople({ w, kit, disposables }: CityExtrasContext, chunk: CityDetailChunk, centre: Point, near: Group, isShown: () => boolean): void {
+function addPeople(
+  { w, kit, disposables }: CityExtrasContext,
+  chunk: CityDetailChunk,
+  centre: Point,
+  near: Group,
+  isShown: () => boolean,
+): void {
   const movers = chunkMovers(w, chunk, kit.menge.aktuelleStufe.anteil);
-  const meshes = ([["city-menschen", "person", chunk.stand, 0], ["city-mantel", "coat", chunk.coat, 1], ["city-sitzend", "sitter", chunk.sit, undefined]] as const).map(([name, form, still, number]) => {
+  const meshes = (
+    [
+      ["city-menschen", "person", chunk.stand, 0],
+      ["city-mantel", "coat", chunk.coat, 1],
+      ["city-sitzend", "sitter", chunk.sit, undefined],
+    ] as const
+  ).map(([name, form, still, number]) => {
     const moving = movers.filter(({ mesh }) => mesh === number);
     const all = [...still, ...moving.map(({ inst }) => inst)];
     if (all.length === 0) return undefined;
     const mesh = placedInstances(kit[form], kit.tint, all, name, clothesTint, centre);
     mesh.userData.sight = null;
     mesh.receiveShadow = true;
-    moving.forEach((mover, i) => { mover.idx = still.length + i; });
-    if (moving.length > 0) mesh.boundingSphere!.radius += Math.max(0, ...moving.map(({ walker }) => walker?.range ?? 0)) / 2 + 2;
+    moving.forEach((mover, i) => {
+      mover.idx = still.length + i;
+    });
+    if (moving.length > 0)
+      mesh.boundingSphere!.radius += Math.max(0, ...moving.map(({ walker }) => walker?.range ?? 0)) / 2 + 2;
     near.add(mesh);
-    disposables.push(mesh, { dispose: kit.near.add(form, mesh, still, centre, isShown) }, { dispose: kit.menge.shade(still, personShadeM, isShown) });
+    disposables.push(
+      mesh,
+      { dispose: kit.near.add(form, mesh, still, centre, isShown) },
+      { dispose: kit.menge.shade(still, personShadeM, isShown) },
+    );
     return mesh;
   });
   if (movers.length === 0) return;

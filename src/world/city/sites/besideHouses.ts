@@ -8,6 +8,9 @@ import { isTramLineKnown } from "./tramLines";
 export function isBesideHouses(world: WorldLayout, distanceM: number, side: Side): boolean {
   const section = sectionIndexAt(world, distanceM);
   // Some ask about a road near by, whose houses may still give way to trams.
-  if (!isTramLineKnown(world, section)) return cityRowAt(world.def.city?.rows ?? [], distanceM / world.route.length, side) !== undefined;
-  return housePavements(world, section).some((stretch) => stretch.side === side && stretch.from <= distanceM && distanceM < stretch.to);
+  if (!isTramLineKnown(world, section))
+    return cityRowAt(world.def.city?.rows ?? [], distanceM / world.route.length, side) !== undefined;
+  return housePavements(world, section).some(
+    (stretch) => stretch.side === side && stretch.from <= distanceM && distanceM < stretch.to,
+  );
 }

@@ -6,6 +6,13 @@ export const cablePylonM = 80;
 
 /** Where the pylon and the station beyond the river stand. */
 export function cableKeepouts({ scenery }: WorldLayout): Circle[] {
-  return scenery.citySites().filter(({ kind }) => kind === "seilbahn").flatMap(({ x, z, angle }) =>
-    [[cablePylonM, 14], [cableM, 18]].map(([backM, r]) => ({ x: x - Math.cos(angle) * backM, z: z - Math.sin(angle) * backM, r })));
+  return scenery
+    .citySites()
+    .filter(({ kind }) => kind === "seilbahn")
+    .flatMap(({ x, z, angle }) =>
+      [
+        [cablePylonM, 14],
+        [cableM, 18],
+      ].map(([backM, r]) => ({ x: x - Math.cos(angle) * backM, z: z - Math.sin(angle) * backM, r })),
+    );
 }

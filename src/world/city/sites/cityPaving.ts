@@ -19,12 +19,18 @@ const behindHousesM = 1;
 /** Promenades reach so far from the water. */
 export const promenadeM = 14;
 
-const squares = oncePer((world: WorldLayout): readonly Circle[] => world.sections.flatMap(({ i }) => mainStationSite(world, i) ?? []));
+const squares = oncePer((world: WorldLayout): readonly Circle[] =>
+  world.sections.flatMap(({ i }) => mainStationSite(world, i) ?? []),
+);
 
 /** Rows of houses make room for a village, on both sides of the road. */
 const villages = oncePer((world: WorldLayout): readonly Circle[] => villageCircles(world, 30));
 
-interface BesideRoad { d: number; side: Side; out: number }
+interface BesideRoad {
+  d: number;
+  side: Side;
+  out: number;
+}
 /** One record for all answers, so that asking allocates nothing. */
 const beside: BesideRoad = { d: 0, side: 1, out: 0 };
 
@@ -41,8 +47,12 @@ export function placeBesideRoad({ route, field }: WorldLayout, x: number, z: num
 }
 
 /** So near to a road or a bank, nothing is paved. */
-export const isPaveable = ({ grid, field }: WorldLayout, { x, z }: Pick<RoutePoint, "x" | "z">, fromRoadM = 5.7, fromBankM = 2): boolean =>
-  grid.dRoadAt(x, z) >= fromRoadM && field.riverClear(x, z) >= fromBankM;
+export const isPaveable = (
+  { grid, field }: WorldLayout,
+  { x, z }: Pick<RoutePoint, "x" | "z">,
+  fromRoadM = 5.7,
+  fromBankM = 2,
+): boolean => grid.dRoadAt(x, z) >= fromRoadM && field.riverClear(x, z) >= fromBankM;
 
 /** Whether a town has houses or paving there, where the land would have grass. */
 export function isCityPaved(world: WorldLayout, x: number, z: number): boolean {
@@ -57,7 +67,12 @@ export function isCityPaved(world: WorldLayout, x: number, z: number): boolean {
   const exactM = d + (x - point.x) * point.dirX + (z - point.z) * point.dirZ;
   if (isCologne(world) && (isRiverSquare(exactM, side, out) || isBelowDecks(world, d, out))) return true;
   const row = cityRowAt(def.city.rows, d / route.length, side);
-  if (row ? out < row.front + row.depth + behindHousesM && !isWithin(villages(world), x, z) : out > pathM[0] && out < pathM[1]) return true;
+  if (
+    row
+      ? out < row.front + row.depth + behindHousesM && !isWithin(villages(world), x, z)
+      : out > pathM[0] && out < pathM[1]
+  )
+    return true;
   const park = triangleSite(world);
   if (park && park.side === side && d > park.a && d < park.b && out < pavedToM(park, d)) return true;
   return isSquare(world, x, z) || isWithin(cottageKeepouts(world), x, z);
@@ -68,4 +83,5 @@ export const isSquare = (world: WorldLayout, x: number, z: number): boolean =>
   isSightPaved(world, x, z) || plazaHeightAt(world, x, z) !== undefined || isWithin(squares(world), x, z);
 
 /** All grass and flowers ask here, about hundreds of circles: `Math.hypot` takes ten times as long. */
-const isWithin = (circles: readonly Circle[], x: number, z: number): boolean => circles.some((circle) => (circle.x - x) ** 2 + (circle.z - z) ** 2 < circle.r ** 2);
+const isWithin = (circles: readonly Circle[], x: number, z: number): boolean =>
+  circles.some((circle) => (circle.x - x) ** 2 + (circle.z - z) ** 2 < circle.r ** 2);

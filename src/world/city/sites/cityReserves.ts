@@ -8,5 +8,8 @@ import { arenaReserves } from "./skyline";
 
 /** All that the ordinary city leaves free. */
 export const cityReserves = oncePer((world: WorldLayout): readonly ReserveCircle[] => [
-  ...plazaKeepouts(world), ...arenaReserves(world), ...railwayReserves(world), ...cityEggReserves(world),
+  ...plazaKeepouts(world),
+  ...arenaReserves(world),
+  ...railwayReserves(world),
+  ...cityEggReserves(world),
 ]);

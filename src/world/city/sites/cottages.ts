@@ -28,21 +28,23 @@ const beforeDoorM = 1.8;
 export const cottages = oncePer((world: WorldLayout): readonly Cottage[] => {
   const { def, route, field, scenery } = world;
   if (!def.city) return [];
-  return def.villages.flatMap((_, village) => scenery.houses(village).flatMap((house): Cottage[] => {
-    const { x, z, rot, d: deep } = house;
-    const sample = field.nearestIdx(x, z);
-    if (sample < 0) return [];
-    const d = sample * route.ds;
-    const road = route.pointAt(d);
-    const side = (z - road.z) * road.dirX - (x - road.x) * road.dirZ < 0 ? -1 : 1;
-    const yaw = Math.cos(Math.atan2(road.x - x, road.z - z) - rot) < 0 ? rot + Math.PI : rot;
-    const before = (outM: number): Spot => {
-      const out = deep / 2 + outM;
-      return [x + Math.cos(yaw) * doorM + Math.sin(yaw) * out, z - Math.sin(yaw) * doorM + Math.cos(yaw) * out];
-    };
-    const pavement = besideRoute(route, d, side * (walkEndM - 0.2));
-    return [{ house, village, d, side, yaw, path: [before(0.3), before(beforeDoorM), [pavement.x, pavement.z]] }];
-  }));
+  return def.villages.flatMap((_, village) =>
+    scenery.houses(village).flatMap((house): Cottage[] => {
+      const { x, z, rot, d: deep } = house;
+      const sample = field.nearestIdx(x, z);
+      if (sample < 0) return [];
+      const d = sample * route.ds;
+      const road = route.pointAt(d);
+      const side = (z - road.z) * road.dirX - (x - road.x) * road.dirZ < 0 ? -1 : 1;
+      const yaw = Math.cos(Math.atan2(road.x - x, road.z - z) - rot) < 0 ? rot + Math.PI : rot;
+      const before = (outM: number): Spot => {
+        const out = deep / 2 + outM;
+        return [x + Math.cos(yaw) * doorM + Math.sin(yaw) * out, z - Math.sin(yaw) * doorM + Math.cos(yaw) * out];
+      };
+      const pavement = besideRoute(route, d, side * (walkEndM - 0.2));
+      return [{ house, village, d, side, yaw, path: [before(0.3), before(beforeDoorM), [pavement.x, pavement.z]] }];
+    }),
+  );
 });
 
 /** Along a way in equal steps of about so many metres, both ends included. */
@@ -51,13 +53,18 @@ export function stepsAlong(path: readonly Spot[], stepM: number): Spot[] {
     if (i === 0) return [to];
     const from = path[i - 1];
     const pieces = Math.max(1, Math.round(Math.hypot(to[0] - from[0], to[1] - from[1]) / stepM));
-    return Array.from({ length: pieces }, (_, k): Spot => [from[0] + (to[0] - from[0]) * (k + 1) / pieces, from[1] + (to[1] - from[1]) * (k + 1) / pieces]);
+    return Array.from({ length: pieces }, (_, k): Spot => [
+      from[0] + ((to[0] - from[0]) * (k + 1)) / pieces,
+      from[1] + ((to[1] - from[1]) * (k + 1)) / pieces,
+    ]);
   });
 }
 
 /** No tree stands on these ways, and no grass. */
 export const cottageKeepouts = oncePer((world: WorldLayout): readonly Circle[] =>
-  cottages(world).flatMap(({ path }) => stepsAlong(path, 1).map(([x, z]) => ({ x, z, r: 0.5 + cottagePathM / 2 }))));
+  cottages(world).flatMap(({ path }) => stepsAlong(path, 1).map(([x, z]) => ({ x, z, r: 0.5 + cottagePathM / 2 }))),
+);
 
 /** Their hedges reach so far. */
-export const cottageGardens = (world: WorldLayout): Circle[] => cottages(world).map(({ house: { x, z, w, d } }) => ({ x, z, r: Math.hypot(w, d) / 2 + 3 }));
+export const cottageGardens = (world: WorldLayout): Circle[] =>
+  cottages(world).map(({ house: { x, z, w, d } }) => ({ x, z, r: Math.hypot(w, d) / 2 + 3 }));

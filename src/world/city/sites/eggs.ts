@@ -6,7 +6,18 @@ import { besideRoute } from "../../routes/besideRoute";
 import { isCologne } from "./cologne";
 import type { ReserveCircle } from "./reserveCircle";
 
-export type CityEggKind = "karneval" | "heinzel" | "weihnachtsmarkt" | "tuennes" | "koebes" | "musik" | "tauben" | "schloesser" | "partyschiff" | "sanddom" | "angler";
+export type CityEggKind =
+  | "karneval"
+  | "heinzel"
+  | "weihnachtsmarkt"
+  | "tuennes"
+  | "koebes"
+  | "musik"
+  | "tauben"
+  | "schloesser"
+  | "partyschiff"
+  | "sanddom"
+  | "angler";
 
 /** Where riders find a little scene: route distance, metres beside the road (positive to the right), how much room it takes, and how tall it is where it towers over people. */
 export const cityEggTable: readonly { kind: CityEggKind; d: number; lat: number; r: number; tallM?: number }[] = [
@@ -49,17 +60,26 @@ export interface CityEggSoundSpot {
   pos?: (timeS: number) => { x: number; z: number };
 }
 
-const eggSoundKinds: Partial<Record<CityEggKind, CityEggSound>> = { karneval: "karneval", musik: "musik", partyschiff: "party", tauben: "tauben", koebes: "brauhaus" };
+const eggSoundKinds: Partial<Record<CityEggKind, CityEggSound>> = {
+  karneval: "karneval",
+  musik: "musik",
+  partyschiff: "party",
+  tauben: "tauben",
+  koebes: "brauhaus",
+};
 
 /** Where the party ship is, as long as somebody builds it. */
 export const partyShipSpot = { x: 0, z: 0, gesetzt: false };
 
 /** It goes up and down south of the railway bridge, under which it wouldn't fit. */
-export const partyShipZ = ({ z }: Pick<CityEggSite, "z">, timeS: number): number => z - 300 + 180 * Math.sin(0.011 * timeS);
+export const partyShipZ = ({ z }: Pick<CityEggSite, "z">, timeS: number): number =>
+  z - 300 + 180 * Math.sin(0.011 * timeS);
 /** At both ends it turns around in about a minute, its bow away from the bank. */
-export const partyShipYaw = (timeS: number): number => Math.PI * (smoothStep(-0.35, 0.35, Math.cos(0.011 * timeS)) - 1.5);
+export const partyShipYaw = (timeS: number): number =>
+  Math.PI * (smoothStep(-0.35, 0.35, Math.cos(0.011 * timeS)) - 1.5);
 /** While it turns, it moves out by half its length: its stern comes no nearer to the bank. */
-export const partyShipX = ({ x }: Pick<CityEggSite, "x">, timeS: number): number => x + 19 * Math.cos(partyShipYaw(timeS));
+export const partyShipX = ({ x }: Pick<CityEggSite, "x">, timeS: number): number =>
+  x + 19 * Math.cos(partyShipYaw(timeS));
 
 /** From who holds it to a rod's tip. */
 export const rodM = 4.6;
@@ -103,7 +123,7 @@ interface CityEggPoint {
 export function cityEggPoints(world: WorldLayout): CityEggPoint[] {
   return cityEggSites(world).map(({ kind, x, z, d, tallM }) => {
     const point: CityEggPoint = { x, z, d, tallM };
-    if (kind === "partyschiff") point.now = () => partyShipSpot.gesetzt ? partyShipSpot : point;
+    if (kind === "partyschiff") point.now = () => (partyShipSpot.gesetzt ? partyShipSpot : point);
     return point;
   });
 }
@@ -113,7 +133,8 @@ export function cityEggSoundSpots(world: WorldLayout): CityEggSoundSpot[] {
     const kind = eggSoundKinds[site.kind];
     if (!kind) return [];
     const spot: CityEggSoundSpot = { kind, x: site.x, z: site.z, r: Math.max(60, 4 * site.r) };
-    if (site.kind === "partyschiff") spot.pos = (timeS) => partyShipSpot.gesetzt ? partyShipSpot : { x: site.x, z: partyShipZ(site, timeS) };
+    if (site.kind === "partyschiff")
+      spot.pos = (timeS) => (partyShipSpot.gesetzt ? partyShipSpot : { x: site.x, z: partyShipZ(site, timeS) });
     return [spot];
   });
 }

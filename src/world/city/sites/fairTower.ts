@@ -35,13 +35,17 @@ export const fairStep = { tower: [-11, -11, 6, 11], hall: [6, -20, 74, 20] } as 
 /** From the tower's beginning to the square behind it. */
 export const towerSquareM = 76;
 /** How far from the road's middle the ground is paved: all of the square, and before the tower up to its foot. */
-export const pavedToM = ({ at, lat }: Pick<FairTowerSite, "at" | "lat">, d: number): number => Math.abs(lat) + (d >= at + towerSquareM ? 18 : -17);
+export const pavedToM = ({ at, lat }: Pick<FairTowerSite, "at" | "lat">, d: number): number =>
+  Math.abs(lat) + (d >= at + towerSquareM ? 18 : -17);
 
 function findSite({ scenery, field, grid, route }: WorldLayout): FairTowerSite | null {
   const triangle = scenery.citySites().find(({ kind }) => kind === "triangle");
   if (!triangle) return null;
   const side: Side = triangle.lat >= 0 ? 1 : -1;
-  const blocks = scenery.cityBlocksIn(triangle.at - 600, triangle.at + 100).filter((block) => block.side === side).toSorted((p, q) => p.at - q.at);
+  const blocks = scenery
+    .cityBlocksIn(triangle.at - 600, triangle.at + 100)
+    .filter((block) => block.side === side)
+    .toSorted((p, q) => p.at - q.at);
   let gap: { a: number; b: number } | undefined;
   for (let i = 1; i < blocks.length; i++) {
     const a = blocks[i - 1].at + blocks[i - 1].w / 2;
@@ -54,7 +58,7 @@ function findSite({ scenery, field, grid, route }: WorldLayout): FairTowerSite |
   if (at >= route.length) return null;
   const lat = side * besideM;
   const { x, z, dirX, dirZ } = besideRoute(route, at, lat);
-  const [cx, cz] = [x + dirX * lengthM / 2, z + dirZ * lengthM / 2];
+  const [cx, cz] = [x + (dirX * lengthM) / 2, z + (dirZ * lengthM) / 2];
   if (field.riverClear(cx, cz) <= 60 || grid.dRoadAt(cx, cz) <= radiusM) return null;
   return { ...gap, side, x, z, rotY: Math.atan2(-dirZ, dirX), at, lat, cx, cz, r: radiusM };
 }

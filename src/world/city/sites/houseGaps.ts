@@ -10,14 +10,21 @@ import { streetBlocks } from "./streetBlocks";
 import { onTramLine, tramStretchOf } from "./tramLines";
 
 /** Between two houses of one kind on the same side: route distances, and how far out their fronts and backs are. */
-export interface Gap { side: Side; from: number; to: number; inner: number; outer: number }
+export interface Gap {
+  side: Side;
+  from: number;
+  to: number;
+  inner: number;
+  outer: number;
+}
 
 /** Where its paving begins, out from the road's middle. */
 export const gapFromM = 6;
 const fromCornerM = 60;
 const aroundM = 120;
 
-export const isNearBridge = (spans: readonly Span[], d: number, marginM: number): boolean => spans.some(([from, to]) => from - marginM < d && d < to + marginM);
+export const isNearBridge = (spans: readonly Span[], d: number, marginM: number): boolean =>
+  spans.some(([from, to]) => from - marginM < d && d < to + marginM);
 
 /** Where the road turns sharply. */
 export function findCorners({ route }: WorldLayout, a: number, b: number): number[] {
@@ -42,14 +49,24 @@ export function gapsBetween(blocks: readonly CityBlock[], side: Side): Gap[] {
     const last = row[i];
     const [from, to] = [last.at + last.w / 2, next.at - next.w / 2];
     if (to - from < 6 || to - from > 70 || last.style !== next.style) return [];
-    return [{ side, from, to, inner: Math.min(last.off - last.d / 2, next.off - next.d / 2), outer: Math.max(last.off + last.d / 2, next.off + next.d / 2) }];
+    return [
+      {
+        side,
+        from,
+        to,
+        inner: Math.min(last.off - last.d / 2, next.off - next.d / 2),
+        outer: Math.max(last.off + last.d / 2, next.off + next.d / 2),
+      },
+    ];
   });
 }
 
 /** Whether neither another road nor the river comes too near to its paving, which begins `nearM` out. */
 export function isGapFree(world: WorldLayout, { side, from, to, outer }: Gap, nearM: number): boolean {
   const { route } = world;
-  return [from + 0.3, to - 0.3].every((d) => [nearM, outer + 1].every((outM) => isPaveable(world, besideRoute(route, route.wrap(d), side * outM))));
+  return [from + 0.3, to - 0.3].every((d) =>
+    [nearM, outer + 1].every((outM) => isPaveable(world, besideRoute(route, route.wrap(d), side * outM))),
+  );
 }
 
 /** Whether a street leaves the road there. Beside tram lines and corners none does. */
@@ -57,7 +74,11 @@ export const isSideStreet = ({ from, to }: Gap, isTram: boolean, corners: readon
   !isTram && corners.every((corner) => Math.abs(corner - (from + to) / 2) >= fromCornerM);
 
 /** Width of a side street's roadway and of a pavement beside it. Wide gaps are squares. */
-export function sideStreet(gap: Gap, isTram: boolean, corners: readonly number[]): { roadM: number; walkM: number } | undefined {
+export function sideStreet(
+  gap: Gap,
+  isTram: boolean,
+  corners: readonly number[],
+): { roadM: number; walkM: number } | undefined {
   const wide = gap.to - gap.from;
   const walkM = Math.min(2.2, 0.2 * wide);
   return isSideStreet(gap, isTram, corners) && wide >= 7 && wide < 16 ? { roadM: wide - 2 * walkM, walkM } : undefined;
@@ -67,11 +88,17 @@ export function sideStreet(gap: Gap, isTram: boolean, corners: readonly number[]
 export const loweredKerbM = -0.02;
 
 /** Between two route distances. */
-interface Stretch { side: Side; from: number; to: number }
+interface Stretch {
+  side: Side;
+  from: number;
+  to: number;
+}
 /** Where the roadway of a side street meets the road. */
 export type StreetMouth = Stretch;
 
-const perSection = <Found>(find: (world: WorldLayout, section: number) => Found): ((world: WorldLayout, section: number) => Found) => {
+const perSection = <Found>(
+  find: (world: WorldLayout, section: number) => Found,
+): ((world: WorldLayout, section: number) => Found) => {
   const inWorld = oncePer((world: WorldLayout) => oncePer((section: WorldSection) => find(world, section.i)));
   return (world, section) => inWorld(world)(world.sections[section]);
 };
@@ -88,17 +115,24 @@ function findMouths(world: WorldLayout, section: number): readonly StreetMouth[]
   const corners = findCorners(world, a, b);
   const spans = world.bridges.spansIn(a - 40, b + 40);
   const line = tramStretchOf(world, section);
-  return ([1, -1] as const).flatMap((side) => gapsBetween(blocks, side)).flatMap((gap) => {
-    const { side, from, to } = gap;
-    const middle = (from + to) / 2;
-    if (from < a || from >= b || isNearBridge(spans, middle, 10)) return [];
-    const street = sideStreet(gap, line !== null && onTramLine([line], middle, side, 2), corners);
-    return street && isGapFree(world, gap, gapFromM) ? [{ side, from: from + street.walkM, to: to - street.walkM }] : [];
-  });
+  return ([1, -1] as const)
+    .flatMap((side) => gapsBetween(blocks, side))
+    .flatMap((gap) => {
+      const { side, from, to } = gap;
+      const middle = (from + to) / 2;
+      if (from < a || from >= b || isNearBridge(spans, middle, 10)) return [];
+      const street = sideStreet(gap, line !== null && onTramLine([line], middle, side, 2), corners);
+      return street && isGapFree(world, gap, gapFromM)
+        ? [{ side, from: from + street.walkM, to: to - street.walkM }]
+        : [];
+    });
 }
 
 function findHousePavements(world: WorldLayout, section: number): readonly Stretch[] {
-  const { def, route: { length } } = world;
+  const {
+    def,
+    route: { length },
+  } = world;
   const open = findOpenStretches(world, section);
   return (def.city?.rows ?? []).flatMap(({ side, from: first, to: last }) => {
     const own = open.filter((stretch) => stretch.side === side).map(({ from, to }): Span => [from, to]);
@@ -121,13 +155,24 @@ function findOpenStretches(world: WorldLayout, section: number): readonly Stretc
   return ([1, -1] as const).flatMap((side) => {
     const built = [
       ...blocks.filter((block) => block.side === side).map(({ at, w }): Span => [at - w / 2, at + w / 2]),
-      ...gapsBetween(blocks, side).filter((gap) => !isNearBridge(spans, (gap.from + gap.to) / 2, 10) && isGapFree(world, gap, gapFromM)).map(({ from, to }): Span => [from, to]),
-      ...park?.side === side ? [[park.a, park.b] as const] : [],
+      ...gapsBetween(blocks, side)
+        .filter((gap) => !isNearBridge(spans, (gap.from + gap.to) / 2, 10) && isGapFree(world, gap, gapFromM))
+        .map(({ from, to }): Span => [from, to]),
+      ...(park?.side === side ? [[park.a, park.b] as const] : []),
     ];
     const isOpen = (d: number) => {
-      if (!sights.some(({ at, lat, r }) => Math.sign(lat) === side && Math.abs(at - d) < r + besideSightM) || !cityRowAt(def.city?.rows ?? [], d / route.length, side) || built.some(([from, to]) => d >= from - openStepM && d <= to + openStepM)) return false;
+      if (
+        !sights.some(({ at, lat, r }) => Math.sign(lat) === side && Math.abs(at - d) < r + besideSightM) ||
+        !cityRowAt(def.city?.rows ?? [], d / route.length, side) ||
+        built.some(([from, to]) => d >= from - openStepM && d <= to + openStepM)
+      )
+        return false;
       const { x, z } = besideRoute(route, d, side * (walkEndM + 1));
-      return !(tram && onTramLine([tram], d, side, openStepM)) && !isSquare(world, x, z) && isPaveable(world, { x, z }, walkEndM);
+      return (
+        !(tram && onTramLine([tram], d, side, openStepM)) &&
+        !isSquare(world, x, z) &&
+        isPaveable(world, { x, z }, walkEndM)
+      );
     };
     const open: Stretch[] = [];
     for (let d = a; d < b; d += openStepM) {

@@ -8,6 +8,10 @@ const fineM = 4;
  * far and coarse, which lies 8 cm lower beside roads: paths would vanish in the lawn, and feet with them.
  */
 export function nearGround(site: Pick<BuildSite, "layout" | "groundAt" | "preset">): HeightAt {
-  const { layout: { grid, field }, groundAt } = site;
-  return (x, z) => Math.max(groundAt(x, z), site.preset.tier === "low" ? grid.heightAt(x, z) : field.sample(x, z, fineM).h);
+  const {
+    layout: { grid, field },
+    groundAt,
+  } = site;
+  return (x, z) =>
+    Math.max(groundAt(x, z), site.preset.tier === "low" ? grid.heightAt(x, z) : field.sample(x, z, fineM).h);
 }

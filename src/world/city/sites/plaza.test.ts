@@ -1,7 +1,17 @@
 import { expect, it } from "vitest";
 import { buildWorldLayout } from "../../landscape/worldLayout";
 import { routeEntryById } from "../../routes/catalog";
-import { clearOfEggSpots, onCathedralPlatform, plazaFrame, plazaHeightAt, plazaKeepouts, plazaLevel, plazaPaving, plazaToWorld, worldToPlaza } from "./plaza";
+import {
+  clearOfEggSpots,
+  onCathedralPlatform,
+  plazaFrame,
+  plazaHeightAt,
+  plazaKeepouts,
+  plazaLevel,
+  plazaPaving,
+  plazaToWorld,
+  worldToPlaza,
+} from "./plaza";
 
 const city = buildWorldLayout(routeEntryById("domrunde")!);
 const frame = plazaFrame(city)!;
@@ -32,10 +42,25 @@ it.each([
 });
 
 it("museums and churches keep houses off, paving and hidden scenes keep other things off", () => {
-  expect(plazaKeepouts(city).map(({ r, ohneHaeuser }) => [r, ohneHaeuser])).toEqual([[50, true], [58, false], [52, true], [46, false], [9, true]]);
-  expect([clearOfEggSpots(frame, 7780 - frame.at, 24 + 6.9, 1), clearOfEggSpots(frame, 7780 - frame.at, 24 + 7.1, 1)]).toEqual([false, true]);
+  expect(plazaKeepouts(city).map(({ r, ohneHaeuser }) => [r, ohneHaeuser])).toEqual([
+    [50, true],
+    [58, false],
+    [52, true],
+    [46, false],
+    [9, true],
+  ]);
+  expect([
+    clearOfEggSpots(frame, 7780 - frame.at, 24 + 6.9, 1),
+    clearOfEggSpots(frame, 7780 - frame.at, 24 + 7.1, 1),
+  ]).toEqual([false, true]);
   const paving = plazaPaving(city);
-  for (const [along, across] of [[-215, 8], [92, 176], [-110, 150], [-104, 176], [0, 90]]) {
+  for (const [along, across] of [
+    [-215, 8],
+    [92, 176],
+    [-110, 150],
+    [-104, 176],
+    [0, 90],
+  ]) {
     const [x, z] = plazaToWorld(frame, along, across);
     expect(paving.some((circle) => Math.hypot(circle.x - x, circle.z - z) <= circle.r)).toBe(true);
   }
@@ -44,5 +69,11 @@ it("museums and churches keep houses off, paving and hidden scenes keep other th
 
 it("a world without a cathedral has no square", () => {
   const country = buildWorldLayout(routeEntryById("rebenhang")!);
-  expect([plazaFrame(country), plazaLevel(country), plazaHeightAt(country, 0, 0), plazaKeepouts(country), plazaPaving(country)]).toEqual([null, undefined, undefined, [], []]);
+  expect([
+    plazaFrame(country),
+    plazaLevel(country),
+    plazaHeightAt(country, 0, 0),
+    plazaKeepouts(country),
+    plazaPaving(country),
+  ]).toEqual([null, undefined, undefined, [], []]);
 });

@@ -28,11 +28,19 @@ export const platformRiseM = plazaSteps.count * plazaSteps.riseM;
 const stairM = plazaSteps.count * plazaSteps.treadM;
 
 /** Across, it counts from the cathedral's axis. Its corners are cut off. */
-export const platform = { along: [-104, 86], across: [-64, 62], cornerM: 8 } as const satisfies Record<string, Reach | number>;
+export const platform = { along: [-104, 86], across: [-64, 62], cornerM: 8 } as const satisfies Record<
+  string,
+  Reach | number
+>;
 const { along: platformAlong, across: platformAcross, cornerM } = platform;
 
 /** Beside the cathedral the square is deeper than before its west front. */
-export const plaza = { along: [-215, 92], across: [7.45, 176], westAcross: [7.45, 150], westTo: -104 } as const satisfies Record<string, Reach | number>;
+export const plaza = {
+  along: [-215, 92],
+  across: [7.45, 176],
+  westAcross: [7.45, 150],
+  westTo: -104,
+} as const satisfies Record<string, Reach | number>;
 
 export const brickMuseum = { along: [-205, -128], across: [100, 149] } as const satisfies Record<string, Reach>;
 export const concreteMuseum = { along: [-352, -282], across: [108, 150] } as const satisfies Record<string, Reach>;
@@ -57,10 +65,17 @@ const cornerStepM = 4;
 const mergeReachM = 30;
 const roadKerbM = 5.2;
 /** The square's own edge, which leaves room for that road. */
-const cutCorner = [[plaza.along[0], 16], [-196, plaza.across[0]], [-184, 5.7]] as const;
+const cutCorner = [
+  [plaza.along[0], 16],
+  [-196, plaza.across[0]],
+  [-184, 5.7],
+] as const;
 
 /** Where something hides that riders are to find. */
-const eggSpots = [{ at: 7780, across: 24, r: 6 }, { at: 7880, across: 28, r: 8 }] as const;
+const eggSpots = [
+  { at: 7780, across: 24, r: 6 },
+  { at: 7880, across: 28, r: 8 },
+] as const;
 
 const apostelnAtM = 2150;
 const apostelnAcrossM = 92;
@@ -93,9 +108,9 @@ export const plazaCorner = oncePer((world: WorldLayout): PlazaCorner | null => {
   along.push(to, to + cornerStepM, to + 2 * cornerStepM);
   const beyond = along.indexOf(edge);
   const inner = along.map((at, i) => {
-    if (i <= beyond) return first + (cornerAcross - first) * (at - cornerFrom) / (edge - cornerFrom);
+    if (i <= beyond) return first + ((cornerAcross - first) * (at - cornerFrom)) / (edge - cornerFrom);
     const [[a0, q0], [a1, q1]] = at <= cutCorner[1][0] ? [cutCorner[0], cutCorner[1]] : [cutCorner[1], cutCorner[2]];
-    return Math.max(cutCorner[2][1], q0 + (q1 - q0) * (at - a0) / (a1 - a0));
+    return Math.max(cutCorner[2][1], q0 + ((q1 - q0) * (at - a0)) / (a1 - a0));
   });
   return { along, kerb: along.map((at, i) => Math.min(inner[i], kerbAt(at))), inner };
 });
@@ -167,7 +182,12 @@ export function clearOfEggSpots({ at }: PlazaFrame, along: number, across: numbe
 }
 
 /** The square ends where another road passes it. */
-export function clearOfRoads({ grid }: Pick<WorldLayout, "grid">, frame: PlazaFrame, along: number, across: number): boolean {
+export function clearOfRoads(
+  { grid }: Pick<WorldLayout, "grid">,
+  frame: PlazaFrame,
+  along: number,
+  across: number,
+): boolean {
   return grid.dRoadAt(...plazaToWorld(frame, along, across)) >= besideRoadM;
 }
 
@@ -195,7 +215,10 @@ export function stApostelnSite(world: WorldLayout): ChurchSite | undefined {
 const gapM = 26;
 
 /** Whether the houses of a street leave out this place: the cathedral's square is open towards the road, and so is the way to the old town's church, which nobody would see behind them. */
-export function isOpenTown(world: WorldLayout, { at, side, x, z }: Pick<CityBlock, "at" | "side" | "x" | "z">): boolean {
+export function isOpenTown(
+  world: WorldLayout,
+  { at, side, x, z }: Pick<CityBlock, "at" | "side" | "x" | "z">,
+): boolean {
   const church = world.scenery.citySites().find(({ kind }) => kind === "grossStMartin");
   const isBeforeChurch = church !== undefined && side === Math.sign(church.lat) && Math.abs(at - church.at) < gapM / 2;
   return isBeforeChurch || plazaHeightAt(world, x, z) !== undefined;
@@ -209,7 +232,10 @@ export function plazaKeepouts(world: WorldLayout): ReserveCircle[] {
     const [x, z] = plazaToWorld(frame, middle(along), middle(across));
     return { x, z };
   };
-  const reserves = [{ ...around(brickMuseum), r: 50, ohneHaeuser: true }, { ...around(concreteMuseum), r: 58, ohneHaeuser: false }];
+  const reserves = [
+    { ...around(brickMuseum), r: 50, ohneHaeuser: true },
+    { ...around(concreteMuseum), r: 58, ohneHaeuser: false },
+  ];
   const [kunibert, aposteln] = [stKunibertSite(world), stApostelnSite(world)];
   if (kunibert) reserves.push({ x: kunibert.x, z: kunibert.z, r: 52, ohneHaeuser: true });
   if (aposteln) {

@@ -27,15 +27,22 @@ export function siteLocalPoint({ x, z, angle }: SiteFrame, along: number, right:
 }
 
 /** What guards the bridge's ends on the road's left: a tower each, and a pedestal before it. */
-const guards = [[161.5, 7.6], [153, 4]] as const;
+const guards = [
+  [161.5, 7.6],
+  [153, 4],
+] as const;
 
-export function bridgeGuards(world: Pick<WorldLayout, "scenery">): { x: number; z: number; angle: number; sizeM: number }[] {
+export function bridgeGuards(
+  world: Pick<WorldLayout, "scenery">,
+): { x: number; z: number; angle: number; sizeM: number }[] {
   const site = hohenzollernSite(world);
   if (!site) return [];
-  return [-1, 1].flatMap((way) => guards.map(([along, sizeM]) => {
-    const [x, z] = siteLocalPoint(site, way * along, -10.7);
-    return { x, z, angle: site.angle, sizeM };
-  }));
+  return [-1, 1].flatMap((way) =>
+    guards.map(([along, sizeM]) => {
+      const [x, z] = siteLocalPoint(site, way * along, -10.7);
+      return { x, z, angle: site.angle, sizeM };
+    }),
+  );
 }
 
 /** Keeps houses off the tracks. */

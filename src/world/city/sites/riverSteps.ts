@@ -11,6 +11,9 @@ const aroundStepsM = 20;
 /** Whether one of them lies there: a place `out` metres beside the road. */
 export function isRiverSquare(d: number, side: -1 | 1, out: number): boolean {
   if (out < riverSquareReach[0] || out > riverSquareReach[1]) return false;
-  const { from, to } = side === landingSquare.side ? landingSquare : { from: riverSteps.from - aroundStepsM, to: riverSteps.to + aroundStepsM };
+  const { from, to } =
+    side === landingSquare.side
+      ? landingSquare
+      : { from: riverSteps.from - aroundStepsM, to: riverSteps.to + aroundStepsM };
   return from < d && d < to;
 }

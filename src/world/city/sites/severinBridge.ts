@@ -15,10 +15,15 @@ export const footwayM = 2.6;
 export const streetWidthM = 5.2 + footwayM;
 
 /** Half the width of all decks, so far from where they end. */
-export const deckHalfWidth = (fromEndM: number, overM: number): number => lerp(streetWidthM, fullWidthM, smoothUnit(fromEndM / overM));
+export const deckHalfWidth = (fromEndM: number, overM: number): number =>
+  lerp(streetWidthM, fullWidthM, smoothUnit(fromEndM / overM));
 
 /** The deck's first and last x. */
-export function severinSpan({ pylonX, hauptfeld, seitenfeld }: Pick<typeof severinSize, "pylonX" | "hauptfeld" | "seitenfeld">): Span {
+export function severinSpan({
+  pylonX,
+  hauptfeld,
+  seitenfeld,
+}: Pick<typeof severinSize, "pylonX" | "hauptfeld" | "seitenfeld">): Span {
   return [pylonX - seitenfeld, pylonX + hauptfeld];
 }
 

@@ -18,20 +18,42 @@ const slabs: Readonly<Record<CitySiteKind, { slabs: readonly Slab[]; topM: numbe
   schoko: { slabs: [museumPaving], topM: 0.35 },
   hbf: { slabs: [stationPaving], topM: 0.15 },
   seilbahn: { slabs: [cablePaving], topM: 0.25 },
-  dom: null, grossStMartin: null, colonius: null, triangle: null, hohenzollern: null, severin: null, deutzerBruecke: null, ship: null,
+  dom: null,
+  grossStMartin: null,
+  colonius: null,
+  triangle: null,
+  hohenzollern: null,
+  severin: null,
+  deutzerBruecke: null,
+  ship: null,
 };
 
-interface PlacedSlab { x: number; z: number; cos: number; sin: number; slab: Slab; topM: number; reachM: number }
+interface PlacedSlab {
+  x: number;
+  z: number;
+  cos: number;
+  sin: number;
+  slab: Slab;
+  topM: number;
+  reachM: number;
+}
 
-const placedSlabs = oncePer((world: WorldLayout): readonly PlacedSlab[] => world.scenery.citySites().flatMap(({ kind, x, z, angle }) => {
-  const paving = slabs[kind];
-  if (!paving) return [];
-  const turned = angle + (paving.turn ?? 0);
-  return paving.slabs.map((slab) => ({
-    x, z, cos: Math.cos(turned), sin: Math.sin(turned), slab, topM: paving.topM,
-    reachM: Math.hypot(Math.max(-slab[0], slab[2]), Math.max(-slab[1], slab[3])) + 1,
-  }));
-}));
+const placedSlabs = oncePer((world: WorldLayout): readonly PlacedSlab[] =>
+  world.scenery.citySites().flatMap(({ kind, x, z, angle }) => {
+    const paving = slabs[kind];
+    if (!paving) return [];
+    const turned = angle + (paving.turn ?? 0);
+    return paving.slabs.map((slab) => ({
+      x,
+      z,
+      cos: Math.cos(turned),
+      sin: Math.sin(turned),
+      slab,
+      topM: paving.topM,
+      reachM: Math.hypot(Math.max(-slab[0], slab[2]), Math.max(-slab[1], slab[3])) + 1,
+    }));
+  }),
+);
 
 /** Asked for each step that somebody may take in a street, and for all grass. */
 function slabAt(world: WorldLayout, x: number, z: number): PlacedSlab | undefined {
@@ -39,7 +61,11 @@ function slabAt(world: WorldLayout, x: number, z: number): PlacedSlab | undefine
     const dx = x - placed.x;
     const dz = z - placed.z;
     if (dx * dx + dz * dz > placed.reachM * placed.reachM) continue;
-    const { cos, sin, slab: [x0, z0, x1, z1] } = placed;
+    const {
+      cos,
+      sin,
+      slab: [x0, z0, x1, z1],
+    } = placed;
     const along = dx * cos + dz * sin;
     const across = dz * cos - dx * sin;
     if (along > x0 && along < x1 && across > z0 && across < z1) return placed;
@@ -51,7 +77,12 @@ function slabAt(world: WorldLayout, x: number, z: number): PlacedSlab | undefine
 export const isSightPaved = (world: WorldLayout, x: number, z: number): boolean => slabAt(world, x, z) !== undefined;
 
 /** Altitude of that paving. */
-export function sightPavingAt(world: WorldLayout, heightAt: (x: number, z: number) => number, x: number, z: number): number | undefined {
+export function sightPavingAt(
+  world: WorldLayout,
+  heightAt: (x: number, z: number) => number,
+  x: number,
+  z: number,
+): number | undefined {
   const slab = slabAt(world, x, z);
   return slab && heightAt(slab.x, slab.z) + slab.topM;
 }

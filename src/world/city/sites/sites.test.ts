@@ -36,5 +36,14 @@ it("no grass grows before the station, nor around a crane house", () => {
     const { x, z } = besideRoute(city.route, atM, lateralM);
     return isSightPaved(city, x, z);
   };
-  expect([[7954, -12], [7954, -6], [669, 30], [669, 20], [669, 75], [669, 90]].map(([atM, lateralM]) => paved(atM, lateralM))).toEqual([true, false, true, false, false, true]);
+  expect(
+    [
+      [7954, -12],
+      [7954, -6],
+      [669, 30],
+      [669, 20],
+      [669, 75],
+      [669, 90],
+    ].map(([atM, lateralM]) => paved(atM, lateralM)),
+  ).toEqual([true, false, true, false, false, true]);
 });

@@ -23,7 +23,7 @@ const kerbM = 5.7;
 /** From the middle outwards. */
 const candidates = Array.from({ length: (2 * stepsOut + 1) ** 2 }, (_, i) => {
   const column = Math.floor(i / (2 * stepsOut + 1)) - stepsOut;
-  const row = i % (2 * stepsOut + 1) - stepsOut;
+  const row = (i % (2 * stepsOut + 1)) - stepsOut;
   return { dx: column * stepM, dz: row * stepM, far: column * column + row * row };
 }).toSorted((a, b) => a.far - b.far);
 
@@ -42,13 +42,16 @@ function findSquare({ scenery, field, grid }: WorldLayout): StationSquare | null
   if (!station || !bridge) return null;
   const taken = [
     ...scenery.cityBlocksIn(station.at - 600, station.at + 600).map((block) => houseCircle(block, 40, 0.5)),
-    ...sites.filter(({ kind }) => kind !== "ship").map((site) => ({ x: site.x, z: site.z, r: (site === bridge ? Math.max(60, site.r) : site.r) + 48 })),
+    ...sites
+      .filter(({ kind }) => kind !== "ship")
+      .map((site) => ({ x: site.x, z: site.z, r: (site === bridge ? Math.max(60, site.r) : site.r) + 48 })),
   ];
   const middleX = 0.45 * station.x + 0.55 * bridge.x;
   const middleZ = station.z + 0.6 * (station.z - bridge.z);
   for (const { dx, dz } of candidates) {
     const [x, z] = [middleX + dx, middleZ + dz];
-    if (isClearOf(taken, { x, z }, 0) && field.riverClear(x, z) >= 46 && grid.dRoadAt(x, z) >= kerbM + radiusM + 8) return { x, z, angle: station.angle, at: station.at, r: radiusM };
+    if (isClearOf(taken, { x, z }, 0) && field.riverClear(x, z) >= 46 && grid.dRoadAt(x, z) >= kerbM + radiusM + 8)
+      return { x, z, angle: station.angle, at: station.at, r: radiusM };
   }
   return null;
 }

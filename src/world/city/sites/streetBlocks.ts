@@ -6,6 +6,14 @@ import { isAtTramStop } from "./tramLines";
 /** The houses of the rows between two route distances, but for those in whose place something else stands. */
 export function streetBlocks(world: WorldLayout, from: number, to: number): CityBlock[] {
   const taken = cityReserves(world).filter(({ ohneHaeuser }) => ohneHaeuser);
-  return world.scenery.cityBlocksIn(from, to).filter((block) => !isOpenTown(world, block) && !isAtTramStop(world, block)
-    && taken.every((circle) => Math.hypot(circle.x - block.x, circle.z - block.z) >= circle.r + Math.max(block.w, block.d) / 2));
+  return world.scenery
+    .cityBlocksIn(from, to)
+    .filter(
+      (block) =>
+        !isOpenTown(world, block) &&
+        !isAtTramStop(world, block) &&
+        taken.every(
+          (circle) => Math.hypot(circle.x - block.x, circle.z - block.z) >= circle.r + Math.max(block.w, block.d) / 2,
+        ),
+    );
 }

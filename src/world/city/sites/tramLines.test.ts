@@ -16,10 +16,21 @@ function linesOf(entry: RouteEntry) {
 }
 
 /** A street of 2 km in a flat town, of two sections. */
-function street(id: string, rows: readonly Partial<CityRow & LapShare>[], steps: readonly TurtleStep[] = [{ len: 2000 }]): RouteEntry {
+function street(
+  id: string,
+  rows: readonly Partial<CityRow & LapShare>[],
+  steps: readonly TurtleStep[] = [{ len: 2000 }],
+): RouteEntry {
   const row = { side: -1, front: 14, depth: 16, style: "block", from: 0, to: 1 } as const;
   return {
-    ...hillyLand("lake").def, id, loop: false, elevation: [[0, 50], [1, 50]], path: { type: "turtle", start: [0, 0], heading: 0, steps },
+    ...hillyLand("lake").def,
+    id,
+    loop: false,
+    elevation: [
+      [0, 50],
+      [1, 50],
+    ],
+    path: { type: "turtle", start: [0, 0], heading: 0, steps },
     city: { sites: [], rows: rows.map((more) => ({ ...row, ...more })) },
   };
 }
@@ -35,9 +46,15 @@ it("a tram runs beside the first stretch of the city route, left of the road", (
     expect(line.d1).toBeLessThanOrEqual(world.sections[i].b - 40);
   }
   // The house at a stop leaves room for its shelter.
-  expect(all.every((line) => !line || streetBlocks(world, line.stopAt - 1, line.stopAt + 1).every(({ side }) => side !== line.side))).toBe(true);
+  expect(
+    all.every(
+      (line) => !line || streetBlocks(world, line.stopAt - 1, line.stopAt + 1).every(({ side }) => side !== line.side),
+    ),
+  ).toBe(true);
   expect(tramLinesNear(world, 10)).toEqual([all[0]]);
-  expect(tramLinesNear(world, world.route.length / world.sections.length + 10)).toEqual([all[0], all[2]].filter(Boolean));
+  expect(tramLinesNear(world, world.route.length / world.sections.length + 10)).toEqual(
+    [all[0], all[2]].filter(Boolean),
+  );
 });
 
 it.each([
@@ -49,7 +66,7 @@ it.each([
   { street: "that winds", rows: [{}], steps: [{ len: 2000, turn: 180 }], line: undefined },
 ] as const)("a street $street has the tram line $line", ({ street: name, rows, line, ...more }) => {
   const { all } = linesOf(street(name, rows, "steps" in more ? more.steps : undefined));
-  expect(all.map((found) => found ? [found.side, found.d0, found.d1] : undefined)).toEqual([line, undefined]);
+  expect(all.map((found) => (found ? [found.side, found.d0, found.d1] : undefined))).toEqual([line, undefined]);
 });
 
 it("a stretch ends at its ends, or a margin further", () => {

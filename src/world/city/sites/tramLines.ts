@@ -31,7 +31,8 @@ export function* ensureTramLines(world: WorldLayout, section: number): Steps {
   if (!lines.has(section)) lines.set(section, yield* findTramStretch(world, world.sections[section]));
 }
 
-export const isTramLineKnown = (world: WorldLayout, section: number): boolean => knownLines.get(world)?.has(section) ?? false;
+export const isTramLineKnown = (world: WorldLayout, section: number): boolean =>
+  knownLines.get(world)?.has(section) ?? false;
 
 export function tramStretchOf(world: WorldLayout, section: number): TramStretch | null {
   return knownLines.get(world)?.get(section) ?? null;
@@ -43,7 +44,12 @@ export function tramLinesNear(world: WorldLayout, distanceM: number): TramStretc
   return [here - 1, here, here + 1].flatMap((section) => tramStretchOf(world, section) ?? []);
 }
 
-export function onTramLine(stretches: readonly Omit<TramStretch, "stopAt">[], distanceM: number, side: Side, marginM = 0): boolean {
+export function onTramLine(
+  stretches: readonly Omit<TramStretch, "stopAt">[],
+  distanceM: number,
+  side: Side,
+  marginM = 0,
+): boolean {
   return stretches.some((line) => line.side === side && line.d0 - marginM < distanceM && distanceM < line.d1 + marginM);
 }
 
@@ -97,7 +103,14 @@ function hasRoom({ def, route, grid, field, scenery }: WorldLayout, d: number, s
   if (here.dirX * ahead.dirX + here.dirZ * ahead.dirZ <= 0.9995) return false;
   return lateralsM.every((lateralM) => {
     const { x, z } = besideRoute(route, d, side * lateralM);
-    return grid.dRoadAt(x, z) >= lateralM - 0.8 && field.riverClear(x, z) >= 8
-      && isClearOf(scenery.citySites().filter(({ r }) => r > 0), { x, z }, 6);
+    return (
+      grid.dRoadAt(x, z) >= lateralM - 0.8 &&
+      field.riverClear(x, z) >= 8 &&
+      isClearOf(
+        scenery.citySites().filter(({ r }) => r > 0),
+        { x, z },
+        6,
+      )
+    );
   });
 }

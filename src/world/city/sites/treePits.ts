@@ -1,5 +1,11 @@
 /** Square earth around a tree that stands in paving, and which way one of its sides goes. */
-export interface Pit { x: number; z: number; dx: number; dz: number; sizeM: number }
+export interface Pit {
+  x: number;
+  z: number;
+  dx: number;
+  dz: number;
+  sizeM: number;
+}
 
 export const pitM = { street: 1.4, square: 3 } as const;
 

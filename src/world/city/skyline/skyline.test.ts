@@ -13,15 +13,30 @@ const city = buildWorldLayout(routeEntryById("domrunde")!);
 const never = () => false;
 
 it("the far bank has as many houses as ever", () => {
-  const count = (i: number) => whole(buildSkylineBlocks(city, city.field.heightAt.bind(city.field), never, skylineSpecs[i], new ColorMeshBuilder(), false));
+  const count = (i: number) =>
+    whole(
+      buildSkylineBlocks(
+        city,
+        city.field.heightAt.bind(city.field),
+        never,
+        skylineSpecs[i],
+        new ColorMeshBuilder(),
+        false,
+      ),
+    );
   expect([count(0), count(1)]).toEqual([859, 500]);
 });
 
-it.each(skylineSpecs)("$name: plain machines leave out a third of the houses, and each that stands is the same", (spec) => {
-  const [all, some] = [false, true].map((low) => whole(planSkyline(city, spec, never, low)).map((house) => JSON.stringify(house)));
-  expect(some.filter((house) => !all.includes(house))).toEqual([]);
-  expect(some.length / all.length).toBeCloseTo(0.64, 2);
-});
+it.each(skylineSpecs)(
+  "$name: plain machines leave out a third of the houses, and each that stands is the same",
+  (spec) => {
+    const [all, some] = [false, true].map((low) =>
+      whole(planSkyline(city, spec, never, low)).map((house) => JSON.stringify(house)),
+    );
+    expect(some.filter((house) => !all.includes(house))).toEqual([]);
+    expect(some.length / all.length).toBeCloseTo(0.64, 2);
+  },
+);
 
 it("no house of the far bank hangs over its slope", () => {
   const heightAt = city.grid.heightAt.bind(city.grid);
@@ -35,16 +50,24 @@ it("no house of the far bank hangs over its slope", () => {
       const corner = `${x.toFixed(1)} ${z.toFixed(1)}`;
       depths.set(corner, Math.max(depths.get(corner) ?? -Infinity, heightAt(x, z) - y));
     }
-    const corners = whole(planSkyline(city, spec, never, false)).filter(({ kind }) => kind !== "church").flatMap(groundPlan);
+    const corners = whole(planSkyline(city, spec, never, false))
+      .filter(({ kind }) => kind !== "church")
+      .flatMap(groundPlan);
     expect(corners.length).toBeGreaterThan(1900);
     expect(corners.filter(([x, z]) => !((depths.get(`${x.toFixed(1)} ${z.toFixed(1)}`) ?? 1) > 0.2))).toEqual([]);
   }
 });
 
 it("no house of the far bank stands in the cable car's station", () => {
-  const houses = [true, false].flatMap((low) => whole(planSkyline(city, skylineSpecs[1], never, low))).filter((house) => house.kind !== "church");
+  const houses = [true, false]
+    .flatMap((low) => whole(planSkyline(city, skylineSpecs[1], never, low)))
+    .filter((house) => house.kind !== "church");
   const roofM = 12;
-  const inside = houses.filter(({ x, z, w, d }) => cableKeepouts(city).some((station) => Math.abs(x - station.x) < w / 2 + roofM && Math.abs(z - station.z) < d / 2 + roofM));
+  const inside = houses.filter(({ x, z, w, d }) =>
+    cableKeepouts(city).some(
+      (station) => Math.abs(x - station.x) < w / 2 + roofM && Math.abs(z - station.z) < d / 2 + roofM,
+    ),
+  );
   expect(inside).toEqual([]);
   expect(Math.min(...houses.map(({ w }) => w))).toBeGreaterThan(9);
 });

@@ -25,16 +25,41 @@ export interface SkylineSpec {
 }
 
 export const skylineSpecs: readonly SkylineSpec[] = [
-  { name: "city-skyline-sued", bauD: 16489, x0: -1300, x1: -60, z0: 790, z1: 1850, tuerme: [[-330, 1080, 44], [-720, 960, 38], [-560, 1500, 40]], seed: 11 },
-  { name: "city-skyline-nord", bauD: 9300, x0: -580, x1: -110, z0: -3150, z1: -1430, tuerme: [[-260, -1560, 36], [-420, -2350, 42]], seed: 23 },
+  {
+    name: "city-skyline-sued",
+    bauD: 16489,
+    x0: -1300,
+    x1: -60,
+    z0: 790,
+    z1: 1850,
+    tuerme: [
+      [-330, 1080, 44],
+      [-720, 960, 38],
+      [-560, 1500, 40],
+    ],
+    seed: 11,
+  },
+  {
+    name: "city-skyline-nord",
+    bauD: 9300,
+    x0: -580,
+    x1: -110,
+    z0: -3150,
+    z1: -1430,
+    tuerme: [
+      [-260, -1560, 36],
+      [-420, -2350, 42],
+    ],
+    seed: 23,
+  },
 ];
 
-const walls = [0xE3D6BD, 0xD6C3A1, 0xE0C4B0, 0xEEE4D0, 0xE6CF9F, 0xD2A88D, 0xD9D2C3, 0xE8E2D4, 0xDCB89A, 0xC9A27E];
-const roofs = [0x8D4F3E, 0x7C4536, 0x5D5F63, 0x6B6E72, 0x9A5A45];
-const slateRoofs = new Set([0x5D5F63, 0x6B6E72]);
-const stone = 0xB9AD98;
-const copper = 0x4F5A5E;
-const flatTop = 0x77756F;
+const walls = [0xe3d6bd, 0xd6c3a1, 0xe0c4b0, 0xeee4d0, 0xe6cf9f, 0xd2a88d, 0xd9d2c3, 0xe8e2d4, 0xdcb89a, 0xc9a27e];
+const roofs = [0x8d4f3e, 0x7c4536, 0x5d5f63, 0x6b6e72, 0x9a5a45];
+const slateRoofs = new Set([0x5d5f63, 0x6b6e72]);
+const stone = 0xb9ad98;
+const copper = 0x4f5a5e;
+const flatTop = 0x77756f;
 const apartM = 38;
 /** Of the buildings, on plain machines. */
 const plainShare = 0.64;
@@ -45,9 +70,20 @@ const stationM = 13;
 const { SLATE, GOTHIC, OFFICE, ROOFFLAT, GZ_WIN, NK_WIN, TILE } = FacadeCell;
 
 /** Whether something so wide may stand there. */
-export function skylineFree({ grid, field }: WorldLayout, x: number, z: number, radius: number, obstacles: readonly Circle[]): boolean {
-  return grid.dRoadAt(x, z) >= radius + 45 && field.waterAt(x, z) === undefined && field.riverClear(x, z) >= radius + 25
-    && isClearOf(obstacles, { x, z }, radius + 20) && grid.slopeAt(x, z) <= 0.25;
+export function skylineFree(
+  { grid, field }: WorldLayout,
+  x: number,
+  z: number,
+  radius: number,
+  obstacles: readonly Circle[],
+): boolean {
+  return (
+    grid.dRoadAt(x, z) >= radius + 45 &&
+    field.waterAt(x, z) === undefined &&
+    field.riverClear(x, z) >= radius + 25 &&
+    isClearOf(obstacles, { x, z }, radius + 20) &&
+    grid.slopeAt(x, z) <= 0.25
+  );
 }
 
 /** `seed` tells the windows apart. */
@@ -57,16 +93,31 @@ export type SkylineBuilding = { x: number; z: number; r: number; seed: number } 
 );
 
 /** The house that would stand in the cable car's far station keeps what is left behind it, away from the river. */
-function besideStation(x: number, z: number, w: number, d: number, stations: readonly Circle[]): { x: number; w: number } {
-  const station = stations.find((one) => Math.abs(one.x - x) < stationM + w / 2 && Math.abs(one.z - z) < stationM + d / 2);
+function besideStation(
+  x: number,
+  z: number,
+  w: number,
+  d: number,
+  stations: readonly Circle[],
+): { x: number; w: number } {
+  const station = stations.find(
+    (one) => Math.abs(one.x - x) < stationM + w / 2 && Math.abs(one.z - z) < stationM + d / 2,
+  );
   if (!station) return { x, w };
   const [from, to] = [x - w / 2, station.x - stationM];
   return { x: (from + to) / 2, w: to - from };
 }
 
 /** Where they stand. Plain machines leave out a third, but have no house of their own: it is one town. */
-export function* planSkyline(world: WorldLayout, spec: SkylineSpec, late: () => boolean, low: boolean): Steps<SkylineBuilding[]> {
-  const obstacles: Circle[] = world.scenery.citySites().map(({ x, z, r, kind }) => ({ x, z, r: Math.max(r, kind === "severin" || kind === "hohenzollern" ? 40 : 0) }));
+export function* planSkyline(
+  world: WorldLayout,
+  spec: SkylineSpec,
+  late: () => boolean,
+  low: boolean,
+): Steps<SkylineBuilding[]> {
+  const obstacles: Circle[] = world.scenery
+    .citySites()
+    .map(({ x, z, r, kind }) => ({ x, z, r: Math.max(r, kind === "severin" || kind === "hohenzollern" ? 40 : 0) }));
   const stations = cableKeepouts(world);
   const kept = cityReserves(world).filter(({ ohneHaeuser }) => ohneHaeuser);
   const random = seededRandom(world.def.seed * 131 + spec.seed);
@@ -95,14 +146,29 @@ export function* planSkyline(world: WorldLayout, spec: SkylineSpec, late: () => 
       const high = isTall ? 38 + 26 * random() : isFar ? 12 + 9 * random() : 12 + 6 * random();
       // One of the town's great churches stands there, too.
       if (!isClearOf(kept, { x, z }, 0)) continue;
-      planned.push({ kind: isTall ? "tower" : kind < 0.85 ? "house" : "flat", ...besideStation(x, z, w, d, stations), z, r, seed: planned.length % 97, d, high, yaw, wall, roof });
+      planned.push({
+        kind: isTall ? "tower" : kind < 0.85 ? "house" : "flat",
+        ...besideStation(x, z, w, d, stations),
+        z,
+        r,
+        seed: planned.length % 97,
+        d,
+        high,
+        yaw,
+        wall,
+        roof,
+      });
     }
   }
   return low ? yield* foremost(world, planned, late) : planned;
 }
 
 /** Those that riders see from the road and across the river, and what towers above them. */
-function* foremost({ grid, field }: WorldLayout, planned: readonly SkylineBuilding[], late: () => boolean): Steps<SkylineBuilding[]> {
+function* foremost(
+  { grid, field }: WorldLayout,
+  planned: readonly SkylineBuilding[],
+  late: () => boolean,
+): Steps<SkylineBuilding[]> {
   const depths: number[] = [];
   for (const { kind, x, z } of planned) {
     depths.push(kind === "church" || kind === "tower" ? 0 : Math.min(grid.dRoadAt(x, z), field.riverClear(x, z)));
@@ -115,17 +181,28 @@ function* foremost({ grid, field }: WorldLayout, planned: readonly SkylineBuildi
 /** Its walls on the map. */
 export function floorPlan(building: SkylineBuilding): HousePlot {
   const { x, z } = building;
-  return building.kind === "church" ? { x, z: z + 17.5, w: 14, d: 45, yaw: 0 } : { x, z, w: building.w, d: building.d, yaw: -building.yaw };
+  return building.kind === "church"
+    ? { x, z: z + 17.5, w: 14, d: 45, yaw: 0 }
+    : { x, z, w: building.w, d: building.d, yaw: -building.yaw };
 }
 
 /** Corners on the map: on a slope, the ground there lies lower than below the middle. */
 export function groundPlan(building: SkylineBuilding): Place[] {
   const plan = floorPlan(building);
-  return [-plan.w / 2, plan.w / 2].flatMap((along) => [-plan.d / 2, plan.d / 2].map((across) => placeBeside(plan, along, across)));
+  return [-plan.w / 2, plan.w / 2].flatMap((along) =>
+    [-plan.d / 2, plan.d / 2].map((across) => placeBeside(plan, along, across)),
+  );
 }
 
 /** Gives the number of buildings. */
-export function* buildSkylineBlocks(world: WorldLayout, heightAt: HeightAt, late: () => boolean, spec: SkylineSpec, to: ColorMeshBuilder, low: boolean): Steps<number> {
+export function* buildSkylineBlocks(
+  world: WorldLayout,
+  heightAt: HeightAt,
+  late: () => boolean,
+  spec: SkylineSpec,
+  to: ColorMeshBuilder,
+  low: boolean,
+): Steps<number> {
   const planned = yield* planSkyline(world, spec, late, low);
   for (const building of planned) {
     const { x, z } = building;
@@ -140,24 +217,57 @@ export function* buildSkylineBlocks(world: WorldLayout, heightAt: HeightAt, late
 }
 
 /** Walls reach down to `foot`. */
-function buildChurch(to: ColorMeshBuilder, { h, seed }: Extract<SkylineBuilding, { kind: "church" }>, foot: number): void {
+function buildChurch(
+  to: ColorMeshBuilder,
+  { h, seed }: Extract<SkylineBuilding, { kind: "church" }>,
+  foot: number,
+): void {
   to.box(-7, foot, 6, 7, 17, 40, stone, { top: copper, skipDown: true });
   to.gable(-7.4, 7.4, 6, 40, 17, 8, false, copper, undefined, SLATE, stone);
   to.box(-5, foot, -5, 5, h, 5, stone, { uv: wallTiles(GOTHIC, 5, 6, to.groundY + h - 8, seed), skipDown: true });
   to.hip(-5.3, 5.3, -5.3, 5.3, h, 0.45 * h, 5.3, copper, SLATE);
 }
 
-function buildHouse(to: ColorMeshBuilder, { kind, w, d, high, wall, roof, seed }: Exclude<SkylineBuilding, { kind: "church" }>, foot: number): void {
+function buildHouse(
+  to: ColorMeshBuilder,
+  { kind, w, d, high, wall, roof, seed }: Exclude<SkylineBuilding, { kind: "church" }>,
+  foot: number,
+): void {
   const base = to.groundY;
   const top = sunkM + high;
-  const box = (hex: number, cell: FacadeCell, su: number, sv: number, from: number, topColor: number, roofCell?: FacadeCell) => {
-    to.box(-w / 2, foot, -d / 2, w / 2, top, d / 2, hex, { uv: wallTiles(cell, su, sv, base + from, seed), top: topColor, roof: roofCell, roofScale: 3, skipDown: true });
+  const box = (
+    hex: number,
+    cell: FacadeCell,
+    su: number,
+    sv: number,
+    from: number,
+    topColor: number,
+    roofCell?: FacadeCell,
+  ) => {
+    to.box(-w / 2, foot, -d / 2, w / 2, top, d / 2, hex, {
+      uv: wallTiles(cell, su, sv, base + from, seed),
+      top: topColor,
+      roof: roofCell,
+      roofScale: 3,
+      skipDown: true,
+    });
   };
   if (kind === "tower") {
-    box(0xC3C8CC, OFFICE, 2.7, 3.6, sunkM, flatTop, ROOFFLAT);
+    box(0xc3c8cc, OFFICE, 2.7, 3.6, sunkM, flatTop, ROOFFLAT);
   } else if (kind === "house") {
     box(wall, GZ_WIN, 2.6, 3.4, 5.4, roof);
-    to.hip(-w / 2 - 0.3, w / 2 + 0.3, -d / 2 - 0.3, d / 2 + 0.3, top, 3.6, 3.8, roof, slateRoofs.has(roof) ? SLATE : TILE, flatTop);
+    to.hip(
+      -w / 2 - 0.3,
+      w / 2 + 0.3,
+      -d / 2 - 0.3,
+      d / 2 + 0.3,
+      top,
+      3.6,
+      3.8,
+      roof,
+      slateRoofs.has(roof) ? SLATE : TILE,
+      flatTop,
+    );
   } else {
     box(wall, NK_WIN, 2.6, 2.95, 4.8, flatTop, ROOFFLAT);
   }

@@ -5,16 +5,27 @@ import { type Spot, type StreetLifeContext, streetSpotFree } from "./streetLifeC
 const bicycleM = 1.8;
 const shoulderM = 0.3;
 
-export interface RackStand extends Spot { y: number; yaw: number; places: number; radius: number; ignored?: CitySite }
+export interface RackStand extends Spot {
+  y: number;
+  yaw: number;
+  places: number;
+  radius: number;
+  ignored?: CitySite;
+}
 
 /** Where nothing else stands between its places; says whether there was room. */
-export function placeBikeRack(ctx: StreetLifeContext, d: number, { x, z, y, yaw, places, radius, ignored }: RackStand): boolean {
+export function placeBikeRack(
+  ctx: StreetLifeContext,
+  d: number,
+  { x, z, y, yaw, places, radius, ignored }: RackStand,
+): boolean {
   const { taken, out, rnd } = ctx;
   if (!streetSpotFree(ctx, { x, z }, radius, ignored)) return false;
   const [cos, sin] = [Math.cos(yaw), Math.sin(yaw)];
   for (let along = (1 - places) / 2; along <= places / 2; along += 0.5) {
     for (const aside of [-0.6, 0, 0.6]) {
-      if (!taken.hasRoom({ x: x + along * cos - aside * sin, z: z + along * sin + aside * cos }, shoulderM)) return false;
+      if (!taken.hasRoom({ x: x + along * cos - aside * sin, z: z + along * sin + aside * cos }, shoulderM))
+        return false;
     }
   }
   taken.take({ x, z }, yaw, places, bicycleM);

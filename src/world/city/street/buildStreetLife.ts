@@ -37,7 +37,14 @@ const sides = [1, -1] as const;
 const flyIn = { atM: 5, lateralM: 13, r: 10 };
 
 /** Fills a section's streets with lamps, trees, furniture and people. `blocks` are the houses that stand there. */
-export function* buildStreetLife(world: WorldLayout, section: WorldSection, heightAt: HeightAt, out: StreetLifeOut, blocks: readonly CityBlock[], late: () => boolean): Steps {
+export function* buildStreetLife(
+  world: WorldLayout,
+  section: WorldSection,
+  heightAt: HeightAt,
+  out: StreetLifeOut,
+  blocks: readonly CityBlock[],
+  late: () => boolean,
+): Steps {
   const { def, route, scenery, bridges } = world;
   if (!def.city) return;
   const { i, a, b } = section;
@@ -47,13 +54,19 @@ export function* buildStreetLife(world: WorldLayout, section: WorldSection, heig
   for (const foot of markPostFeet(route)) taken.take(foot, 0, 2 * foot.r);
   for (const guard of bridgeGuards(world)) taken.take(guard, guard.angle, guard.sizeM);
   const ctx: StreetLifeContext = {
-    w: world, sec: section, heightAt, out, blocks, late,
+    w: world,
+    sec: section,
+    heightAt,
+    out,
+    blocks,
+    late,
     rnd: seededRandom(def.seed + 7777 + 131 * i),
     keile: [...siteSightWedges(world), ...shipSightWedges(world)],
     sites: scenery.citySites().filter(({ r }) => r > 0),
     villages: villageCircles(world, 30),
     reserve: cityReserves(world),
-    taken, roadways: new TakenGround(),
+    taken,
+    roadways: new TakenGround(),
     leafless: [...markPostKeepouts(route)],
     dressed: [],
     trams: tramLinesNear(world, (a + b) / 2),
@@ -63,10 +76,12 @@ export function* buildStreetLife(world: WorldLayout, section: WorldSection, heig
     busy: out.chunks.isPlain ? { ...out, chunks: new CityDetailChunks(world, section, true) } : out,
   };
   const spans = bridges.spansIn(a - 40, b + 40);
-  const gaps = sides.flatMap((side) => gapsBetween(blocks, side)).flatMap((gap) => {
-    const ground = isNearBridge(spans, (gap.from + gap.to) / 2, 10) ? undefined : gapGround(ctx, gap);
-    return ground ? [{ ...gap, ...ground }] : [];
-  });
+  const gaps = sides
+    .flatMap((side) => gapsBetween(blocks, side))
+    .flatMap((gap) => {
+      const ground = isNearBridge(spans, (gap.from + gap.to) / 2, 10) ? undefined : gapGround(ctx, gap);
+      return ground ? [{ ...gap, ...ground }] : [];
+    });
   ctx.paved.push(...gaps);
   const tower = triangleSite(world);
   if (tower) paveFairTowerPark(ctx, tower);
@@ -131,7 +146,12 @@ function furnishPiece(ctx: StreetLifeContext, d: number, side: Side, lamps: Stre
   const row = cityRowAt(w.def.city?.rows ?? [], d / w.route.length, side);
   const isBank = !row && isRiverside(ctx, frame);
   if (k % 2 === (side > 0 ? 0 : 1)) {
-    const lamp: StreetLamp = { d, side, outM: onTramLine(trams, d, side, 10) ? 12.8 : 6.3, isOld: row ? row.style === "altstadt" : isBank };
+    const lamp: StreetLamp = {
+      d,
+      side,
+      outM: onTramLine(trams, d, side, 10) ? 12.8 : 6.3,
+      isOld: row ? row.style === "altstadt" : isBank,
+    };
     placeLamp(ctx, lamp, row !== undefined);
     lamps.push(lamp);
   }

@@ -40,7 +40,12 @@ export class CityDetailChunk {
   /** Ground on which small lamps shine at night, as shop windows do. */
   readonly lights: Vector3Like[] = [];
 
-  constructor(readonly cx: number, readonly cy: number, readonly cz: number, isPlain: boolean) {
+  constructor(
+    readonly cx: number,
+    readonly cy: number,
+    readonly cz: number,
+    isPlain: boolean,
+  ) {
     this.detail = new ColorMeshBuilder(isPlain);
   }
 
@@ -55,7 +60,11 @@ export class CityDetailChunks {
   readonly a: number;
   readonly list: readonly CityDetailChunk[];
 
-  constructor({ route }: Pick<WorldLayout, "route">, { a, b }: Pick<WorldSection, "a" | "b">, readonly isPlain = false) {
+  constructor(
+    { route }: Pick<WorldLayout, "route">,
+    { a, b }: Pick<WorldSection, "a" | "b">,
+    readonly isPlain = false,
+  ) {
     this.a = a;
     this.list = Array.from({ length: Math.max(1, Math.ceil((b - a) / chunkM)) }, (_, j) => {
       const { x, z, alt } = route.pointAt(route.wrap(a + (j + 0.5) * chunkM));

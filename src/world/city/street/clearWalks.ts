@@ -18,7 +18,11 @@ const pavingM = 70;
 /** How far somebody steps aside for a way that is free for longer. */
 const asideM = [0, 0.4, -0.4, 0.8, -0.8, 1.2, -1.2];
 
-interface Walk { d: number; range: number; aside: number }
+interface Walk {
+  d: number;
+  range: number;
+  aside: number;
+}
 
 /** Nobody walks through things, people or another road: whoever would steps aside, turns round before it, or stays at home. */
 export function* clearWalks(ctx: StreetLifeContext): Steps {
@@ -30,7 +34,12 @@ export function* clearWalks(ctx: StreetLifeContext): Steps {
       const group = all.splice(0, next < 0 ? all.length : next);
       const walk = longestWalk(ctx, group);
       for (const walker of walk ? group : []) {
-        const moved = { ...walker, d: walker.d - group[0].d + walk!.d, lat: walker.lat + walk!.aside, range: walk!.range };
+        const moved = {
+          ...walker,
+          d: walker.d - group[0].d + walk!.d,
+          lat: walker.lat + walk!.aside,
+          range: walk!.range,
+        };
         walkers.push({ ...moved, floors: floorsOf(ctx, moved) });
       }
       if (ctx.late()) yield;
@@ -53,10 +62,14 @@ function floorBeside(ctx: StreetLifeContext, d: number, lat: number): number {
 function longestWalk(ctx: StreetLifeContext, group: readonly WalkerSpec[]): Walk | undefined {
   const [{ d, range }] = group;
   const { x, z } = besideRoute(ctx.w.route, ctx.w.route.wrap(d), group[0].lat);
-  const isNear = (other: { x: number; z: number }, sizeM: number) => Math.hypot(other.x - x, other.z - z) < range / 2 + sizeM + nearM;
+  const isNear = (other: { x: number; z: number }, sizeM: number) =>
+    Math.hypot(other.x - x, other.z - z) < range / 2 + sizeM + nearM;
   // Hundreds of places are tried, and most houses are far from all of them.
   const around = {
-    ...ctx, taken: ctx.taken.within({ x, z }, range + nearM), blocks: ctx.blocks.filter((block) => isNear(block, block.w + block.d)), reserve: ctx.reserve.filter((circle) => isNear(circle, circle.r)),
+    ...ctx,
+    taken: ctx.taken.within({ x, z }, range + nearM),
+    blocks: ctx.blocks.filter((block) => isNear(block, block.w + block.d)),
+    reserve: ctx.reserve.filter((circle) => isNear(circle, circle.r)),
     paved: ctx.paved.filter(({ corners }) => corners.some((corner) => isNear(corner, pavingM))),
   };
   let best: Walk | undefined;
@@ -72,7 +85,8 @@ function longestWalk(ctx: StreetLifeContext, group: readonly WalkerSpec[]): Walk
       }
       // What lies under their feet takes longest to find: only where the way is long enough.
       if (free.length > 0 && isBetter(at - stepM - free[0])) {
-        for (const [from, freeM] of levelParts(free, at, floorsAt)) if (isBetter(freeM)) best = { d: from + freeM / 2, range: freeM, aside };
+        for (const [from, freeM] of levelParts(free, at, floorsAt))
+          if (isBetter(freeM)) best = { d: from + freeM / 2, range: freeM, aside };
       }
       free = [];
     }
@@ -82,7 +96,11 @@ function longestWalk(ctx: StreetLifeContext, group: readonly WalkerSpec[]): Walk
 }
 
 /** Where they begin and how long they are: a way ends at each step that is too tall, and before `end`. */
-function levelParts(free: readonly number[], end: number, floorsAt: (at: number) => number[]): [from: number, freeM: number][] {
+function levelParts(
+  free: readonly number[],
+  end: number,
+  floorsAt: (at: number) => number[],
+): [from: number, freeM: number][] {
   const parts: [number, number][] = [];
   let from = free[0];
   let last = floorsAt(from);
@@ -101,8 +119,12 @@ function isWalkable({ w, blocks, reserve, taken, trams }: StreetLifeContext, d: 
   const out = Math.abs(lat);
   const spot = besideRoute(w.route, w.route.wrap(d), lat);
   const { x, z } = spot;
-  return out > (onTramLine(trams, d, lat < 0 ? -1 : 1) ? tramPavementM : kerbM) + shoulderM && taken.hasRoom(spot, shoulderM)
-    && w.grid.dRoadAt(x, z) > kerbM + shoulderM && w.field.riverClear(x, z) > shoulderM
-    && reserve.every((circle) => Math.hypot(circle.x - x, circle.z - z) > circle.r)
-    && !blocks.some((block) => isInBlock(block, x, z, shoulderM, 2 * shoulderM));
+  return (
+    out > (onTramLine(trams, d, lat < 0 ? -1 : 1) ? tramPavementM : kerbM) + shoulderM &&
+    taken.hasRoom(spot, shoulderM) &&
+    w.grid.dRoadAt(x, z) > kerbM + shoulderM &&
+    w.field.riverClear(x, z) > shoulderM &&
+    reserve.every((circle) => Math.hypot(circle.x - x, circle.z - z) > circle.r) &&
+    !blocks.some((block) => isInBlock(block, x, z, shoulderM, 2 * shoulderM))
+  );
 }

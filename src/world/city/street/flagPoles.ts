@@ -11,15 +11,24 @@ const besideFlagM = 1;
 export function isFlagSpot(ctx: StreetLifeContext, spot: Spot, ignored?: CitySite): boolean {
   const { trees, chunks } = ctx.out;
   const awayM = ({ x, z }: Spot) => Math.hypot(x - spot.x, z - spot.z);
-  return streetSpotFree(ctx, spot, 0.3, ignored) && trees.every((tree) => awayM(tree) > flagM + crownM * tree.s)
-    && chunks.list.every(({ flags }) => flags.every((flag) => awayM(flag) > flagM + besideFlagM));
+  return (
+    streetSpotFree(ctx, spot, 0.3, ignored) &&
+    trees.every((tree) => awayM(tree) > flagM + crownM * tree.s) &&
+    chunks.list.every(({ flags }) => flags.every((flag) => awayM(flag) > flagM + besideFlagM))
+  );
 }
 
 /** No tree is planted within its reach from then on. */
-export function placeFlagPole({ out, flagYaw, taken, leafless }: StreetLifeContext, d: number, { x, z }: Spot, y: number, yaw: number): void {
+export function placeFlagPole(
+  { out, flagYaw, taken, leafless }: StreetLifeContext,
+  d: number,
+  { x, z }: Spot,
+  y: number,
+  yaw: number,
+): void {
   const chunk = out.chunks.at(d);
   taken.take({ x, z }, 0, 0.3);
   leafless.push({ x, z, r: flagM + largestCrownM });
   addFlagMast(chunk.detail.frame(x, y, z, yaw));
-  chunk.flags.push({ x, y: y + flagTopM, z, yaw: flagYaw, s: 1, c: 0xFFFFFF });
+  chunk.flags.push({ x, y: y + flagTopM, z, yaw: flagYaw, s: 1, c: 0xffffff });
 }

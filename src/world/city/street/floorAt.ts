@@ -12,7 +12,9 @@ export function openFloorAt({ w, heightAt, paved }: StreetLifeContext, spot: Spo
   const { x, z } = spot;
   let floor = -Infinity;
   for (const ground of paved) if (isOn(ground, spot)) floor = Math.max(floor, ground.topAt(spot));
-  return floor > -Infinity ? floor : plazaHeightAt(w, x, z) ?? sightPavingAt(w, heightAt, x, z) ?? heightAt(x, z) + 0.05;
+  return floor > -Infinity
+    ? floor
+    : (plazaHeightAt(w, x, z) ?? sightPavingAt(w, heightAt, x, z) ?? heightAt(x, z) + 0.05);
 }
 
 /** Its corners go around it in either direction. */
@@ -28,7 +30,8 @@ function isOn({ corners }: PavedGround, { x, z }: Spot): boolean {
 }
 
 /** The road's own pavement, which slopes down where houses have theirs. */
-export const roadPavement = (world: WorldLayout, at: number, side: Side): Profile => isBesideHouses(world, at, side) ? walkBesideRows : walkShape;
+export const roadPavement = (world: WorldLayout, at: number, side: Side): Profile =>
+  isBesideHouses(world, at, side) ? walkBesideRows : walkShape;
 
 function kerbsideAt({ w }: StreetLifeContext, d: number, side: Side, { x, z }: Spot): number {
   const { route } = w;
@@ -41,7 +44,10 @@ function kerbsideAt({ w }: StreetLifeContext, d: number, side: Side, { x, z }: S
 
 /** Beside the road, it may also be a pavement. */
 export function floorAt(ctx: StreetLifeContext, d: number, side: Side, spot: Spot): number {
-  const { w: { route }, blocks } = ctx;
+  const {
+    w: { route },
+    blocks,
+  } = ctx;
   // Each pavement reaches from its house straight to the road.
   const isBefore = ({ x, z, ax, az, w, off, side: own }: CityBlock) => {
     const [dx, dz] = [spot.x - x, spot.z - z];

@@ -25,17 +25,29 @@ export function* furnishCottages(ctx: StreetLifeContext): Steps {
 }
 
 /** A place in the house's own frame, whose front looks along z. */
-const placeOf = ({ house: { x, z }, yaw }: Cottage, right: number, front: number): readonly [x: number, z: number] =>
-  [x + Math.cos(yaw) * right + Math.sin(yaw) * front, z - Math.sin(yaw) * right + Math.cos(yaw) * front];
+const placeOf = ({ house: { x, z }, yaw }: Cottage, right: number, front: number): readonly [x: number, z: number] => [
+  x + Math.cos(yaw) * right + Math.sin(yaw) * front,
+  z - Math.sin(yaw) * right + Math.cos(yaw) * front,
+];
 
 function paveAround({ heightAt, out }: StreetLifeContext, cottage: Cottage): void {
   const { w, d } = cottage.house;
   const corner = (i: number, rimM: number): Point => {
-    const [right, front] = [[-1, -1], [1, -1], [1, 1], [-1, 1]][i % 4];
+    const [right, front] = [
+      [-1, -1],
+      [1, -1],
+      [1, 1],
+      [-1, 1],
+    ][i % 4];
     const [x, z] = placeOf(cottage, right * (w / 2 + rimM), front * (d / 2 + rimM));
     return [x, heightAt(x, z) + aboveGroundM, z];
   };
-  for (let i = 0; i < 4; i++) pave(out.walk, [corner(i, -0.2), corner(i + 1, -0.2), corner(i + 1, cottageRimM), corner(i, cottageRimM)], slabPaving);
+  for (let i = 0; i < 4; i++)
+    pave(
+      out.walk,
+      [corner(i, -0.2), corner(i + 1, -0.2), corner(i + 1, cottageRimM), corner(i, cottageRimM)],
+      slabPaving,
+    );
 }
 
 function pavePath({ heightAt, out }: StreetLifeContext, { path }: Cottage): void {
@@ -47,23 +59,41 @@ function pavePath({ heightAt, out }: StreetLifeContext, { path }: Cottage): void
     const at = (px: number, pz: number): Point => [px, heightAt(px, pz) + aboveGroundM, pz];
     return [at(x - ox, z - oz), at(x + ox, z + oz)];
   });
-  for (let i = 1; i < edges.length; i++) pave(out.walk, [edges[i - 1][0], edges[i - 1][1], edges[i][1], edges[i][0]], gravelPaving);
+  for (let i = 1; i < edges.length; i++)
+    pave(out.walk, [edges[i - 1][0], edges[i - 1][1], edges[i][1], edges[i][0]], gravelPaving);
 }
 
 /** Before the house and along both sides of its front garden. It leaves out the ways to all doors, and what the neighbours need. */
 function plantHedge({ w: world, heightAt, out, taken }: StreetLifeContext, cottage: Cottage): void {
   const { w, d } = cottage.house;
   const [aside, near, far] = [w / 2 + gardenM.beside, d / 2 - 1, d / 2 + gardenM.before];
-  const corners = [[-aside, near], [-aside, far], [aside, far], [aside, near]].map(([right, front]) => placeOf(cottage, right, front));
+  const corners = [
+    [-aside, near],
+    [-aside, far],
+    [aside, far],
+    [aside, near],
+  ].map(([right, front]) => placeOf(cottage, right, front));
   const spots = stepsAlong(corners, hedgeStepM);
   const { detail } = out.chunks.at(cottage.d);
-  const others = cottages(world).filter(({ house }) => house !== cottage.house).map(({ house }) => ({ x: house.x, z: house.z, r: Math.hypot(house.w, house.d) / 2 + 1 }));
+  const others = cottages(world)
+    .filter(({ house }) => house !== cottage.house)
+    .map(({ house }) => ({ x: house.x, z: house.z, r: Math.hypot(house.w, house.d) / 2 + 1 }));
   const pieces = spots.slice(1).map(([x1, z1], i) => {
     const [x0, z0] = spots[i];
-    return { x: (x0 + x1) / 2, z: (z0 + z1) / 2, yaw: Math.atan2(z1 - z0, x1 - x0), half: Math.hypot(x1 - x0, z1 - z0) / 2 };
+    return {
+      x: (x0 + x1) / 2,
+      z: (z0 + z1) / 2,
+      yaw: Math.atan2(z1 - z0, x1 - x0),
+      half: Math.hypot(x1 - x0, z1 - z0) / 2,
+    };
   });
   // All at once: each would find its neighbour in its way.
-  for (const { x, z, yaw, half } of pieces.filter((piece) => isClearOf(others, piece, 0) && isClearOf(cottageKeepouts(world), piece, besideWayM) && taken.hasRoom(piece, piece.half))) {
+  for (const { x, z, yaw, half } of pieces.filter(
+    (piece) =>
+      isClearOf(others, piece, 0) &&
+      isClearOf(cottageKeepouts(world), piece, besideWayM) &&
+      taken.hasRoom(piece, piece.half),
+  )) {
     const end = half + hedgeHalfM;
     addHedge(detail.frame(x, heightAt(x, z), z, yaw), [-end, -0.5, -hedgeHalfM], [end, 1.05, hedgeHalfM]);
     taken.take({ x, z }, yaw, 2 * end, 2 * hedgeHalfM);

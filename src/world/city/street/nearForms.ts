@@ -1,10 +1,25 @@
-import { type BufferGeometry, Color, Group, InstancedMesh, type Material, Matrix4, type PerspectiveCamera } from "three";
+import {
+  type BufferGeometry,
+  Color,
+  Group,
+  InstancedMesh,
+  type Material,
+  Matrix4,
+  type PerspectiveCamera,
+} from "three";
 import { Disposer } from "../../../core/disposer";
 import type { Point } from "../../mesh/polygons";
 import { type InstancePlacement, placementMatrix } from "../placements";
 
 /** A fine form for things that have a plain one from afar. */
-export interface NearForm { geometry: BufferGeometry; material: Material; nearM: number; most: number; castShadow: boolean; shadow?: Material }
+export interface NearForm {
+  geometry: BufferGeometry;
+  material: Material;
+  nearM: number;
+  most: number;
+  castShadow: boolean;
+  shadow?: Material;
+}
 
 /** Things in their plain form: instances of a mesh, in the order of their places. */
 interface PlainThings {
@@ -32,8 +47,16 @@ export class NearForms<Name extends string> {
   #lastS = -Infinity;
 
   constructor(forms: Readonly<Partial<Record<Name, NearForm>>>) {
-    for (const [name, { geometry, material, nearM, most, castShadow, shadow }] of Object.entries(forms) as [Name, NearForm][]) {
-      const mesh = Object.assign(this.#owned.own(new InstancedMesh(geometry, material, most)), { name: `city-nah-${name}`, castShadow, receiveShadow: true, frustumCulled: false });
+    for (const [name, { geometry, material, nearM, most, castShadow, shadow }] of Object.entries(forms) as [
+      Name,
+      NearForm,
+    ][]) {
+      const mesh = Object.assign(this.#owned.own(new InstancedMesh(geometry, material, most)), {
+        name: `city-nah-${name}`,
+        castShadow,
+        receiveShadow: true,
+        frustumCulled: false,
+      });
       if (shadow) mesh.customDepthMaterial = shadow;
       mesh.setColorAt(0, colour);
       mesh.count = 0;
@@ -44,13 +67,29 @@ export class NearForms<Name extends string> {
   }
 
   /** Returns what takes them out again. Things without a fine form stay as they are. */
-  add(name: Name, mesh: InstancedMesh, places: readonly InstancePlacement[], centre: Point, isShown: () => boolean): () => void {
+  add(
+    name: Name,
+    mesh: InstancedMesh,
+    places: readonly InstancePlacement[],
+    centre: Point,
+    isShown: () => boolean,
+  ): () => void {
     const form = this.#forms.get(name);
     if (!form || places.length === 0) return () => {};
-    const things: PlainThings = { form: form.mesh, nearM: form.nearM, mesh, places, centre, isShown, hidden: new Uint8Array(places.length) };
+    const things: PlainThings = {
+      form: form.mesh,
+      nearM: form.nearM,
+      mesh,
+      places,
+      centre,
+      isShown,
+      hidden: new Uint8Array(places.length),
+    };
     this.#things.add(things);
     this.#lastS = -Infinity;
-    return () => { this.#things.delete(things); };
+    return () => {
+      this.#things.delete(things);
+    };
   }
 
   update(timeS: number, { position }: PerspectiveCamera): void {
@@ -65,7 +104,9 @@ export class NearForms<Name extends string> {
     }
   }
 
-  dispose(): void { this.#owned.dispose(); }
+  dispose(): void {
+    this.#owned.dispose();
+  }
 
   #look({ form, nearM, mesh, places, centre, hidden }: PlainThings, x: number, z: number): void {
     const most = form.instanceMatrix.count;

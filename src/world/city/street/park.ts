@@ -10,7 +10,16 @@ import { buildBeerGarden } from "./setPieces/beerGarden";
 import { gravelPaving, pave } from "./setPieces/paving";
 import { addTree, isTreeSpot } from "./sidewalk";
 import { addPerson, addTalkingCircle, addWalker } from "./streetPeople";
-import { clearOfLampsAndTrees, facing, sideFrame, type SideFrame, sideYaw, spotAt, type StreetLifeContext, streetSpotFree } from "./streetLifeContext";
+import {
+  clearOfLampsAndTrees,
+  facing,
+  sideFrame,
+  type SideFrame,
+  sideYaw,
+  spotAt,
+  type StreetLifeContext,
+  streetSpotFree,
+} from "./streetLifeContext";
 
 const slabM = parkPieceM / 3;
 const benchOutM = 24.1;
@@ -38,7 +47,14 @@ function furnish(ctx: StreetLifeContext, piece: ParkPiece): void {
   if (k % 8 === 5) placeFlowerBed(ctx, d, k, side, frame);
   if (k % 3 === 1) placeBench(ctx, d, side, frame);
   const walk = rnd();
-  if (walk < 0.45) addWalker(walk < 0.25 ? ctx : { ...ctx, out: ctx.busy }, d + parkPieceM * rnd(), side * (20 + 2 * rnd()), 30 + 40 * rnd(), (rnd() < 0.5 ? -1 : 1) * (1 + 0.5 * rnd()));
+  if (walk < 0.45)
+    addWalker(
+      walk < 0.25 ? ctx : { ...ctx, out: ctx.busy },
+      d + parkPieceM * rnd(),
+      side * (20 + 2 * rnd()),
+      30 + 40 * rnd(),
+      (rnd() < 0.5 ? -1 : 1) * (1 + 0.5 * rnd()),
+    );
   if (!isGarden && k % 5 === 3) {
     const [out, along] = [28 + 8 * rnd(), 6 * (rnd() - 0.5)];
     addTalkingCircle(ctx, d, frame, out, along, ({ x, z }) => heightAt(x, z));
@@ -48,14 +64,24 @@ function furnish(ctx: StreetLifeContext, piece: ParkPiece): void {
 function pavePath({ w, heightAt, out }: StreetLifeContext, { d, side }: ParkPiece): void {
   for (let i = 0; i < 3; i++) {
     const [near, far] = [i, i + 1].map((step) => sideFrame(w, d + step * slabM, side));
-    const corners = [spotAt(near, parkPathM[0]), spotAt(near, parkPathM[1]), spotAt(far, parkPathM[1]), spotAt(far, parkPathM[0])];
-    pave(out.walk, corners.map(({ x, z }): Point => [x, heightAt(x, z) + 0.07, z]), gravelPaving);
+    const corners = [
+      spotAt(near, parkPathM[0]),
+      spotAt(near, parkPathM[1]),
+      spotAt(far, parkPathM[1]),
+      spotAt(far, parkPathM[0]),
+    ];
+    pave(
+      out.walk,
+      corners.map(({ x, z }): Point => [x, heightAt(x, z) + 0.07, z]),
+      gravelPaving,
+    );
   }
 }
 
 function plantTree(ctx: StreetLifeContext, frame: SideFrame, outM: number, along: number): void {
   const spot = spotAt(frame, outM, along);
-  if (isTreeSpot(ctx, spot, 1) && clearOfLampsAndTrees(ctx, spot, 5.5)) addTree(ctx, spot, ctx.heightAt(spot.x, spot.z), 0.8, 0.4);
+  if (isTreeSpot(ctx, spot, 1) && clearOfLampsAndTrees(ctx, spot, 5.5))
+    addTree(ctx, spot, ctx.heightAt(spot.x, spot.z), 0.8, 0.4);
 }
 
 function placeBench(ctx: StreetLifeContext, d: number, side: ParkPiece["side"], frame: SideFrame): void {
@@ -79,7 +105,9 @@ function placeGarden(ctx: StreetLifeContext, { d, k, side }: ParkPiece, frame: S
   const spot = spotAt(frame, outM);
   // Its neighbours begin beside it.
   if (!streetSpotFree(ctx, spot, parkPieceM / 2 - 1)) return;
-  const corners = [-1, 0, 1].flatMap((along) => [-1, 1].map((across) => spotAt(frame, outM + across * halfDepth, along * parkPieceM / 2)));
+  const corners = [-1, 0, 1].flatMap((along) =>
+    [-1, 1].map((across) => spotAt(frame, outM + across * halfDepth, (along * parkPieceM) / 2)),
+  );
   const y = Math.max(...corners.map(({ x, z }) => heightAt(x, z))) - 0.1;
   const yaw = sideYaw(frame, side);
   addAllotment(out.chunks.at(d).detail.frame(spot.x, y, spot.z, yaw), parkPieceM / 2, halfDepth, rnd);

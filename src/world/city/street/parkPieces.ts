@@ -27,7 +27,11 @@ const sides = [1, -1] as const;
 const gardenRow = 9;
 const gardenRadiusM = 10.5;
 
-const takenPlaces = oncePer((world: WorldLayout): readonly Circle[] => [...cityReserves(world), ...world.scenery.citySites().filter(({ r }) => r > 0), ...villageCircles(world, 30)]);
+const takenPlaces = oncePer((world: WorldLayout): readonly Circle[] => [
+  ...cityReserves(world),
+  ...world.scenery.citySites().filter(({ r }) => r > 0),
+  ...villageCircles(world, 30),
+]);
 
 /** Those that begin in a section. */
 export function parkPieces(world: WorldLayout, { a, b }: Pick<WorldSection, "a" | "b">): ParkPiece[] {
@@ -41,25 +45,41 @@ export function parkPieces(world: WorldLayout, { a, b }: Pick<WorldSection, "a" 
     if (bridges.spansIn(d - 60, d + 60).length > 0) continue;
     for (const side of sides) {
       const frame = sideFrame(world, d + parkPieceM / 2, side);
-      if ([d, d + parkPieceM].some((at) => cityRowAt(rows, at / route.length, side)) || isRiverside({ w: world }, frame)) continue;
+      if (
+        [d, d + parkPieceM].some((at) => cityRowAt(rows, at / route.length, side)) ||
+        isRiverside({ w: world }, frame)
+      )
+        continue;
       /** Whether nothing else is there, neither another road nor the inside of this one's bend. */
-      const isOpen = (outM: number, halfM: number) => [-7, 0, 7].every((along) => {
-        const { x, z } = spotAt(frame, outM, along);
-        return grid.dRoadAt(x, z) > outM - 3 && field.riverClear(x, z) > halfM + 8 && [-halfM, halfM].every((by) => {
-          const edge = spotAt(frame, outM + by, along);
-          return field.waterAt(edge.x, edge.z) === undefined;
-        }) && isClearOf(taken, { x, z }, halfM);
-      });
+      const isOpen = (outM: number, halfM: number) =>
+        [-7, 0, 7].every((along) => {
+          const { x, z } = spotAt(frame, outM, along);
+          return (
+            grid.dRoadAt(x, z) > outM - 3 &&
+            field.riverClear(x, z) > halfM + 8 &&
+            [-halfM, halfM].every((by) => {
+              const edge = spotAt(frame, outM + by, along);
+              return field.waterAt(edge.x, edge.z) === undefined;
+            }) &&
+            isClearOf(taken, { x, z }, halfM)
+          );
+        });
       if (!isOpen(21, 3)) continue;
-      pieces.push({ d, k, side, isGarden: Math.floor(k / gardenRow) % 3 === (side > 0 ? 1 : 2) && isOpen(gardenM.out, gardenM.halfDepth) });
+      pieces.push({
+        d,
+        k,
+        side,
+        isGarden: Math.floor(k / gardenRow) % 3 === (side > 0 ? 1 : 2) && isOpen(gardenM.out, gardenM.halfDepth),
+      });
     }
   }
   return pieces;
 }
 
 /** Where the land's own trees would stand on a path or in a garden. */
-export const parkKeepouts = (world: WorldLayout, section: Pick<WorldSection, "a" | "b">): Circle[] => parkPieces(world, section).flatMap(({ d, side, isGarden }) => {
-  const frame = sideFrame(world, d + parkPieceM / 2, side);
-  const path = [-4.7, 0, 4.7].map((along) => ({ ...spotAt(frame, 21.1, along), r: 3 }));
-  return isGarden ? [...path, { ...spotAt(frame, gardenM.out), r: gardenRadiusM }] : path;
-});
+export const parkKeepouts = (world: WorldLayout, section: Pick<WorldSection, "a" | "b">): Circle[] =>
+  parkPieces(world, section).flatMap(({ d, side, isGarden }) => {
+    const frame = sideFrame(world, d + parkPieceM / 2, side);
+    const path = [-4.7, 0, 4.7].map((along) => ({ ...spotAt(frame, 21.1, along), r: 3 }));
+    return isGarden ? [...path, { ...spotAt(frame, gardenM.out), r: gardenRadiusM }] : path;
+  });

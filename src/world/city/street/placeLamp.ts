@@ -9,14 +9,23 @@ const joinedM = 12;
 const stepM = 0.25;
 
 /** A lamp of the street's own rows, so far from the road's middle. */
-export interface StreetLamp { d: number; side: Side; outM: number; isOld: boolean }
+export interface StreetLamp {
+  d: number;
+  side: Side;
+  outM: number;
+  isOld: boolean;
+}
 
 /** Before houses it may stand closer to them than other things. */
 export function placeLamp(ctx: StreetLifeContext, lamp: StreetLamp, hasHouses: boolean): void {
   const { w, taken, roadways } = ctx;
   const spot = spotAt(sideFrame(w, lamp.d, lamp.side), lamp.outM);
-  const hasRoom = streetSpotFree(ctx, spot, 0.2)
-    || (hasHouses && w.grid.dRoadAt(spot.x, spot.z) > leastFromRoadM && taken.hasRoom(spot, 0.2) && roadways.hasRoom(spot, 0.2));
+  const hasRoom =
+    streetSpotFree(ctx, spot, 0.2) ||
+    (hasHouses &&
+      w.grid.dRoadAt(spot.x, spot.z) > leastFromRoadM &&
+      taken.hasRoom(spot, 0.2) &&
+      roadways.hasRoom(spot, 0.2));
   if (hasRoom && clearOfLampsAndTrees(ctx, spot, 5)) stand(ctx, lamp);
 }
 
@@ -38,9 +47,19 @@ export function placeLampBeyond(ctx: StreetLifeContext, lamp: StreetLamp): void 
 
 /** Its arm reaches over the road. */
 function stand(ctx: StreetLifeContext, { d, side, outM, isOld }: StreetLamp): void {
-  const { w, taken, out: { lamps, oldLamps } } = ctx;
+  const {
+    w,
+    taken,
+    out: { lamps, oldLamps },
+  } = ctx;
   const frame = sideFrame(w, d, side);
   const spot = spotAt(frame, outM);
   taken.take(spot, 0, 0.25);
-  (isOld ? oldLamps : lamps).push({ ...spot, y: floorAt(ctx, d, side, spot) - 0.02, yaw: Math.atan2(-frame.rx, -frame.rz) - Math.PI, s: 1, c: 0xFFFFFF });
+  (isOld ? oldLamps : lamps).push({
+    ...spot,
+    y: floorAt(ctx, d, side, spot) - 0.02,
+    yaw: Math.atan2(-frame.rx, -frame.rz) - Math.PI,
+    s: 1,
+    c: 0xffffff,
+  });
 }

@@ -6,7 +6,15 @@ import { buildBeerGarden } from "./setPieces/beerGarden";
 import { paveRiversidePath } from "./setPieces/paving";
 import { addTree, isTreeSpot } from "./sidewalk";
 import { addPerson, addWalker } from "./streetPeople";
-import { facing, routeYaw, type SideFrame, sideYaw, spotAt, type StreetLifeContext, streetSpotFree } from "./streetLifeContext";
+import {
+  facing,
+  routeYaw,
+  type SideFrame,
+  sideYaw,
+  spotAt,
+  type StreetLifeContext,
+  streetSpotFree,
+} from "./streetLifeContext";
 
 /** Whether a river is beside the road. */
 export function isRiverside({ w }: Pick<StreetLifeContext, "w">, frame: SideFrame): boolean {
@@ -49,7 +57,9 @@ export function placeFlowerBed(ctx: StreetLifeContext, d: number, k: number, sid
   const { heightAt, out, taken } = ctx;
   const [halfX, halfZ] = flowerBedM;
   const spot = spotAt(frame, 17, 7);
-  const heights = [-halfX, halfX].flatMap((along) => [-halfZ, halfZ].map((across) => spotAt(frame, 17 + across, 7 + along))).map(({ x, z }) => heightAt(x, z));
+  const heights = [-halfX, halfX]
+    .flatMap((along) => [-halfZ, halfZ].map((across) => spotAt(frame, 17 + across, 7 + along)))
+    .map(({ x, z }) => heightAt(x, z));
   if (Math.max(...heights) - Math.min(...heights) > 0.3 || !streetSpotFree(ctx, spot, halfX)) return;
   const yaw = routeYaw(frame);
   taken.take(spot, yaw, 2 * halfX, 2 * halfZ);

@@ -12,7 +12,10 @@ const stopS = 14;
 /** So far into each trip, it goes over to the other track. */
 const crossingM = 60;
 
-export interface TramPlace { d: number; isBack: boolean }
+export interface TramPlace {
+  d: number;
+  isBack: boolean;
+}
 
 /** Out on one track, back on the other, by the time alone. */
 export function tramAt({ d0, d1 }: TramStretch, timeS: number, out: TramPlace): TramPlace {
@@ -27,8 +30,17 @@ export function tramAt({ d0, d1 }: TramStretch, timeS: number, out: TramPlace): 
   return out;
 }
 
-export function runTram({ route }: WorldLayout, kit: Pick<CityKit, "tram" | "plain">, line: TramStretch, group: Group): CityMover {
-  const tram = Object.assign(new Mesh(kit.tram, kit.plain), { name: "city-bahn", castShadow: true, receiveShadow: true });
+export function runTram(
+  { route }: WorldLayout,
+  kit: Pick<CityKit, "tram" | "plain">,
+  line: TramStretch,
+  group: Group,
+): CityMover {
+  const tram = Object.assign(new Mesh(kit.tram, kit.plain), {
+    name: "city-bahn",
+    castShadow: true,
+    receiveShadow: true,
+  });
   tram.userData.sight = null;
   group.add(tram);
   const point: RoutePoint = { x: 0, z: 0, dirX: 0, dirZ: 0, alt: 0, grade: 0 };

@@ -12,11 +12,32 @@ import { floorAt } from "./floorAt";
 import { placeCafe } from "./setPieces/cafe";
 import { placeKioskStand } from "./setPieces/kioskStand";
 import { cobblePaving, pave } from "./setPieces/paving";
-import { addAdvertisingColumn, addLitterBin, addManholeCover, addPlanter, addTreeGrate, pickColor } from "./props/furniture";
+import {
+  addAdvertisingColumn,
+  addLitterBin,
+  addManholeCover,
+  addPlanter,
+  addTreeGrate,
+  pickColor,
+} from "./props/furniture";
 import { addChatter, addPerson, addTalkingCircle, addWalker } from "./streetPeople";
-import { clearOfLampsAndTrees, facing, kerbM, type PavedGround, pavementM, routeYaw, sideFrame, type SideFrame, sideYaw, type Spot, spotAt, type StreetLifeContext, streetSpotFree } from "./streetLifeContext";
+import {
+  clearOfLampsAndTrees,
+  facing,
+  kerbM,
+  type PavedGround,
+  pavementM,
+  routeYaw,
+  sideFrame,
+  type SideFrame,
+  sideYaw,
+  type Spot,
+  spotAt,
+  type StreetLifeContext,
+  streetSpotFree,
+} from "./streetLifeContext";
 
-export const posterColors = [0xD94C3D, 0x2E7DC1, 0xF2C43C, 0x3AA35E, 0xEEEEEE, 0x8E44AD, 0xE67E22];
+export const posterColors = [0xd94c3d, 0x2e7dc1, 0xf2c43c, 0x3aa35e, 0xeeeeee, 0x8e44ad, 0xe67e22];
 /** Beside tram tracks the pavement begins there. */
 export const tramPavementM = 12.2;
 /** No tree hides a sight, nor brushes against the view of it. */
@@ -44,32 +65,71 @@ interface Pavement {
 }
 
 /** What stands and who walks before a row of houses. */
-export function furnishSidewalk(ctx: StreetLifeContext, d: number, k: number, side: Side, frame: SideFrame, row: CityRow): void {
+export function furnishSidewalk(
+  ctx: StreetLifeContext,
+  d: number,
+  k: number,
+  side: Side,
+  frame: SideFrame,
+  row: CityRow,
+): void {
   const isTram = onTramLine(ctx.trams, d, side, 10);
   const kerb = isTram ? 12.5 : 6.3;
   const piece: Pavement = {
-    d, k, side, frame, row, chunk: ctx.out.chunks.at(d), isTram, kerb,
+    d,
+    k,
+    side,
+    frame,
+    row,
+    chunk: ctx.out.chunks.at(d),
+    isTram,
+    kerb,
     isWide: row.style !== "altstadt" && row.front - kerb >= 7,
     isStopNear: ctx.trams.some((line) => line.side === side && Math.abs(line.stopAt - d) < 24),
     floor: (spot, along) => floorAt(ctx, d + along, side, spot),
   };
-  for (const place of [placeTree, placeSmallThings, placeColumn, placeKiosk, placeTalkers, placeRack, placeTables, placePeople]) place(ctx, piece);
+  for (const place of [
+    placeTree,
+    placeSmallThings,
+    placeColumn,
+    placeKiosk,
+    placeTalkers,
+    placeRack,
+    placeTables,
+    placePeople,
+  ])
+    place(ctx, piece);
 }
 
 /** Where a tree may grow, which also keeps off lamps. */
 export function isTreeSpot(ctx: StreetLifeContext, spot: Spot, radius: number): boolean {
-  return streetSpotFree(ctx, spot, radius) && isClearOf(ctx.leafless, spot, 0) && clearOfLampsAndTrees(ctx, spot, 5, true, false) && !inSightWedge(ctx.keile, spot.x, spot.z, wedgeMarginM);
+  return (
+    streetSpotFree(ctx, spot, radius) &&
+    isClearOf(ctx.leafless, spot, 0) &&
+    clearOfLampsAndTrees(ctx, spot, 5, true, false) &&
+    !inSightWedge(ctx.keile, spot.x, spot.z, wedgeMarginM)
+  );
 }
 
-export function addTree({ out, rnd, taken }: StreetLifeContext, { x, z }: Spot, y: number, smallest: number, more: number): void {
+export function addTree(
+  { out, rnd, taken }: StreetLifeContext,
+  { x, z }: Spot,
+  y: number,
+  smallest: number,
+  more: number,
+): void {
   taken.take({ x, z }, 0, 0.4);
-  out.trees.push({ x, y, z, yaw: 2 * Math.PI * rnd(), s: smallest + more * rnd(), c: Math.floor(rnd() * 0xFFFFFF) });
+  out.trees.push({ x, y, z, yaw: 2 * Math.PI * rnd(), s: smallest + more * rnd(), c: Math.floor(rnd() * 0xffffff) });
 }
 
 /** All paving lies higher than the lawn. */
-const isPaved = ({ heightAt }: StreetLifeContext, { x, z }: Spot, floor: number): boolean => floor >= heightAt(x, z) + 0.06;
+const isPaved = ({ heightAt }: StreetLifeContext, { x, z }: Spot, floor: number): boolean =>
+  floor >= heightAt(x, z) + 0.06;
 
-function placeTree(ctx: StreetLifeContext, { row, k, isWide, isTram, isStopNear, side, frame, chunk, floor }: Pavement): void {
+function placeTree(
+  ctx: StreetLifeContext,
+  { row, k, isWide, isTram, isStopNear, side, frame, chunk, floor }: Pavement,
+): void {
   const hasRoom = !isTram || (row.front - tramPavementM > 5 && !isStopNear);
   if (row.style === "altstadt" || !(k % 2 === 0 || isWide) || !hasRoom) return;
   const along = side > 0 || isWide ? 7 : 0;
@@ -79,13 +139,20 @@ function placeTree(ctx: StreetLifeContext, { row, k, isWide, isTram, isStopNear,
   addTree(ctx, spot, y - 0.02, 0.72, 0.2);
   if (!isPaved(ctx, spot, y)) return;
   addTreeGrate(chunk.detail.frame(spot.x, y, spot.z, routeYaw(frame)), 0, 0, 0, pitM.street);
-  ctx.pits.push({ ...spot, dx: frame.dx, dz: frame.dz, sizeM: pitM.street, floorAt: (beside, by) => floor(beside, along + by) });
+  ctx.pits.push({
+    ...spot,
+    dx: frame.dx,
+    dz: frame.dz,
+    sizeM: pitM.street,
+    floorAt: (beside, by) => floor(beside, along + by),
+  });
 }
 
 function placeSmallThings(ctx: StreetLifeContext, { row, k, kerb, frame, side, chunk, floor }: Pavement): void {
   const { rnd, taken } = ctx;
   const yaw = sideYaw(frame, side);
-  const at = (spot: Spot, along: number, shadeM: number) => chunk.standing(shadeM, spot.x, floor(spot, along), spot.z, yaw);
+  const at = (spot: Spot, along: number, shadeM: number) =>
+    chunk.standing(shadeM, spot.x, floor(spot, along), spot.z, yaw);
   const bin = spotAt(frame, kerb + 0.55, 2.5);
   if (k % 5 === 3 && streetSpotFree(ctx, bin, 0.3)) {
     taken.take(bin, yaw, 0.4);
@@ -93,7 +160,8 @@ function placeSmallThings(ctx: StreetLifeContext, { row, k, kerb, frame, side, c
   }
   if (k % 4 === 1 && row.front - kerb > 2.5) {
     const cover = spotAt(frame, kerb + 1.6 + rnd() * Math.max(0, row.front - kerb - 3), -4);
-    if (streetSpotFree(ctx, cover, 0.35)) addManholeCover(chunk.detail.frame(cover.x, floor(cover, -4), cover.z, yaw), 0, 0, 0);
+    if (streetSpotFree(ctx, cover, 0.35))
+      addManholeCover(chunk.detail.frame(cover.x, floor(cover, -4), cover.z, yaw), 0, 0, 0);
   }
   if (row.style === "altstadt" || k % 6 !== 4 || row.front - kerb < 4.5) return;
   for (const along of [-3.5, 3.5]) {
@@ -142,19 +210,34 @@ function placeRack(ctx: StreetLifeContext, { row, d, k, side, frame, isTram, flo
 }
 
 /** From the road's own pavement into a lawn, with the altitude on which bicycles stand. */
-function rackStones({ w, heightAt }: StreetLifeContext, d: number, side: Side, out: number, places: number): { corners: Point[]; y: number; ground: PavedGround } {
+function rackStones(
+  { w, heightAt }: StreetLifeContext,
+  d: number,
+  side: Side,
+  out: number,
+  places: number,
+): { corners: Point[]; y: number; ground: PavedGround } {
   const [near, far] = [walkEndM - 0.1, out + 1.1];
   const half = places / 2 + 0.3;
-  const [first, last] = [d - half, d + half].map((end) => sideFrame(w, end, side)).map((frame): readonly [Point, Point] => {
-    const [inner, outer] = [spotAt(frame, near), spotAt(frame, far)];
-    return [[inner.x, frame.alt + pavementM, inner.z], [outer.x, heightAt(outer.x, outer.z) + 0.06, outer.z]];
-  });
+  const [first, last] = [d - half, d + half]
+    .map((end) => sideFrame(w, end, side))
+    .map((frame): readonly [Point, Point] => {
+      const [inner, outer] = [spotAt(frame, near), spotAt(frame, far)];
+      return [
+        [inner.x, frame.alt + pavementM, inner.z],
+        [outer.x, heightAt(outer.x, outer.z) + 0.06, outer.z],
+      ];
+    });
   const middle = (end: 0 | 1) => (first[end][1] + last[end][1]) / 2;
   const corners = [first[0], first[1], last[1], last[0]];
   const road = sideFrame(w, d, side);
   const altitude = (outM: number) => lerp(middle(0), middle(1), (outM - near) / (far - near));
   const topAt = ({ x, z }: Spot) => altitude((x - road.x) * road.rx + (z - road.z) * road.rz);
-  return { corners, y: altitude(out), ground: { side, from: d - half, to: d + half, corners: corners.map(([x, , z]) => ({ x, z })), topAt } };
+  return {
+    corners,
+    y: altitude(out),
+    ground: { side, from: d - half, to: d + half, corners: corners.map(([x, , z]) => ({ x, z })), topAt },
+  };
 }
 
 function placeTables(ctx: StreetLifeContext, { row, d, k, side }: Pavement): void {
@@ -171,9 +254,17 @@ function placePeople(ctx: StreetLifeContext, piece: Pavement): void {
     const along = (rnd() - 0.5) * 12;
     const spot = spotAt(frame, out, along);
     if (!streetSpotFree(ctx, spot, 0.35)) continue;
-    if (rnd() < 0.45) addWalker(ctx, d + along, side * out, 8 + 20 * rnd(), (rnd() < 0.5 ? -1 : 1) * (1.1 + 0.5 * rnd()));
+    if (rnd() < 0.45)
+      addWalker(ctx, d + along, side * out, 8 + 20 * rnd(), (rnd() < 0.5 ? -1 : 1) * (1.1 + 0.5 * rnd()));
     else if (rnd() < 0.6) addTalkingPair(ctx, piece, out, along);
-    else addPerson(ctx, d, spot, floor(spot, along), facing(frame.dx, frame.dz) + (rnd() < 0.5 ? Math.PI : 0) + (rnd() - 0.5) * 0.8);
+    else
+      addPerson(
+        ctx,
+        d,
+        spot,
+        floor(spot, along),
+        facing(frame.dx, frame.dz) + (rnd() < 0.5 ? Math.PI : 0) + (rnd() - 0.5) * 0.8,
+      );
   }
 }
 
@@ -189,5 +280,6 @@ function addTalkingPair(ctx: StreetLifeContext, { row, d, frame, floor }: Paveme
   if (rnd() >= 0.4) return;
   const middle = spotAt(frame, out, along + 0.45);
   const third = spotAt(frame, out + (out + 0.8 > row.front - 0.6 ? -0.8 : 0.8), along + 0.45);
-  if (ctx.taken.hasRoom(third, 0.35)) addChatter(ctx, d, third, floor(third, along + 0.45), facing(middle.x - third.x, middle.z - third.z));
+  if (ctx.taken.hasRoom(third, 0.35))
+    addChatter(ctx, d, third, floor(third, along + 0.45), facing(middle.x - third.x, middle.z - third.z));
 }

@@ -3,7 +3,13 @@ import { landingStages } from "../river/promenades/landingStages";
 import { isCologne } from "../sites/cologne";
 
 /** From a viewpoint on the road it widens to the circle of a site that riders are to see. */
-export interface SightWedge { x: number; z: number; sx: number; sz: number; sr: number }
+export interface SightWedge {
+  x: number;
+  z: number;
+  sx: number;
+  sz: number;
+  sr: number;
+}
 
 /** A view is kept from these places, in metres along the road. */
 const around = [-30, 0, 30];
@@ -33,8 +39,13 @@ export function shipSightWedges(world: WorldLayout): SightWedge[] {
     return { x, z, sx, sz, sr: shipRadiusM };
   };
   return [
-    ...(isCologne(world) ? landingStages(world) : []).flatMap(({ d, schiff }) => around.map((by) => viewOf(d + by - shipAheadM.moored, schiff.x, schiff.z))),
-    ...scenery.citySites().filter(({ kind }) => kind === "ship").map(({ at, x, z }) => viewOf(at - shipAheadM.cruising, x, z)),
+    ...(isCologne(world) ? landingStages(world) : []).flatMap(({ d, schiff }) =>
+      around.map((by) => viewOf(d + by - shipAheadM.moored, schiff.x, schiff.z)),
+    ),
+    ...scenery
+      .citySites()
+      .filter(({ kind }) => kind === "ship")
+      .map(({ at, x, z }) => viewOf(at - shipAheadM.cruising, x, z)),
   ];
 }
 
@@ -44,6 +55,6 @@ export function inSightWedge(wedges: readonly SightWedge[], x: number, z: number
     const [px, pz] = [x - wedge.x, z - wedge.z];
     const length = Math.hypot(vx, vz);
     const along = (px * vx + pz * vz) / length;
-    return along > 0 && along <= length && Math.abs(px * vz - pz * vx) / length < wedge.sr * along / length + marginM;
+    return along > 0 && along <= length && Math.abs(px * vz - pz * vx) / length < (wedge.sr * along) / length + marginM;
   });
 }

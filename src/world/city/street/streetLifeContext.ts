@@ -21,7 +21,9 @@ export interface PavedGround {
 }
 
 /** `floorAt` is the altitude of the paving so far along from it. */
-export interface TreePit extends Pit { floorAt: (spot: Spot, along: number) => number }
+export interface TreePit extends Pit {
+  floorAt: (spot: Spot, along: number) => number;
+}
 
 /** Where a section's street life is written. */
 export interface StreetLifeOut {
@@ -65,8 +67,19 @@ export interface StreetLifeContext {
 }
 
 /** A place of the road with its direction, and the way out on one side. */
-export interface SideFrame { x: number; z: number; alt: number; dx: number; dz: number; rx: number; rz: number }
-export interface Spot { x: number; z: number }
+export interface SideFrame {
+  x: number;
+  z: number;
+  alt: number;
+  dx: number;
+  dz: number;
+  rx: number;
+  rz: number;
+}
+export interface Spot {
+  x: number;
+  z: number;
+}
 
 export const kerbM = 5.7;
 /** Of the pavement above the road. */
@@ -81,7 +94,10 @@ export function sideFrame({ route }: Pick<WorldLayout, "route">, d: number, side
 }
 
 /** So far out from the road's middle, and so far along it. */
-export const spotAt = ({ x, z, dx, dz, rx, rz }: SideFrame, out: number, along = 0): Spot => ({ x: x + rx * out + dx * along, z: z + rz * out + dz * along });
+export const spotAt = ({ x, z, dx, dz, rx, rz }: SideFrame, out: number, along = 0): Spot => ({
+  x: x + rx * out + dx * along,
+  z: z + rz * out + dz * along,
+});
 
 export const routeYaw = ({ dx, dz }: Pick<SideFrame, "dx" | "dz">): number => Math.atan2(dz, dx);
 
@@ -92,24 +108,51 @@ export const sideYaw = (frame: SideFrame, side: Side): number => routeYaw(frame)
 export const facing = (fx: number, fz: number): number => Math.atan2(fx, fz);
 
 /** Whether something so wide may stand there. */
-export function streetSpotFree({ w, sites, villages, reserve, blocks, taken, roadways }: StreetLifeContext, spot: Spot, radius: number, ignored?: CitySite): boolean {
+export function streetSpotFree(
+  { w, sites, villages, reserve, blocks, taken, roadways }: StreetLifeContext,
+  spot: Spot,
+  radius: number,
+  ignored?: CitySite,
+): boolean {
   const { x, z } = spot;
-  return w.grid.dRoadAt(x, z) >= kerbM + radius + 0.2
-    && w.field.riverClear(x, z) >= radius + 3 && w.field.waterAt(x, z) === undefined
-    && isClearOf(ignored ? sites.filter((site) => site !== ignored) : sites, spot, radius + 2)
-    && isClearOf(villages, spot, 0) && isClearOf(reserve, spot, radius)
-    && blocks.every((block) => !isInBlock(block, x, z, radius + besideBlockM, radius + beforeBlockM)) && taken.hasRoom(spot, radius) && roadways.hasRoom(spot, radius);
+  return (
+    w.grid.dRoadAt(x, z) >= kerbM + radius + 0.2 &&
+    w.field.riverClear(x, z) >= radius + 3 &&
+    w.field.waterAt(x, z) === undefined &&
+    isClearOf(ignored ? sites.filter((site) => site !== ignored) : sites, spot, radius + 2) &&
+    isClearOf(villages, spot, 0) &&
+    isClearOf(reserve, spot, radius) &&
+    blocks.every((block) => !isInBlock(block, x, z, radius + besideBlockM, radius + beforeBlockM)) &&
+    taken.hasRoom(spot, radius) &&
+    roadways.hasRoom(spot, radius)
+  );
 }
 
 /** Or so little beside it, and before or behind it. */
-export function isInBlock({ x: bx, z: bz, ax, az, w, d }: CityBlock, x: number, z: number, besideM: number, beforeM: number): boolean {
+export function isInBlock(
+  { x: bx, z: bz, ax, az, w, d }: CityBlock,
+  x: number,
+  z: number,
+  besideM: number,
+  beforeM: number,
+): boolean {
   const [dx, dz] = [x - bx, z - bz];
-  return Math.abs(dx) < 60 && Math.abs(dz) < 60
-    && Math.abs(dx * ax + dz * az) < w / 2 + besideM && Math.abs(dz * ax - dx * az) < d / 2 + beforeM;
+  return (
+    Math.abs(dx) < 60 &&
+    Math.abs(dz) < 60 &&
+    Math.abs(dx * ax + dz * az) < w / 2 + besideM &&
+    Math.abs(dz * ax - dx * az) < d / 2 + beforeM
+  );
 }
 
 /** Of those that were placed so far. */
-export function clearOfLampsAndTrees({ out }: StreetLifeContext, { x, z }: Spot, distance: number, lamps = true, trees = true): boolean {
+export function clearOfLampsAndTrees(
+  { out }: StreetLifeContext,
+  { x, z }: Spot,
+  distance: number,
+  lamps = true,
+  trees = true,
+): boolean {
   const isFar = (other: Spot) => Math.hypot(other.x - x, other.z - z) >= distance;
   return (!lamps || (out.lamps.every(isFar) && out.oldLamps.every(isFar))) && (!trees || out.trees.every(isFar));
 }

@@ -5,7 +5,17 @@ import { plazaHeightAt } from "../sites/plaza";
 import type { WalkerSpec } from "./cityDetailChunks";
 import { floorAt, openFloorAt } from "./floorAt";
 import { shirtColors } from "./props/people";
-import { facing, kerbM, pavementM, sideFrame, type SideFrame, type Spot, spotAt, type StreetLifeContext, streetSpotFree } from "./streetLifeContext";
+import {
+  facing,
+  kerbM,
+  pavementM,
+  sideFrame,
+  type SideFrame,
+  type Spot,
+  spotAt,
+  type StreetLifeContext,
+  streetSpotFree,
+} from "./streetLifeContext";
 
 /** Room for elbows, and for a gesture. */
 export const personM = 0.5;
@@ -15,12 +25,23 @@ export const personM = 0.5;
 /** A colour by one draw, or the next one that nobody wears who is seen with them. */
 function shirtFor({ rnd, dressed }: StreetLifeContext, { x, z }: Spot): number {
   const first = Math.floor(rnd() * shirtColors.length);
-  const look = unlikeOthers(dressed, (attempt) => ({ x, z, top: shirtColors[(first + 5 * attempt) % shirtColors.length] }));
+  const look = unlikeOthers(dressed, (attempt) => ({
+    x,
+    z,
+    top: shirtColors[(first + 5 * attempt) % shirtColors.length],
+  }));
   dressed.push(look);
   return look.top;
 }
 
-export function addPerson(ctx: StreetLifeContext, d: number, { x, z }: Spot, y: number, yaw: number, seated = false): void {
+export function addPerson(
+  ctx: StreetLifeContext,
+  d: number,
+  { x, z }: Spot,
+  y: number,
+  yaw: number,
+  seated = false,
+): void {
   const { out, rnd, taken } = ctx;
   const chunk = out.chunks.at(d);
   const person = { x, y, z, yaw, s: 0.94 + 0.12 * rnd(), c: shirtFor(ctx, { x, z }) };
@@ -40,47 +61,109 @@ export function addWalker(ctx: StreetLifeContext, d: number, lat: number, range:
   const { out, rnd, w } = ctx;
   const middle = spotAt(sideFrame(w, d, 1), lat);
   const { walkers } = out.chunks.at(d);
-  const first: WalkerSpec = { d, lat, range, speed, phase: 100 * rnd(), pause: 1.5 + 2.5 * rnd(), c: shirtFor(ctx, middle), coat: rnd() < 0.35, floors: [pavementM, pavementM] };
+  const first: WalkerSpec = {
+    d,
+    lat,
+    range,
+    speed,
+    phase: 100 * rnd(),
+    pause: 1.5 + 2.5 * rnd(),
+    c: shirtFor(ctx, middle),
+    coat: rnd() < 0.35,
+    floors: [pavementM, pavementM],
+  };
   walkers.push(first);
   if (rnd() >= 0.35) return;
   const side = Math.sign(lat) || 1;
   // Two go on either side, or both further out where the road is too near.
   const second = Math.abs(lat) - 0.7 < kerbM + 0.8 ? 1.4 : -0.7;
   for (const by of rnd() < 0.7 ? [0.7] : [0.7, second]) {
-    walkers.push({ ...first, d: d + (rnd() - 0.5) * 0.6, lat: lat + side * by, c: shirtFor(ctx, middle), coat: rnd() < 0.35 });
+    walkers.push({
+      ...first,
+      d: d + (rnd() - 0.5) * 0.6,
+      lat: lat + side * by,
+      c: shirtFor(ctx, middle),
+      coat: rnd() < 0.35,
+    });
   }
 }
 
-export interface CrowdSpot extends Spot { count: number; radius: number; y?: number; side?: Side; ignored?: CitySite; plazaOnly?: boolean }
+export interface CrowdSpot extends Spot {
+  count: number;
+  radius: number;
+  y?: number;
+  side?: Side;
+  ignored?: CitySite;
+  plazaOnly?: boolean;
+}
 
 /** People over a disc, who look at its middle. */
-export function scatterCrowd(ctx: StreetLifeContext, d: number, { x, z, count, radius, y, side, ignored, plazaOnly }: CrowdSpot): void {
+export function scatterCrowd(
+  ctx: StreetLifeContext,
+  d: number,
+  { x, z, count, radius, y, side, ignored, plazaOnly }: CrowdSpot,
+): void {
   const { w, rnd } = ctx;
   for (let i = 0; i < count; i++) {
     const angle = 2 * Math.PI * rnd();
     const out = radius * Math.sqrt(rnd());
     const spot = { x: x + Math.cos(angle) * out, z: z + Math.sin(angle) * out };
     // Promenades lie higher than the ground below them.
-    if (!streetSpotFree(ctx, spot, 0.35, ignored) || (y === undefined && w.field.riverClear(spot.x, spot.z) < promenadeM) || (plazaOnly && plazaHeightAt(w, spot.x, spot.z) === undefined)) continue;
-    addPerson(ctx, d, spot, y ?? (side ? floorAt(ctx, d, side, spot) : openFloorAt(ctx, spot)), facing(x - spot.x, z - spot.z) + (rnd() - 0.5) * 1.2);
+    if (
+      !streetSpotFree(ctx, spot, 0.35, ignored) ||
+      (y === undefined && w.field.riverClear(spot.x, spot.z) < promenadeM) ||
+      (plazaOnly && plazaHeightAt(w, spot.x, spot.z) === undefined)
+    )
+      continue;
+    addPerson(
+      ctx,
+      d,
+      spot,
+      y ?? (side ? floorAt(ctx, d, side, spot) : openFloorAt(ctx, spot)),
+      facing(x - spot.x, z - spot.z) + (rnd() - 0.5) * 1.2,
+    );
   }
 }
 
 /** Somebody at a table, who looks across it. */
-export function seatAtTable(ctx: StreetLifeContext, d: number, { x, z }: Spot, y: number, { dx, dz }: Pick<SideFrame, "dx" | "dz">, along: number, across: -1 | 1, distance: number): void {
+export function seatAtTable(
+  ctx: StreetLifeContext,
+  d: number,
+  { x, z }: Spot,
+  y: number,
+  { dx, dz }: Pick<SideFrame, "dx" | "dz">,
+  along: number,
+  across: -1 | 1,
+  distance: number,
+): void {
   const out = across * distance;
-  addPerson(ctx, d, { x: x + along * dx - out * dz, z: z + along * dz + out * dx }, y, facing(across * dz, -across * dx), true);
+  addPerson(
+    ctx,
+    d,
+    { x: x + along * dx - out * dz, z: z + along * dz + out * dx },
+    y,
+    facing(across * dz, -across * dx),
+    true,
+  );
 }
 
 /** A circle of people who look at its middle, on busy streets. Paving may end between them. */
-export function addTalkingCircle(given: StreetLifeContext, d: number, frame: SideFrame, out: number, along: number, floor: (spot: Spot) => number): void {
+export function addTalkingCircle(
+  given: StreetLifeContext,
+  d: number,
+  frame: SideFrame,
+  out: number,
+  along: number,
+  floor: (spot: Spot) => number,
+): void {
   const ctx = { ...given, out: given.busy };
   const { rnd } = ctx;
   const middle = spotAt(frame, out, along);
   const count = 3 + Math.floor(2 * rnd());
   for (let j = 0; j < count; j++) {
-    const angle = 2 * Math.PI * j / count + 0.4 * rnd();
+    const angle = (2 * Math.PI * j) / count + 0.4 * rnd();
     const spot = { x: middle.x + 0.55 * Math.cos(angle), z: middle.z + 0.55 * Math.sin(angle) };
-    if (streetSpotFree(ctx, spot, 0.35)) addChatter(ctx, d, spot, floor(spot), facing(middle.x - spot.x, middle.z - spot.z));
+    if (streetSpotFree(ctx, spot, 0.35))
+      addChatter(ctx, d, spot, floor(spot), facing(middle.x - spot.x, middle.z - spot.z));
   }
 }

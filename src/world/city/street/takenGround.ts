@@ -2,7 +2,13 @@ import type { Circle } from "../../records";
 
 type Spot = Pick<Circle, "x" | "z">;
 
-interface Taken extends Spot { cos: number; sin: number; halfX: number; halfZ: number; reachM: number }
+interface Taken extends Spot {
+  cos: number;
+  sin: number;
+  halfX: number;
+  halfZ: number;
+  reachM: number;
+}
 
 /** Where something stands in a street already: nothing else may stand there, nor anybody walk. */
 export class TakenGround {
@@ -10,7 +16,15 @@ export class TakenGround {
 
   /** A rectangle around a spot. `yaw` turns its x axis as it does in a builder's frame. */
   take({ x, z }: Spot, yaw: number, wide: number, deep = wide): void {
-    this.#list.push({ x, z, cos: Math.cos(yaw), sin: Math.sin(yaw), halfX: wide / 2, halfZ: deep / 2, reachM: Math.hypot(wide, deep) / 2 });
+    this.#list.push({
+      x,
+      z,
+      cos: Math.cos(yaw),
+      sin: Math.sin(yaw),
+      halfX: wide / 2,
+      halfZ: deep / 2,
+      reachM: Math.hypot(wide, deep) / 2,
+    });
   }
 
   /** Whatever was placed around that spot goes away. */
@@ -22,7 +36,8 @@ export class TakenGround {
   /** What of it lies within such a circle. */
   within({ x, z }: Spot, radius: number): TakenGround {
     const near = new TakenGround();
-    for (const taken of this.#list) if ((x - taken.x) ** 2 + (z - taken.z) ** 2 < (taken.reachM + radius) ** 2) near.#list.push(taken);
+    for (const taken of this.#list)
+      if ((x - taken.x) ** 2 + (z - taken.z) ** 2 < (taken.reachM + radius) ** 2) near.#list.push(taken);
     return near;
   }
 

@@ -7,10 +7,16 @@ const kom: CourseMark = { kind: "kom", startM: 8320, endM: 13_900, gainM: 279, g
 const sprint: CourseMark = { kind: "sprint", startM: 22_200, endM: 22_500, gainM: 0, gradePct: 0.1 };
 
 it("says what is ahead, in the rider's language", () => {
-  const read = () => [[kom, false], [kom, true], [sprint, false], [sprint, true]].map(([mark, isEnd]) => {
-    const { title, sub } = archLook(mark as CourseMark, isEnd as boolean);
-    return `${title}|${sub}`;
-  });
+  const read = () =>
+    [
+      [kom, false],
+      [kom, true],
+      [sprint, false],
+      [sprint, true],
+    ].map(([mark, isEnd]) => {
+      const { title, sub } = archLook(mark as CourseMark, isEnd as boolean);
+      return `${title}|${sub}`;
+    });
   setLanguage("de");
   expect(read()).toEqual(["Anstieg|5,6 km · 5,0 %", "Bergwertung|", "Sprint|300 m", "Sprintwertung|"]);
   setLanguage("en");

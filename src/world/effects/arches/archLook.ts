@@ -15,19 +15,27 @@ export interface ArchLook {
 }
 
 const colours = {
-  sprint: { bg: "#18a86b", ink: "#ffffff", accent: 0x18A86B },
-  kom: { bg: "#c2304f", ink: "#ffffff", accent: 0xC2304F },
+  sprint: { bg: "#18a86b", ink: "#ffffff", accent: 0x18a86b },
+  kom: { bg: "#c2304f", ink: "#ffffff", accent: 0xc2304f },
 } as const;
 
 export function archLook({ kind, startM, endM, gradePct }: CourseMark, isEnd: boolean): ArchLook {
   const lengthM = endM - startM;
   if (kind === "sprint") {
-    return { ...colours.sprint, ...isEnd ? { title: translate("Sprintwertung"), sub: "" } : { title: "Sprint", sub: `${formatNumber(lengthM)} m` } };
+    return {
+      ...colours.sprint,
+      ...(isEnd
+        ? { title: translate("Sprintwertung"), sub: "" }
+        : { title: "Sprint", sub: `${formatNumber(lengthM)} m` }),
+    };
   }
   return {
     ...colours.kom,
-    ...isEnd
+    ...(isEnd
       ? { title: translate("Bergwertung"), sub: "" }
-      : { title: translateAs("Anstieg", "climb"), sub: `${formatNumber(lengthM / 1000, 1)} km · ${formatNumber(gradePct, 1)} %` },
+      : {
+          title: translateAs("Anstieg", "climb"),
+          sub: `${formatNumber(lengthM / 1000, 1)} km · ${formatNumber(gradePct, 1)} %`,
+        }),
   };
 }

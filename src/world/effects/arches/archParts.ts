@@ -31,7 +31,16 @@ export class ArchParts {
     if (!frame) {
       frame = {
         shape: this.owned.own(buildArchFrame(accent)),
-        material: this.owned.own(new MeshStandardMaterial({ vertexColors: true, roughness: 0.45, metalness: 0.1, emissive: accent, emissiveIntensity: 1.6, emissiveMap: this.#glow })),
+        material: this.owned.own(
+          new MeshStandardMaterial({
+            vertexColors: true,
+            roughness: 0.45,
+            metalness: 0.1,
+            emissive: accent,
+            emissiveIntensity: 1.6,
+            emissiveMap: this.#glow,
+          }),
+        ),
       };
       this.#frames.set(accent, frame);
     }
@@ -44,7 +53,13 @@ export class ArchParts {
     if (!paint) {
       const map = bannerTexture(look, isEnd);
       if (map) this.owned.own(map);
-      paint = this.owned.own(new MeshStandardMaterial(map ? { map, emissiveMap: map, emissive: 0xFFFFFF, emissiveIntensity: 0.32, roughness: 0.7 } : { color: look.accent, roughness: 0.7 }));
+      paint = this.owned.own(
+        new MeshStandardMaterial(
+          map
+            ? { map, emissiveMap: map, emissive: 0xffffff, emissiveIntensity: 0.32, roughness: 0.7 }
+            : { color: look.accent, roughness: 0.7 },
+        ),
+      );
       this.#banners.set(key, paint);
     }
     return paint;

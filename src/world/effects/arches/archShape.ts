@@ -14,16 +14,20 @@ const foot = { width: 0.5, height: 0.45, depth: 0.9 };
 const banner = { width: 12.2, height: 1.25 };
 /** The tube around the banner. */
 const frame = { depth: 0.5, edge: 0.13 };
-const dark = 0x24272D;
-const white = 0xF6F6F2;
+const dark = 0x24272d;
+const white = 0xf6f6f2;
 
 /** How much of the lamps' light a part gives. */
 const glows = [0, 0.45, 1] as const;
-type Glow = typeof glows[number];
+type Glow = (typeof glows)[number];
 
 /** One texel for each of `glows`, as `buildArchFrame` names them. */
 export function archGlowTexture(): DataTexture {
-  const texture = new DataTexture(Uint8Array.from(glows.flatMap((glow) => [255 * glow, 255 * glow, 255 * glow, 255])), glows.length, 1);
+  const texture = new DataTexture(
+    Uint8Array.from(glows.flatMap((glow) => [255 * glow, 255 * glow, 255 * glow, 255])),
+    glows.length,
+    1,
+  );
   texture.magFilter = texture.minFilter = NearestFilter;
   texture.needsUpdate = true;
   return texture;
@@ -50,7 +54,9 @@ export function buildArchFrame(accent: number): BufferGeometry {
 
 /** On both sides: whoever looks back, or is seen from ahead, reads it too. */
 export function buildArchBanner(): BufferGeometry {
-  const front = new PlaneGeometry(banner.width, banner.height).rotateY(Math.PI).translate(0, bannerMiddleM, -frame.depth / 2 - 0.01);
+  const front = new PlaneGeometry(banner.width, banner.height)
+    .rotateY(Math.PI)
+    .translate(0, bannerMiddleM, -frame.depth / 2 - 0.01);
   const back = front.clone().rotateY(Math.PI);
   const both = joinGeometries([front, back])!;
   front.dispose();

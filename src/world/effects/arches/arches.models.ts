@@ -21,4 +21,8 @@ const arch = (name: string, kind: CourseMark["kind"], isEnd: boolean): Model => 
   },
 });
 
-export default [arch("climb-arch", "kom", false), arch("summit-arch", "kom", true), arch("sprint-arch", "sprint", false)];
+export default [
+  arch("climb-arch", "kom", false),
+  arch("summit-arch", "kom", true),
+  arch("sprint-arch", "sprint", false),
+];

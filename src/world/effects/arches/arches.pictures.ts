@@ -2,7 +2,10 @@ import type { Picture } from "../../../../tests/tools/pictures";
 import { picture } from "../../view/preview/world.pictures";
 
 /** A rider comes towards an arch. */
-const arch = (name: string, query: string): Picture => ({ ...picture(`arch-${name}`, `${query}&frames=40&speed=1`), sizes: [{ width: 1280, height: 720 }] });
+const arch = (name: string, query: string): Picture => ({
+  ...picture(`arch-${name}`, `${query}&frames=40&speed=1`),
+  sizes: [{ width: 1280, height: 720 }],
+});
 const climb = (beforeM: number) => `route=rebenhang&at=${8320 - beforeM}`;
 
 export default [

@@ -19,7 +19,10 @@ const plate = { gap: 0.42, padding: 0.32 };
 /** Undefined where nothing can be painted. */
 export function bannerTexture(look: ArchLook, isEnd: boolean): CanvasTexture | undefined {
   if (typeof document === "undefined") return undefined;
-  const canvas = Object.assign(document.createElement("canvas"), { width: fineness * width, height: fineness * height });
+  const canvas = Object.assign(document.createElement("canvas"), {
+    width: fineness * width,
+    height: fineness * height,
+  });
   const context = canvas.getContext("2d");
   if (!context) return undefined;
   const texture = new CanvasTexture(canvas);
@@ -49,7 +52,7 @@ function paintChequers(context: CanvasRenderingContext2D, { ink }: ArchLook): vo
   context.fillStyle = ink;
   for (const top of [0, height - squarePx]) {
     for (let column = 0; column * squarePx < width; column++) {
-      context.fillRect(column * squarePx, top + (column % 2) * squarePx / 2, squarePx, squarePx / 2);
+      context.fillRect(column * squarePx, top + ((column % 2) * squarePx) / 2, squarePx, squarePx / 2);
     }
   }
 }
@@ -66,7 +69,7 @@ function paintStripes(context: CanvasRenderingContext2D, { bg, ink }: ArchLook):
 
 /** `left` is where its lower edge begins. */
 function fillSlanted(context: CanvasRenderingContext2D, left: number, wide: number, top: number, high: number): void {
-  const leans = lean * high / height;
+  const leans = (lean * high) / height;
   context.beginPath();
   context.moveTo(left, top + high);
   context.lineTo(left + leans, top);
@@ -79,7 +82,7 @@ function writeTitle(context: CanvasRenderingContext2D, { title, ink }: ArchLook)
   const px = Math.round(0.6 * height);
   context.font = `900 ${px}px ${letters}`;
   const wide = context.measureText(title).width;
-  if (wide > widestText) context.font = `900 ${Math.floor(px * widestText / wide)}px ${letters}`;
+  if (wide > widestText) context.font = `900 ${Math.floor((px * widestText) / wide)}px ${letters}`;
   context.fillStyle = ink;
   context.textAlign = "center";
   context.fillText(title, width / 2, 0.53 * height);
@@ -95,14 +98,14 @@ function writeWithPlate(context: CanvasRenderingContext2D, { title, sub, ink }: 
     return { px, titleWide, plateWide, wide: titleWide + plate.gap * px + plateWide };
   };
   let size = measure(Math.round(0.6 * height));
-  if (size.wide > widestText) size = measure(Math.floor(size.px * widestText / size.wide));
+  if (size.wide > widestText) size = measure(Math.floor((size.px * widestText) / size.wide));
   const { px, titleWide, plateWide, wide } = size;
   const titleLeft = (width - wide) / 2;
   const plateLeft = titleLeft + titleWide + plate.gap * px;
   const plateHigh = 0.66 * height;
 
   context.fillStyle = plateColour;
-  fillSlanted(context, plateLeft - lean * plateHigh / height / 2, plateWide, (height - plateHigh) / 2, plateHigh);
+  fillSlanted(context, plateLeft - (lean * plateHigh) / height / 2, plateWide, (height - plateHigh) / 2, plateHigh);
   context.fillStyle = ink;
   context.textAlign = "left";
   context.font = `900 ${px}px ${letters}`;

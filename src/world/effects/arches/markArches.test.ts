@@ -49,9 +49,16 @@ it("draws each arch in two calls and leaves nothing behind", () => {
   const arches = new MarkArches(route, [mark(100, 200), mark(300, 400)], archLook);
   const scene = new Scene().add(arches.group, new AmbientLight());
   arches.update(150, length, true, 0, 0);
-  for (const arch of arches.group.children) arch.traverse((part) => { part.frustumCulled = false; });
+  for (const arch of arches.group.children)
+    arch.traverse((part) => {
+      part.frustumCulled = false;
+    });
   renderer.render(scene, new PerspectiveCamera());
   expect(renderer.info.render.calls).toBe(8);
   arches.dispose();
-  expect({ ...renderer.info.memory, programs: renderer.info.programs?.length }).toEqual({ geometries: 0, textures: 0, programs: 0 });
+  expect({ ...renderer.info.memory, programs: renderer.info.programs?.length }).toEqual({
+    geometries: 0,
+    textures: 0,
+    programs: 0,
+  });
 });

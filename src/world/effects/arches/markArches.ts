@@ -10,7 +10,12 @@ const bannerAboveM = 4.975;
 const aheadM = 900;
 const behindM = 60;
 
-interface Arch { group: Group; atM: number; x: number; z: number }
+interface Arch {
+  group: Group;
+  atM: number;
+  x: number;
+  z: number;
+}
 
 /** Arches over the start and the end of each timed stretch. */
 export class MarkArches {
@@ -21,16 +26,18 @@ export class MarkArches {
 
   constructor(route: RoutePath, marks: readonly CourseMark[], look: (mark: CourseMark, isEnd: boolean) => ArchLook) {
     const parts = new ArchParts(this.#owned);
-    this.#arches = marks.flatMap((mark) => [false, true].map((isEnd) => {
-      const atM = isEnd ? mark.endM : mark.startM;
-      const { x, z, dirX, dirZ, alt } = route.pointAt(atM);
-      const group = parts.arch(look(mark, isEnd), isEnd);
-      group.position.set(x, alt, z);
-      group.rotation.y = Math.atan2(dirX, dirZ);
-      group.visible = false;
-      this.group.add(group);
-      return { group, atM, x, z };
-    }));
+    this.#arches = marks.flatMap((mark) =>
+      [false, true].map((isEnd) => {
+        const atM = isEnd ? mark.endM : mark.startM;
+        const { x, z, dirX, dirZ, alt } = route.pointAt(atM);
+        const group = parts.arch(look(mark, isEnd), isEnd);
+        group.position.set(x, alt, z);
+        group.rotation.y = Math.atan2(dirX, dirZ);
+        group.visible = false;
+        this.group.add(group);
+        return { group, atM, x, z };
+      }),
+    );
   }
 
   /** The lamp on a post. */
@@ -52,7 +59,10 @@ export class MarkArches {
    */
   update(distanceM: number | null, lengthM: number, isLoop: boolean, x: number, z: number): void {
     for (const arch of this.#arches) {
-      arch.group.visible = distanceM === null ? Math.hypot(arch.x - x, arch.z - z) < aheadM : isNear(arch.atM - distanceM, lengthM, isLoop);
+      arch.group.visible =
+        distanceM === null
+          ? Math.hypot(arch.x - x, arch.z - z) < aheadM
+          : isNear(arch.atM - distanceM, lengthM, isLoop);
     }
   }
 

@@ -19,7 +19,9 @@ test.each([
   ["nobody leaves more than 12 m", trailReachM(20), 12],
   ["the last dot waits for the flash", dotLight(1.4, 11, 12), 0],
   ["a single dot doesn't", dotLight(0.05, 0, 1), 0.88],
-])("%s", (_, value, expected) => { expect(value).toBeCloseTo(expected, 1); });
+])("%s", (_, value, expected) => {
+  expect(value).toBeCloseTo(expected, 1);
+});
 
 it("prolongs a trail from the brightness that it has", () => {
   const span = new TrailSpan();
@@ -71,7 +73,9 @@ function rideHills(quality: QualityLevel) {
   };
   const shown = (): Mesh[] => {
     const meshes: Mesh[] = [];
-    cheer.group.traverseVisible((thing) => { if (thing instanceof Mesh) meshes.push(thing); });
+    cheer.group.traverseVisible((thing) => {
+      if (thing instanceof Mesh) meshes.push(thing);
+    });
     return meshes;
   };
   return { cheer, field, here, ride, shown, now: () => time };
@@ -86,7 +90,10 @@ it("lays its light on a climbing road, and none beside it", () => {
   ride(0.3);
   const meshes = shown();
   expect(meshes).toHaveLength(2);
-  for (const { geometry: { attributes, index, drawRange }, position } of meshes) {
+  for (const {
+    geometry: { attributes, index, drawRange },
+    position,
+  } of meshes) {
     const corners = new Set(index!.array.slice(0, Math.min(index!.count, drawRange.count)));
     const lit = [...corners].filter((i) => (attributes.color as BufferAttribute).getW(i) > 0);
     expect(lit.length).toBeGreaterThan(100);
@@ -125,12 +132,19 @@ it("leaves nothing behind, neither in frames nor in the end", () => {
   const scene = new Scene().add(cheer.group);
   cheer.trail(0xffc83a, 1e6, 1, now());
   cheer.pulse(here.x, here.y, here.z, 0xffc83a, 1, now());
-  cheer.path([{ x: 0, y: 0, z: 0 }, { x: 70, y: 0, z: 0 }], 0x8fe9ff, now());
+  cheer.path(
+    [
+      { x: 0, y: 0, z: 0 },
+      { x: 70, y: 0, z: 0 },
+    ],
+    0x8fe9ff,
+    now(),
+  );
   ride(0.5);
   renderer.render(scene, new PerspectiveCamera());
   expect(renderer.info.render.calls).toBe(3);
   let [x, time] = [here.x, now()];
-  expect(bytesPerCall(() => cheer.update(0.02, time += 1e-6, x += 0.1, 0, 0, 1, 0, 10))).toBeLessThan(400);
+  expect(bytesPerCall(() => cheer.update(0.02, (time += 1e-6), (x += 0.1), 0, 0, 1, 0, 10))).toBeLessThan(400);
   cheer.dispose();
   expect(held(renderer)).toEqual({ geometries: 0, textures: 0, programs: 0 });
 });

@@ -29,7 +29,9 @@ export class TrailSpan {
   #startS = 0;
   #untilS = -Infinity;
 
-  isOver(time: number): boolean { return !(time < this.#untilS); }
+  isOver(time: number): boolean {
+    return !(time < this.#untilS);
+  }
 
   /** From 0 to 1. */
   light(time: number): number {
@@ -44,13 +46,19 @@ export class TrailSpan {
     this.#startS = time - fadeInS * light;
   }
 
-  end(): void { this.#untilS = -Infinity; }
+  end(): void {
+    this.#untilS = -Infinity;
+  }
 }
 
 /** Dot `i` of `count`: a flash runs along the path, leaves it shimmering, and all fade together. */
 export function dotLight(ageS: number, i: number, count: number): number {
-  const sinceS = ageS - (count > 1 ? flashS * i / (count - 1) : 0);
+  const sinceS = ageS - (count > 1 ? (flashS * i) / (count - 1) : 0);
   if (sinceS < 0) return 0;
-  const shimmer = 0.28 + 0.12 * Math.cos(2 * Math.PI * (1.3 * ageS - 2 * i / count));
-  return clamp(Math.min(1, sinceS / 0.05) * (shimmer + (1 - shimmer) * Math.exp(-4 * sinceS)) * Math.min(1, (pathS - ageS) / 0.6), 0, 1);
+  const shimmer = 0.28 + 0.12 * Math.cos(2 * Math.PI * (1.3 * ageS - (2 * i) / count));
+  return clamp(
+    Math.min(1, sinceS / 0.05) * (shimmer + (1 - shimmer) * Math.exp(-4 * sinceS)) * Math.min(1, (pathS - ageS) / 0.6),
+    0,
+    1,
+  );
 }

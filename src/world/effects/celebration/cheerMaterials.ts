@@ -1,22 +1,42 @@
-import { AdditiveBlending, ClampToEdgeWrapping, type DataTexture, LinearFilter, type Material, type MaterialParameters, type Object3D } from "three";
+import {
+  AdditiveBlending,
+  ClampToEdgeWrapping,
+  type DataTexture,
+  LinearFilter,
+  type Material,
+  type MaterialParameters,
+  type Object3D,
+} from "three";
 import { smoothUnit } from "../../../core/easing";
 import { clamp } from "../../../core/numbers";
 import { makeDataTexture } from "../../files/bakes/bakedTextures";
 
 /** Light that lies on things: no haze and no tone takes from it. Like the road's markings it is drawn a little nearer, or it would sink into the asphalt further away. */
 export const lightOnRoad = {
-  transparent: true, depthWrite: false, blending: AdditiveBlending, toneMapped: false, fog: false, polygonOffset: true, polygonOffsetFactor: -4, polygonOffsetUnits: -50,
+  transparent: true,
+  depthWrite: false,
+  blending: AdditiveBlending,
+  toneMapped: false,
+  fog: false,
+  polygonOffset: true,
+  polygonOffsetFactor: -4,
+  polygonOffsetUnits: -50,
 } as const satisfies MaterialParameters & { fog: boolean };
 
 /** At night, eyes and pictures are used to the dark: less light looks as bright. `light`, from 0 to 1, is asked before each drawing. */
 export function dimAtNight(thing: Object3D & { material: Material }, light: () => number): void {
-  thing.onBeforeRender = ({ toneMappingExposure }) => { thing.material.opacity = light() / Math.max(1, toneMappingExposure) ** 1.5; };
+  thing.onBeforeRender = ({ toneMappingExposure }) => {
+    thing.material.opacity = light() / Math.max(1, toneMappingExposure) ** 1.5;
+  };
 }
 
 /** White, as opaque as `alphaAt` tells for the middle of each texel, from 0 to 1 across. */
 function alphaTexture(width: number, height: number, alphaAt: (u: number, v: number) => number): DataTexture {
   const bytes = new Uint8Array(4 * width * height).fill(255);
-  for (let i = 0; i < width * height; i++) bytes[4 * i + 3] = Math.round(255 * clamp(alphaAt((i % width + 0.5) / width, (Math.floor(i / width) + 0.5) / height), 0, 1));
+  for (let i = 0; i < width * height; i++)
+    bytes[4 * i + 3] = Math.round(
+      255 * clamp(alphaAt(((i % width) + 0.5) / width, (Math.floor(i / width) + 0.5) / height), 0, 1),
+    );
   const texture = makeDataTexture(bytes, width, height, false, ClampToEdgeWrapping);
   texture.wrapT = ClampToEdgeWrapping;
   return texture;
@@ -43,7 +63,8 @@ export function ringTexture(isFancy: boolean): DataTexture {
 
 export const bandTexture = (): DataTexture => alphaTexture(32, 1, (u) => (4 * u * (1 - u)) ** 2);
 
-export const dotTexture = (): DataTexture => alphaTexture(32, 32, (u, v) => {
-  const e = fromMiddle(u, v);
-  return 0.65 * smoothUnit(1 - e) + 0.6 * bell(e / 0.22);
-});
+export const dotTexture = (): DataTexture =>
+  alphaTexture(32, 32, (u, v) => {
+    const e = fromMiddle(u, v);
+    return 0.65 * smoothUnit(1 - e) + 0.6 * bell(e / 0.22);
+  });

@@ -43,11 +43,11 @@ export class LightTrail {
   #lastZ = 0;
 
   constructor(stepM: number, hasBand: boolean) {
-    const way = this.#way = new TrailBuffer(Math.ceil(longestM / stepM) + 2, stepM);
+    const way = (this.#way = new TrailBuffer(Math.ceil(longestM / stepM) + 2, stepM));
     this.#strips = hasBand ? 3 : 2;
     const points = way.cap + 1;
     const corners = 2 * this.#strips * points;
-    const across = Float32Array.from({ length: 2 * corners }, (_, i) => i % 2 ? 0.5 : i / 2 % 2);
+    const across = Float32Array.from({ length: 2 * corners }, (_, i) => (i % 2 ? 0.5 : (i / 2) % 2));
     const faces: number[] = [];
     for (let i = 0; i < way.cap; i++) {
       for (let strip = 0; strip < this.#strips; strip++) {
@@ -58,8 +58,19 @@ export class LightTrail {
     const geometry = this.#owned.own(new BufferGeometry()).setIndex(faces);
     this.#places = new BufferAttribute(new Float32Array(3 * corners), 3).setUsage(DynamicDrawUsage);
     this.#colours = new BufferAttribute(new Float32Array(4 * corners).fill(glow), 4).setUsage(DynamicDrawUsage);
-    geometry.setAttribute("position", this.#places).setAttribute("color", this.#colours).setAttribute("uv", new BufferAttribute(across, 2));
-    const material = this.#owned.own(new MeshBasicMaterial({ ...lightOnRoad, map: this.#owned.own(bandTexture()), vertexColors: true, side: DoubleSide, forceSinglePass: true }));
+    geometry
+      .setAttribute("position", this.#places)
+      .setAttribute("color", this.#colours)
+      .setAttribute("uv", new BufferAttribute(across, 2));
+    const material = this.#owned.own(
+      new MeshBasicMaterial({
+        ...lightOnRoad,
+        map: this.#owned.own(bandTexture()),
+        vertexColors: true,
+        side: DoubleSide,
+        forceSinglePass: true,
+      }),
+    );
     this.mesh = Object.assign(new Mesh(geometry, material), { frustumCulled: false, visible: false, renderOrder: 2 });
     dimAtNight(this.mesh, () => 1);
   }
@@ -79,7 +90,16 @@ export class LightTrail {
     this.#isOn = true;
   }
 
-  update(stepS: number, time: number, x: number, y: number, z: number, dirX: number, dirZ: number, speedMs: number): void {
+  update(
+    stepS: number,
+    time: number,
+    x: number,
+    y: number,
+    z: number,
+    dirX: number,
+    dirZ: number,
+    speedMs: number,
+  ): void {
     this.#feelSlope(x, y, z);
     if (!this.#isOn) return;
     const { mesh } = this;
@@ -126,7 +146,9 @@ export class LightTrail {
     this.#places.needsUpdate = this.#colours.needsUpdate = true;
   }
 
-  dispose(): void { this.#owned.dispose(); }
+  dispose(): void {
+    this.#owned.dispose();
+  }
 
   /** The rear wheel stands lower than the bike's middle on a climb. */
   #feelSlope(x: number, y: number, z: number): void {
@@ -141,7 +163,7 @@ export class LightTrail {
   /** Point `i` of all strips, counted from the mesh: the tracks of both wheels, and their glow on the road. */
   #write(i: number, fromX: number, fromY: number, fromZ: number): void {
     const [places, colours, point] = [this.#places.array, this.#colours.array, this.#point];
-    const sway = Math.sin(2 * Math.PI * point[5] / swayLengthM);
+    const sway = Math.sin((2 * Math.PI * point[5]) / swayLengthM);
     const backM = this.#way.odo - point[5];
     for (let strip = 0; strip < this.#strips; strip++) {
       const { halfM, swayM, share, growM } = strips[strip];

@@ -24,9 +24,24 @@ export class LitPath {
   constructor(most: number, sizeM: number) {
     this.#places = new BufferAttribute(new Float32Array(3 * most), 3).setUsage(DynamicDrawUsage);
     this.#colours = new BufferAttribute(new Float32Array(4 * most), 4).setUsage(DynamicDrawUsage);
-    const geometry = this.#owned.own(new BufferGeometry()).setAttribute("position", this.#places).setAttribute("color", this.#colours);
-    const material = this.#owned.own(new PointsMaterial({ ...lightOnRoad, size: sizeM, sizeAttenuation: true, map: this.#owned.own(dotTexture()), vertexColors: true }));
-    this.points = Object.assign(new Points(geometry, material), { frustumCulled: false, visible: false, renderOrder: 2 });
+    const geometry = this.#owned
+      .own(new BufferGeometry())
+      .setAttribute("position", this.#places)
+      .setAttribute("color", this.#colours);
+    const material = this.#owned.own(
+      new PointsMaterial({
+        ...lightOnRoad,
+        size: sizeM,
+        sizeAttenuation: true,
+        map: this.#owned.own(dotTexture()),
+        vertexColors: true,
+      }),
+    );
+    this.points = Object.assign(new Points(geometry, material), {
+      frustumCulled: false,
+      visible: false,
+      renderOrder: 2,
+    });
     dimAtNight(this.points, () => 1);
   }
 
@@ -56,5 +71,7 @@ export class LitPath {
     this.#colours.needsUpdate = true;
   }
 
-  dispose(): void { this.#owned.dispose(); }
+  dispose(): void {
+    this.#owned.dispose();
+  }
 }

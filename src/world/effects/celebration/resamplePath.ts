@@ -1,9 +1,18 @@
 import { lerp } from "../../../core/easing";
 
-export interface PathPoint { x: number; y: number; z: number }
+export interface PathPoint {
+  x: number;
+  y: number;
+  z: number;
+}
 
 /** Writes `n` places, equally far apart along the points and `lift` metres above them, as far as `out` has room. Returns how many. */
-export function resamplePath(points: readonly PathPoint[], n: number, out: { [i: number]: number; readonly length: number }, lift: number): number {
+export function resamplePath(
+  points: readonly PathPoint[],
+  n: number,
+  out: { [i: number]: number; readonly length: number },
+  lift: number,
+): number {
   const most = Math.min(Math.floor(n), Math.floor(out.length / 3));
   if (points.length === 0 || !(most > 0)) return 0;
   const ways = [0];
@@ -11,7 +20,7 @@ export function resamplePath(points: readonly PathPoint[], n: number, out: { [i:
   const totalM = ways[ways.length - 1];
   const count = totalM > 0 ? most : 1;
   for (let k = 0, next = 1; k < count; k++) {
-    const wayM = count > 1 ? totalM * k / (count - 1) : 0;
+    const wayM = count > 1 ? (totalM * k) / (count - 1) : 0;
     while (next < points.length - 1 && ways[next] < wayM) next++;
     const from = points[next - 1];
     const to = points[next] ?? from;

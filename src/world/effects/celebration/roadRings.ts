@@ -27,15 +27,24 @@ export class RoadRings {
   readonly #owned = new Disposer();
   readonly #rings: readonly Ring[];
 
-  constructor(count: number, isFancy: boolean, private readonly field?: Pick<TerrainField, "roads">) {
+  constructor(
+    count: number,
+    isFancy: boolean,
+    private readonly field?: Pick<TerrainField, "roads">,
+  ) {
     const map = this.#owned.own(ringTexture(isFancy));
     this.#rings = Array.from({ length: count }, () => {
       const geometry = this.#owned.own(new PlaneGeometry(2, 2, cells, cells));
       const corners = geometry.attributes.position.count;
       geometry.setAttribute("color", new BufferAttribute(new Float32Array(4 * corners).fill(1), 4));
-      for (const name of ["position", "uv", "color"]) (geometry.attributes[name] as BufferAttribute).setUsage(DynamicDrawUsage);
+      for (const name of ["position", "uv", "color"])
+        (geometry.attributes[name] as BufferAttribute).setUsage(DynamicDrawUsage);
       const material = this.#owned.own(new MeshBasicMaterial({ ...lightOnRoad, map, vertexColors: true }));
-      const mesh = Object.assign(new Mesh(geometry, material), { frustumCulled: false, visible: false, renderOrder: 2 });
+      const mesh = Object.assign(new Mesh(geometry, material), {
+        frustumCulled: false,
+        visible: false,
+        renderOrder: 2,
+      });
       this.group.add(mesh);
       const ring: Ring = { mesh, startS: -Infinity, strength: 0, light: 0, isOn: false };
       dimAtNight(mesh, () => ring.light);
@@ -44,10 +53,21 @@ export class RoadRings {
   }
 
   /** `dirX` and `dirZ` are the road's direction. */
-  pulse(x: number, y: number, z: number, colour: number, strength: number, time: number, dirX: number, dirZ: number): void {
+  pulse(
+    x: number,
+    y: number,
+    z: number,
+    colour: number,
+    strength: number,
+    time: number,
+    dirX: number,
+    dirZ: number,
+  ): void {
     const share = clamp(strength, 0, 1);
     if (!(share > 0) || !Number.isFinite(x + y + z)) return;
-    const ring = this.#rings.find(({ isOn }) => !isOn) ?? this.#rings.reduce((oldest, other) => other.startS < oldest.startS ? other : oldest);
+    const ring =
+      this.#rings.find(({ isOn }) => !isOn) ??
+      this.#rings.reduce((oldest, other) => (other.startS < oldest.startS ? other : oldest));
     ring.isOn = true;
     ring.startS = time;
     ring.strength = share;
@@ -79,8 +99,8 @@ export class RoadRings {
     const { position, color } = mesh.geometry.attributes;
     const reachM = ringRadiusM(Infinity, strength);
     for (let i = 0; i < position.count; i++) {
-      const ahead = reachM * (1 - 2 * Math.floor(i / (cells + 1)) / cells);
-      const right = reachM * (2 * (i % (cells + 1)) / cells - 1);
+      const ahead = reachM * (1 - (2 * Math.floor(i / (cells + 1))) / cells);
+      const right = reachM * ((2 * (i % (cells + 1))) / cells - 1);
       const x = dirX * ahead - dirZ * right;
       const z = dirZ * ahead + dirX * right;
       const road = this.field && roadTopAt(this.field, mesh.position.x + x, mesh.position.z + z);
@@ -94,7 +114,8 @@ export class RoadRings {
   }
 
   #widen({ attributes: { position, uv } }: PlaneGeometry, radiusM: number): void {
-    for (let i = 0; i < position.count; i++) uv.setXY(i, 0.5 + position.getX(i) / (2 * radiusM), 0.5 + position.getZ(i) / (2 * radiusM));
+    for (let i = 0; i < position.count; i++)
+      uv.setXY(i, 0.5 + position.getX(i) / (2 * radiusM), 0.5 + position.getZ(i) / (2 * radiusM));
     uv.needsUpdate = true;
   }
 }

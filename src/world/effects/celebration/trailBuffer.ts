@@ -56,11 +56,21 @@ export class TrailBuffer {
     this.#hasLast = false;
   }
 
-  x(i: number): number { return this.#points[this.#at(i)]; }
-  y(i: number): number { return this.#points[this.#at(i) + 1]; }
-  z(i: number): number { return this.#points[this.#at(i) + 2]; }
-  dirX(i: number): number { return this.#points[this.#at(i) + 3]; }
-  dirZ(i: number): number { return this.#points[this.#at(i) + 4]; }
+  x(i: number): number {
+    return this.#points[this.#at(i)];
+  }
+  y(i: number): number {
+    return this.#points[this.#at(i) + 1];
+  }
+  z(i: number): number {
+    return this.#points[this.#at(i) + 2];
+  }
+  dirX(i: number): number {
+    return this.#points[this.#at(i) + 3];
+  }
+  dirZ(i: number): number {
+    return this.#points[this.#at(i) + 4];
+  }
   /** All of a point at once, for every frame: numbers that functions hand back can cost memory. */
   read(i: number, out: Float64Array): void {
     const at = this.#at(i);
@@ -68,7 +78,9 @@ export class TrailBuffer {
   }
 
   /** Metres fed since that point. */
-  dist(i: number): number { return this.odo - this.#points[this.#at(i) + 5]; }
+  dist(i: number): number {
+    return this.odo - this.#points[this.#at(i) + 5];
+  }
 
   #at(i: number): number {
     return numbersEach * ((this.#head - i + this.cap) % this.cap);

@@ -8,7 +8,11 @@ const widthM = 0.04;
 /** Right before the eye, as for a camera that rides ahead of the pair, they would be scratches in the picture. */
 const near = { fromM: 2, toM: 5 };
 
-interface Seed { aside: number; heightM: number; phase: number }
+interface Seed {
+  aside: number;
+  heightM: number;
+  phase: number;
+}
 
 /** Air that streams from the wheel ahead to who rides behind it. */
 export class DraftFlowLines {
@@ -19,13 +23,28 @@ export class DraftFlowLines {
   #strength = 0;
 
   constructor(random: () => number = Math.random) {
-    this.#seeds = Array.from({ length: count }, () => ({ aside: 2 * random() - 1, heightM: 0.55 + 1.1 * random(), phase: random() }));
+    this.#seeds = Array.from({ length: count }, () => ({
+      aside: 2 * random() - 1,
+      heightM: 0.55 + 1.1 * random(),
+      phase: random(),
+    }));
   }
 
-  get lines(): Object3D { return this.#streaks.mesh; }
+  get lines(): Object3D {
+    return this.#streaks.mesh;
+  }
 
   /** The road runs along `dirX`, `dirZ`; `gapM` is the way to the leader, who stands at `leader`. They are seen from `eye`. */
-  update(dt: number, time: number, strength: number, leader: Readonly<Vector3> | null, dirX: number, dirZ: number, gapM: number, eye: Readonly<Vector3>): void {
+  update(
+    dt: number,
+    time: number,
+    strength: number,
+    leader: Readonly<Vector3> | null,
+    dirX: number,
+    dirZ: number,
+    gapM: number,
+    eye: Readonly<Vector3>,
+  ): void {
     const wanted = leader ? clamp(strength, 0, 1) : 0;
     this.#strength += Math.min(1, 3 * dt) * (wanted - this.#strength);
     const streaks = this.#streaks;

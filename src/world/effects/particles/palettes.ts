@@ -2,20 +2,22 @@ import { linearColour } from "../../../core/colour";
 
 /** What each kind of moment looks like in the world. */
 export const momentColours = {
-  sprint: 0x3DF09A,
-  kom: 0xFF5A7A,
-  gold: 0xFFC83A,
-  teal: 0x2DE0C8,
-  violet: 0xB48BFF,
-  sky: 0x8FE9FF,
-  draft: 0x6FD3FF,
-  pickup: 0xFFD23A,
-  boost: 0xFFA23A,
-  white: 0xFFFFFF,
+  sprint: 0x3df09a,
+  kom: 0xff5a7a,
+  gold: 0xffc83a,
+  teal: 0x2de0c8,
+  violet: 0xb48bff,
+  sky: 0x8fe9ff,
+  draft: 0x6fd3ff,
+  pickup: 0xffd23a,
+  boost: 0xffa23a,
+  white: 0xffffff,
 } as const;
 
-export const confettiPalette = [0xFFD23A, 0x2DE0C8, 0xFF4F8B, 0xFF8A1E, 0x8B6BFF, 0xFFFFFF, 0x4FB3FF, 0x9BE15D].map(linearColour);
-export const rocketPalette = [0xFFD23A, 0xFF4F8B, 0x2DE0C8, 0x8B6BFF, 0xFF8A1E, 0x9BE15D, 0xFFFFFF];
+export const confettiPalette = [0xffd23a, 0x2de0c8, 0xff4f8b, 0xff8a1e, 0x8b6bff, 0xffffff, 0x4fb3ff, 0x9be15d].map(
+  linearColour,
+);
+export const rocketPalette = [0xffd23a, 0xff4f8b, 0x2de0c8, 0x8b6bff, 0xff8a1e, 0x9be15d, 0xffffff];
 
 /** Most particles of each layer, by quality level. */
 export const particleCaps = [

@@ -25,7 +25,10 @@ export interface ParticleSpec {
 
 /** To keep and fill for each `emit`, so that frames leave no garbage. */
 export const keptParticle = (usual: Partial<ParticleSpec> = {}): Required<ParticleSpec> =>
-  Object.assign({ x: 0, y: 0, z: 0, vx: 0, vy: 0, vz: 0, life: 1, r: 1, g: 1, b: 1, a: 1, grav: 0, drag: 0, flutter: 0, scale: 1 }, usual);
+  Object.assign(
+    { x: 0, y: 0, z: 0, vx: 0, vy: 0, vz: 0, life: 1, r: 1, g: 1, b: 1, a: 1, grav: 0, drag: 0, flutter: 0, scale: 1 },
+    usual,
+  );
 
 const longestStepS = 0.1;
 const fadeInS = 0.06;
@@ -61,7 +64,7 @@ export class ParticleBuffer {
   #riseZ = 0;
 
   constructor(capacity: number) {
-    const cap = this.cap = Math.max(1, Math.floor(capacity));
+    const cap = (this.cap = Math.max(1, Math.floor(capacity)));
     this.pos = new Float32Array(3 * cap);
     this.rgba = new Float32Array(4 * cap);
     this.vel = new Float32Array(3 * cap);
@@ -106,7 +109,7 @@ export class ParticleBuffer {
     this.#physics[4 * i] = grav;
     this.#physics[4 * i + 1] = drag;
     this.#physics[4 * i + 2] = flutter;
-    this.#physics[4 * i + 3] = i * 2.399 % (2 * Math.PI);
+    this.#physics[4 * i + 3] = (i * 2.399) % (2 * Math.PI);
   }
 
   update(dt: number, time: number): void {
@@ -118,7 +121,7 @@ export class ParticleBuffer {
     let used = 0;
     for (let i = 0; i < this.used; i++) {
       if (this.#leftS[i] <= 0) continue;
-      const leftS = this.#leftS[i] -= stepS;
+      const leftS = (this.#leftS[i] -= stepS);
       if (leftS <= 0) {
         this.rgba[4 * i + 3] = 0;
         continue;
@@ -126,8 +129,9 @@ export class ParticleBuffer {
       alive++;
       used = i + 1;
       const lifeS = this.#lifeS[i];
-      const left = this.form[2 * i] = leftS / lifeS;
-      this.rgba[4 * i + 3] = this.#opacity[i] * Math.min(1, (lifeS - leftS) / fadeInS) * Math.min(1, left / fadeOutShare);
+      const left = (this.form[2 * i] = leftS / lifeS);
+      this.rgba[4 * i + 3] =
+        this.#opacity[i] * Math.min(1, (lifeS - leftS) / fadeInS) * Math.min(1, left / fadeOutShare);
       this.#move(i);
     }
     this.alive = alive;

@@ -1,4 +1,19 @@
-import { Color, CustomBlending, DoubleSide, FrontSide, type IUniform, type Material, MeshStandardMaterial, OneFactor, OneMinusDstColorFactor, OneMinusSrcAlphaFactor, ShaderMaterial, type Texture, Vector2, Vector3 } from "three";
+import {
+  Color,
+  CustomBlending,
+  DoubleSide,
+  FrontSide,
+  type IUniform,
+  type Material,
+  MeshStandardMaterial,
+  OneFactor,
+  OneMinusDstColorFactor,
+  OneMinusSrcAlphaFactor,
+  ShaderMaterial,
+  type Texture,
+  Vector2,
+  Vector3,
+} from "three";
 import { materialPatch } from "../../shaders/shaderPatch";
 import { applyTunnelLight } from "../../shaders/tunnelLight";
 import { glowFragmentShader, glowVertexShader, particleInputs } from "./particleShader";
@@ -33,11 +48,14 @@ export type ParticleLook = keyof typeof looks;
 /** Light of rockets on what flies and lies around: it is no lamp, as another one would change every shader. */
 export const rocketLight = { uFlare: { value: new Color(0) } };
 
-interface LitOptions { isPaper: boolean; inputs: Record<string, IUniform> }
+interface LitOptions {
+  isPaper: boolean;
+  inputs: Record<string, IUniform>;
+}
 
 /** Moves one plane to each particle. What is lit by sun and sky needs to know where it faces. */
 const placeParticles = materialPatch<LitOptions>("lit particles", {
-  key: ({ isPaper }) => isPaper ? "-paper" : "-veil",
+  key: ({ isPaper }) => (isPaper ? "-paper" : "-veil"),
   edit({ vertex, fragment, uniforms }, { isPaper, inputs }) {
     Object.assign(uniforms, inputs, rocketLight);
     fragment.declare("uniform vec3 uFlare;");
@@ -45,10 +63,13 @@ const placeParticles = materialPatch<LitOptions>("lit particles", {
     vertex.declare(particleInputs);
     vertex.replace("#include <beginnormal_vertex>", isPaper ? paperTurn : veilTurn);
     vertex.replace("#include <begin_vertex>", "vec3 transformed = aPlace + offset;");
-    vertex.replace("#include <project_vertex>", /* glsl */`
+    vertex.replace(
+      "#include <project_vertex>",
+      /* glsl */ `
 vec4 mvPosition = vec4( mat3( viewMatrix ) * ( away + offset ), 1.0 );
 gl_Position = projectionMatrix * mvPosition;
-vColor.a *= clearOfLens( away + offset );`);
+vColor.a *= clearOfLens( away + offset );`,
+    );
     if (!isPaper) return;
     // Thin paper is never dark against the sky.
     fragment.after("#include <normal_fragment_begin>", "normal = normalize( normal + 1.3 * mat3( viewMatrix )[ 1 ] );");
@@ -56,12 +77,18 @@ vColor.a *= clearOfLens( away + offset );`);
     vertex.declare("flat varying float vFoil;");
     vertex.after("#include <begin_vertex>", "vFoil = step( 0.66, fract( 0.618 * float( gl_InstanceID ) ) );");
     fragment.declare("flat varying float vFoil;");
-    fragment.after("#include <metalnessmap_fragment>", "metalnessFactor = 0.5 * vFoil;\nroughnessFactor = mix( 0.5, 0.28, vFoil );");
+    fragment.after(
+      "#include <metalnessmap_fragment>",
+      "metalnessFactor = 0.5 * vFoil;\nroughnessFactor = mix( 0.5, 0.28, vFoil );",
+    );
   },
-  samples: (apply) => [true, false].map((isPaper) => apply(new MeshStandardMaterial({ vertexColors: true }), { isPaper, inputs: inputsOf({ kind: "veil" }, 1) })),
+  samples: (apply) =>
+    [true, false].map((isPaper) =>
+      apply(new MeshStandardMaterial({ vertexColors: true }), { isPaper, inputs: inputsOf({ kind: "veil" }, 1) }),
+    ),
 });
 
-const paperTurn = /* glsl */`
+const paperTurn = /* glsl */ `
 vec3 away = fromEye();
 // Each particle is a pinch of paper that comes apart in the air.
 float own = fract( 0.618 * float( gl_InstanceID ) + 0.371 * position.z );
@@ -82,7 +109,7 @@ float apartM = position.z * 0.45 * ( 1.0 - exp( -14.0 * ( 1.0 - aForm.x ) ) );
 vec2 aside = apartM * vec2( cos( 91.0 * own ), sin( 91.0 * own ) );
 vec3 offset = position.x * sizeM.x * side + position.y * sizeM.y * ahead + vec3( aside.x, dot( aside, uRise ) + ( lies ? 0.0 : 0.12 * apartM ), aside.y );`;
 
-const veilTurn = /* glsl */`
+const veilTurn = /* glsl */ `
 vec3 away = fromEye();
 vec2 sizeM = uSize * aForm.y * ( 1.0 + uGrowth * ( 1.0 - aForm.x ) );
 vec3 offset = spriteOffset( position.xy, sizeM, away );
@@ -95,10 +122,20 @@ if ( uGrowth > 0.0 ) {
 // Light falls through it from all sides.
 vec3 objectNormal = vec3( 0.0, 1.0, 0.0 );`;
 
-type Inputs = Record<"uSize" | "uRise", { value: Vector2 }> & Record<"uMove", { value: Vector3 }> & Record<"uStreakS" | "uCover" | "uGrowth" | "uExposure", { value: number }>;
+type Inputs = Record<"uSize" | "uRise", { value: Vector2 }> &
+  Record<"uMove", { value: Vector3 }> &
+  Record<"uStreakS" | "uCover" | "uGrowth" | "uExposure", { value: number }>;
 
 function inputsOf({ shape = [1, 1], streakS = 0, cover = 0, growth = 0 }: Look, sizeM: number): Inputs {
-  return { uSize: { value: new Vector2(...shape).multiplyScalar(sizeM) }, uStreakS: { value: streakS }, uCover: { value: cover }, uGrowth: { value: growth }, uExposure: { value: 1 }, uRise: { value: new Vector2() }, uMove: { value: new Vector3() } };
+  return {
+    uSize: { value: new Vector2(...shape).multiplyScalar(sizeM) },
+    uStreakS: { value: streakS },
+    uCover: { value: cover },
+    uGrowth: { value: growth },
+    uExposure: { value: 1 },
+    uRise: { value: new Vector2() },
+    uMove: { value: new Vector3() },
+  };
 }
 
 export interface ParticleMaterial {
@@ -116,15 +153,41 @@ export function particleMaterial(look: ParticleLook, sizeM: number, dot: Texture
   const inputs = inputsOf(chosen, sizeM);
   const { kind } = chosen;
   const isPaper = kind === "paper";
-  const material = kind === "glow" || kind === "pool"
-    ? new ShaderMaterial({
-      vertexShader: glowVertexShader, fragmentShader: glowFragmentShader, uniforms: { ...inputs, uDot: { value: dot } }, defines: kind === "pool" ? { FLAT: "" } : {},
-      transparent: true, depthWrite: false, side: DoubleSide, blending: CustomBlending,
-      // Light on the road shows the less, the brighter it is there. It would sink into the asphalt, which is higher in the middle.
-      ...kind === "pool" ? { blendSrc: OneMinusDstColorFactor, blendDst: OneFactor, polygonOffset: true, polygonOffsetFactor: -4, polygonOffsetUnits: -50 } : { blendSrc: OneFactor, blendDst: OneMinusSrcAlphaFactor },
-    })
-    : placeParticles(applyTunnelLight(new MeshStandardMaterial({
-      vertexColors: true, transparent: true, depthWrite: false, forceSinglePass: true, roughness: 1, side: isPaper ? DoubleSide : FrontSide, ...!isPaper && { map: dot },
-    })), { isPaper, inputs });
+  const material =
+    kind === "glow" || kind === "pool"
+      ? new ShaderMaterial({
+          vertexShader: glowVertexShader,
+          fragmentShader: glowFragmentShader,
+          uniforms: { ...inputs, uDot: { value: dot } },
+          defines: kind === "pool" ? { FLAT: "" } : {},
+          transparent: true,
+          depthWrite: false,
+          side: DoubleSide,
+          blending: CustomBlending,
+          // Light on the road shows the less, the brighter it is there. It would sink into the asphalt, which is higher in the middle.
+          ...(kind === "pool"
+            ? {
+                blendSrc: OneMinusDstColorFactor,
+                blendDst: OneFactor,
+                polygonOffset: true,
+                polygonOffsetFactor: -4,
+                polygonOffsetUnits: -50,
+              }
+            : { blendSrc: OneFactor, blendDst: OneMinusSrcAlphaFactor }),
+        })
+      : placeParticles(
+          applyTunnelLight(
+            new MeshStandardMaterial({
+              vertexColors: true,
+              transparent: true,
+              depthWrite: false,
+              forceSinglePass: true,
+              roughness: 1,
+              side: isPaper ? DoubleSide : FrontSide,
+              ...(!isPaper && { map: dot }),
+            }),
+          ),
+          { isPaper, inputs },
+        );
   return { material, rise: inputs.uRise.value, move: inputs.uMove.value, exposure: inputs.uExposure };
 }

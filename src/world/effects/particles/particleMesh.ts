@@ -1,4 +1,11 @@
-import { DynamicDrawUsage, InstancedBufferAttribute, InstancedBufferGeometry, type Material, Mesh, PlaneGeometry } from "three";
+import {
+  DynamicDrawUsage,
+  InstancedBufferAttribute,
+  InstancedBufferGeometry,
+  type Material,
+  Mesh,
+  PlaneGeometry,
+} from "three";
 import { mergeGeometries } from "three/addons/utils/BufferGeometryUtils.js";
 import type { Disposer } from "../../../core/disposer";
 import { unmirroredLayer } from "../../shaders/mirrors";
@@ -9,13 +16,21 @@ import { releaseSoftDot, softDotTexture } from "./softDotTexture";
 export type ParticleMesh = Mesh<InstancedBufferGeometry, Material>;
 
 /** All particles of one look in one draw call, hidden for now. */
-export function particleMesh(look: ParticleLook, sizeM: number, { pos, rgba, vel, form }: Pick<ParticleBuffer, "pos" | "rgba" | "vel" | "form">, owned: Disposer): { mesh: ParticleMesh } & Omit<ParticleMaterial, "material" | "exposure"> {
+export function particleMesh(
+  look: ParticleLook,
+  sizeM: number,
+  { pos, rgba, vel, form }: Pick<ParticleBuffer, "pos" | "rgba" | "vel" | "form">,
+  owned: Disposer,
+): { mesh: ParticleMesh } & Omit<ParticleMaterial, "material" | "exposure"> {
   const geometry = owned.own(new InstancedBufferGeometry());
-  const shape = mergeGeometries(Array.from({ length: piecesOf(look, form.length / 2) }, (_, i) => new PlaneGeometry().translate(0, 0, i)));
+  const shape = mergeGeometries(
+    Array.from({ length: piecesOf(look, form.length / 2) }, (_, i) => new PlaneGeometry().translate(0, 0, i)),
+  );
   geometry.setIndex(shape.index);
   for (const name of ["position", "uv"]) geometry.setAttribute(name, shape.getAttribute(name));
   const values = { aPlace: [pos, 3], color: [rgba, 4], aSpeed: [vel, 3], aForm: [form, 2] } as const;
-  for (const [name, [list, itemSize]] of Object.entries(values)) geometry.setAttribute(name, new InstancedBufferAttribute(list, itemSize).setUsage(DynamicDrawUsage));
+  for (const [name, [list, itemSize]] of Object.entries(values))
+    geometry.setAttribute(name, new InstancedBufferAttribute(list, itemSize).setUsage(DynamicDrawUsage));
   geometry.instanceCount = 0;
   const dot = softDotTexture();
   owned.defer(releaseSoftDot);
@@ -27,7 +42,9 @@ export function particleMesh(look: ParticleLook, sizeM: number, { pos, rgba, vel
   mesh.renderOrder = 2;
   mesh.receiveShadow = true;
   mesh.layers.set(unmirroredLayer);
-  mesh.onBeforeRender = ({ toneMappingExposure }) => { exposure.value = toneMappingExposure; };
+  mesh.onBeforeRender = ({ toneMappingExposure }) => {
+    exposure.value = toneMappingExposure;
+  };
   return { mesh, ...inputs };
 }
 

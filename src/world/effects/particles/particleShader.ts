@@ -1,4 +1,4 @@
-export const particleInputs = /* glsl */`
+export const particleInputs = /* glsl */ `
 attribute vec3 aPlace;
 attribute vec3 aSpeed;
 attribute vec2 aForm;
@@ -26,12 +26,12 @@ vec3 spriteOffset( vec2 corner, vec2 sizeM, vec3 away ) {
   return corner.x * sizeM.x * cross( seen, along ) + ( corner.y * ( sizeM.y + streakM ) - 0.5 * streakM ) * along;
 }`;
 
-const glowVaryings = /* glsl */`
+const glowVaryings = /* glsl */ `
 varying vec2 vUv;
 varying vec4 vColour;
 varying float vLeft;`;
 
-export const glowVertexShader = /* glsl */`
+export const glowVertexShader = /* glsl */ `
 attribute vec4 color;
 ${particleInputs}
 ${glowVaryings}
@@ -57,7 +57,7 @@ void main() {
 }`;
 
 /** A hot core in a coloured glow: it keeps its hue where no bloom spreads it, and hides enough to be seen before snow and sky. */
-export const glowFragmentShader = /* glsl */`
+export const glowFragmentShader = /* glsl */ `
 uniform sampler2D uDot;
 uniform float uCover;
 // At night, pictures are exposed for the dark: light would lose its colour.

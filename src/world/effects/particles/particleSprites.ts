@@ -22,7 +22,9 @@ export class ParticleSprites {
   }
 
   /** Nothing flies, and nothing is shown. */
-  get isIdle(): boolean { return this.core.alive === 0 && !this.points.visible; }
+  get isIdle(): boolean {
+    return this.core.alive === 0 && !this.points.visible;
+  }
 
   /** Where the road lies and how it rises: particles come to rest on it. */
   setGround(x: number, y: number, z: number, riseX: number, riseZ: number): void {

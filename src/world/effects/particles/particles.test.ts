@@ -9,7 +9,9 @@ import { SnowLayer } from "./snowLayer";
 import { releaseSoftDot, softDotTexture } from "./softDotTexture";
 import { trailRate, WheelTrail } from "./wheelTrail";
 
-const pass = (buffer: ParticleBuffer, seconds: number) => { for (let t = 0; t < seconds - 1e-6; t += 0.05) buffer.update(0.05, t); };
+const pass = (buffer: ParticleBuffer, seconds: number) => {
+  for (let t = 0; t < seconds - 1e-6; t += 0.05) buffer.update(0.05, t);
+};
 
 describe("a particle", () => {
   it("fades in, and out over the last third of its life", () => {
@@ -57,7 +59,11 @@ it("shares one soft dot until its last user leaves", () => {
   expect(next).not.toBe(dot);
 });
 
-it.each([[1.4, 14, 0], [10, 14 * 0.6, 71.4], [30, 14, 120]])("at %s m/s, a wheel lifts drops", (speedMs, perMs, rate) => {
+it.each([
+  [1.4, 14, 0],
+  [10, 14 * 0.6, 71.4],
+  [30, 14, 120],
+])("at %s m/s, a wheel lifts drops", (speedMs, perMs, rate) => {
   expect(trailRate(speedMs, perMs, 120)).toBeCloseTo(rate);
 });
 
@@ -71,7 +77,7 @@ it.each([
   const [dust, water] = [new ParticleBuffer(99), new ParticleBuffer(99)];
   const trail = new WheelTrail(dust, water, [1, 1, 1], isSnow, seededRandom(1));
   for (let i = 0; i < 20; i++) trail.update(0.05, 0, 0, 0, 0, 1, 10, isLoose, wetness);
-  expect([...dust.alive > 0 ? ["dust"] : [], ...water.alive > 0 ? ["water"] : []]).toEqual(lifts);
+  expect([...(dust.alive > 0 ? ["dust"] : []), ...(water.alive > 0 ? ["water"] : [])]).toEqual(lifts);
 });
 
 it("keeps snow around the camera", () => {
@@ -79,14 +85,16 @@ it("keeps snow around the camera", () => {
   snow.amount = 0.5;
   for (let t = 0; t < 60; t += 0.05) snow.update(0.05, t, 0, 0, 0, 1, 0, 12);
   const { array } = snow.points.geometry.attributes.aPlace;
-  expect(array.every((value, i) => i % 3 === 1 ? value >= 0 && value <= SnowLayer.H : Math.abs(value) <= SnowLayer.HALF)).toBe(true);
+  expect(
+    array.every((value, i) => (i % 3 === 1 ? value >= 0 && value <= SnowLayer.H : Math.abs(value) <= SnowLayer.HALF)),
+  ).toBe(true);
   snow.dispose();
 });
 
 describe("a whole finish", () => {
   const here = { x: 0, y: 0, z: 0, dirX: 0, dirZ: 1, grade: 3 };
   const open = (random = seededRandom(3)) => {
-    const particles = new RideParticles({ quality: 0, dustColour: 0xA89478, isSnow: false, random });
+    const particles = new RideParticles({ quality: 0, dustColour: 0xa89478, isSnow: false, random });
     const camera = new PerspectiveCamera();
     camera.layers.enable(1);
     let time = 0;
@@ -99,7 +107,7 @@ describe("a whole finish", () => {
     const celebrate = () => {
       particles.confettiBurst(0, 7, 5, 0, 1, 2, 9, 1);
       particles.cannon(7, 1, 5, -1, 0, 50);
-      particles.halo(0, 0, 0, 0xFFC83A, 60, 0, 1, 8);
+      particles.halo(0, 0, 0, 0xffc83a, 60, 0, 1, 8);
       for (let i = 0; i < 4; i++) particles.rockets.add(time + 0.2 * i);
     };
     return { particles, camera, frame, celebrate };
@@ -123,7 +131,12 @@ describe("a whole finish", () => {
     expect(calls()).toBeLessThanOrEqual(7);
     expect(renderer.info.programs?.length).toBe(linked);
     particles.dispose();
-    expect([scene.children.length, renderer.info.memory.geometries, renderer.info.memory.textures, renderer.info.programs?.length]).toEqual([0, 0, 0, 0]);
+    expect([
+      scene.children.length,
+      renderer.info.memory.geometries,
+      renderer.info.memory.textures,
+      renderer.info.programs?.length,
+    ]).toEqual([0, 0, 0, 0]);
   });
 
   it("leaves no garbage in its frames", () => {

@@ -23,7 +23,14 @@ export interface RideParticlesOptions {
 const lamp = keptParticle({ r: 0.12, g: 0.11, b: 0.09, life: 3.5 });
 
 /** The road below the rider: a point, the direction of travel on the map, and percent uphill. */
-export interface RoadBelow { x: number; y: number; z: number; dirX: number; dirZ: number; grade: number }
+export interface RoadBelow {
+  x: number;
+  y: number;
+  z: number;
+  dirX: number;
+  dirZ: number;
+  grade: number;
+}
 
 /** Everything that flies in a ride. Whoever celebrates says what, where and how much. */
 export class RideParticles {
@@ -43,13 +50,14 @@ export class RideParticles {
   constructor({ quality, dustColour, isSnow, random = Math.random }: RideParticlesOptions) {
     this.#random = random;
     const { confetti, glow, sky, soft, snow } = particleCaps[quality];
-    const layer = (look: ConstructorParameters<typeof ParticleSprites>[0]["look"], cap: number, size: number) => this.#owned.own(new ParticleSprites({ look, cap, size }));
+    const layer = (look: ConstructorParameters<typeof ParticleSprites>[0]["look"], cap: number, size: number) =>
+      this.#owned.own(new ParticleSprites({ look, cap, size }));
     this.#confetti = layer("paper", confetti, 0.22);
     this.#glow = layer("spark", glow, 0.45);
     const stars = layer("firework", sky, 1.4);
     const dust = layer("dust", soft, 0.55);
     const drops = layer("drop", soft, 0.07);
-    const light = this.#light = layer("pool", 6, 17);
+    const light = (this.#light = layer("pool", 6, 17));
     this.#layers = [light, this.#confetti, dust, drops, stars, this.#glow];
     this.snow = this.#owned.own(new SnowLayer(snow, random));
     this.group.add(...this.#layers.map(({ points }) => points), this.snow.points);
@@ -58,17 +66,46 @@ export class RideParticles {
   }
 
   /** `vx` and `vz` are the speed of a rider whom the sparks accompany; `size` makes up for a long way to them. */
-  sparks(x: number, y: number, z: number, colour: number, count: number, speedMs: number, radiusM = 0, vx = 0, vz = 0, size = 1): void {
+  sparks(
+    x: number,
+    y: number,
+    z: number,
+    colour: number,
+    count: number,
+    speedMs: number,
+    radiusM = 0,
+    vx = 0,
+    vz = 0,
+    size = 1,
+  ): void {
     throwSparks(this.#glow.core, this.#random, x, y, z, colour, count, speedMs, radiusM, vx, vz, size);
   }
 
   /** Around a rider, who rides on towards (`dirX`, `dirZ`). */
-  halo(x: number, y: number, z: number, colour: number, count: number, dirX: number, dirZ: number, speedMs: number): void {
+  halo(
+    x: number,
+    y: number,
+    z: number,
+    colour: number,
+    count: number,
+    dirX: number,
+    dirZ: number,
+    speedMs: number,
+  ): void {
     throwHalo(this.#glow.core, this.#random, x, y, z, colour, count, dirX, dirZ, speedMs);
   }
 
   /** `strength` 1 takes half of all confetti. */
-  confettiBurst(x: number, y: number, z: number, dirX: number, dirZ: number, forwardMs: number, widthM: number, strength: number): void {
+  confettiBurst(
+    x: number,
+    y: number,
+    z: number,
+    dirX: number,
+    dirZ: number,
+    forwardMs: number,
+    widthM: number,
+    strength: number,
+  ): void {
     throwConfetti(this.#confetti.core, this.#random, x, y, z, dirX, dirZ, forwardMs, widthM, strength);
   }
 
@@ -91,7 +128,13 @@ export class RideParticles {
   }
 
   /** Once a frame, whatever the ride does. */
-  update(dt: number, time: number, camera: PerspectiveCamera, { x, y, z, dirX, dirZ, grade }: RoadBelow, speedMs: number): void {
+  update(
+    dt: number,
+    time: number,
+    camera: PerspectiveCamera,
+    { x, y, z, dirX, dirZ, grade }: RoadBelow,
+    speedMs: number,
+  ): void {
     const { x: camX, y: camY, z: camZ } = camera.position;
     const look = camera.getWorldDirection(this.#look);
     const level = Math.hypot(look.x, look.z) || 1;
@@ -102,7 +145,7 @@ export class RideParticles {
     this.#glow.move.set(dirX * speedMs, 0, dirZ * speedMs);
     for (const layer of this.#layers) {
       if (layer.isIdle) continue;
-      layer.setGround(x, y, z, dirX * grade / 100, dirZ * grade / 100);
+      layer.setGround(x, y, z, (dirX * grade) / 100, (dirZ * grade) / 100);
       layer.update(dt, time);
     }
   }

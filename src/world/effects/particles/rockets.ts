@@ -40,12 +40,27 @@ export class Rockets {
   #lastTime = 0;
 
   /** `light` takes what falls on the road. */
-  constructor(private readonly glow: ParticleBuffer, private readonly sky: ParticleBuffer, private readonly light: ParticleBuffer, private readonly random: () => number) {}
+  constructor(
+    private readonly glow: ParticleBuffer,
+    private readonly sky: ParticleBuffer,
+    private readonly light: ParticleBuffer,
+    private readonly random: () => number,
+  ) {}
 
   add(launch: number, color = rocketPalette[Math.floor(this.random() * rocketPalette.length)]): void {
     const { random } = this;
     this.#waiting.push({
-      launch, explode: launch + 0.9 + 0.4 * random(), ahead: 26 + 16 * random(), lat: 26 * random() - 13, high: 3 + 5 * random(), x: 0, z: 0, y0: 0, y1: 0, color, launched: false,
+      launch,
+      explode: launch + 0.9 + 0.4 * random(),
+      ahead: 26 + 16 * random(),
+      lat: 26 * random() - 13,
+      high: 3 + 5 * random(),
+      x: 0,
+      z: 0,
+      y0: 0,
+      y1: 0,
+      color,
+      launched: false,
     });
   }
 
@@ -56,7 +71,18 @@ export class Rockets {
   }
 
   /** `lookX` and `lookZ` are the camera's direction on the map, along which its look rises by `slope`. */
-  update(time: number, camX: number, camY: number, camZ: number, lookX: number, lookZ: number, slope: number, roadX: number, roadY: number, roadZ: number): void {
+  update(
+    time: number,
+    camX: number,
+    camY: number,
+    camZ: number,
+    lookX: number,
+    lookZ: number,
+    slope: number,
+    roadX: number,
+    roadY: number,
+    roadZ: number,
+  ): void {
     const waiting = this.#waiting;
     const stepS = clamp(time - this.#lastTime, 0, 0.1);
     this.#lastTime = time;

@@ -18,7 +18,7 @@ export class SnowLayer {
 
   constructor(count: number, random: () => number = Math.random) {
     const { HALF, H } = SnowLayer;
-    const pos = this.#places = new Float32Array(3 * count);
+    const pos = (this.#places = new Float32Array(3 * count));
     this.#own = new Float32Array(2 * count);
     const rgba = new Float32Array(4 * count).fill(1);
     const form = new Float32Array(2 * count).fill(1);
@@ -26,7 +26,7 @@ export class SnowLayer {
       pos[3 * i] = HALF * (2 * random() - 1);
       pos[3 * i + 1] = H * random();
       pos[3 * i + 2] = HALF * (2 * random() - 1);
-      const quick = this.#own[2 * i] = 0.7 + 0.8 * random();
+      const quick = (this.#own[2 * i] = 0.7 + 0.8 * random());
       this.#own[2 * i + 1] = 2 * Math.PI * random();
       form[2 * i + 1] = 0.4 + 0.4 * quick;
     }
@@ -35,7 +35,16 @@ export class SnowLayer {
   }
 
   /** The rider's way leaves the flakes behind. */
-  update(dt: number, time: number, camX: number, camY: number, camZ: number, dirX: number, dirZ: number, speed: number): void {
+  update(
+    dt: number,
+    time: number,
+    camX: number,
+    camY: number,
+    camZ: number,
+    dirX: number,
+    dirZ: number,
+    speed: number,
+  ): void {
     const { points, amount } = this;
     points.visible = amount > 0.01;
     if (!points.visible) return;
@@ -45,9 +54,17 @@ export class SnowLayer {
     for (let i = 0; i < list.length / 3; i++) {
       const quick = this.#own[2 * i];
       const phase = this.#own[2 * i + 1];
-      list[3 * i] = around(list[3 * i] + (0.6 * Math.sin(0.9 * quick * time + phase) - dirX * speed) * dt, -SnowLayer.HALF, SnowLayer.HALF);
+      list[3 * i] = around(
+        list[3 * i] + (0.6 * Math.sin(0.9 * quick * time + phase) - dirX * speed) * dt,
+        -SnowLayer.HALF,
+        SnowLayer.HALF,
+      );
       list[3 * i + 1] = around(list[3 * i + 1] - 1.1 * quick * dt, 0, SnowLayer.H);
-      list[3 * i + 2] = around(list[3 * i + 2] + (0.6 * Math.cos(0.7 * quick * time + phase) - dirZ * speed) * dt, -SnowLayer.HALF, SnowLayer.HALF);
+      list[3 * i + 2] = around(
+        list[3 * i + 2] + (0.6 * Math.cos(0.7 * quick * time + phase) - dirZ * speed) * dt,
+        -SnowLayer.HALF,
+        SnowLayer.HALF,
+      );
     }
     points.geometry.attributes.aPlace.needsUpdate = true;
   }

@@ -8,7 +8,7 @@ let users = 0;
 /** A white dot that fades outwards, the same for all. Each call needs one `releaseSoftDot`. */
 export function softDotTexture(): DataTexture {
   users++;
-  return dot ??= drawn();
+  return (dot ??= drawn());
 }
 
 export function releaseSoftDot(): void {
@@ -20,7 +20,7 @@ export function releaseSoftDot(): void {
 function drawn(): DataTexture {
   const data = new Uint8Array(4 * size * size).fill(255);
   for (let i = 0; i < size * size; i++) {
-    const awayShare = Math.hypot((i % size + 0.5) / size - 0.5, (Math.floor(i / size) + 0.5) / size - 0.5);
+    const awayShare = Math.hypot(((i % size) + 0.5) / size - 0.5, (Math.floor(i / size) + 0.5) / size - 0.5);
     data[4 * i + 3] = Math.round(255 * smoothUnit(1 - 2 * awayShare));
   }
   const texture = new DataTexture(data, size, size);

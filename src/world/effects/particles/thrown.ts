@@ -11,7 +11,20 @@ const paper = keptParticle();
 const haloReach = 0.95;
 
 /** From a disc of that radius, in all directions. `vx` and `vz` are the speed of a rider whom they accompany. `size` 2 is for twice as far away: larger, faster and longer. */
-export function throwSparks(glow: ParticleBuffer, random: Random, x: number, y: number, z: number, colour: number, count: number, speedMs: number, radiusM: number, vx: number, vz: number, size: number): void {
+export function throwSparks(
+  glow: ParticleBuffer,
+  random: Random,
+  x: number,
+  y: number,
+  z: number,
+  colour: number,
+  count: number,
+  speedMs: number,
+  radiusM: number,
+  vx: number,
+  vz: number,
+  size: number,
+): void {
   const isMoving = vx !== 0 || vz !== 0;
   setColour(spark, linearColour(colour), isMoving ? 1.8 : 4);
   spark.drag = isMoving ? 0.1 : 1.2;
@@ -36,12 +49,23 @@ export function throwSparks(glow: ParticleBuffer, random: Random, x: number, y: 
 }
 
 /** A wreath that rises on both sides of a rider and opens: from behind, it never covers them. (`dirX`, `dirZ`) is where they ride. */
-export function throwHalo(glow: ParticleBuffer, random: Random, x: number, y: number, z: number, colour: number, count: number, dirX: number, dirZ: number, speedMs: number): void {
+export function throwHalo(
+  glow: ParticleBuffer,
+  random: Random,
+  x: number,
+  y: number,
+  z: number,
+  colour: number,
+  count: number,
+  dirX: number,
+  dirZ: number,
+  speedMs: number,
+): void {
   setColour(ember, linearColour(colour), 3);
   const all = Math.round(count);
   for (let i = 0; i < all; i++) {
     const side = i % 2 ? 1 : -1;
-    const angle = haloReach * (2 * (i + 0.5) / all - 1);
+    const angle = haloReach * ((2 * (i + 0.5)) / all - 1);
     const radius = 1.1 + 0.3 * random();
     const beside = side * Math.cos(angle);
     const ahead = Math.sin(angle);
@@ -61,7 +85,18 @@ export function throwHalo(glow: ParticleBuffer, random: Random, x: number, y: nu
 }
 
 /** Confetti that falls from over the road, in a row of that width across it. */
-export function throwConfetti(confetti: ParticleBuffer, random: Random, x: number, y: number, z: number, dirX: number, dirZ: number, forwardMs: number, widthM: number, strength: number): void {
+export function throwConfetti(
+  confetti: ParticleBuffer,
+  random: Random,
+  x: number,
+  y: number,
+  z: number,
+  dirX: number,
+  dirZ: number,
+  forwardMs: number,
+  widthM: number,
+  strength: number,
+): void {
   const count = Math.round(0.55 * confetti.cap * strength);
   paper.drag = 1.4;
   for (let i = 0; i < count; i++) {
@@ -83,7 +118,16 @@ export function throwConfetti(confetti: ParticleBuffer, random: Random, x: numbe
 }
 
 /** Shoots confetti up and towards (`dirX`, `dirZ`). */
-export function fireCannon(confetti: ParticleBuffer, random: Random, x: number, y: number, z: number, dirX: number, dirZ: number, count: number): void {
+export function fireCannon(
+  confetti: ParticleBuffer,
+  random: Random,
+  x: number,
+  y: number,
+  z: number,
+  dirX: number,
+  dirZ: number,
+  count: number,
+): void {
   paper.x = x;
   paper.y = y;
   paper.z = z;
@@ -106,7 +150,11 @@ function throwPaper(confetti: ParticleBuffer, random: Random, colour: number): v
   confetti.emit(paper);
 }
 
-export function setColour(particle: { r: number; g: number; b: number }, [r, g, b]: Readonly<LinearColour>, gain: number): void {
+export function setColour(
+  particle: { r: number; g: number; b: number },
+  [r, g, b]: Readonly<LinearColour>,
+  gain: number,
+): void {
   particle.r = r * gain;
   particle.g = g * gain;
   particle.b = b * gain;

@@ -10,7 +10,8 @@ const cloud = keptParticle({ drag: 1.8 });
 const drop = keptParticle({ r: 0.82, g: 0.86, b: 0.9, grav: 9, drag: 0.8 });
 
 /** So many particles a second. */
-export const trailRate = (speedMs: number, perMs: number, most: number): number => speedMs < standingMs ? 0 : Math.min(most, (speedMs - standingMs) * perMs);
+export const trailRate = (speedMs: number, perMs: number, most: number): number =>
+  speedMs < standingMs ? 0 : Math.min(most, (speedMs - standingMs) * perMs);
 
 /** What the rear wheel lifts: water where it is wet, otherwise dust beside the asphalt. Snow stays snow. */
 export class WheelTrail {
@@ -18,12 +19,31 @@ export class WheelTrail {
   #spray = 0;
 
   /** `soft` takes dust and powder snow, `fine` takes water. */
-  constructor(private readonly soft: ParticleBuffer, private readonly fine: ParticleBuffer, private readonly colour: Readonly<LinearColour>, private readonly isSnow: boolean, private readonly random: () => number) {}
+  constructor(
+    private readonly soft: ParticleBuffer,
+    private readonly fine: ParticleBuffer,
+    private readonly colour: Readonly<LinearColour>,
+    private readonly isSnow: boolean,
+    private readonly random: () => number,
+  ) {}
 
   /** `x`, `y`, `z` is where the rider's wheels stand, `isLoose` whether on gravel or off the road, `wetness` from 0 to 1. */
-  update(stepS: number, x: number, y: number, z: number, dirX: number, dirZ: number, speedMs: number, isLoose: boolean, wetness: number): void {
+  update(
+    stepS: number,
+    x: number,
+    y: number,
+    z: number,
+    dirX: number,
+    dirZ: number,
+    speedMs: number,
+    isLoose: boolean,
+    wetness: number,
+  ): void {
     const isWet = wetness > driestSpray && !(isLoose && this.isSnow);
-    this.#dust = isLoose && !isWet ? this.#dust + stepS * (this.isSnow ? trailRate(speedMs, 12, 110) : trailRate(speedMs, 4, 40)) : 0;
+    this.#dust =
+      isLoose && !isWet
+        ? this.#dust + stepS * (this.isSnow ? trailRate(speedMs, 12, 110) : trailRate(speedMs, 4, 40))
+        : 0;
     this.#spray = isWet ? this.#spray + stepS * trailRate(speedMs, 14 * wetness, 120) : 0;
     // All along the way since the last frame: from one place, slow machines would throw lumps.
     const wayM = speedMs * stepS;

@@ -8,9 +8,13 @@ const widthM = 0.04;
 const [aheadM, behindM] = [14, 16];
 const wayM = aheadM + behindM;
 const opacity = 0.55;
-const [red, green, blue] = linearColour(0xBFF6FF);
+const [red, green, blue] = linearColour(0xbff6ff);
 
-interface Seed { lateralM: number; heightM: number; phaseM: number }
+interface Seed {
+  lateralM: number;
+  heightM: number;
+  phaseM: number;
+}
 
 /** Air that rushes past while a boost lasts. */
 export class SpeedLines {
@@ -20,10 +24,16 @@ export class SpeedLines {
   #rushedM = 0;
 
   constructor(random: () => number = Math.random) {
-    this.#seeds = Array.from({ length: count }, () => ({ lateralM: 5 * random() - 2.5, heightM: 0.3 + 2.4 * random(), phaseM: wayM * random() }));
+    this.#seeds = Array.from({ length: count }, () => ({
+      lateralM: 5 * random() - 2.5,
+      heightM: 0.3 + 2.4 * random(),
+      phaseM: wayM * random(),
+    }));
   }
 
-  get lines(): Object3D { return this.#streaks.mesh; }
+  get lines(): Object3D {
+    return this.#streaks.mesh;
+  }
 
   /** `at` is the road below the rider. */
   update(dt: number, isBoosted: boolean, speedMs: number, at: Readonly<RoutePoint>): void {
@@ -38,7 +48,7 @@ export class SpeedLines {
     const bright = opacity * this.#strength;
     for (let i = 0; i < count; i++) {
       const { lateralM, heightM, phaseM } = this.#seeds[i];
-      streaks.put(i, -lateralM, heightM, aheadM - (phaseM + this.#rushedM) % wayM, 1.4 + 0.12 * speedMs);
+      streaks.put(i, -lateralM, heightM, aheadM - ((phaseM + this.#rushedM) % wayM), 1.4 + 0.12 * speedMs);
       streaks.paintHead(i, red * bright, green * bright, blue * bright);
       streaks.paintTail(i, red * bright, green * bright, blue * bright);
     }

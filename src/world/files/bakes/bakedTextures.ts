@@ -1,10 +1,24 @@
 import {
-  DataArrayTexture, DataTexture, LinearFilter, LinearMipmapLinearFilter, NoColorSpace, RepeatWrapping, SRGBColorSpace, type Texture, type Wrapping,
+  DataArrayTexture,
+  DataTexture,
+  LinearFilter,
+  LinearMipmapLinearFilter,
+  NoColorSpace,
+  RepeatWrapping,
+  SRGBColorSpace,
+  type Texture,
+  type Wrapping,
 } from "three";
 import type { StonePicture } from "./stones";
 
 /** A texture that repeats along the road, for whoever asks to free it. */
-export function makeDataTexture(bytes: Uint8Array, width: number, height: number, isSrgb: boolean, across: Wrapping = RepeatWrapping): DataTexture {
+export function makeDataTexture(
+  bytes: Uint8Array,
+  width: number,
+  height: number,
+  isSrgb: boolean,
+  across: Wrapping = RepeatWrapping,
+): DataTexture {
   const texture = new DataTexture(bytes, width, height);
   texture.wrapS = across;
   texture.wrapT = RepeatWrapping;
@@ -20,8 +34,14 @@ export function makeDataTexture(bytes: Uint8Array, width: number, height: number
 /** Square pictures, each a layer of its own: it repeats by itself, and no neighbour shows at its edges, however far away. */
 export function makeLayerTexture(bytes: Uint8Array, px: number, isSrgb: boolean, anisotropy: number): DataArrayTexture {
   return Object.assign(new DataArrayTexture(bytes, px, px, bytes.length / (4 * px * px)), {
-    wrapS: RepeatWrapping, wrapT: RepeatWrapping, magFilter: LinearFilter, minFilter: LinearMipmapLinearFilter,
-    generateMipmaps: true, anisotropy, colorSpace: isSrgb ? SRGBColorSpace : NoColorSpace, needsUpdate: true,
+    wrapS: RepeatWrapping,
+    wrapT: RepeatWrapping,
+    magFilter: LinearFilter,
+    minFilter: LinearMipmapLinearFilter,
+    generateMipmaps: true,
+    anisotropy,
+    colorSpace: isSrgb ? SRGBColorSpace : NoColorSpace,
+    needsUpdate: true,
   } satisfies Partial<Texture>);
 }
 

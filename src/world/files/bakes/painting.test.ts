@@ -15,7 +15,12 @@ const dots = () => {
 it("shows what another thread has painted, and waits for one that has begun", async () => {
   const { painting, count } = dots();
   let finish: (picture: object) => void = () => {};
-  const painter = { ask: (_: string, name: string) => new Promise<object>((resolve) => { finish = () => resolve({ by: `who was asked for ${name}` }); }) };
+  const painter = {
+    ask: (_: string, name: string) =>
+      new Promise<object>((resolve) => {
+        finish = () => resolve({ by: `who was asked for ${name}` });
+      }),
+  };
   const asked = painting.letPaint(painter);
   const steps = painting.steps();
   expect(steps.next().value).toBe(waiting);
@@ -34,6 +39,10 @@ it("paints once by itself when nobody else can", async () => {
   other.next();
   expect(whole(one)).toBe(whole(other));
   expect(painting.picture).toEqual({ by: "the page" });
-  await painting.letPaint({ ask: () => { throw new Error("nobody needs to be asked"); } });
+  await painting.letPaint({
+    ask: () => {
+      throw new Error("nobody needs to be asked");
+    },
+  });
   expect(count()).toBe(2);
 });

@@ -1,7 +1,9 @@
 import { settled, type Steps, whole } from "../../../core/steps";
 
 /** Who may paint for the page. */
-interface Painter { ask: (name: "paint", picture: string) => Promise<unknown> }
+interface Painter {
+  ask: (name: "paint", picture: string) => Promise<unknown>;
+}
 
 /** A picture of numbers alone, the same in every ride: painted once in the program's life, here or by another thread. */
 export class Painting<T extends object> {
@@ -20,18 +22,20 @@ export class Painting<T extends object> {
     if (this.#coming) yield* settled(this.#coming);
     const picture = this.#picture ?? (yield* this.#paint());
     // Somebody else may have been faster.
-    return this.#picture ??= picture;
+    return (this.#picture ??= picture);
   }
 
   /** At once: run `steps` before, or this takes a while. */
   get picture(): T {
-    return this.#picture ??= whole(this.#paint());
+    return (this.#picture ??= whole(this.#paint()));
   }
 
   /** Lets another thread paint what nobody has painted yet. */
   async letPaint(painter: Painter): Promise<void> {
     if (this.#picture) return;
-    this.#coming = painter.ask("paint", this.name).then((picture) => { this.#picture ??= picture as T | undefined; });
+    this.#coming = painter.ask("paint", this.name).then((picture) => {
+      this.#picture ??= picture as T | undefined;
+    });
     await this.#coming;
     this.#coming = undefined;
   }

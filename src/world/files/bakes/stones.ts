@@ -17,14 +17,19 @@ export interface StonePicture {
 type Rgb = readonly [red: number, green: number, blue: number];
 
 /** `texel` gives heights from 0 to about 1; `depth` says how much they lean the light. */
-function* paintStones(size: number, depth: number, texel: (x: number, y: number) => { colour: Rgb; height: number }): Steps<StonePicture> {
+function* paintStones(
+  size: number,
+  depth: number,
+  texel: (x: number, y: number) => { colour: Rgb; height: number },
+): Steps<StonePicture> {
   const colours = new Uint8Array(4 * size * size);
   const heights = new Float32Array(size * size);
   for (let y = 0, k = 0; y < size; y++) {
     for (let x = 0; x < size; x++, k++) {
       const { colour, height } = texel(x, y);
       heights[k] = height;
-      for (let channel = 0; channel < 3; channel++) colours[4 * k + channel] = Math.round(clamp(colour[channel], 0, 255));
+      for (let channel = 0; channel < 3; channel++)
+        colours[4 * k + channel] = Math.round(clamp(colour[channel], 0, 255));
       colours[4 * k + 3] = 255;
     }
     if (y % 16 === 15) yield;
@@ -36,8 +41,8 @@ const cobbleSize = 512;
 /** Metres of street in one repeat of the cobbles. */
 const cobbleM = 2.4;
 const courses = 16;
-const stoneColours: readonly Rgb[] = [0x5D6064, 0x6B6D70, 0x55585D, 0x707070, 0x62676E, 0x77736C].map(bytesOf);
-const jointColour = bytesOf(0x4A4741);
+const stoneColours: readonly Rgb[] = [0x5d6064, 0x6b6d70, 0x55585d, 0x707070, 0x62676e, 0x77736c].map(bytesOf);
+const jointColour = bytesOf(0x4a4741);
 
 /** Where the stones of each course begin, as shares of its length. Each course is turned by its own `offset`. */
 export function cobbleCourses(): { offset: number; starts: number[] }[] {
@@ -68,7 +73,7 @@ export function cobbleSteps(): Steps<StonePicture> {
   const noise = (x: number, y: number, texels: number, seed: number) =>
     tileNoise(x / texels, y / texels, cobbleSize / texels, cobbleSize / texels, seed) - 0.5;
   return paintStones(cobbleSize, 3, (x, y) => {
-    const across = (y + 0.5) / cobbleSize * courses;
+    const across = ((y + 0.5) / cobbleSize) * courses;
     const course = Math.floor(across);
     const { offset, starts } = layout[course];
     const u = fract((x + 0.5) / cobbleSize - offset);
@@ -76,7 +81,8 @@ export function cobbleSteps(): Steps<StonePicture> {
     const toEnd = Math.min(u - starts[stone], (starts[stone + 1] ?? 1) - u);
     const toSide = Math.min(across - course, course + 1 - across) / courses;
     // Into the stone, whose corners are round; negative in the joint.
-    const inside = Math.min(toEnd, toSide) - joint - Math.hypot(Math.max(0, corner - toEnd), Math.max(0, corner - toSide));
+    const inside =
+      Math.min(toEnd, toSide) - joint - Math.hypot(Math.max(0, corner - toEnd), Math.max(0, corner - toSide));
     const own = hash3(course, stone, 7272);
     const bevel = clamp(inside / (0.03 / cobbleM), 0, 1);
     const shade = (0.92 + 0.16 * bevel * (0.6 + 0.4 * own)) * (1 + noise(x, y, 1.3, 7575) * 0.18);
@@ -92,11 +98,11 @@ export function cobbleSteps(): Steps<StonePicture> {
 /** Four by four slabs of 30 cm. */
 function slabSteps(): Steps<StonePicture> {
   const size = 256;
-  const colour = bytesOf(0xB4B1AA);
+  const colour = bytesOf(0xb4b1aa);
   const noise = (x: number, y: number, texels: number, seed: number) =>
     (tileNoise(x / texels, y / texels, size / texels, size / texels, seed) - 0.5) * 0.12;
   return paintStones(size, 2, (x, y) => {
-    const [across, along] = [(x + 0.5) / size * 4, (y + 0.5) / size * 4];
+    const [across, along] = [((x + 0.5) / size) * 4, ((y + 0.5) / size) * 4];
     const [fx, fy] = [fract(across), fract(along)];
     const height = clamp((Math.min(fx, 1 - fx, fy, 1 - fy) * 0.3 - 0.003) / 0.006, 0, 1);
     const own = 0.9 + 0.14 * hash3(Math.floor(across) % 4, Math.floor(along) % 4, 8181);
@@ -116,7 +122,7 @@ function graniteSteps(): Steps<StonePicture> {
 }
 
 function bytesOf(hex: number): Rgb {
-  return [hex >> 16, hex >> 8 & 255, hex & 255];
+  return [hex >> 16, (hex >> 8) & 255, hex & 255];
 }
 
 function mapRgb(value: (channel: 0 | 1 | 2) => number): Rgb {

@@ -18,7 +18,7 @@ export function tileNoise(x: number, y: number, periodX: number, periodY: number
 }
 
 function wrap(corner: number, period: number): number {
-  return period > 0 ? (corner % period + period) % period : corner;
+  return period > 0 ? ((corner % period) + period) % period : corner;
 }
 
 /** The same noise for a whole picture: read row by row, several times quicker than point by point. It repeats along y. */
@@ -32,14 +32,20 @@ export class NoiseRows {
   readonly #row: Float32Array;
 
   /** `xs` are where the picture's columns lie in the lattice; `wraps` makes it repeat along x too. */
-  constructor(xs: ArrayLike<number>, columns: number, readonly rows: number, seed: number, wraps = false) {
-    const width = this.#width = wraps ? columns : columns + 2;
+  constructor(
+    xs: ArrayLike<number>,
+    columns: number,
+    readonly rows: number,
+    seed: number,
+    wraps = false,
+  ) {
+    const width = (this.#width = wraps ? columns : columns + 2);
     this.#lattice = new Float32Array(width * rows);
     for (let row = 0, k = 0; row < rows; row++) {
       for (let column = 0; column < width; column++, k++) this.#lattice[k] = hash3(column, row, seed);
     }
     this.#blended = new Float32Array(width);
-    this.#left = Uint16Array.from(xs, (x) => wraps ? Math.floor(x) % columns : Math.min(Math.floor(x), width - 2));
+    this.#left = Uint16Array.from(xs, (x) => (wraps ? Math.floor(x) % columns : Math.min(Math.floor(x), width - 2)));
     this.#right = this.#left.map((left) => (left + 1) % width);
     this.#share = Float32Array.from(xs, (x, i) => smoothUnit(wraps ? x - Math.floor(x) : x - this.#left[i]));
     this.#row = new Float32Array(xs.length);
@@ -48,8 +54,8 @@ export class NoiseRows {
   /** The values of one row, in an array that the next call overwrites. */
   at(y: number): Float32Array {
     const iy = Math.floor(y);
-    const near = iy % this.rows * this.#width;
-    const far = (iy + 1) % this.rows * this.#width;
+    const near = (iy % this.rows) * this.#width;
+    const far = ((iy + 1) % this.rows) * this.#width;
     const fy = smoothUnit(y - iy);
     const blended = this.#blended;
     for (let i = 0; i < blended.length; i++) blended[i] = lerp(this.#lattice[near + i], this.#lattice[far + i], fy);

@@ -1,5 +1,16 @@
 import {
-  BoxGeometry, BufferAttribute, BufferGeometry, CanvasTexture, Float32BufferAttribute, Group, Mesh, MeshStandardMaterial, PlaneGeometry, SRGBColorSpace, Triangle, Vector3,
+  BoxGeometry,
+  BufferAttribute,
+  BufferGeometry,
+  CanvasTexture,
+  Float32BufferAttribute,
+  Group,
+  Mesh,
+  MeshStandardMaterial,
+  PlaneGeometry,
+  SRGBColorSpace,
+  Triangle,
+  Vector3,
 } from "three";
 import { expect, it } from "vitest";
 import { bakedModel } from "./bakedModel";
@@ -8,7 +19,10 @@ import { bakedModel } from "./bakedModel";
 function twoColours(): CanvasTexture {
   const canvas = Object.assign(document.createElement("canvas"), { width: 64, height: 16 });
   const context = canvas.getContext("2d")!;
-  for (const [colour, x] of [["#f00", 0], ["#00f", 32]] as const) {
+  for (const [colour, x] of [
+    ["#f00", 0],
+    ["#00f", 32],
+  ] as const) {
     context.fillStyle = colour;
     context.fillRect(x, 0, 32, 16);
   }
@@ -30,7 +44,8 @@ it("gives each triangle one colour of its texture, times the material's colour",
   const { position, color } = parts[0].geometry.attributes;
   for (let i = 0; i < position.count; i += 3) {
     const isLeft = position.getX(i) + position.getX(i + 1) + position.getX(i + 2) < 0;
-    for (let corner = i; corner < i + 3; corner++) expect([color.getX(corner), color.getZ(corner)]).toEqual(isLeft ? [0.5, 0] : [0, 0.5]);
+    for (let corner = i; corner < i + 3; corner++)
+      expect([color.getX(corner), color.getZ(corner)]).toEqual(isLeft ? [0.5, 0] : [0, 0.5]);
   }
   expect(size.toArray()).toEqual([2, 1, 0]);
 });
@@ -50,14 +65,24 @@ it("stands on the middle of its box, has a part for each material and ignores st
 
 it("reads packed positions, groups and the second set of coordinates", () => {
   const packed = new BufferGeometry()
-    .setAttribute("position", new BufferAttribute(new Int16Array([0, 0, 0, 32767, 0, 0, 0, 32767, 0, 0, 0, 0, 0, 32767, 0, 32767, 0, 0]), 3, true))
+    .setAttribute(
+      "position",
+      new BufferAttribute(
+        new Int16Array([0, 0, 0, 32767, 0, 0, 0, 32767, 0, 0, 0, 0, 0, 32767, 0, 32767, 0, 0]),
+        3,
+        true,
+      ),
+    )
     .setAttribute("uv", new Float32BufferAttribute(Array(12).fill(0.3), 2))
     .setAttribute("uv1", new Float32BufferAttribute(Array(12).fill(0.9), 2));
   packed.addGroup(0, 3, 0);
   packed.addGroup(3, 3, 1);
   const map = twoColours();
   map.channel = 1;
-  const { parts, size } = bakedModel("leaf", new Mesh(packed, [new MeshStandardMaterial({ name: "front", map }), new MeshStandardMaterial({ name: "back" })]))!;
+  const { parts, size } = bakedModel(
+    "leaf",
+    new Mesh(packed, [new MeshStandardMaterial({ name: "front", map }), new MeshStandardMaterial({ name: "back" })]),
+  )!;
   expect(parts.map(({ name }) => name)).toEqual(["front", "back"]);
   expect(size.toArray()).toEqual([1, 1, 0]);
   expect(firstColour(parts[0].geometry)).toEqual([0, 0, 1]);

@@ -1,5 +1,15 @@
 import {
-  Box3, BufferAttribute, BufferGeometry, Color, type Material, type Mesh, type MeshStandardMaterial, type Object3D, Texture, Vector2, Vector3,
+  Box3,
+  BufferAttribute,
+  BufferGeometry,
+  Color,
+  type Material,
+  type Mesh,
+  type MeshStandardMaterial,
+  type Object3D,
+  Texture,
+  Vector2,
+  Vector3,
 } from "three";
 import { mergeGeometries } from "three/addons/utils/BufferGeometryUtils.js";
 import { readTexture, type TextureColours, triangleColour } from "./textureColours";
@@ -18,7 +28,10 @@ export function bakedModel(name: string, scene: Object3D): WorldModel | undefine
 }
 
 /** The same, with the place in the scene that became its origin. */
-export function bakedParts(scene: Object3D, add?: AddToPiece): { parts: readonly ModelPart[]; size: Vector3; foot: Vector3 } | undefined {
+export function bakedParts(
+  scene: Object3D,
+  add?: AddToPiece,
+): { parts: readonly ModelPart[]; size: Vector3; foot: Vector3 } | undefined {
   scene.updateMatrixWorld(true);
   const byMaterial = new Map<SurfaceMaterial | undefined, BufferGeometry[]>();
   const textures = new Map<Texture, TextureColours>();
@@ -49,12 +62,20 @@ function rangesOf({ geometry, material }: Mesh): Range[] {
 }
 
 /** One draw range as plain triangles in the model's frame. Colours stored in the file are left aside. */
-function bakedRange(mesh: Mesh, { start, count }: Range, material: SurfaceMaterial | undefined, textures: Map<Texture, TextureColours>, add?: AddToPiece): BufferGeometry {
+function bakedRange(
+  mesh: Mesh,
+  { start, count }: Range,
+  material: SurfaceMaterial | undefined,
+  textures: Map<Texture, TextureColours>,
+  add?: AddToPiece,
+): BufferGeometry {
   const source = mesh.geometry;
   if (!source.attributes.normal) source.computeVertexNormals();
   // A mirrored mesh would be seen from its inside.
   const order = mesh.matrixWorld.determinant() < 0 ? [0, 1, -1] : [0, 0, 0];
-  const vertices = Array.from({ length: count }, (_, i) => i + order[i % 3] + start).map((at) => source.index?.getX(at) ?? at);
+  const vertices = Array.from({ length: count }, (_, i) => i + order[i % 3] + start).map(
+    (at) => source.index?.getX(at) ?? at,
+  );
   const plain = (attribute: string) => {
     const packed = source.attributes[attribute];
     const result = new BufferAttribute(new Float32Array(count * 3), 3);
@@ -71,7 +92,12 @@ function bakedRange(mesh: Mesh, { start, count }: Range, material: SurfaceMateri
 }
 
 /** Each triangle has one colour. */
-function colours(source: BufferGeometry, vertices: readonly number[], material: SurfaceMaterial | undefined, textures: Map<Texture, TextureColours>): Float32Array {
+function colours(
+  source: BufferGeometry,
+  vertices: readonly number[],
+  material: SurfaceMaterial | undefined,
+  textures: Map<Texture, TextureColours>,
+): Float32Array {
   const result = new Float32Array(vertices.length * 3);
   const base = material?.color ?? new Color(1, 1, 1);
   const texture = material?.map;
@@ -85,7 +111,9 @@ function colours(source: BufferGeometry, vertices: readonly number[], material: 
   }
   texture.updateMatrix();
   for (let i = 0; i + 2 < vertices.length; i += 3) {
-    const corners = vertices.slice(i, i + 3).map((vertex) => new Vector2(coordinates.getX(vertex), coordinates.getY(vertex)));
+    const corners = vertices
+      .slice(i, i + 3)
+      .map((vertex) => new Vector2(coordinates.getX(vertex), coordinates.getY(vertex)));
     const colour = triangleColour(seen, texture, corners).multiply(base);
     for (let corner = 0; corner < 3; corner++) colour.toArray(result, (i + corner) * 3);
   }

@@ -26,7 +26,10 @@ export interface ModelGeometryOptions {
 const lyingY = 0.6;
 
 /** One geometry of all parts with what wind, foliage and surfaces read; it belongs to the caller. */
-export function modelGeometry({ parts, size }: WorldModel, { height, windFrom = 0.35, tint, snow, isSheltered, leaf, isLit }: ModelGeometryOptions = {}): BufferGeometry {
+export function modelGeometry(
+  { parts, size }: WorldModel,
+  { height, windFrom = 0.35, tint, snow, isSheltered, leaf, isLit }: ModelGeometryOptions = {},
+): BufferGeometry {
   const scale = height ? height / Math.max(0.01, size.y) : 1;
   const heightM = size.y * scale;
   const copies = parts.map((part) => {
@@ -38,7 +41,11 @@ export function modelGeometry({ parts, size }: WorldModel, { height, windFrom = 
     const surface = surfaceKindOf(part.name);
     const fallen = isSheltered?.(part) ? undefined : snow;
     const { position, normal, color } = geometry.attributes;
-    const [aWind, aLeaf, aSurf] = [new Float32Array(position.count), new Float32Array(position.count), new Uint8Array(position.count)];
+    const [aWind, aLeaf, aSurf] = [
+      new Float32Array(position.count),
+      new Float32Array(position.count),
+      new Uint8Array(position.count),
+    ];
     const colour = new Color();
     for (let i = 0; i < position.count; i++) {
       const y = position.getY(i);
@@ -60,18 +67,23 @@ export function modelGeometry({ parts, size }: WorldModel, { height, windFrom = 
       .setAttribute("aLeaf", new BufferAttribute(aLeaf, 1))
       .setAttribute("aSurf", new BufferAttribute(aSurf, 1));
   });
-  const merged = mergeGeometries(copies) as BufferGeometry | null ?? new BufferGeometry();
+  const merged = (mergeGeometries(copies) as BufferGeometry | null) ?? new BufferGeometry();
   for (const copy of copies) copy.dispose();
   merged.computeBoundingSphere();
   return merged;
 }
 
-function markLit({ attributes: { position } }: BufferGeometry, surfaces: Uint8Array, isLit: (x: number, y: number, z: number) => boolean): void {
+function markLit(
+  { attributes: { position } }: BufferGeometry,
+  surfaces: Uint8Array,
+  isLit: (x: number, y: number, z: number) => boolean,
+): void {
   const middle = (i: number, axis: 0 | 1 | 2) => {
     const [a, b, c] = [0, 1, 2].map((corner) => position.getComponent(i + corner, axis));
     return (Math.min(a, b, c) + Math.max(a, b, c)) / 2;
   };
-  for (let i = 0; i < position.count; i += 3) if (isLit(middle(i, 0), middle(i, 1), middle(i, 2))) surfaces.fill(surfaceKinds.light, i, i + 3);
+  for (let i = 0; i < position.count; i += 3)
+    if (isLit(middle(i, 0), middle(i, 1), middle(i, 2))) surfaces.fill(surfaceKinds.light, i, i + 3);
 }
 
 export function isLeafy({ name, color }: ModelPart): boolean {
@@ -86,7 +98,12 @@ export function modelTriangles({ parts }: WorldModel): number {
 export function leafWoodColors({ parts }: WorldModel): { leaf: Color; wood: Color } {
   const sums = { leaf: { color: new Color(0, 0, 0), count: 0 }, wood: { color: new Color(0, 0, 0), count: 0 } };
   const colour = new Color();
-  for (const { geometry: { attributes: { color } }, name } of parts) {
+  for (const {
+    geometry: {
+      attributes: { color },
+    },
+    name,
+  } of parts) {
     for (let i = 0; i < color.count; i++) {
       colour.fromBufferAttribute(color, i);
       const sum = sums[isLeafName(name) || isGreen(colour) ? "leaf" : "wood"];

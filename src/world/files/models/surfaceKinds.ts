@@ -1,12 +1,26 @@
 import type { Color } from "three";
 
 /** What photo lies over a prop's colour; none over panes with a light behind them. The numbers stand in vertices. */
-export const surfaceKinds = { none: 0, putz: 1, ziegel: 2, schiefer: 3, holz: 4, rinde: 5, beton: 6, fels: 7, stein: 8, light: 9 } as const;
+export const surfaceKinds = {
+  none: 0,
+  putz: 1,
+  ziegel: 2,
+  schiefer: 3,
+  holz: 4,
+  rinde: 5,
+  beton: 6,
+  fels: 7,
+  stein: 8,
+  light: 9,
+} as const;
 export type SurfaceKind = (typeof surfaceKinds)[keyof typeof surfaceKinds];
 
 /** The first match counts: dach_grau is slate, and holz_tot is bark. */
 const patterns: readonly [RegExp, keyof typeof surfaceKinds][] = [
-  [/schnee|snow|glas|fenster|scheibe|metall|messing|gold|kupfer|stahl|blech|lack|reifen|felge|lamp|leaves|needle|laub|bluete|frucht|blumen/i, "none"],
+  [
+    /schnee|snow|glas|fenster|scheibe|metall|messing|gold|kupfer|stahl|blech|lack|reifen|felge|lamp|leaves|needle|laub|bluete|frucht|blumen/i,
+    "none",
+  ],
   [/schiefer|schindel|dach_teer|dach_grau/i, "schiefer"],
   [/dach|ziegel|roof/i, "ziegel"],
   [/putz|plaster/i, "putz"],

@@ -17,7 +17,10 @@ const [middle, point] = [new Vector2(), new Vector2()];
 
 export function readTexture(texture: Texture): TextureColours {
   const image = texture.image as Partial<ImageBitmap> | undefined;
-  const pixels = image?.width && image.height ? readPixels(texture, Math.min(largestPx, image.width), Math.min(largestPx, image.height)) : undefined;
+  const pixels =
+    image?.width && image.height
+      ? readPixels(texture, Math.min(largestPx, image.width), Math.min(largestPx, image.height))
+      : undefined;
   return pixels ? { mean: meanOfOpaque(pixels), pixels } : { mean: smallMean(texture) };
 }
 

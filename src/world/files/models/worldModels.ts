@@ -4,7 +4,9 @@ import { bakedModel } from "./bakedModel";
 import { loadModelFile } from "./modelFile";
 import type { WorldModel } from "./worldModel";
 
-export const worldModelFiles = new SharedFiles<WorldModel>(async (name) => bakedModel(name, (await loadModelFile(name)).scene));
+export const worldModelFiles = new SharedFiles<WorldModel>(async (name) =>
+  bakedModel(name, (await loadModelFile(name)).scene),
+);
 
 /** A prop's model, the same for everybody; undefined when it is missing or can't be read: worlds go on without it. */
 export function loadWorldModel(name: string): Promise<WorldModel | undefined> {
@@ -12,7 +14,11 @@ export function loadWorldModel(name: string): Promise<WorldModel | undefined> {
 }
 
 /** Loads all that a world will need. After the time limit it gives what is there; the rest still joins the same map as it arrives. */
-export async function preloadModels(names: readonly string[], limitMs: number, onProgress?: (done: number, total: number) => void): Promise<Map<string, WorldModel>> {
+export async function preloadModels(
+  names: readonly string[],
+  limitMs: number,
+  onProgress?: (done: number, total: number) => void,
+): Promise<Map<string, WorldModel>> {
   const models = new Map<string, WorldModel>();
   let done = 0;
   const loads = names.map(async (name) => {

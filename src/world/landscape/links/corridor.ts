@@ -26,7 +26,13 @@ export interface Corridor {
 }
 
 /** Undefined unless the link leaves the main road once, stays away, and comes back once. */
-export function walkCorridor(route: RoutePath, index: RouteIndex, k: number, j: number, { xs, zs, len }: LinkShape): Corridor | undefined {
+export function walkCorridor(
+  route: RoutePath,
+  index: RouteIndex,
+  k: number,
+  j: number,
+  { xs, zs, len }: LinkShape,
+): Corridor | undefined {
   const exitM = k * route.ds;
   const joinM = j * route.ds;
   const look = roadLook(route, index, [exitM - behindM, exitM + cornerM], [joinM - cornerM, joinM + behindM]);
@@ -44,7 +50,7 @@ export function walkCorridor(route: RoutePath, index: RouteIndex, k: number, j: 
   let joinTo = joinM;
 
   for (let i = 0; i < xs.length; i++) {
-    const alongM = i * len / (xs.length - 1);
+    const alongM = (i * len) / (xs.length - 1);
     const road = look(xs[i], zs[i]);
     if (road.d >= corridorM) {
       if (phase === "joining" || (phase === "leaving" && (alongM > cornerM || !side))) return undefined;

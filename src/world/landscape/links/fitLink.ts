@@ -18,7 +18,10 @@ export function overlapDip(depthM: number, awayM: number): number {
 
 /** Makes a road of a line from the main road's sample `k` to `j`, at most `budgetM` long. Undefined when nobody could build or ride it. */
 export function fitLink(
-  { route, index, field, keepOuts }: LinkLand, k: number, j: number, shape: LinkShape,
+  { route, index, field, keepOuts }: LinkLand,
+  k: number,
+  j: number,
+  shape: LinkShape,
   { kind, avoid, budgetM }: { kind: JunctionKind; avoid: readonly LinkCandidate[]; budgetM: number },
 ): LinkCandidate | undefined {
   const { xs, zs, len } = shape;
@@ -34,9 +37,15 @@ export function fitLink(
 
   const { away, roadAlts, side, sideB, exitQ, joinQ } = corridor;
   const isApart = (awayM: number) => awayM === corridorM;
-  const profile = kind === "climb"
-    ? terrainProfile(shape, base, [away.findIndex(isApart) * spacing, away.findLastIndex(isApart) * spacing], (x, z) => field.heightAt(x, z))
-    : Float64Array.from(xs, (_, i) => base(i * spacing));
+  const profile =
+    kind === "climb"
+      ? terrainProfile(
+          shape,
+          base,
+          [away.findIndex(isApart) * spacing, away.findLastIndex(isApart) * spacing],
+          (x, z) => field.heightAt(x, z),
+        )
+      : Float64Array.from(xs, (_, i) => base(i * spacing));
   const alts = profile.map((alt, i) => {
     const x = i * spacing;
     const beside = 1 - smoothStep(8, corridorM, away[i]);
@@ -45,10 +54,20 @@ export function fitLink(
   alts[0] = route.alts[k];
   alts[last] = route.alts[j];
   const steepest = kind === "climb" ? steepestClimb : steepestLink;
-  for (let i = tenMetres; i <= last; i++) if (Math.abs(alts[i] - alts[i - tenMetres]) > steepest * tenMetres * spacing) return undefined;
+  for (let i = tenMetres; i <= last; i++)
+    if (Math.abs(alts[i] - alts[i - tenMetres]) > steepest * tenMetres * spacing) return undefined;
 
   return {
-    kind, k, j, side, sideB, xs, zs, alts, exitQ, joinQ,
+    kind,
+    k,
+    j,
+    side,
+    sideB,
+    xs,
+    zs,
+    alts,
+    exitQ,
+    joinQ,
     exit: [corridor.exit[0] - 12, corridor.exit[1] + 10],
     join: [corridor.join[0] - 10, corridor.join[1] + 12],
   };

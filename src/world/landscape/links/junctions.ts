@@ -4,7 +4,11 @@ import { RoutePath as Path } from "../../routes/routePath";
 import type { LinkCandidate } from "./linkLine";
 
 /** Makes the junction `id` of a link that was found, with its road and the whole lap over it. */
-export function makeJunction(main: RoutePath, id: number, found: LinkCandidate): { junction: Junction; link: JunctionLink; forks: RouteFork[] } {
+export function makeJunction(
+  main: RoutePath,
+  id: number,
+  found: LinkCandidate,
+): { junction: Junction; link: JunctionLink; forks: RouteFork[] } {
   const { kind, k, j, side, sideB, xs, zs, alts, exitQ, joinQ, exit, join } = found;
   const { ds } = main;
   const road = new Path({ id: `${main.id}-v${id + 1}`, loop: false, ds, xs, zs, alts });

@@ -20,7 +20,13 @@ export class KeepOuts {
   readonly #field: TerrainField;
   readonly #grid = new SpatialHash(250);
 
-  constructor(def: RouteEntry, route: RoutePath, field: TerrainField, lakes: readonly Circle[], ponds: readonly Circle[]) {
+  constructor(
+    def: RouteEntry,
+    route: RoutePath,
+    field: TerrainField,
+    lakes: readonly Circle[],
+    ponds: readonly Circle[],
+  ) {
     const beside = (at: number, lateralM: number, r: number, mark?: number): KeepOut => {
       const { x, z } = besideRoute(route, at, lateralM);
       return { x, z, r, mark };
@@ -31,8 +37,11 @@ export class KeepOuts {
       ...ponds.map(({ x, z, r }) => ({ x, z, r: r + 40 })),
       ...def.villages.map((village) => beside(village.at * route.length, 0, villageReachOf(village) + 10)),
       ...def.landmarks.flatMap(({ kind, at, side, offset }, mark) =>
-        kind === "pylons" ? [] : [beside(at * route.length, side * offset, kind === "pier" ? 100 : 50, mark)]),
-      ...placedCitySites({ def, route }).filter(({ r }) => r > 0).map(({ x, z, r }) => ({ x, z, r: r + 30 })),
+        kind === "pylons" ? [] : [beside(at * route.length, side * offset, kind === "pier" ? 100 : 50, mark)],
+      ),
+      ...placedCitySites({ def, route })
+        .filter(({ r }) => r > 0)
+        .map(({ x, z, r }) => ({ x, z, r: r + 30 })),
     ];
     this.circles.forEach(({ x, z, r }, k) => this.#grid.insert(k, x, z, r + widestMarginM));
   }
@@ -43,9 +52,11 @@ export class KeepOuts {
 
   /** The circle of the landmark `exceptMark` doesn't count. */
   isInCircle(x: number, z: number, marginM = 0, exceptMark = -1): boolean {
-    return this.#grid.at(x, z)?.some((k) => {
-      const circle = this.circles[k];
-      return circle.mark !== exceptMark && Math.hypot(circle.x - x, circle.z - z) < circle.r + marginM;
-    }) ?? false;
+    return (
+      this.#grid.at(x, z)?.some((k) => {
+        const circle = this.circles[k];
+        return circle.mark !== exceptMark && Math.hypot(circle.x - x, circle.z - z) < circle.r + marginM;
+      }) ?? false
+    );
   }
 }

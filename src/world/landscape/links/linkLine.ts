@@ -41,7 +41,7 @@ export function resampleLine(line: Float64Array, spacingM: number): LinkShape {
   const xs = new Float64Array(pieces + 1);
   const zs = new Float64Array(pieces + 1);
   for (let piece = 0, k = 0; piece < pieces; piece++) {
-    const way = len * piece / pieces;
+    const way = (len * piece) / pieces;
     while (k < ways.length - 2 && ways[k + 1] <= way) k++;
     const share = (way - ways[k]) / (ways[k + 1] - ways[k] || 1);
     xs[piece] = lerp(line[2 * k], line[2 * k + 2], share);

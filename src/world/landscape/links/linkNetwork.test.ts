@@ -30,7 +30,8 @@ it.each(routeCatalog)("on $id riders can shorten and lengthen their lap on good 
       expect(lakes.every((lake) => Math.hypot(lake.x - xs[k], lake.z - zs[k]) >= lake.r * 1.3 + 79)).toBe(true);
       expect(field.riverClear(xs[k], zs[k])).toBeGreaterThan(39);
       const isApart = k * ds > exitM && k * ds < joinFromM;
-      if (isApart && field.index.nearest(xs[k], zs[k], 15)) throw new Error(`comes back to the main road after ${k * ds} m`);
+      if (isApart && field.index.nearest(xs[k], zs[k], 15))
+        throw new Error(`comes back to the main road after ${k * ds} m`);
     }
     expect(farthest).toBeLessThan(1.2 * ds);
     if (junction < 0) continue;
@@ -38,9 +39,20 @@ it.each(routeCatalog)("on $id riders can shorten and lengthen their lap on good 
     expect(steepest).toBeLessThan(kind === "climb" ? 0.079 : 0.059);
     if (kind === "climb") expect(climbM).toBeGreaterThanOrEqual(50);
     const [first, last] = [Math.round(atM / route.ds), Math.round(joinM / route.ds)];
-    expect([xs[0], zs[0], alts[0], xs[count - 1], zs[count - 1], alts[count - 1]])
-      .toEqual([route.xs[first], route.zs[first], route.alts[first], route.xs[last], route.zs[last], route.alts[last]]);
-    expect([exitM > 10, exitM < 400, joinFromM > length - 400, joinFromM < length - 10]).toEqual([true, true, true, true]);
+    expect([xs[0], zs[0], alts[0], xs[count - 1], zs[count - 1], alts[count - 1]]).toEqual([
+      route.xs[first],
+      route.zs[first],
+      route.alts[first],
+      route.xs[last],
+      route.zs[last],
+      route.alts[last],
+    ]);
+    expect([exitM > 10, exitM < 400, joinFromM > length - 400, joinFromM < length - 10]).toEqual([
+      true,
+      true,
+      true,
+      true,
+    ]);
   }
   for (const a of junctions) {
     for (const b of junctions.slice(a.id + 1)) {
@@ -52,17 +64,39 @@ it.each(routeCatalog)("on $id riders can shorten and lengthen their lap on good 
 
 /** What is found beside a round course of 10 km. */
 function networkOf(features: Partial<RouteEntry>, loop = true): RouteNetwork {
-  const { def, route, field } = hillyLand("hills", features, {}, hillyLoop({ loop, elevation: [[0, 100], [0.5, 120]] }));
+  const { def, route, field } = hillyLand(
+    "hills",
+    features,
+    {},
+    hillyLoop({
+      loop,
+      elevation: [
+        [0, 100],
+        [0.5, 120],
+      ],
+    }),
+  );
   return whole(buildLinkNetwork(def, route, new RouteIndex(route), field, [], []));
 }
 
 it("spurs lead to landmarks that stand back, but not in a city; a lake around the world leaves no room for links", () => {
   const tower: LandmarkSpec = { kind: "tower", at: 0.3, side: -1, offset: 95 };
-  const landmarks: LandmarkSpec[] = [tower, { ...tower, at: 0.5, offset: 69 }, { ...tower, at: 0.7, kind: "fountain" }, { ...tower, at: 0.31 }];
+  const landmarks: LandmarkSpec[] = [
+    tower,
+    { ...tower, at: 0.5, offset: 69 },
+    { ...tower, at: 0.7, kind: "fountain" },
+    { ...tower, at: 0.31 },
+  ];
   const open = networkOf({ landmarks });
   const spurs = open.links.filter(({ junction }) => junction < 0);
   expect(spurs).toHaveLength(1);
-  const [{ route: { id, length, xs, zs }, joinFromM, exitM }] = spurs;
+  const [
+    {
+      route: { id, length, xs, zs },
+      joinFromM,
+      exitM,
+    },
+  ] = spurs;
   expect([id, joinFromM]).toEqual(["hills-n1", length + 1]);
   const { x, z } = besideRoute(hillyLoop(), 3000, -95);
   expect(Math.hypot(xs.at(-1)! - x, zs.at(-1)! - z)).toBeCloseTo(9 + 14.6, 6);
@@ -80,7 +114,15 @@ it("spurs lead to landmarks that stand back, but not in a city; a lake around th
 
 it("no link begins close to the start, to a tunnel or on a steep road", () => {
   const steps = [4000, 500, 5500].map((len, k) => ({ len, turn: len * 0.036, tunnel: k === 1 }));
-  const route = hillyLoop({ path: { type: "turtle", start: [1592, 0], heading: 90, steps }, elevation: [[0, 100], [0.6, 100], [0.7, 170], [0.8, 100]] });
+  const route = hillyLoop({
+    path: { type: "turtle", start: [1592, 0], heading: 90, steps },
+    elevation: [
+      [0, 100],
+      [0.6, 100],
+      [0.7, 170],
+      [0.8, 100],
+    ],
+  });
   const { def, field } = hillyLand("hills", {}, {}, route);
   const { points, spacingM } = linkLand(def, route, new RouteIndex(route), field, [], []);
   const usable = points.filter(({ isUsable }) => isUsable).map(({ at }) => at);

@@ -1,5 +1,14 @@
 import type { Steps } from "../../../core/steps";
-import type { Circle, JunctionLink, RouteEntry, RouteFork, RouteIndex, RouteNetwork, RoutePath, TerrainField } from "../../records";
+import type {
+  Circle,
+  JunctionLink,
+  RouteEntry,
+  RouteFork,
+  RouteIndex,
+  RouteNetwork,
+  RoutePath,
+  TerrainField,
+} from "../../records";
 import { roadHalfWidthM } from "../../routes/roadProfile";
 import { RoutePath as Path } from "../../routes/routePath";
 import { findExtraLinks } from "./extraLinks";
@@ -18,7 +27,13 @@ export function* linkNetworkFor(def: RouteEntry, ...ground: GroundOfRoute): Step
   return networks.get(def)!;
 }
 
-type GroundOfRoute = [route: RoutePath, index: RouteIndex, field: TerrainField, lakes: readonly Circle[], ponds: readonly Circle[]];
+type GroundOfRoute = [
+  route: RoutePath,
+  index: RouteIndex,
+  field: TerrainField,
+  lakes: readonly Circle[],
+  ponds: readonly Circle[],
+];
 
 /** Finds the roads that leave the main one, on ground that doesn't know of them yet. An open route has none. */
 export function* buildLinkNetwork(def: RouteEntry, ...ground: GroundOfRoute): Steps<RouteNetwork> {

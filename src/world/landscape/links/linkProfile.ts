@@ -8,19 +8,27 @@ const steepestMean = 0.045;
 const steepestClimb = 0.066;
 
 /** Altitude along a link: from the main road's own grade at each end into an even one. Undefined when that would be too steep. */
-export function baseProfile(route: RoutePath, k: number, j: number, len: number): ((alongM: number) => number) | undefined {
+export function baseProfile(
+  route: RoutePath,
+  k: number,
+  j: number,
+  len: number,
+): ((alongM: number) => number) | undefined {
   const [a0, a1] = [route.alts[k], route.alts[j]];
   const [g0, g1] = [route.grades[k] / 100, route.grades[j] / 100];
   const blend = Math.min(150, len / 3);
-  const mean = (a1 - a0 - (g0 + g1) * blend / 2) / (len - blend);
+  const mean = (a1 - a0 - ((g0 + g1) * blend) / 2) / (len - blend);
   if (Math.abs(mean) > steepestMean) return undefined;
-  const ramp = (x: number) => x < blend ? x - x * x / (2 * blend) : blend / 2;
-  return (x) => a0 + (g1 - mean) * blend / 2 + mean * x + (g0 - mean) * ramp(x) - (g1 - mean) * ramp(len - x);
+  const ramp = (x: number) => (x < blend ? x - (x * x) / (2 * blend) : blend / 2);
+  return (x) => a0 + ((g1 - mean) * blend) / 2 + mean * x + (g0 - mean) * ramp(x) - (g1 - mean) * ramp(len - x);
 }
 
 /** A climb: the base profile drawn towards the land between `x0` and `x1`, as far as bicycles get up. */
 export function terrainProfile(
-  { xs, zs, len }: LinkShape, base: (alongM: number) => number, [x0, x1]: Span, heightAt: (x: number, z: number) => number,
+  { xs, zs, len }: LinkShape,
+  base: (alongM: number) => number,
+  [x0, x1]: Span,
+  heightAt: (x: number, z: number) => number,
 ): Float64Array {
   const last = xs.length - 1;
   const spacing = len / last;
@@ -50,7 +58,9 @@ export function terrainProfile(
 /** The mean of up to `half` values on both sides, as many on each. */
 export function boxFilter(values: Float64Array, half: number): Float64Array {
   const sums = new Float64Array(values.length + 1);
-  values.forEach((value, k) => { sums[k + 1] = sums[k] + value; });
+  values.forEach((value, k) => {
+    sums[k + 1] = sums[k] + value;
+  });
   return values.map((_, k) => {
     const reach = Math.min(half, k, values.length - 1 - k);
     return (sums[k + reach + 1] - sums[k - reach]) / (2 * reach + 1);

@@ -27,7 +27,13 @@ interface Heading {
 const stepM = 2;
 
 /** Turns from the main road towards where it comes back to it. */
-export function shortcutShape(route: RoutePath, k: number, j: number, { r, turn, h }: ShortcutForm, spacingM: number): LinkShape {
+export function shortcutShape(
+  route: RoutePath,
+  k: number,
+  j: number,
+  { r, turn, h }: ShortcutForm,
+  spacingM: number,
+): LinkShape {
   const start = headingAt(route, k, 1);
   const end = headingAt(route, j, -1);
   const away = arc(start, r, turn * angleTowards(start, end), spacingM);
@@ -37,8 +43,15 @@ export function shortcutShape(route: RoutePath, k: number, j: number, { r, turn,
 }
 
 /** Swings out to one side of the main road. */
-export function loopShape(route: RoutePath, k: number, j: number, side: Side, { r, ang, hh }: LoopForm, spacingM: number): LinkShape {
-  const angle = side * ang * Math.PI / 180;
+export function loopShape(
+  route: RoutePath,
+  k: number,
+  j: number,
+  side: Side,
+  { r, ang, hh }: LoopForm,
+  spacingM: number,
+): LinkShape {
+  const angle = (side * ang * Math.PI) / 180;
   const away = arc(headingAt(route, k, 1), r, angle, stepM);
   const back = arc(headingAt(route, j, -1), r, -angle, stepM);
   return resampleLine(joined(away, back, hh, stepM), spacingM);
@@ -66,15 +79,20 @@ function arc(from: Heading, r: number, angle: number, step: number): { line: Flo
   line[1] = z;
   for (let n = 1; n <= steps; n++) {
     heading += angle / steps / 2;
-    line[2 * n] = x += Math.cos(heading) * arcM / steps;
-    line[2 * n + 1] = z += Math.sin(heading) * arcM / steps;
+    line[2 * n] = x += (Math.cos(heading) * arcM) / steps;
+    line[2 * n + 1] = z += (Math.sin(heading) * arcM) / steps;
     heading += angle / steps / 2;
   }
   return { line, end: { x, z, dirX: Math.cos(heading), dirZ: Math.sin(heading) } };
 }
 
 /** Both arcs lead away from the main road; a curve closes the gap between their ends. Drawn thousands of times in a search. */
-function joined(away: ReturnType<typeof arc>, back: ReturnType<typeof arc>, handleM: number, step: number): Float64Array {
+function joined(
+  away: ReturnType<typeof arc>,
+  back: ReturnType<typeof arc>,
+  handleM: number,
+  step: number,
+): Float64Array {
   const [a, d] = [away.end, back.end];
   const b = { x: a.x + a.dirX * handleM, z: a.z + a.dirZ * handleM };
   const c = { x: d.x + d.dirX * handleM, z: d.z + d.dirZ * handleM };

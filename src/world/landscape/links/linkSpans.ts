@@ -14,7 +14,11 @@ export interface LinkSpan {
 }
 
 /** True when the ends keep clear of those of other links. Two exits may face each other across the road. */
-export function spanFits({ route: { length, ds } }: LinkLand, links: readonly LinkCandidate[], { from, to, side }: LinkSpan): boolean {
+export function spanFits(
+  { route: { length, ds } }: LinkLand,
+  links: readonly LinkCandidate[],
+  { from, to, side }: LinkSpan,
+): boolean {
   const isNear = (p: number, q: number) => loopDistance(p, q, length) < apartM;
   const [a, b] = [from.at, to.at];
   return links.every((link) => {

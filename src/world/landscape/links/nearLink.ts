@@ -14,7 +14,8 @@ export function nearLinkRoute(line: Line, x: number, z: number, withinM = cellM)
   const cz = Math.floor(z / cellM);
   for (let ix = cx - 1; ix <= cx + 1; ix++) {
     for (let iz = cz - 1; iz <= cz + 1; iz++) {
-      if (table.get(cellKey(ix, iz))?.some((k) => (line.xs[k] - x) ** 2 + (line.zs[k] - z) ** 2 <= withinM * withinM)) return true;
+      if (table.get(cellKey(ix, iz))?.some((k) => (line.xs[k] - x) ** 2 + (line.zs[k] - z) ** 2 <= withinM * withinM))
+        return true;
     }
   }
   return false;
@@ -22,6 +23,7 @@ export function nearLinkRoute(line: Line, x: number, z: number, withinM = cellM)
 
 function tableOf({ xs, zs }: Line): Map<number, number[]> {
   const table = new Map<number, number[]>();
-  for (let k = 0; k < xs.length; k += 3) listIn(table, cellKey(Math.floor(xs[k] / cellM), Math.floor(zs[k] / cellM)), k);
+  for (let k = 0; k < xs.length; k += 3)
+    listIn(table, cellKey(Math.floor(xs[k] / cellM), Math.floor(zs[k] / cellM)), k);
   return table;
 }

@@ -23,7 +23,13 @@ export interface SideSpur {
 }
 
 /** Only to these, and only so far away from the road. */
-const leastOffsetM: Partial<Record<LandmarkKind, number>> = { tower: 70, castle: 70, church: 70, lighthouse: 70, cabin: 65 };
+const leastOffsetM: Partial<Record<LandmarkKind, number>> = {
+  tower: 70,
+  castle: 70,
+  church: 70,
+  lighthouse: 70,
+  cabin: 65,
+};
 /** What a spur leaves free before its landmark. */
 const beforeMarkM = 14.6;
 /** From other spurs, and from the main road where it comes by again. */
@@ -47,8 +53,12 @@ export function findSideSpurs(land: LinkLand, links: readonly LinkCandidate[]): 
 }
 
 function spurTo(
-  land: LinkLand, { kind, at, side, offset }: LandmarkSpec, mark: number, start: number,
-  links: readonly LinkCandidate[], spurs: readonly SideSpur[],
+  land: LinkLand,
+  { kind, at, side, offset }: LandmarkSpec,
+  mark: number,
+  start: number,
+  links: readonly LinkCandidate[],
+  spurs: readonly SideSpur[],
 ): SideSpur | undefined {
   const { route, field } = land;
   if (route.tunnels.some(([from, to]) => start > from - 100 && start < to + 100)) return undefined;
@@ -58,34 +68,41 @@ function spurTo(
   const [dx, dz] = [end.x - road.x, end.z - road.z];
   const len = Math.hypot(dx, dz);
   /** How squarely it leaves the road. */
-  const outwards = side * (dz * road.dirX - dx * road.dirZ) / len;
+  const outwards = (side * (dz * road.dirX - dx * road.dirZ)) / len;
   const rise = field.heightAt(end.x, end.z) - road.alt;
   if (len < 40 || outwards < 0.75 || Math.abs(rise) / len > 0.075) return undefined;
 
   const pieces = Math.max(4, Math.round(len / route.ds));
-  const along = Float64Array.from({ length: pieces + 1 }, (_, k) => len * k / pieces);
-  const xs = along.map((x) => road.x + dx * x / len);
-  const zs = along.map((x) => road.z + dz * x / len);
+  const along = Float64Array.from({ length: pieces + 1 }, (_, k) => (len * k) / pieces);
+  const xs = along.map((x) => road.x + (dx * x) / len);
+  const zs = along.map((x) => road.z + (dz * x) / len);
   for (let k = 0; k <= pieces; k++) {
     const [x, z] = [xs[k], zs[k]];
     const hasLeft = along[k] * outwards > 2 * roadHalfWidthM;
-    if (!isDry(land, x, z) || (hasLeft && land.keepOuts.isInCircle(x, z, 0, mark)) || isNearRoad(land, x, z, start)) return undefined;
-    if (links.some((link) => nearLinkRoute(link, x, z)) || spurs.some((spur) => nearLinkRoute(spur, x, z, clearM))) return undefined;
+    if (!isDry(land, x, z) || (hasLeft && land.keepOuts.isInCircle(x, z, 0, mark)) || isNearRoad(land, x, z, start))
+      return undefined;
+    if (links.some((link) => nearLinkRoute(link, x, z)) || spurs.some((spur) => nearLinkRoute(spur, x, z, clearM)))
+      return undefined;
   }
-  const alts = along.map((x) => lerp(road.alt, road.alt + rise, levelEnds((x - 9.2) / (len - 9.2))) - overlapDip(0.2, x * outwards));
-  return { start, side, xs, zs, alts, exitM: len / pieces * along.findIndex((x) => x * outwards >= 13.2) };
+  const alts = along.map(
+    (x) => lerp(road.alt, road.alt + rise, levelEnds((x - 9.2) / (len - 9.2))) - overlapDip(0.2, x * outwards),
+  );
+  return { start, side, xs, zs, alts, exitM: (len / pieces) * along.findIndex((x) => x * outwards >= 13.2) };
 }
 
 /** Rises evenly, but for a soft start and end. */
 function levelEnds(share: number): number {
   const u = clamp(share, 0, 1);
-  if (u < 0.2) return u * u / 0.32;
+  if (u < 0.2) return (u * u) / 0.32;
   return u > 0.8 ? 1 - (1 - u) ** 2 / 0.32 : (u - 0.1) / 0.8;
 }
 
 function isDry({ def, field }: LinkLand, x: number, z: number): boolean {
   const water = field.waterAt(x, z);
-  return (water === undefined || (def.lake !== undefined && field.heightAt(x, z) >= water + 1.5)) && field.riverClear(x, z) >= 30;
+  return (
+    (water === undefined || (def.lake !== undefined && field.heightAt(x, z) >= water + 1.5)) &&
+    field.riverClear(x, z) >= 30
+  );
 }
 
 /** Where the main road comes by again, more than 150 m from the spur's start. */

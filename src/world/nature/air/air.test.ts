@@ -43,7 +43,15 @@ it("takes the air of the moment, and clears it in the end", () => {
   const clear = ShaderChunk.fog_fragment;
   const noon = lightingFor("lake", chooseConditions("lake", "noon", "sun"));
   setAtmosphere(atmosphereFor(noon, "lake", true));
-  expect(currentAtmosphere()).toMatchObject({ rich: true, aerial: 0.9, sunHaze: 0.2, shaftGain: 0.7, shaftReach: 0.8, shaftSky: 0.3, hazeBoost: 1 });
+  expect(currentAtmosphere()).toMatchObject({
+    rich: true,
+    aerial: 0.9,
+    sunHaze: 0.2,
+    shaftGain: 0.7,
+    shaftReach: 0.8,
+    shaftSky: 0.3,
+    hazeBoost: 1,
+  });
   installFogChunks(fog);
   expect(ShaderChunk.fog_fragment).not.toBe(clear);
   setAtmosphere({ ...currentAtmosphere(), aerial: 0, valleyMist: 0 });
@@ -58,7 +66,9 @@ it("lays haze opposite the sunset into the same shadow as the sky there", () => 
   const dusk = lightAt("dusk");
   const horizon = new Color(...sunColour(dusk.sky.horizon, dusk));
   const inSky = horizon.clone().lerp(earthShadow, 0.8);
-  expect(hazeInShadow(dusk)).toEqual([inSky.r / horizon.r, inSky.g / horizon.g, inSky.b / horizon.b].map((factor) => expect.closeTo(factor, 5)));
+  expect(hazeInShadow(dusk)).toEqual(
+    [inSky.r / horizon.r, inSky.g / horizon.g, inSky.b / horizon.b].map((factor) => expect.closeTo(factor, 5)),
+  );
   expect(hazeInShadow(lightAt("noon"))).toBeUndefined();
 });
 
@@ -71,7 +81,10 @@ it("lets grey stay grey below a low sun: gold in the light, cool in the shade, a
   expect(luminance(sun)).toBeCloseTo(luminance(linearColour(evening.sunColor)), 2);
   const shade = shadeColour(evening.hemiSky, evening);
   expect(shade[2]).toBeGreaterThan(1.2 * shade[0]);
-  for (const light of [noon, night]) expect([sunColour(light.sunColor, light), shadeColour(light.hemiSky, light)]).toEqual([light.sunColor, light.hemiSky].map(linearColour));
+  for (const light of [noon, night])
+    expect([sunColour(light.sunColor, light), shadeColour(light.hemiSky, light)]).toEqual(
+      [light.sunColor, light.hemiSky].map(linearColour),
+    );
 });
 
 it("leaves no brown band between land and clouds when it snows at dusk", () => {
@@ -94,7 +107,12 @@ it("lets land end in the colour of land: green, or white with snow, and in fog l
 });
 
 it("grades a winter night", () => {
-  const { saturation, lift, liftTint } = colorGradeFor("winter", { time: "night", weather: "sun", replaceSky: true, storm: 0 });
+  const { saturation, lift, liftTint } = colorGradeFor("winter", {
+    time: "night",
+    weather: "sun",
+    replaceSky: true,
+    storm: 0,
+  });
   expect({ saturation, lift, liftTint }).toEqual({ saturation: 0.75, lift: 0.1, liftTint: [0.6, 0.8, 1.3] });
   expect(colorGradeFor("lake")).toEqual({ saturation: 1.1, vibrance: 0.16, contrast: 0.42, warmth: 0.03, lift: 0.1 });
 });
@@ -102,5 +120,8 @@ it("grades a winter night", () => {
 it("tints no haze without a sun, and guards only lines that are there", () => {
   expect([hazeTintChunk(), hazeTintChunk("uSun", 0)].every((text) => text.includes("return vec3( 1.0 )"))).toBe(true);
   const material = new ShaderMaterial({ fragmentShader: "void main() { vec4 c = vec4(1.0); }" });
-  expect([addFiniteGuard(material, "vec4 c = vec4(1.0);", "c"), addFiniteGuard(material, "vec4 d;", "d")]).toEqual([true, false]);
+  expect([addFiniteGuard(material, "vec4 c = vec4(1.0);", "c"), addFiniteGuard(material, "vec4 d;", "d")]).toEqual([
+    true,
+    false,
+  ]);
 });

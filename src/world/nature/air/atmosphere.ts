@@ -29,14 +29,27 @@ export interface AtmosphereSettings {
 }
 
 const clearAir: Readonly<AtmosphereSettings> = {
-  rich: false, valleyMist: 0, aerial: 0, sunHaze: 0, shaftGain: 1, shaftReach: 1, shaftSky: 1, shaftTint: [1, 1, 1], hazeBoost: 1, isEven: false,
+  rich: false,
+  valleyMist: 0,
+  aerial: 0,
+  sunHaze: 0,
+  shaftGain: 1,
+  shaftReach: 1,
+  shaftSky: 1,
+  shaftTint: [1, 1, 1],
+  hazeBoost: 1,
+  isEven: false,
 };
 let current = clearAir;
 
 /** Of the world on show. Fog and mountains read it when they are made, the sun's shafts always. */
 export const currentAtmosphere = (): Readonly<AtmosphereSettings> => current;
-export const setAtmosphere = (settings: AtmosphereSettings): void => { current = structuredClone(settings); };
-export const resetAtmosphere = (): void => { current = clearAir; };
+export const setAtmosphere = (settings: AtmosphereSettings): void => {
+  current = structuredClone(settings);
+};
+export const resetAtmosphere = (): void => {
+  current = clearAir;
+};
 
 const aerialOfWeather: Record<Weather, number> = { sun: 1, cloudy: 0.7, rain: 0.35, snow: 0.35, fog: 0.3 };
 const aerialOfTheme: Partial<Record<ThemeId, number>> = { coast: 1, winter: 0.85, canyon: 0.7 };
@@ -44,7 +57,14 @@ const hazeOfWeather: Record<Weather, number> = { sun: 1, cloudy: 0.5, fog: 0.5, 
 
 const curtainOfWeather: Partial<Record<Weather, number>> = { rain: 900, snow: 450 };
 
-interface TimeAir { aerial: number; sunHaze: number; gain: number; reach: number; sky: number; tint: AtmosphereSettings["shaftTint"] }
+interface TimeAir {
+  aerial: number;
+  sunHaze: number;
+  gain: number;
+  reach: number;
+  sky: number;
+  tint: AtmosphereSettings["shaftTint"];
+}
 const airOfTime: Record<TimeOfDay, TimeAir> = {
   morning: { aerial: 1, sunHaze: 0.32, gain: 0.75, reach: 0.95, sky: 0.15, tint: [1.05, 0.97, 0.86] },
   noon: { aerial: 1, sunHaze: 0.2, gain: 0.7, reach: 0.8, sky: 0.3, tint: [1, 1, 1] },
@@ -55,7 +75,11 @@ const airOfTime: Record<TimeOfDay, TimeAir> = {
 
 type AirLight = Pick<WeatherLighting, "time" | "weather" | "replaceSky" | "valleyMist" | "fogDensity">;
 
-export function atmosphereFor({ time, weather, replaceSky, valleyMist, fogDensity }: AirLight, theme: ThemeId, rich: boolean): AtmosphereSettings {
+export function atmosphereFor(
+  { time, weather, replaceSky, valleyMist, fogDensity }: AirLight,
+  theme: ThemeId,
+  rich: boolean,
+): AtmosphereSettings {
   const air = airOfTime[time];
   return {
     rich,

@@ -83,7 +83,10 @@ const weathers: Partial<Record<Weather, (grade: ColorGrade) => void>> = {
   },
 };
 
-export function colorGradeFor(theme: ThemeId, light?: Pick<WeatherLighting, "time" | "weather" | "replaceSky" | "storm">): ColorGrade {
+export function colorGradeFor(
+  theme: ThemeId,
+  light?: Pick<WeatherLighting, "time" | "weather" | "replaceSky" | "storm">,
+): ColorGrade {
   const grade = { ...usual, ...ofTheme[theme] };
   if (!light) return grade;
   times[light.time]?.(grade, light.replaceSky ? 1 : 0.5);

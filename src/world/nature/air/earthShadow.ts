@@ -4,7 +4,7 @@ import { sunColour } from "./lowSun";
 import type { WeatherLighting } from "../weather/records";
 
 /** Of the air that the sun has left already, opposite the sunset. */
-export const earthShadow: Readonly<Color> = new Color(0x5E6880).multiplyScalar(0.85);
+export const earthShadow: Readonly<Color> = new Color(0x5e6880).multiplyScalar(0.85);
 
 /** How much of it the air close to the horizon shows there. */
 export const shadowShare = 0.8;
@@ -15,7 +15,9 @@ export function twilightOf({ sunElev, cloudCover }: Pick<WeatherLighting, "sunEl
 }
 
 /** Factor on haze opposite a setting sun. Without it, far land would glow below a sky that lies in the shadow. */
-export function hazeInShadow(light: Pick<WeatherLighting, "sunElev" | "cloudCover" | "sky">): readonly [red: number, green: number, blue: number] | undefined {
+export function hazeInShadow(
+  light: Pick<WeatherLighting, "sunElev" | "cloudCover" | "sky">,
+): readonly [red: number, green: number, blue: number] | undefined {
   const share = shadowShare * twilightOf(light);
   if (share < 0.001) return undefined;
   const horizon = new Color(...sunColour(light.sky.horizon, light));

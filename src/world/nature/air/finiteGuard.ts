@@ -3,7 +3,7 @@ import { LuminosityHighPassShader } from "three/addons/shaders/LuminosityHighPas
 import { materialPatch } from "../../shaders/shaderPatch";
 
 /** `finiteColour(c)` turns values that no light can have into black: one such texel would spread over a blurred picture. */
-export const finiteColourChunk = /* glsl */`
+export const finiteColourChunk = /* glsl */ `
 #ifndef HAS_FINITE_COLOUR
 #define HAS_FINITE_COLOUR
 vec3 finiteColour( vec3 c ) {

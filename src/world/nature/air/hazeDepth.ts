@@ -4,13 +4,16 @@ import type { ThemePreset } from "../../records";
 import { vec3Text } from "./hazeTint";
 
 /** Factors on the colour of haze, by what lies behind it: far land up to the horizon, clear sky from 8° above it. */
-export interface HazeDepth { land: Readonly<LinearColour>; sky: Readonly<LinearColour> }
+export interface HazeDepth {
+  land: Readonly<LinearColour>;
+  sky: Readonly<LinearColour>;
+}
 
 /** Of what is far away, as a factor on its light. With less red, green land would turn teal. */
 const distantTint: Readonly<LinearColour> = [0.92, 0.97, 1.2];
 
 /** Takes this share of its own colour from what is far away. */
-export const fadeColour = (share: string): string => /* glsl */`
+export const fadeColour = (share: string): string => /* glsl */ `
 gl_FragColor.rgb = mix( gl_FragColor.rgb, dot( gl_FragColor.rgb, vec3( 0.2126, 0.7152, 0.0722 ) ) * ${vec3Text(new Vector3(...distantTint))}, ${share} );`;
 
 /**
@@ -27,7 +30,10 @@ export function hazeOverLand({ ground }: Pick<ThemePreset, "ground">, boost: num
 const higherSky = vec3Text(new Vector3(0.5, 0.68, 0.86));
 
 /** Defines `hazeDepth(d)`: the factor in the world direction `d`. Where rain or snow falls, which hides land after `curtainM`, no sky is clear: in blue haze, cliffs stood out of grey air. */
-export const hazeDepthChunk = (depth?: HazeDepth, curtainM = Infinity): string => depth ? /* glsl */`
+export const hazeDepthChunk = (depth?: HazeDepth, curtainM = Infinity): string =>
+  depth
+    ? /* glsl */ `
 vec3 hazeDepth( vec3 d ) {
   return mix( ${vec3Text(new Vector3(...depth.land))}, ${vec3Text(new Vector3(...depth.sky))}, smoothstep( 0.0, 0.13, d.y ) )${Math.min(...depth.sky) < 1 && curtainM === Infinity ? ` * mix( vec3( 1.0 ), ${higherSky}, smoothstep( 0.1, 0.35, d.y ) )` : ""};
-}` : "vec3 hazeDepth( vec3 d ) { return vec3( 1.0 ); }";
+}`
+    : "vec3 hazeDepth( vec3 d ) { return vec3( 1.0 ); }";

@@ -1,9 +1,10 @@
 import { Vector3, type Vector3Like } from "three";
 
-export const vec3Text = ({ x, y, z }: Vector3Like): string => `vec3( ${x.toFixed(3)}, ${y.toFixed(3)}, ${z.toFixed(3)} )`;
+export const vec3Text = ({ x, y, z }: Vector3Like): string =>
+  `vec3( ${x.toFixed(3)}, ${y.toFixed(3)}, ${z.toFixed(3)} )`;
 
 /** `levelCosine(a, b)`: 1 where both directions point to the same side of the horizon, −1 where they point to opposite ones. */
-export const levelCosineChunk = /* glsl */`
+export const levelCosineChunk = /* glsl */ `
 float levelCosine( vec3 a, vec3 b ) {
   return dot( normalize( a.xz + 0.00001 ), normalize( b.xz + 0.00001 ) );
 }`;
@@ -12,11 +13,16 @@ float levelCosine( vec3 a, vec3 b ) {
  * Defines `hazeTint(d)`: the colour factor of haze seen in the world direction `d`, bluish away from the sun and warm towards it.
  * Sun and strength are GLSL; a higher boost widens and warms the glow around a low sun. `away` is a further factor opposite the sun.
  */
-export function hazeTintChunk(sun?: string, strength: number | string = 1, boost = 0, away?: readonly [red: number, green: number, blue: number]): string {
-  if (!sun || typeof strength === "number" && strength <= 0) return "vec3 hazeTint( vec3 d ) { return vec3( 1.0 ); }";
+export function hazeTintChunk(
+  sun?: string,
+  strength: number | string = 1,
+  boost = 0,
+  away?: readonly [red: number, green: number, blue: number],
+): string {
+  if (!sun || (typeof strength === "number" && strength <= 0)) return "vec3 hazeTint( vec3 d ) { return vec3( 1.0 ); }";
   const b = Math.max(0, boost);
   const share = typeof strength === "number" ? strength.toFixed(3) : strength;
-  return /* glsl */`${away ? levelCosineChunk : ""}
+  return /* glsl */ `${away ? levelCosineChunk : ""}
 vec3 hazeTint( vec3 d ) {
   vec3 sun = ${sun};
   float towards = max( 0.0, dot( d, normalize( vec3( sun.x, max( sun.y, 0.05 ), sun.z ) ) ) );

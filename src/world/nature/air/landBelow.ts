@@ -26,7 +26,7 @@ export class LandBelow {
   #isKnown = false;
 
   constructor(private readonly banks: Banks) {
-    this.planes = new InstancedBufferAttribute(new Float32Array(banks.places.length / 3 * 4), 4);
+    this.planes = new InstancedBufferAttribute(new Float32Array((banks.places.length / 3) * 4), 4);
   }
 
   /** All banks at first, then one in a frame: they drift slowly. `drift` is how far the wind has carried them. */
@@ -46,13 +46,27 @@ export class LandBelow {
     const x = camera.x + folded(places[3 * i] + pace * drift.x - camera.x, reachM);
     const z = camera.z + folded(places[3 * i + 2] + pace * drift.y - camera.z, reachM);
     const away = 0.3 * sizes[3 * i];
-    const [west, east, north, south] = [surfaceAt(x - away, z), surfaceAt(x + away, z), surfaceAt(x, z - away), surfaceAt(x, z + away)];
+    const [west, east, north, south] = [
+      surfaceAt(x - away, z),
+      surfaceAt(x + away, z),
+      surfaceAt(x, z - away),
+      surfaceAt(x, z + away),
+    ];
     const middle = surfaceAt(x, z);
-    const lowest = Math.min(surfaceAt(x - aroundM, z), surfaceAt(x + aroundM, z), surfaceAt(x, z - aroundM), surfaceAt(x, z + aroundM));
+    const lowest = Math.min(
+      surfaceAt(x - aroundM, z),
+      surfaceAt(x + aroundM, z),
+      surfaceAt(x, z - aroundM),
+      surfaceAt(x, z + aroundM),
+    );
     const mean = (west + east + north + south) / 4;
     const [riseX, riseZ] = [(east - west) / (2 * away), (south - north) / (2 * away)];
     // Mist gathers low down on level ground, and runs off slopes and crests.
-    const stays = smoothStep(0.22, 0.08, Math.hypot(riseX, riseZ)) * smoothStep(6, 1, middle - mean) * smoothStep(14, 5, middle - lowest) * smoothStep(140, 50, middle - baseY);
+    const stays =
+      smoothStep(0.22, 0.08, Math.hypot(riseX, riseZ)) *
+      smoothStep(6, 1, middle - mean) *
+      smoothStep(14, 5, middle - lowest) *
+      smoothStep(140, 50, middle - baseY);
     this.planes.setXYZW(i, Math.max(middle, mean), riseX, riseZ, stays);
   }
 }

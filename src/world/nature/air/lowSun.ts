@@ -28,19 +28,26 @@ export function sunColour(hex: number, sun: Sun): LinearColour {
 }
 
 /** From 0 to 1 at dusk below a closed sky: nothing glows there any more. */
-const shutShare = ({ sunElev, cloudCover }: Covered) => smoothStep(3, -3, sunElev) * smoothStep(-14, -6, sunElev) * smoothStep(0.85, 0.93, cloudCover);
+const shutShare = ({ sunElev, cloudCover }: Covered) =>
+  smoothStep(3, -3, sunElev) * smoothStep(-14, -6, sunElev) * smoothStep(0.85, 0.93, cloudCover);
 
 /** Of haze and the sky's lowest part. Below such clouds it is as cool as they are: a brown band would part them from snowy land. */
-export const horizonColour = (hex: number, light: Covered): LinearColour => used(sunColour(hex, light), openSky, 0.65 * shutShare(light));
+export const horizonColour = (hex: number, light: Covered): LinearColour =>
+  used(sunColour(hex, light), openSky, 0.65 * shutShare(light));
 
 /** Of the sky around a low sun. */
-export const glowColour = (hex: number, light: Covered): LinearColour => scaleColour(sunColour(hex, light), 1 - shutShare(light));
+export const glowColour = (hex: number, light: Covered): LinearColour =>
+  scaleColour(sunColour(hex, light), 1 - shutShare(light));
 
 /** Colour of the light that reaches the shade. */
-export const shadeColour = (hex: number, sun: Sun): LinearColour => used(linearColour(hex), openSky, 0.8 * sunsetShare(sun));
+export const shadeColour = (hex: number, sun: Sun): LinearColour =>
+  used(linearColour(hex), openSky, 0.8 * sunsetShare(sun));
 
 /** Overhead. Until the sun has set, a pale sky is bright as well. At night, land is darker than any sky, also where the moon shines. */
 export function zenithColour(hex: number, sun: Sun): LinearColour {
   const share = sunsetShare(sun) * smoothStep(-3, 4, sun.sunElev);
-  return scaleColour(used(linearColour(hex), openSky, 0.65 * share), 1 + 0.6 * share + 14 * smoothStep(-14, -24, sun.sunElev));
+  return scaleColour(
+    used(linearColour(hex), openSky, 0.65 * share),
+    1 + 0.6 * share + 14 * smoothStep(-14, -24, sun.sunElev),
+  );
 }

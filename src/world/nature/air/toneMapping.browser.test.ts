@@ -1,4 +1,14 @@
-import { Color, CustomToneMapping, type HSL, Mesh, MeshBasicMaterial, OrthographicCamera, PlaneGeometry, SRGBColorSpace, WebGLRenderer } from "three";
+import {
+  Color,
+  CustomToneMapping,
+  type HSL,
+  Mesh,
+  MeshBasicMaterial,
+  OrthographicCamera,
+  PlaneGeometry,
+  SRGBColorSpace,
+  WebGLRenderer,
+} from "three";
 import { expect, it } from "vitest";
 import type { WorldTime } from "../../../core/settings";
 import type { ThemeId } from "../../records";
@@ -8,7 +18,7 @@ import { colorGradeFor } from "./colorGrade";
 import { shadowFill } from "./shadowFill";
 import { installToneMapping, restoreToneMapping } from "./toneMapping";
 
-const jerseys = { orange: 0xFF5A2E, red: 0xC81E28, yellow: 0xF2C230, green: 0x2E9E6A };
+const jerseys = { orange: 0xff5a2e, red: 0xc81e28, yellow: 0xf2c230, green: 0x2e9e6a };
 const moonlight = new Color(0.07, 0.08, 0.11);
 
 /** Shows a colour as the tone mapping of a world does, and gives hue, saturation and lightness. */
@@ -44,7 +54,7 @@ it("leaves a jersey its colour by moonlight, while what is grey turns blue", () 
   for (const [name, colour] of Object.entries(jerseys)) {
     const { h, s, l } = seen(new Color(colour).multiply(moonlight));
     const turned = 360 * (h - hsl(new Color(colour)).h);
-    expect(Math.abs((turned + 540) % 360 - 180), `degrees by which ${name} turned`).toBeLessThan(8);
+    expect(Math.abs(((turned + 540) % 360) - 180), `degrees by which ${name} turned`).toBeLessThan(8);
     expect(s, name).toBeGreaterThan(0.15);
     expect(l, name).toBeLessThan(0.4);
   }
@@ -55,7 +65,7 @@ it("leaves a jersey its colour by moonlight, while what is grey turns blue", () 
 
 it("shows a brown wall in the shade of snow as brown, and the snow as white", () => {
   const { seen, dispose } = picture("winter", "noon", true);
-  const wall = seen(new Color(0x6B4A36).multiplyScalar(0.22));
+  const wall = seen(new Color(0x6b4a36).multiplyScalar(0.22));
   expect(wall.l).toBeGreaterThan(0.06);
   expect(wall.s).toBeGreaterThan(0.2);
   expect(seen(new Color(0.75, 0.75, 0.75)).l).toBeGreaterThan(0.8);

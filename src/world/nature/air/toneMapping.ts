@@ -10,7 +10,7 @@ const vec3 = (values: readonly number[]) => `vec3( ${values.map((value) => value
  * At night, what is grey turns blue and dull. Paint and all that a lamp lights keep their hue, as eyes see it that are used to moonlight: else an orange
  * jersey is pink, and bark below a lamp terracotta. Paint keeps some strength as well; leaves, sky and what is nearly black don't, and lamps glare.
  */
-const ownHue = /* glsl */`
+const ownHue = /* glsl */ `
   vec3 hue = finite * vec3( 1.15, 1.08, 0.8 ) + 0.0001;
   hue = sqrt( hue / max( hue.r, max( hue.g, hue.b ) ) );
   float pale = min( hue.r, min( hue.g, hue.b ) );
@@ -27,7 +27,7 @@ const ownHue = /* glsl */`
 /** `fill` is how much of their own light dark things get again. They lose colour, as in all eyes. */
 type Toning = ColorGrade & { fill: number };
 
-const lightenDarkness = (fill: number) => /* glsl */`
+const lightenDarkness = (fill: number) => /* glsl */ `
   float own = max( dot( color, vec3( 0.2126, 0.7152, 0.0722 ) ), 0.0 );
   float dark = ${fill.toFixed(4)} * exp( -12.5 * toneMappingExposure * own );
   color = mix( own * vec3( 0.92, 1.02, 1.06 ), color, 1.0 / ( 1.0 + 0.5 * dark ) ) * ( 1.0 + dark );`;
@@ -39,7 +39,7 @@ const lightenDarkness = (fill: number) => /* glsl */`
 function gradedToneMapping({ saturation, vibrance, contrast, warmth: w, lift, tint, liftTint, fill }: Toning): string {
   // Only then do the darkest tones have a colour.
   const isNight = liftTint !== undefined;
-  return /* glsl */`${finiteColourChunk}
+  return /* glsl */ `${finiteColourChunk}
 vec3 CustomToneMapping( vec3 color ) {
   vec3 finite = finiteColour( color );
   color = finite;${fill > 0 ? lightenDarkness(fill) : ""}
@@ -63,7 +63,11 @@ vec3 CustomToneMapping( vec3 color ) {
 
 const patchToneMapping = chunkPatch<Toning>("tone mapping", {
   edit: (chunk, grade) => chunk("tonemapping_pars_fragment").replace(placeholder, gradedToneMapping(grade)),
-  samples: () => [colorGradeFor("lake"), colorGradeFor("winter", { time: "night", weather: "rain", replaceSky: true, storm: 0.8 })].map((grade) => ({ ...grade, fill: 1 })),
+  samples: () =>
+    [
+      colorGradeFor("lake"),
+      colorGradeFor("winter", { time: "night", weather: "rain", replaceSky: true, storm: 0.8 }),
+    ].map((grade) => ({ ...grade, fill: 1 })),
 });
 
 let undo = () => {};

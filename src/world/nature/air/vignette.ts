@@ -6,8 +6,11 @@ const patchVignette = materialPatch<{ value: number }>("vignette", {
   edit({ fragment, uniforms }, strength) {
     uniforms.uVignette = strength;
     fragment.declare("uniform float uVignette;");
-    fragment.before("#ifdef SRGB_TRANSFER", /* glsl */`
-gl_FragColor.rgb *= 1.0 - uVignette * smoothstep( 0.18, 0.62, 1.6 * dot( vUv - 0.5, vUv - 0.5 ) );`);
+    fragment.before(
+      "#ifdef SRGB_TRANSFER",
+      /* glsl */ `
+gl_FragColor.rgb *= 1.0 - uVignette * smoothstep( 0.18, 0.62, 1.6 * dot( vUv - 0.5, vUv - 0.5 ) );`,
+    );
   },
   samples: (apply) => [apply(new OutputPass().material, { value: 0.3 })],
 });

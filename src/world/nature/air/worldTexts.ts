@@ -30,7 +30,8 @@ export interface WorldTexts {
 }
 
 /** How much of the sun's colour the haze has, 0 to 1. */
-export const hazeGlow = ({ replaceSky, daylight }: Pick<WeatherLighting, "replaceSky" | "daylight">): number => replaceSky ? clamp(daylight, 0, 1) : 1;
+export const hazeGlow = ({ replaceSky, daylight }: Pick<WeatherLighting, "replaceSky" | "daylight">): number =>
+  replaceSky ? clamp(daylight, 0, 1) : 1;
 
 let newest: symbol | undefined;
 
@@ -39,17 +40,20 @@ let newest: symbol | undefined;
  * linked with: so this happens once for a world, before its first material is prepared.
  */
 export function installWorldTexts({ theme, lighting, sunDir, hazeRise, baseY, isRich, city }: WorldTexts): () => void {
-  const own = newest = Symbol(theme.id);
+  const own = (newest = Symbol(theme.id));
   const { weather, replaceSky } = lighting;
   const { fogBase, fogFalloff } = theme.atmosphere;
   const snow = theme.ground.snowLine < 0;
   installToneMapping(colorGradeFor(theme.id, lighting), shadowFill(lighting, { city, snow }));
   roadShade.value = snow ? 0.2 : 0;
-  const isSharp = !replaceSky || weather === "sun" && lighting.sunElev > 0;
+  const isSharp = !replaceSky || (weather === "sun" && lighting.sunElev > 0);
   sunspots.value = isSharp ? 1 : 0;
   // In snow, the tones are lightened already.
   leastShade.value = isSharp && !snow ? 0.65 : 0;
-  const restoreSunShadows = patchSunShadows({ floor: weather === "rain" || weather === "snow" || weather === "fog" ? wetFloor : dryFloor, isSharp });
+  const restoreSunShadows = patchSunShadows({
+    floor: weather === "rain" || weather === "snow" || weather === "fog" ? wetFloor : dryFloor,
+    isSharp,
+  });
   const restoreVertexColours = patchVertexColours();
   // The fog's text is made of it.
   const air = atmosphereFor(lighting, theme.id, isRich);
@@ -58,10 +62,18 @@ export function installWorldTexts({ theme, lighting, sunDir, hazeRise, baseY, is
   // A town's towers stand too near for the air before them to be as blue as the sky above it: dark stone and slate were violet.
   const skyTint = air.isEven || city ? undefined : hazeRise;
   setAtmosphere({
-    ...air, shadowTint: replaceSky ? hazeInShadow(lighting) : undefined,
+    ...air,
+    shadowTint: replaceSky ? hazeInShadow(lighting) : undefined,
     depth: { land: hazeOverLand(theme, air.hazeBoost * (1 + lowSun)), sky: skyTint ?? [1, 1, 1] },
   });
-  installFogChunks({ baseY: baseY + fogBase, falloff: fogFalloff, edgeStart: 665, edgeEnd: 910, sunDir, sunGlow: hazeGlow(lighting) });
+  installFogChunks({
+    baseY: baseY + fogBase,
+    falloff: fogFalloff,
+    edgeStart: 665,
+    edgeEnd: 910,
+    sunDir,
+    sunGlow: hazeGlow(lighting),
+  });
   return () => {
     restoreSunShadows();
     restoreVertexColours();

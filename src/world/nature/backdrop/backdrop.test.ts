@@ -7,18 +7,22 @@ import { coastBackdrop } from "./coastBackdrop";
 import { mountainGeometry, mountainSteepness } from "./mountainGeometry";
 import { mountainRingAt, mountainRings, ringCrests } from "./mountainRings";
 
-it.each([...themeIds.map((id) => [id, themePresets[id]] as const), ["the city", cityLook] as const])("closes the rings of %s without a seam", (_, theme) => {
-  const { attributes } = mountainGeometry(theme, 50, 0);
-  expect(attributes.position.count).toBe(3 * 201 * 8);
-  for (const ring of [0, 1, 2]) {
-    for (let row = 0; row < 8; row++) {
-      const [first, last] = [0, 200].map((step) => (ring * 201 + step) * 8 + row);
-      for (const { array, itemSize } of Object.values(attributes)) {
-        for (let k = 0; k < itemSize; k++) expect(array[first * itemSize + k]).toBeCloseTo(array[last * itemSize + k], 2);
+it.each([...themeIds.map((id) => [id, themePresets[id]] as const), ["the city", cityLook] as const])(
+  "closes the rings of %s without a seam",
+  (_, theme) => {
+    const { attributes } = mountainGeometry(theme, 50, 0);
+    expect(attributes.position.count).toBe(3 * 201 * 8);
+    for (const ring of [0, 1, 2]) {
+      for (let row = 0; row < 8; row++) {
+        const [first, last] = [0, 200].map((step) => (ring * 201 + step) * 8 + row);
+        for (const { array, itemSize } of Object.values(attributes)) {
+          for (let k = 0; k < itemSize; k++)
+            expect(array[first * itemSize + k]).toBeCloseTo(array[last * itemSize + k], 2);
+        }
       }
     }
-  }
-});
+  },
+);
 
 it("is as steep as the theme's mountains", () => {
   expect([mountainSteepness(themePresets.farmland), mountainSteepness(themePresets.alpine)]).toEqual([0.34, 1]);
@@ -32,7 +36,10 @@ it.each([0, 1] as const)("leaves no sky below mountains that one sees from a pas
   // The built land ends 910 m away, far down in the valley.
   const edge = (eyeY - 1000) / 910;
   const rows = detail === 1 ? 13 : 8;
-  const feet = Array.from({ length: position.count / 3 / rows }, (_, k) => (eyeY - position.getY(k * rows)) / Math.hypot(position.getX(k * rows), position.getZ(k * rows)));
+  const feet = Array.from(
+    { length: position.count / 3 / rows },
+    (_, k) => (eyeY - position.getY(k * rows)) / Math.hypot(position.getX(k * rows), position.getZ(k * rows)),
+  );
   expect(Math.min(...feet)).toBeGreaterThan(edge);
 });
 
@@ -40,12 +47,19 @@ it("gives high crests shoulders, and leaves their height", () => {
   const steps = 420;
   for (const [i, ring] of mountainRings.entries()) {
     const crests = ringCrests([500, 1400], true, ring, steps);
-    const stepM = 2 * Math.PI * ring.r / steps;
+    const stepM = (2 * Math.PI * ring.r) / steps;
     for (let k = 0; k < steps; k++) {
-      expect(crests[k]).toBeGreaterThanOrEqual(mountainRingAt([500, 1400], true, i, k / steps * 2 * Math.PI).y - 0.01);
+      expect(crests[k]).toBeGreaterThanOrEqual(
+        mountainRingAt([500, 1400], true, i, (k / steps) * 2 * Math.PI).y - 0.01,
+      );
       expect(Math.abs(crests[k + 1] - crests[k]) / stepM).toBeLessThan(2);
     }
-    expect(Math.max(...crests)).toBeCloseTo(Math.max(...Array.from({ length: steps }, (_, k) => mountainRingAt([500, 1400], true, i, k / steps * 2 * Math.PI).y)), 1);
+    expect(Math.max(...crests)).toBeCloseTo(
+      Math.max(
+        ...Array.from({ length: steps }, (_, k) => mountainRingAt([500, 1400], true, i, (k / steps) * 2 * Math.PI).y),
+      ),
+      1,
+    );
   }
 });
 

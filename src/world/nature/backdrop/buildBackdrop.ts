@@ -12,12 +12,28 @@ import { isLowland, mountainRings } from "./mountainRings";
  * Distant mountains all around, one mesh named "backdrop" that the world moves with the camera. Haze colour and sun direction
  * stay the caller's objects; geometry and material are the caller's to free.
  */
-export function buildBackdrop(theme: ThemePreset, baseY: number, haze: Color, detail: 0 | 1, sunDir: Vector3, glow = 1, seaAt?: SeaDirection): Mesh {
+export function buildBackdrop(
+  theme: ThemePreset,
+  baseY: number,
+  haze: Color,
+  detail: 0 | 1,
+  sunDir: Vector3,
+  glow = 1,
+  seaAt?: SeaDirection,
+): Mesh {
   const sea = new Vector3();
   const { fogBase, fogFalloff } = theme.atmosphere;
   const material = mountainMaterial({
-    haze, sunDir, sea, sinkY: baseY - 900, lowAir: new Vector2(baseY + fogBase, fogFalloff),
-    glow, steepness: mountainSteepness(theme), isDetailed: detail === 1, isLowland: isLowland(theme), snow: mountainSnow(theme, baseY),
+    haze,
+    sunDir,
+    sea,
+    sinkY: baseY - 900,
+    lowAir: new Vector2(baseY + fogBase, fogFalloff),
+    glow,
+    steepness: mountainSteepness(theme),
+    isDetailed: detail === 1,
+    isLowland: isLowland(theme),
+    snow: mountainSnow(theme, baseY),
   });
   const mesh = new Mesh(mountainGeometry(theme, baseY, detail), material);
   mesh.name = "backdrop";

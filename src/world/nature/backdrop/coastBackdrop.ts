@@ -9,12 +9,16 @@ export type SeaDirection = (x: number, z: number, out: Vector3) => Vector3;
 const windowM = 600;
 
 /** Where the sea lies around a place near the route. Nothing for a world without a coast. */
-export function coastBackdrop({ coast, route, index }: Pick<WorldLayout, "coast" | "route" | "index">): SeaDirection | undefined {
+export function coastBackdrop({
+  coast,
+  route,
+  index,
+}: Pick<WorldLayout, "coast" | "route" | "index">): SeaDirection | undefined {
   if (!coast) return undefined;
   const { xs, zs, count, loop, ds } = route;
   const reach = Math.max(1, Math.round(windowM / ds));
   const step = Math.max(1, Math.round(reach / 12));
-  const sample = (i: number) => loop ? (i % count + count) % count : clamp(i, 0, count - 1);
+  const sample = (i: number) => (loop ? ((i % count) + count) % count : clamp(i, 0, count - 1));
 
   return (x, z, out) => {
     const here = index.nearest(x, z, 300);
@@ -23,7 +27,7 @@ export function coastBackdrop({ coast, route, index }: Pick<WorldLayout, "coast"
       const i = sample(here.i + k);
       const [before, after] = [sample(i - 1), sample(i + 1)];
       const [alongX, alongZ] = [xs[after] - xs[before], zs[after] - zs[before]];
-      const share = coast.side * smoothStep(800, 200, coast.extra[i]) / (Math.hypot(alongX, alongZ) || 1);
+      const share = (coast.side * smoothStep(800, 200, coast.extra[i])) / (Math.hypot(alongX, alongZ) || 1);
       sumX -= alongZ * share;
       sumZ += alongX * share;
       samples++;

@@ -23,16 +23,27 @@ export interface MountainSpot {
 
 type Tint = (colour: LinearColour, spot: MountainSpot) => LinearColour;
 
-const snow = linearColour(0xDDE4EE);
-const scaled = (colour: Readonly<LinearColour>, factor: number): LinearColour => [colour[0] * factor, colour[1] * factor, colour[2] * factor];
+const snow = linearColour(0xdde4ee);
+const scaled = (colour: Readonly<LinearColour>, factor: number): LinearColour => [
+  colour[0] * factor,
+  colour[1] * factor,
+  colour[2] * factor,
+];
 
 const snowLineOf = ([low, high]: readonly [number, number]) => 0.55 * low + 0.25 * (high - low);
 
 /** What finer detail than the mesh has to know about snow. */
-export function mountainSnow({ id, mountains: { near, height, snow: snowy } }: ThemePreset, baseY: number): MountainSnow | undefined {
+export function mountainSnow(
+  { id, mountains: { near, height, snow: snowy } }: ThemePreset,
+  baseY: number,
+): MountainSnow | undefined {
   if (!snowy) return undefined;
   const text = (colour: Readonly<LinearColour>) => vec3Text(new Vector3(...colour));
-  return { fromY: baseY + (id === "winter" ? 0 : snowLineOf(height)), colour: text(scaled(snow, 1.25)), rock: text(scaled(stoneOf(linearColour(near)), 0.42)) };
+  return {
+    fromY: baseY + (id === "winter" ? 0 : snowLineOf(height)),
+    colour: text(scaled(snow, 1.25)),
+    rock: text(scaled(stoneOf(linearColour(near)), 0.42)),
+  };
 }
 
 /** Most of the blue that far rock has comes from the air before it, which is laid on later. */
@@ -42,7 +53,16 @@ const stoneOf = (colour: LinearColour): LinearColour => {
 };
 
 /** What a theme's mountains look like, from their forests up to their snow. */
-export function mountainPainter({ id, mountains: { near, far, height: [low, high], snow: snowy }, ground }: ThemePreset): (spot: MountainSpot) => LinearColour {
+export function mountainPainter({
+  id,
+  mountains: {
+    near,
+    far,
+    height: [low, high],
+    snow: snowy,
+  },
+  ground,
+}: ThemePreset): (spot: MountainSpot) => LinearColour {
   const [nearRock, farRock] = [scaled(stoneOf(linearColour(near)), 0.62), linearColour(far)];
   const woods = scaled(mixColours(linearColour(ground.forest), linearColour(ground.grass2), 0.25), 0.7);
   const isGreen = id !== "canyon" && id !== "winter" && luminance(linearColour(ground.grass)) > 0.05;
@@ -54,7 +74,8 @@ export function mountainPainter({ id, mountains: { near, far, height: [low, high
     let colour = mixColours(nearRock, farRock, 0.18 * ring);
     if (isGreen) colour = mixColours(colour, woods, 0.85 * smoothStep(woodsTop, 0.6 * woodsTop, heightM + 60 * noise));
     const snowFrom = snowLine + 90 * noise;
-    if (heightM > snowFrom && flat > 0.35) colour = mixColours(colour, snow, 0.95 * smoothStep(snowFrom, snowFrom + 120, heightM));
+    if (heightM > snowFrom && flat > 0.35)
+      colour = mixColours(colour, snow, 0.95 * smoothStep(snowFrom, snowFrom + 120, heightM));
     if (id === "winter") colour = mixColours(colour, snow, 0.85 * smoothStep(0.25, 0.6, flat));
     return tint ? tint(colour, spot) : colour;
   };
@@ -66,7 +87,11 @@ function themeTints(grass: LinearColour, snowLine: number): Partial<Record<Theme
     alpine(colour, { heightM, angle, flat, noise }) {
       const strata = closeRing(angle, (a) => Math.sin((heightM + 900 * a) / 55 + 2.2 * noise));
       const rock = flat < 0.75 ? scaled(colour, 0.75 + 0.1 * strata) : colour;
-      const patches = 0.75 * smoothStep(snowLine - 250, snowLine, heightM) * smoothStep(0.15, 0.45, noise) * smoothStep(0.5, 0.75, flat);
+      const patches =
+        0.75 *
+        smoothStep(snowLine - 250, snowLine, heightM) *
+        smoothStep(0.15, 0.45, noise) *
+        smoothStep(0.5, 0.75, flat);
       return mixColours(rock, snow, patches);
     },
     coast(colour, { t, flat, noise }) {
@@ -75,21 +100,27 @@ function themeTints(grass: LinearColour, snowLine: number): Partial<Record<Theme
       return scaled(mixColours(rock, scaled(grass, 0.8), 0.45 * smoothStep(0.96, 0.99, flat)), 0.6);
     },
     farmland(colour, { heightM, t, ring, angle, flat, noise }) {
-      const column = (Math.floor(angle * 180 / Math.PI + 0.6 * noise) + 360) % 360;
+      const column = (Math.floor((angle * 180) / Math.PI + 0.6 * noise) + 360) % 360;
       const band = Math.floor((heightM + 10 * noise) / 40);
       const field = fields[Math.floor(6 * hash3(column, band + 101 * ring, 821))];
-      return scaled(mixColours(colour, scaled(field, 0.85), 0.6 * smoothStep(0.88, 0.96, flat) * smoothStep(0.85, 0.55, t)), 0.815);
+      return scaled(
+        mixColours(colour, scaled(field, 0.85), 0.6 * smoothStep(0.88, 0.96, flat) * smoothStep(0.85, 0.55, t)),
+        0.815,
+      );
     },
   };
 }
 
-const chalk = linearColour(0xE4DFCF);
-const fields = [0x7AA64A, 0xC8B45E, 0x8A6A42, 0x9CBE5A, 0xB9A24F, 0x5F8A3C].map(linearColour);
-const sandstone = [0xA4553A, 0xC07A4C, 0xD9A878, 0x8E4632, 0xB8693F, 0xE0BC92].map(linearColour);
-const plateau = linearColour(0xD8B08A);
+const chalk = linearColour(0xe4dfcf);
+const fields = [0x7aa64a, 0xc8b45e, 0x8a6a42, 0x9cbe5a, 0xb9a24f, 0x5f8a3c].map(linearColour);
+const sandstone = [0xa4553a, 0xc07a4c, 0xd9a878, 0x8e4632, 0xb8693f, 0xe0bc92].map(linearColour);
+const plateau = linearColour(0xd8b08a);
 
 /** Level layers of sandstone, clearest on the walls. */
-export function canyonBandTint(colour: LinearColour, { heightM, t, ring, angle, flat, noise }: MountainSpot): LinearColour {
+export function canyonBandTint(
+  colour: LinearColour,
+  { heightM, t, ring, angle, flat, noise }: MountainSpot,
+): LinearColour {
   const level = heightM + 18 * closeRing(angle, (a) => fbmNoise(6 * a, ring, 811, 2)) + 23 * ring;
   const thickM = 42 + 18 * hash3(Math.floor(level / 50), ring, 812);
   const band = sandstone[Math.floor(6 * hash3(Math.floor(level / thickM), 3, 813))];

@@ -10,8 +10,12 @@ import { closeRing, crestTreesM, isLowland, mountainRings, ringCrests, ringSway 
 const rootsM = 1800;
 
 /** How steeply a theme's mountains rise before the eye, 0.34 to 1: the haze at their feet follows it. */
-export function mountainSteepness({ mountains: { height: [, high] } }: ThemePreset): number {
-  return clamp(5 * Math.max(...mountainRings.map(({ r, height }) => high * height / r)), 0.34, 1);
+export function mountainSteepness({
+  mountains: {
+    height: [, high],
+  },
+}: ThemePreset): number {
+  return clamp(5 * Math.max(...mountainRings.map(({ r, height }) => (high * height) / r)), 0.34, 1);
 }
 
 /**
@@ -34,16 +38,21 @@ export function mountainGeometry(theme: ThemePreset, baseY: number, detail: 0 | 
     const first = position.length / 3;
     const crests = ringCrests(height, snow, ring, steps);
     for (let k = 0; k <= steps; k++) {
-      const angle = k / steps * 2 * Math.PI;
+      const angle = (k / steps) * 2 * Math.PI;
       const [cos, sin] = [Math.cos(angle), Math.sin(angle)];
       const crest = crests[k];
       const footShare = clamp(0.8 * fbmNoise(0.9 * 3.2 * cos + 5, 0.9 * 3.2 * sin - 5, 431, 3) + 0.45, 0, 1);
       for (let j = 0; j <= rows; j++) {
         const t = j / rows;
-        const bump = (closeRing(angle, (a) => ridgedNoise(38 * a + seed, 2.2 * t, 400 + seed, 3)) - 0.5) * (1 - t) * t * 4;
+        const bump =
+          (closeRing(angle, (a) => ridgedNoise(38 * a + seed, 2.2 * t, 400 + seed, 3)) - 0.5) * (1 - t) * t * 4;
         const profile = snow ? t ** 0.8 : 0.85 * smoothUnit(t) + 0.15 * t;
         const radius = r + (1 - t) * depth + 60 * bump + ringSway(ring, angle, t);
-        position.push(cos * radius, baseY - 160 + (crest + 160) * profile + 0.08 * bump * crest + (j === rows ? treesM : 0), sin * radius);
+        position.push(
+          cos * radius,
+          baseY - 160 + (crest + 160) * profile + 0.08 * bump * crest + (j === rows ? treesM : 0),
+          sin * radius,
+        );
         haze.push(lerp(footHaze, crestHaze, t ** 0.6));
         foot.push(footShare * 0.04 * steepness);
         trees.push(j === rows ? 1 : 0);
@@ -82,22 +91,35 @@ function joinNormals({ attributes: { normal } }: BufferGeometry, steps: number, 
     for (let j = 0; j <= rows; j++) {
       const first = ring * (steps + 1) * (rows + 1) + j;
       const last = first + steps * (rows + 1);
-      const sum = [normal.getX(first) + normal.getX(last), normal.getY(first) + normal.getY(last), normal.getZ(first) + normal.getZ(last)];
+      const sum = [
+        normal.getX(first) + normal.getX(last),
+        normal.getY(first) + normal.getY(last),
+        normal.getZ(first) + normal.getZ(last),
+      ];
       const length = Math.hypot(...sum) || 1;
       for (const i of [first, last]) normal.setXYZ(i, sum[0] / length, sum[1] / length, sum[2] / length);
     }
   }
 }
 
-function paint({ attributes: { position, normal } }: BufferGeometry, theme: ThemePreset, baseY: number, steps: number, rows: number): Float32BufferAttribute {
+function paint(
+  { attributes: { position, normal } }: BufferGeometry,
+  theme: ThemePreset,
+  baseY: number,
+  steps: number,
+  rows: number,
+): Float32BufferAttribute {
   const colourOf = mountainPainter(theme);
   const colours = new Float32BufferAttribute(new Float32Array(3 * position.count), 3);
   for (let i = 0; i < position.count; i++) {
     const ring = Math.floor(i / ((steps + 1) * (rows + 1)));
-    const t = i % (rows + 1) / rows;
-    const angle = Math.floor(i / (rows + 1)) % (steps + 1) / steps * 2 * Math.PI;
+    const t = (i % (rows + 1)) / rows;
+    const angle = ((Math.floor(i / (rows + 1)) % (steps + 1)) / steps) * 2 * Math.PI;
     const noise = closeRing(angle, (a) => fbmNoise(30 * a, 4 * t, 640 + ring, 2));
-    colours.setXYZ(i, ...colourOf({ heightM: position.getY(i) - baseY, t, ring, angle, flat: Math.abs(normal.getY(i)), noise }));
+    colours.setXYZ(
+      i,
+      ...colourOf({ heightM: position.getY(i) - baseY, t, ring, angle, flat: Math.abs(normal.getY(i)), noise }),
+    );
   }
   return colours;
 }

@@ -4,7 +4,14 @@ import type { ThemePreset } from "../../records";
 import { fbmNoise, ridgedNoise } from "../../space/valueNoise";
 
 /** Metres, and shares of haze from 0 to 1. */
-export interface MountainRing { r: number; depth: number; height: number; crestHaze: number; footHaze: number; seed: number }
+export interface MountainRing {
+  r: number;
+  depth: number;
+  height: number;
+  crestHaze: number;
+  footHaze: number;
+  seed: number;
+}
 
 /** From near to far. */
 export const mountainRings: readonly MountainRing[] = [
@@ -16,7 +23,11 @@ export const mountainRings: readonly MountainRing[] = [
 const turn = 2 * Math.PI;
 
 /** Hills hardly higher than the trees on them: these are their outline, and without any a plain would end in a ruled line, as the sea does. */
-export const isLowland = ({ mountains: { height: [, high] } }: ThemePreset): boolean => high <= 100;
+export const isLowland = ({
+  mountains: {
+    height: [, high],
+  },
+}: ThemePreset): boolean => high <= 100;
 export const crestTreesM = 26;
 
 /** Makes what depends on an angle end where it began: over the last 12° it leads back to its start. */
@@ -25,7 +36,12 @@ export function closeRing(angle: number, valueAt: (angle: number) => number): nu
   return back > 0 ? lerp(valueAt(angle), valueAt(angle - turn), back) : valueAt(angle);
 }
 
-export function crestHeight([low, high]: ThemePreset["mountains"]["height"], snowy: boolean, { seed, height }: MountainRing, angle: number): number {
+export function crestHeight(
+  [low, high]: ThemePreset["mountains"]["height"],
+  snowy: boolean,
+  { seed, height }: MountainRing,
+  angle: number,
+): number {
   const [x, z] = [3.2 * Math.cos(angle), 3.2 * Math.sin(angle)];
   const ridge = ridgedNoise(x + seed, z - seed, 900 + seed, snowy ? 6 : 4);
   const spread = 0.55 + 0.45 * (0.5 * fbmNoise(0.45 * x, 0.45 * z, 77 + seed, 2) + 0.5);
@@ -36,15 +52,20 @@ export function crestHeight([low, high]: ThemePreset["mountains"]["height"], sno
  * The crests of a whole ring, `steps` of them. A single high one would stand there like a needle: to both sides it falls off no more steeply
  * than rock does, in shoulders and notches.
  */
-export function ringCrests(height: ThemePreset["mountains"]["height"], snowy: boolean, ring: MountainRing, steps: number): Float32Array {
+export function ringCrests(
+  height: ThemePreset["mountains"]["height"],
+  snowy: boolean,
+  ring: MountainRing,
+  steps: number,
+): Float32Array {
   const { r, seed } = ring;
-  const own = Float32Array.from({ length: steps + 1 }, (_, k) => crestHeight(height, snowy, ring, k / steps * turn));
-  const stepM = turn * r / steps;
+  const own = Float32Array.from({ length: steps + 1 }, (_, k) => crestHeight(height, snowy, ring, (k / steps) * turn));
+  const stepM = (turn * r) / steps;
   const reach = Math.ceil(Math.max(...own) / 0.75 / stepM);
   return own.map((crest, k) => {
-    const rough = closeRing(k / steps * turn, (a) => ridgedNoise(26 * a, seed, 950 + seed, 3));
+    const rough = closeRing((k / steps) * turn, (a) => ridgedNoise(26 * a, seed, 950 + seed, 3));
     for (let away = -reach; away <= reach; away++) {
-      const other = own[((k + away) % steps + steps) % steps];
+      const other = own[(((k + away) % steps) + steps) % steps];
       const awayM = Math.abs(away) * stepM;
       crest = Math.max(crest, other - awayM * (0.8 + 0.55 * rough * Math.min(1, awayM / 150)));
     }
@@ -58,7 +79,12 @@ export function ringSway({ seed }: MountainRing, angle: number, height: number):
 }
 
 /** The crest above the base, and its distance from the middle. */
-export function mountainRingAt(height: ThemePreset["mountains"]["height"], snowy: boolean, ring: number, angle: number): { y: number; r: number } {
+export function mountainRingAt(
+  height: ThemePreset["mountains"]["height"],
+  snowy: boolean,
+  ring: number,
+  angle: number,
+): { y: number; r: number } {
   const mountains = mountainRings[clamp(ring, 0, mountainRings.length - 1)];
   return { y: crestHeight(height, snowy, mountains, angle), r: mountains.r + ringSway(mountains, angle, 1) };
 }

@@ -2,7 +2,7 @@ import { type IUniform, InstancedMesh, MeshBasicMaterial, SphereGeometry } from 
 import { materialPatch } from "../../shaders/shaderPatch";
 
 /** Of the bulb's middle, so that each bulb has one brightness. */
-const edgeStep = /* glsl */`
+const edgeStep = /* glsl */ `
 {
   vec4 bulb = projectionMatrix * modelViewMatrix * instanceMatrix * vec4( 0.0, 0.0, 0.0, 1.0 );
   vec2 seen = abs( bulb.xy / max( bulb.w, 0.0001 ) );
@@ -23,7 +23,10 @@ export const dimAtEdge = materialPatch<IUniform<number>>("lamps at the edge of t
     vertex.declare("varying float vInPicture;");
     vertex.after("#include <project_vertex>", edgeStep);
     fragment.declare("varying float vInPicture;\nuniform float uEdgeBase;");
-    fragment.after("#include <color_fragment>", `diffuseColor.rgb = min( diffuseColor.rgb * mix( uEdgeBase, 1.0, vInPicture ), ${brightest} );`);
+    fragment.after(
+      "#include <color_fragment>",
+      `diffuseColor.rgb = min( diffuseColor.rgb * mix( uEdgeBase, 1.0, vInPicture ), ${brightest} );`,
+    );
   },
   samples: (apply) => [new InstancedMesh(new SphereGeometry(), apply(new MeshBasicMaterial(), { value: 1 }), 1)],
 });

@@ -5,7 +5,7 @@ import { materialPatch } from "../../shaders/shaderPatch";
 export const bulbHalfM: Readonly<Vector3Tuple> = [0.221, 0.1275, 0.221];
 
 /** A bulb that is stretched upwards is the glass of a lantern: a drum, narrower at its foot. */
-const shapeStep = /* glsl */`
+const shapeStep = /* glsl */ `
 vGlass = vec2( 0.0 );
 if ( length( instanceMatrix[ 1 ].xyz ) > 1.2 ) {
   const vec3 halfM = vec3( ${bulbHalfM.join(", ")} );
@@ -17,7 +17,7 @@ if ( length( instanceMatrix[ 1 ].xyz ) > 1.2 ) {
 }`;
 
 /** Frosted glass spreads the light of its bulb, and is brightest around it: as bright as that all over, it would be a white hole in the night. */
-const spreadStep = /* glsl */`
+const spreadStep = /* glsl */ `
 if ( vGlass.x > 0.5 ) outgoingLight = min( outgoingLight, vec3( 1.0, 0.6, 0.2 ) * mix( 2.0, 0.6, smoothstep( 0.0, 1.0, abs( vGlass.y + 0.1 ) ) ) );`;
 
 export const fillLanterns = materialPatch("glass of lanterns", {

@@ -13,10 +13,12 @@ const deckReachM = 20;
 export function createLamps(site: Parameters<typeof pavedGround>[0]): LampKit {
   const groundAt = pavedGround(site);
   const field = site.layout?.field;
-  const roadAt = field && ((x: number, z: number) => {
-    const road = field.near(x, z);
-    return road && road.d < deckReachM ? road.footAlt : NaN;
-  });
+  const roadAt =
+    field &&
+    ((x: number, z: number) => {
+      const road = field.near(x, z);
+      return road && road.d < deckReachM ? road.footAlt : NaN;
+    });
   const lights = new LampLights();
   // Nobody sees it, but its shaders are compiled with the world's, long before the first lamp comes into view.
   const making = new StepRunner(buildLampGroup(lights, [{ head: new Vector3(), foot: new Vector3() }], () => 0));

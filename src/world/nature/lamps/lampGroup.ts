@@ -25,7 +25,9 @@ const behindLampM = 0.4;
 const side = 9;
 
 /** What the bulbs' mesh holds in its `userData`: how much larger than a street's lamp each is. */
-export interface BulbData { lampSizes?: readonly number[] }
+export interface BulbData {
+  lampSizes?: readonly number[];
+}
 
 export interface LampGroup {
   /** Its first child are the bulbs: rain and snow find their light by the places in their matrices. */
@@ -38,7 +40,12 @@ export interface LampGroup {
 const sizeOf = ({ head, foot }: LampSpot): number => Math.max(1, (head.y - foot.y) / usualHeightM);
 
 /** Lets lamp heads shine, and the ground below them. Pauses after each lamp: asking for the ground takes its time. `roadAt` is NaN away from roads. */
-export function* buildLampGroup(lights: LampLights, spots: readonly LampSpot[], groundAt: HeightAt, roadAt?: HeightAt): Steps<LampGroup> {
+export function* buildLampGroup(
+  lights: LampLights,
+  spots: readonly LampSpot[],
+  groundAt: HeightAt,
+  roadAt?: HeightAt,
+): Steps<LampGroup> {
   const group = new Group();
   group.name = "lamps";
   const owned = new Disposer();
@@ -47,12 +54,19 @@ export function* buildLampGroup(lights: LampLights, spots: readonly LampSpot[], 
     const place = new Matrix4();
     const middle = new Vector3();
     const toGlass = new Matrix4().makeScale(...bulbHalfM).invert();
-    const atHeads = (geometry: BufferGeometry, material: LampLights["bulbMat"] | LampLights["haloMat"], belowM: number) => {
+    const atHeads = (
+      geometry: BufferGeometry,
+      material: LampLights["bulbMat"] | LampLights["haloMat"],
+      belowM: number,
+    ) => {
       const mesh = owned.own(new InstancedMesh(geometry, material, spots.length));
       spots.forEach(({ head, glass }, i) => {
         if (glass) middle.setFromMatrixPosition(glass);
         else middle.copy(head).y -= belowM;
-        mesh.setMatrixAt(i, glass && geometry === lights.bulbGeo ? place.multiplyMatrices(glass, toGlass) : place.makeTranslation(middle));
+        mesh.setMatrixAt(
+          i,
+          glass && geometry === lights.bulbGeo ? place.multiplyMatrices(glass, toGlass) : place.makeTranslation(middle),
+        );
       });
       mesh.computeBoundingSphere();
       return mesh;
@@ -71,7 +85,11 @@ export function* buildLampGroup(lights: LampLights, spots: readonly LampSpot[], 
 }
 
 /** A square below each lamp that follows what the lamp stands on: the ground, a pavement above it, or a deck. */
-function* poolGeometry(spots: readonly LampSpot[], groundAt: HeightAt, roadAt: HeightAt = () => NaN): Steps<BufferGeometry> {
+function* poolGeometry(
+  spots: readonly LampSpot[],
+  groundAt: HeightAt,
+  roadAt: HeightAt = () => NaN,
+): Steps<BufferGeometry> {
   const positions = new Float32Array(3 * side * side * spots.length);
   const across = new Float32Array(2 * side * side * spots.length);
   const corners: number[] = [];
@@ -83,7 +101,8 @@ function* poolGeometry(spots: readonly LampSpot[], groundAt: HeightAt, roadAt: H
     const aboveM = foot.y - groundAt(foot.x, foot.z);
     const standsM = aboveM < -sunkM ? 0 : aboveM;
     const roadM = roadAt(foot.x, foot.z);
-    const deckAt: HeightAt = Math.abs(foot.y - roadM) < besideRoadM ? (x, z) => foot.y + (roadAt(x, z) - roadM || 0) : () => foot.y;
+    const deckAt: HeightAt =
+      Math.abs(foot.y - roadM) < besideRoadM ? (x, z) => foot.y + (roadAt(x, z) - roadM || 0) : () => foot.y;
     const isOnDeck = standsM > deckM;
     const surfaceAt: HeightAt = isOnDeck ? deckAt : (x, z) => groundAt(x, z) + standsM;
     // Behind a lamp whose arm reaches over a deck, the deck ends: light would hang in the air.
@@ -92,12 +111,12 @@ function* poolGeometry(spots: readonly LampSpot[], groundAt: HeightAt, roadAt: H
     const endM = isOnDeck && armM > shortestArmM ? armM + behindLampM : Infinity;
     for (let j = 0; j < side; j++) {
       for (let i = 0; i < side; i++, n++) {
-        let u = 2 * i / (side - 1) - 1;
-        let v = 2 * j / (side - 1) - 1;
-        const beyondM = (u * outX + v * outZ) / armM * reachM - endM;
+        let u = (2 * i) / (side - 1) - 1;
+        let v = (2 * j) / (side - 1) - 1;
+        const beyondM = ((u * outX + v * outZ) / armM) * reachM - endM;
         if (beyondM > 0) {
-          u -= beyondM * outX / armM / reachM;
-          v -= beyondM * outZ / armM / reachM;
+          u -= (beyondM * outX) / armM / reachM;
+          v -= (beyondM * outZ) / armM / reachM;
         }
         const x = head.x + u * reachM;
         const z = head.z + v * reachM;

@@ -1,4 +1,18 @@
-import { AdditiveBlending, Color, CustomBlending, DstColorFactor, type IUniform, MeshBasicMaterial, OneFactor, PlaneGeometry, ShaderMaterial, SphereGeometry, UniformsLib, UniformsUtils, ZeroFactor } from "three";
+import {
+  AdditiveBlending,
+  Color,
+  CustomBlending,
+  DstColorFactor,
+  type IUniform,
+  MeshBasicMaterial,
+  OneFactor,
+  PlaneGeometry,
+  ShaderMaterial,
+  SphereGeometry,
+  UniformsLib,
+  UniformsUtils,
+  ZeroFactor,
+} from "three";
 import { Disposer } from "../../../core/disposer";
 import { smoothStep } from "../../../core/easing";
 import { dimAtEdge } from "./bulbEdge";
@@ -26,7 +40,9 @@ export class LampLights {
   readonly #owned = new Disposer();
   readonly bulbGeo = this.#owned.own(new SphereGeometry(1, 10, 6).scale(...bulbHalfM));
   readonly haloGeo = this.#owned.own(new PlaneGeometry(2, 2));
-  readonly bulbMat = this.#owned.own(dimAtEdge(fillLanterns(new MeshBasicMaterial({ color: lampColour }), undefined), this.edgeBase));
+  readonly bulbMat = this.#owned.own(
+    dimAtEdge(fillLanterns(new MeshBasicMaterial({ color: lampColour }), undefined), this.edgeBase),
+  );
   readonly poolMat = this.#shining(poolVertexShader, poolFragmentShader, poolColour, this.#onGround);
   readonly haloMat = this.#shining(haloVertexShader, haloFragmentShader, shineColour, this.glow);
 
@@ -34,8 +50,15 @@ export class LampLights {
     Object.assign(this.poolMat.uniforms, UniformsUtils.clone(UniformsLib.lights));
     // It lies on the ground without fighting it, and multiplies what is there.
     Object.assign(this.poolMat, {
-      lights: true, polygonOffset: true, polygonOffsetFactor: -2, polygonOffsetUnits: -4,
-      blending: CustomBlending, blendSrc: DstColorFactor, blendDst: OneFactor, blendSrcAlpha: ZeroFactor, blendDstAlpha: OneFactor,
+      lights: true,
+      polygonOffset: true,
+      polygonOffsetFactor: -2,
+      polygonOffsetUnits: -4,
+      blending: CustomBlending,
+      blendSrc: DstColorFactor,
+      blendDst: OneFactor,
+      blendSrcAlpha: ZeroFactor,
+      blendDstAlpha: OneFactor,
     });
   }
 
@@ -47,11 +70,20 @@ export class LampLights {
     this.edgeBase.value = unlit / brightness;
   }
 
-  dispose(): void { this.#owned.dispose(); }
+  dispose(): void {
+    this.#owned.dispose();
+  }
 
   #shining(vertexShader: string, fragmentShader: string, colour: Color, uGlow: IUniform<number>): ShaderMaterial {
-    return this.#owned.own(new ShaderMaterial({
-      uniforms: { uGlow, uColor: { value: colour } }, vertexShader, fragmentShader, blending: AdditiveBlending, transparent: true, depthWrite: false,
-    }));
+    return this.#owned.own(
+      new ShaderMaterial({
+        uniforms: { uGlow, uColor: { value: colour } },
+        vertexShader,
+        fragmentShader,
+        blending: AdditiveBlending,
+        transparent: true,
+        depthWrite: false,
+      }),
+    );
   }
 }

@@ -2,7 +2,7 @@
  * Where a material does the tone mapping by itself, its colour is added to a finished picture. Faint light would be far too bright there, and even black gets a
  * little from our tone mapping: each lamp would stand in a grey square.
  */
-const shineChunk = /* glsl */`
+const shineChunk = /* glsl */ `
 gl_FragColor = vec4( uColor * amount, 1.0 );
 #ifdef TONE_MAPPING
   gl_FragColor.a = amount / ( amount + 0.05 );
@@ -11,7 +11,7 @@ gl_FragColor = vec4( uColor * amount, 1.0 );
 #include <colorspace_fragment>`;
 
 /** Light on the ground. `aPool` goes from -1 to 1 in both directions. */
-export const poolVertexShader = /* glsl */`
+export const poolVertexShader = /* glsl */ `
 attribute vec2 aPool;
 varying vec2 vPool;
 varying vec3 vSeen;
@@ -27,7 +27,7 @@ void main() {
  * It makes what is drawn there so much brighter: laid over it, light would be a fog that hides the grain of paving and the foot of all that stands in it.
  * How much that is, depends on the light that the ground has already, from the sky and from those lamps that are real lights.
  */
-export const poolFragmentShader = /* glsl */`
+export const poolFragmentShader = /* glsl */ `
 uniform float uGlow;
 uniform vec3 uColor;
 varying vec2 vPool;
@@ -71,7 +71,7 @@ void main() {
 }`;
 
 /** Air that shines around a bulb: a square that always faces the camera, a little in front of the lamp. */
-export const haloVertexShader = /* glsl */`
+export const haloVertexShader = /* glsl */ `
 varying vec2 vCorner;
 varying float vFade;
 varying float vHaze;
@@ -89,7 +89,7 @@ void main() {
   gl_Position = projectionMatrix * mvPosition;
 }`;
 
-export const haloFragmentShader = /* glsl */`
+export const haloFragmentShader = /* glsl */ `
 uniform float uGlow;
 uniform vec3 uColor;
 varying vec2 vCorner;

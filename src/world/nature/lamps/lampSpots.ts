@@ -8,13 +8,23 @@ const armM = 0.9;
 const armEndM = 0.25;
 
 /** The part of a lamp that shines: its middle, and half its size. With both y and z below zero, it is a lantern's glass that is narrower at the top. */
-export interface LampGlass { at: Readonly<Triple>; halfM: Readonly<Triple> }
+export interface LampGlass {
+  at: Readonly<Triple>;
+  halfM: Readonly<Triple>;
+}
 
 /** What an instanced mesh may hold in its `userData`: the place of the bulb in each of its lamps, and the glass that hides it. */
-export interface LampData { lampHead?: Readonly<Triple>; lampGlass?: LampGlass }
+export interface LampData {
+  lampHead?: Readonly<Triple>;
+  lampGlass?: LampGlass;
+}
 
 /** A lamp in the world: its head, where it stands, and what makes its glass of a cube with edges of 2 m. */
-export interface LampSpot { head: Vector3; foot: Vector3; glass?: Matrix4 }
+export interface LampSpot {
+  head: Vector3;
+  foot: Vector3;
+  glass?: Matrix4;
+}
 
 /** All street lamps below a group. */
 export function lampSpots(group: Object3D): LampSpot[] {
@@ -29,7 +39,11 @@ export function lampSpots(group: Object3D): LampSpot[] {
     for (let i = 0; i < count; i++) {
       (mesh as InstancedMesh).getMatrixAt(i, place);
       place.premultiply(matrixWorld);
-      spots.push({ head: new Vector3(...head).applyMatrix4(place), foot: new Vector3().setFromMatrixPosition(place), glass: lampGlass && glassOf(lampGlass).premultiply(place) });
+      spots.push({
+        head: new Vector3(...head).applyMatrix4(place),
+        foot: new Vector3().setFromMatrixPosition(place),
+        glass: lampGlass && glassOf(lampGlass).premultiply(place),
+      });
     }
   });
   return spots;
@@ -51,5 +65,9 @@ function headInBox(geometry: BufferGeometry): Readonly<Triple> | undefined {
   const box = geometry.boundingBox;
   if (!box || box.isEmpty()) return undefined;
   const { min, max } = box;
-  return [(min.x + max.x) / 2, max.y - Math.min(0.35, 0.08 * (max.y - min.y)), max.z - min.z > armM ? max.z - armEndM : (min.z + max.z) / 2];
+  return [
+    (min.x + max.x) / 2,
+    max.y - Math.min(0.35, 0.08 * (max.y - min.y)),
+    max.z - min.z > armM ? max.z - armEndM : (min.z + max.z) / 2,
+  ];
 }

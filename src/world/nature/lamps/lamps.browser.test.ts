@@ -1,4 +1,16 @@
-import { BoxGeometry, CustomToneMapping, Group, InstancedMesh, Matrix4, Mesh, MeshBasicMaterial, PerspectiveCamera, PlaneGeometry, Scene, WebGLRenderer } from "three";
+import {
+  BoxGeometry,
+  CustomToneMapping,
+  Group,
+  InstancedMesh,
+  Matrix4,
+  Mesh,
+  MeshBasicMaterial,
+  PerspectiveCamera,
+  PlaneGeometry,
+  Scene,
+  WebGLRenderer,
+} from "three";
 import { afterAll, expect, it } from "vitest";
 import { ShaderCheck } from "../../../../tests/tools/shaderCheck";
 import { StepRunner } from "../../../core/steps";
@@ -22,7 +34,10 @@ it("lights the ground below the first lamp of a ride without a new shader", () =
   camera.position.set(0, 12, 12);
   camera.lookAt(0, 0, 0);
   const kit = createLamps({ groundAt: () => 0 });
-  const ground = new Mesh(new PlaneGeometry(40, 40).rotateX(-Math.PI / 2), new MeshBasicMaterial({ color: 0x202020, toneMapped: false }));
+  const ground = new Mesh(
+    new PlaneGeometry(40, 40).rotateX(-Math.PI / 2),
+    new MeshBasicMaterial({ color: 0x202020, toneMapped: false }),
+  );
   const scene = new Scene().add(kit.group!, ground) as Scene;
   renderer.compile(scene, camera);
   const programs = renderer.info.programs!.length;

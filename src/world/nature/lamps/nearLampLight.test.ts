@@ -10,16 +10,26 @@ it("lights the lamps ahead, and moves none while it shines", () => {
   const light = new NearLampLight(scene, 1);
   const lights = light.group.children as PointLight[];
   const camera = new PerspectiveCamera();
-  const shining = () => lights.filter(({ intensity }) => intensity > 5).map(({ position }) => -position.z).sort((a, b) => a - b);
+  const shining = () =>
+    lights
+      .filter(({ intensity }) => intensity > 5)
+      .map(({ position }) => -position.z)
+      .sort((a, b) => a - b);
   const rideTo = (z: number) => {
     for (let i = 0; i < 240; i++) {
       camera.position.z += (z - camera.position.z) / (240 - i);
       const before = lights.map(({ position: { z: at }, intensity }) => [at, intensity]);
       light.update(1 / 60, camera);
-      lights.forEach(({ position }, k) => { if (position.z !== before[k][0]) expect(before[k][1]).toBeLessThan(0.1); });
+      lights.forEach(({ position }, k) => {
+        if (position.z !== before[k][0]) expect(before[k][1]).toBeLessThan(0.1);
+      });
     }
     return shining();
   };
-  expect([rideTo(0), rideTo(-60), rideTo(-150)]).toEqual([[0, 40, 80], [40, 80, 120], [120, 160, 200]]);
+  expect([rideTo(0), rideTo(-60), rideTo(-150)]).toEqual([
+    [0, 40, 80],
+    [40, 80, 120],
+    [120, 160, 200],
+  ]);
   expect(lights).toHaveLength(4);
 });

@@ -4,7 +4,7 @@ import { findLamps } from "../weather/nearLamps";
 
 const most = 4;
 /** Warm white: anything deeper would turn asphalt and bark to terracotta. */
-const colour = 0xFFCB89;
+const colour = 0xffcb89;
 const strength = 10;
 const reachM = 20;
 /** Slower than real light: walls right beside a lamp would glare, and those across the road stay dark. */
@@ -26,7 +26,10 @@ export class NearLampLight {
   readonly #centre = new Vector3();
   #searchInS = 0;
 
-  constructor(private readonly scene: Scene, private readonly glow: number) {
+  constructor(
+    private readonly scene: Scene,
+    private readonly glow: number,
+  ) {
     this.group.add(...this.#lights);
   }
 

@@ -16,7 +16,10 @@ const reachM = 16;
 const deepestM = 0.8;
 
 /** The ground, in cities with the pavements that lie on it beside the roads. */
-export function pavedGround({ groundAt, layout }: Pick<BuildSite, "groundAt"> & Partial<Pick<BuildSite, "layout">>): HeightAt {
+export function pavedGround({
+  groundAt,
+  layout,
+}: Pick<BuildSite, "groundAt"> & Partial<Pick<BuildSite, "layout">>): HeightAt {
   if (!layout?.def.city) return groundAt;
   const { field } = layout;
   return (x, z) => {
@@ -26,7 +29,8 @@ export function pavedGround({ groundAt, layout }: Pick<BuildSite, "groundAt"> & 
     if (road.d <= roadHalfWidthM) return Math.max(y, roadTopAt(field, x, z).y);
     if (y <= road.footAlt - deepestM) return y;
     const place = placeBesideRoad(layout, x, z);
-    const share = place && isBesideHouses(layout, place.d, place.side) ? clamp((road.d - fromM) / (toM - fromM), 0, 1) : 0;
+    const share =
+      place && isBesideHouses(layout, place.d, place.side) ? clamp((road.d - fromM) / (toM - fromM), 0, 1) : 0;
     return Math.max(y, road.footAlt + lerp(pavementM, besideHousesM, share));
   };
 }

@@ -2,8 +2,8 @@ import { linearColour, mixColours, scaleColour } from "../../../core/colour";
 import { smoothUnit } from "../../../core/easing";
 import type { ThemeLight } from "./records";
 
-const nightSun = linearColour(0x9FB4FF);
-const nightFog = linearColour(0x0B1424);
+const nightSun = linearColour(0x9fb4ff);
+const nightFog = linearColour(0x0b1424);
 
 /** The theme's light as the day goes: `daylight` falls from 1 to 0, which is night. */
 export function atDaylight(own: ThemeLight, daylight: number): ThemeLight {

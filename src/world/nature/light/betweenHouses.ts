@@ -1,7 +1,7 @@
 import { type LinearColour, linearColour, luminance, mixColours, scaleColour } from "../../../core/colour";
 import type { LightRecord } from "./records";
 
-const plaster = linearColour(0xF2E6D4);
+const plaster = linearColour(0xf2e6d4);
 /** Share of the sun's light that house fronts throw back onto the road, and the road onto them. */
 const [toRoad, toFronts] = [0.28, 0.1];
 
@@ -14,6 +14,9 @@ export function betweenHouses<L extends LightRecord>(light: L): L {
   const intensity = hemi.intensity + toRoad * sun.intensity;
   const thrown = mixColours(sun.colour, scaleColour([1, 1, 1], luminance(sun.colour)), paler);
   const joined = (own: Readonly<LinearColour>, share: number) =>
-    own.map((part, i) => (part * hemi.intensity + share * sun.intensity * thrown[i] * plaster[i]) / Math.max(intensity, 0.0001)) as LinearColour;
+    own.map(
+      (part, i) =>
+        (part * hemi.intensity + share * sun.intensity * thrown[i] * plaster[i]) / Math.max(intensity, 0.0001),
+    ) as LinearColour;
   return { ...light, hemi: { sky: joined(hemi.sky, toRoad), ground: joined(hemi.ground, toFronts), intensity } };
 }

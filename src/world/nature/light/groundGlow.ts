@@ -5,7 +5,10 @@ import type { LightRecord, ThemeLight } from "./records";
 const returned = 3;
 
 /** What sunlit land throws back up, as light in the picture of the sky, which `environment` weakens again. */
-export function groundGlow({ hemi }: Pick<ThemeLight, "hemi">, { sun, environment }: Pick<LightRecord, "sun" | "environment">): LinearColour {
-  const share = returned * sun.intensity * Math.max(sun.dir.y, 0) / (Math.PI * Math.max(environment, 0.0001));
+export function groundGlow(
+  { hemi }: Pick<ThemeLight, "hemi">,
+  { sun, environment }: Pick<LightRecord, "sun" | "environment">,
+): LinearColour {
+  const share = (returned * sun.intensity * Math.max(sun.dir.y, 0)) / (Math.PI * Math.max(environment, 0.0001));
   return hemi.ground.map((part, i) => part * sun.colour[i] * share) as LinearColour;
 }

@@ -7,9 +7,9 @@ import { directionFromAngles } from "../weather/directionFromAngles";
 import type { WeatherLighting } from "../weather/records";
 import type { LightRecord, ThemeLight } from "./records";
 
-const stormSky = linearColour(0x6A7A96);
+const stormSky = linearColour(0x6a7a96);
 /** What lights land when the sun has gone: the west on one side, and a deep sky on the other. With more red or violet, roads would be purple. */
-const emberSky = linearColour(0xFFB070);
+const emberSky = linearColour(0xffb070);
 const deepSky: Readonly<LinearColour> = [0.66, 1.02, 1.7];
 
 /** What the weather makes of a theme's own light: a trim below the theme's sky, everything anew below its own. */
@@ -32,8 +32,10 @@ export function lightOf({ trim, envGain, ...own }: ThemeLight, weather: WeatherL
   const shade = shadeColour(weather.hemiSky, weather);
   return {
     sun: {
-      dir: directionFromAngles(weather.lightElev, weather.lightAzim), colour: mixColours(sunColour(weather.sunColor, weather), emberSky, 0.35 * afterglow),
-      intensity: weather.sunIntensity * 1.2 * (1 - 0.6 * storm), shadow,
+      dir: directionFromAngles(weather.lightElev, weather.lightAzim),
+      colour: mixColours(sunColour(weather.sunColor, weather), emberSky, 0.35 * afterglow),
+      intensity: weather.sunIntensity * 1.2 * (1 - 0.6 * storm),
+      shadow,
     },
     hemi: {
       sky: mixColours(mixColours(shade, scaleColour(deepSky, luminance(shade)), afterglow), stormSky, 0.5 * storm),
@@ -42,7 +44,10 @@ export function lightOf({ trim, envGain, ...own }: ThemeLight, weather: WeatherL
     },
     environment: skyShare * weather.envIntensity * envGain * (1 - 0.25 * storm),
     sky: 0,
-    fog: { colour: scaleColour(horizonColour(weather.fogColor, weather), weather.sky.gain), density: own.fog.density * weather.fogDensity },
+    fog: {
+      colour: scaleColour(horizonColour(weather.fogColor, weather), weather.sky.gain),
+      density: own.fog.density * weather.fogDensity,
+    },
     exposure: own.exposure * weather.exposure * (1 - 0.14 * storm),
   };
 }

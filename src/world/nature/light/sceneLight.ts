@@ -1,9 +1,23 @@
-import { DirectionalLight, FogExp2, HemisphereLight, type IUniform, type Mesh, type Scene, type Texture, Vector3, type WebGLRenderer } from "three";
+import {
+  DirectionalLight,
+  FogExp2,
+  HemisphereLight,
+  type IUniform,
+  type Mesh,
+  type Scene,
+  type Texture,
+  Vector3,
+  type WebGLRenderer,
+} from "three";
 import type { ThemePreset } from "../../records";
 import type { LightRecord, ThemeLight } from "./records";
 import { themeLight } from "./themeLight";
 
-interface OwnSky { mesh: Mesh; brightness: IUniform<number>; own: number }
+interface OwnSky {
+  mesh: Mesh;
+  brightness: IUniform<number>;
+  own: number;
+}
 
 /**
  * Sun, sky, air and exposure of a scene, and the only place that sets them. Whoever changes the light, be it for a moment, makes a record
@@ -20,7 +34,11 @@ export class SceneLight {
   #own: ThemeLight;
   #shown: LightRecord;
 
-  constructor(readonly renderer: WebGLRenderer, protected readonly scene: Scene, theme: ThemePreset) {
+  constructor(
+    readonly renderer: WebGLRenderer,
+    protected readonly scene: Scene,
+    theme: ThemePreset,
+  ) {
     scene.add(this.hemi, this.sun, this.sun.target);
     scene.fog = this.#fog;
     this.#own = this.#shown = themeLight(theme);
@@ -28,7 +46,9 @@ export class SceneLight {
   }
 
   /** From which all other light is reckoned. */
-  get own(): ThemeLight { return this.#own; }
+  get own(): ThemeLight {
+    return this.#own;
+  }
 
   /** Takes the light of the theme's own sky, once it is known. */
   useOwn(light: ThemeLight): void {

@@ -12,10 +12,19 @@ import { fitSunHeight } from "./sunHeight";
 export const skyScale = (horizon: LinearColour): number => 1 / Math.max(0.0001, luminance(horizon));
 
 /** Under a computed sky. `horizon` is the colour above its horizon, `clear` that between its clouds 8° high, if anybody could tell. */
-export function themeLight({ id, sky, light, fog, atmosphere }: ThemePreset, horizon?: LinearColour, clear?: LinearColour): ThemeLight {
+export function themeLight(
+  { id, sky, light, fog, atmosphere }: ThemePreset,
+  horizon?: LinearColour,
+  clear?: LinearColour,
+): ThemeLight {
   const haze = hazeColour(linearColour(fog), atmosphere.hazeTint, horizon);
   return {
-    sun: { dir: directionFromAngles(sky.sunElev, sky.sunAzim), colour: linearColour(light.sun), intensity: 1.2 * light.sunIntensity, shadow: 1 },
+    sun: {
+      dir: directionFromAngles(sky.sunElev, sky.sunAzim),
+      colour: linearColour(light.sun),
+      intensity: 1.2 * light.sunIntensity,
+      shadow: 1,
+    },
     hemi: { sky: linearColour(light.hemiSky), ground: linearColour(light.hemiGround), intensity: 0.25 * light.hemi },
     environment: skyShare,
     sky: 1,
@@ -23,12 +32,15 @@ export function themeLight({ id, sky, light, fog, atmosphere }: ThemePreset, hor
     exposure: light.exposure,
     trim: defaultSkyTrim(id),
     envGain: atmosphere.envGain ?? 1,
-    ...horizon && clear && { hazeRise: hazeRise(haze, scaleColour(clear, skyScale(horizon))) },
+    ...(horizon && clear && { hazeRise: hazeRise(haze, scaleColour(clear, skyScale(horizon))) }),
   };
 }
 
 /** Under the theme's photo, which tells where the sun stands and lights the ground from below, too. */
-export function photoLight(theme: ThemePreset, { horizon, clear, sunDir }: { horizon: LinearColour; clear?: LinearColour; sunDir: Vector3Like }): ThemeLight {
+export function photoLight(
+  theme: ThemePreset,
+  { horizon, clear, sunDir }: { horizon: LinearColour; clear?: LinearColour; sunDir: Vector3Like },
+): ThemeLight {
   const light = themeLight(theme, horizon, clear);
   return {
     ...light,

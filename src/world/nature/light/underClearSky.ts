@@ -3,7 +3,11 @@ import { smoothStep } from "../../../core/easing";
 import type { TimeOfDay, WeatherLighting } from "../weather/records";
 import type { LightRecord } from "./records";
 
-interface Contrast { sun: number; shade: number; lowestDeg: number }
+interface Contrast {
+  sun: number;
+  shade: number;
+  lowestDeg: number;
+}
 
 /**
  * A low sun or a moon in a clear sky is what tells evening and night from a dim noon: more light comes from there, less from everywhere. A wood's shadows would
@@ -17,12 +21,14 @@ const contrasts: Partial<Record<TimeOfDay, Contrast>> = {
 
 type Sky = Pick<WeatherLighting, "time" | "replaceSky" | "shadowStrength">;
 
-const clearness = ({ replaceSky, shadowStrength }: Sky) => replaceSky ? smoothStep(0.55, 0.85, shadowStrength) : 0;
+const clearness = ({ replaceSky, shadowStrength }: Sky) => (replaceSky ? smoothStep(0.55, 0.85, shadowStrength) : 0);
 
 /** Lifts a low sun until one sees its shadows on level ground. */
 export function withShadowsOnGround(light: LightRecord, sky: Sky): LightRecord {
   const contrast = contrasts[sky.time];
-  return contrast && clearness(sky) > 0 ? { ...light, sun: { ...light.sun, dir: notBelow(contrast.lowestDeg, light.sun.dir) } } : light;
+  return contrast && clearness(sky) > 0
+    ? { ...light, sun: { ...light.sun, dir: notBelow(contrast.lowestDeg, light.sun.dir) } }
+    : light;
 }
 
 /** Between light and shade, out in the country. */

@@ -1,4 +1,4 @@
-export const birdVertexShader = /* glsl */`
+export const birdVertexShader = /* glsl */ `
 attribute vec4 aSeed;
 uniform float uTime;
 uniform vec3 uCenter;
@@ -29,7 +29,7 @@ void main() {
   #include <fog_vertex>
 }`;
 
-export const birdFragmentShader = /* glsl */`
+export const birdFragmentShader = /* glsl */ `
 uniform vec3 uColor;
 #include <fog_pars_fragment>
 

@@ -18,14 +18,33 @@ export class FogWisps {
 
   constructor(most: number, color: Color, noise: Texture, seed: number, surfaceAt: SurfaceAt) {
     this.#inputs = {
-      ...tunnel, uTime: { value: 0 }, uCam: { value: new Vector3() }, uDrift: { value: new Vector2() }, uShown: { value: 0 },
-      uColor: { value: color.clone() }, uOpacity: { value: 0.32 }, uNoise: { value: noise },
+      ...tunnel,
+      uTime: { value: 0 },
+      uCam: { value: new Vector3() },
+      uDrift: { value: new Vector2() },
+      uShown: { value: 0 },
+      uColor: { value: color.clone() },
+      uOpacity: { value: 0.32 },
+      uNoise: { value: noise },
     };
     this.#field = new SeededMesh({
-      name: "wisps", most, seed, shape: new PlaneGeometry(), renderOrder: 2, uniforms: this.#inputs,
+      name: "wisps",
+      most,
+      seed,
+      shape: new PlaneGeometry(),
+      renderOrder: 2,
+      uniforms: this.#inputs,
       // Width, height, and how high above the ground its middle floats.
-      extra: { name: "aSize", itemSize: 3, draw: (random) => [14 + 22 * random(), 3 + 3.5 * random(), 0.6 + 1.6 * random()] },
-      vertexShader: wispVertexShader, fragmentShader: wispFragmentShader, transparent: true, depthWrite: false, fog: true,
+      extra: {
+        name: "aSize",
+        itemSize: 3,
+        draw: (random) => [14 + 22 * random(), 3 + 3.5 * random(), 0.6 + 1.6 * random()],
+      },
+      vertexShader: wispVertexShader,
+      fragmentShader: wispFragmentShader,
+      transparent: true,
+      depthWrite: false,
+      fog: true,
     });
     // Where the shader has them, and as fast.
     const { aSeed, aSize } = this.mesh.geometry.attributes;
@@ -36,14 +55,27 @@ export class FogWisps {
       places[3 * i + 2] = 75 * (2 * aSeed.getY(i) - 1);
       paces[i] = 0.7 + 0.6 * aSeed.getW(i);
     }
-    this.#land = new LandBelow({ places, paces, sizes: aSize.array as Float32Array, reachM: 75, baseY: 0, surfaceAt: (x, z) => surfaceAt(x, z) + roadM });
+    this.#land = new LandBelow({
+      places,
+      paces,
+      sizes: aSize.array as Float32Array,
+      reachM: 75,
+      baseY: 0,
+      surfaceAt: (x, z) => surfaceAt(x, z) + roadM,
+    });
     this.mesh.geometry.setAttribute("aLand", this.#land.planes);
   }
 
-  get mesh() { return this.#field.mesh; }
-  get count(): number { return this.#count; }
+  get mesh() {
+    return this.#field.mesh;
+  }
+  get count(): number {
+    return this.#count;
+  }
 
-  setCount(count: number): void { this.#count = this.#field.possible(count); }
+  setCount(count: number): void {
+    this.#count = this.#field.possible(count);
+  }
 
   /** `drift` in metres per second over the ground. */
   update(stepS: number, camera: Vector3, drift: Vector2): void {
@@ -59,5 +91,7 @@ export class FogWisps {
     this.#field.draw(this.#shown);
   }
 
-  dispose(): void { this.#field.dispose(); }
+  dispose(): void {
+    this.#field.dispose();
+  }
 }

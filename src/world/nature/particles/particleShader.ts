@@ -5,9 +5,11 @@ import { underSkyChunk } from "./underSkyChunk";
 export const particleModes = { rain: 0, snow: 1, leaves: 2, motes: 3 } as const;
 export type ParticleKind = keyof typeof particleModes;
 
-const modes = Object.entries(particleModes).map(([kind, mode]) => `#define ${kind.toUpperCase()} ${mode}`).join("\n");
+const modes = Object.entries(particleModes)
+  .map(([kind, mode]) => `#define ${kind.toUpperCase()} ${mode}`)
+  .join("\n");
 
-const varyings = /* glsl */`
+const varyings = /* glsl */ `
 varying vec2 vCorner;
 varying float vAlpha;
 varying vec3 vTint;
@@ -20,7 +22,7 @@ varying vec3 vTint;
   varying float vFlip;
 #endif`;
 
-export const particleVertexShader = /* glsl */`
+export const particleVertexShader = /* glsl */ `
 ${modes}
 attribute vec4 aSeed;
 uniform float uTime;
@@ -135,7 +137,7 @@ void main() {
   #include <fog_vertex>
 }`;
 
-export const particleFragmentShader = /* glsl */`
+export const particleFragmentShader = /* glsl */ `
 ${modes}
 uniform vec3 uColor;
 uniform float uOpacity;

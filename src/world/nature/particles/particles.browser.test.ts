@@ -1,4 +1,14 @@
-import { Color, DataTexture, OrthographicCamera, PerspectiveCamera, Scene, Texture, Vector2, Vector3, WebGLRenderer } from "three";
+import {
+  Color,
+  DataTexture,
+  OrthographicCamera,
+  PerspectiveCamera,
+  Scene,
+  Texture,
+  Vector2,
+  Vector3,
+  WebGLRenderer,
+} from "three";
 import { afterAll, expect, it } from "vitest";
 import { ShaderCheck } from "../../../../tests/tools/shaderCheck";
 import { unmirroredLayer } from "../../shaders/mirrors";
@@ -13,12 +23,25 @@ const check = new ShaderCheck();
 afterAll(() => check.dispose());
 
 const usual: ParticleFieldOptions = {
-  box: [28, 16, 28], boxOffset: [0, 0, 0], size: [0.02, 0.7], velocity: new Vector3(0, -9.5, 0), color: new Color(1, 1, 1), opacity: 1, additive: false,
+  box: [28, 16, 28],
+  boxOffset: [0, 0, 0],
+  size: [0.02, 0.7],
+  velocity: new Vector3(0, -9.5, 0),
+  color: new Color(1, 1, 1),
+  opacity: 1,
+  additive: false,
 };
 
 it("compiles all that flies, falls and drifts", () => {
-  const fields = (["rain", "snow", "leaves", "motes"] as const).map((kind) => new WeatherParticles(kind, 4, { ...usual, lamps: true }, 1));
-  const others = [new RainSplashes(4, new Color(), 1, 1), new FogWisps(4, new Color(), new Texture(), 1, () => 0), new BirdFlock(4, new Color(), 1), new WheelSpray(4, new Color(), 1)];
+  const fields = (["rain", "snow", "leaves", "motes"] as const).map(
+    (kind) => new WeatherParticles(kind, 4, { ...usual, lamps: true }, 1),
+  );
+  const others = [
+    new RainSplashes(4, new Color(), 1, 1),
+    new FogWisps(4, new Color(), new Texture(), 1, () => 0),
+    new BirdFlock(4, new Color(), 1),
+    new WheelSpray(4, new Color(), 1),
+  ];
   expect(check.faults(() => [...fields, ...others].map(({ mesh }) => mesh))).toEqual([]);
 });
 
@@ -53,7 +76,7 @@ function leanOfRain(cameraVelocity: Vector3): number {
       yy += dy * dy;
     }
   }
-  return -0.5 * Math.atan2(2 * xy, xx - yy) * 180 / Math.PI;
+  return (-0.5 * Math.atan2(2 * xy, xx - yy) * 180) / Math.PI;
 }
 
 it("lets rain lean towards whoever rides into it", () => {
@@ -113,7 +136,10 @@ it("lets fog thin out before a tunnel's mouth, and none into it", () => {
 
 it("keeps rings on a road that rises, and off it from high above", () => {
   const splashes = new RainSplashes(10, new Color(), 1, 1);
-  const { uSlope, uCenter } = splashes.mesh.material.uniforms as { uSlope: { value: Vector2 }; uCenter: { value: Vector3 } };
+  const { uSlope, uCenter } = splashes.mesh.material.uniforms as {
+    uSlope: { value: Vector2 };
+    uCenter: { value: Vector3 };
+  };
   const camera = new PerspectiveCamera();
   camera.lookAt(0, -0.3, 1);
   splashes.setCount(10);
@@ -121,7 +147,11 @@ it("keeps rings on a road that rises, and off it from high above", () => {
     camera.position.set(0, 2 + 0.1 * i, i);
     splashes.update(0.1, camera, 0.1 * i, new Vector3(0, 1, 10));
   }
-  expect([uSlope.value.x, uSlope.value.y, uCenter.value.z]).toEqual([expect.closeTo(0), expect.closeTo(0.1, 3), expect.closeTo(63.6)]);
+  expect([uSlope.value.x, uSlope.value.y, uCenter.value.z]).toEqual([
+    expect.closeTo(0),
+    expect.closeTo(0.1, 3),
+    expect.closeTo(63.6),
+  ]);
   expect(splashes.mesh.visible).toBe(true);
   camera.position.y += 12;
   splashes.update(0.1, camera, 5.9, new Vector3());

@@ -23,20 +23,44 @@ export class RainSplashes {
 
   constructor(most: number, color: Color, opacity: number, seed: number) {
     this.#inputs = {
-      ...tunnel, uTime: { value: 0 }, uCenter: { value: new Vector3() }, uSlope: { value: new Vector2() }, uDir: { value: new Vector2(0, 1) },
-      uShown: { value: 0 }, uColor: { value: color.clone() }, uOpacity: { value: opacity },
+      ...tunnel,
+      uTime: { value: 0 },
+      uCenter: { value: new Vector3() },
+      uSlope: { value: new Vector2() },
+      uDir: { value: new Vector2(0, 1) },
+      uShown: { value: 0 },
+      uColor: { value: color.clone() },
+      uOpacity: { value: opacity },
     };
     this.#field = new SeededMesh({
-      name: "splash", most, seed, shape: new PlaneGeometry(), renderOrder: 4, uniforms: this.#inputs,
-      vertexShader: splashVertexShader, fragmentShader: splashFragmentShader, transparent: true, depthWrite: false, side: DoubleSide, fog: true,
+      name: "splash",
+      most,
+      seed,
+      shape: new PlaneGeometry(),
+      renderOrder: 4,
+      uniforms: this.#inputs,
+      vertexShader: splashVertexShader,
+      fragmentShader: splashFragmentShader,
+      transparent: true,
+      depthWrite: false,
+      side: DoubleSide,
+      fog: true,
     });
   }
 
-  get mesh() { return this.#field.mesh; }
-  get count(): number { return this.#count; }
+  get mesh() {
+    return this.#field.mesh;
+  }
+  get count(): number {
+    return this.#count;
+  }
 
-  setCount(count: number): void { this.#count = this.#field.possible(count); }
-  setColor(color: Color): void { this.#inputs.uColor.value.copy(color); }
+  setCount(count: number): void {
+    this.#count = this.#field.possible(count);
+  }
+  setColor(color: Color): void {
+    this.#inputs.uColor.value.copy(color);
+  }
 
   /** `roadY` is the height of the road below the rider. */
   update(stepS: number, camera: Camera, roadY: number, velocity: Vector3): void {
@@ -65,5 +89,7 @@ export class RainSplashes {
     mesh.visible &&= eye.y - roadY < highestM;
   }
 
-  dispose(): void { this.#field.dispose(); }
+  dispose(): void {
+    this.#field.dispose();
+  }
 }

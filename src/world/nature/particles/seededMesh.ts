@@ -1,4 +1,14 @@
-import { type BufferGeometry, InstancedBufferAttribute, InstancedBufferGeometry, type IUniform, Mesh, ShaderMaterial, type ShaderMaterialParameters, UniformsLib, UniformsUtils } from "three";
+import {
+  type BufferGeometry,
+  InstancedBufferAttribute,
+  InstancedBufferGeometry,
+  type IUniform,
+  Mesh,
+  ShaderMaterial,
+  type ShaderMaterialParameters,
+  UniformsLib,
+  UniformsUtils,
+} from "three";
 import { clamp } from "../../../core/numbers";
 import { unmirroredLayer } from "../../shaders/mirrors";
 import { seededRandom } from "../../space/random";
@@ -35,7 +45,13 @@ export class SeededMesh<Inputs extends Record<string, IUniform>> {
     geometry.setAttribute("aSeed", new InstancedBufferAttribute(seeds, 4));
     if (extra) geometry.setAttribute(extra.name, new InstancedBufferAttribute(extras, extra.itemSize));
     // Each material has its fog inputs to itself: the renderer writes them.
-    this.mesh = new Mesh(geometry, new ShaderMaterial({ ...material, uniforms: { ...UniformsUtils.clone(UniformsLib.fog) as typeof UniformsLib.fog, ...uniforms } }));
+    this.mesh = new Mesh(
+      geometry,
+      new ShaderMaterial({
+        ...material,
+        uniforms: { ...(UniformsUtils.clone(UniformsLib.fog) as typeof UniformsLib.fog), ...uniforms },
+      }),
+    );
     this.mesh.name = `weather-${name}`;
     this.mesh.frustumCulled = false;
     this.mesh.renderOrder = renderOrder;
@@ -43,7 +59,9 @@ export class SeededMesh<Inputs extends Record<string, IUniform>> {
     this.draw(0);
   }
 
-  get drawn(): number { return this.mesh.geometry.instanceCount; }
+  get drawn(): number {
+    return this.mesh.geometry.instanceCount;
+  }
 
   /** Shows the first ones, of which the last may be half there. */
   draw(shown: number): void {
@@ -53,7 +71,9 @@ export class SeededMesh<Inputs extends Record<string, IUniform>> {
   }
 
   /** A number of things that can be wanted. */
-  possible(count: number): number { return clamp(Math.round(count), 0, this.most); }
+  possible(count: number): number {
+    return clamp(Math.round(count), 0, this.most);
+  }
 
   dispose(): void {
     this.mesh.geometry.dispose();
@@ -62,4 +82,5 @@ export class SeededMesh<Inputs extends Record<string, IUniform>> {
 }
 
 /** Goes from one number towards another, by no more than a step. */
-export const approach = (from: number, to: number, rise: number, fall: number): number => to > from ? Math.min(to, from + rise) : Math.max(to, from - fall);
+export const approach = (from: number, to: number, rise: number, fall: number): number =>
+  to > from ? Math.min(to, from + rise) : Math.max(to, from - fall);

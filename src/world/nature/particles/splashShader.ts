@@ -1,7 +1,7 @@
 import { rampChunk } from "../../shaders/rampChunk";
 import { underSkyChunk } from "./underSkyChunk";
 
-export const splashVertexShader = /* glsl */`
+export const splashVertexShader = /* glsl */ `
 attribute vec4 aSeed;
 uniform float uTime;
 uniform vec3 uCenter;
@@ -40,7 +40,7 @@ void main() {
   #include <fog_vertex>
 }`;
 
-export const splashFragmentShader = /* glsl */`
+export const splashFragmentShader = /* glsl */ `
 uniform vec3 uColor;
 uniform float uOpacity;
 varying vec2 vCorner;

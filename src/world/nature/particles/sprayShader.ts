@@ -1,7 +1,7 @@
 import { nearRidersChunk } from "../../shaders/nearRiders";
 import { underSkyChunk } from "./underSkyChunk";
 
-export const sprayVertexShader = /* glsl */`
+export const sprayVertexShader = /* glsl */ `
 attribute vec4 aSeed;
 uniform float uTime;
 uniform vec4 uRiderWay[ 6 ];
@@ -36,7 +36,7 @@ void main() {
   #include <fog_vertex>
 }`;
 
-export const sprayFragmentShader = /* glsl */`
+export const sprayFragmentShader = /* glsl */ `
 uniform vec3 uColor;
 varying vec2 vCorner;
 varying float vAlpha;

@@ -2,7 +2,7 @@
  * `besideTunnel(fromEye)`: metres from the middle of a tunnel's road, and from the nearer mouth, below 0 within.
  * `underSky(fromEye)`: 0 within a tunnel, into which nothing falls or blows, 1 outside. Both need the inputs `tunnel`.
  */
-export const underSkyChunk = /* glsl */`
+export const underSkyChunk = /* glsl */ `
 uniform vec3 uTunnelStart;
 uniform vec4 uTunnelWay;
 vec2 besideTunnel( vec3 fromEye ) {

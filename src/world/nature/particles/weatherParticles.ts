@@ -42,24 +42,50 @@ export class WeatherParticles {
     this.#inputs = inputsOf(options);
     const hasLamps = options.lamps === true && (kind === "rain" || kind === "snow");
     this.#field = new SeededMesh({
-      name: kind, most, seed, shape: new PlaneGeometry(), renderOrder: 5,
+      name: kind,
+      most,
+      seed,
+      shape: new PlaneGeometry(),
+      renderOrder: 5,
       defines: { MODE: particleModes[kind], LAMPS: hasLamps ? 1 : 0 },
-      uniforms: this.#inputs, vertexShader: particleVertexShader, fragmentShader: particleFragmentShader,
-      transparent: true, depthWrite: false, side: DoubleSide, blending: options.additive ? AdditiveBlending : NormalBlending, fog: kind !== "motes",
+      uniforms: this.#inputs,
+      vertexShader: particleVertexShader,
+      fragmentShader: particleFragmentShader,
+      transparent: true,
+      depthWrite: false,
+      side: DoubleSide,
+      blending: options.additive ? AdditiveBlending : NormalBlending,
+      fog: kind !== "motes",
     });
   }
 
-  get mesh() { return this.#field.mesh; }
+  get mesh() {
+    return this.#field.mesh;
+  }
   /** As many as are wanted; it takes seconds until so many are there. */
-  get count(): number { return this.#count; }
-  get drawn(): number { return this.#field.drawn; }
+  get count(): number {
+    return this.#count;
+  }
+  get drawn(): number {
+    return this.#field.drawn;
+  }
   /** Where lamps hang and how bright they are. */
-  get lamps(): readonly Vector4[] { return this.#inputs.uLamps.value; }
+  get lamps(): readonly Vector4[] {
+    return this.#inputs.uLamps.value;
+  }
 
-  setCount(count: number): void { this.#count = this.#field.possible(count); }
-  setVelocity(velocity: Vector3): void { this.#inputs.uVel.value.copy(velocity); }
-  setColor(color: Color): void { this.#inputs.uColor.value.copy(color); }
-  setFlash(color: Color): void { this.#inputs.uFlashCol.value.copy(color); }
+  setCount(count: number): void {
+    this.#count = this.#field.possible(count);
+  }
+  setVelocity(velocity: Vector3): void {
+    this.#inputs.uVel.value.copy(velocity);
+  }
+  setColor(color: Color): void {
+    this.#inputs.uColor.value.copy(color);
+  }
+  setFlash(color: Color): void {
+    this.#inputs.uFlashCol.value.copy(color);
+  }
 
   setBacklight(towards: Vector3, color: Color): void {
     this.#inputs.uLightDir.value.copy(towards).normalize();
@@ -83,18 +109,33 @@ export class WeatherParticles {
     this.#field.draw(this.#shown);
   }
 
-  dispose(): void { this.#field.dispose(); }
+  dispose(): void {
+    this.#field.dispose();
+  }
 }
 
 function inputsOf({ box, boxOffset, size, velocity, color, opacity, palette, backlit = 0 }: ParticleFieldOptions) {
   const colours = palette?.length ? palette : [color];
   return {
-    ...tunnel, uTime: { value: 0 }, uCam: { value: new Vector3() }, uCamVel: { value: new Vector3() },
-    uBox: { value: new Vector3(...box) }, uBoxOff: { value: new Vector3(...boxOffset) }, uSize: { value: new Vector2(...size) },
-    uVel: { value: velocity.clone() }, uDrift: { value: new Vector3() },
-    uColor: { value: color.clone() }, uOpacity: { value: opacity }, uPal: { value: [0, 1, 2, 3].map((i) => colours[i % colours.length].clone()) },
-    uShown: { value: 0 }, uRamp: { value: 4 },
-    uLightDir: { value: new Vector3(0, 1, 0) }, uBackCol: { value: new Color(0) }, uFlashCol: { value: new Color(0) }, uBacklit: { value: backlit },
-    uLamps: { value: [0, 1, 2, 3].map(() => noLamp.clone()) }, uLampCol: { value: new Color(1, 0.72, 0.42) },
+    ...tunnel,
+    uTime: { value: 0 },
+    uCam: { value: new Vector3() },
+    uCamVel: { value: new Vector3() },
+    uBox: { value: new Vector3(...box) },
+    uBoxOff: { value: new Vector3(...boxOffset) },
+    uSize: { value: new Vector2(...size) },
+    uVel: { value: velocity.clone() },
+    uDrift: { value: new Vector3() },
+    uColor: { value: color.clone() },
+    uOpacity: { value: opacity },
+    uPal: { value: [0, 1, 2, 3].map((i) => colours[i % colours.length].clone()) },
+    uShown: { value: 0 },
+    uRamp: { value: 4 },
+    uLightDir: { value: new Vector3(0, 1, 0) },
+    uBackCol: { value: new Color(0) },
+    uFlashCol: { value: new Color(0) },
+    uBacklit: { value: backlit },
+    uLamps: { value: [0, 1, 2, 3].map(() => noLamp.clone()) },
+    uLampCol: { value: new Color(1, 0.72, 0.42) },
   };
 }

@@ -12,14 +12,27 @@ export class WheelSpray {
   constructor(most: number, color: Color, seed: number) {
     this.#inputs = { ...tunnel, ...nearRiders, uTime: { value: 0 }, uColor: { value: color.clone() } };
     this.#field = new SeededMesh({
-      name: "spray", most, seed, shape: new PlaneGeometry(), renderOrder: 4, uniforms: this.#inputs,
-      vertexShader: sprayVertexShader, fragmentShader: sprayFragmentShader, transparent: true, depthWrite: false, fog: true,
+      name: "spray",
+      most,
+      seed,
+      shape: new PlaneGeometry(),
+      renderOrder: 4,
+      uniforms: this.#inputs,
+      vertexShader: sprayVertexShader,
+      fragmentShader: sprayFragmentShader,
+      transparent: true,
+      depthWrite: false,
+      fog: true,
     });
   }
 
-  get mesh() { return this.#field.mesh; }
+  get mesh() {
+    return this.#field.mesh;
+  }
 
-  setColor(color: Color): void { this.#inputs.uColor.value.copy(color); }
+  setColor(color: Color): void {
+    this.#inputs.uColor.value.copy(color);
+  }
 
   /** `share`: how much of it there is, 0 to 1. */
   update(stepS: number, share: number): void {
@@ -27,5 +40,7 @@ export class WheelSpray {
     this.#field.draw(share * this.#field.most);
   }
 
-  dispose(): void { this.#field.dispose(); }
+  dispose(): void {
+    this.#field.dispose();
+  }
 }

@@ -1,7 +1,7 @@
 import { rampChunk } from "../../shaders/rampChunk";
 import { underSkyChunk } from "./underSkyChunk";
 
-export const wispVertexShader = /* glsl */`
+export const wispVertexShader = /* glsl */ `
 attribute vec4 aSeed;
 attribute vec3 aSize;
 attribute vec4 aLand;
@@ -35,7 +35,7 @@ void main() {
   #include <fog_vertex>
 }`;
 
-export const wispFragmentShader = /* glsl */`
+export const wispFragmentShader = /* glsl */ `
 uniform float uTime;
 uniform vec3 uColor;
 uniform float uOpacity;

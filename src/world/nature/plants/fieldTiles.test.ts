@@ -10,9 +10,17 @@ const tile = (layer: string) => ({ layer, scale: 1, cellM: 20, sunkM: 0.1, outer
 
 it("covers farther fields, each plot with one model, and leaves half of the sunflowers bare", () => {
   const world = buildWorldLayout(routeCatalog.find(({ id }) => id === "weitblick")!);
-  const { grid, theme: { fields }, def: { seed }, route } = world;
+  const {
+    grid,
+    theme: { fields },
+    def: { seed },
+    route,
+  } = world;
   const lattice = new CropLattice(fields!, seed);
-  const tiles: FieldTiles<string> = new Map([["wheat", [tile("wheat"), tile("lavender")]], ["green", [tile("sunflower")]]]);
+  const tiles: FieldTiles<string> = new Map([
+    ["wheat", [tile("wheat"), tile("lavender")]],
+    ["green", [tile("sunflower")]],
+  ]);
   const plots = new Map<string, Set<string>>();
   let nearestM = Infinity;
   for (let d = 0; d < 30_000; d += 2 * tileM) {
@@ -30,7 +38,9 @@ it("covers farther fields, each plot with one model, and leaves half of the sunf
     }
   }
   expect(nearestM).toBeGreaterThanOrEqual(52);
-  expect(new Set([...plots.values()].flatMap((layers) => [...layers]))).toEqual(new Set(["wheat", "lavender", "sunflower"]));
+  expect(new Set([...plots.values()].flatMap((layers) => [...layers]))).toEqual(
+    new Set(["wheat", "lavender", "sunflower"]),
+  );
   expect([...plots.values()].filter(({ size }) => size > 1)).toEqual([]);
 });
 
@@ -41,7 +51,9 @@ it("leaves no lone block of vines on a hill", () => {
   const blocks: (readonly [x: number, z: number])[] = [];
   for (let d = 0; d < 20_000; d += tileM) {
     const { x, z } = world.route.pointAt(d);
-    for (const [ix, iz] of [-2, -1, 0, 1, 2].flatMap((i) => [-2, -1, 0, 1, 2].map((j) => [Math.floor(x / tileM) + i, Math.floor(z / tileM) + j] as const))) {
+    for (const [ix, iz] of [-2, -1, 0, 1, 2].flatMap((i) =>
+      [-2, -1, 0, 1, 2].map((j) => [Math.floor(x / tileM) + i, Math.floor(z / tileM) + j] as const),
+    )) {
       if (seen.has(`${ix} ${iz}`)) continue;
       seen.add(`${ix} ${iz}`);
       const items = cropFieldTile(world, tiles, () => 500, ix, iz).get("vines")!;
@@ -50,7 +62,12 @@ it("leaves no lone block of vines on a hill", () => {
   }
   expect(blocks.length).toBeGreaterThan(100);
   // Where the last tile ends, the others aren't known.
-  const isInside = ([x, z]: readonly [number, number]) => [-20, 20].every((dx) => [-20, 20].every((dz) => seen.has(`${Math.floor((x + dx) / tileM)} ${Math.floor((z + dz) / tileM)}`)));
-  const lone = blocks.filter((block) => isInside(block) && blocks.filter(([x, z]) => Math.hypot(x - block[0], z - block[1]) < 18).length < 4);
+  const isInside = ([x, z]: readonly [number, number]) =>
+    [-20, 20].every((dx) =>
+      [-20, 20].every((dz) => seen.has(`${Math.floor((x + dx) / tileM)} ${Math.floor((z + dz) / tileM)}`)),
+    );
+  const lone = blocks.filter(
+    (block) => isInside(block) && blocks.filter(([x, z]) => Math.hypot(x - block[0], z - block[1]) < 18).length < 4,
+  );
   expect(lone).toEqual([]);
 });

@@ -15,7 +15,11 @@ import { isLowVegetation } from "./radii";
 type CropKind = Crop["kind"];
 
 const tilesOf: Partial<Record<CropKind, readonly string[]>> = {
-  wheat: ["fa_field_wheat", "fa_field_lavender"], corn: ["fa_field_corn"], rapeseed: ["fa_field_rapeseed"], green: ["fa_field_sunflower"], vines: ["fa_vineyard_block"],
+  wheat: ["fa_field_wheat", "fa_field_lavender"],
+  corn: ["fa_field_corn"],
+  rapeseed: ["fa_field_rapeseed"],
+  green: ["fa_field_sunflower"],
+  vines: ["fa_vineyard_block"],
 };
 const usualCellM = 20;
 /** Nearer to the road, plants stand one by one. */
@@ -26,7 +30,12 @@ const leastSunkM = 0.08;
 const [usualSunk, ripeSunk, leafySunk] = [0.6, 0.84, 0.08];
 /** Of ripe fields, so much of all other squares. */
 const innerRipeSunk = 0.6;
-const diagonals = [[1, 1], [1, -1], [-1, 1], [-1, -1]] as const;
+const diagonals = [
+  [1, 1],
+  [1, -1],
+  [-1, 1],
+  [-1, -1],
+] as const;
 /** Ripe crops are one colour up to the field's end: where their models lie in it, they would be a rug with white spots. */
 const ripe: readonly CropKind[] = ["wheat", "rapeseed"];
 const likeField = 0.85;
@@ -48,7 +57,13 @@ export interface FieldTile<L = VegetationLayer> {
 export type FieldTiles<L = VegetationLayer> = ReadonlyMap<CropKind, readonly FieldTile<L>[]>;
 
 /** What the farther fields of a theme are covered with; nothing on plain machines and in the city. */
-export function makeFieldTiles({ theme, def }: WorldLayout, models: WorldModels, materials: PlantMaterials, profile: VegetationProfile, heightAt: HeightAt): FieldTiles {
+export function makeFieldTiles(
+  { theme, def }: WorldLayout,
+  models: WorldModels,
+  materials: PlantMaterials,
+  profile: VegetationProfile,
+  heightAt: HeightAt,
+): FieldTiles {
   const made = new Map<CropKind, FieldTile[]>();
   const { fields } = theme;
   if (!fields || def.city || isLowVegetation(profile)) return made;
@@ -61,9 +76,20 @@ export function makeFieldTiles({ theme, def }: WorldLayout, models: WorldModels,
     const field = soil.lerp(row, 0.45);
     const isRipe = ripe.includes(kinds[0]) && tilesOf[kinds[0]]![0] === name;
     const options: ModelGeometryOptions = {
-      height: heightM, windFrom: 0.3, ...isRipe
-        ? { tint: (colour) => { colour.lerp(field, likeField); }, leaf: () => false }
-        : { tint: (colour) => { colour.multiplyScalar(brighter); } },
+      height: heightM,
+      windFrom: 0.3,
+      ...(isRipe
+        ? {
+            tint: (colour) => {
+              colour.lerp(field, likeField);
+            },
+            leaf: () => false,
+          }
+        : {
+            tint: (colour) => {
+              colour.multiplyScalar(brighter);
+            },
+          }),
     };
     const near = markDiscs(modelGeometry(model, options), model.parts);
     const light = lowName === undefined ? undefined : models.get(lowName);
@@ -73,35 +99,58 @@ export function makeFieldTiles({ theme, def }: WorldLayout, models: WorldModels,
     const sizeM = Math.max(x, z) || usualCellM;
     const [nearR, farR] = fieldTileRadii(profile);
     const layer = new VegetationLayer({
-      near, far: light && markDiscs(modelGeometry(light, options), light.parts), material: isLeafy ? materials.sunflower : materials.crop,
-      palette: [new Color(0xFFFFFF)], nearR, farR, nearCapacity: 1024, farCapacity: 4096, fromModel: true,
+      near,
+      far: light && markDiscs(modelGeometry(light, options), light.parts),
+      material: isLeafy ? materials.sunflower : materials.crop,
+      palette: [new Color(0xffffff)],
+      nearR,
+      farR,
+      nearCapacity: 1024,
+      farCapacity: 4096,
+      fromModel: true,
     });
     layer.radii = fieldTileRadii;
     layer.ground = heightAt;
     layer.group.name = name;
     for (const kind of kinds) {
-      const [scale, cellM] = kind === "vines" ? [1, Math.max(4, Math.round(sizeM))] : [usualCellM / Math.max(1, sizeM), usualCellM];
+      const [scale, cellM] =
+        kind === "vines" ? [1, Math.max(4, Math.round(sizeM))] : [usualCellM / Math.max(1, sizeM), usualCellM];
       const tallM = y * scale;
-      made.set(kind, [...made.get(kind) ?? [], {
-        layer, scale, cellM, sunkM: isRipe ? innerRipeSunk * tallM : leastSunkM, outerSunkM: (isLeafy ? leafySunk : isRipe ? ripeSunk : usualSunk) * tallM,
-      }]);
+      made.set(kind, [
+        ...(made.get(kind) ?? []),
+        {
+          layer,
+          scale,
+          cellM,
+          sunkM: isRipe ? innerRipeSunk * tallM : leastSunkM,
+          outerSunkM: (isLeafy ? leafySunk : isRipe ? ripeSunk : usualSunk) * tallM,
+        },
+      ]);
     }
   }
   return made;
 }
 
 /** Covers the fields of one tile of the land, plot by plot with one model. Gives x, y, z, yaw, scale and pick of each piece. */
-export function cropFieldTile<L>({ theme, def: { seed }, grid, field }: Pick<WorldLayout, "theme" | "def" | "grid" | "field">, tiles: FieldTiles<L>, heightAt: HeightAt, ix: number, iz: number): Map<L, number[]> {
+export function cropFieldTile<L>(
+  { theme, def: { seed }, grid, field }: Pick<WorldLayout, "theme" | "def" | "grid" | "field">,
+  tiles: FieldTiles<L>,
+  heightAt: HeightAt,
+  ix: number,
+  iz: number,
+): Map<L, number[]> {
   const lists = new Map<L, number[]>([...tiles.values()].flat().map(({ layer }) => [layer, []]));
   const { fields } = theme;
   if (!fields || lists.size === 0) return lists;
   const lattice = new CropLattice(fields, seed);
   const { ca, sa, margin } = lattice;
-  const angle = fields.angle * Math.PI / 180;
-  const corners = [0, 1].flatMap((i) => [0, 1].map((j) => {
-    const [x, z] = [(ix + i) * tileM, (iz + j) * tileM];
-    return [x * ca + z * sa, -x * sa + z * ca];
-  }));
+  const angle = (fields.angle * Math.PI) / 180;
+  const corners = [0, 1].flatMap((i) =>
+    [0, 1].map((j) => {
+      const [x, z] = [(ix + i) * tileM, (iz + j) * tileM];
+      return [x * ca + z * sa, -x * sa + z * ca];
+    }),
+  );
   const [us, vs] = [0, 1].map((axis) => corners.map((corner) => corner[axis]));
   const middleOf = (cellM: number, i: number, j: number) => {
     const [u, v] = [(i + 0.5) * cellM, (j + 0.5) * cellM];
@@ -120,14 +169,19 @@ export function cropFieldTile<L>({ theme, def: { seed }, grid, field }: Pick<Wor
     const id = (7919 * plot.i + 104_729 * plot.j) % 1_000_003;
     // Half of these plots have been harvested.
     if (kind === "green" && hash3(id, 7, seed) > 0.5) return;
-    const { layer, scale, sunkM, outerSunkM } = choice[Math.min(choice.length - 1, Math.floor(hash3(id, 3, seed) * choice.length))];
+    const { layer, scale, sunkM, outerSunkM } =
+      choice[Math.min(choice.length - 1, Math.floor(hash3(id, 3, seed) * choice.length))];
     const slope = grid.slopeAt(x, z);
     const y = heightAt(x, z);
     const water = field.waterAt(x, z);
     if (slope > (isVines ? 0.08 : 0.09) || (water !== undefined && y < water + 0.5)) return;
     const isAlongV = plotHash(plot.j + 3, plot.i) >= 0.5;
     const isOuter = !isVines && (plot.edge < 1.5 * cellM + margin || roadM < fromM + 1.6 * cellM);
-    return { layer, isVines, item: [x, y - (isOuter ? outerSunkM : sunkM), z, isAlongV ? -angle : Math.PI / 2 - angle, scale, 0.5] };
+    return {
+      layer,
+      isVines,
+      item: [x, y - (isOuter ? outerSunkM : sunkM), z, isAlongV ? -angle : Math.PI / 2 - angle, scale, 0.5],
+    };
   };
   for (const cellM of new Set([...tiles.values()].flat().map((tile) => tile.cellM))) {
     for (let i = Math.floor(Math.min(...us) / cellM); i * cellM < Math.max(...us); i++) {
@@ -137,7 +191,8 @@ export function cropFieldTile<L>({ theme, def: { seed }, grid, field }: Pick<Wor
         const piece = pieceAt(cellM, i, j);
         if (!piece) continue;
         // Hills are level enough for vines in a few spots only: a lone block of them would stand on the slope.
-        const isInSquare = (di: number, dj: number) => pieceAt(cellM, i + di, j) && pieceAt(cellM, i, j + dj) && pieceAt(cellM, i + di, j + dj);
+        const isInSquare = (di: number, dj: number) =>
+          pieceAt(cellM, i + di, j) && pieceAt(cellM, i, j + dj) && pieceAt(cellM, i + di, j + dj);
         if (piece.isVines && !diagonals.some(([di, dj]) => isInSquare(di, dj))) continue;
         lists.get(piece.layer)!.push(...piece.item);
       }

@@ -2,7 +2,13 @@ import { type BufferGeometry, Color, type HSL, type Material, Vector3 } from "th
 import { luminance } from "../../../core/colour";
 import type { Steps } from "../../../core/steps";
 import type { WorldModels } from "../../landscape/buildSite";
-import { isLeafy, leafWoodColors, modelGeometry, type ModelGeometryOptions, modelTriangles } from "../../files/models/modelGeometry";
+import {
+  isLeafy,
+  leafWoodColors,
+  modelGeometry,
+  type ModelGeometryOptions,
+  modelTriangles,
+} from "../../files/models/modelGeometry";
 import type { WorldModel } from "../../files/models/worldModel";
 import type { ThemePreset } from "../../records";
 import { isTree, type PlantKind, type PlantModelEntry } from "../plantCatalog";
@@ -39,34 +45,42 @@ const trunkShare = 0.2;
 /** Lower trees are mostly those that people plant for fruit and rods. */
 const plantedM = 6.5;
 
-const modelPalette = colours([0xFFFFFF, 0xF1F6E6, 0xE4ECD8, 0xFFF3DF, 0xEAF0F4]);
+const modelPalette = colours([0xffffff, 0xf1f6e6, 0xe4ecd8, 0xfff3df, 0xeaf0f4]);
 
 /** Rime in spring's warm tints would be blossom. */
-const rimePalette = colours([0xFFFFFF, 0xF2F6FA, 0xE2EAF1, 0xF8FAFC, 0xEAF0F4]);
+const rimePalette = colours([0xffffff, 0xf2f6fa, 0xe2eaf1, 0xf8fafc, 0xeaf0f4]);
 
 /** Dust and wax on desert leaves take most of their green. */
-const dryPalette = colours([0xF0DCD2, 0xE6D6C6, 0xF4DFC8, 0xDCCEC6, 0xEAD9D0]);
+const dryPalette = colours([0xf0dcd2, 0xe6d6c6, 0xf4dfc8, 0xdccec6, 0xead9d0]);
 
 /** Below trees, shrubs grow dark leaves: in the tints of crowns they would glow before a wood. */
-const bushPalette = colours([0xE4E9D8, 0xC4CFB4, 0xD4D9BE, 0xB2C0A2, 0xCAD3C6]);
+const bushPalette = colours([0xe4e9d8, 0xc4cfb4, 0xd4d9be, 0xb2c0a2, 0xcad3c6]);
 
 /** Beside cypresses, poplars in the tints of crowns would glow. */
 const columnPalette = modelPalette.map((colour) => colour.clone().multiplyScalar(0.78));
 
 /** Tints of cypresses: in the sun, their dark green turns to olive. */
-const scalyPalette = colours([0xE6E2C6, 0xD8DABE, 0xEEE6C4, 0xD4D8C2, 0xE4DEBE]);
+const scalyPalette = colours([0xe6e2c6, 0xd8dabe, 0xeee6c4, 0xd4d8c2, 0xe4debe]);
 
 /** Willows and palms have loose leaves of their own shape. */
 const hasSprays = ({ parts }: WorldModel): boolean => parts.some(({ name }) => name === "leaves_sprays");
 
 /** Cacti and their like have neither wood nor twigs: wrapped as a crown, their columns would be a paddle. */
-const isFleshy = ({ parts }: WorldModel): boolean => parts.every(({ name }) => name === "leaves" || name === "leaves_bluete");
+const isFleshy = ({ parts }: WorldModel): boolean =>
+  parts.every(({ name }) => name === "leaves" || name === "leaves_bluete");
 
 /** Joshua trees have their leaves in balls at the ends of bare limbs: one crown around them all would be an umbrella. */
 const isForked = ({ name }: PlantModelEntry): boolean => name.startsWith("nb_josuabaum");
 
 /** Share of the plants that plain machines draw. */
-export const lowModeDensity: Readonly<Partial<Record<string, number>>> = { broadleaf: 0.8, pine: 0.85, poplar: 0.8, bush: 0.55, rock: 0.6, dune: 0.6 };
+export const lowModeDensity: Readonly<Partial<Record<string, number>>> = {
+  broadleaf: 0.8,
+  pine: 0.85,
+  poplar: 0.8,
+  bush: 0.55,
+  rock: 0.6,
+  dune: 0.6,
+};
 
 /** Very dark leaves would be black holes in a wood. */
 export function liftDarkColour(colour: Color): Color {
@@ -84,7 +98,7 @@ export function recolourFarGeometry(g: BufferGeometry, leaf: Color, wood: Color,
   for (let i = 0; i < position.count; i++) {
     const isLeaf = aLeaf.getX(i) > 0.5;
     const { r, g: green, b } = snow && position.getY(i) > 0.3 * top ? snow : isLeaf ? leaf : wood;
-    const light = isLeaf ? 0.75 + 0.3 * position.getY(i) / top : 1;
+    const light = isLeaf ? 0.75 + (0.3 * position.getY(i)) / top : 1;
     color.setXYZ(i, r * light, green * light, b * light);
   }
   return g;
@@ -96,7 +110,12 @@ export function fitToBox(g: BufferGeometry, target: BufferGeometry): BufferGeome
   target.computeBoundingBox();
   const [own, wanted] = [g.boundingBox!, target.boundingBox!];
   if (own.isEmpty() || wanted.isEmpty()) return g;
-  const [size, room, foot, place] = [own.getSize(new Vector3()), wanted.getSize(new Vector3()), own.getCenter(new Vector3()), wanted.getCenter(new Vector3())];
+  const [size, room, foot, place] = [
+    own.getSize(new Vector3()),
+    wanted.getSize(new Vector3()),
+    own.getCenter(new Vector3()),
+    wanted.getCenter(new Vector3()),
+  ];
   const least = 0.001;
   g.translate(-foot.x, -own.min.y, -foot.z)
     .scale(room.x / Math.max(least, size.x), room.y / Math.max(least, size.y), room.z / Math.max(least, size.z))
@@ -124,24 +143,44 @@ export interface ModelLayersOptions {
 }
 
 function radiusOf({ h }: PlantModelEntry, { size: { x, y, z } }: WorldModel): number {
-  return y > 0 ? Math.max(x, z) / 2 * h / y : 0;
+  return y > 0 ? ((Math.max(x, z) / 2) * h) / y : 0;
 }
 
 /** What each place's plant is: the same on every machine. Where its model isn't drawn, one that is like it grows no higher and wider. */
-export function modelShares(entries: readonly PlantModelEntry[], drawn: readonly PlantModelEntry[], models: WorldModels): ModelShare[] {
+export function modelShares(
+  entries: readonly PlantModelEntry[],
+  drawn: readonly PlantModelEntry[],
+  models: WorldModels,
+): ModelShare[] {
   const radii = new Map(entries.map((entry) => [entry, radiusOf(entry, models.get(entry.name)!)]));
   return standIns(entries, drawn).map((list, i) => {
     const [own, other] = [entries[i], drawn[list]];
     const shrunk = Math.min(own.h / other.h, radii.get(own)! / Math.max(0.01, radii.get(other)!));
-    return { radius: radii.get(own)! / Math.max(0.01, shrunk), weight: own.w ?? 1, woodWeight: own.wood ?? own.w ?? 1, size: (own.s ?? 1) * shrunk, list };
+    return {
+      radius: radii.get(own)! / Math.max(0.01, shrunk),
+      weight: own.w ?? 1,
+      woodWeight: own.wood ?? own.w ?? 1,
+      size: (own.s ?? 1) * shrunk,
+      list,
+    };
   });
 }
 
 /** With the radius of the model at scale 1. */
-export interface ModelLayer { layer: VegetationLayer; radiusM: number }
+export interface ModelLayer {
+  layer: VegetationLayer;
+  radiusM: number;
+}
 
 /** One layer for each model of a kind. */
-export function* modelLayers({ form, entries, models, theme, profile, scaly }: ModelLayersOptions): Steps<ModelLayer[]> {
+export function* modelLayers({
+  form,
+  entries,
+  models,
+  theme,
+  profile,
+  scaly,
+}: ModelLayersOptions): Steps<ModelLayer[]> {
   const { kind, material, shadow, nearF, farF, budget } = form;
   const isRock = kind === "rock";
   const isBush = kind === "bush";
@@ -150,7 +189,7 @@ export function* modelLayers({ form, entries, models, theme, profile, scaly }: M
   const hasFar = form.far !== undefined;
   // Trees keep the outline of their own model instead.
   const simple = isRock || isBush || kind === "reed" ? form.far?.() : undefined;
-  const capacity = (most: number, rest: number) => Math.round(most * budget / entries.length) + rest;
+  const capacity = (most: number, rest: number) => Math.round((most * budget) / entries.length) + rest;
   const { treeNear, treeFar, modelNear } = profile;
 
   const ownPalette = kind === "poplar" ? columnPalette : !isBush ? modelPalette : isRimed ? rimePalette : bushPalette;
@@ -189,7 +228,7 @@ export function* modelLayers({ form, entries, models, theme, profile, scaly }: M
     if (hasSprays(model)) markSprays(near, false);
     if (light && mid && hasSprays(light)) markSprays(mid, true);
     // Fronds and daggers look up: seen from the road, all of them would count as the torn outline of a crown.
-    if (!hasSprays(model)) for (const shape of [near, ...mid ? [mid] : []]) markClosed(shape);
+    if (!hasSprays(model)) for (const shape of [near, ...(mid ? [mid] : [])]) markClosed(shape);
     markSnow(near, model.parts);
     if (light && mid) markSnow(mid, light.parts);
     const farShape = () => {
@@ -197,20 +236,38 @@ export function* modelLayers({ form, entries, models, theme, profile, scaly }: M
       // There are few rocks, and one that changed its outline would be seen to melt.
       if (mid && isRock) return mid;
       if (mid && isFleshy(light!)) return mid.clone().translate(0, -sunkFarShare * entry.h, 0);
-      if (isBush && hasSprays(model)) return fitToBox(fewerSprays(near, mid ? farBushSprays.afterLight : farBushSprays.afterFull), near).translate(0, -sunkFarShare * entry.h, 0);
+      if (isBush && hasSprays(model))
+        return fitToBox(fewerSprays(near, mid ? farBushSprays.afterLight : farBushSprays.afterFull), near).translate(
+          0,
+          -sunkFarShare * entry.h,
+          0,
+        );
       if (!simple && isForked(entry)) return farForkedGeometry(mid ?? near);
       if (!simple) return farTreeGeometry(mid ?? near, profile.shadowR > 0, isRimed && kind !== "pine");
       return kind === "reed" ? fitToBox(simple.clone(), near) : farLump(simple, model, near, isRock, isDry);
     };
     const far = hasFar ? farShape() : undefined;
-    const isHeavy = !mid && far !== undefined && !isOwnFar && modelTriangles(model) > (isBush ? lightTriangles : heavyTriangles);
+    const isHeavy =
+      !mid && far !== undefined && !isOwnFar && modelTriangles(model) > (isBush ? lightTriangles : heavyTriangles);
 
     const usualR = Math.min(treeNear, modelNear) * nearF;
-    const nearR = mid ? fullModelRadius(profile) * nearF : isHeavy ? Math.min(usualR, heavyModelRadius(profile, nearF)) : usualR;
+    const nearR = mid
+      ? fullModelRadius(profile) * nearF
+      : isHeavy
+        ? Math.min(usualR, heavyModelRadius(profile, nearF))
+        : usualR;
     const layer = new VegetationLayer({
-      near, far, material: entry.isScaly ? scaly : material, shadow, palette: entry.isScaly ? scalyPalette : palette, nearR, nearF, fromModel: true,
+      near,
+      far,
+      material: entry.isScaly ? scaly : material,
+      shadow,
+      palette: entry.isScaly ? scalyPalette : palette,
+      nearR,
+      nearF,
+      fromModel: true,
       farR: Math.max(mid ? usualR : nearR, treeFar * farF),
-      nearCapacity: capacity(mid ? 2000 : 4000, 200), farCapacity: Math.round(16_000 * budget),
+      nearCapacity: capacity(mid ? 2000 : 4000, 200),
+      farCapacity: Math.round(16_000 * budget),
       mid: mid && { geometry: mid, endR: midStageRadius(profile, nearF), capacity: capacity(8000, 400) },
       variety: varietyOf(entry, kind),
     });
@@ -231,9 +288,18 @@ export function* modelLayers({ form, entries, models, theme, profile, scaly }: M
 }
 
 /** Rocks and bushes: a plain form of the same size and colour. */
-function farLump(simple: BufferGeometry, model: WorldModel, like: BufferGeometry, isRock: boolean, isDry: boolean): BufferGeometry {
+function farLump(
+  simple: BufferGeometry,
+  model: WorldModel,
+  like: BufferGeometry,
+  isRock: boolean,
+  isDry: boolean,
+): BufferGeometry {
   const { leaf, wood } = leafWoodColors(model);
   if (isRock && isDry) wood.multiplyScalar(canyonRock);
   const snow = model.parts.find(({ name }) => name === "schnee")?.color;
-  return fitToBox(recolourFarGeometry(simple.clone(), isRock ? wood : liftDarkColour(leaf).multiplyScalar(1.2), wood, snow), like);
+  return fitToBox(
+    recolourFarGeometry(simple.clone(), isRock ? wood : liftDarkColour(leaf).multiplyScalar(1.2), wood, snow),
+    like,
+  );
 }

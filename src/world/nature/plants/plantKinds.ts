@@ -41,7 +41,10 @@ export function plantMaterials(uniforms: PlantUniforms, photos?: PhotoTexturePac
   const sprays = leafSprayTexture();
   const needles = leafSprayTexture(needleSprays);
   const materials = {
-    leafy: leafPatterned(windSwayMaterial(uniforms, 0.012, 1.3, { roughness: 0.82, side: DoubleSide }), { edge: 0.8, sprays }),
+    leafy: leafPatterned(windSwayMaterial(uniforms, 0.012, 1.3, { roughness: 0.82, side: DoubleSide }), {
+      edge: 0.8,
+      sprays,
+    }),
     leafShadow: sprayShadowMaterial(sprays),
     needle: leafPatterned(windSwayMaterial(uniforms, 0.006, 0.9, { side: DoubleSide }), { edge: 0.5, sprays: needles }),
     vine: leafPatterned(vineMaterial(uniforms), { edge: 0, sprays }),
@@ -63,17 +66,88 @@ export function plantMaterials(uniforms: PlantUniforms, photos?: PhotoTexturePac
 export const colours = (values: readonly number[]): Color[] => values.map((value) => new Color(value));
 
 /** In the order in which their layers are refreshed. */
-export function plantForms({ leaves, pine, ground, scatter }: ThemePreset, { leafy, leafShadow, needle, rock, dune, reed }: PlantMaterials): PlantForm[] {
-  const rocks = [ground.rock, ground.rock2, 0x9A958C, 0x86827B];
+export function plantForms(
+  { leaves, pine, ground, scatter }: ThemePreset,
+  { leafy, leafShadow, needle, rock, dune, reed }: PlantMaterials,
+): PlantForm[] {
+  const rocks = [ground.rock, ground.rock2, 0x9a958c, 0x86827b];
   return [
-    { kind: "broadleaf", near: () => broadleafGeometry(true, 11), far: () => broadleafGeometry(false, 12), material: leafy, shadow: leafShadow, palette: colours(leaves), nearF: 1, farF: 1, budget: 1 },
-    { kind: "pine", near: () => pineGeometry(true, 21), far: () => pineGeometry(false, 22), material: needle, shadow: leafShadow, palette: colours(pine), nearF: 1, farF: 1, budget: 1 },
-    { kind: "poplar", near: () => poplarGeometry(true, 31), far: () => poplarGeometry(false, 32), material: leafy, shadow: leafShadow, palette: colours(leaves.slice(0, 3)), nearF: 1, farF: 1, budget: 1 },
-    { kind: "bush", near: () => bushGeometry(41), far: () => farBushGeometry(42), material: leafy, shadow: leafShadow, palette: colours(leaves), nearF: 0.5, farF: 0.5, budget: 0.5 },
-    { kind: "rock", near: () => rockGeometry(true, 51), far: () => rockGeometry(false, 52), material: rock, palette: colours(rocks), nearF: 0.7, farF: 0.8, budget: 0.7 },
-    { kind: "reed", near: () => reedTuftGeometry(16, 1.6, 61, 0x5D6B38, 0xC8B878), far: () => farReedGeometry(18, 1.6, 62, 0x4A5A2E, 0xA8A868), material: reed, palette: colours([0xFFFFFF, 0xF0F0E0]), nearF: 0.4, farF: 0, budget: 0.6 },
-    ...scatter.dunes > 0
-      ? [{ kind: "dune", near: () => reedTuftGeometry(20, 0.85, 81, 0x8A8C55, 0xD8D49A, 0, 1.2), material: dune, palette: colours([0xFFFFFF]), nearF: 0.5, farF: 0, budget: 0.5 } satisfies PlantForm]
-      : [],
+    {
+      kind: "broadleaf",
+      near: () => broadleafGeometry(true, 11),
+      far: () => broadleafGeometry(false, 12),
+      material: leafy,
+      shadow: leafShadow,
+      palette: colours(leaves),
+      nearF: 1,
+      farF: 1,
+      budget: 1,
+    },
+    {
+      kind: "pine",
+      near: () => pineGeometry(true, 21),
+      far: () => pineGeometry(false, 22),
+      material: needle,
+      shadow: leafShadow,
+      palette: colours(pine),
+      nearF: 1,
+      farF: 1,
+      budget: 1,
+    },
+    {
+      kind: "poplar",
+      near: () => poplarGeometry(true, 31),
+      far: () => poplarGeometry(false, 32),
+      material: leafy,
+      shadow: leafShadow,
+      palette: colours(leaves.slice(0, 3)),
+      nearF: 1,
+      farF: 1,
+      budget: 1,
+    },
+    {
+      kind: "bush",
+      near: () => bushGeometry(41),
+      far: () => farBushGeometry(42),
+      material: leafy,
+      shadow: leafShadow,
+      palette: colours(leaves),
+      nearF: 0.5,
+      farF: 0.5,
+      budget: 0.5,
+    },
+    {
+      kind: "rock",
+      near: () => rockGeometry(true, 51),
+      far: () => rockGeometry(false, 52),
+      material: rock,
+      palette: colours(rocks),
+      nearF: 0.7,
+      farF: 0.8,
+      budget: 0.7,
+    },
+    {
+      kind: "reed",
+      near: () => reedTuftGeometry(16, 1.6, 61, 0x5d6b38, 0xc8b878),
+      far: () => farReedGeometry(18, 1.6, 62, 0x4a5a2e, 0xa8a868),
+      material: reed,
+      palette: colours([0xffffff, 0xf0f0e0]),
+      nearF: 0.4,
+      farF: 0,
+      budget: 0.6,
+    },
+    ...(scatter.dunes > 0
+      ? [
+          {
+            kind: "dune",
+            near: () => reedTuftGeometry(20, 0.85, 81, 0x8a8c55, 0xd8d49a, 0, 1.2),
+            material: dune,
+            palette: colours([0xffffff]),
+            nearF: 0.5,
+            farF: 0,
+            budget: 0.5,
+          } satisfies PlantForm,
+        ]
+      : []),
   ];
 }

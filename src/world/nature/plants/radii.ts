@@ -3,7 +3,10 @@ import type { VegetationProfile } from "./layer/vegetationLayer";
 /** Beyond this, air hides what a tree is. */
 const farthestM = 910;
 
-export const capTreeFar = (profile: VegetationProfile): VegetationProfile => ({ ...profile, treeFar: Math.min(profile.treeFar, farthestM) });
+export const capTreeFar = (profile: VegetationProfile): VegetationProfile => ({
+  ...profile,
+  treeFar: Math.min(profile.treeFar, farthestM),
+});
 
 /** On the plainest machines models are drawn only near by, and fewer of them. */
 export const isLowVegetation = ({ modelNear }: VegetationProfile): boolean => modelNear < 80;
@@ -11,7 +14,7 @@ export const isLowVegetation = ({ modelNear }: VegetationProfile): boolean => mo
 const closeM = ({ treeNear, modelNear }: VegetationProfile) => Math.min(treeNear, Math.max(35, 0.18 * modelNear));
 
 /** Plain machines begin with the light forms. */
-export const fullModelRadius = (profile: VegetationProfile): number => isLowVegetation(profile) ? 0 : closeM(profile);
+export const fullModelRadius = (profile: VegetationProfile): number => (isLowVegetation(profile) ? 0 : closeM(profile));
 
 export const heavyModelRadius = (profile: VegetationProfile, nearF: number): number => (closeM(profile) + 40) * nearF;
 

@@ -35,13 +35,26 @@ const leading: Partial<Record<ThemeId, Readonly<Record<string, Pick<PlantModelEn
 };
 
 /** Tints of leaves from summer's green to the last copper. The palette of a world in autumn ends with them. */
-const summer = [[1, 1, 1], [0.88, 0.92, 0.79], [0.77, 0.82, 0.67], [1, 0.92, 0.73]] as const;
-const turned = [[1.35, 1.08, 0.7], [1.8, 1.12, 0.6], [2.3, 1.1, 0.5], [2.4, 0.92, 0.45], [2.3, 0.72, 0.4], [1.9, 0.55, 0.4]] as const;
+const summer = [
+  [1, 1, 1],
+  [0.88, 0.92, 0.79],
+  [0.77, 0.82, 0.67],
+  [1, 0.92, 0.73],
+] as const;
+const turned = [
+  [1.35, 1.08, 0.7],
+  [1.8, 1.12, 0.6],
+  [2.3, 1.1, 0.5],
+  [2.4, 0.92, 0.45],
+  [2.3, 0.72, 0.4],
+  [1.9, 0.55, 0.4],
+] as const;
 export const autumnPalette: readonly Color[] = [...summer, ...summer, ...turned].map(([r, g, b]) => new Color(r, g, b));
 /** Slopes and hollows turn at their own time. */
 const turnM = 210;
 
-export const isTurning = (theme: ThemeId, kind: ScatterKind): boolean => theme === "hills" && (kind === "broadleaf" || kind === "poplar");
+export const isTurning = (theme: ThemeId, kind: ScatterKind): boolean =>
+  theme === "hills" && (kind === "broadleaf" || kind === "poplar");
 
 /** Lets each tree's pick follow those around it, so that whole groups turn together and gradually. */
 export function turnLeaves(items: Float32Array, seed: number): Float32Array {
@@ -59,7 +72,11 @@ export const isInSeason = (theme: ThemeId, model: string, kind?: string): boolea
   !strangers[theme]?.test(model) && (theme !== "winter" || kind !== "bush" || /snow|schnee/.test(model));
 
 /** Each world has one season and one climate. */
-export function inSeason(theme: ThemeId, kind: PlantKind, entries: readonly PlantModelEntry[]): readonly PlantModelEntry[] {
+export function inSeason(
+  theme: ThemeId,
+  kind: PlantKind,
+  entries: readonly PlantModelEntry[],
+): readonly PlantModelEntry[] {
   const kept = entries.filter(({ name }) => isInSeason(theme, name, kind));
-  return [...kept, ...natives[theme]?.[kind] ?? []].map((entry) => ({ ...entry, ...leading[theme]?.[entry.name] }));
+  return [...kept, ...(natives[theme]?.[kind] ?? [])].map((entry) => ({ ...entry, ...leading[theme]?.[entry.name] }));
 }

@@ -1,6 +1,9 @@
 import { cellKey, tileM, toSquare } from "../../space/cells";
 
-interface Tile { ix: number; iz: number }
+interface Tile {
+  ix: number;
+  iz: number;
+}
 
 /** Before the camera has moved so far, the list of wanted tiles stays as it is. */
 const listStepM = 24;
@@ -17,8 +20,12 @@ export class TilesAround {
   #z = unfit;
 
   /** How many are planted. */
-  get count(): number { return this.#planted.size; }
-  get isComplete(): boolean { return this.#wanted.length === 0; }
+  get count(): number {
+    return this.#planted.size;
+  }
+  get isComplete(): boolean {
+    return this.#wanted.length === 0;
+  }
 
   /** Wants all within `reachM`, and gives up those far behind. */
   moveTo(x: number, z: number, reachM: number, giveUp: (key: number) => void): void {

@@ -3,12 +3,16 @@ import type { ThemeId } from "../../records";
 import { turnLeaves } from "./seasons";
 import { modelCaps, standIns, topByWeight, vegetationModelNames, vegetationModels } from "./vegetationModels";
 
-const names = (theme: ThemeId, kind: "broadleaf" | "poplar" | "pine" | "bush") => vegetationModels(theme).get(kind)!.map(({ name }) => name);
+const names = (theme: ThemeId, kind: "broadleaf" | "poplar" | "pine" | "bush") =>
+  vegetationModels(theme)
+    .get(kind)!
+    .map(({ name }) => name);
 
 it("leaves out what doesn't grow in the theme's climate", () => {
   expect(names("hills", "broadleaf")).not.toContain("tree_d");
   expect(vegetationModelNames("hills")).not.toContain("tl_eiche");
-  for (const theme of ["hills", "vineyard", "winter"] as const) expect(vegetationModelNames(theme).filter((name) => /hecke|hedge/i.test(name))).toEqual([]);
+  for (const theme of ["hills", "vineyard", "winter"] as const)
+    expect(vegetationModelNames(theme).filter((name) => /hecke|hedge/i.test(name))).toEqual([]);
 });
 
 it("prefers what the scenery catalog has, in the order of the list", () => {
@@ -31,7 +35,12 @@ it.each([
   { theme: "vineyard", strange: /bluete|fichte|tanne|tree_pine/ },
   { theme: "coast", strange: /birke|fichte|tanne|tree_pine/ },
 ] as const)("$theme has trees of one season and one climate", ({ theme, strange }) => {
-  const trees = (["broadleaf", "pine", "poplar"] as const).flatMap((kind) => vegetationModels(theme).get(kind)?.map(({ name }) => name) ?? []);
+  const trees = (["broadleaf", "pine", "poplar"] as const).flatMap(
+    (kind) =>
+      vegetationModels(theme)
+        .get(kind)
+        ?.map(({ name }) => name) ?? [],
+  );
   expect(trees.length).toBeGreaterThan(4);
   expect(trees.filter((name) => strange.test(name))).toEqual([]);
 });

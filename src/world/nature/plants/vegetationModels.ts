@@ -13,7 +13,12 @@ export const modelCaps: Readonly<Record<"low" | "mid" | "high", Partial<Record<P
   high: { broadleaf: 8, pine: 6, poplar: 3, bush: 5, rock: 5, reed: 2 },
 };
 
-const kindOf: Partial<Record<CatalogCategory, PlantKind>> = { tree: "broadleaf", conifer: "pine", bush: "bush", rock: "rock" };
+const kindOf: Partial<Record<CatalogCategory, PlantKind>> = {
+  tree: "broadleaf",
+  conifer: "pine",
+  bush: "bush",
+  rock: "rock",
+};
 const groundCoverCategories = ["grass", "flower"] as const;
 
 function kindOfEntry(name: string, category: CatalogCategory): PlantKind | undefined {
@@ -29,18 +34,27 @@ export function vegetationModels(theme: ThemeId): Map<PlantKind, readonly PlantM
   for (const [kind, entries] of Object.entries(plantCatalog[theme])) {
     listOf(kind as PlantKind).push(...entries.filter(({ name }) => assetAllowedInTheme(name, theme)));
   }
-  for (const { name, category, heightM, weight, lowName } of catalogByCategory(theme, "tree", "conifer", "bush", "rock", "grass")) {
+  for (const { name, category, heightM, weight, lowName } of catalogByCategory(
+    theme,
+    "tree",
+    "conifer",
+    "bush",
+    "rock",
+    "grass",
+  )) {
     const kind = kindOfEntry(name, category);
     if (!kind || listOf(kind).some((known) => known.name === name)) continue;
     listOf(kind).push({ name, h: heightM, w: weight, low: lowName, kit: true });
   }
-  return new Map(Array.from(kinds, ([kind, all]) => [kind, topByWeight(inSeason(theme, kind, all), modelCaps.high[kind])]));
+  return new Map(
+    Array.from(kinds, ([kind, all]) => [kind, topByWeight(inSeason(theme, kind, all), modelCaps.high[kind])]),
+  );
 }
 
 /** The most frequent ones, in the order of the list. */
 export function topByWeight(entries: readonly PlantModelEntry[], most = Infinity): readonly PlantModelEntry[] {
   if (entries.length <= most) return entries;
-  const weightOf = ({ w = 1, kit }: PlantModelEntry) => kit ? 1.15 * w : w;
+  const weightOf = ({ w = 1, kit }: PlantModelEntry) => (kit ? 1.15 * w : w);
   const kept = new Set(entries.toSorted((a, b) => weightOf(b) - weightOf(a)).slice(0, most));
   return entries.filter((entry) => kept.has(entry));
 }
@@ -48,16 +62,18 @@ export function topByWeight(entries: readonly PlantModelEntry[], most = Infinity
 /** For each entry, which of the kept ones stands in its place: itself, or one of about its height. */
 export function standIns(entries: readonly PlantModelEntry[], kept: readonly PlantModelEntry[]): number[] {
   return entries.map((entry) => {
-    const unlike = (other: PlantModelEntry) => other === entry ? -1 : Math.abs(other.h - entry.h);
-    return kept.indexOf(kept.reduce((best, other) => unlike(other) < unlike(best) ? other : best));
+    const unlike = (other: PlantModelEntry) => (other === entry ? -1 : Math.abs(other.h - entry.h));
+    return kept.indexOf(kept.reduce((best, other) => (unlike(other) < unlike(best) ? other : best)));
   });
 }
 
 /** Files to load before a world's plants are made: also those of the grass around the rider and of far fields. */
 export function vegetationModelNames(theme: ThemeId): string[] {
-  return [...new Set([
-    ...[...vegetationModels(theme).values()].flat().flatMap(({ name, low }) => low ? [name, low] : [name]),
-    ...catalogModelNames(theme, groundCoverCategories),
-    ...(placementGroups(theme).get("fieldTile") ?? []).flatMap(modelNames),
-  ])];
+  return [
+    ...new Set([
+      ...[...vegetationModels(theme).values()].flat().flatMap(({ name, low }) => (low ? [name, low] : [name])),
+      ...catalogModelNames(theme, groundCoverCategories),
+      ...(placementGroups(theme).get("fieldTile") ?? []).flatMap(modelNames),
+    ]),
+  ];
 }

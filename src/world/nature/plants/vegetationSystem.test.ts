@@ -20,7 +20,9 @@ it("plants what is in reach, keeps it a little longer, and frees it all", () => 
   expect(plants.stream(x, z, Infinity)).toBe(true);
   plants.setQuality(veg("low"));
   plants.refreshAll(new Vector3(x, 0, z), 1, 0);
-  const counts = Object.fromEntries(plants.kinds.map(({ kind, layers }) => [kind, layers.reduce((sum, layer) => sum + layer.triangles, 0)]));
+  const counts = Object.fromEntries(
+    plants.kinds.map(({ kind, layers }) => [kind, layers.reduce((sum, layer) => sum + layer.triangles, 0)]),
+  );
   expect(counts.vine).toBeGreaterThan(0);
   expect(counts.broadleaf + counts.poplar).toBeGreaterThan(0);
   const near = plants.tileCount;
@@ -40,7 +42,11 @@ it("refreshes one layer per frame once the rider has moved on, and all after a c
   plants.stream(0, 0, Infinity);
   plants.refreshAll(at, 1, 0);
   const refreshed: number[] = [];
-  plants.layers.forEach((layer, i) => { layer.refresh = () => { refreshed.push(i); }; });
+  plants.layers.forEach((layer, i) => {
+    layer.refresh = () => {
+      refreshed.push(i);
+    };
+  });
   const ride = (frames: number, dirX = 1) => {
     refreshed.length = 0;
     for (let i = 0; i < frames; i++) plants.update(i, at, dirX, 0);
@@ -66,10 +72,14 @@ it.each([
   plants.refreshAll(at, 1, 0);
   const renewedM = plants.layers.map(() => 0);
   let oldestM = 0;
-  plants.layers.forEach((layer, i) => { layer.refresh = (x) => { renewedM[i] = x; }; });
+  plants.layers.forEach((layer, i) => {
+    layer.refresh = (x) => {
+      renewedM[i] = x;
+    };
+  });
   for (let frame = 1; at.x < 200; frame++) {
-    at.x = speedMs * frame / fps;
-    const turned = frame / fps % 1 < glanceS ? 0.4 : 0;
+    at.x = (speedMs * frame) / fps;
+    const turned = (frame / fps) % 1 < glanceS ? 0.4 : 0;
     plants.update(frame / fps, at, Math.cos(turned), Math.sin(turned));
     oldestM = Math.max(oldestM, at.x - Math.min(...renewedM));
   }
@@ -82,7 +92,9 @@ it("shows trees as far as the air lets them be seen", () => {
   const world = worldOf("spiegelsee");
   const plants = whole(VegetationSystem.steps(world, () => 0, veg("high"), new Map()));
   plants.setQuality(veg("ultra"));
-  const radii = Object.fromEntries(plants.kinds.map(({ kind, layers: [{ nearR, farR, shadowFar }] }) => [kind, [nearR, farR, shadowFar]]));
+  const radii = Object.fromEntries(
+    plants.kinds.map(({ kind, layers: [{ nearR, farR, shadowFar }] }) => [kind, [nearR, farR, shadowFar]]),
+  );
   expect(radii).toMatchObject({ broadleaf: [360, 910, 170], bush: [180, 910, 170], poplar: [360, 910, 170] });
   plants.dispose();
 });
@@ -94,7 +106,14 @@ it("keeps a rock's outline in the distance, and changes large ones further away"
     return { name, size: new Vector3(2, 2, 2), parts: [{ name: "fels", color: new Color(0.5, 0.3, 0.2), geometry }] };
   };
   const names = ["rk_red_strata", "nb_wuestenbrocken"];
-  const plants = whole(VegetationSystem.steps(worldOf("rotfels"), () => 0, veg("high"), new Map(names.flatMap((name) => [name, `${name}_low`]).map((name) => [name, cone(name)]))));
+  const plants = whole(
+    VegetationSystem.steps(
+      worldOf("rotfels"),
+      () => 0,
+      veg("high"),
+      new Map(names.flatMap((name) => [name, `${name}_low`]).map((name) => [name, cone(name)])),
+    ),
+  );
   plants.setQuality(veg("high"));
   const [large, small] = names.map((name) => plants.layers.find(({ group }) => group.name === name)!);
   const { position } = large.far!.geometry.attributes;

@@ -63,7 +63,9 @@ export class VegetationSystem {
   #farShades!: VegetationLayer;
   #fieldTiles!: FieldTiles;
   readonly #tiles = new TilesAround();
-  readonly #giveUp = (key: number) => { for (const layer of this.layers) layer.removeTile(key); };
+  readonly #giveUp = (key: number) => {
+    for (const layer of this.layers) layer.removeTile(key);
+  };
   #profile: VegetationProfile;
   #turn = 0;
   #lastX = unfit;
@@ -75,7 +77,11 @@ export class VegetationSystem {
   #lastDirZ = 0;
 
   private constructor(
-    private readonly world: WorldLayout, private readonly heightAt: HeightAt, profile: VegetationProfile, photos: PhotoTexturePacks | undefined, private readonly groundAt: HeightAt,
+    private readonly world: WorldLayout,
+    private readonly heightAt: HeightAt,
+    profile: VegetationProfile,
+    photos: PhotoTexturePacks | undefined,
+    private readonly groundAt: HeightAt,
     private readonly sunDir: Vector3Like,
   ) {
     this.group.name = "vegetation";
@@ -88,7 +94,12 @@ export class VegetationSystem {
 
   /** Nothing is planted yet, but every form is made. */
   static *steps(
-    world: WorldLayout, heightAt: HeightAt, profile: VegetationProfile, models: WorldModels, photos?: PhotoTexturePacks, groundAt: HeightAt = heightAt,
+    world: WorldLayout,
+    heightAt: HeightAt,
+    profile: VegetationProfile,
+    models: WorldModels,
+    photos?: PhotoTexturePacks,
+    groundAt: HeightAt = heightAt,
     sunDir: Vector3Like = { x: 0, y: 1, z: 0 },
   ): Steps<VegetationSystem> {
     const plants = new VegetationSystem(world, heightAt, profile, photos, groundAt, sunDir);
@@ -103,7 +114,12 @@ export class VegetationSystem {
   }
 
   *#makeForms(models: WorldModels): Steps {
-    const { world, world: { theme }, heightAt, groundAt } = this;
+    const {
+      world,
+      world: { theme },
+      heightAt,
+      groundAt,
+    } = this;
     const materials = this.#materials;
     const isLow = isLowVegetation(this.#profile);
     const { treeNear, treeFar, modelNear } = this.#profile;
@@ -115,32 +131,71 @@ export class VegetationSystem {
       const all = (catalog.get(kind) ?? []).filter(({ name }) => models.has(name));
       const entries = topByWeight(all, caps[kind]);
       if (entries.length > 0) {
-        this.#addModels(kind, yield* modelLayers({ form, entries, models, theme, profile: this.#profile, scaly: materials.needle }), modelShares(all, entries, models), isLow);
+        this.#addModels(
+          kind,
+          yield* modelLayers({ form, entries, models, theme, profile: this.#profile, scaly: materials.needle }),
+          modelShares(all, entries, models),
+          isLow,
+        );
         continue;
       }
       const nearR = treeNear * nearF;
-      const layer = this.#add(kind, new VegetationLayer({
-        near: near(), far: far?.(), material, shadow, palette, nearR, farR: Math.max(nearR, treeFar * farF), nearF,
-        nearCapacity: Math.round(5000 * budget), farCapacity: Math.round(16_000 * budget),
-      }));
+      const layer = this.#add(
+        kind,
+        new VegetationLayer({
+          near: near(),
+          far: far?.(),
+          material,
+          shadow,
+          palette,
+          nearR,
+          farR: Math.max(nearR, treeFar * farF),
+          nearF,
+          nearCapacity: Math.round(5000 * budget),
+          farCapacity: Math.round(16_000 * budget),
+        }),
+      );
       this.kinds.push({ kind, layers: [layer] });
     }
     this.#addVines(materials);
     yield;
     this.#fieldTiles = makeFieldTiles(world, models, materials, this.#profile, heightAt);
-    for (const layer of new Set([...this.#fieldTiles.values()].flat().map((tile) => tile.layer))) this.#add("crop", layer);
+    for (const layer of new Set([...this.#fieldTiles.values()].flat().map((tile) => tile.layer)))
+      this.#add("crop", layer);
     this.#feet = this.#add("crop", plantFeetLayer(groundAt));
     const isSnowy = themeClimate(theme.id) === "frost";
-    this.#farShades = this.#add("crop", farShadesLayer(isSnowy ? new Color(theme.ground.snow) : earthColour(theme.ground.grass, theme.ground).multiplyScalar(grassLight), isSnowy));
+    this.#farShades = this.#add(
+      "crop",
+      farShadesLayer(
+        isSnowy
+          ? new Color(theme.ground.snow)
+          : earthColour(theme.ground.grass, theme.ground).multiplyScalar(grassLight),
+        isSnowy,
+      ),
+    );
     for (const layer of [this.#feet, this.#farShades]) [layer.nearR, layer.farR] = layer.radii!(this.#profile);
     yield;
-    this.grass = new GroundCover({ world, uniforms: this.uniforms, heightAt, groundAt, radius: this.#grassM, models, low: isLow });
+    this.grass = new GroundCover({
+      world,
+      uniforms: this.uniforms,
+      heightAt,
+      groundAt,
+      radius: this.#grassM,
+      models,
+      low: isLow,
+    });
     if (this.grass.meshes.length > 0) this.group.add(...this.grass.meshes);
   }
 
-  get tileCount(): number { return this.#tiles.count; }
-  get #loadM(): number { return this.#profile.treeFar + tileM; }
-  get #grassM(): number { return this.world.def.city ? Math.min(lawnM, this.#profile.grass) : this.#profile.grass; }
+  get tileCount(): number {
+    return this.#tiles.count;
+  }
+  get #loadM(): number {
+    return this.#profile.treeFar + tileM;
+  }
+  get #grassM(): number {
+    return this.world.def.city ? Math.min(lawnM, this.#profile.grass) : this.#profile.grass;
+  }
 
   /** Plants tiles for so many milliseconds, the nearest first and at least one. True when none is missing. */
   stream(x: number, z: number, budgetMs: number): boolean {
@@ -160,13 +215,17 @@ export class VegetationSystem {
   update(time: number, { x, z }: Vector3, dirX: number, dirZ: number): void {
     this.uniforms.uTime.value = time;
     if (this.grass.radius > 0) this.grass.refresh(x + coverAheadM * dirX, z + coverAheadM * dirZ);
-    const { layers, layers: { length } } = this;
-    const due = length / roundM * Math.sqrt((x - this.#atX) ** 2 + (z - this.#atZ) ** 2);
+    const {
+      layers,
+      layers: { length },
+    } = this;
+    const due = (length / roundM) * Math.sqrt((x - this.#atX) ** 2 + (z - this.#atZ) ** 2);
     this.#atX = x;
     this.#atZ = z;
     const turned = 1 - (dirX * this.#lastDirX + dirZ * this.#lastDirZ);
     // A round goes on when the camera turns back: the layers before would wait for their next one too long.
-    if (this.#turn === 0 && (x - this.#lastX) ** 2 + (z - this.#lastZ) ** 2 < refreshStepM ** 2 && turned < refreshTurn) return;
+    if (this.#turn === 0 && (x - this.#lastX) ** 2 + (z - this.#lastZ) ** 2 < refreshStepM ** 2 && turned < refreshTurn)
+      return;
     const isCut = turned > cutTurn || due > length;
     if (isCut) this.#turn = 0;
     const end = isCut ? length : Math.min(length, this.#turn + Math.max(1, due));
@@ -181,7 +240,7 @@ export class VegetationSystem {
   }
 
   setQuality(wanted: VegetationProfile): void {
-    const profile = this.#profile = capTreeFar(wanted);
+    const profile = (this.#profile = capTreeFar(wanted));
     const { treeNear, treeFar, modelNear, shadowR } = profile;
     const isLow = isLowVegetation(profile);
     setShortModelRange(isLow);
@@ -221,7 +280,11 @@ export class VegetationSystem {
       addFeet(feet, items, layer.footM, this.groundAt, dRoadAt);
       if (layer.crown) addFarShades(shades, items, layer.crown, shadeGround);
     };
-    for (const { kind, layers: [first, ...others], split } of this.kinds) {
+    for (const {
+      kind,
+      layers: [first, ...others],
+      split,
+    } of this.kinds) {
       const items = grown.of(kind);
       if (split) {
         const lists = items.length > 0 ? split(items, grown.isWood) : undefined;
@@ -232,7 +295,8 @@ export class VegetationSystem {
     }
     this.#feet.setTile(key, Float32Array.from(feet));
     this.#farShades.setTile(key, Float32Array.from(shades.items), Float32Array.from(shades.slopes));
-    for (const [layer, items] of cropFieldTile(this.world, this.#fieldTiles, this.heightAt, ix, iz)) layer.setTile(key, Float32Array.from(items));
+    for (const [layer, items] of cropFieldTile(this.world, this.#fieldTiles, this.heightAt, ix, iz))
+      layer.setTile(key, Float32Array.from(items));
     this.#tiles.add({ ix, iz });
   }
 
@@ -262,10 +326,23 @@ export class VegetationSystem {
       layer.density = densityOf(layer, isLow);
     }
     const split: VegetationKind["split"] = (items, isWood) =>
-      splitByModel(items, shares, def.seed + 13 * kind.length, (x, z) => grid.dRoadAt(x, z), isTree(kind) ? isWood : undefined);
+      splitByModel(
+        items,
+        shares,
+        def.seed + 13 * kind.length,
+        (x, z) => grid.dRoadAt(x, z),
+        isTree(kind) ? isWood : undefined,
+      );
     this.kinds.push({
-      kind, layers: made.map(({ layer }) => layer),
-      split: kind === "rock" ? (items, isWood) => split(items, isWood).map((list, i) => fitRocksToGround(list, made[i].radiusM, this.heightAt, this.#nodeAt)) : split,
+      kind,
+      layers: made.map(({ layer }) => layer),
+      split:
+        kind === "rock"
+          ? (items, isWood) =>
+              split(items, isWood).map((list, i) =>
+                fitRocksToGround(list, made[i].radiusM, this.heightAt, this.#nodeAt),
+              )
+          : split,
     });
   }
 
@@ -275,9 +352,20 @@ export class VegetationSystem {
     if (!vines) return;
     const [nearR, farR] = vineRadii(this.#profile);
     uVinesTo.value = farR;
-    const layer = this.#add("vine", new VegetationLayer({
-      near: vineRowGeometry(true, 71), far: vineRowGeometry(false, 72), material, shadow, palette: vinePalette(vines.row), nearR, farR, nearCapacity: 1500, farCapacity: 16_000,
-    }));
+    const layer = this.#add(
+      "vine",
+      new VegetationLayer({
+        near: vineRowGeometry(true, 71),
+        far: vineRowGeometry(false, 72),
+        material,
+        shadow,
+        palette: vinePalette(vines.row),
+        nearR,
+        farR,
+        nearCapacity: 1500,
+        farCapacity: 16_000,
+      }),
+    );
     Object.assign(layer, { ground: this.heightAt, farCalm: 0.6, radii: vineRadii, thin: 0.3 });
     this.kinds.push({ kind: "vine", layers: [layer] });
   }
@@ -291,11 +379,18 @@ export class VegetationSystem {
   }
 }
 
-const densityOf = ({ fromModel, kind }: VegetationLayer, isLow: boolean) => fromModel && isLow ? lowModeDensity[kind] ?? 1 : 1;
+const densityOf = ({ fromModel, kind }: VegetationLayer, isLow: boolean) =>
+  fromModel && isLow ? (lowModeDensity[kind] ?? 1) : 1;
 
 /** Six tints of the colour that a crop's rows have. */
 function vinePalette(row: number): Color[] {
   const leaf = new Color(row).multiplyScalar(1.14);
-  return [[1, 1, 1], [1.14, 1.14, 1.14], [0.84, 0.84, 0.84], [1.16, 1.08, 0.74], [0.9, 0.98, 1.12], [1.02, 1.16, 0.86]]
-    .map(([r, g, b]) => new Color(leaf.r * r, leaf.g * g, leaf.b * b));
+  return [
+    [1, 1, 1],
+    [1.14, 1.14, 1.14],
+    [0.84, 0.84, 0.84],
+    [1.16, 1.08, 0.74],
+    [0.9, 0.98, 1.12],
+    [1.02, 1.16, 0.86],
+  ].map(([r, g, b]) => new Color(leaf.r * r, leaf.g * g, leaf.b * b));
 }

@@ -14,16 +14,30 @@ const usual: View = {
   time: text("time", "auto") as WorldTime,
   weather: text("weather", "auto") as WorldWeather,
   quality: number("quality", 2) as QualityLevel,
-  turn: number("turn", 35), pitch: number("pitch", 8), fov: number("fov", 62), heightM: number("height", 2.5),
-  city: query.has("city"), computed: query.has("computed"), post: query.has("post"),
+  turn: number("turn", 35),
+  pitch: number("pitch", 8),
+  fov: number("fov", 62),
+  heightM: number("height", 2.5),
+  city: query.has("city"),
+  computed: query.has("computed"),
+  post: query.has("post"),
 };
 
 const sheets: Record<string, View[][]> = {
   one: [[usual]],
   /** Snow falls in winter alone, rain everywhere else. */
-  weathers: realTimes.map((time) => realWeathers.map((weather) => ({ ...usual, theme: weather === "snow" ? themePresets.winter : usual.theme, time, weather }))),
+  weathers: realTimes.map((time) =>
+    realWeathers.map((weather) => ({
+      ...usual,
+      theme: weather === "snow" ? themePresets.winter : usual.theme,
+      time,
+      weather,
+    })),
+  ),
   themes: [0, 4].map((from) => themeIds.slice(from, from + 4).map((id) => ({ ...usual, theme: themePresets[id] }))),
-  hours: (["morning", "evening", "dusk", "night"] as const).map((time) => [0, 60, 180].map((turn) => ({ ...usual, time, turn }))),
+  hours: (["morning", "evening", "dusk", "night"] as const).map((time) =>
+    [0, 60, 180].map((turn) => ({ ...usual, time, turn })),
+  ),
   around: [0, 180].map((away) => [0, 60, 120].map((turn) => ({ ...usual, turn: turn + away }))),
 };
 

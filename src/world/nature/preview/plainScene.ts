@@ -1,7 +1,22 @@
 // A road through a plain under the sky, lit as a ride's world is, beside it what colours are judged by: snow, grass, plaster, red rock, grey and black.
 import {
-  BoxGeometry, CircleGeometry, Color, ConeGeometry, CustomToneMapping, Group, InstancedMesh, Matrix4, Mesh, MeshStandardMaterial,
-  PCFShadowMap, PerspectiveCamera, PMREMGenerator, Scene, SphereGeometry, Vector3, type WebGLRenderer,
+  BoxGeometry,
+  CircleGeometry,
+  Color,
+  ConeGeometry,
+  CustomToneMapping,
+  Group,
+  InstancedMesh,
+  Matrix4,
+  Mesh,
+  MeshStandardMaterial,
+  PCFShadowMap,
+  PerspectiveCamera,
+  PMREMGenerator,
+  Scene,
+  SphereGeometry,
+  Vector3,
+  type WebGLRenderer,
 } from "three";
 import { EffectComposer } from "three/addons/postprocessing/EffectComposer.js";
 import { OutputPass } from "three/addons/postprocessing/OutputPass.js";
@@ -77,14 +92,32 @@ export async function drawPlain(renderer: WebGLRenderer, view: View): Promise<vo
     scene.environment = owned.own(generator.fromScene(new Scene().add(copy) as Scene, 0, 0.1, 2000)).texture;
   }
 
-  const weather = createWeather(scene, { theme, baseY: 0, quality, city: view.city, time: view.time, weather: view.weather, seed: 7 });
+  const weather = createWeather(scene, {
+    theme,
+    baseY: 0,
+    quality,
+    city: view.city,
+    time: view.time,
+    weather: view.weather,
+    seed: 7,
+  });
   owned.own(weather);
   weather.bindLighting(light);
 
-  const mountains = buildBackdrop(theme, 0, scene.fog!.color as Color, quality === 0 ? 0 : 1, sunDir, hazeGlow(weather.lighting));
-  owned.defer(() => { mountains.geometry.dispose(); (mountains.material as MeshStandardMaterial).dispose(); });
+  const mountains = buildBackdrop(
+    theme,
+    0,
+    scene.fog!.color as Color,
+    quality === 0 ? 0 : 1,
+    sunDir,
+    hazeGlow(weather.lighting),
+  );
+  owned.defer(() => {
+    mountains.geometry.dispose();
+    (mountains.material as MeshStandardMaterial).dispose();
+  });
   scene.add(mountains);
-  const heading = Math.atan2(sunDir.x, sunDir.z) * 180 / Math.PI + view.turn;
+  const heading = (Math.atan2(sunDir.x, sunDir.z) * 180) / Math.PI + view.turn;
   addThings(scene, theme, heading, owned);
 
   const camera = new PerspectiveCamera(view.fov, renderer.domElement.width / renderer.domElement.height, 0.1, 9000);
@@ -120,28 +153,46 @@ function addThings(scene: Scene, theme: ThemePreset, headingDeg: number, owned: 
   const paint = (color: Color | number) => owned.own(new MeshStandardMaterial({ color, roughness: 0.95 }));
   const lit = <M extends Mesh>(mesh: M): M => Object.assign(mesh, { castShadow: true, receiveShadow: true });
 
-  const land = lit(new Mesh(owned.own(new CircleGeometry(1600, 96).rotateX(-Math.PI / 2)), paint(ground.snowLine < 0 ? ground.snow : ground.grass)));
+  const land = lit(
+    new Mesh(
+      owned.own(new CircleGeometry(1600, 96).rotateX(-Math.PI / 2)),
+      paint(ground.snowLine < 0 ? ground.snow : ground.grass),
+    ),
+  );
   const random = seededRandom(3);
-  const trees = lit(owned.own(new InstancedMesh(owned.own(new ConeGeometry(2.2, 9, 9).translate(0, 4.5, 0)), paint(pine[0]), 900)));
+  const trees = lit(
+    owned.own(new InstancedMesh(owned.own(new ConeGeometry(2.2, 9, 9).translate(0, 4.5, 0)), paint(pine[0]), 900)),
+  );
   for (let i = 0; i < trees.count; i++) {
     const [angle, away] = [2 * Math.PI * random(), 60 + 950 * random() ** 0.7];
-    trees.setMatrixAt(i, new Matrix4().makeScale(1, 0.7 + 0.6 * random(), 1).setPosition(away * Math.cos(angle), 0, away * Math.sin(angle)));
+    trees.setMatrixAt(
+      i,
+      new Matrix4()
+        .makeScale(1, 0.7 + 0.6 * random(), 1)
+        .setPosition(away * Math.cos(angle), 0, away * Math.sin(angle)),
+    );
   }
 
   const wayside = new Group();
-  wayside.rotation.y = headingDeg * Math.PI / 180;
+  wayside.rotation.y = (headingDeg * Math.PI) / 180;
   const box = (color: Color | number, [width, height, length]: Triple, [x, y, z]: Triple) =>
-    wayside.add(lit(new Mesh(owned.own(new BoxGeometry(width, height, length).translate(x, y + height / 2, z)), paint(color))));
-  const [snow, asphalt, redRock] = [0xF2F4F8, new Color(0.158, 0.16, 0.167), new Color(0.42, 0.13, 0.06)];
+    wayside.add(
+      lit(new Mesh(owned.own(new BoxGeometry(width, height, length).translate(x, y + height / 2, z)), paint(color))),
+    );
+  const [snow, asphalt, redRock] = [0xf2f4f8, new Color(0.158, 0.16, 0.167), new Color(0.42, 0.13, 0.06)];
   box(asphalt, [8, 0.02, 800], [0, 0, 395]);
-  for (const x of [-3.6, 3.6]) box(0xD8D8D4, [0.15, 0.02, 800], [x, 0.02, 395]);
+  for (const x of [-3.6, 3.6]) box(0xd8d8d4, [0.15, 0.02, 800], [x, 0.02, 395]);
   box(snow, [7, 0.04, 14], [-8.5, 0, 10]);
   box(ground.grass, [7, 0.04, 14], [8.5, 0, 10]);
   box(redRock, [6, 8, 6], [-12, 0, 30]);
-  box(0xE8E0D0, [6, 6, 6], [12, 0, 30]);
-  box(0xC8201A, [0.5, 1.6, 0.5], [1.5, 0, 9]);
+  box(0xe8e0d0, [6, 6, 6], [12, 0, 30]);
+  box(0xc8201a, [0.5, 1.6, 0.5], [1.5, 0, 9]);
   box(0x222222, [0.5, 1.6, 0.5], [-1.5, 0, 9]);
   const ball = owned.own(new SphereGeometry(1, 32, 24).translate(0, 1, 12));
-  for (const [x, color] of [[-6, snow], [6, 0x808080]]) lit(wayside.add(new Mesh(ball, paint(color))).children.at(-1) as Mesh).position.x = x;
+  for (const [x, color] of [
+    [-6, snow],
+    [6, 0x808080],
+  ])
+    lit(wayside.add(new Mesh(ball, paint(color))).children.at(-1) as Mesh).position.x = x;
   scene.add(land, trees, wayside);
 }

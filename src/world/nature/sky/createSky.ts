@@ -3,7 +3,13 @@ import { Sky } from "three/addons/objects/Sky.js";
 import type { ThemeId } from "../../records";
 import { materialPatch } from "../../shaders/shaderPatch";
 
-export interface ThemeSky { turbidity: number; rayleigh: number; mie: number; mieG: number; clouds: number }
+export interface ThemeSky {
+  turbidity: number;
+  rayleigh: number;
+  mie: number;
+  mieG: number;
+  clouds: number;
+}
 
 export const themeSkies: Readonly<Record<ThemeId, ThemeSky>> = {
   lake: { turbidity: 3.2, rayleigh: 1.25, mie: 0.004, mieG: 0.8, clouds: 0.42 },
@@ -21,9 +27,15 @@ const patchLight = materialPatch("sky light", {
   edit({ fragment, uniforms }) {
     uniforms.uSkyScale ??= { value: 1 };
     fragment.declare("uniform float uSkyScale;");
-    fragment.before("#include <tonemapping_fragment>", "gl_FragColor.rgb = uSkyScale * mix( vec3( dot( gl_FragColor.rgb, vec3( 0.2126, 0.7152, 0.0722 ) ) ), gl_FragColor.rgb, 0.8 );");
+    fragment.before(
+      "#include <tonemapping_fragment>",
+      "gl_FragColor.rgb = uSkyScale * mix( vec3( dot( gl_FragColor.rgb, vec3( 0.2126, 0.7152, 0.0722 ) ) ), gl_FragColor.rgb, 0.8 );",
+    );
     // Clouds lost as much blue to the air as a setting sun does: they were pink and grey at noon.
-    fragment.replace("vSunE * Fex * 0.22 * 0.04", "vSunE * mix( vec3( dot( Fex, vec3( 0.3333 ) ) ), Fex, 0.25 ) * 0.08");
+    fragment.replace(
+      "vSunE * Fex * 0.22 * 0.04",
+      "vSunE * mix( vec3( dot( Fex, vec3( 0.3333 ) ) ), Fex, 0.25 ) * 0.08",
+    );
     fragment.replace("mix( texColor, cloudColor, Fex )", "mix( texColor, cloudColor, dot( Fex, vec3( 0.3333 ) ) )");
   },
   samples: (apply) => [apply(new Sky().material)],
@@ -35,7 +47,14 @@ export function createSky({ turbidity, rayleigh, mie, mieG, clouds }: ThemeSky, 
   sky.scale.setScalar(7000);
   const { uniforms } = patchLight(sky.material);
   uniforms.uSkyScale = { value: 1 };
-  const inputs = { turbidity, rayleigh, mieCoefficient: mie, mieDirectionalG: mieG, cloudCoverage: clouds, cloudDensity: 0.45 };
+  const inputs = {
+    turbidity,
+    rayleigh,
+    mieCoefficient: mie,
+    mieDirectionalG: mieG,
+    cloudCoverage: clouds,
+    cloudDensity: 0.45,
+  };
   for (const [name, value] of Object.entries(inputs)) uniforms[name].value = value;
   (uniforms.sunPosition.value as Vector3).copy(sunDir);
   return sky;

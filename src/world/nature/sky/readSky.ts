@@ -10,8 +10,9 @@ export function skyHorizon(renderer: WebGLRenderer, scene: Scene): LinearColour 
   const texels = readSky(renderer, scene, { heightDeg: 20, aspect: 1, up: 0.06 });
   if (!texels) return undefined;
   const sum: LinearColour = [0, 0, 0];
-  for (let i = 0; i < texels.length; i += 4) for (let channel = 0; channel < 3; channel++) sum[channel] += texels[i + channel];
-  return visible(sum.map((value) => value / (texels.length / 4) * 1.05) as LinearColour);
+  for (let i = 0; i < texels.length; i += 4)
+    for (let channel = 0; channel < 3; channel++) sum[channel] += texels[i + channel];
+  return visible(sum.map((value) => (value / (texels.length / 4)) * 1.05) as LinearColour);
 }
 
 /** Between the clouds of such a scene, 6° to 10° high. */
@@ -26,17 +27,28 @@ const visible = (colour: LinearColour): LinearColour | undefined => {
 };
 
 /** Texels from views all around, whose middle lies `up` over a level metre. Undefined when the graphics card gives none. */
-function readSky(renderer: WebGLRenderer, scene: Scene, { heightDeg, aspect, up }: { heightDeg: number; aspect: number; up: number }): Float32Array | undefined {
+function readSky(
+  renderer: WebGLRenderer,
+  scene: Scene,
+  { heightDeg, aspect, up }: { heightDeg: number; aspect: number; up: number },
+): Float32Array | undefined {
   const target = new WebGLRenderTarget(size, size, { type: FloatType });
   const camera = new PerspectiveCamera(heightDeg, aspect, 0.1, 10_000);
   const texels = new Float32Array(headings * 4 * size * size);
   try {
     for (let k = 0; k < headings; k++) {
-      const azimuth = 2 * Math.PI * k / headings;
+      const azimuth = (2 * Math.PI * k) / headings;
       camera.lookAt(Math.cos(azimuth), up, Math.sin(azimuth));
       renderer.setRenderTarget(target);
       renderer.render(scene, camera);
-      renderer.readRenderTargetPixels(target, 0, 0, size, size, texels.subarray(k * 4 * size * size, (k + 1) * 4 * size * size));
+      renderer.readRenderTargetPixels(
+        target,
+        0,
+        0,
+        size,
+        size,
+        texels.subarray(k * 4 * size * size, (k + 1) * 4 * size * size),
+      );
     }
     return texels;
   } catch {

@@ -1,4 +1,14 @@
-import { Color, FloatType, PerspectiveCamera, type ShaderMaterial, Texture, Vector2, Vector3, WebGLRenderer, WebGLRenderTarget } from "three";
+import {
+  Color,
+  FloatType,
+  PerspectiveCamera,
+  type ShaderMaterial,
+  Texture,
+  Vector2,
+  Vector3,
+  WebGLRenderer,
+  WebGLRenderTarget,
+} from "three";
 import { afterAll, expect, it } from "vitest";
 import { ShaderCheck } from "../../../../tests/tools/shaderCheck";
 import { chooseConditions } from "../weather/conditions";
@@ -15,9 +25,24 @@ it("compiles its skies and clouds at every quality", () => {
   const noise = new Texture();
   const light = lightingFor("lake", chooseConditions("lake", "night", "cloudy"));
   const domes = ([0, 1, 2] as const).map((quality) => new WeatherSkyDome(light, noise, quality).mesh);
-  const puffs = (["peaks", "seafog", "mist"] as const).map((style) => new CloudPuffs({
-    style, baseY: 0, peaks: [500, 1400], lit: new Color(), shade: new Color(), haze: new Color(), lightDir: new Vector3(0, 1, 0), wind: new Vector2(),
-  }, 4, noise, 1).mesh);
+  const puffs = (["peaks", "seafog", "mist"] as const).map(
+    (style) =>
+      new CloudPuffs(
+        {
+          style,
+          baseY: 0,
+          peaks: [500, 1400],
+          lit: new Color(),
+          shade: new Color(),
+          haze: new Color(),
+          lightDir: new Vector3(0, 1, 0),
+          wind: new Vector2(),
+        },
+        4,
+        noise,
+        1,
+      ).mesh,
+  );
   expect(check.faults(() => [...domes, ...puffs])).toEqual([]);
 });
 

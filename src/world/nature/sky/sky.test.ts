@@ -11,9 +11,12 @@ import { weatherNoiseData } from "./weatherNoise";
 
 it("has noise whose edges join like any neighbours", () => {
   const texels = weatherNoiseData();
-  const step = (row: number, a: number, b: number) => Math.abs(texels[4 * (row * 256 + a)] - texels[4 * (row * 256 + b)]);
+  const step = (row: number, a: number, b: number) =>
+    Math.abs(texels[4 * (row * 256 + a)] - texels[4 * (row * 256 + b)]);
   const rows = Array.from({ length: 256 }, (_, row) => row);
-  expect(Math.max(...rows.map((row) => step(row, 255, 0)))).toBeLessThanOrEqual(Math.max(...rows.map((row) => step(row, 100, 101), 12)) + 12);
+  expect(Math.max(...rows.map((row) => step(row, 255, 0)))).toBeLessThanOrEqual(
+    Math.max(...rows.map((row) => step(row, 100, 101), 12)) + 12,
+  );
   const reds = rows.map((row) => texels[4 * (row * 256 + 7)]);
   expect(Math.max(...reds) - Math.min(...reds)).toBeGreaterThan(60);
 });
@@ -23,18 +26,25 @@ it("puts clouds on the highest peaks, none beside a higher one", () => {
   expect(peaks.length).toBeGreaterThan(10);
   expect(peaks.map(({ heightM }) => heightM)).toEqual(peaks.map(({ heightM }) => heightM).toSorted((a, b) => b - a));
   for (const [i, a] of peaks.entries()) {
-    for (const b of peaks.slice(i + 1)) expect(Math.abs(Math.sin((a.angle - b.angle) / 2))).toBeGreaterThan(Math.sin(0.1));
+    for (const b of peaks.slice(i + 1))
+      expect(Math.abs(Math.sin((a.angle - b.angle) / 2))).toBeGreaterThan(Math.sin(0.1));
   }
 });
 
 it.each([
-  { time: "noon", weather: "sun", has: { uCirrus: 0.55, uDrama: 0, uTwilight: 0, uLow: 0, uSunDiscGain: 40, uSunDisc: 1 } },
+  {
+    time: "noon",
+    weather: "sun",
+    has: { uCirrus: 0.55, uDrama: 0, uTwilight: 0, uLow: 0, uSunDiscGain: 40, uSunDisc: 1 },
+  },
   { time: "dusk", weather: "sun", has: { uTwilight: 1, uLow: expect.closeTo(0.966, 2), uSunDisc: 0 } },
   { time: "noon", weather: "rain", has: { uDrama: 1, uCirrus: 0 } },
   { time: "noon", weather: "fog", has: { uDrama: 0.5, uCirrus: 0, uVeil: 0.62 } },
 ] as const)("paints $weather at $time", ({ time, weather, has }) => {
   const light = lightingFor("lake", chooseConditions("lake", time satisfies WorldTime, weather satisfies WorldWeather));
-  const values = Object.fromEntries(Object.entries(domeInputs(light, new Texture(), false)).map(([name, { value }]) => [name, value]));
+  const values = Object.fromEntries(
+    Object.entries(domeInputs(light, new Texture(), false)).map(([name, { value }]) => [name, value]),
+  );
   expect(values).toMatchObject(has);
 });
 
@@ -46,9 +56,11 @@ it("puts other clouds over the start of each route", () => {
     return dome.material.uniforms.uCamL.value as Vector2;
   });
   // Their noise repeats after 1.
-  const apart = above.flatMap((place, i) => above.slice(i + 1).map((other) => {
-    const way = place.clone().sub(other);
-    return way.sub(way.clone().round()).length();
-  }));
+  const apart = above.flatMap((place, i) =>
+    above.slice(i + 1).map((other) => {
+      const way = place.clone().sub(other);
+      return way.sub(way.clone().round()).length();
+    }),
+  );
   expect(Math.min(...apart)).toBeGreaterThan(0.15);
 });

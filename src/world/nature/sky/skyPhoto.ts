@@ -1,5 +1,14 @@
 import {
-  BackSide, ImageLoader, type IUniform, LinearMipmapLinearFilter, Mesh, RepeatWrapping, ShaderMaterial, SphereGeometry, SRGBColorSpace, Texture,
+  BackSide,
+  ImageLoader,
+  type IUniform,
+  LinearMipmapLinearFilter,
+  Mesh,
+  RepeatWrapping,
+  ShaderMaterial,
+  SphereGeometry,
+  SRGBColorSpace,
+  Texture,
 } from "three";
 import { luminance, srgbToLinear } from "../../../core/colour";
 import { Disposer } from "../../../core/disposer";
@@ -26,19 +35,37 @@ export function skyPhotoUrl(hdri: string, highResolution: boolean): string {
 }
 
 /** As bright above the horizon as asked. Undefined when the photo is missing. */
-export async function loadSkyPhoto(hdri: string, highResolution: boolean, horizonLuminance: number): Promise<SkyPhotoDome | undefined> {
+export async function loadSkyPhoto(
+  hdri: string,
+  highResolution: boolean,
+  horizonLuminance: number,
+): Promise<SkyPhotoDome | undefined> {
   const photo = await photos.get(skyPhotoUrl(hdri, highResolution));
   if (!photo) return undefined;
   const owned = new Disposer();
   const texture = owned.own(new Texture(photo));
   // Not anisotropic: some renderers leave bright specks in the sky then.
-  Object.assign(texture, { colorSpace: SRGBColorSpace, wrapS: RepeatWrapping, minFilter: LinearMipmapLinearFilter, needsUpdate: true });
+  Object.assign(texture, {
+    colorSpace: SRGBColorSpace,
+    wrapS: RepeatWrapping,
+    minFilter: LinearMipmapLinearFilter,
+    needsUpdate: true,
+  });
   const intensity = { value: 1 };
-  const material = owned.own(new ShaderMaterial({
-    ...skyPhotoShader,
-    uniforms: { tSky: { value: texture }, uScale: { value: horizonLuminance / skyHorizonLuminance(photo) }, uIntensity: intensity },
-    side: BackSide, depthTest: false, depthWrite: false, fog: false,
-  }));
+  const material = owned.own(
+    new ShaderMaterial({
+      ...skyPhotoShader,
+      uniforms: {
+        tSky: { value: texture },
+        uScale: { value: horizonLuminance / skyHorizonLuminance(photo) },
+        uIntensity: intensity,
+      },
+      side: BackSide,
+      depthTest: false,
+      depthWrite: false,
+      fog: false,
+    }),
+  );
   const mesh = new Mesh(owned.own(new SphereGeometry(5000, 48, 24)), material);
   mesh.name = "sky-dome";
   mesh.frustumCulled = false;
@@ -52,11 +79,11 @@ const degreesHigh = 98;
 export function skyHorizonLuminance(photo: HTMLImageElement | HTMLCanvasElement): number {
   try {
     const width = 256;
-    const height = Math.max(8, Math.round(width * photo.height / photo.width));
+    const height = Math.max(8, Math.round((width * photo.height) / photo.width));
     const canvas = Object.assign(document.createElement("canvas"), { width, height });
     const context = canvas.getContext("2d", { willReadFrequently: true })!;
     context.drawImage(photo, 0, 0, width, height);
-    const [from, to] = [Math.floor(86 / degreesHigh * height), Math.ceil(89 / degreesHigh * height)];
+    const [from, to] = [Math.floor((86 / degreesHigh) * height), Math.ceil((89 / degreesHigh) * height)];
     const { data } = context.getImageData(0, from, width, Math.max(1, to - from));
     const light = (i: number) => {
       const channel = srgbToLinear(data[i] / 255);

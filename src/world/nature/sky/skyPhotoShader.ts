@@ -2,14 +2,14 @@ import { ditherChunk } from "./ditherChunk";
 
 /** Its photo reaches from straight up to 8° below the horizon. */
 export const skyPhotoShader = {
-  vertexShader: /* glsl */`
+  vertexShader: /* glsl */ `
 varying vec3 vDirection;
 void main() {
   vDirection = position;
   gl_Position = projectionMatrix * modelViewMatrix * vec4( position, 1.0 );
   gl_Position.z = gl_Position.w;
 }`,
-  fragmentShader: /* glsl */`
+  fragmentShader: /* glsl */ `
 uniform sampler2D tSky;
 uniform float uScale;
 uniform float uIntensity;

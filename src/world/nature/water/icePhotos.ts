@@ -14,7 +14,12 @@ export function imageMeanLuminance(image: HTMLImageElement): number {
   return mean ? Math.max(0.02, luminance(mean)) : 0.5;
 }
 
-export interface IcePhotos { colours: Texture; normals: Texture; luminance: number; sizeM: number }
+export interface IcePhotos {
+  colours: Texture;
+  normals: Texture;
+  luminance: number;
+  sizeM: number;
+}
 
 /** Undefined where a theme has none, or one of them is missing or takes too long. */
 export async function loadIcePhotos({ ice, scale }: TexturePack): Promise<IcePhotos | undefined> {
@@ -22,11 +27,21 @@ export async function loadIcePhotos({ ice, scale }: TexturePack): Promise<IcePho
   const load = (file: string) => settleWithin(loadImage(file), patienceMs);
   const [colours, normals] = await Promise.all([load(ice.map), load(ice.normal)]);
   if (!colours || !normals) return undefined;
-  return { colours: tiled(colours, SRGBColorSpace), normals: tiled(normals, NoColorSpace), luminance: imageMeanLuminance(colours), sizeM: tileM * scale.ice };
+  return {
+    colours: tiled(colours, SRGBColorSpace),
+    normals: tiled(normals, NoColorSpace),
+    luminance: imageMeanLuminance(colours),
+    sizeM: tileM * scale.ice,
+  };
 }
 
 function tiled(image: HTMLImageElement, colorSpace: string): Texture {
-  const texture = Object.assign(new Texture(image), { colorSpace, anisotropy: 8, wrapS: RepeatWrapping, wrapT: RepeatWrapping });
+  const texture = Object.assign(new Texture(image), {
+    colorSpace,
+    anisotropy: 8,
+    wrapS: RepeatWrapping,
+    wrapT: RepeatWrapping,
+  });
   texture.needsUpdate = true;
   return texture;
 }

@@ -5,7 +5,10 @@ import { routeCatalog } from "../../routes/catalog";
 import { WaterSystem } from "./waterSystem";
 
 /** Corners and middles of all edges that belong to a single triangle. */
-function* outline({ index, attributes: { position } }: BufferGeometry): Generator<[x: number, y: number, z: number, vertex: number]> {
+function* outline({
+  index,
+  attributes: { position },
+}: BufferGeometry): Generator<[x: number, y: number, z: number, vertex: number]> {
   const edges = new Map<string, [number, number] | undefined>();
   // By place: where a ring closes, two vertices share one.
   const place = (vertex: number) => [position.getX(vertex), position.getZ(vertex)].map((at) => at.toFixed(2)).join();
@@ -28,12 +31,21 @@ describe.each(routeCatalog.map((entry) => [entry.id, entry] as const))("along %s
 
   it("all water ends in the ground", () => {
     const water = new WaterSystem(world, { waterNormals: new DataTexture(new Uint8Array(4)) }, new Vector3(0, 1, 0));
-    const surfaces = [...water.features.map(({ make }) => make()), ...coast ? [water.group.getObjectByName("sea") as Mesh] : []];
+    const surfaces = [
+      ...water.features.map(({ make }) => make()),
+      ...(coast ? [water.group.getObjectByName("sea") as Mesh] : []),
+    ];
     const hanging = surfaces.flatMap(({ geometry, position }, surface) => {
       const { aShore } = geometry.attributes;
       // Of the sea, only the edge below the land: out there, water ends in haze.
-      return Array.from(outline(geometry)).filter(([,,, vertex]) => surface < water.features.length || aShore.getX(vertex) < -10)
-        .map(([x, y, z]) => ({ surface, x: x + position.x, z: z + position.z, overM: y + position.y - grid.heightAt(x + position.x, z + position.z) }))
+      return Array.from(outline(geometry))
+        .filter(([, , , vertex]) => surface < water.features.length || aShore.getX(vertex) < -10)
+        .map(([x, y, z]) => ({
+          surface,
+          x: x + position.x,
+          z: z + position.z,
+          overM: y + position.y - grid.heightAt(x + position.x, z + position.z),
+        }))
         // Where two rivers meet, one ends in the other.
         .filter(({ overM, x, z }) => overM > 0 && field.riverClear(x, z) > 0);
     });
@@ -45,7 +57,10 @@ describe.each(routeCatalog.map((entry) => [entry.id, entry] as const))("along %s
     for (const { count, xs, zs, alts } of [route, ...links.map((link) => link.route)]) {
       for (let i = 0; i < count; i++) {
         const river = field.riverAt(xs[i], zs[i]);
-        const level = Math.max(field.waterAt(xs[i], zs[i]) ?? -Infinity, river && river.d < field.riverWidth(river.river) ? river.alt : -Infinity);
+        const level = Math.max(
+          field.waterAt(xs[i], zs[i]) ?? -Infinity,
+          river && river.d < field.riverWidth(river.river) ? river.alt : -Infinity,
+        );
         if (alts[i] < level + 0.5) expect.fail(`${alts[i]} m at sample ${i}, water at ${level} m`);
       }
     }

@@ -1,4 +1,13 @@
-import { Color, DataTexture, type FogExp2, Matrix4, type MeshStandardMaterial, RepeatWrapping, type Texture, type Vector3 } from "three";
+import {
+  Color,
+  DataTexture,
+  type FogExp2,
+  Matrix4,
+  type MeshStandardMaterial,
+  RepeatWrapping,
+  type Texture,
+  type Vector3,
+} from "three";
 import { Disposer } from "../../../core/disposer";
 import { currentQuality } from "../../quality/preset";
 import type { WorldLayout } from "../../records";
@@ -16,8 +25,14 @@ import { mirrorScaleForTier, waterLayersForTier } from "./shading/waterVariant";
 /** What the water of one world looks like: a material for each kind, and what all of them follow. */
 export class WaterMaterials {
   readonly uniforms: WaterUniforms;
-  readonly #haze: SeaHazeUniforms = { uSeaHaze: { value: new Color(0xFFFFFF) }, uSeaDensity: { value: 0 } };
-  readonly #ice: IceUniforms = { tIce: { value: grey(255) }, tIceN: { value: grey(128) }, uIceLum: { value: 1 }, uIceS: { value: 8 }, uIceOn: { value: 0 } };
+  readonly #haze: SeaHazeUniforms = { uSeaHaze: { value: new Color(0xffffff) }, uSeaDensity: { value: 0 } };
+  readonly #ice: IceUniforms = {
+    tIce: { value: grey(255) },
+    tIceN: { value: grey(128) },
+    uIceLum: { value: 1 },
+    uIceS: { value: 8 },
+    uIceOn: { value: 0 },
+  };
   readonly #made = new Map<WaterKind, MeshStandardMaterial>();
   readonly #looks: { material: MeshStandardMaterial; variant: WaterVariant }[] = [];
   readonly #owned = new Disposer();
@@ -25,15 +40,30 @@ export class WaterMaterials {
   #isMirrored = false;
   #isGone = false;
 
-  constructor(private readonly world: Pick<WorldLayout, "theme" | "def" | "waterLevel">, waterNormals: Texture, private readonly sunDir: Vector3) {
+  constructor(
+    private readonly world: Pick<WorldLayout, "theme" | "def" | "waterLevel">,
+    waterNormals: Texture,
+    private readonly sunDir: Vector3,
+  ) {
     const { theme } = world;
     const normals = this.#owned.own(waterNormals.clone());
     normals.wrapS = normals.wrapT = RepeatWrapping;
     const { uWindStrength, uWindDir } = windUniforms;
     this.uniforms = {
-      uWTime: { value: 0 }, uWind: uWindStrength, uWindDir, uWet: { value: 0 }, uWLamp: { value: 0 }, uWSun: { value: new Color(0) }, uWSpec: { value: 1 },
-      uMoonCol: { value: new Color(0) }, uMoonDir: { value: sunDir }, tWN: { value: normals }, tMirror: { value: null }, uMirrorMat: { value: new Matrix4() },
-      uMirrorY: { value: 0 }, uMirrorOn: { value: 0 },
+      uWTime: { value: 0 },
+      uWind: uWindStrength,
+      uWindDir,
+      uWet: { value: 0 },
+      uWLamp: { value: 0 },
+      uWSun: { value: new Color(0) },
+      uWSpec: { value: 1 },
+      uMoonCol: { value: new Color(0) },
+      uMoonDir: { value: sunDir },
+      tWN: { value: normals },
+      tMirror: { value: null },
+      uMirrorMat: { value: new Matrix4() },
+      uMirrorY: { value: 0 },
+      uMirrorOn: { value: 0 },
     };
     this.#owned.own(this.#ice.tIce.value);
     this.#owned.own(this.#ice.tIceN.value);
@@ -72,12 +102,23 @@ export class WaterMaterials {
    */
   ahead(kind: WaterKind): MeshStandardMaterial {
     const newest = () => this.#newestVariant(kind);
-    return this.#owned.own(this.#make(kind, { kind, lamps: newest().lamps, get layers() { return newest().layers; }, get mirror() { return newest().mirror; } }));
+    return this.#owned.own(
+      this.#make(kind, {
+        kind,
+        lamps: newest().lamps,
+        get layers() {
+          return newest().layers;
+        },
+        get mirror() {
+          return newest().mirror;
+        },
+      }),
+    );
   }
 
   /** Of the trees on the far shore. */
   farWoods(): MeshStandardMaterial {
-    return this.#farWoods ??= this.#owned.own(farWoodsMaterial(this.#haze, this.sunDir));
+    return (this.#farWoods ??= this.#owned.own(farWoodsMaterial(this.#haze, this.sunDir)));
   }
 
   /** For another quality. Materials that change get their new program when they are drawn or compiled next. */
@@ -105,13 +146,19 @@ export class WaterMaterials {
   #newestVariant(kind: WaterKind): WaterVariant {
     const { tier, waterReflections } = currentQuality();
     return {
-      kind, layers: waterLayersForTier(tier), mirror: waterReflections && mirrorScaleForTier(tier) > 0 && this.world.waterLevel === null,
+      kind,
+      layers: waterLayersForTier(tier),
+      mirror: waterReflections && mirrorScaleForTier(tier) > 0 && this.world.waterLevel === null,
       lamps: kind === "river" && this.world.def.city !== undefined,
     };
   }
 
   #make(kind: WaterKind, variant: Readonly<WaterVariant>): MeshStandardMaterial {
-    const { theme, theme: { water }, def } = this.world;
+    const {
+      theme,
+      theme: { water },
+      def,
+    } = this.world;
     if (water.ice) return iceMaterial(new Color(kind === "lake" ? water.deep : water.shallow), this.#ice);
     const material = waterMaterial(variant, waterLook(kind, theme, def.city !== undefined), this.uniforms);
     return kind === "sea" ? seaHaze(material, this.#haze, this.sunDir) : material;

@@ -1,4 +1,15 @@
-import { type Camera, Frustum, type Group, type InstancedMesh, Matrix4, type Mesh, type Scene, Sphere, Vector3, type WebGLRenderer } from "three";
+import {
+  type Camera,
+  Frustum,
+  type Group,
+  type InstancedMesh,
+  Matrix4,
+  type Mesh,
+  type Scene,
+  Sphere,
+  Vector3,
+  type WebGLRenderer,
+} from "three";
 import type { WaterUniforms } from "./records";
 import { PlanarMirror } from "./shading/planarMirror";
 
@@ -17,7 +28,10 @@ export class WaterMirror {
   readonly #eye = new Vector3();
 
   /** `surfaces`: all that may mirror, and is hidden from the mirror itself. */
-  constructor(private readonly uniforms: WaterUniforms, private readonly surfaces: Group) {}
+  constructor(
+    private readonly uniforms: WaterUniforms,
+    private readonly surfaces: Group,
+  ) {}
 
   /** Pixels for each of the picture, along one side, and in which of so many frames they are drawn anew. At 0 there is no mirror. */
   setScale(scale: number, every: number): void {
@@ -52,13 +66,17 @@ export class WaterMirror {
 
   /** How far away the water in a picture begins, at the least. Infinite if there is none. */
   #toWaterIn(camera: Camera): number {
-    this.#picture.setFromProjectionMatrix(this.#toPicture.multiplyMatrices(camera.projectionMatrix, camera.matrixWorldInverse));
+    this.#picture.setFromProjectionMatrix(
+      this.#toPicture.multiplyMatrices(camera.projectionMatrix, camera.matrixWorldInverse),
+    );
     const around = this.#around;
     const eye = this.#eye.setFromMatrixPosition(camera.matrixWorld);
     let nearestM = Infinity;
     for (const surface of this.surfaces.children as Mesh[]) {
       if (!surface.visible || !this.#picture.intersectsObject(surface)) continue;
-      around.copy((surface as Partial<InstancedMesh>).boundingSphere ?? surface.geometry.boundingSphere!).applyMatrix4(surface.matrixWorld);
+      around
+        .copy((surface as Partial<InstancedMesh>).boundingSphere ?? surface.geometry.boundingSphere!)
+        .applyMatrix4(surface.matrixWorld);
       nearestM = Math.min(nearestM, around.center.distanceTo(eye) - around.radius);
     }
     return nearestM;

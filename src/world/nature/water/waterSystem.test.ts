@@ -1,4 +1,16 @@
-import { DataTexture, DirectionalLight, type Material, Mesh, MeshStandardMaterial, PerspectiveCamera, Scene, SphereGeometry, Texture, Vector3, WebGLRenderTarget } from "three";
+import {
+  DataTexture,
+  DirectionalLight,
+  type Material,
+  Mesh,
+  MeshStandardMaterial,
+  PerspectiveCamera,
+  Scene,
+  SphereGeometry,
+  Texture,
+  Vector3,
+  WebGLRenderTarget,
+} from "three";
 import { afterEach, expect, it, vi } from "vitest";
 import { countingRenderer, held } from "../../../../tests/tools/countingRenderer";
 import { shaderLookups } from "../../../../tests/tools/shaderLookups";
@@ -34,13 +46,27 @@ function flooded(world: WorldLayout) {
   const mirror = () => {
     let found: Partial<WaterUniforms> = {};
     water.group.traverse((object) => {
-      const { uniforms } = renderer.properties.get((object as Partial<Mesh>).material as Material ?? {}) as { uniforms?: WaterUniforms };
+      const { uniforms } = renderer.properties.get(((object as Partial<Mesh>).material as Material) ?? {}) as {
+        uniforms?: WaterUniforms;
+      };
       if (uniforms?.uMirrorOn) found = uniforms;
     });
     return found.uMirrorOn?.value === 1 ? found.uMirrorY?.value : undefined;
   };
   const programs = () => renderer.info.programs!.length;
-  return { renderer, scene, water, look, mirror, programs, compile: () => renderer.compile(scene, camera), left: () => { water.dispose(); return JSON.stringify(held(renderer)) === JSON.stringify(before); } };
+  return {
+    renderer,
+    scene,
+    water,
+    look,
+    mirror,
+    programs,
+    compile: () => renderer.compile(scene, camera),
+    left: () => {
+      water.dispose();
+      return JSON.stringify(held(renderer)) === JSON.stringify(before);
+    },
+  };
 }
 
 afterEach(() => {
@@ -50,7 +76,10 @@ afterEach(() => {
 });
 
 it("a lake's disc crowds its rings towards the shore, and looks up", () => {
-  const { attributes: { position }, index } = lakeDiscGeometry(100);
+  const {
+    attributes: { position },
+    index,
+  } = lakeDiscGeometry(100);
   expect([position.count, index!.count / 3]).toEqual([1153, 2208]);
   const [a, b, c] = [0, 1, 2].map((i) => new Vector3().fromBufferAttribute(position, index!.getX(i)));
   expect(b.sub(a).cross(c.sub(a)).y).toBeGreaterThan(0);
@@ -60,7 +89,9 @@ it("joins a coast that runs over the start, and reaches the horizon", () => {
   const world = layout("klippenkueste");
   const { route } = world;
   const runs = coastRuns(route, world.coast!.extra);
-  expect(runs.map((run) => [run[0], run.at(-1)!].map((i) => Number((i * route.ds / 1000).toFixed(1))))).toEqual([[61.3, 23]]);
+  expect(runs.map((run) => [run[0], run.at(-1)!].map((i) => Number(((i * route.ds) / 1000).toFixed(1))))).toEqual([
+    [61.3, 23],
+  ]);
   const { position, aEdge } = seaStrip(world, world.coast!, [0, 0]).attributes;
   for (let i = 6; i < position.count; i += 7 * 20) {
     expect(aEdge.getX(i)).toBe(1);
@@ -106,8 +137,15 @@ it("shows woods around a wide lake, with none in its water", () => {
   const lake = world.lakes.findIndex((one) => hasFarWoods(world, one));
   const { x, z, level } = world.lakes[lake];
   const { position } = whole(farWoodsSteps(world, world.lakes[lake], lake)).attributes;
-  const grounds = Array.from({ length: position.count }, (_, i) => world.field.heightAt(x + position.getX(i), z + position.getZ(i)) - level);
-  expect([position.count > 5000, position.count < 30_000, Math.min(...grounds) > farWoodsFootM]).toEqual([true, true, true]);
+  const grounds = Array.from(
+    { length: position.count },
+    (_, i) => world.field.heightAt(x + position.getX(i), z + position.getZ(i)) - level,
+  );
+  expect([position.count > 5000, position.count < 30_000, Math.min(...grounds) > farWoodsFootM]).toEqual([
+    true,
+    true,
+    true,
+  ]);
 });
 
 it("draws its mirror without a new look for the shaders of what is lit", () => {
@@ -136,15 +174,19 @@ it("has a new mirror in each picture of a film that leaves out every other frame
   const [{ x, z }] = world.lakes;
   look(x, z, true);
   const draw = vi.spyOn(renderer, "render");
-  const film = () => Array.from({ length: 2 }, () => {
-    draw.mockClear();
-    water.update(1);
-    look(x, z);
-    return draw.mock.calls.length;
-  });
+  const film = () =>
+    Array.from({ length: 2 }, () => {
+      draw.mockClear();
+      water.update(1);
+      look(x, z);
+      return draw.mock.calls.length;
+    });
   const first = film();
   look(x, z);
-  expect([first, film()]).toEqual([[2, 2], [2, 2]]);
+  expect([first, film()]).toEqual([
+    [2, 2],
+    [2, 2],
+  ]);
   expect(left()).toBe(true);
 });
 
@@ -169,7 +211,17 @@ it("links no program when it follows another quality", () => {
 it("a frozen world has no open water, and photos of ice that come after its end are freed", async () => {
   const loading: (() => void)[] = [];
   vi.stubGlobal("document", { baseURI: "http://localhost/", createElement: () => ({ getContext: () => null }) });
-  vi.stubGlobal("Image", class { width = 1; height = 1; onload?: () => void; set src(_: string) { loading.push(() => this.onload?.()); } });
+  vi.stubGlobal(
+    "Image",
+    class {
+      width = 1;
+      height = 1;
+      onload?: () => void;
+      set src(_: string) {
+        loading.push(() => this.onload?.());
+      }
+    },
+  );
   const { water, look, mirror, left } = flooded(layout("raureif"));
   water.setReflections(true);
   look(water.features.at(-1)!.box.minX, water.features.at(-1)!.box.minZ, true);
@@ -186,10 +238,16 @@ it("a lake as wide as its world mirrors or stays plain, as the machine can", () 
   const { water, look, left } = flooded(world);
   const panes = () => {
     const found: string[] = [];
-    water.group.traverse((object) => { if (object.position.y === 300) found.push((object as Mesh & { isWater?: true }).isWater ? "mirror" : "plain"); });
+    water.group.traverse((object) => {
+      if (object.position.y === 300) found.push((object as Mesh & { isWater?: true }).isWater ? "mirror" : "plain");
+    });
     return found;
   };
-  for (const [on, pane] of [[true, "mirror"], [false, "plain"], [true, "mirror"]] as const) {
+  for (const [on, pane] of [
+    [true, "mirror"],
+    [false, "plain"],
+    [true, "mirror"],
+  ] as const) {
     water.setReflections(on);
     look(0, 0);
     expect(panes()).toEqual([pane]);

@@ -1,4 +1,15 @@
-import { BufferAttribute, type BufferGeometry, CircleGeometry, Color, FogExp2, Group, Mesh, Scene, type Vector3, type WebGLRenderer } from "three";
+import {
+  BufferAttribute,
+  type BufferGeometry,
+  CircleGeometry,
+  Color,
+  FogExp2,
+  Group,
+  Mesh,
+  Scene,
+  type Vector3,
+  type WebGLRenderer,
+} from "three";
 import { Disposer } from "../../../core/disposer";
 import { clamp } from "../../../core/numbers";
 import { type Steps, StepRunner } from "../../../core/steps";
@@ -30,7 +41,7 @@ const keepM = 1450;
 const mirrorM = 700;
 const stepM = 40;
 const shoreBudgetMs = 0.6;
-const daylight = 0xFFF4E0;
+const daylight = 0xfff4e0;
 
 /** Water that is there only while somebody is near. */
 interface WaterFeature {
@@ -62,14 +73,27 @@ export class WaterSystem {
   #hasLampGlow = false;
   #isGrowing = false;
 
-  constructor(private readonly world: WorldLayout, { waterNormals }: Pick<WorldTextureSet, "waterNormals">, sunDir: Vector3, reflections = false) {
-    const { theme: { water }, coast, waterLevel, bounds } = world;
+  constructor(
+    private readonly world: WorldLayout,
+    { waterNormals }: Pick<WorldTextureSet, "waterNormals">,
+    sunDir: Vector3,
+    reflections = false,
+  ) {
+    const {
+      theme: { water },
+      coast,
+      waterLevel,
+      bounds,
+    } = world;
     this.group.name = "water";
     this.group.addEventListener("added", () => {
       const scene = this.group.parent;
-      if (scene instanceof Scene) scene.onBeforeRender = (renderer, _, camera) => { if (this.group.parent === scene) this.#mirror.draw(renderer, scene, camera); };
+      if (scene instanceof Scene)
+        scene.onBeforeRender = (renderer, _, camera) => {
+          if (this.group.parent === scene) this.#mirror.draw(renderer, scene, camera);
+        };
     });
-    const materials = this.#materials = this.#owned.own(new WaterMaterials(world, waterNormals, sunDir));
+    const materials = (this.#materials = this.#owned.own(new WaterMaterials(world, waterNormals, sunDir)));
     this.#mirror = this.#owned.own(new WaterMirror(materials.uniforms, this.#surfaces));
     if (coast && !water.ice) this.#addSea(coast);
     this.#addRivers();
@@ -78,16 +102,23 @@ export class WaterSystem {
     if (waterLevel !== null) {
       const plain = materials.of("lake");
       if (!water.ice) plain.opacity = 0.93;
-      this.#worldLake = this.#owned.own(new WorldLake(this.#surfaces, waterLevel, bounds, plain, {
-        normals: materials.uniforms.tWN.value, sunDir, sunColor: new Color(), waterColor: new Color(water.deep).multiplyScalar(0.55),
-      }));
+      this.#worldLake = this.#owned.own(
+        new WorldLake(this.#surfaces, waterLevel, bounds, plain, {
+          normals: materials.uniforms.tWN.value,
+          sunDir,
+          sunColor: new Color(),
+          waterColor: new Color(water.deep).multiplyScalar(0.55),
+        }),
+      );
     }
     if (this.#worldLake || this.#surfaces.children.length > 0) this.group.add(this.#surfaces);
     this.setSunColor(new Color(daylight));
     if (this.#worldLake) this.setReflections(reflections);
   }
 
-  get loadedCount(): number { return this.features.filter(({ mesh }) => mesh).length; }
+  get loadedCount(): number {
+    return this.features.filter(({ mesh }) => mesh).length;
+  }
 
   /** Builds what is near, frees what is far, and chooses the water that mirrors. */
   stream(x: number, z: number, force = false): void {
@@ -175,7 +206,7 @@ export class WaterSystem {
   }
 
   #build(feature: WaterFeature): void {
-    const mesh = feature.mesh = feature.make();
+    const mesh = (feature.mesh = feature.make());
     this.#surfaces.add(mesh);
     if (!feature.makeWoods) return;
     feature.woods = new StepRunner(feature.makeWoods());
@@ -203,14 +234,20 @@ export class WaterSystem {
   }
 
   #surface(geometry: BufferGeometry, kind: WaterKind, x: number, y: number, z: number): Mesh {
-    const mesh = Object.assign(new Mesh(geometry, this.#materials.of(kind)), { receiveShadow: true, onBeforeRender: this.#beforeDraw });
+    const mesh = Object.assign(new Mesh(geometry, this.#materials.of(kind)), {
+      receiveShadow: true,
+      onBeforeRender: this.#beforeDraw,
+    });
     mesh.position.set(x, y, z);
     return mesh;
   }
 
   *#farWoods(lake: LayoutLake, number: number): Steps<Mesh> {
     const { x, z, level } = lake;
-    const woods = Object.assign(new Mesh(yield* farWoodsSteps(this.world, lake, number), this.#materials.farWoods()), { name: "far-woods", onBeforeRender: this.#beforeDraw });
+    const woods = Object.assign(new Mesh(yield* farWoodsSteps(this.world, lake, number), this.#materials.farWoods()), {
+      name: "far-woods",
+      onBeforeRender: this.#beforeDraw,
+    });
     woods.position.set(x, level, z);
     return woods;
   }
@@ -221,7 +258,12 @@ export class WaterSystem {
 
   /** Always there, and drawn from the world's first frame on. */
   #addSea(coast: CoastProfile): void {
-    const { world, world: { route: { xs, zs } } } = this;
+    const {
+      world,
+      world: {
+        route: { xs, zs },
+      },
+    } = this;
     const strip = this.#owned.own(seaStrip(world, coast, [xs[0], zs[0]]));
     this.#surfaces.add(Object.assign(this.#surface(strip, "sea", xs[0], 0, zs[0]), { name: "sea" }));
     this.#prepare("sea");
@@ -248,7 +290,9 @@ export class WaterSystem {
 
   #heldBack(path: RiverPath): RiverPath {
     const { world } = this;
-    return routeLandmarks(world.def.id, world).filter(({ kind }) => kind === "wehr").reduce(heldByWeir, path);
+    return routeLandmarks(world.def.id, world)
+      .filter(({ kind }) => kind === "wehr")
+      .reduce(heldByWeir, path);
   }
 
   #addPonds(): void {
@@ -257,7 +301,14 @@ export class WaterSystem {
       const radius = pondReachM(r);
       this.#add("pond", {
         box: boxAround(x, z, radius),
-        make: () => this.#surface(withShore(new CircleGeometry(radius, 48).rotateX(-Math.PI / 2), r), "pond", x, field.pondLevel(pond), z),
+        make: () =>
+          this.#surface(
+            withShore(new CircleGeometry(radius, 48).rotateX(-Math.PI / 2), r),
+            "pond",
+            x,
+            field.pondLevel(pond),
+            z,
+          ),
       });
     }
   }
@@ -279,8 +330,11 @@ export class WaterSystem {
           const disc = withShore(lakeDiscGeometry(radius), r);
           const { position } = disc.attributes;
           // As far from the shore as an even bed of this depth would be.
-          const perMetre = 0.14 * r / Math.max(1, depth);
-          this.#shores.measure(disc, (i) => (level - field.heightAt(x + position.getX(i), z + position.getZ(i))) * perMetre);
+          const perMetre = (0.14 * r) / Math.max(1, depth);
+          this.#shores.measure(
+            disc,
+            (i) => (level - field.heightAt(x + position.getX(i), z + position.getZ(i))) * perMetre,
+          );
           return this.#surface(disc, "lake", x, level, z);
         },
         makeWoods: hasWoods && currentQuality().tier !== "low" ? () => this.#farWoods(lake, number) : undefined,
@@ -305,5 +359,11 @@ export class WaterSystem {
 /** Metres from the shore of a round water, negative below the land. */
 function withShore(disc: BufferGeometry, radius: number): BufferGeometry {
   const { position } = disc.attributes;
-  return disc.setAttribute("aShore", new BufferAttribute(Float32Array.from({ length: position.count }, (_, i) => radius - Math.hypot(position.getX(i), position.getZ(i))), 1));
+  return disc.setAttribute(
+    "aShore",
+    new BufferAttribute(
+      Float32Array.from({ length: position.count }, (_, i) => radius - Math.hypot(position.getX(i), position.getZ(i))),
+      1,
+    ),
+  );
 }

@@ -10,7 +10,10 @@ export class CameraVelocity extends Vector3 {
   follow(stepS: number, position: Vector3, speedMs: number): void {
     if (!this.#isKnown || stepS === 0) this.#before.copy(position);
     this.#isKnown = true;
-    const raw = this.#raw.subVectors(position, this.#before).divideScalar(Math.max(stepS, 0.001)).clampLength(0, Math.max(2, 1.5 * speedMs + 2));
+    const raw = this.#raw
+      .subVectors(position, this.#before)
+      .divideScalar(Math.max(stepS, 0.001))
+      .clampLength(0, Math.max(2, 1.5 * speedMs + 2));
     this.lerp(raw, Math.min(1, 6 * stepS));
     this.#before.copy(position);
   }

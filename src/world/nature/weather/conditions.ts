@@ -18,15 +18,22 @@ const themeWeathers: Partial<Record<ThemeId, Chances<Weather>>> = {
   canyon: { sun: 6, cloudy: 2, fog: 0.5, rain: 0.5, snow: 0 },
   winter: { ...weathers, snow: 2 },
 };
-const draw = <T extends string>(chances: Chances<T>, share: number) => weightedPick(Object.entries(chances) as [T, number][], share);
+const draw = <T extends string>(chances: Chances<T>, share: number) =>
+  weightedPick(Object.entries(chances) as [T, number][], share);
 
 /** Only a world as its theme shows it keeps the theme's sky. */
 export const bringsOwnSky = (time: WorldTime, weather: WorldWeather): boolean => time !== "auto" || weather !== "auto";
 
 /** Snow falls in the winter world alone, and rain everywhere else, also when the rider chose otherwise. */
-export function chooseConditions(theme: ThemeId, time: WorldTime, weather: WorldWeather, random = Math.random): RideConditions {
+export function chooseConditions(
+  theme: ThemeId,
+  time: WorldTime,
+  weather: WorldWeather,
+  random = Math.random,
+): RideConditions {
   const chosenTime = time === "auto" ? themeWeather[theme].time : time === "random" ? draw(times, random()) : time;
-  const chosen = weather === "auto" ? "sun" : weather === "random" ? draw(themeWeathers[theme] ?? weathers, random()) : weather;
+  const chosen =
+    weather === "auto" ? "sun" : weather === "random" ? draw(themeWeathers[theme] ?? weathers, random()) : weather;
   const falls = theme === "winter" ? "snow" : "rain";
   return {
     time: chosenTime,

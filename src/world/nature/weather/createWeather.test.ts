@@ -31,7 +31,11 @@ it("trims the theme's own sky, however often it is asked to", () => {
   weather.bindLighting(light);
   const fog = scene.fog!.color as Color;
   expect(renderer.toneMappingExposure).toBeCloseTo(0.95);
-  expect([intensity.value, computed.material.uniforms.uSkyScale.value, fog.r / light.own.fog.colour[0]]).toEqual([0.62, 0.62, expect.closeTo(0.62)]);
+  expect([intensity.value, computed.material.uniforms.uSkyScale.value, fog.r / light.own.fog.colour[0]]).toEqual([
+    0.62,
+    0.62,
+    expect.closeTo(0.62),
+  ]);
   expect([photo.visible, scene.environment]).toEqual([true, null]);
   weather.dispose();
   expect(ShaderChunk).toEqual(chunks);
@@ -39,13 +43,23 @@ it("trims the theme's own sky, however often it is asked to", () => {
 
 it("brings its own sky and light for a chosen time, and takes everything along when it goes", () => {
   const before = held(renderer);
-  const { scene, light: { sun, hemi, sunDir }, photo, computed, weather } = bound({ time: "night", weather: "rain" });
-  expect([photo.visible, computed.visible, (scene.fog as FogExp2).density]).toEqual([false, false, expect.closeTo(0.0022 * themePresets.lake.atmosphere.fogDensity / 0.001)]);
+  const {
+    scene,
+    light: { sun, hemi, sunDir },
+    photo,
+    computed,
+    weather,
+  } = bound({ time: "night", weather: "rain" });
+  expect([photo.visible, computed.visible, (scene.fog as FogExp2).density]).toEqual([
+    false,
+    false,
+    expect.closeTo((0.0022 * themePresets.lake.atmosphere.fogDensity) / 0.001),
+  ]);
   const { storm } = weather.lighting;
   expect(storm).toBeGreaterThanOrEqual(0.8);
   expect(sun.intensity).toBeCloseTo(0.5 * 0.08 * 1.2 * (1 - 0.6 * storm));
-  expect(hemi.color.getHex()).toBe(new Color(0x4A5A80).lerp(new Color(0x6A7A96), 0.5 * storm).getHex());
-  expect(sunDir.y).toBeCloseTo(Math.sin(34 * Math.PI / 180));
+  expect(hemi.color.getHex()).toBe(new Color(0x4a5a80).lerp(new Color(0x6a7a96), 0.5 * storm).getHex());
+  expect(sunDir.y).toBeCloseTo(Math.sin((34 * Math.PI) / 180));
   expect(scene.environment).not.toBeNull();
   renderer.render(scene, camera);
   weather.dispose();
@@ -81,8 +95,11 @@ it("follows the quality, up to what it was made for", () => {
 it("lets less fall on a machine that turns out to be slow, and no more than it was made for", () => {
   let quality: QualityLevel = 2;
   const { weather } = bound({ time: "noon", weather: "rain", quality: () => quality });
-  const rideOn = (seconds: number) => { for (let i = 0; i < 60 * seconds; i++) weather.update(1 / 60, camera, 0, 0); };
-  const drawn = () => weather.group.children.filter(({ name, visible }) => visible && /rain|splash/.test(name)).map(({ name }) => name);
+  const rideOn = (seconds: number) => {
+    for (let i = 0; i < 60 * seconds; i++) weather.update(1 / 60, camera, 0, 0);
+  };
+  const drawn = () =>
+    weather.group.children.filter(({ name, visible }) => visible && /rain|splash/.test(name)).map(({ name }) => name);
   rideOn(4);
   expect(drawn()).toEqual(["weather-rain", "weather-rain", "weather-splash"]);
   quality = 0;
@@ -98,7 +115,9 @@ it("snows as thickly after a drop in quality as on a machine that never had more
     weather.update(1 / 60, camera, 0, 0);
     quality = to;
     for (let i = 0; i < 900; i++) weather.update(1 / 60, camera, 0, 0);
-    const drawn = weather.group.children.filter(({ name }) => name === "weather-snow").map((mesh) => ((mesh as Mesh).geometry as InstancedBufferGeometry).instanceCount);
+    const drawn = weather.group.children
+      .filter(({ name }) => name === "weather-snow")
+      .map((mesh) => ((mesh as Mesh).geometry as InstancedBufferGeometry).instanceCount);
     weather.dispose();
     return drawn;
   };
@@ -113,7 +132,11 @@ it("snows as thickly after a drop in quality as on a machine that never had more
 });
 
 it("lights the land with lightning, and gives it back its own light", () => {
-  const { light: { hemi }, scene, weather } = bound({ time: "night", weather: "rain" });
+  const {
+    light: { hemi },
+    scene,
+    weather,
+  } = bound({ time: "night", weather: "rain" });
   const lightNow = () => [hemi.intensity, scene.environmentIntensity, ...hemi.color];
   const own = lightNow();
   const rideUntil = (isSo: () => boolean) => {

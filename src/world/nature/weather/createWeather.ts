@@ -18,7 +18,10 @@ import { WeatherController } from "./weatherController";
 import { makeWeatherParts } from "./weatherParts";
 import type { WeatherOptions, WorldWeather } from "./worldWeather";
 
-interface Countable { readonly count: number; setCount: (count: number) => void }
+interface Countable {
+  readonly count: number;
+  setCount: (count: number) => void;
+}
 
 /** Chooses the ride's weather and puts it into the scene, once the theme's own sky, light and fog are there. */
 export function createWeather(scene: Scene, options: WeatherOptions): WorldWeather {
@@ -37,24 +40,44 @@ export function createWeather(scene: Scene, options: WeatherOptions): WorldWeath
   const parts = makeWeatherParts(lighting, { theme, level, seed });
   const fields = [...parts.rain, ...parts.snow, ...parts.leaves, ...parts.motes];
   for (const effect of [...fields, ...parts.birds]) group.add(owned.own(effect).mesh);
-  const puffs = lighting.cloudStyle === "none" ? undefined
-    : owned.own(new CloudPuffs(puffOptions(scene, lighting, options), particleBudgets[level].puffs, noise, seed + 6));
+  const puffs =
+    lighting.cloudStyle === "none"
+      ? undefined
+      : owned.own(new CloudPuffs(puffOptions(scene, lighting, options), particleBudgets[level].puffs, noise, seed + 6));
   if (puffs) group.add(puffs.mesh);
-  const lamps = level >= 2 && lighting.lampGlow > 0.5 ? new NearLampLight(scene, (city ? 0.4 : 1) * lighting.lampGlow) : undefined;
+  const lamps =
+    level >= 2 && lighting.lampGlow > 0.5 ? new NearLampLight(scene, (city ? 0.4 : 1) * lighting.lampGlow) : undefined;
   if (lamps) group.add(lamps.group);
   scene.add(group);
   owned.defer(() => {
     scene.remove(group);
     group.clear();
   });
-  const skyLight = owned.own(new SkyLight(scene, lighting, { theme, baseY: options.baseY, isRich: level >= 2, city, dome }));
-  const controller = owned.own(new WeatherController(lighting, { scene, group, parts, noise, dome, level, seed, surfaceAt: options.surfaceAt ?? (() => options.baseY), flash: (amount) => skyLight.flash(amount) }));
+  const skyLight = owned.own(
+    new SkyLight(scene, lighting, { theme, baseY: options.baseY, isRich: level >= 2, city, dome }),
+  );
+  const controller = owned.own(
+    new WeatherController(lighting, {
+      scene,
+      group,
+      parts,
+      noise,
+      dome,
+      level,
+      seed,
+      surfaceAt: options.surfaceAt ?? (() => options.baseY),
+      flash: (amount) => skyLight.flash(amount),
+    }),
+  );
 
   const counts: ParticleCounts = { rain: 0, snow: 0, leaves: 0, motes: 0, birds: 0, puffs: 0 };
   const applyQuality = () => {
     const wanted = particleCountsFor(lighting, level);
     controller.setStage(wanted, level);
-    for (const [kind, effects] of Object.entries({ ...parts, puffs: puffs ? [puffs] : [] }) as [keyof ParticleCounts, readonly Countable[]][]) {
+    for (const [kind, effects] of Object.entries({ ...parts, puffs: puffs ? [puffs] : [] }) as [
+      keyof ParticleCounts,
+      readonly Countable[],
+    ][]) {
       for (const effect of effects) effect.setCount(wanted[kind]);
       counts[kind] = effects[0]?.count ?? 0;
     }
@@ -66,7 +89,9 @@ export function createWeather(scene: Scene, options: WeatherOptions): WorldWeath
   let time = 0;
   let isDisposed = false;
   return {
-    lighting, group, counts,
+    lighting,
+    group,
+    counts,
     update(stepS, camera, speedMs, roadY) {
       if (isDisposed) return;
       const step = clamp(stepS, 0, 0.1);
@@ -87,7 +112,9 @@ export function createWeather(scene: Scene, options: WeatherOptions): WorldWeath
       lamps?.update(step, camera, level >= 2);
     },
     bindLighting: (light, lamps) => skyLight.bind(light, lamps),
-    showLampLight(isShown) { if (lamps) lamps.group.visible = isShown; },
+    showLampLight(isShown) {
+      if (lamps) lamps.group.visible = isShown;
+    },
     renewEnvironment: () => skyLight.renewEnvironment(),
     dispose() {
       isDisposed = true;
@@ -96,19 +123,26 @@ export function createWeather(scene: Scene, options: WeatherOptions): WorldWeath
   };
 }
 
-function puffOptions(scene: Scene, lighting: WeatherLighting, { theme, baseY, waterLevel, surfaceAt }: WeatherOptions): ConstructorParameters<typeof CloudPuffs>[0] {
+function puffOptions(
+  scene: Scene,
+  lighting: WeatherLighting,
+  { theme, baseY, waterLevel, surfaceAt }: WeatherOptions,
+): ConstructorParameters<typeof CloudPuffs>[0] {
   const { replaceSky, sky, cloudStyle, wind, windDir } = lighting;
   const gain = replaceSky ? sky.gain : 1.15 * defaultSkyTrim(theme.id).horizon;
   const fog = scene.fog as FogExp2 | null;
-  const towards = windDir * Math.PI / 180;
+  const towards = (windDir * Math.PI) / 180;
   const shade = new Color(...shadeColour(lighting.cloudShade, lighting)).multiplyScalar(gain);
   return {
     style: cloudStyle === "none" ? "mist" : cloudStyle,
-    baseY: cloudStyle === "seafog" ? waterLevel ?? baseY : baseY,
+    baseY: cloudStyle === "seafog" ? (waterLevel ?? baseY) : baseY,
     peaks: theme.mountains.height,
     alpine: theme.mountains.snow,
     // After sunset, banks on the ground are as dark as what lies around them, while clouds high up still glow.
-    lit: lighting.time === "dusk" && cloudStyle !== "peaks" ? shade : new Color(...sunColour(lighting.cloudLit, lighting)).multiplyScalar(gain),
+    lit:
+      lighting.time === "dusk" && cloudStyle !== "peaks"
+        ? shade
+        : new Color(...sunColour(lighting.cloudLit, lighting)).multiplyScalar(gain),
     shade,
     haze: fog?.color ?? new Color(...horizonColour(lighting.fogColor, lighting)).multiplyScalar(sky.gain),
     lightDir: directionFromAngles(lighting.lightElev, lighting.lightAzim),

@@ -2,9 +2,14 @@ import { lerp } from "../../../core/easing";
 
 // Blends on the written form 0xRRGGBB, as a painter would mix: light and shaders take linear colours instead.
 
-export const hexChannels = (hex: number): [red: number, green: number, blue: number] => [hex >> 16 & 255, hex >> 8 & 255, hex & 255];
+export const hexChannels = (hex: number): [red: number, green: number, blue: number] => [
+  (hex >> 16) & 255,
+  (hex >> 8) & 255,
+  hex & 255,
+];
 
-export const packHex = (red: number, green: number, blue: number): number => Math.round(red) << 16 | Math.round(green) << 8 | Math.round(blue);
+export const packHex = (red: number, green: number, blue: number): number =>
+  (Math.round(red) << 16) | (Math.round(green) << 8) | Math.round(blue);
 
 export function lerpHex(a: number, b: number, share: number): number {
   const to = hexChannels(b);

@@ -12,14 +12,29 @@ export function lightingFor(theme: ThemeId, conditions: RideConditions, { city =
   const { cloudCover, wind, leaves } = themeWeather[theme];
   const isDark = conditions.time === "dusk" || conditions.time === "night";
   const light: WeatherLighting = {
-    ...day, sky: { ...day.sky }, ...conditions,
-    fogColor: 0, fogDensity: 1, valleyMist: 0, shadowStrength: 1,
-    cloudCover, cloudSpeed: 0.004, cloudStyle: "none",
-    wet: 0, wind, windDir: 35, precip: "none", precipAmount: 0, storm: 0,
-    birds: isDark ? 0 : 1, leaves: city ? 0 : leaves, motes: 0, moteKind: "pollen",
+    ...day,
+    sky: { ...day.sky },
+    ...conditions,
+    fogColor: 0,
+    fogDensity: 1,
+    valleyMist: 0,
+    shadowStrength: 1,
+    cloudCover,
+    cloudSpeed: 0.004,
+    cloudStyle: "none",
+    wet: 0,
+    wind,
+    windDir: 35,
+    precip: "none",
+    precipAmount: 0,
+    storm: 0,
+    birds: isDark ? 0 : 1,
+    leaves: city ? 0 : leaves,
+    motes: 0,
+    moteKind: "pollen",
   };
   if (theme === "winter") {
-    light.sky.zenith = lerpHex(light.sky.zenith, dimHex(0xB8C0CB, isDark ? 0.35 : 1), 0.35);
+    light.sky.zenith = lerpHex(light.sky.zenith, dimHex(0xb8c0cb, isDark ? 0.35 : 1), 0.35);
     light.sunElev = Math.min(light.sunElev, 22);
     light.lightElev = Math.min(light.lightElev, 22);
   }

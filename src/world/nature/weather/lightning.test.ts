@@ -22,7 +22,9 @@ it.each([
 ])("strikes every $least to $most s in a storm of $strength", ({ strength, least, most }) => {
   const storm = new LightningStorm(strength, 3);
   const strikes: { atS: number; distanceM: number; peak: number }[] = [];
-  weatherEvents.onLightning.add((distanceM) => { strikes.push({ atS: storm.time, distanceM, peak: 0 }); });
+  weatherEvents.onLightning.add((distanceM) => {
+    strikes.push({ atS: storm.time, distanceM, peak: 0 });
+  });
   for (let i = 0; i < 60 * 3600; i++) {
     const flash = storm.update(1 / 60);
     const last = strikes.at(-1);
@@ -43,7 +45,11 @@ it.each([
 it("tells everybody of a strike, whoever of them fails", () => {
   const complaint = vi.spyOn(console, "error").mockImplementation(() => {});
   const heard = vi.fn();
-  weatherEvents.onLightning.add(() => { throw new Error("no sound"); }).add(heard);
+  weatherEvents.onLightning
+    .add(() => {
+      throw new Error("no sound");
+    })
+    .add(heard);
   const storm = new LightningStorm(1, 1);
   storm.strike();
   expect(heard).toHaveBeenCalledWith(storm.lastDistance);

@@ -6,12 +6,15 @@ import { weatherEvents } from "./weatherEvents";
 /** How strong a thunderstorm a world gets, 0 to 1: most evening rain has one, and a third of the showers by day. */
 export function stormChance(weather: Weather, time: TimeOfDay, seed: number): number {
   if (weather !== "rain") return 0;
-  const chance = seededRandom((seed ^ 0x5BD1E995) >>> 0)();
+  const chance = seededRandom((seed ^ 0x5bd1e995) >>> 0)();
   if (time === "evening" || time === "dusk" || time === "night") return 0.75 + 0.25 * chance;
   return chance < 1 / 3 ? 0.55 + 1.2 * chance : 0;
 }
 
-interface Pulse { afterS: number; strength: number }
+interface Pulse {
+  afterS: number;
+  strength: number;
+}
 
 const strikeS = 1.6;
 
@@ -34,14 +37,16 @@ export class LightningStorm {
     this.next = 5 + 9 * this.#random();
   }
 
-  get active(): boolean { return this.strength > 0; }
+  get active(): boolean {
+    return this.strength > 0;
+  }
 
   update(stepS: number): number {
-    if (!this.active) return this.flash = 0;
+    if (!this.active) return (this.flash = 0);
     this.time += stepS;
     if (this.time >= this.next) this.strike();
     const strike = this.#strike;
-    if (!strike) return this.flash = 0;
+    if (!strike) return (this.flash = 0);
     const ageS = this.time - strike.startS;
     // The sky glows on for a moment.
     let brightest = ageS > 0 ? 0.18 * Math.exp(-ageS / 0.35) : 0;
@@ -50,7 +55,7 @@ export class LightningStorm {
       if (since >= 0) brightest = Math.max(brightest, strength * Math.min(1, since / 0.018) * Math.exp(-since / 0.07));
     }
     if (ageS > strikeS) this.#strike = undefined;
-    return this.flash = strike.peak * brightest;
+    return (this.flash = strike.peak * brightest);
   }
 
   strike(): void {

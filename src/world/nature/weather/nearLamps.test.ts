@@ -5,7 +5,9 @@ import { findLamps } from "./nearLamps";
 /** Lamps along a road, as a section has them. */
 function lampsAt(places: readonly number[]): Group {
   const bulbs = new InstancedMesh(new BoxGeometry(), undefined, places.length);
-  places.forEach((x, i) => { bulbs.setMatrixAt(i, new Matrix4().makeTranslation(x, 5, 0)); });
+  places.forEach((x, i) => {
+    bulbs.setMatrixAt(i, new Matrix4().makeTranslation(x, 5, 0));
+  });
   const group = new Group().add(bulbs);
   group.name = "lamps";
   return group;
@@ -13,7 +15,14 @@ function lampsAt(places: readonly number[]): Group {
 
 it.each([
   { what: "two lamps", sections: [[10, 46, -20]], lit: [-20, 10] },
-  { what: "the four nearest", sections: [[-40, -30, 5, 9], [-1, 33, 12]], lit: [-1, 5, 9, 12] },
+  {
+    what: "the four nearest",
+    sections: [
+      [-40, -30, 5, 9],
+      [-1, 33, 12],
+    ],
+    lit: [-1, 5, 9, 12],
+  },
   { what: "none of a section out of sight", sections: [[3]], isHidden: true, lit: [] },
 ])("lights drops by $what", ({ sections, isHidden = false, lit }) => {
   const scene = new Scene();

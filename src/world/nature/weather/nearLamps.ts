@@ -5,7 +5,13 @@ import { noLamp } from "../particles/weatherParticles";
 const usualReachM = 45;
 
 /** Puts the nearest street lamps that shine into the slots, as x, y, z and brightness. Those of wide bridges are brighter. */
-export function findLamps(scene: Scene, centre: Vector3, slots: readonly Vector4[], brightness: number, reachM = usualReachM): void {
+export function findLamps(
+  scene: Scene,
+  centre: Vector3,
+  slots: readonly Vector4[],
+  brightness: number,
+  reachM = usualReachM,
+): void {
   for (const slot of slots) slot.copy(noLamp);
   for (const group of scene.children) {
     // Their first child are the bulbs.
@@ -17,7 +23,8 @@ export function findLamps(scene: Scene, centre: Vector3, slots: readonly Vector4
       const x = places[16 * i + 12];
       const z = places[16 * i + 14];
       const away = squared(x - centre.x, z - centre.z);
-      if (away <= reachM * reachM) slotFor(centre, slots, away)?.set(x, places[16 * i + 13], z, brightness * (lampSizes?.[i] ?? 1));
+      if (away <= reachM * reachM)
+        slotFor(centre, slots, away)?.set(x, places[16 * i + 13], z, brightness * (lampSizes?.[i] ?? 1));
     }
   }
 }

@@ -12,7 +12,8 @@ export const particleBudgets: Readonly<Record<QualityLevel, Readonly<ParticleCou
 
 export function particleCountsFor(light: WeatherLighting, quality: QualityLevel): ParticleCounts {
   const { precip, precipAmount, leaves, wind, motes, birds, cloudStyle } = light;
-  const count = (kind: keyof ParticleCounts, share: number) => Math.round(particleBudgets[quality][kind] * clamp(share, 0, 1));
+  const count = (kind: keyof ParticleCounts, share: number) =>
+    Math.round(particleBudgets[quality][kind] * clamp(share, 0, 1));
   return {
     rain: count("rain", precip === "rain" ? precipAmount : 0),
     snow: count("snow", precip === "snow" ? precipAmount : 0),

@@ -62,4 +62,11 @@ export interface WeatherLighting extends DayLight, RideConditions {
 /** Heaps on the highest peaks, banks over the sea, or low mist. */
 export type CloudStyle = "peaks" | "seafog" | "mist";
 
-export interface ParticleCounts { rain: number; snow: number; leaves: number; motes: number; birds: number; puffs: number }
+export interface ParticleCounts {
+  rain: number;
+  snow: number;
+  leaves: number;
+  motes: number;
+  birds: number;
+  puffs: number;
+}

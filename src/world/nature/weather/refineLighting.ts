@@ -19,7 +19,7 @@ export function refineLighting(light: WeatherLighting, { theme, city }: { theme:
     light.hemiIntensity *= 2;
     light.envIntensity *= 1.4;
     light.exposure *= 1.08;
-    light.hemiSky = lerpHex(light.hemiSky, 0xE8DCCC, 0.35);
+    light.hemiSky = lerpHex(light.hemiSky, 0xe8dccc, 0.35);
   }
   themeTints[theme]?.(light);
 }
@@ -27,18 +27,18 @@ export function refineLighting(light: WeatherLighting, { theme, city }: { theme:
 const themeTints: Partial<Record<ThemeId, (light: WeatherLighting) => void>> = {
   winter(light) {
     if (light.time === "night") light.hemiIntensity *= 0.85;
-    light.hemiSky = lerpHex(light.hemiSky, 0xB8D0F4, 0.45);
-    light.hemiGround = lerpHex(light.hemiGround, 0xC8D2DE, 0.35);
+    light.hemiSky = lerpHex(light.hemiSky, 0xb8d0f4, 0.45);
+    light.hemiGround = lerpHex(light.hemiGround, 0xc8d2de, 0.35);
   },
   canyon(light) {
     const isNight = light.time === "night";
-    light.hemiGround = lerpHex(light.hemiGround, isNight ? 0x4A3A34 : 0xB0683E, light.time === "dusk" ? 0.2 : 0.5);
+    light.hemiGround = lerpHex(light.hemiGround, isNight ? 0x4a3a34 : 0xb0683e, light.time === "dusk" ? 0.2 : 0.5);
     if (isNight) light.hemiIntensity *= 1.3;
   },
   vineyard(light) {
-    if (light.time !== "night") light.sunColor = lerpHex(light.sunColor, 0xFFC27A, light.time === "noon" ? 0.15 : 0.25);
+    if (light.time !== "night") light.sunColor = lerpHex(light.sunColor, 0xffc27a, light.time === "noon" ? 0.15 : 0.25);
   },
   coast(light) {
-    light.hemiSky = lerpHex(light.hemiSky, 0xC4E0FF, 0.3);
+    light.hemiSky = lerpHex(light.hemiSky, 0xc4e0ff, 0.3);
   },
 };

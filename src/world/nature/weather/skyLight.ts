@@ -18,7 +18,13 @@ import type { WeatherLighting } from "./records";
 
 const lightning: LinearColour = [0.78, 0.86, 1];
 
-interface SkyLightOptions { theme: ThemePreset; baseY: number; isRich: boolean; city: boolean; dome?: WeatherSkyDome }
+interface SkyLightOptions {
+  theme: ThemePreset;
+  baseY: number;
+  isRich: boolean;
+  city: boolean;
+  dome?: WeatherSkyDome;
+}
 
 /** Gives a world the light of its weather. */
 export class SkyLight {
@@ -27,7 +33,11 @@ export class SkyLight {
   readonly #environment: SceneEnvironment;
   #restoreTexts: (() => void) | undefined;
 
-  constructor(scene: Scene, private readonly lighting: WeatherLighting, private readonly options: SkyLightOptions) {
+  constructor(
+    scene: Scene,
+    private readonly lighting: WeatherLighting,
+    private readonly options: SkyLightOptions,
+  ) {
     this.#environment = new SceneEnvironment(scene);
   }
 
@@ -39,7 +49,12 @@ export class SkyLight {
     const onLand = record.sun;
     if (!options.city) record = underClearSky(record, lighting);
     else if (lighting.daylight > 0) record = betweenHouses(withShadowsOnGround(record, lighting));
-    this.#restoreTexts ??= installWorldTexts({ ...options, lighting, sunDir: record.sun.dir, hazeRise: this.#hazeRise(light, record) });
+    this.#restoreTexts ??= installWorldTexts({
+      ...options,
+      lighting,
+      sunDir: record.sun.dir,
+      hazeRise: this.#hazeRise(light, record),
+    });
     light.apply(record);
     this.#bound = { light, record, onLand };
     try {
@@ -47,7 +62,11 @@ export class SkyLight {
     } catch (error) {
       console.warn("The sky gives no light of its own.", error);
       const { hemi } = record;
-      record = { ...record, hemi: { ...hemi, intensity: Math.max(hemi.intensity, 0.8) }, environment: atDaylight(light.own, lighting.daylight).environment };
+      record = {
+        ...record,
+        hemi: { ...hemi, intensity: Math.max(hemi.intensity, 0.8) },
+        environment: atDaylight(light.own, lighting.daylight).environment,
+      };
       light.apply(record);
     }
     this.#bound = { light, record, onLand };
@@ -56,12 +75,20 @@ export class SkyLight {
   /** How bright lightning is, 0 to 1. It shows most at night. */
   flash(amount: number): void {
     if (!this.#bound) return;
-    const { light, record, record: { hemi, environment } } = this.#bound;
+    const {
+      light,
+      record,
+      record: { hemi, environment },
+    } = this.#bound;
     const isFlashing = amount > 0.002;
     if (isFlashing) {
       const more = amount * 2.6 * (1 - 0.8 * this.lighting.daylight);
       const intensity = hemi.intensity + more;
-      light.apply({ ...record, environment: environment * (1 + 2 * amount), hemi: { ...hemi, sky: mixColours(hemi.sky, lightning, more / intensity), intensity } });
+      light.apply({
+        ...record,
+        environment: environment * (1 + 2 * amount),
+        hemi: { ...hemi, sky: mixColours(hemi.sky, lightning, more / intensity), intensity },
+      });
     } else if (this.#isFlashing) {
       light.apply(record);
     }
@@ -71,8 +98,17 @@ export class SkyLight {
   renewEnvironment(): void {
     const sky = this.#domeScene();
     if (!sky || !this.#bound) return;
-    const { light, record: { environment }, onLand } = this.#bound;
-    this.options.dome?.paintLight(() => this.#environment.renewFromScene(light.renderer, sky, groundGlow(light.own, { sun: onLand, environment }), { blur: 0.04, farM: 9000 }));
+    const {
+      light,
+      record: { environment },
+      onLand,
+    } = this.#bound;
+    this.options.dome?.paintLight(() =>
+      this.#environment.renewFromScene(light.renderer, sky, groundGlow(light.own, { sun: onLand, environment }), {
+        blur: 0.04,
+        farM: 9000,
+      }),
+    );
   }
 
   #hazeRise({ own, renderer }: SceneLight, { fog }: LightRecord): Readonly<LinearColour> | undefined {
@@ -84,7 +120,7 @@ export class SkyLight {
 
   #domeScene(): Scene | undefined {
     const { dome } = this.options;
-    return dome && new Scene().add(new Mesh(dome.mesh.geometry, dome.material)) as Scene;
+    return dome && (new Scene().add(new Mesh(dome.mesh.geometry, dome.material)) as Scene);
   }
 
   dispose(): void {

@@ -12,7 +12,10 @@ export interface ThemeWeather {
 }
 
 /** Factors that fit a theme's own sky to its land. */
-export interface SkyTrim { exposure: number; horizon: number }
+export interface SkyTrim {
+  exposure: number;
+  horizon: number;
+}
 
 const sky = (exposure: number, horizon: number): SkyTrim => ({ exposure, horizon });
 

@@ -9,7 +9,10 @@ import { createWeather } from "./createWeather";
 bench("weather in a storm at night, and on a clear morning", ({ count, time }) => {
   const renderer = countingRenderer();
   const camera = new PerspectiveCamera();
-  for (const [name, choice] of [["storm", { time: "night", weather: "rain" }], ["clear", { time: "morning", weather: "sun" }]] as const) {
+  for (const [name, choice] of [
+    ["storm", { time: "night", weather: "rain" }],
+    ["clear", { time: "morning", weather: "sun" }],
+  ] as const) {
     const scene = new Scene();
     const weather = createWeather(scene, { theme: themePresets.hills, baseY: 0, quality: 2, ...choice });
     weather.bindLighting(new SceneLight(renderer, scene, themePresets.hills));

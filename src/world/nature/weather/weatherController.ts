@@ -51,9 +51,18 @@ export class WeatherController {
   #shower = 0;
 
   /** May raise the storm in the record, so before anything is lit by it. */
-  constructor(private readonly lighting: WeatherLighting, private readonly stage: Stage) {
+  constructor(
+    private readonly lighting: WeatherLighting,
+    private readonly stage: Stage,
+  ) {
     const { weather, time, sky, fogColor } = lighting;
-    const { group, parts: { rain, snow, motes }, level, seed, noise } = stage;
+    const {
+      group,
+      parts: { rain, snow, motes },
+      level,
+      seed,
+      noise,
+    } = stage;
     this.#level = level;
     this.#wanted = particleCountsFor(lighting, level);
     lighting.storm = Math.max(lighting.storm, stormChance(weather, time, seed));
@@ -61,13 +70,22 @@ export class WeatherController {
     this.#wind = new Wind(lighting, seed);
     this.#windVector = windVector(lighting);
     if (weather === "rain" && level === 2) {
-      this.#ringColour = atLeast(new Color(sky.horizon).multiplyScalar(sky.gain * 0.9 * (1 - 0.35 * lighting.storm)), 0.12);
+      this.#ringColour = atLeast(
+        new Color(sky.horizon).multiplyScalar(sky.gain * 0.9 * (1 - 0.35 * lighting.storm)),
+        0.12,
+      );
       this.#splashes = new RainSplashes(splashes, this.#ringColour, 0.75, seed + 21);
       this.#spray = new WheelSpray(spray, this.#ringColour, seed + 23);
       group.add(this.#splashes.mesh, this.#spray.mesh);
     }
     if (weather === "fog" && level === 2) {
-      this.#wisps = new FogWisps(wisps, new Color(fogColor).multiplyScalar(sky.gain * 1.06), noise, seed + 22, stage.surfaceAt);
+      this.#wisps = new FogWisps(
+        wisps,
+        new Color(fogColor).multiplyScalar(sky.gain * 1.06),
+        noise,
+        seed + 22,
+        stage.surfaceAt,
+      );
       group.add(this.#wisps.mesh);
     }
     const towards = directionFromAngles(lighting.lightElev, lighting.lightAzim);
@@ -115,8 +133,15 @@ export class WeatherController {
     const { gust, strength } = this.#wind;
     const { rain, snow, leaves } = this.stage.parts;
     if (rain.length > 0) this.#move("rain", 3.2 * strength, -9.5, this.#wanted.rain * (0.62 + 0.38 * shower));
-    if (snow.length > 0) this.#move("snow", 0.5 + 2.4 * strength + 1.6 * gust * this.lighting.wind, -1.15 + 0.25 * gust, this.#wanted.snow * (0.75 + 0.25 * shower));
-    if (leaves.length > 0) this.#move("leaves", 1 + 4 * strength + 1.5 * gust, -0.8 + 0.5 * gust, this.#wanted.leaves * (0.55 + 0.9 * gust));
+    if (snow.length > 0)
+      this.#move(
+        "snow",
+        0.5 + 2.4 * strength + 1.6 * gust * this.lighting.wind,
+        -1.15 + 0.25 * gust,
+        this.#wanted.snow * (0.75 + 0.25 * shower),
+      );
+    if (leaves.length > 0)
+      this.#move("leaves", 1 + 4 * strength + 1.5 * gust, -0.8 + 0.5 * gust, this.#wanted.leaves * (0.55 + 0.9 * gust));
   }
 
   /** `speedMs` with the wind, `count` of the first field. The second is as thick as on a machine that had this quality from the start. */
@@ -125,12 +150,18 @@ export class WeatherController {
     const fields = this.stage.parts[kind];
     for (const field of fields) {
       field.setVelocity(this.#velocity);
-      field.setCount(Math.round(field === fields[0] || kind === "leaves" ? count : count * farTimes[kind][this.#level]));
+      field.setCount(
+        Math.round(field === fields[0] || kind === "leaves" ? count : count * farTimes[kind][this.#level]),
+      );
     }
   }
 
   #strike(stepS: number): void {
-    const { parts: { rain, snow }, dome, flash: light } = this.stage;
+    const {
+      parts: { rain, snow },
+      dome,
+      flash: light,
+    } = this.stage;
     const flash = this.#storm.update(stepS);
     light(flash);
     this.#flashColour.setRGB(0.78, 0.86, 1).multiplyScalar(5 * flash);
@@ -143,7 +174,10 @@ export class WeatherController {
   }
 
   #lightDrops(stepS: number, eye: Vector3): void {
-    const { scene, parts: { rain, snow } } = this.stage;
+    const {
+      scene,
+      parts: { rain, snow },
+    } = this.stage;
     const fields = rain.length > 0 ? rain : snow;
     if (fields.length === 0 || this.#level < 2 || this.lighting.lampGlow <= 0.05) return;
     this.#lampsInS -= stepS;

@@ -8,7 +8,10 @@ const longestFlagRad = 2000 * Math.PI;
 
 /** How much of a gust blows at a moment, 0 to 1. The phase tells worlds apart. */
 export function gustFactor(timeS: number, phase: number): number {
-  const waves = 0.5 * Math.sin(0.2027 * timeS + phase) + 0.32 * Math.sin(0.531 * timeS + 2.3 * phase + 1.1) + 0.18 * Math.sin(0.897 * timeS + 3.7 * phase + 2.3);
+  const waves =
+    0.5 * Math.sin(0.2027 * timeS + phase) +
+    0.32 * Math.sin(0.531 * timeS + 2.3 * phase + 1.1) +
+    0.18 * Math.sin(0.897 * timeS + 3.7 * phase + 2.3);
   return smoothUnit((0.5 + 0.5 * waves - 0.35) / 0.55);
 }
 
@@ -19,7 +22,10 @@ export function windBend(wind: number, gust: number, storm: number): number {
 
 /** How much of its rain or snow a shower lets fall at a moment, 0 to 1. */
 export function precipWave(timeS: number, phase: number): number {
-  const waves = 0.55 * Math.sin(0.1185 * timeS + phase) + 0.3 * Math.sin(0.2167 * timeS + 1.7 * phase + 0.7) + 0.15 * Math.sin(0.3307 * timeS + 2.9 * phase + 2.1);
+  const waves =
+    0.55 * Math.sin(0.1185 * timeS + phase) +
+    0.3 * Math.sin(0.2167 * timeS + 1.7 * phase + 0.7) +
+    0.15 * Math.sin(0.3307 * timeS + 2.9 * phase + 2.1);
   return smoothUnit((0.5 + 0.5 * waves - 0.2) / 0.6);
 }
 
@@ -31,10 +37,13 @@ export class Wind {
   strength: number;
   #frontM = 0;
 
-  constructor(private readonly lighting: Readonly<Pick<WeatherLighting, "wind" | "windDir" | "storm">>, seed: number) {
-    this.phase = seed % 997 / 997 * 2 * Math.PI;
+  constructor(
+    private readonly lighting: Readonly<Pick<WeatherLighting, "wind" | "windDir" | "storm">>,
+    seed: number,
+  ) {
+    this.phase = ((seed % 997) / 997) * 2 * Math.PI;
     this.strength = lighting.wind;
-    const towards = lighting.windDir * Math.PI / 180;
+    const towards = (lighting.windDir * Math.PI) / 180;
     windUniforms.uWindTime.value = 0;
     windUniforms.uWindStrength.value = lighting.wind;
     windUniforms.uWindDir.value.set(Math.sin(towards), Math.cos(towards));

@@ -27,7 +27,12 @@ function joint(figure: RiderAvatar, name: string): Vector3 | undefined {
 
 it("rides the classic bike when another can't be built, with hands and feet in their places", () => {
   const complaint = vi.spyOn(console, "error").mockImplementation(() => {});
-  const bikes = new BikeBuildCache({ schedule: null, build: () => { throw new Error("no bike today"); } });
+  const bikes = new BikeBuildCache({
+    schedule: null,
+    build: () => {
+      throw new Error("no bike today");
+    },
+  });
   for (const label of ["Lena", "Jonas"]) {
     const figure = new RiderAvatar(botLooks[0], { label }, { bodies, bikes });
     figure.update(riding, 0.1);
@@ -44,7 +49,11 @@ it("rides the classic bike when another can't be built, with hands and feet in t
 it("is a simple figure when a body lacks a joint", () => {
   const complaint = vi.spyOn(console, "error").mockImplementation(() => {});
   const scene = bodies.scene.clone();
-  const figure = new RiderAvatar(botLooks[0], { label: "Jonas" }, { bodies: { ...bodies, scene }, bikes: new BikeBuildCache({ schedule: null }) });
+  const figure = new RiderAvatar(
+    botLooks[0],
+    { label: "Jonas" },
+    { bodies: { ...bodies, scene }, bikes: new BikeBuildCache({ schedule: null }) },
+  );
   figure.update(riding, 0.1);
   expect(complaint).toHaveBeenCalledOnce();
   expect(joint(figure, "hand_l")).toBeUndefined();
@@ -67,10 +76,16 @@ it("links no shader when somebody joins whose like was prepared", () => {
   renderer.render(scene, camera);
   const prepared = new Set(renderer.info.programs);
 
-  const riders = [{ label: "Lena" }, { label: "Jonas" }, { ghost }].map((options) => new RiderAvatar(botLooks[1], options, { bodies, bikes }));
+  const riders = [{ label: "Lena" }, { label: "Jonas" }, { ghost }].map(
+    (options) => new RiderAvatar(botLooks[1], options, { bodies, bikes }),
+  );
   scene.add(...riders.map(({ root }) => root));
   renderer.render(scene, camera);
-  expect(renderer.info.programs!.filter((program) => !prepared.has(program)).map(({ name, cacheKey }) => `${name} ${cacheKey.slice(0, 60)}`)).toEqual([]);
+  expect(
+    renderer.info
+      .programs!.filter((program) => !prepared.has(program))
+      .map(({ name, cacheKey }) => `${name} ${cacheKey.slice(0, 60)}`),
+  ).toEqual([]);
   for (const thing of [own, ...riders, ...samples, bikes, ghost]) thing.dispose();
 });
 
@@ -79,7 +94,10 @@ it("lets go of a ride that is over: bodies would keep its renderer, and with tha
   const [scene, ghost] = [new Scene(), ghostMaterial()];
   const samples = whole(bodySamples(bodies, ghost));
   const rider = new RiderAvatar(defaultLook, {}, { bodies, bikes: new BikeBuildCache({ schedule: null }) });
-  const heldBy = () => bodies.hd.geos.flatMap((geometry) => (geometry as unknown as { _listeners?: { dispose?: unknown[] } })._listeners?.dispose ?? []).length;
+  const heldBy = () =>
+    bodies.hd.geos.flatMap(
+      (geometry) => (geometry as unknown as { _listeners?: { dispose?: unknown[] } })._listeners?.dispose ?? [],
+    ).length;
   renderer.render(scene.add(samples.root, rider.root), new PerspectiveCamera());
   expect(heldBy()).toBeGreaterThan(0);
   for (const thing of [rider, samples, ghost, renderer]) thing.dispose();

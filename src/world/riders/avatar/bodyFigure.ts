@@ -75,19 +75,28 @@ export class BodyFigure {
     this.#targets = stillTargets({ hip: fit.stand.clone(), seat: fit.sit.clone(), hand: this.#hand, palm: this.#palm });
   }
 
-  static *steps(look: RiderLook, bodies: RiderBodyModels, bikes: BikeBuildCache, options: BodyFigureOptions): Steps<BodyFigure> {
+  static *steps(
+    look: RiderLook,
+    bodies: RiderBodyModels,
+    bikes: BikeBuildCache,
+    options: BodyFigureOptions,
+  ): Steps<BodyFigure> {
     const owned = new Disposer();
     let made: BodyFigure | undefined;
     try {
-      return made = new BodyFigure(yield* buildParts(owned, look, bodies, bikes, options));
+      return (made = new BodyFigure(yield* buildParts(owned, look, bodies, bikes, options)));
     } finally {
       if (!made) owned.dispose();
     }
   }
 
-  get wheelRadius(): number { return this.#bike.active.anchors.wheelRadius; }
+  get wheelRadius(): number {
+    return this.#bike.active.anchors.wheelRadius;
+  }
 
-  get bikeLevel(): BikeLevel | undefined { return this.#bike.level; }
+  get bikeLevel(): BikeLevel | undefined {
+    return this.#bike.level;
+  }
 
   setBikeLevel(level: BikeLevel): boolean {
     if (!this.#bike.show(level)) return false;
@@ -116,7 +125,21 @@ export class BodyFigure {
     lens.envMapIntensity = 0.22 * clamp(daylight, 0.15, 1);
   }
 
-  pose({ crankRad, wheelRad, steerRad, stand, swayRad, rockRad, effort, drops, tuck, speedMs, breath, headYaw, headPitch }: RidingPose): void {
+  pose({
+    crankRad,
+    wheelRad,
+    steerRad,
+    stand,
+    swayRad,
+    rockRad,
+    effort,
+    drops,
+    tuck,
+    speedMs,
+    breath,
+    headYaw,
+    headPitch,
+  }: RidingPose): void {
     const targets = this.#targets;
     const fit = this.#fit;
     const { torso, wrists, holds } = fit;
@@ -158,7 +181,11 @@ export class BodyFigure {
     targets.headPitch = headPitch;
     const { tail } = this.#outfit;
     if (tail) {
-      tail.rotation.x = 0.15 + 0.85 * this.#rig.torsoAngle + 0.12 * Math.min(1, speedMs / 12) + 0.04 * Math.abs(Math.cos(crankRad)) * (0.3 + stand);
+      tail.rotation.x =
+        0.15 +
+        0.85 * this.#rig.torsoAngle +
+        0.12 * Math.min(1, speedMs / 12) +
+        0.04 * Math.abs(Math.cos(crankRad)) * (0.3 + stand);
       tail.rotation.z = 0.09 * Math.sin(crankRad + 0.6) * (0.3 + effort) - 2.2 * swayRad;
     }
     this.#rig.pose(targets);
@@ -177,24 +204,50 @@ export class BodyFigure {
     this.#palm.lerp(holds[hold].palm, share);
   }
 
-  dispose(): void { this.#owned.dispose(); }
+  dispose(): void {
+    this.#owned.dispose();
+  }
 }
 
 function* buildParts(
-  owned: Disposer, look: RiderLook, bodies: RiderBodyModels, bikes: BikeBuildCache, { name, figure, hair, hairStyle, size, bikeType, isOwn, ghost }: BodyFigureOptions,
+  owned: Disposer,
+  look: RiderLook,
+  bodies: RiderBodyModels,
+  bikes: BikeBuildCache,
+  { name, figure, hair, hairStyle, size, bikeType, isOwn, ghost }: BodyFigureOptions,
 ): Steps<BodyParts> {
   const mesh = new Object3D();
-  const model = figure === "w" ? bodies.female ?? bodies : bodies;
+  const model = figure === "w" ? (bodies.female ?? bodies) : bodies;
   const pattern = ownPattern(look);
-  const person = { name, isOwn: pattern !== undefined, isFemale: figure === "w", stubble: pattern ? 0 : pickStubble(name) };
+  const person = {
+    name,
+    isOwn: pattern !== undefined,
+    isFemale: figure === "w",
+    stubble: pattern ? 0 : pickStubble(name),
+  };
   const kit = kitLook(look, { hair, pattern: pattern ?? pickPattern(name) });
   const skin = ghost ?? owned.own(bodyMaterial(model, look, kit, person));
-  const rig = owned.own(new RiderRig(model, { material: skin, isFine: isOwn, isSlim: !pattern && pickSlim(name), isGhost: ghost !== undefined }));
+  const rig = owned.own(
+    new RiderRig(model, {
+      material: skin,
+      isFine: isOwn,
+      isSlim: !pattern && pickSlim(name),
+      isGhost: ghost !== undefined,
+    }),
+  );
   if (!ghost) shapeBody(rig.mesh, model, look, person);
   rig.setScale(size);
-  const sole = rig.sole = soleOf(isOwn);
+  const sole = (rig.sole = soleOf(isOwn));
   yield;
-  const outfit = owned.own(new Outfit(rig, model, kit, { figure, isOwn, ghost, hasGlasses: pattern !== undefined || pickGlasses(name), hair: hairStyle }));
+  const outfit = owned.own(
+    new Outfit(rig, model, kit, {
+      figure,
+      isOwn,
+      ghost,
+      hasGlasses: pattern !== undefined || pickGlasses(name),
+      hair: hairStyle,
+    }),
+  );
   mesh.add(rig.object);
   yield;
   const haunt = ({ root }: BikeParts) => {
@@ -206,7 +259,12 @@ function* buildParts(
     if (!fit) throw new Error(`Nobody can sit on ${type}.`);
     yield;
     const wish = { color: look.frame, accent: look.accent, saddleHeight: fit.saddleHeight, type };
-    return { fit, bike: isOwn ? yield* OwnBike.steps(wish, mesh) : new BikeLod(bikes, wish, mesh, haunt, ghost ? ["low"] : undefined) };
+    return {
+      fit,
+      bike: isOwn
+        ? yield* OwnBike.steps(wish, mesh)
+        : new BikeLod(bikes, wish, mesh, haunt, ghost ? ["low"] : undefined),
+    };
   };
   const mountClassic = () => {
     const fit = riderFitOn(model, size, "classic", sole, buildClassicBike);

@@ -17,7 +17,10 @@ import { RidingMotion } from "./ridingMotion";
 import { stillPose } from "./stillPose";
 
 /** What the riders of one world share. */
-export interface RealRiders { bodies: RiderBodyModels; bikes: BikeBuildCache }
+export interface RealRiders {
+  bodies: RiderBodyModels;
+  bikes: BikeBuildCache;
+}
 
 function personOf(look: RiderLook, { label, key, bikeType, figure }: AvatarOptions) {
   // One's own look; the ghost rides in it too.
@@ -25,7 +28,11 @@ function personOf(look: RiderLook, { label, key, bikeType, figure }: AvatarOptio
   const name = key ?? label ?? lookKey(look);
   const own = isMarked ? loadSettings() : undefined;
   return {
-    isMarked, name, hair: isMarked ? ownHairColor : pickHairColor(name), bikeType: bikeType ?? own?.bikeType ?? "road", figure: figure ?? own?.riderFigure ?? pickFigure(name),
+    isMarked,
+    name,
+    hair: isMarked ? ownHairColor : pickHairColor(name),
+    bikeType: bikeType ?? own?.bikeType ?? "road",
+    figure: figure ?? own?.riderFigure ?? pickFigure(name),
   };
 }
 
@@ -35,7 +42,11 @@ function* bodySteps(look: RiderLook, options: AvatarOptions, real: RealRiders | 
   const { isMarked, ...person } = personOf(look, options);
   try {
     return yield* BodyFigure.steps(look, real.bodies, real.bikes, {
-      ...person, hairStyle, size: size ?? (isMarked ? 1 : pickSize(person.name)), isOwn: isMarked && !ghost, ghost,
+      ...person,
+      hairStyle,
+      size: size ?? (isMarked ? 1 : pickSize(person.name)),
+      isOwn: isMarked && !ghost,
+      ghost,
     });
   } catch (error) {
     console.error("A rider is drawn simply.", error);
@@ -55,11 +66,18 @@ export class RiderAvatar implements RiderFigure {
   readonly #isGhost: boolean;
 
   /** Without `real`, and when it can't be made, the figure is a simple one. */
-  constructor(look: RiderLook, options: AvatarOptions, real?: RealRiders, body = whole(bodySteps(look, options, real))) {
+  constructor(
+    look: RiderLook,
+    options: AvatarOptions,
+    real?: RealRiders,
+    body = whole(bodySteps(look, options, real)),
+  ) {
     const { ghost, blob } = options;
     this.#isGhost = ghost !== undefined;
     const { name, figure, hair, bikeType, isMarked } = personOf(look, options);
-    this.#figure = this.#owned.own(body ?? new SimpleFigure(look, figure, hair, sportyBikes.includes(bikeType) ? "road" : "classic", ghost));
+    this.#figure = this.#owned.own(
+      body ?? new SimpleFigure(look, figure, hair, sportyBikes.includes(bikeType) ? "road" : "classic", ghost),
+    );
     this.tilt.add(this.#figure.mesh);
     this.tilt.rotation.order = "XZY";
     this.root.add(this.tilt);
@@ -94,14 +112,26 @@ export class RiderAvatar implements RiderFigure {
     this.#figure.pose(pose);
   }
 
-  get #body(): BodyFigure | undefined { return this.#figure instanceof BodyFigure ? this.#figure : undefined; }
-  get bikeLevel(): BikeLevel | undefined { return this.#body?.bikeLevel; }
-  setBikeLevel(level: BikeLevel): boolean { return this.#body?.setBikeLevel(level) ?? false; }
-  setBikeShadow(isCast: boolean): void { if (!this.#isGhost) this.#body?.setBikeShadow(isCast); }
+  get #body(): BodyFigure | undefined {
+    return this.#figure instanceof BodyFigure ? this.#figure : undefined;
+  }
+  get bikeLevel(): BikeLevel | undefined {
+    return this.#body?.bikeLevel;
+  }
+  setBikeLevel(level: BikeLevel): boolean {
+    return this.#body?.setBikeLevel(level) ?? false;
+  }
+  setBikeShadow(isCast: boolean): void {
+    if (!this.#isGhost) this.#body?.setBikeShadow(isCast);
+  }
 
-  setBlobShadow(opacity: number): void { this.#blob?.show(opacity); }
+  setBlobShadow(opacity: number): void {
+    this.#blob?.show(opacity);
+  }
 
-  setBlobSun(x: number, z: number, lengthM: number): void { this.#blob?.setSun(x, z, lengthM); }
+  setBlobSun(x: number, z: number, lengthM: number): void {
+    this.#blob?.setSun(x, z, lengthM);
+  }
 
   /** Lights all riders, not only this one, and lets its glasses show the sky. */
   setEnvironment(environment: Texture | null, daylight: number): void {
@@ -109,5 +139,7 @@ export class RiderAvatar implements RiderFigure {
     this.#body?.reflect(environment, daylight);
   }
 
-  dispose(): void { this.#owned.dispose(); }
+  dispose(): void {
+    this.#owned.dispose();
+  }
 }

@@ -13,7 +13,12 @@ function after(seconds: number, ride: Partial<AvatarPose>, motion = new RidingMo
 
 it("leaves the saddle for hard work, takes the hands out of the drops for it, and rocks the bike below an upright body", () => {
   const motion = new RidingMotion("Lena", false);
-  expect(after(4, { powerW: 339, cadenceRpm: 70, drops: 1, tuck: 0.5 }, motion)).toMatchObject({ stand: 0, drops: 1, tuck: 0.5, rockRad: 0 });
+  expect(after(4, { powerW: 339, cadenceRpm: 70, drops: 1, tuck: 0.5 }, motion)).toMatchObject({
+    stand: 0,
+    drops: 1,
+    tuck: 0.5,
+    rockRad: 0,
+  });
   const pose = after(4, { powerW: 340, cadenceRpm: 70, crankRad: Math.PI / 2, drops: 1, tuck: 0.5 }, motion);
   expect(pose.stand).toBeCloseTo(1, 3);
   expect([pose.drops, pose.tuck]).toEqual([expect.closeTo(0, 3), expect.closeTo(0, 3)]);
@@ -32,7 +37,7 @@ it("rests when nobody pedals, and breathes harder the harder they work", () => {
       const { breath } = after(0.05, { powerW, cadenceRpm, standing: false }, motion);
       if (isRising && breath < before) count++;
       isRising = breath > before;
-      deepest = Math.max(deepest, before = breath);
+      deepest = Math.max(deepest, (before = breath));
     }
     return { deepest, count };
   };
@@ -44,7 +49,10 @@ it("rests when nobody pedals, and breathes harder the harder they work", () => {
 it("lets others look about now and then, each at a moment of their own", () => {
   const looks = (name: string, looksAbout: boolean) => {
     const motion = new RidingMotion(name, looksAbout);
-    return Array.from({ length: 1200 }, () => ({ ...after(0.5, {}, motion) })).map(({ headYaw, headPitch }) => [headYaw / degree, headPitch / degree]);
+    return Array.from({ length: 1200 }, () => ({ ...after(0.5, {}, motion) })).map(({ headYaw, headPitch }) => [
+      headYaw / degree,
+      headPitch / degree,
+    ]);
   };
   const [lena, jonas, own] = [looks("Lena", true), looks("Jonas", true), looks("Lena", false)];
   for (const seen of [lena, jonas]) {

@@ -30,16 +30,43 @@ export class RidingMotion {
     if (looksAbout) this.#glances = new Glances(hash);
     this.pose = {
       // A group of riders doesn't pedal in step.
-      crankRad: hash % 6000 / 1000, wheelRad: 0, steerRad: 0, stand: 0, effort: 0, swayRad: 0, drops: 0, tuck: 0, speedMs: 0, rockRad: 0, breath: 0, headYaw: 0, headPitch: 0,
+      crankRad: (hash % 6000) / 1000,
+      wheelRad: 0,
+      steerRad: 0,
+      stand: 0,
+      effort: 0,
+      swayRad: 0,
+      drops: 0,
+      tuck: 0,
+      speedMs: 0,
+      rockRad: 0,
+      breath: 0,
+      headYaw: 0,
+      headPitch: 0,
     };
   }
 
-  advance({ barRad = 0, cadenceRpm, speedMs, powerW, crankRad, wheelRad, standing, drops = 0, tuck = 0, headRad = 0 }: AvatarPose, bike: { readonly wheelRadius: number }, stepS: number): void {
+  advance(
+    {
+      barRad = 0,
+      cadenceRpm,
+      speedMs,
+      powerW,
+      crankRad,
+      wheelRad,
+      standing,
+      drops = 0,
+      tuck = 0,
+      headRad = 0,
+    }: AvatarPose,
+    bike: { readonly wheelRadius: number },
+    stepS: number,
+  ): void {
     const { pose } = this;
     pose.speedMs = speedMs;
     pose.steerRad = -barRad;
-    pose.crankRad = finiteOr(crankRad, pose.crankRad + cadenceRpm / 60 * 2 * Math.PI * stepS);
-    pose.wheelRad = finiteOr(wheelRad, pose.wheelRad + speedMs / bike.wheelRadius * stepS);
+    pose.crankRad = finiteOr(crankRad, pose.crankRad + (cadenceRpm / 60) * 2 * Math.PI * stepS);
+    pose.wheelRad = finiteOr(wheelRad, pose.wheelRad + (speedMs / bike.wheelRadius) * stepS);
 
     pose.effort += (effortOf(finiteOr(powerW, 150), cadenceRpm) - pose.effort) * Math.min(1, 2 * stepS);
     this.#isStanding = standing ?? standsUp(this.#isStanding, finiteOr(powerW, 0), cadenceRpm);

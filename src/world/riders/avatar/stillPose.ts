@@ -2,5 +2,20 @@ import type { AvatarPose } from "../../records";
 
 /** Figures are posed in every frame. With poses that all start as this, that leaves no garbage. */
 export const stillPose = (): AvatarPose => ({
-  x: 0, y: 0, z: 0, yaw: 0, pitch: 0, lean: 0, barRad: 0, cadenceRpm: 0, speedMs: 0, powerW: NaN, crankRad: NaN, wheelRad: NaN, standing: undefined, drops: 0, tuck: 0, headRad: 0,
+  x: 0,
+  y: 0,
+  z: 0,
+  yaw: 0,
+  pitch: 0,
+  lean: 0,
+  barRad: 0,
+  cadenceRpm: 0,
+  speedMs: 0,
+  powerW: NaN,
+  crankRad: NaN,
+  wheelRad: NaN,
+  standing: undefined,
+  drops: 0,
+  tuck: 0,
+  headRad: 0,
 });

@@ -8,7 +8,8 @@ export const moved = (from: Vector3, ...steps: readonly (readonly [metres: numbe
   steps.reduce((point, [metres, along]) => point.addScaledVector(along, metres), from.clone());
 
 /** A direction in the middle plane, that many degrees above the way ahead. */
-export const upward = (degrees: number) => at(0, Math.sin(degrees * Math.PI / 180), Math.cos(degrees * Math.PI / 180));
+export const upward = (degrees: number) =>
+  at(0, Math.sin((degrees * Math.PI) / 180), Math.cos((degrees * Math.PI) / 180));
 
 const [headAngleDeg, seatAngleDeg] = [73, 73.5];
 export const steerAxis = upward(180 - headAngleDeg);
@@ -28,8 +29,18 @@ export const hoodPoint = at(0.21, 0.036, 0.092).add(barCentre);
 
 /** What fitting a rider to the road bike needs. */
 export const bikeGeometry = {
-  wheelRadius: 0.34, wheelbase: 0.99, headAngleDeg, seatAngleDeg, crankLength: 0.1725, pedalX: 0.12, pedalTop: 0.012, bottomBracket,
-  saddleHeightDefault: 0.725, saddleHeightMin: 0.54, saddleHeightMax: 0.84, hood: hoodPoint,
+  wheelRadius: 0.34,
+  wheelbase: 0.99,
+  headAngleDeg,
+  seatAngleDeg,
+  crankLength: 0.1725,
+  pedalX: 0.12,
+  pedalTop: 0.012,
+  bottomBracket,
+  saddleHeightDefault: 0.725,
+  saddleHeightMin: 0.54,
+  saddleHeightMax: 0.84,
+  hood: hoodPoint,
 };
 
 export const chainPitch = 0.0127;
@@ -40,5 +51,12 @@ export const cogX = (cog: number): number => -0.064 + 0.0038 * cog;
 export const rotorX = { rear: 0.0565, front: 0.0445 };
 
 export const palette = {
-  carbon: 0x1C1D21, grey: 0x2A2C31, hood: 0x1D1E21, silver: 0xB9BEC5, darkMetal: 0x50555C, tyre: 0x1F2023, tan: 0xA7804E, rim: 0x18191C,
+  carbon: 0x1c1d21,
+  grey: 0x2a2c31,
+  hood: 0x1d1e21,
+  silver: 0xb9bec5,
+  darkMetal: 0x50555c,
+  tyre: 0x1f2023,
+  tan: 0xa7804e,
+  rim: 0x18191c,
 };

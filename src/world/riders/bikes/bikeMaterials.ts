@@ -5,7 +5,13 @@ import { standOnRoad } from "./standingTyres";
 
 /** Shared by all bikes for as long as the program runs. Bikes that are built coarsely have only `low`. */
 export const bikeMaterials = {
-  paint: new MeshPhysicalMaterial({ vertexColors: true, roughness: 0.36, metalness: 0.22, clearcoat: 1, clearcoatRoughness: 0.07 }),
+  paint: new MeshPhysicalMaterial({
+    vertexColors: true,
+    roughness: 0.36,
+    metalness: 0.22,
+    clearcoat: 1,
+    clearcoatRoughness: 0.07,
+  }),
   carbon: new MeshStandardMaterial({ vertexColors: true, roughness: 0.38, metalness: 0.12 }),
   metal: new MeshStandardMaterial({ vertexColors: true, roughness: 0.26, metalness: 0.88 }),
   rubber: new MeshStandardMaterial({ vertexColors: true, roughness: 0.82, metalness: 0 }),

@@ -22,10 +22,16 @@ export function bikeNodes({ wheelF, wheelR, crank, pedalL, pedalR, steer }: Bike
   const steerNode = node("bike-steer", steerTilt);
   const crankNode = node("bike-crank", root, crank);
   return {
-    root, steerTilt, steer: steerNode, crank: crankNode,
-    wheelF: steer ? node("bike-wheel-front", steerNode, wheelF.clone().applyMatrix4(steerTilt.matrix.clone().invert())) : node("bike-wheel-front", root, wheelF),
+    root,
+    steerTilt,
+    steer: steerNode,
+    crank: crankNode,
+    wheelF: steer
+      ? node("bike-wheel-front", steerNode, wheelF.clone().applyMatrix4(steerTilt.matrix.clone().invert()))
+      : node("bike-wheel-front", root, wheelF),
     wheelR: node("bike-wheel-rear", root, wheelR),
-    pedalL: node("bike-pedal-left", crankNode, pedalL), pedalR: node("bike-pedal-right", crankNode, pedalR),
+    pedalL: node("bike-pedal-left", crankNode, pedalL),
+    pedalR: node("bike-pedal-right", crankNode, pedalR),
   };
 }
 

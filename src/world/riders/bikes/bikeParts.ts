@@ -3,7 +3,13 @@ import { disposeGeometries } from "../../mesh/disposeGeometries";
 import type { BikeParts } from "./bikeRecords";
 
 /** All angles are in radians. */
-export interface BikePose { crank: number; pedalTilt?: number; wheel: number; wheelF?: number; steer?: number }
+export interface BikePose {
+  crank: number;
+  pedalTilt?: number;
+  wheel: number;
+  wheelF?: number;
+  steer?: number;
+}
 
 /** The pedals stay level unless they are tilted. */
 export function applyBikePose({ crank, pedalL, pedalR, wheelR, wheelF, steer }: BikeParts, pose: BikePose): void {
@@ -18,8 +24,11 @@ export function countTriangles(root: Object3D): number {
   let triangles = 0;
   root.traverse((part) => {
     if (!(part instanceof Mesh)) return;
-    const { index, attributes: { position } } = part.geometry;
-    triangles += (index ?? position).count / 3 * (part instanceof InstancedMesh ? part.count : 1);
+    const {
+      index,
+      attributes: { position },
+    } = part.geometry;
+    triangles += ((index ?? position).count / 3) * (part instanceof InstancedMesh ? part.count : 1);
   });
   return triangles;
 }
@@ -27,5 +36,7 @@ export function countTriangles(root: Object3D): number {
 /** Frees a bike that belongs to one rider alone. Its materials belong to all bikes. */
 export function disposeBikeInstance({ root }: Pick<BikeParts, "root">): void {
   disposeGeometries(root);
-  root.traverse((part) => { if (part instanceof SkinnedMesh) part.skeleton.dispose(); });
+  root.traverse((part) => {
+    if (part instanceof SkinnedMesh) part.skeleton.dispose();
+  });
 }

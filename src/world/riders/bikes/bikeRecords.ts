@@ -12,7 +12,10 @@ export interface BikeLook {
   type?: BikeType;
 }
 
-interface Sides { l: Vector3; r: Vector3 }
+interface Sides {
+  l: Vector3;
+  r: Vector3;
+}
 
 /** Where a rider meets the bike, in the bike's space. */
 export interface BikeAnchors {
@@ -50,10 +53,27 @@ export interface BikeParts {
 
 export function copyBikeAnchors(anchors: BikeAnchors): BikeAnchors {
   const both = ({ l, r }: Sides) => ({ l: l.clone(), r: r.clone() });
-  const { saddle, saddleSit, bar, drops, tops, pedalAxis, frontAxle, rearAxle, steerAxis: { origin, dir } } = anchors;
+  const {
+    saddle,
+    saddleSit,
+    bar,
+    drops,
+    tops,
+    pedalAxis,
+    frontAxle,
+    rearAxle,
+    steerAxis: { origin, dir },
+  } = anchors;
   return {
     ...anchors,
-    saddle: saddle.clone(), saddleSit: saddleSit.clone(), bar: both(bar), drops: both(drops), tops: both(tops),
-    pedalAxis: pedalAxis.clone(), frontAxle: frontAxle.clone(), rearAxle: rearAxle.clone(), steerAxis: { origin: origin.clone(), dir: dir.clone() },
+    saddle: saddle.clone(),
+    saddleSit: saddleSit.clone(),
+    bar: both(bar),
+    drops: both(drops),
+    tops: both(tops),
+    pedalAxis: pedalAxis.clone(),
+    frontAxle: frontAxle.clone(),
+    rearAxle: rearAxle.clone(),
+    steerAxis: { origin: origin.clone(), dir: dir.clone() },
   };
 }

@@ -14,14 +14,16 @@ import { chainCircles, chainPath } from "./road/chain";
 import { sweepTube } from "./sweepTube";
 
 function build(look: Partial<BikeLook> & { detail: string }): BikeParts {
-  const runner = new StepRunner(buildProceduralBike({ color: 0xC8281E, ...look }));
+  const runner = new StepRunner(buildProceduralBike({ color: 0xc8281e, ...look }));
   runner.runUntil(Infinity);
   return runner.result!;
 }
 
 const meshesOf = (root: Object3D) => {
   const meshes: Mesh[] = [];
-  root.traverse((part) => { if (part instanceof Mesh) meshes.push(part); });
+  root.traverse((part) => {
+    if (part instanceof Mesh) meshes.push(part);
+  });
   return meshes;
 };
 
@@ -48,11 +50,18 @@ it.each([
 
 it("changes colour at once where it is told to", () => {
   const path = [at(0, 0, 0), at(0, 0, 1)];
-  expect(insertBreaks(path, [0, 0.5]).map(({ z }) => z)).toEqual([0, expect.closeTo(0.0004), expect.closeTo(0.4996), expect.closeTo(0.5004), 1]);
+  expect(insertBreaks(path, [0, 0.5]).map(({ z }) => z)).toEqual([
+    0,
+    expect.closeTo(0.0004),
+    expect.closeTo(0.4996),
+    expect.closeTo(0.5004),
+    1,
+  ]);
 });
 
 it("gives a cog a second colour only when it has one", () => {
-  const vertices = (toothColour: number) => toothedRing(12, 0, 0.002, 0.01, -1, false, 0x111111, toothColour).attributes.position.count;
+  const vertices = (toothColour: number) =>
+    toothedRing(12, 0, 0.002, 0.01, -1, false, 0x111111, toothColour).attributes.position.count;
   expect([vertices(0x111111), vertices(0x222222)]).toEqual([4 * 24, 5 * 24]);
 });
 
@@ -61,19 +70,26 @@ it("lays the chain around all wheels in even links", () => {
   for (const [k, { z, y }] of pts.entries()) {
     const next = pts[(k + 1) % pts.length];
     expect(Math.hypot(next.z - z, next.y - y)).toBeGreaterThan(0.97 * step);
-    for (const circle of chainCircles) expect(Math.hypot(z - circle.z, y - circle.y)).toBeGreaterThan(circle.radius - 0.001);
+    for (const circle of chainCircles)
+      expect(Math.hypot(z - circle.z, y - circle.y)).toBeGreaterThan(circle.radius - 0.001);
   }
 });
 
 it.each([
-  { detail: "low", calls: 7, triangles: 3000 }, { detail: "anything", calls: 7, triangles: 3000 },
-  { detail: "medium", calls: 20, triangles: 20_000 }, { detail: "high", calls: 22, triangles: 140_000 },
+  { detail: "low", calls: 7, triangles: 3000 },
+  { detail: "anything", calls: 7, triangles: 3000 },
+  { detail: "medium", calls: 20, triangles: 20_000 },
+  { detail: "high", calls: 22, triangles: 140_000 },
 ])("builds a $detail bike as few meshes", ({ detail, calls, triangles }) => {
   const bike = build({ detail });
   const meshes = meshesOf(bike.root);
   expect(meshes.length).toBeLessThanOrEqual(calls);
   expect(bike.triangles).toBeLessThan(triangles);
-  expect(meshes.every(({ material, castShadow }) => (material === bikeMaterials.low) === (calls === 7) && castShadow === (calls > 7))).toBe(true);
+  expect(
+    meshes.every(
+      ({ material, castShadow }) => (material === bikeMaterials.low) === (calls === 7) && castShadow === calls > 7,
+    ),
+  ).toBe(true);
   for (const { geometry } of meshes) expect(geometry.attributes.position.array.every(Number.isFinite)).toBe(true);
   disposeBikeInstance(bike);
 });
@@ -94,15 +110,19 @@ it("steers fork and front wheel about the head tube, and nothing else", () => {
   disposeBikeInstance(bike);
 });
 
-it.each([[0.3, 0.54], [1.2, 0.84], [undefined, 0.725]])("with a saddle height of %s builds it at %s", (saddleHeight, built) => {
+it.each([
+  [0.3, 0.54],
+  [1.2, 0.84],
+  [undefined, 0.725],
+])("with a saddle height of %s builds it at %s", (saddleHeight, built) => {
   const { anchors, root } = build({ detail: "low", saddleHeight });
   expect(anchors.saddle.distanceTo(anchors.pedalAxis)).toBeCloseTo(built);
   disposeBikeInstance({ root });
 });
 
 it("picks an accent that stands out, unless it is given one", () => {
-  expect([0xF4F4F4, 0x1F2226].map((color) => bikeColours({ color }).accent)).toEqual([0x16181C, 0xF2F2F2]);
-  expect(bikeColours({ color: 0xF4F4F4, accent: 0xF4F4F4 }).accent).toBe(0xF4F4F4);
+  expect([0xf4f4f4, 0x1f2226].map((color) => bikeColours({ color }).accent)).toEqual([0x16181c, 0xf2f2f2]);
+  expect(bikeColours({ color: 0xf4f4f4, accent: 0xf4f4f4 }).accent).toBe(0xf4f4f4);
 });
 
 it("leaves nothing on the graphics card", () => {

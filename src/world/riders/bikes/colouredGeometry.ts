@@ -2,7 +2,11 @@ import { BufferGeometry, Float32BufferAttribute } from "three";
 import { linearColour, type LinearColour } from "../../../core/colour";
 
 /** `colours` has one 0xRRGGBB for each vertex. */
-export function colouredGeometry(positions: readonly number[], colours: readonly number[], indices: number[]): BufferGeometry {
+export function colouredGeometry(
+  positions: readonly number[],
+  colours: readonly number[],
+  indices: number[],
+): BufferGeometry {
   const known = new Map<number, LinearColour>();
   const light = new Float32Array(3 * colours.length);
   for (let i = 0; i < colours.length; i++) {

@@ -24,16 +24,27 @@ const specs: Readonly<Record<"low" | "medium" | "high", DetailSpec>> = {
   high: { lvl: 2, hi: true, hd: true, rad: 16, ls: 6, lc: 14, wheel: 80, cyl: 16 },
 };
 
-export const detailSpec = (detail: string): DetailSpec => detail === "high" || detail === "medium" ? specs[detail] : specs.low;
+export const detailSpec = (detail: string): DetailSpec =>
+  detail === "high" || detail === "medium" ? specs[detail] : specs.low;
 
 export const levelPick = <T>({ lvl }: DetailSpec, low: T, medium: T, high: T): T => [low, medium, high][lvl];
 
-export interface BikeColours { frame: number; accent: number; tape: number; tan: boolean }
+export interface BikeColours {
+  frame: number;
+  accent: number;
+  tape: number;
+  tan: boolean;
+}
 
 export function bikeColours({ color, accent, tape, tanWalls = false }: BikeLook): BikeColours {
-  return { frame: color, accent: accent ?? (lightness(color) > 0.45 ? 0x16181C : 0xF2F2F2), tape: tape ?? 0x1B1C1F, tan: tanWalls };
+  return {
+    frame: color,
+    accent: accent ?? (lightness(color) > 0.45 ? 0x16181c : 0xf2f2f2),
+    tape: tape ?? 0x1b1c1f,
+    tan: tanWalls,
+  };
 }
 
 /** Of the letters on the rims. */
 export const decalColour = ({ accent }: BikeColours): number =>
-  lightness(accent) < 0.2 ? 0x3B3E44 : hexColour(mixColours(linearColour(accent), linearColour(palette.rim), 0.35));
+  lightness(accent) < 0.2 ? 0x3b3e44 : hexColour(mixColours(linearColour(accent), linearColour(palette.rim), 0.35));

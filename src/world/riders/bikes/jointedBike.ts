@@ -1,5 +1,18 @@
 import {
-  Bone, BufferAttribute, BufferGeometry, DetachedBindMode, InstancedMesh, type Material, Matrix4, Mesh, Object3D, PlaneGeometry, Skeleton, SkinnedMesh, Sphere, Vector3,
+  Bone,
+  BufferAttribute,
+  BufferGeometry,
+  DetachedBindMode,
+  InstancedMesh,
+  type Material,
+  Matrix4,
+  Mesh,
+  Object3D,
+  PlaneGeometry,
+  Skeleton,
+  SkinnedMesh,
+  Sphere,
+  Vector3,
 } from "three";
 import type { Steps } from "../../../core/steps";
 import { joinGeometries } from "../../mesh/joinGeometries";
@@ -32,10 +45,17 @@ class BikeSkeleton extends Skeleton {
 }
 
 /** Joins the pieces into one mesh for each material; the nodes move them like bones. */
-export function* jointedBike(pieces: readonly BikePiece[], { root, ...moving }: Nodes, anchors: BikeParts["anchors"]): Steps<BikeParts> {
+export function* jointedBike(
+  pieces: readonly BikePiece[],
+  { root, ...moving }: Nodes,
+  anchors: BikeParts["anchors"],
+): Steps<BikeParts> {
   root.updateMatrixWorld(true);
   const joints = [root, ...Object.values(moving)] as Bone[];
-  const skeleton = new BikeSkeleton(joints, joints.map(({ matrixWorld }) => matrixWorld.clone().invert()));
+  const skeleton = new BikeSkeleton(
+    joints,
+    joints.map(({ matrixWorld }) => matrixWorld.clone().invert()),
+  );
   const meshes: SkinnedMesh[] = [];
   for (const material of new Set(pieces.map((piece) => piece.material))) {
     yield;
@@ -44,7 +64,8 @@ export function* jointedBike(pieces: readonly BikePiece[], { root, ...moving }: 
     if (!geometry) throw new Error("Radmodell: Verschmelzen fehlgeschlagen");
     const moved = new Uint8Array(geometry.attributes.position.count);
     let first = 0;
-    for (const piece of group) moved.fill(joints.indexOf(piece.joint as Bone), first, first += piece.geometry.attributes.position.count);
+    for (const piece of group)
+      moved.fill(joints.indexOf(piece.joint as Bone), first, (first += piece.geometry.attributes.position.count));
     moveWith(geometry, moved);
     meshes.push(meshOn(skeleton, geometry, material));
   }
@@ -53,11 +74,22 @@ export function* jointedBike(pieces: readonly BikePiece[], { root, ...moving }: 
 }
 
 /** Joins a bike that was built of many meshes. They are used up. */
-export function* joinMeshes({ root, anchors, wheelF, wheelR, crank, pedalL, pedalR, steer }: BikeParts): Steps<BikeParts> {
+export function* joinMeshes({
+  root,
+  anchors,
+  wheelF,
+  wheelR,
+  crank,
+  pedalL,
+  pedalR,
+  steer,
+}: BikeParts): Steps<BikeParts> {
   root.updateMatrixWorld(true);
   const pieces: BikePiece[] = [];
   const meshes: Mesh<BufferGeometry, Material>[] = [];
-  root.traverse((part) => { if (part instanceof Mesh) meshes.push(part as Mesh<BufferGeometry, Material>); });
+  root.traverse((part) => {
+    if (part instanceof Mesh) meshes.push(part as Mesh<BufferGeometry, Material>);
+  });
   for (const mesh of meshes) {
     yield;
     const joint = mesh.parent!;
@@ -78,12 +110,23 @@ export function cloneBikeParts({ root, anchors, triangles }: BikeParts): BikePar
     if (!node) throw new Error(`Rad ohne ${name}`);
     return node as Bone;
   };
-  const skeleton = new BikeSkeleton(bones.map(({ name }) => named(name)), boneInverses);
+  const skeleton = new BikeSkeleton(
+    bones.map(({ name }) => named(name)),
+    boneInverses,
+  );
   return {
-    root: bikeOf(meshes.map(({ geometry, material }) => meshOn(skeleton, geometry, material)), root.userData),
-    wheelF: named("bike-wheel-front"), wheelR: named("bike-wheel-rear"), crank: named("bike-crank"),
-    pedalL: named("bike-pedal-left"), pedalR: named("bike-pedal-right"), steer: named("bike-steer"),
-    anchors: copyBikeAnchors(anchors), triangles,
+    root: bikeOf(
+      meshes.map(({ geometry, material }) => meshOn(skeleton, geometry, material)),
+      root.userData,
+    ),
+    wheelF: named("bike-wheel-front"),
+    wheelR: named("bike-wheel-rear"),
+    crank: named("bike-crank"),
+    pedalL: named("bike-pedal-left"),
+    pedalR: named("bike-pedal-right"),
+    steer: named("bike-steer"),
+    anchors: copyBikeAnchors(anchors),
+    triangles,
   };
 }
 
@@ -95,16 +138,28 @@ export function disposeBikeCopy({ root }: BikeParts): void {
 /** The same bike for the distance: pedals turn with the cranks, and nothing else moves. */
 export function buildFarLevel(near: BikeParts): BikeParts {
   const bike = cloneBikeParts(near);
-  const [{ skeleton: { bones } }] = meshesOf(near.root);
+  const [
+    {
+      skeleton: { bones },
+    },
+  ] = meshesOf(near.root);
   const turning = new Set([near.crank, near.pedalL, near.pedalR].map((node) => bones.indexOf(node as Bone)));
   for (const mesh of meshesOf(bike.root)) {
-    const { attributes: { skinIndex, ...attributes }, index, boundingSphere } = mesh.geometry;
-    const geometry = mesh.geometry = new BufferGeometry();
+    const {
+      attributes: { skinIndex, ...attributes },
+      index,
+      boundingSphere,
+    } = mesh.geometry;
+    const geometry = (mesh.geometry = new BufferGeometry());
     // Each keeps what it has on the graphics card for itself, and frees it alone.
-    for (const [name, { array, itemSize, normalized }] of Object.entries(attributes)) geometry.setAttribute(name, new BufferAttribute(array, itemSize, normalized));
+    for (const [name, { array, itemSize, normalized }] of Object.entries(attributes))
+      geometry.setAttribute(name, new BufferAttribute(array, itemSize, normalized));
     geometry.setIndex(new BufferAttribute(index!.array, 1)).boundingSphere = boundingSphere;
     const crank = bones.indexOf(near.crank as Bone);
-    moveWith(geometry, Uint8Array.from({ length: skinIndex.count }, (_, vertex) => turning.has(skinIndex.getX(vertex)) ? crank : 0));
+    moveWith(
+      geometry,
+      Uint8Array.from({ length: skinIndex.count }, (_, vertex) => (turning.has(skinIndex.getX(vertex)) ? crank : 0)),
+    );
   }
   return bike;
 }
@@ -154,12 +209,16 @@ function moveWith(geometry: BufferGeometry, joints: ArrayLike<number>): BufferGe
     bones[4 * vertex] = joints[vertex];
     weights[4 * vertex] = 255;
   }
-  return geometry.setAttribute("skinIndex", new BufferAttribute(bones, 4)).setAttribute("skinWeight", new BufferAttribute(weights, 4, true));
+  return geometry
+    .setAttribute("skinIndex", new BufferAttribute(bones, 4))
+    .setAttribute("skinWeight", new BufferAttribute(weights, 4, true));
 }
 
 /** A chain's links as one geometry. */
 function copiesOf({ geometry, count, instanceMatrix }: InstancedMesh): BufferGeometry {
   const place = new Matrix4();
   const link = geometry.setIndex(Array.from({ length: geometry.attributes.position.count }, (_, vertex) => vertex));
-  return joinGeometries(Array.from({ length: count }, (_, i) => link.clone().applyMatrix4(place.fromArray(instanceMatrix.array, 16 * i))))!;
+  return joinGeometries(
+    Array.from({ length: count }, (_, i) => link.clone().applyMatrix4(place.fromArray(instanceMatrix.array, 16 * i))),
+  )!;
 }

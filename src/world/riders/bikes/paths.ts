@@ -5,7 +5,9 @@ const halfGapM = 0.0004;
 /** Points with one more just before and just after each share of the way, where a colour changes. */
 export function insertBreaks(points: readonly Vector3[], shares: readonly number[]): Vector3[] {
   const length = points.reduce((sum, point, i) => sum + (i === 0 ? 0 : point.distanceTo(points[i - 1])), 0);
-  const cuts = shares.flatMap((share) => [share * length - halfGapM, share * length + halfGapM]).filter((cut) => cut > 0 && cut < length);
+  const cuts = shares
+    .flatMap((share) => [share * length - halfGapM, share * length + halfGapM])
+    .filter((cut) => cut > 0 && cut < length);
   let passed = 0;
   return points.flatMap((point, i) => {
     if (i === 0) return [point];
@@ -24,13 +26,17 @@ export function splinePoints(points: readonly Vector3[], segments: number): Vect
 }
 
 /** In the side view of a bike. */
-export interface SidePoint { z: number; y: number }
+export interface SidePoint {
+  z: number;
+  y: number;
+}
 
 /** Evenly spaced points of a closed line, and the distance between them. */
 export function resampleLoop(points: readonly SidePoint[], count: number): { pts: SidePoint[]; step: number } {
   const next = (i: number) => points[(i + 1) % points.length];
   const ends: number[] = [];
-  for (const [i, { z, y }] of points.entries()) ends.push((ends[i - 1] ?? 0) + Math.max(Math.hypot(next(i).z - z, next(i).y - y), 1e-9));
+  for (const [i, { z, y }] of points.entries())
+    ends.push((ends[i - 1] ?? 0) + Math.max(Math.hypot(next(i).z - z, next(i).y - y), 1e-9));
   const step = ends[ends.length - 1] / count;
   let segment = 0;
   const pts = Array.from({ length: count }, (_, k) => {

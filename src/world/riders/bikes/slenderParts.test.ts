@@ -4,7 +4,10 @@ import { buildBikeNow } from "./models/buildBike";
 import { markSlenderParts } from "./slenderParts";
 
 it("finds the 48 spokes of a bike, and its chain", () => {
-  const { root, anchors: { frontAxle, rearAxle } } = buildBikeNow("road", { color: 0xFF5A2E, detail: "high" });
+  const {
+    root,
+    anchors: { frontAxle, rearAxle },
+  } = buildBikeNow("road", { color: 0xff5a2e, detail: "high" });
   markSlenderParts(root);
   const radii: number[] = [];
   const chain = new Box3();
@@ -27,5 +30,9 @@ it("finds the 48 spokes of a bike, and its chain", () => {
   expect(radii).toHaveLength(48 * 12);
   expect(Math.max(...radii)).toBeLessThan(0.002);
   // From the cassette to the chainring, as thin as a link.
-  expect(chain.getSize(place).toArray()).toEqual([expect.closeTo(0.015, 2), expect.closeTo(0.22, 1), expect.closeTo(0.55, 1)]);
+  expect(chain.getSize(place).toArray()).toEqual([
+    expect.closeTo(0.015, 2),
+    expect.closeTo(0.22, 1),
+    expect.closeTo(0.55, 1),
+  ]);
 });

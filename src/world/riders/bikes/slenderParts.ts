@@ -1,4 +1,12 @@
-import { BufferAttribute, type BufferGeometry, type Material, Mesh, MeshStandardMaterial, type Object3D, Vector3 } from "three";
+import {
+  BufferAttribute,
+  type BufferGeometry,
+  type Material,
+  Mesh,
+  MeshStandardMaterial,
+  type Object3D,
+  Vector3,
+} from "three";
 import { currentQuality } from "../../quality/preset";
 import { materialPatch } from "../../shaders/shaderPatch";
 
@@ -11,10 +19,16 @@ const patch = materialPatch("slender parts", {
   edit({ vertex, uniforms }) {
     uniforms.uSlender = least;
     vertex.declare("attribute float aSlenderM;\nuniform float uSlender;");
-    vertex.after("#include <begin_vertex>", /* glsl */`
-if ( aSlenderM > 0.0 ) transformed += normal * max( 0.0, - uSlender / projectionMatrix[ 1 ][ 1 ] * ( modelViewMatrix * vec4( position, 1.0 ) ).z - aSlenderM );`);
-    vertex.after("#include <color_vertex>", /* glsl */`
-if ( aSlenderM < 0.0 && uSlender > 0.0 ) vColor.rgb = vec3( 0.1 );`);
+    vertex.after(
+      "#include <begin_vertex>",
+      /* glsl */ `
+if ( aSlenderM > 0.0 ) transformed += normal * max( 0.0, - uSlender / projectionMatrix[ 1 ][ 1 ] * ( modelViewMatrix * vec4( position, 1.0 ) ).z - aSlenderM );`,
+    );
+    vertex.after(
+      "#include <color_vertex>",
+      /* glsl */ `
+if ( aSlenderM < 0.0 && uSlender > 0.0 ) vColor.rgb = vec3( 0.1 );`,
+    );
   },
   samples: (apply) => [apply(new MeshStandardMaterial({ vertexColors: true }))],
 });
@@ -23,7 +37,9 @@ if ( aSlenderM < 0.0 && uSlender > 0.0 ) vColor.rgb = vec3( 0.1 );`);
 export const applySlenderParts = (material: Material): void => void patch(material);
 
 /** For the machine's quality as it is now. */
-export function smoothSlenderParts(): void { least.value = currentQuality().msaa > 0 ? 0 : plainShare; }
+export function smoothSlenderParts(): void {
+  least.value = currentQuality().msaa > 0 ? 0 : plainShare;
+}
 
 const thickestM = 0.005;
 const shortestM = 0.12;
@@ -76,16 +92,33 @@ function piecesOf({ index, attributes }: BufferGeometry): Iterable<number[]> {
 
 /** 0 for whatever isn't straight, long and thin. */
 function wireRadius(places: ArrayLike<number>, piece: readonly number[]): number {
-  const away = (one: number, other: number) => Math.hypot(places[3 * one] - places[3 * other], places[3 * one + 1] - places[3 * other + 1], places[3 * one + 2] - places[3 * other + 2]);
-  const farthest = (from: number) => piece.reduce((best, vertex) => away(vertex, from) > away(best, from) ? vertex : best, from);
+  const away = (one: number, other: number) =>
+    Math.hypot(
+      places[3 * one] - places[3 * other],
+      places[3 * one + 1] - places[3 * other + 1],
+      places[3 * one + 2] - places[3 * other + 2],
+    );
+  const farthest = (from: number) =>
+    piece.reduce((best, vertex) => (away(vertex, from) > away(best, from) ? vertex : best), from);
   // A tube's vertices run from one end to the other.
   if (piece.length > mostVertices || away(piece[0], piece.at(-1)!) < shortestM / 2) return 0;
   const end = farthest(piece[0]);
   const other = farthest(end);
   if (away(end, other) < shortestM) return 0;
   const from = new Vector3().fromArray(places, 3 * end);
-  const way = new Vector3().fromArray(places, 3 * other).sub(from).normalize();
+  const way = new Vector3()
+    .fromArray(places, 3 * other)
+    .sub(from)
+    .normalize();
   const place = new Vector3();
-  const thickness = Math.max(...piece.map((vertex) => place.fromArray(places, 3 * vertex).sub(from).cross(way).length()));
+  const thickness = Math.max(
+    ...piece.map((vertex) =>
+      place
+        .fromArray(places, 3 * vertex)
+        .sub(from)
+        .cross(way)
+        .length(),
+    ),
+  );
   return thickness < thickestM ? thickness / 2 : 0;
 }

@@ -12,12 +12,15 @@ const mostM = 0.4;
 export const standOnRoad = materialPatch("standing tyres", {
   key: "tw-standing-tyres",
   edit({ vertex }) {
-    vertex.after("#include <project_vertex>", /* glsl */`
+    vertex.after(
+      "#include <project_vertex>",
+      /* glsl */ `
 {
   float awayM = max( - mvPosition.z, 0.1 );
   float highM = max( cameraPosition.y - modelMatrix[ 3 ].y, 0.3 );
   float leadM = min( ${(roadPixels / 360).toFixed(5)} * awayM * awayM / ( projectionMatrix[ 1 ][ 1 ] * highM ), ${mostM.toFixed(1)} );
   gl_Position.z += ( 1.0 - smoothstep( 0.04, 0.09, transformed.y ) ) * projectionMatrix[ 3 ][ 2 ] * leadM / awayM;
-}`);
+}`,
+    );
   },
 });

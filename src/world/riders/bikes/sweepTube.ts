@@ -29,7 +29,10 @@ const right = new Vector3(1, 0, 0);
 const up = new Vector3(0, 1, 0);
 
 /** A tube with a section between ellipse and rectangle, which may change on the way. */
-export function sweepTube(path: readonly Vector3[], { radial, n = 2, side = right, w, d, aero = 0, warp, color, caps, closed, breaks }: TubeOptions): BufferGeometry {
+export function sweepTube(
+  path: readonly Vector3[],
+  { radial, n = 2, side = right, w, d, aero = 0, warp, color, caps, closed, breaks }: TubeOptions,
+): BufferGeometry {
   const points = breaks ? insertBreaks(path, breaks) : path;
   const last = points.length - 1;
   const passed = [0];
@@ -53,11 +56,14 @@ export function sweepTube(path: readonly Vector3[], { radial, n = 2, side = righ
     const depth = typeof d === "function" ? d(t, point) : d;
     const back = deep.z >= 0 ? -1 : 1;
     for (let j = 0; j < radial; j++) {
-      const angle = j / radial * 2 * Math.PI;
+      const angle = (j / radial) * 2 * Math.PI;
       let [x, y] = [root(Math.cos(angle)), root(Math.sin(angle))];
       x *= 1 - aero * Math.max(0, y * back);
       if (warp) [x, y] = warp(x, y, t, angle, point);
-      vertex.copy(point).addScaledVector(across, width * x).addScaledVector(deep, depth * y);
+      vertex
+        .copy(point)
+        .addScaledVector(across, width * x)
+        .addScaledVector(deep, depth * y);
       positions.push(vertex.x, vertex.y, vertex.z);
       colours.push(typeof color === "function" ? color(t, x, y, vertex) : color);
     }
@@ -71,7 +77,14 @@ export function sweepTube(path: readonly Vector3[], { radial, n = 2, side = righ
 }
 
 /** With vertices of its own, so that the edge stays sharp. */
-function closeEnd(positions: number[], colours: number[], indices: number[], ring: number, count: number, isStart: boolean): void {
+function closeEnd(
+  positions: number[],
+  colours: number[],
+  indices: number[],
+  ring: number,
+  count: number,
+  isStart: boolean,
+): void {
   const first = colours.length;
   const middle = [0, 0, 0];
   for (let j = 0; j < count; j++) {
@@ -86,7 +99,7 @@ function closeEnd(positions: number[], colours: number[], indices: number[], rin
   colours.push(colours[first]);
   const centre = first + count;
   for (let j = 0; j < count; j++) {
-    const next = first + (j + 1) % count;
+    const next = first + ((j + 1) % count);
     if (isStart) indices.push(centre, next, first + j);
     else indices.push(centre, first + j, next);
   }

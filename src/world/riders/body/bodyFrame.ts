@@ -11,10 +11,15 @@ const headZ = -0.006;
 const isRising = (values: readonly number[]) => values.every((value, i) => i === 0 || value > values[i - 1]);
 
 /** Measures a model that stands in its T-pose. Undefined without the joints of a body, or when its mesh doesn't say how it stands there. */
-export function bodyFrame(scene: Object3D, { attributes: { _tpose: places }, index }: BufferGeometry, female: boolean): BodyFrame | undefined {
+export function bodyFrame(
+  scene: Object3D,
+  { attributes: { _tpose: places }, index }: BufferGeometry,
+  female: boolean,
+): BodyFrame | undefined {
   if (!(places as BufferAttribute | undefined)) return undefined;
   const atRest = numbersOf(places);
-  const joints = (names: readonly string[]) => names.map((name) => scene.getObjectByName(name)?.getWorldPosition(new Vector3()) ?? new Vector3(NaN, NaN, NaN));
+  const joints = (names: readonly string[]) =>
+    names.map((name) => scene.getObjectByName(name)?.getWorldPosition(new Vector3()) ?? new Vector3(NaN, NaN, NaN));
   let top = -Infinity;
   for (let i = 0; i < places.count; i++) top = Math.max(top, places.getY(i));
   const ys = [0, ...joints(["calf_l", "thigh_l", "spine_03", "neck_01", "Head"]).map(({ y }) => y), top];
@@ -22,5 +27,14 @@ export function bodyFrame(scene: Object3D, { attributes: { _tpose: places }, ind
   if (!isRising(ys) || !isRising(xs)) return undefined;
 
   const head = new Vector3(0, top - 0.105, headMiddleZ(atRest, index?.array ?? [], top));
-  return { ys, ym, xs, xm, dz: head.z - headZ, head, texSkin: female ? [0.6219, 0.3601, 0.2388] : [0.7611, 0.4194, 0.2695], female };
+  return {
+    ys,
+    ym,
+    xs,
+    xm,
+    dz: head.z - headZ,
+    head,
+    texSkin: female ? [0.6219, 0.3601, 0.2388] : [0.7611, 0.4194, 0.2695],
+    female,
+  };
 }

@@ -13,14 +13,17 @@ const check = new ShaderCheck();
 afterAll(() => check.dispose());
 
 it("dresses both bodies with a sound shader, also without a list of skins", () => {
-  const rigs = [bodies, bodies.female!, { ...bodies, face: undefined }].map((model) => new RiderRig(model, { material: bodyMaterial(model, defaultLook, kitLook(defaultLook), { name: "" }) }));
+  const rigs = [bodies, bodies.female!, { ...bodies, face: undefined }].map(
+    (model) => new RiderRig(model, { material: bodyMaterial(model, defaultLook, kitLook(defaultLook), { name: "" }) }),
+  );
   expect(check.faults(() => rigs.map(({ object }) => object))).toEqual([]);
   for (const rig of rigs) rig.dispose();
 });
 
 it("shows the rider's own skin in full, others' smaller, and each from its file as soon as it is there", async () => {
   setCurrentQuality(qualityPreset("high", false));
-  const dress = (isOwn: boolean, look = defaultLook) => bodyMaterial(bodies, look, kitLook(look), { name: "Tarek", isOwn });
+  const dress = (isOwn: boolean, look = defaultLook) =>
+    bodyMaterial(bodies, look, kitLook(look), { name: "Tarek", isOwn });
   const width = ({ map }: ReturnType<typeof dress>) => (map!.image as ImageBitmap).width;
   expect([dress(true), dress(false)].map(width)).toEqual([1024, 512]);
   const [dark, gone] = [dress(false, oncomingLooks[5]), dress(false, oncomingLooks[5])];
@@ -38,5 +41,9 @@ it.each(["missing.jpg", "rider_mh_m.glb"])("has no skin, and asks once, when the
 });
 
 it("has no body when its file is missing, a page or another model", async () => {
-  expect(await Promise.all(["missing", "../../../index.html?", "helmet_road"].map(loadRiderGlb))).toEqual([undefined, undefined, undefined]);
+  expect(await Promise.all(["missing", "../../../index.html?", "helmet_road"].map(loadRiderGlb))).toEqual([
+    undefined,
+    undefined,
+    undefined,
+  ]);
 });

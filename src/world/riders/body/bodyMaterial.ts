@@ -5,7 +5,14 @@ import type { KitColors } from "../kitColors";
 import type { RiderLook } from "../looks";
 import { setMorphs } from "./bodyMesh";
 import { clothRelief } from "./clothRelief";
-import { colourSteps, fragmentDeclarations, skinGlow, vertexDeclarations, vertexFunctions, vertexSteps } from "./kitShader";
+import {
+  colourSteps,
+  fragmentDeclarations,
+  skinGlow,
+  vertexDeclarations,
+  vertexFunctions,
+  vertexSteps,
+} from "./kitShader";
 import { type KitUniforms, kitUniforms, skinTint } from "./kitUniforms";
 import type { RiderBodyModel } from "./riderBodyModel";
 import { chooseSkin } from "./skinChoice";
@@ -35,7 +42,12 @@ export interface BodyMaterialOptions {
 }
 
 /** The skin of one rider with the kit on it. A skin from a file comes a little later. */
-export function bodyMaterial(model: RiderBodyModel, look: RiderLook, kit: KitColors, { name, isOwn = false, isFemale = model.frame.female, stubble = 0 }: BodyMaterialOptions): MeshStandardMaterial {
+export function bodyMaterial(
+  model: RiderBodyModel,
+  look: RiderLook,
+  kit: KitColors,
+  { name, isOwn = false, isFemale = model.frame.female, stubble = 0 }: BodyMaterialOptions,
+): MeshStandardMaterial {
   const { frame, face } = model;
   const uniforms = kitUniforms(look, kit, isFemale, frame, stubble);
   const px = skinPx(isOwn);
@@ -45,13 +57,17 @@ export function bodyMaterial(model: RiderBodyModel, look: RiderLook, kit: KitCol
 
   const skin = face?.skins.get(chooseSkin(name, look.skin, isOwn).skin);
   if (!skin || !map) return material;
-  const tint = () => { uniforms.uSkin.value = skinTint(look.skin, skin.mean, 0.55); };
+  const tint = () => {
+    uniforms.uSkin.value = skinTint(look.skin, skin.mean, 0.55);
+  };
   if (!skin.file) {
     tint();
     return material;
   }
   let isGone = false;
-  material.addEventListener("dispose", () => { isGone = true; });
+  material.addEventListener("dispose", () => {
+    isGone = true;
+  });
   void loadSkinTexture(skin.file, map, px).then((texture) => {
     if (!texture || isGone) return;
     material.map = texture;
@@ -61,6 +77,11 @@ export function bodyMaterial(model: RiderBodyModel, look: RiderLook, kit: KitCol
 }
 
 /** Gives a rider's mesh the face and build that go with their name. */
-export function shapeBody(mesh: SkinnedMesh, { face }: RiderBodyModel, { skin }: RiderLook, { name, isOwn = false }: BodyMaterialOptions): void {
+export function shapeBody(
+  mesh: SkinnedMesh,
+  { face }: RiderBodyModel,
+  { skin }: RiderLook,
+  { name, isOwn = false }: BodyMaterialOptions,
+): void {
   setMorphs(mesh, face ? chooseSkin(name, skin, isOwn).morph : {});
 }

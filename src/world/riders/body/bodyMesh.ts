@@ -6,20 +6,30 @@ import type { BodyFrame, BodyMesh } from "./riderBodyModel";
 /** All numbers of an attribute, however a file packed them. */
 export function numbersOf(attribute: BufferAttribute | InterleavedBufferAttribute): Float32Array {
   const { count, itemSize } = attribute;
-  return Float32Array.from({ length: count * itemSize }, (_, i) => attribute.getComponent(Math.floor(i / itemSize), i % itemSize));
+  return Float32Array.from({ length: count * itemSize }, (_, i) =>
+    attribute.getComponent(Math.floor(i / itemSize), i % itemSize),
+  );
 }
 
 /** Whatever is missing in a reduced mesh, such as places in the T-pose, makes it useless. */
-export function bodyMesh({ name, geometry, morphTargetDictionary = {} }: SkinnedMesh, frame: BodyFrame): BodyMesh | undefined {
+export function bodyMesh(
+  { name, geometry, morphTargetDictionary = {} }: SkinnedMesh,
+  frame: BodyFrame,
+): BodyMesh | undefined {
   const atRest = geometry.getAttribute("_tpose") as BufferAttribute | undefined;
   if (!atRest) return undefined;
   geometry.setAttribute("tpose", atRest).deleteAttribute("_tpose");
   geometry.computeBoundingBox();
   geometry.computeBoundingSphere();
   const canon = mapCanonical(frame, numbersOf(atRest), true);
-  const morphs = Object.entries(morphTargetDictionary).sort(([, a], [, b]) => a - b).map(([morph]) => morph);
+  const morphs = Object.entries(morphTargetDictionary)
+    .sort(([, a], [, b]) => a - b)
+    .map(([morph]) => morph);
   for (const [kind, targets] of Object.entries(geometry.morphAttributes)) {
-    if (kind === "position" || kind === "normal") targets.forEach((target, i) => { target.name = morphs[i] ?? String(i); });
+    if (kind === "position" || kind === "normal")
+      targets.forEach((target, i) => {
+        target.name = morphs[i] ?? String(i);
+      });
   }
   return { name, geos: [geometry, slimmer(geometry, canon)], canon, morphs };
 }
@@ -39,10 +49,20 @@ function slimmer(geometry: BufferGeometry, canon: Float32Array): BufferGeometry 
   slim.boundingSphere = geometry.boundingSphere;
   const [positions, normals] = [numbersOf(geometry.attributes.position), numbersOf(geometry.attributes.normal)];
   const inset = (vertex: number) => insetM(Math.abs(canon[3 * vertex]), canon[3 * vertex + 1]);
-  return slim.setAttribute("position", new BufferAttribute(positions.map((value, i) => value - normals[i] * inset(Math.floor(i / 3))), 3));
+  return slim.setAttribute(
+    "position",
+    new BufferAttribute(
+      positions.map((value, i) => value - normals[i] * inset(Math.floor(i / 3))),
+      3,
+    ),
+  );
 }
 
 /** Gives a mesh exactly these shapes; it may lack some. */
-export function setMorphs({ morphTargetDictionary = {}, morphTargetInfluences }: SkinnedMesh, weights: Readonly<Record<string, number>>): void {
-  for (const [name, i] of Object.entries(morphTargetDictionary)) if (morphTargetInfluences) morphTargetInfluences[i] = weights[name] ?? 0;
+export function setMorphs(
+  { morphTargetDictionary = {}, morphTargetInfluences }: SkinnedMesh,
+  weights: Readonly<Record<string, number>>,
+): void {
+  for (const [name, i] of Object.entries(morphTargetDictionary))
+    if (morphTargetInfluences) morphTargetInfluences[i] = weights[name] ?? 0;
 }

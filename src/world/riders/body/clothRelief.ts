@@ -1,7 +1,7 @@
 // What tells cloth from skin: edges that stand off, seams, pockets and folds. It has no shape of its own; light is led to believe in it.
 
 /** Metres that the jersey or the shorts stand off the skin at a place of the fixed figure: hem, three pockets, seams and a fold. */
-export const reliefFunctions = /* glsl */`
+export const reliefFunctions = /* glsl */ `
 float rbGroove( float v, float wide ) { return 1.0 - smoothstep( 0.0, wide + fwidth( v ), abs( v ) ); }
 // Below a buttock whose leg is down.
 float rbFold( vec3 c, float ax ) { return rbGroove( c.y - 0.872 - 2.5 * ( ax - 0.075 ) * ( ax - 0.075 ), 0.024 ) * smoothstep( 0.02, 0.05, ax ) * ( 1.0 - smoothstep( 0.12, 0.16, ax ) ); }
@@ -37,7 +37,7 @@ float rbRelief( vec3 c, float hem, float legDown ) {
 }`;
 
 /** Hems, seams and pockets stand off the cloth below them, as far as light can tell. */
-export const clothRelief = /* glsl */`
+export const clothRelief = /* glsl */ `
 {
   vec3 across = dFdx( vViewPosition ), up = dFdy( vViewPosition );
   vec3 a = cross( up, normal ), b = cross( normal, across );

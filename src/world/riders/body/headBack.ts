@@ -22,7 +22,8 @@ function cuts(corners: readonly Corner[], axis: 0 | 1, at: number): Corner[] {
 }
 
 function* triangles(places: ArrayLike<number>, index: ArrayLike<number>): Generator<Corner[]> {
-  for (let i = 0; i < index.length; i += 3) yield [0, 1, 2].map((k) => [0, 1, 2].map((axis) => places[3 * index[i + k] + axis]) as unknown as Corner);
+  for (let i = 0; i < index.length; i += 3)
+    yield [0, 1, 2].map((k) => [0, 1, 2].map((axis) => places[3 * index[i + k] + axis]) as unknown as Corner);
 }
 
 /** Half way between forehead and nape. `topM` is the crown's height. */
@@ -39,7 +40,11 @@ export function headMiddleZ(places: ArrayLike<number>, index: ArrayLike<number>,
 }
 
 /** How far back a head reaches at each height, both counted from its middle. What isn't found is as below it. */
-export function headBackOf(places: ArrayLike<number>, index: ArrayLike<number>, middle: { y: number; z: number }): Float32Array {
+export function headBackOf(
+  places: ArrayLike<number>,
+  index: ArrayLike<number>,
+  middle: { y: number; z: number },
+): Float32Array {
   const profile = new Float32Array(samples).fill(NaN);
   for (const corners of triangles(places, index)) {
     const [from, to] = cuts(corners, 0, 0);

@@ -4,16 +4,29 @@ import { kitCut } from "./kitCut";
 import type { BodyFrame, BoneLine, KitEdges, LimbLines } from "./riderBodyModel";
 
 /** Undefined when a bone is missing. */
-export function kitEdges(scene: Object3D, { bones, boneInverses }: Skeleton, frame: BodyFrame, toBind: readonly Matrix4[]): KitEdges | undefined {
+export function kitEdges(
+  scene: Object3D,
+  { bones, boneInverses }: Skeleton,
+  frame: BodyFrame,
+  toBind: readonly Matrix4[],
+): KitEdges | undefined {
   const numberOf = (name: string) => bones.findIndex((bone) => bone.name === name);
-  const names = ["l", "r"].flatMap((side) => ["upperarm", "lowerarm", "hand", "thigh", "calf", "foot"].map((name) => `${name}_${side}`));
+  const names = ["l", "r"].flatMap((side) =>
+    ["upperarm", "lowerarm", "hand", "thigh", "calf", "foot"].map((name) => `${name}_${side}`),
+  );
   if ([...names, "pelvis", "neck_01"].some((name) => numberOf(name) < 0)) return undefined;
 
   const start = (name: string) => new Vector3().setFromMatrixPosition(boneInverses[numberOf(name)].clone().invert());
-  const limb = (name: string, end: string): BoneLine => ({ bone: numberOf(name), from: start(name), along: start(end).sub(start(name)).normalize() });
+  const limb = (name: string, end: string): BoneLine => ({
+    bone: numberOf(name),
+    from: start(name),
+    along: start(end).sub(start(name)).normalize(),
+  });
   const limbs = (side: "l" | "r"): LimbLines => ({
-    upperArm: limb(`upperarm_${side}`, `lowerarm_${side}`), forearm: limb(`lowerarm_${side}`, `hand_${side}`),
-    thigh: limb(`thigh_${side}`, `calf_${side}`), shank: limb(`calf_${side}`, `foot_${side}`),
+    upperArm: limb(`upperarm_${side}`, `lowerarm_${side}`),
+    forearm: limb(`lowerarm_${side}`, `hand_${side}`),
+    thigh: limb(`thigh_${side}`, `calf_${side}`),
+    shank: limb(`calf_${side}`, `foot_${side}`),
   });
   const level = (name: string, from: Vector3, up: Vector3): BoneLine => {
     const bone = numberOf(name);
@@ -26,16 +39,27 @@ export function kitEdges(scene: Object3D, { bones, boneInverses }: Skeleton, fra
 
   const { sleeveEnd, shortsHem, hemFront, sockTop } = kitCut[frame.female ? "w" : "m"];
   const joint = (name: string) => scene.getObjectByName(name)!.getWorldPosition(new Vector3());
-  const [shoulder, elbow, hip, knee] = [joint("upperarm_l").x, joint("lowerarm_l").x, joint("thigh_l").y, joint("calf_l").y];
+  const [shoulder, elbow, hip, knee] = [
+    joint("upperarm_l").x,
+    joint("lowerarm_l").x,
+    joint("thigh_l").y,
+    joint("calf_l").y,
+  ];
   const out = (x: number) => onModel(x, 1.4, 0).x;
   const up = (y: number) => onModel(0.1, y, 0).y;
   return {
-    l: limbs("l"), r: limbs("r"),
+    l: limbs("l"),
+    r: limbs("r"),
     hem: level("pelvis", new Vector3(0, onModel(0, hemFront, 0).y, 0), new Vector3(0, 1, 0)),
     collar: { from: nape.setX(0), along: collarUp.normalize() },
     ends: {
-      RB_SLEEVE: out(sleeveEnd) - shoulder, RB_GLOVE: out(0.67) - elbow, RB_VELCRO_A: out(0.685) - elbow, RB_VELCRO_B: out(0.71) - elbow,
-      RB_HEM_LEG: hip - up(shortsHem), RB_SOCK: knee - up(sockTop), RB_SHOE: knee - up(0.115),
+      RB_SLEEVE: out(sleeveEnd) - shoulder,
+      RB_GLOVE: out(0.67) - elbow,
+      RB_VELCRO_A: out(0.685) - elbow,
+      RB_VELCRO_B: out(0.71) - elbow,
+      RB_HEM_LEG: hip - up(shortsHem),
+      RB_SOCK: knee - up(sockTop),
+      RB_SHOE: knee - up(0.115),
     },
   };
 }

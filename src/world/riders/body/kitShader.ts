@@ -13,10 +13,12 @@ const lines = (edges: KitEdges, side: "l" | "r") => {
   const { upperArm, forearm, thigh, shank } = edges[side];
   return [upperArm, forearm, thigh, shank].map(alongBone).join(", ");
 };
-const alongBone = ({ bone, from, along }: BoneLine) => `rbAlong( ${bone}.0, ${vec(from.toArray())}, ${vec(along.toArray())} )`;
-const turned = ({ bone, along }: BoneLine) => `rbCarried( getBoneMatrix( ${bone}.0 ), vec4( ${along.toArray().map(float).join(", ")}, 0.0 ) )`;
+const alongBone = ({ bone, from, along }: BoneLine) =>
+  `rbAlong( ${bone}.0, ${vec(from.toArray())}, ${vec(along.toArray())} )`;
+const turned = ({ bone, along }: BoneLine) =>
+  `rbCarried( getBoneMatrix( ${bone}.0 ), vec4( ${along.toArray().map(float).join(", ")}, 0.0 ) )`;
 
-export const vertexDeclarations = /* glsl */`
+export const vertexDeclarations = /* glsl */ `
 attribute vec3 tpose;
 // Place in the T-pose, and height above the jersey's hem.
 varying vec4 vAtRest;
@@ -26,7 +28,7 @@ varying vec4 vLimb;
 varying vec2 vNeckHip;`;
 
 /** After skinning. Each vertex needs only the limbs of its own side. */
-export const vertexSteps = (edges: KitEdges): string => /* glsl */`
+export const vertexSteps = (edges: KitEdges): string => /* glsl */ `
 #ifdef USE_SKINNING
 #define rbAlong( bone, from, along ) rbDistance( getBoneMatrix( bone ), from, along, transformed )
 if ( tpose.x >= 0.0 ) vLimb = vec4( ${lines(edges, "l")} );
@@ -36,7 +38,7 @@ vNeckHip.x = dot( tpose - ${vec(edges.collar.from.toArray())}, ${vec(edges.colla
 vNeckHip.y = smoothstep( 0.1, 0.55, -dot( ${turned(edges.hem)}, tpose.x >= 0.0 ? ${turned(edges.l.thigh)} : ${turned(edges.r.thigh)} ) );
 #endif`;
 
-export const vertexFunctions = /* glsl */`
+export const vertexFunctions = /* glsl */ `
 #ifdef USE_SKINNING
 vec3 rbCarried( mat4 bone, vec4 place ) { return ( bindMatrixInverse * ( bone * ( bindMatrix * place ) ) ).xyz; }
 float rbDistance( mat4 bone, vec3 from, vec3 along, vec3 place ) {
@@ -56,7 +58,13 @@ function rowMap(name: string, from: Numbers, to: Numbers): string {
 /** Metres beside the body's. */
 const middleOfCalf = ({ from, along }: BoneLine) => from.x + 0.14 * along.x;
 
-export const fragmentDeclarations = ({ frame: { xs, xm, ys, ym }, edges: { ends, l: { shank } } }: RiderBodyModel): string => /* glsl */`
+export const fragmentDeclarations = ({
+  frame: { xs, xm, ys, ym },
+  edges: {
+    ends,
+    l: { shank },
+  },
+}: RiderBodyModel): string => /* glsl */ `
 uniform vec3 uKit[ 8 ];
 uniform vec4 uFit;
 uniform vec4 uFit2;
@@ -65,7 +73,9 @@ uniform vec4 uHair;
 varying vec4 vAtRest;
 varying vec4 vLimb;
 varying vec2 vNeckHip;
-${Object.entries(ends).map(([name, value]) => `#define ${name} ${float(value)}`).join("\n")}
+${Object.entries(ends)
+  .map(([name, value]) => `#define ${name} ${float(value)}`)
+  .join("\n")}
 #define RB_CALF ${float(middleOfCalf(shank))}
 #define rbJersey uKit[ 0 ]
 #define rbSecond uKit[ 1 ]
@@ -87,7 +97,7 @@ bool rbInside( vec2 uv, vec4 field ) { return all( greaterThanEqual( uv, field.x
 ${hair}${jersey}${reliefFunctions}`;
 
 /** `p` is counted from the middle of the head. */
-const hair = /* glsl */`
+const hair = /* glsl */ `
 vec3 rbHair( vec3 skin, vec3 p, float eye ) {
   float a = abs( p.x );
   float ear = smoothstep( 0.066, 0.074, a ) * ( 1.0 - smoothstep( 0.92, 1.05, length( vec2( ( p.y + 0.032 ) / 0.041, ( p.z + 0.009 ) / 0.016 ) ) ) );
@@ -108,7 +118,7 @@ vec3 rbHair( vec3 skin, vec3 p, float eye ) {
 }`;
 
 /** `c` is a place on the fixed figure, `ax` its distance from the middle. */
-const jersey = /* glsl */`
+const jersey = /* glsl */ `
 vec3 rbBody( vec3 c, float ax, float hem, float collar ) {
   vec3 cloth = rbJersey;
   int pattern = int( uFit2.z + 0.5 );
@@ -145,12 +155,14 @@ vec3 rbSleeve( float ax, float arm ) {
 export function colourSteps({ frame, face }: RiderBodyModel): string {
   const { eye, lash, faceFrom, faceR0, faceR1 } = face?.atlas ?? {};
   const head = mapCanonical(frame, frame.head.toArray(), true);
-  return /* glsl */`
+  return /* glsl */ `
 vec3 rbC = vec3( sign( vAtRest.x ) * rbMapX( abs( vAtRest.x ) ), rbMapY( vAtRest.y ), vAtRest.z - ${float(frame.dz)} );
 float rbEye = 0.0, rbLash = 0.0;
 #ifdef USE_MAP
 vec2 rbUv = vMapUv, rbDx = dFdx( vMapUv ), rbDy = dFdy( vMapUv );
-${eye && lash && faceFrom && faceR0 && faceR1 ? /* glsl */`
+${
+  eye && lash && faceFrom && faceR0 && faceR1
+    ? /* glsl */ `
 rbEye = float( rbInside( vMapUv, ${vec(eye)} ) );
 rbLash = float( rbInside( vMapUv, ${vec(lash)} ) );
 if ( rbInside( vMapUv, ${vec(faceFrom)} ) ) {
@@ -158,7 +170,9 @@ if ( rbInside( vMapUv, ${vec(faceFrom)} ) ) {
   rbUv = vec2( dot( rbR0, vec3( vMapUv, 1.0 ) ), dot( rbR1, vec3( vMapUv, 1.0 ) ) );
   rbDx = vec2( dot( rbR0.xy, rbDx ), dot( rbR1.xy, rbDx ) );
   rbDy = vec2( dot( rbR0.xy, rbDy ), dot( rbR1.xy, rbDy ) );
-}` : "rbEye = float( vMapUv.x >= 0.84 && vMapUv.y < 0.158 );"}
+}`
+    : "rbEye = float( vMapUv.x >= 0.84 && vMapUv.y < 0.158 );"
+}
 vec3 rbTexel = textureGrad( map, rbUv, rbDx, rbDy ).rgb;
 #else
 vec3 rbTexel = ${vec(frame.texSkin)};
@@ -211,7 +225,7 @@ if ( rbC.y < 0.075 || rbLash > 0.5 && dot( rbTexel, vec3( 1.0 / 3.0 ) ) > 0.35 )
  * Light that has been under bare skin comes back warmer. Where what sunlit land throws up is yellow by itself, arms and legs lose some of that colour, or they would
  * be neon orange. Tight cloth catches the sky's where it turns away: so one sees the form of dark shorts.
  */
-export const skinGlow = /* glsl */`
+export const skinGlow = /* glsl */ `
 vec3 rbAround = irradiance + iblIrradiance;
 reflectedLight.indirectSpecular += 0.12 * rbLycra * pow( 1.0 - clamp( dot( normal, normalize( vViewPosition ) ), 0.0, 1.0 ), 2.5 ) * rbAround * RECIPROCAL_PI;
 reflectedLight.indirectDiffuse *= mix( vec3( 1.0 ), vec3( 1.1, 0.95, 0.9 ), rbBare );

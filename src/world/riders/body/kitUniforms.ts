@@ -7,7 +7,16 @@ import { kitCut } from "./kitCut";
 import type { BodyFrame } from "./riderBodyModel";
 
 /** In the order in which the shader counts them. */
-export const kitParts = ["jersey", "second", "accent", "shorts", "shortsAccent", "gloves", "socks", "shoes"] as const satisfies (keyof KitColors)[];
+export const kitParts = [
+  "jersey",
+  "second",
+  "accent",
+  "shorts",
+  "shortsAccent",
+  "gloves",
+  "socks",
+  "shoes",
+] as const satisfies (keyof KitColors)[];
 
 /** What differs from rider to rider, while the shader is the same. */
 export interface KitUniforms extends Record<string, IUniform> {
@@ -20,12 +29,20 @@ export interface KitUniforms extends Record<string, IUniform> {
 
 /** Turns a skin of one mean colour into another. Below 1, the exponent leaves some of the picture's own colour. */
 export function skinTint(colour: number, mean: Readonly<LinearColour>, exponent: number): Vector4 {
-  const [r, g, b] = linearColour(colour).map((channel, i) => clamp((Math.max(0.0001, channel) / Math.max(0.0001, mean[i])) ** exponent, 0.45, 2.2));
+  const [r, g, b] = linearColour(colour).map((channel, i) =>
+    clamp((Math.max(0.0001, channel) / Math.max(0.0001, mean[i])) ** exponent, 0.45, 2.2),
+  );
   return new Vector4(r, g, b, 0);
 }
 
 /** `stubble` from 0 to 1; women have none. */
-export function kitUniforms({ skin }: RiderLook, kit: KitColors, isFemale: boolean, { texSkin }: BodyFrame, stubble: number): KitUniforms {
+export function kitUniforms(
+  { skin }: RiderLook,
+  kit: KitColors,
+  isFemale: boolean,
+  { texSkin }: BodyFrame,
+  stubble: number,
+): KitUniforms {
   const { sleeveEnd, gloveEnd, shortsHem, sockTop, hemFront, hemBack } = kitCut[isFemale ? "w" : "m"];
   return {
     uKit: { value: kitParts.map((part) => new Color(kit[part])) },

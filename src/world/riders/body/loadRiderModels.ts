@@ -29,7 +29,9 @@ export async function loadRiderModels(): Promise<RiderBodyModels | undefined> {
 export function riderBodyOf(scene: Object3D, female: boolean): RiderBodyModel | undefined {
   scene.updateMatrixWorld(true);
   const meshes = new Map<string, SkinnedMesh<BufferGeometry, MeshStandardMaterial>>();
-  scene.traverse((part) => { if (part instanceof SkinnedMesh) meshes.set(part.name, part); });
+  scene.traverse((part) => {
+    if (part instanceof SkinnedMesh) meshes.set(part.name, part);
+  });
   const near = meshes.get("Fahrer");
   const face = readFaceAtlas(scene.userData);
   const measured = near && bodyFrame(scene, near.geometry, female);
@@ -42,11 +44,24 @@ export function riderBodyOf(scene: Object3D, female: boolean): RiderBodyModel | 
   if (!edges || !hd) return undefined;
 
   const [reduced, distant] = [meshes.get("Fahrer_schlicht"), meshes.get("Fahrer_fern")];
-  const low = reduced && bodyMesh(reduced, frame) || hd;
-  const head = Math.max(0, bones.findIndex(({ name }) => name === "Head"));
+  const low = (reduced && bodyMesh(reduced, frame)) || hd;
+  const head = Math.max(
+    0,
+    bones.findIndex(({ name }) => name === "Head"),
+  );
   const carried = near.geometry.attributes.position.clone().applyMatrix4(toBind[head].clone().invert());
   return {
-    scene, frame, material: near.material, smallSkin: undefined, hd, low, far: distant && bodyMesh(distant, frame) || low, face, toBind,
-    leg: frame.ys[2], back: headBackOf(numbersOf(carried), near.geometry.index?.array ?? [], frame.head), edges,
+    scene,
+    frame,
+    material: near.material,
+    smallSkin: undefined,
+    hd,
+    low,
+    far: (distant && bodyMesh(distant, frame)) || low,
+    face,
+    toBind,
+    leg: frame.ys[2],
+    back: headBackOf(numbersOf(carried), near.geometry.index?.array ?? [], frame.head),
+    edges,
   };
 }

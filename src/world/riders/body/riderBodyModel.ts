@@ -39,7 +39,11 @@ export interface FaceAtlas {
 }
 
 /** Counts metres along a bone, from a place and in a direction that the unposed mesh has them in. */
-export interface BoneLine { bone: number; from: Vector3; along: Vector3 }
+export interface BoneLine {
+  bone: number;
+  from: Vector3;
+  along: Vector3;
+}
 export type LimbLines = Readonly<Record<"upperArm" | "forearm" | "thigh" | "shank", BoneLine>>;
 
 /** Where a kit ends on one model. Bones carry these lines, so that no edge slides when a limb bends. */
@@ -51,7 +55,9 @@ export interface KitEdges {
   /** Height above its collar on the resting body: around the neck the skin bends too much for a clean edge. */
   collar: Omit<BoneLine, "bone">;
   /** Metres along those lines, by the names that the shader has for them. */
-  ends: Readonly<Record<"RB_SLEEVE" | "RB_GLOVE" | "RB_VELCRO_A" | "RB_VELCRO_B" | "RB_HEM_LEG" | "RB_SOCK" | "RB_SHOE", number>>;
+  ends: Readonly<
+    Record<"RB_SLEEVE" | "RB_GLOVE" | "RB_VELCRO_A" | "RB_VELCRO_B" | "RB_HEM_LEG" | "RB_SOCK" | "RB_SHOE", number>
+  >;
 }
 
 /** A body loaded from a file, for all riders who have it. Nothing in it is ever changed or freed. */
@@ -78,4 +84,6 @@ export interface RiderBodyModel {
 }
 
 /** The man's body, and the woman's beside it when it could be loaded. */
-export interface RiderBodyModels extends RiderBodyModel { female: RiderBodyModel | undefined }
+export interface RiderBodyModels extends RiderBodyModel {
+  female: RiderBodyModel | undefined;
+}

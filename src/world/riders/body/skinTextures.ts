@@ -6,9 +6,10 @@ import type { RiderBodyModel } from "./riderBodyModel";
 /** One's own back fills a quarter of the screen, others are small. */
 const othersPx = 512;
 
-export const skinPx = (isOwn: boolean): number => isOwn ? currentQuality().textureMax : othersPx;
+export const skinPx = (isOwn: boolean): number => (isOwn ? currentQuality().textureMax : othersPx);
 
-export const modelSkin = ({ material: { map }, smallSkin }: RiderBodyModel, maxPx: number): Texture | null => maxPx > othersPx ? map : smallSkin ?? map;
+export const modelSkin = ({ material: { map }, smallSkin }: RiderBodyModel, maxPx: number): Texture | null =>
+  maxPx > othersPx ? map : (smallSkin ?? map);
 
 const loads = new Map<string, Promise<Texture | undefined>>();
 
@@ -25,7 +26,11 @@ export function loadSkinTexture(file: string, model: Texture, maxPx: number): Pr
 async function read(file: string, model: Texture, maxPx: number): Promise<Texture> {
   const answer = await fetch(assetUrl(`models/${file}`));
   if (!answer.ok) throw new Error(`${file} is missing.`);
-  const picture = await createImageBitmap(await answer.blob(), { imageOrientation: model.flipY ? "flipY" : "none", premultiplyAlpha: "none", colorSpaceConversion: "none" });
+  const picture = await createImageBitmap(await answer.blob(), {
+    imageOrientation: model.flipY ? "flipY" : "none",
+    premultiplyAlpha: "none",
+    colorSpaceConversion: "none",
+  });
   const small = await shrunk(picture, maxPx);
   if (small !== picture) picture.close();
   return like(model, small);
@@ -42,12 +47,27 @@ async function shrunk(picture: ImageBitmap, maxPx: number): Promise<ImageBitmap>
   const { width, height } = picture;
   if (Math.max(width, height) <= maxPx) return picture;
   const scale = maxPx / Math.max(width, height);
-  return createImageBitmap(picture, { resizeWidth: Math.round(width * scale), resizeHeight: Math.round(height * scale), resizeQuality: "high", premultiplyAlpha: "none", colorSpaceConversion: "none" });
+  return createImageBitmap(picture, {
+    resizeWidth: Math.round(width * scale),
+    resizeHeight: Math.round(height * scale),
+    resizeQuality: "high",
+    premultiplyAlpha: "none",
+    colorSpaceConversion: "none",
+  });
 }
 
 function like(model: Texture, image: ImageBitmap): Texture {
   const { flipY, colorSpace, wrapS, wrapT, magFilter, minFilter, anisotropy, generateMipmaps } = model;
-  const texture = Object.assign(new Texture(image), { flipY, colorSpace, wrapS, wrapT, magFilter, minFilter, anisotropy, generateMipmaps });
+  const texture = Object.assign(new Texture(image), {
+    flipY,
+    colorSpace,
+    wrapS,
+    wrapT,
+    magFilter,
+    minFilter,
+    anisotropy,
+    generateMipmaps,
+  });
   texture.needsUpdate = true;
   return texture;
 }

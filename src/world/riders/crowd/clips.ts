@@ -2,7 +2,12 @@ import type { ClipName } from "./records";
 
 /** How many moments of each are kept. They lie one after another in this order. */
 export const clipFrames: readonly (readonly [clip: ClipName, frames: number])[] = [
-  ["Walk", 24], ["Run", 16], ["Idle", 20], ["Clap", 16], ["Wave", 16], ["Sit", 16],
+  ["Walk", 24],
+  ["Run", 16],
+  ["Idle", 20],
+  ["Clap", 16],
+  ["Wave", 16],
+  ["Sit", 16],
 ];
 
 const standsBelowMs = 0.15;

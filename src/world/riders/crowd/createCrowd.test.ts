@@ -1,4 +1,13 @@
-import { DataUtils, Group, type InstancedMesh, PerspectiveCamera, Scene, type SkinnedMesh, Vector3, type WebGLRenderer } from "three";
+import {
+  DataUtils,
+  Group,
+  type InstancedMesh,
+  PerspectiveCamera,
+  Scene,
+  type SkinnedMesh,
+  Vector3,
+  type WebGLRenderer,
+} from "three";
 import { afterEach, expect, it } from "vitest";
 import { countingRenderer, held } from "../../../../tests/tools/countingRenderer";
 import { people } from "../../../../tests/tools/people";
@@ -20,9 +29,16 @@ const usual = currentQuality();
 afterEach(() => setCurrentQuality(usual));
 const onTier = (tier: Tier) => setCurrentQuality(qualityPreset(tier, false));
 
-const standing = (count: number, more: Partial<CrowdMember> = {}) => Array.from({ length: count }, (_, i): CrowdMember => ({
-  x: i, z: -6, dirRad: 0, speed: 0, phase: 0.1 * i, style: i % 2 ? "woman_casual" : "man_suit", ...more,
-}));
+const standing = (count: number, more: Partial<CrowdMember> = {}) =>
+  Array.from({ length: count }, (_, i): CrowdMember => ({
+    x: i,
+    z: -6,
+    dirRad: 0,
+    speed: 0,
+    phase: 0.1 * i,
+    style: i % 2 ? "woman_casual" : "man_suit",
+    ...more,
+  }));
 
 function callsOf(renderer: WebGLRenderer, scene: Scene, camera = new PerspectiveCamera()): number {
   renderer.info.reset();
@@ -48,7 +64,9 @@ it("draws each figure once, shares one program, and leaves nothing behind", asyn
 });
 
 it("lets people walk as far as their steps carry them", async () => {
-  const crowd = createCrowd(new Group(), standing(1, { speed: 1.4, style: "woman_casual" }), "medium", { styles: people });
+  const crowd = createCrowd(new Group(), standing(1, { speed: 1.4, style: "woman_casual" }), "medium", {
+    styles: people,
+  });
   await crowd.ready;
   const [mesh] = crowd.object.children as InstancedMesh[];
   const anim = () => Array.from(mesh.geometry.attributes.aAnim.array);
@@ -61,15 +79,25 @@ it("lets people walk as far as their steps carry them", async () => {
   crowd.dispose();
 });
 
-it.each([["once", 1], ["before they are there", 0.2], ["just then", 0.39]])("nobody jumps from pose to pose who changes their pace %s", async (_, everyS) => {
+it.each([
+  ["once", 1],
+  ["before they are there", 0.2],
+  ["just then", 0.39],
+])("nobody jumps from pose to pose who changes their pace %s", async (_, everyS) => {
   const baked = (await people.get(pedestrianStyles[1], "both"))!;
   const texels = baked.vat.image.data as Uint16Array;
-  const feet = Array.from({ length: baked.mesh.full.count }, (_, i) => i).filter((i) => baked.mesh.positions[3 * i + 1] < 0.1);
+  const feet = Array.from({ length: baked.mesh.full.count }, (_, i) => i).filter(
+    (i) => baked.mesh.positions[3 * i + 1] < 0.1,
+  );
   // As shaders do it.
   const ahead = ({ shown: [start, frames, phase] }: Person) => {
-    const at = phase % 1 * frames;
-    const [a, b] = [Math.floor(at), (Math.floor(at) + 1) % frames].map((frame) => 4 * (start + frame) * baked.verts + 2);
-    return feet.map((i) => lerp(DataUtils.fromHalfFloat(texels[a + 4 * i]), DataUtils.fromHalfFloat(texels[b + 4 * i]), at % 1));
+    const at = (phase % 1) * frames;
+    const [a, b] = [Math.floor(at), (Math.floor(at) + 1) % frames].map(
+      (frame) => 4 * (start + frame) * baked.verts + 2,
+    );
+    return feet.map((i) =>
+      lerp(DataUtils.fromHalfFloat(texels[a + 4 * i]), DataUtils.fromHalfFloat(texels[b + 4 * i]), at % 1),
+    );
   };
   const stepsM = standing(8).flatMap((member) => {
     const person = new Person(member, true);
@@ -92,14 +120,21 @@ it("gives those nearest the camera bodies of their own, in the place of the othe
   const crowd = createCrowd(new Group(), standing(10, { style: "woman_casual" }), "high", { styles: people });
   await crowd.ready;
   const [mesh, ...figures] = crowd.object.children as [InstancedMesh, ...SkinnedMesh[]];
-  const missing = () => Array.from({ length: 10 }, (_, i) => i).filter((i) => mesh.instanceMatrix.array[16 * i + 5] === 0);
+  const missing = () =>
+    Array.from({ length: 10 }, (_, i) => i).filter((i) => mesh.instanceMatrix.array[16 * i + 5] === 0);
   expect([figures.length, missing()]).toEqual([6, []]);
   crowd.update(0, undefined, new Vector3(0, 0, -6));
   expect(missing()).toEqual([0, 1, 2, 3, 4, 5]);
   expect(figures.every(({ visible, castShadow }) => visible && castShadow)).toBe(true);
   // Only the graphics card poses them: 2,700 vertices would hold up the frame in which the first one comes near.
   let posed = 0;
-  for (const figure of figures) Object.assign(figure, { applyBoneTransform: (_: number, at: Vector3) => { posed++; return at; } });
+  for (const figure of figures)
+    Object.assign(figure, {
+      applyBoneTransform: (_: number, at: Vector3) => {
+        posed++;
+        return at;
+      },
+    });
   expect([callsOf(countingRenderer(), new Scene().add(crowd.object) as Scene) > 5, posed]).toEqual([true, 0]);
   crowd.update(0, undefined, new Vector3(21, 0, -6));
   expect(missing()).toEqual([7, 8, 9]);
@@ -107,24 +142,41 @@ it("gives those nearest the camera bodies of their own, in the place of the othe
   crowd.dispose();
 });
 
-it.each([["low", 6, 1000], ["medium", 14, 4000]] as const)("shows %s machines %d people of all crowds that share a budget, each on a dark spot", async (tier, most, vertices) => {
-  onTier(tier);
-  const scene = new Scene();
-  const crowds = [0, 1].map((i) => createCrowd(scene, standing(20, { z: -6 - i }), "medium", { pool: true, styles: people }));
-  await Promise.all(crowds.map(({ ready }) => ready));
-  peopleBudget.see(new PerspectiveCamera());
-  for (const crowd of crowds) crowd.update(0.1);
-  const meshes = crowds.flatMap(({ object }) => object.children as InstancedMesh[]);
-  const isSpot = ({ name }: InstancedMesh) => name === "passanten-shades";
-  expect([true, false].map((spots) => meshes.reduce((sum, mesh) => sum + (isSpot(mesh) === spots ? mesh.count : 0), 0))).toEqual([most, most]);
-  expect(meshes[0].geometry.attributes.position.count).toBeLessThan(vertices);
-  for (const crowd of crowds) crowd.dispose();
-});
+it.each([
+  ["low", 6, 1000],
+  ["medium", 14, 4000],
+] as const)(
+  "shows %s machines %d people of all crowds that share a budget, each on a dark spot",
+  async (tier, most, vertices) => {
+    onTier(tier);
+    const scene = new Scene();
+    const crowds = [0, 1].map((i) =>
+      createCrowd(scene, standing(20, { z: -6 - i }), "medium", { pool: true, styles: people }),
+    );
+    await Promise.all(crowds.map(({ ready }) => ready));
+    peopleBudget.see(new PerspectiveCamera());
+    for (const crowd of crowds) crowd.update(0.1);
+    const meshes = crowds.flatMap(({ object }) => object.children as InstancedMesh[]);
+    const isSpot = ({ name }: InstancedMesh) => name === "passanten-shades";
+    expect(
+      [true, false].map((spots) => meshes.reduce((sum, mesh) => sum + (isSpot(mesh) === spots ? mesh.count : 0), 0)),
+    ).toEqual([most, most]);
+    expect(meshes[0].geometry.attributes.position.count).toBeLessThan(vertices);
+    for (const crowd of crowds) crowd.dispose();
+  },
+);
 
-it.each([[5, 0, 3], [11.5, 3, 3], [30, 3, 0]])("draws %d m away %d simple and %d full forms, and shadows of simple ones", async (awayM, simple, full) => {
+it.each([
+  [5, 0, 3],
+  [11.5, 3, 3],
+  [30, 3, 0],
+])("draws %d m away %d simple and %d full forms, and shadows of simple ones", async (awayM, simple, full) => {
   onTier("high");
   const scene = new Scene();
-  const crowd = createCrowd(scene, standing(3, { x: 0, z: -awayM, style: "woman_casual" }), "medium", { pool: true, styles: people });
+  const crowd = createCrowd(scene, standing(3, { x: 0, z: -awayM, style: "woman_casual" }), "medium", {
+    pool: true,
+    styles: people,
+  });
   await crowd.ready;
   peopleBudget.see(new PerspectiveCamera());
   crowd.update(0.1);
@@ -150,20 +202,38 @@ it("goes on without people whose model is missing", async () => {
 it("has joggers run beside the road, where and how fast their slots say", async () => {
   onTier("high");
   const count = 200;
-  const northwards = { id: "straight", loop: true, ds: 2, xs: new Float64Array(count).fill(40), zs: Float64Array.from({ length: count }, (_, i) => 2 * i), alts: new Float64Array(count).fill(12) };
+  const northwards = {
+    id: "straight",
+    loop: true,
+    ds: 2,
+    xs: new Float64Array(count).fill(40),
+    zs: Float64Array.from({ length: count }, (_, i) => 2 * i),
+    alts: new Float64Array(count).fill(12),
+  };
   const route = new RoutePath(northwards);
   const scene = new Scene();
   const joggers = new JoggerCrowd(scene, route, 1, 3, { styles: people });
   await joggers.ready;
-  const slot = (snap: Partial<TrafficSlot["snap"]>): TrafficSlot =>
-    ({ id: "jogger0", look: 0, snap: { distM: 0, lateralM: 0, speedMs: 3, cadenceRpm: 0, powerW: 0, finished: false, visible: true, ...snap } });
-  const slots = [slot({ distM: 30 + route.length, lateralM: 5 }), slot({ visible: false }), slot({ distM: 50, lateralM: -5, reverse: true })];
+  const slot = (snap: Partial<TrafficSlot["snap"]>): TrafficSlot => ({
+    id: "jogger0",
+    look: 0,
+    snap: { distM: 0, lateralM: 0, speedMs: 3, cadenceRpm: 0, powerW: 0, finished: false, visible: true, ...snap },
+  });
+  const slots = [
+    slot({ distM: 30 + route.length, lateralM: 5 }),
+    slot({ visible: false }),
+    slot({ distM: 50, lateralM: -5, reverse: true }),
+  ];
   peopleBudget.see(new PerspectiveCamera());
   joggers.update(0.1, slots, new Vector3());
   const [women, men] = scene.children[0].children as InstancedMesh[];
   expect([women.count, men.visible]).toEqual([2, false]);
   const { array } = women.instanceMatrix;
-  const placeOf = (i: number) => new Vector3().fromArray(array, 16 * i + 12).applyMatrix4(women.matrix).toArray();
+  const placeOf = (i: number) =>
+    new Vector3()
+      .fromArray(array, 16 * i + 12)
+      .applyMatrix4(women.matrix)
+      .toArray();
   // To the right of who rides towards +z lies -x.
   expect(placeOf(0)).toEqual([35, expect.closeTo(12 + roadProfileHeight(5), 5), 30]);
   expect(placeOf(1)).toEqual([45, expect.closeTo(12 + roadProfileHeight(5), 5), 50]);

@@ -27,12 +27,18 @@ interface CrowdOptions {
  * People beside the road, drawn with one call for each of their styles. With `pool`, all such crowds together show only the people
  * nearest the camera, as many as the machine can draw. With "own", one shows everybody whom its owner hasn't parked.
  */
-export function createCrowd(parent: Object3D, members: readonly CrowdMember[], quality: CrowdQuality, { pool = false, styles = bakedStyles, standing }: CrowdOptions = {}): PedestrianCrowd {
+export function createCrowd(
+  parent: Object3D,
+  members: readonly CrowdMember[],
+  quality: CrowdQuality,
+  { pool = false, styles = bakedStyles, standing }: CrowdOptions = {},
+): PedestrianCrowd {
   return new Crowd(parent, members, quality, pool, styles, standing);
 }
 
 /** How people are baked for such a crowd. */
-export const formsFor = (quality: CrowdQuality): BakeLevel => currentQuality().tier === "low" || quality === "low" ? "low" : "both";
+export const formsFor = (quality: CrowdQuality): BakeLevel =>
+  currentQuality().tier === "low" || quality === "low" ? "low" : "both";
 
 class Crowd implements PedestrianCrowd {
   readonly object = Object.assign(new Group(), { name: "passanten" });
@@ -44,13 +50,28 @@ class Crowd implements PedestrianCrowd {
   readonly #leave: (() => void) | undefined;
   #isGone = false;
 
-  constructor(parent: Object3D, members: readonly CrowdMember[], quality: CrowdQuality, private readonly pool: boolean | "own", private readonly baked: typeof bakedStyles, private readonly standing?: readonly StandingShade[]) {
+  constructor(
+    parent: Object3D,
+    members: readonly CrowdMember[],
+    quality: CrowdQuality,
+    private readonly pool: boolean | "own",
+    private readonly baked: typeof bakedStyles,
+    private readonly standing?: readonly StandingShade[],
+  ) {
     parent.add(this.object);
     this.people = members.map((member) => new Person(member, !pool));
     if (pool === true) this.#leave = peopleBudget.join(this);
     const { tier } = currentQuality();
     const level = tier === "low" ? "low" : quality;
-    this.ready = this.#build({ ...level === "medium" && { simpleM: fullFormM() }, ...details[level], isPooled: pool !== false, castsShadows: tier === "high" || tier === "ultra" }, formsFor(quality));
+    this.ready = this.#build(
+      {
+        ...(level === "medium" && { simpleM: fullFormM() }),
+        ...details[level],
+        isPooled: pool !== false,
+        castsShadows: tier === "high" || tier === "ultra",
+      },
+      formsFor(quality),
+    );
   }
 
   update(elapsedS: number, states?: readonly CrowdState[], camera?: Vector3): void {
@@ -63,7 +84,9 @@ class Crowd implements PedestrianCrowd {
     this.#shades?.update();
   }
 
-  isDrawn(member: number): boolean { return this.people[member].slot >= 0; }
+  isDrawn(member: number): boolean {
+    return this.people[member].slot >= 0;
+  }
 
   dispose(): void {
     if (this.#isGone) return;
@@ -79,8 +102,10 @@ class Crowd implements PedestrianCrowd {
     const styles = [...new Set(this.people.map(({ style }) => style))];
     const baked = await Promise.all(styles.map((style) => this.baked.get(style, level)));
     if (this.#isGone) return;
-    for (const style of baked) if (style) this.#meshes.push(new StyleMesh(style, this.#peopleOf(style), this.object, detail));
-    if ((!detail.castsShadows || this.standing) && this.#meshes.length > 0) this.#shades = new FootShades(this.people, this.object, this.standing, detail.castsShadows);
+    for (const style of baked)
+      if (style) this.#meshes.push(new StyleMesh(style, this.#peopleOf(style), this.object, detail));
+    if ((!detail.castsShadows || this.standing) && this.#meshes.length > 0)
+      this.#shades = new FootShades(this.people, this.object, this.standing, detail.castsShadows);
     this.update(0);
   }
 

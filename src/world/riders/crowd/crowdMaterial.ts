@@ -1,5 +1,18 @@
 import {
-  BackSide, Color, DataTexture, DoubleSide, InstancedMesh, type IUniform, type Material, MeshDepthMaterial, MeshStandardMaterial, PlaneGeometry, RGBAIntegerFormat, SRGBColorSpace, type Texture, UnsignedShortType,
+  BackSide,
+  Color,
+  DataTexture,
+  DoubleSide,
+  InstancedMesh,
+  type IUniform,
+  type Material,
+  MeshDepthMaterial,
+  MeshStandardMaterial,
+  PlaneGeometry,
+  RGBAIntegerFormat,
+  SRGBColorSpace,
+  type Texture,
+  UnsignedShortType,
   Vector3,
 } from "three";
 import { materialPatch, type PatchedShader } from "../../shaders/shaderPatch";
@@ -18,7 +31,7 @@ export type BakedFrames = Pick<BakedStyle, "vat" | "texW" | "verts">;
 const everywhereM = 1e9;
 
 const placeChunk = "attribute vec4 aVid;";
-const frameChunk = /* glsl */`
+const frameChunk = /* glsl */ `
 attribute vec3 aAnim;
 uniform highp usampler2D uVat;
 uniform ivec2 uVatSize;
@@ -46,33 +59,41 @@ vec3 bakedPlace() {
 
 function addFrames({ vertex, uniforms }: PatchedShader, { frames: { vat, texW, verts }, simpleM }: Baked): void {
   Object.assign(uniforms, {
-    uVat: { value: vat }, uVatSize: { value: [verts, texW] }, uSimpleM: { value: simpleM }, uEye: peopleBudget.eye,
+    uVat: { value: vat },
+    uVatSize: { value: [verts, texW] },
+    uSimpleM: { value: simpleM },
+    uEye: peopleBudget.eye,
   } satisfies Record<string, IUniform>);
   vertex.declare(placeChunk);
   vertex.declare(frameChunk);
   vertex.replace("#include <begin_vertex>", "vec3 transformed = bakedPlace();");
 }
 
-const normalChunk = /* glsl */`${unpackNormal}
+const normalChunk = /* glsl */ `${unpackNormal}
 vec3 bakedNormal() {
   Frames frames = bakedFrames();
   return normalize( mix( unpackNormal( frames.a.w ), unpackNormal( frames.b.w ), frames.share ) );
 }`;
 
-const tintChunk = /* glsl */`
+const tintChunk = /* glsl */ `
 attribute vec3 aMean;
 vec3 tinted( vec3 own, vec3 tint ) {
   return tint.r < 0.0 ? own : min( tint / max( aMean, vec3( 0.003 ) ), vec3( 6.0 ) );
 }`;
 
 /** Sleeves and hems are open: one looks into them, or through them on plain machines. Asked here, both take the same program. */
-const innerSide = /* glsl */`
+const innerSide = /* glsl */ `
 if ( ! gl_FrontFacing ) {
   if ( ! uTwoSided ) discard;
   diffuseColor.rgb *= 0.55;
 }`;
 
-interface Baked { frames: BakedFrames; own: readonly Vector3[]; simpleM: number; isTwoSided: boolean }
+interface Baked {
+  frames: BakedFrames;
+  own: readonly Vector3[];
+  simpleM: number;
+  isTwoSided: boolean;
+}
 
 const addBakedPerson = materialPatch<Baked>("people in a crowd", {
   key: "-vat",
@@ -81,7 +102,7 @@ const addBakedPerson = materialPatch<Baked>("people in a crowd", {
     addFrames(shader, baked);
     vertex.declare(normalChunk);
     vertex.declare(tintChunk);
-    vertex.declare(/* glsl */`
+    vertex.declare(/* glsl */ `
 attribute vec4 aTop;
 attribute vec4 aCoat;
 attribute vec4 aSkin;
@@ -111,26 +132,39 @@ const addBakedShadow = materialPatch<Baked>("shadows of a crowd", {
     addFrames(shader, baked);
     vertex.declare(normalChunk);
     // Else only a faint spot is left of people further ahead, away from their feet: the blur there is wider than their legs. Near maps need no normals.
-    vertex.after("#include <begin_vertex>", `float swellM = ${shadowSwellM};\nif ( swellM > 0.0 && transformed != vec3( 0.0 ) ) transformed += swellM * bakedNormal();`);
+    vertex.after(
+      "#include <begin_vertex>",
+      `float swellM = ${shadowSwellM};\nif ( swellM > 0.0 && transformed != vec3( 0.0 ) ) transformed += swellM * bakedNormal();`,
+    );
   },
   samples: (apply) => [instancesOf(apply(new MeshDepthMaterial(), nobody))],
 });
 
-const addNearPerson = materialPatch<{ own: readonly Vector3[]; tints: IUniform<Vector3[]>; cut: IUniform<number> }>("a person near by", {
-  key: "-person",
-  edit(shader, { own, tints, cut }) {
-    const { vertex, uniforms } = shader;
-    Object.assign(uniforms, { uTints: tints, uCut: cut });
-    vertex.declare(placeChunk);
-    vertex.declare(tintChunk);
-    vertex.declare("uniform vec3 uTints[ 6 ];\nuniform int uCut;");
-    vertex.after("#include <color_vertex>", "vColor.rgb = tinted( vColor.rgb, uTints[ int( aVid.y ) % 8 ] );");
-    addCuts(shader, own, { cut: "uCut", tint: "uTints[ int( aVid.y ) % 8 ]", skin: `uTints[ ${tintSlots.skin} ]`, coat: `uTints[ ${tintSlots.coat} ]` });
-    vertex.after("#include <begin_vertex>", "transformed -= normal * bareM;");
-    addInnerSide(shader, true);
+const addNearPerson = materialPatch<{ own: readonly Vector3[]; tints: IUniform<Vector3[]>; cut: IUniform<number> }>(
+  "a person near by",
+  {
+    key: "-person",
+    edit(shader, { own, tints, cut }) {
+      const { vertex, uniforms } = shader;
+      Object.assign(uniforms, { uTints: tints, uCut: cut });
+      vertex.declare(placeChunk);
+      vertex.declare(tintChunk);
+      vertex.declare("uniform vec3 uTints[ 6 ];\nuniform int uCut;");
+      vertex.after("#include <color_vertex>", "vColor.rgb = tinted( vColor.rgb, uTints[ int( aVid.y ) % 8 ] );");
+      addCuts(shader, own, {
+        cut: "uCut",
+        tint: "uTints[ int( aVid.y ) % 8 ]",
+        skin: `uTints[ ${tintSlots.skin} ]`,
+        coat: `uTints[ ${tintSlots.coat} ]`,
+      });
+      vertex.after("#include <begin_vertex>", "transformed -= normal * bareM;");
+      addInnerSide(shader, true);
+    },
+    samples: (apply) => [
+      apply(plainMaterial(undefined), { own: noTints(), tints: { value: noTints() }, cut: { value: 0 } }),
+    ],
   },
-  samples: (apply) => [apply(plainMaterial(undefined), { own: noTints(), tints: { value: noTints() }, cut: { value: 0 } })],
-});
+);
 
 function addInnerSide({ fragment, uniforms }: PatchedShader, isTwoSided: boolean): void {
   uniforms.uTwoSided = { value: isTwoSided };
@@ -139,7 +173,12 @@ function addInnerSide({ fragment, uniforms }: PatchedShader, isTwoSided: boolean
 }
 
 const noTints = () => Array.from({ length: 6 }, () => new Vector3(-1, -1, -1));
-const nobody: Baked = { frames: { vat: new DataTexture(new Uint16Array(4), 1, 1, RGBAIntegerFormat, UnsignedShortType), texW: 1, verts: 1 }, own: noTints(), simpleM: 25, isTwoSided: true };
+const nobody: Baked = {
+  frames: { vat: new DataTexture(new Uint16Array(4), 1, 1, RGBAIntegerFormat, UnsignedShortType), texW: 1, verts: 1 },
+  own: noTints(),
+  simpleM: 25,
+  isTwoSided: true,
+};
 const instancesOf = (material: Material) => new InstancedMesh(new PlaneGeometry(), material, 1);
 let white: DataTexture | undefined;
 
@@ -150,10 +189,20 @@ function plainMaterial(map: Texture | undefined): MeshStandardMaterial {
     white.needsUpdate = true;
   }
   // Without a picture of its own a figure takes a white one, and all figures share one program.
-  return new MeshStandardMaterial({ vertexColors: true, roughness: 0.85, metalness: 0, map: map ?? white, side: DoubleSide, shadowSide: BackSide });
+  return new MeshStandardMaterial({
+    vertexColors: true,
+    roughness: 0.85,
+    metalness: 0,
+    map: map ?? white,
+    side: DoubleSide,
+    shadowSide: BackSide,
+  });
 }
 
-export interface CrowdMaterials { material: MeshStandardMaterial; shadow: MeshDepthMaterial }
+export interface CrowdMaterials {
+  material: MeshStandardMaterial;
+  shadow: MeshDepthMaterial;
+}
 
 const made = new WeakMap<BakedStyle, Map<string, CrowdMaterials>>();
 
@@ -162,7 +211,8 @@ export function crowdMaterials(baked: BakedStyle, simpleM: number | undefined, i
   const known = made.get(baked) ?? new Map<string, CrowdMaterials>();
   made.set(baked, known);
   const key = `${simpleM} ${isTwoSided}`;
-  const materials = known.get(key) ?? newMaterials(baked, baked.lod && simpleM !== undefined ? simpleM : everywhereM, isTwoSided);
+  const materials =
+    known.get(key) ?? newMaterials(baked, baked.lod && simpleM !== undefined ? simpleM : everywhereM, isTwoSided);
   known.set(key, materials);
   return materials;
 }
@@ -173,7 +223,10 @@ function newMaterials(baked: BakedStyle, simpleM: number, isTwoSided: boolean): 
   // Whoever prepares textures before they are seen looks for them on materials.
   Object.assign(material, { vat: baked.vat });
   // Shadows are those of the simple form. The renderer would give them the map at their first frame, and then need another shader.
-  const shadow = addBakedShadow(new MeshDepthMaterial({ side: BackSide, map: material.map }), baked.lod ? { ...options, simpleM: -1 } : options);
+  const shadow = addBakedShadow(
+    new MeshDepthMaterial({ side: BackSide, map: material.map }),
+    baked.lod ? { ...options, simpleM: -1 } : options,
+  );
   return { material: peopleOnCard.keep(material), shadow: peopleOnCard.keep(shadow) };
 }
 
@@ -198,5 +251,7 @@ export class NearMaterial {
     }
   }
 
-  dispose(): void { this.material.dispose(); }
+  dispose(): void {
+    this.material.dispose();
+  }
 }

@@ -11,7 +11,7 @@ const { top, coat, bottom, skin, hair } = tintSlots;
 const undyed = wool.undyed.join(", ");
 
 /** Needs `aVid` and `aMean`. Numbers are metres past elbow, knee or the rim of a hat, and below the shoulders. */
-const vertexChunk = /* glsl */`
+const vertexChunk = /* glsl */ `
 uniform vec3 uOwn[ 6 ];
 varying vec3 vUnder;
 varying vec3 vAccent;
@@ -50,7 +50,7 @@ void cutClothes( int cut, vec3 tint, vec3 skin, vec3 coat ) {
   vAccent = onCloth( dot( own, vec3( 0.21, 0.72, 0.07 ) ) > 0.45 ? 0.1 * own + vec3( 0.02, 0.03, 0.07 ) : mix( own, vec3( 0.66, 0.63, 0.57 ), 0.85 ) ) * light;
 }`;
 
-const fragmentChunk = /* glsl */`
+const fragmentChunk = /* glsl */ `
 varying vec3 vUnder;
 varying vec3 vAccent;
 varying vec2 vCut;
@@ -63,7 +63,11 @@ vec3 worn( vec3 cloth ) {
 }`;
 
 /** Gives clothes their cut and pattern. `cut`, `tint` and `skin` are what shaders call them. */
-export function addCuts({ vertex, fragment, uniforms }: PatchedShader, own: readonly Vector3[], { cut, tint, skin: skinTint, coat: coatTint }: Record<"cut" | "tint" | "skin" | "coat", string>): void {
+export function addCuts(
+  { vertex, fragment, uniforms }: PatchedShader,
+  own: readonly Vector3[],
+  { cut, tint, skin: skinTint, coat: coatTint }: Record<"cut" | "tint" | "skin" | "coat", string>,
+): void {
   uniforms.uOwn = { value: own };
   vertex.declare(bodyLight);
   vertex.declare(vertexChunk);

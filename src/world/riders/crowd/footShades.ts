@@ -1,4 +1,12 @@
-import { Color, DynamicDrawUsage, Float32BufferAttribute, type Group, InstancedMesh, MeshBasicMaterial, RingGeometry } from "three";
+import {
+  Color,
+  DynamicDrawUsage,
+  Float32BufferAttribute,
+  type Group,
+  InstancedMesh,
+  MeshBasicMaterial,
+  RingGeometry,
+} from "three";
 import type { SightData } from "../../landscape/buildSite";
 import { peopleOnCard } from "./onCard";
 import { parkedBelowM } from "./peopleBudget";
@@ -8,17 +16,40 @@ const [radiusM, heightM, corners] = [0.58, 0.03, 12];
 /** In its middle, half way out and at its edge. */
 const darkness = [0.6, 0.45, 0];
 
-const disc = peopleOnCard.keep(new RingGeometry(0, radiusM, corners, darkness.length - 1).rotateX(-Math.PI / 2).translate(0, heightM, 0));
-disc.setAttribute("color", new Float32BufferAttribute(darkness.flatMap((dark) => Array.from({ length: corners + 1 }, () => [0, 0, 0, dark])).flat(), 4));
-const paintOf = (opacity: number) => peopleOnCard.keep(new MeshBasicMaterial({
-  color: new Color(1, 1, 1), opacity, vertexColors: true, transparent: true, depthWrite: false, polygonOffset: true, polygonOffsetFactor: -2, polygonOffsetUnits: -8,
-}));
+const disc = peopleOnCard.keep(
+  new RingGeometry(0, radiusM, corners, darkness.length - 1).rotateX(-Math.PI / 2).translate(0, heightM, 0),
+);
+disc.setAttribute(
+  "color",
+  new Float32BufferAttribute(
+    darkness.flatMap((dark) => Array.from({ length: corners + 1 }, () => [0, 0, 0, dark])).flat(),
+    4,
+  ),
+);
+const paintOf = (opacity: number) =>
+  peopleOnCard.keep(
+    new MeshBasicMaterial({
+      color: new Color(1, 1, 1),
+      opacity,
+      vertexColors: true,
+      transparent: true,
+      depthWrite: false,
+      polygonOffset: true,
+      polygonOffsetFactor: -2,
+      polygonOffsetUnits: -8,
+    }),
+  );
 const paint = paintOf(1);
 /** Machines that draw all shadows blend light, not the colours of a screen: as dark a spot looks fainter there. */
 const litPaint = paintOf(1.15);
 
 /** Something that stands still, and how far its shade reaches. */
-export interface StandingShade { x: number; y: number; z: number; radiusM: number }
+export interface StandingShade {
+  x: number;
+  y: number;
+  z: number;
+  radiusM: number;
+}
 
 /** A wide disc has to lie above uneven paving. */
 const liftM = 0.05;
@@ -29,8 +60,13 @@ const mostStanding = 120;
 export class FootShades {
   readonly #mesh: InstancedMesh;
 
-  constructor(private readonly people: readonly Person[], group: Group, private readonly standing: readonly StandingShade[] = [], isLit = false) {
-    const mesh = this.#mesh = new InstancedMesh(disc, isLit ? litPaint : paint, people.length + mostStanding);
+  constructor(
+    private readonly people: readonly Person[],
+    group: Group,
+    private readonly standing: readonly StandingShade[] = [],
+    isLit = false,
+  ) {
+    const mesh = (this.#mesh = new InstancedMesh(disc, isLit ? litPaint : paint, people.length + mostStanding));
     mesh.name = "passanten-shades";
     mesh.instanceMatrix.setUsage(DynamicDrawUsage);
     mesh.frustumCulled = mesh.matrixAutoUpdate = false;
@@ -73,5 +109,7 @@ export class FootShades {
     mesh.matrixWorldNeedsUpdate = mesh.instanceMatrix.needsUpdate = true;
   }
 
-  dispose(): void { this.#mesh.dispose(); }
+  dispose(): void {
+    this.#mesh.dispose();
+  }
 }

@@ -9,8 +9,8 @@ import { MovingState } from "./movingState";
 import type { CrowdMember, CrowdScene, PedestrianCrowd } from "./records";
 
 export const joggerStyles: readonly string[] = ["woman_casual", "man_sleeves"];
-const joggerTops = [0xFF5A7A, 0x2F7FD0, 0xE0B030, 0x18A86B, 0xF2F2F2, 0xE07020] as const;
-const joggerBottoms = [0x26262B, 0x2D3D5C, 0x3A3A3F, 0x14161A] as const;
+const joggerTops = [0xff5a7a, 0x2f7fd0, 0xe0b030, 0x18a86b, 0xf2f2f2, 0xe07020] as const;
+const joggerBottoms = [0x26262b, 0x2d3d5c, 0x3a3a3f, 0x14161a] as const;
 const qualities = ["low", "medium", "high"] as const;
 const parkedY = -500;
 
@@ -29,28 +29,51 @@ export class JoggerCrowd {
   readonly #heightAt: (distanceM: number, lateralM: number) => number;
   readonly #point: RoutePoint = { x: 0, z: 0, dirX: 0, dirZ: 0, alt: 0, grade: 0 };
 
-  constructor(scene: Object3D, private readonly route: RoutePath, quality: QualityLevel, slots: number, { scene: weather = "cold", styles = bakedStyles, heightAt = (_, lateralM) => roadsideHeight(lateralM) }: JoggerOptions = {}) {
+  constructor(
+    scene: Object3D,
+    private readonly route: RoutePath,
+    quality: QualityLevel,
+    slots: number,
+    {
+      scene: weather = "cold",
+      styles = bakedStyles,
+      heightAt = (_, lateralM) => roadsideHeight(lateralM),
+    }: JoggerOptions = {},
+  ) {
     this.#heightAt = heightAt;
     this.#states = Array.from({ length: slots }, () => Object.assign(new MovingState(), { y: parkedY }));
     const members = this.#states.map((state, i): CrowdMember => {
       const style = joggerStyles[i % 2];
       return {
-        x: state.x, y: state.y, z: state.z, dirRad: 0, speed: 0, phase: 0.37 * i, style, coat: false, cut: runningCut(style, weather, i),
-        top: joggerTops[i % joggerTops.length], bottom: joggerBottoms[i % joggerBottoms.length],
+        x: state.x,
+        y: state.y,
+        z: state.z,
+        dirRad: 0,
+        speed: 0,
+        phase: 0.37 * i,
+        style,
+        coat: false,
+        cut: runningCut(style, weather, i),
+        top: joggerTops[i % joggerTops.length],
+        bottom: joggerBottoms[i % joggerBottoms.length],
       };
     });
     this.#crowd = createCrowd(scene, members, qualities[quality], { pool: true, standing: [], styles });
   }
 
   /** Settles when they can be seen. */
-  get ready(): Promise<void> { return this.#crowd.ready; }
+  get ready(): Promise<void> {
+    return this.#crowd.ready;
+  }
 
   update(elapsedS: number, slots: readonly TrafficSlot[], camera: Vector3): void {
     for (let i = 0; i < this.#states.length; i++) this.#place(this.#states[i], slots[i]);
     this.#crowd.update(elapsedS, this.#states, camera);
   }
 
-  dispose(): void { this.#crowd.dispose(); }
+  dispose(): void {
+    this.#crowd.dispose();
+  }
 
   #place(state: MovingState, slot: TrafficSlot | undefined): void {
     if (!slot?.snap.visible) {

@@ -4,9 +4,11 @@ import { sceneClothes } from "./scenes";
 import { type PedestrianStyle, pedestrianStyles, type TintSlot, tintSlots } from "./styles";
 
 /** sRGB. Only these are seen in crowds. */
-const pedestrianHairs = [0x1C1A19, 0x2A2420, 0x2E2119, 0x4A3426, 0x6E5240, 0x9A8C74, 0x5E3526, 0x8F8C88, 0xB8B4AC, 0xD9D6D0] as const;
+const pedestrianHairs = [
+  0x1c1a19, 0x2a2420, 0x2e2119, 0x4a3426, 0x6e5240, 0x9a8c74, 0x5e3526, 0x8f8c88, 0xb8b4ac, 0xd9d6d0,
+] as const;
 
-const channels = (hex: number) => [hex >> 16 & 255, hex >> 8 & 255, hex & 255] as const;
+const channels = (hex: number) => [(hex >> 16) & 255, (hex >> 8) & 255, hex & 255] as const;
 
 export function nearestHair(hex: number): number {
   const [red, green, blue] = channels(hex);
@@ -14,7 +16,10 @@ export function nearestHair(hex: number): number {
     const [r, g, b] = channels(hair);
     return 2 * (r - red) ** 2 + 4 * (g - green) ** 2 + (b - blue) ** 2;
   };
-  return pedestrianHairs.reduce((best: number, hair) => distance(hair) < distance(best) ? hair : best, pedestrianHairs[0]);
+  return pedestrianHairs.reduce(
+    (best: number, hair) => (distance(hair) < distance(best) ? hair : best),
+    pedestrianHairs[0],
+  );
 }
 
 /** The member in the clothes of their scene. */
@@ -22,7 +27,8 @@ export function dressed(member: CrowdMember): CrowdMember {
   const { hair, scene, phase } = member;
   const result = hair === undefined ? { ...member } : { ...member, hair: nearestHair(hair) };
   if (!scene || scene === "city") return result;
-  const pick = (colours: readonly number[], which: number) => colours[Math.abs(Math.floor((phase + which) * 104729)) % colours.length];
+  const pick = (colours: readonly number[], which: number) =>
+    colours[Math.abs(Math.floor((phase + which) * 104729)) % colours.length];
   const { tops, bottoms } = sceneClothes[scene];
   return { ...result, top: pick(tops, 1), bottom: pick(bottoms, 2) };
 }
@@ -33,9 +39,18 @@ function preferred<T>(all: readonly T[], test: (one: T) => boolean): readonly T[
   return fitting.length > 0 ? fitting : all;
 }
 
-export function pickPedestrianStyle({ style, scene, coat, skin, phase }: Pick<CrowdMember, "style" | "scene" | "coat" | "skin" | "phase">): PedestrianStyle {
+export function pickPedestrianStyle({
+  style,
+  scene,
+  coat,
+  skin,
+  phase,
+}: Pick<CrowdMember, "style" | "scene" | "coat" | "skin" | "phase">): PedestrianStyle {
   const { length } = pedestrianStyles;
-  const named = typeof style === "number" ? pedestrianStyles[(style % length + length) % length] : pedestrianStyles.find(({ id }) => id === style);
+  const named =
+    typeof style === "number"
+      ? pedestrianStyles[((style % length) + length) % length]
+      : pedestrianStyles.find(({ id }) => id === style);
   if (named) return named;
   let fitting = preferred(pedestrianStyles, ({ scenes }) => scene !== undefined && scenes.includes(scene));
   if (coat !== undefined) fitting = preferred(fitting, (one) => one.coat === coat);
@@ -67,7 +82,10 @@ export function woolFor(coat: number): number {
 /** sRGB by slot; what is missing keeps the model's colour. */
 export type Tints = Readonly<Partial<Record<TintSlot, number>>>;
 
-export function tintFor({ coat: hasCoat, keep }: PedestrianStyle, { top, coat, coatColor, bottom, skin, hair }: CrowdMember): Tints {
+export function tintFor(
+  { coat: hasCoat, keep }: PedestrianStyle,
+  { top, coat, coatColor, bottom, skin, hair }: CrowdMember,
+): Tints {
   const all: Tints = {
     // What a coat leaves open to see stays as it is, else everybody's shirt would have the colour of their coat.
     [tintSlots.top]: hasCoat && coatColor === undefined ? undefined : top,

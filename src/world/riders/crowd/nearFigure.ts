@@ -1,4 +1,17 @@
-import { BackSide, Bone, BufferAttribute, BufferGeometry, DetachedBindMode, Matrix4, MeshDepthMaterial, Skeleton, SkinnedMesh, Sphere, type Texture, Vector3 } from "three";
+import {
+  BackSide,
+  Bone,
+  BufferAttribute,
+  BufferGeometry,
+  DetachedBindMode,
+  Matrix4,
+  MeshDepthMaterial,
+  Skeleton,
+  SkinnedMesh,
+  Sphere,
+  type Texture,
+  Vector3,
+} from "three";
 import type { BakedStyle } from "./bake/bakeStyle";
 import { boneSize } from "./bake/skinning";
 import { NearMaterial } from "./crowdMaterial";
@@ -13,21 +26,29 @@ const shadows = new Map<boolean, MeshDepthMaterial>();
 class BakedSkeleton extends Skeleton {
   constructor(private readonly baked: BakedStyle) {
     const bones = baked.mesh.bones.map(() => new Bone());
-    super(bones, bones.map(() => new Matrix4()));
+    super(
+      bones,
+      bones.map(() => new Matrix4()),
+    );
   }
 
   /** Between two frames, as the shader of the crowd does it. */
   stand({ shown }: Person): void {
-    const { boneMatrices, baked: { poses }, bones: { length } } = this;
+    const {
+      boneMatrices,
+      baked: { poses },
+      bones: { length },
+    } = this;
     const start = shown[0];
     const frames = shown[1];
     const at = shown[2] * frames;
     const first = Math.floor(at) % frames;
     const share = at - Math.floor(at);
     const a = (start + first) * length * boneSize;
-    const b = (start + (first + 1) % frames) * length * boneSize;
+    const b = (start + ((first + 1) % frames)) * length * boneSize;
     for (let from = 0, to = 0; from < length * boneSize; from += 3, to += 4) {
-      for (let row = 0; row < 3; row++) boneMatrices![to + row] = poses[a + from + row] * (1 - share) + poses[b + from + row] * share;
+      for (let row = 0; row < 3; row++)
+        boneMatrices![to + row] = poses[a + from + row] * (1 - share) + poses[b + from + row] * share;
       // The last column is the bone's place.
       boneMatrices![to + 3] = to % 16 === 12 ? 1 : 0;
     }
@@ -46,7 +67,7 @@ export class NearFigure {
 
   constructor(baked: BakedStyle, castsShadows: boolean) {
     this.#material = new NearMaterial(baked);
-    const mesh = this.mesh = new SkinnedMesh(geometryOf(baked), this.#material.material);
+    const mesh = (this.mesh = new SkinnedMesh(geometryOf(baked), this.#material.material));
     this.#skeleton = new BakedSkeleton(baked);
     mesh.bindMode = DetachedBindMode;
     mesh.bind(this.#skeleton, new Matrix4());
@@ -89,14 +110,18 @@ function geometryOf(baked: BakedStyle): BufferGeometry {
   const known = geometries.get(baked);
   if (known) return known;
   const { positions, normals, uvs, colours, means, joints, weights, index, full } = baked.mesh;
-  const part = (array: Float32Array | Uint16Array, size: number) => new BufferAttribute(array.subarray(0, size * full.count), size);
+  const part = (array: Float32Array | Uint16Array, size: number) =>
+    new BufferAttribute(array.subarray(0, size * full.count), size);
   const geometry = new BufferGeometry()
     .setAttribute("position", part(positions, 3))
     .setAttribute("normal", part(normals, 3))
     .setAttribute("uv", part(uvs, 2))
     .setAttribute("color", part(colours, 3))
     .setAttribute("aMean", part(means, 3))
-    .setAttribute("aVid", new BufferAttribute((baked.geometry.attributes.aVid.array as Float32Array).subarray(0, 4 * full.count), 4))
+    .setAttribute(
+      "aVid",
+      new BufferAttribute((baked.geometry.attributes.aVid.array as Float32Array).subarray(0, 4 * full.count), 4),
+    )
     .setAttribute("skinIndex", part(joints, 4))
     .setAttribute("skinWeight", part(weights, 4))
     .setIndex(index.slice(0, full.index));
@@ -107,6 +132,7 @@ function geometryOf(baked: BakedStyle): BufferGeometry {
 function shadowOf(map: Texture | undefined): MeshDepthMaterial {
   const hasMap = map !== undefined;
   let shadow = shadows.get(hasMap);
-  if (!shadow) shadows.set(hasMap, shadow = peopleOnCard.keep(new MeshDepthMaterial({ side: BackSide, map: map ?? null })));
+  if (!shadow)
+    shadows.set(hasMap, (shadow = peopleOnCard.keep(new MeshDepthMaterial({ side: BackSide, map: map ?? null }))));
   return shadow;
 }

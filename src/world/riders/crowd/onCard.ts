@@ -1,4 +1,6 @@
-interface Freeable { dispose(): void }
+interface Freeable {
+  dispose(): void;
+}
 
 /**
  * What all crowds share. It stays in memory for good, but on a graphics card only as long as somebody uses it: a ride's renderer

@@ -4,9 +4,10 @@ import { MovingState } from "./movingState";
 import { type Passer, PeopleBudget } from "./peopleBudget";
 
 const standing = (...places: readonly (readonly [x: number, z: number, y?: number])[]) => ({
-  object: new Object3D(), people: places.map(([x, z, y = 0]): Passer => Object.assign(new MovingState(), { x, y, z, isShown: false })),
+  object: new Object3D(),
+  people: places.map(([x, z, y = 0]): Passer => Object.assign(new MovingState(), { x, y, z, isShown: false })),
 });
-const shown = ({ people }: { people: readonly Passer[] }) => people.flatMap(({ isShown }, i) => isShown ? [i] : []);
+const shown = ({ people }: { people: readonly Passer[] }) => people.flatMap(({ isShown }, i) => (isShown ? [i] : []));
 
 /** Looks to -z from the origin. */
 const camera = new PerspectiveCamera();
@@ -33,7 +34,10 @@ it("shows those nearest the camera across all crowds, whoever is behind it last"
   expect(shown(around)).toEqual([1, 2]);
   budget.see(camera);
   budget.apply(5);
-  expect([shown(ahead), shown(around)]).toEqual([[0, 1, 2], [1, 2]]);
+  expect([shown(ahead), shown(around)]).toEqual([
+    [0, 1, 2],
+    [1, 2],
+  ]);
   leave();
   budget.apply(0);
   expect(shown(around)).toEqual([]);

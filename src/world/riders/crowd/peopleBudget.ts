@@ -13,10 +13,17 @@ const shownBonus = 0.8;
 const aroundM = 1.5;
 
 /** Beside a road, people further away look the same in their simple form. */
-export function fullFormM(): number { return currentQuality().tier === "medium" ? 7 : 12; }
+export function fullFormM(): number {
+  return currentQuality().tier === "medium" ? 7 : 12;
+}
 
-export interface Passer extends MovingState { isShown: boolean }
-export interface BudgetCrowd { readonly object: Object3D; readonly people: readonly Passer[] }
+export interface Passer extends MovingState {
+  isShown: boolean;
+}
+export interface BudgetCrowd {
+  readonly object: Object3D;
+  readonly people: readonly Passer[];
+}
 
 /** Shows the people nearest the rider's camera, as many as the machine can draw, whatever crowd they belong to. */
 export class PeopleBudget {
@@ -48,7 +55,10 @@ export class PeopleBudget {
     const dy = y - eye.y;
     const dz = z - eye.z;
     const away = dx * dx + dy * dy + dz * dz;
-    return away < reachM * reachM && dx * this.#ahead.x + dy * this.#ahead.y + dz * this.#ahead.z > this.#cornerCos * Math.sqrt(away) - aroundM;
+    return (
+      away < reachM * reachM &&
+      dx * this.#ahead.x + dy * this.#ahead.y + dz * this.#ahead.z > this.#cornerCos * Math.sqrt(away) - aroundM
+    );
   }
 
   /** Returns what takes the crowd out again. */
@@ -86,7 +96,8 @@ export class PeopleBudget {
   #score(): void {
     let count = 0;
     for (const { people } of this.#crowds) count += people.length;
-    if (this.#scores.length !== count) [this.#scores, this.#sorted] = [new Float64Array(count), new Float64Array(count)];
+    if (this.#scores.length !== count)
+      [this.#scores, this.#sorted] = [new Float64Array(count), new Float64Array(count)];
     const { x: eyeX, z: eyeZ } = this.eye.value;
     const { x: aheadX, z: aheadZ } = this.#ahead;
     const scores = this.#scores;

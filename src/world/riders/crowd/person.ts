@@ -9,7 +9,9 @@ import type { ClipName, CrowdMember, CrowdState } from "./records";
 import type { PedestrianStyle } from "./styles";
 
 /** A body of their own, for somebody close by. */
-export interface OwnFigure { pose: (person: Person) => void }
+export interface OwnFigure {
+  pose: (person: Person) => void;
+}
 
 /** From one clip into the next. At once, whoever stops would jump out of their step. */
 const fadeS = 0.4;
@@ -67,9 +69,10 @@ export class Person extends MovingState {
       // The next clip begins where it would be when they arrive.
       const elapsedS = isChanging ? fadeS : elapsed[0];
       const isRunning = this.clip === "Run";
-      phase[0] += isRunning || this.clip === "Walk"
-        ? Math.abs(this.speed) * elapsedS / Math.max(0.05, (isRunning ? cycleRunM : cycleWalkM) * this.scale)
-        : elapsedS * this.#tempo / Math.max(0.05, durS);
+      phase[0] +=
+        isRunning || this.clip === "Walk"
+          ? (Math.abs(this.speed) * elapsedS) / Math.max(0.05, (isRunning ? cycleRunM : cycleWalkM) * this.scale)
+          : (elapsedS * this.#tempo) / Math.max(0.05, durS);
       phase[0] -= Math.floor(phase[0]);
       fade[0] = start;
       if (!isChanging) {
@@ -80,7 +83,7 @@ export class Person extends MovingState {
       }
       const to = Math.round(frames * phase[0]) % frames;
       phase[0] = to / frames;
-      fade[1] = shown[0] + Math.round(shown[1] * shown[2]) % shown[1];
+      fade[1] = shown[0] + (Math.round(shown[1] * shown[2]) % shown[1]);
       fade[2] = start + to;
       fade[3] = 0;
     }
@@ -96,7 +99,13 @@ export class Person extends MovingState {
 const unmoved = new Matrix4().elements;
 
 /** Writes the matrix that puts somebody where they are, `scale` times as large, as seen from the place of the matrix `origin`. */
-export function writeStand(matrix: { [i: number]: number }, at: number, { x, y, z, dirRad }: Person, scale: number, origin: readonly number[] = unmoved): void {
+export function writeStand(
+  matrix: { [i: number]: number },
+  at: number,
+  { x, y, z, dirRad }: Person,
+  scale: number,
+  origin: readonly number[] = unmoved,
+): void {
   matrix[at] = matrix[at + 10] = Math.cos(dirRad) * scale;
   matrix[at + 8] = Math.sin(dirRad) * scale;
   matrix[at + 2] = -matrix[at + 8];

@@ -2,7 +2,14 @@ import type { ThemeId } from "../../records";
 import type { CrowdScene } from "./records";
 
 const scenes: Readonly<Record<ThemeId, CrowdScene>> = {
-  lake: "country", hills: "country", farmland: "country", vineyard: "country", coast: "summer", canyon: "summer", winter: "cold", alpine: "cold",
+  lake: "country",
+  hills: "country",
+  farmland: "country",
+  vineyard: "country",
+  coast: "summer",
+  canyon: "summer",
+  winter: "cold",
+  alpine: "cold",
 };
 
 /** How people beside the road are dressed there. */
@@ -11,17 +18,19 @@ export function pedestrianScene(theme: ThemeId, isCity: boolean): CrowdScene {
 }
 
 /** sRGB. In a city, whoever brings the people brings their colours. */
-export const sceneClothes: Readonly<Record<Exclude<CrowdScene, "city">, { tops: readonly number[]; bottoms: readonly number[] }>> = {
+export const sceneClothes: Readonly<
+  Record<Exclude<CrowdScene, "city">, { tops: readonly number[]; bottoms: readonly number[] }>
+> = {
   country: {
-    tops: [0x3F6B3A, 0xB04A36, 0x2C3E66, 0xB89A5A, 0x5F8FC0, 0x7A2A3A, 0xC8B48A, 0x2A7A7A, 0xD86A50],
-    bottoms: [0x3A5A85, 0x8A7A5A, 0x55583E, 0x3A3A3F, 0x5A4A3A, 0x2D3D5C],
+    tops: [0x3f6b3a, 0xb04a36, 0x2c3e66, 0xb89a5a, 0x5f8fc0, 0x7a2a3a, 0xc8b48a, 0x2a7a7a, 0xd86a50],
+    bottoms: [0x3a5a85, 0x8a7a5a, 0x55583e, 0x3a3a3f, 0x5a4a3a, 0x2d3d5c],
   },
   summer: {
-    tops: [0xF2F2F2, 0x8FC0E8, 0xF08070, 0xF0D878, 0x8FD8B0, 0xF0A0C0, 0x4AB0BC, 0xEB9A5A],
-    bottoms: [0xD8C8A0, 0xB0B0B0, 0xE8E4DA, 0x7A9AC0, 0x2D3D5C, 0x26262B],
+    tops: [0xf2f2f2, 0x8fc0e8, 0xf08070, 0xf0d878, 0x8fd8b0, 0xf0a0c0, 0x4ab0bc, 0xeb9a5a],
+    bottoms: [0xd8c8a0, 0xb0b0b0, 0xe8e4da, 0x7a9ac0, 0x2d3d5c, 0x26262b],
   },
   cold: {
-    tops: [0xB8423A, 0x3460A8, 0xD87A40, 0x2F7A4A, 0xD8B048, 0x1F2A44, 0x6A3A8A, 0x6AA0D0, 0x8A3030],
-    bottoms: [0x2F3034, 0x1C1C20, 0x232C40, 0x4A3A2C, 0x2D3D5C],
+    tops: [0xb8423a, 0x3460a8, 0xd87a40, 0x2f7a4a, 0xd8b048, 0x1f2a44, 0x6a3a8a, 0x6aa0d0, 0x8a3030],
+    bottoms: [0x2f3034, 0x1c1c20, 0x232c40, 0x4a3a2c, 0x2d3d5c],
   },
 };

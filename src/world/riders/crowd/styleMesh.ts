@@ -1,4 +1,14 @@
-import { BufferAttribute, BufferGeometry, Color, DynamicDrawUsage, type Group, InstancedBufferAttribute, InstancedMesh, Sphere, Vector3 } from "three";
+import {
+  BufferAttribute,
+  BufferGeometry,
+  Color,
+  DynamicDrawUsage,
+  type Group,
+  InstancedBufferAttribute,
+  InstancedMesh,
+  Sphere,
+  Vector3,
+} from "three";
 import type { SightData } from "../../landscape/buildSite";
 import type { BakedStyle } from "./bake/bakeStyle";
 import { unmirroredLayer } from "../../shaders/mirrors";
@@ -40,7 +50,12 @@ export class StyleMesh {
   readonly #bounds: Sphere;
   readonly #elapsed = new Float64Array(1);
 
-  constructor(private readonly baked: BakedStyle, private readonly people: readonly Person[], private readonly group: Group, private readonly detail: CrowdDetail) {
+  constructor(
+    private readonly baked: BakedStyle,
+    private readonly people: readonly Person[],
+    private readonly group: Group,
+    private readonly detail: CrowdDetail,
+  ) {
     const { length } = people;
     this.#aways = new Float64Array(detail.nearFigures);
     const perPerson = (size: number) => new InstancedBufferAttribute(new Float32Array(size * length), size);
@@ -50,7 +65,7 @@ export class StyleMesh {
     for (const [name, attribute] of Object.entries(this.#tints)) geometry.setAttribute(name, attribute);
 
     const { material, shadow } = crowdMaterials(baked, detail.simpleM, detail.isTwoSided);
-    const mesh = this.#mesh = new InstancedMesh(geometry, material, length);
+    const mesh = (this.#mesh = new InstancedMesh(geometry, material, length));
     mesh.name = `passanten-${baked.style.id}`;
     mesh.customDepthMaterial = shadow;
     mesh.instanceMatrix.setUsage(DynamicDrawUsage);
@@ -94,17 +109,36 @@ export class StyleMesh {
 
   /** From now on the mesh draws simple forms. The one that comes back draws full ones, of the same people. */
   #splitForms(): InstancedMesh {
-    const { baked: { mesh: { full, index } } } = this;
+    const {
+      baked: {
+        mesh: { full, index },
+      },
+    } = this;
     const { geometry, material, instanceMatrix, boundingSphere } = this.#mesh;
     const close = new InstancedMesh(geometry, material, 0);
-    const drawSimple = () => { geometry.setDrawRange(full.index, index.length - full.index); };
+    const drawSimple = () => {
+      geometry.setDrawRange(full.index, index.length - full.index);
+    };
     drawSimple();
-    close.onBeforeRender = () => { geometry.setDrawRange(0, full.index); };
+    close.onBeforeRender = () => {
+      geometry.setDrawRange(0, full.index);
+    };
     close.onAfterRender = drawSimple;
     // Shadows always need them.
-    this.#mesh.onBeforeRender = () => { if (this.#areAllClose) this.#mesh.count = 0; };
-    this.#mesh.onAfterRender = () => { this.#mesh.count = this.#shownCount; };
-    Object.assign(close, { name: "passanten-close", instanceMatrix, boundingSphere, receiveShadow: true, matrixAutoUpdate: false, visible: false });
+    this.#mesh.onBeforeRender = () => {
+      if (this.#areAllClose) this.#mesh.count = 0;
+    };
+    this.#mesh.onAfterRender = () => {
+      this.#mesh.count = this.#shownCount;
+    };
+    Object.assign(close, {
+      name: "passanten-close",
+      instanceMatrix,
+      boundingSphere,
+      receiveShadow: true,
+      matrixAutoUpdate: false,
+      visible: false,
+    });
     close.layers.mask = this.#mesh.layers.mask;
     (close.userData as SightData).sight = null;
     this.#mesh.add(close);
@@ -188,7 +222,8 @@ export class StyleMesh {
     matrix.elements[13] = (minY + maxY) / 2;
     matrix.elements[14] = (minZ + maxZ) / 2;
     this.#mesh.matrixWorldNeedsUpdate = true;
-    this.#bounds.radius = Math.sqrt((maxX - minX) ** 2 + (maxY - minY) ** 2 + (maxZ - minZ) ** 2) / 2 + 1.2 * this.baked.style.heightM;
+    this.#bounds.radius =
+      Math.sqrt((maxX - minX) ** 2 + (maxY - minY) ** 2 + (maxZ - minZ) ** 2) / 2 + 1.2 * this.baked.style.heightM;
   }
 
   /** Those nearest the eye get the bodies; who keeps one isn't dressed anew. */
@@ -254,6 +289,7 @@ function writeTint(tints: Tints, slot: TintSlot, attribute: InstancedBufferAttri
 /** Lists are shared, buffers on the graphics card are not: each crowd frees its own. */
 function ownCopy(shared: BufferGeometry): BufferGeometry {
   const geometry = new BufferGeometry();
-  for (const [name, { array, itemSize }] of Object.entries(shared.attributes)) geometry.setAttribute(name, new BufferAttribute(array, itemSize));
+  for (const [name, { array, itemSize }] of Object.entries(shared.attributes))
+    geometry.setAttribute(name, new BufferAttribute(array, itemSize));
   return geometry.setIndex(new BufferAttribute(shared.index!.array, 1));
 }

@@ -21,8 +21,15 @@ export const tintSlots = { none: 0, top: 1, coat: 2, bottom: 3, skin: 4, hair: 5
 export type TintSlot = (typeof tintSlots)[keyof typeof tintSlots];
 const { top, coat, bottom, skin, hair } = tintSlots;
 
-const style = (id: string, kind: "f" | "m", hasCoat: boolean, heightM: number, skinL: number, scenes: readonly CrowdScene[], ...keep: readonly TintSlot[]): PedestrianStyle =>
-  ({ id, file: `hu_${id}`, kind, coat: hasCoat, heightM, skinL, keep, scenes });
+const style = (
+  id: string,
+  kind: "f" | "m",
+  hasCoat: boolean,
+  heightM: number,
+  skinL: number,
+  scenes: readonly CrowdScene[],
+  ...keep: readonly TintSlot[]
+): PedestrianStyle => ({ id, file: `hu_${id}`, kind, coat: hasCoat, heightM, skinL, keep, scenes });
 
 /** Their order counts: members may name them by number. */
 export const pedestrianStyles: readonly PedestrianStyle[] = [
@@ -39,7 +46,11 @@ export const pedestrianStyles: readonly PedestrianStyle[] = [
 
 /** The first match counts. */
 const slotNames: readonly [RegExp, TintSlot][] = [
-  [/skin/, skin], [/hair/, hair], [/jacket|coat|suit/, coat], [/shirt|dress|sweater|hoodie|top/, top], [/pant|trouser|jean|skirt/, bottom],
+  [/skin/, skin],
+  [/hair/, hair],
+  [/jacket|coat|suit/, coat],
+  [/shirt|dress|sweater|hoodie|top/, top],
+  [/pant|trouser|jean|skirt/, bottom],
 ];
 
 export function tintSlotOf(materialName: string): TintSlot {

@@ -1,4 +1,17 @@
-import { BufferAttribute, BufferGeometry, CustomBlending, DoubleSide, Mesh, MeshBasicMaterial, type Object3D, OneFactor, OneMinusSrcAlphaFactor, Sphere, Texture, Vector3 } from "three";
+import {
+  BufferAttribute,
+  BufferGeometry,
+  CustomBlending,
+  DoubleSide,
+  Mesh,
+  MeshBasicMaterial,
+  type Object3D,
+  OneFactor,
+  OneMinusSrcAlphaFactor,
+  Sphere,
+  Texture,
+  Vector3,
+} from "three";
 import { Disposer } from "../../../core/disposer";
 import { smoothStep } from "../../../core/easing";
 import { materialPatch } from "../../shaders/shaderPatch";
@@ -29,14 +42,17 @@ const asOneShadow = materialPatch("one shadow", {
     vertex.declare("attribute vec2 beside;\nvarying vec2 vBeside;");
     vertex.after("#include <begin_vertex>", "vBeside = beside;");
     fragment.declare("varying vec2 vBeside;");
-    fragment.after("#include <color_fragment>", /* glsl */`
+    fragment.after(
+      "#include <color_fragment>",
+      /* glsl */ `
 vec2 besideUv = vBeside * vec2( ${shadowShapes.side.u[1].toFixed(2)}, 1.0 );
 vec2 besideDx = dFdx( besideUv );
 vec2 besideDy = dFdy( besideUv );
 if ( clamp( vBeside, 0.0, 1.0 ) == vBeside ) {
   float besideShade = opacity * textureGrad( map, besideUv, besideDx, besideDy ).a;
   diffuseColor.a = max( 0.0, diffuseColor.a - besideShade ) / max( 1.0 - besideShade, 0.01 );
-}`);
+}`,
+    );
   },
   samples: (apply) => [apply(new MeshBasicMaterial({ map: new Texture(), vertexColors: true }), undefined)],
 });
@@ -67,18 +83,40 @@ export class BlobShadow {
   readonly #next = new Float64Array(3);
 
   /** `texture` shows the `shadowShapes`; `rider` has the place and heading. */
-  constructor(texture: Texture, private readonly rider: Object3D) {
+  constructor(
+    texture: Texture,
+    private readonly rider: Object3D,
+  ) {
     const geometry = this.#owned.own(new BufferGeometry());
     const uvs = quads.flatMap((name) => {
       const { u, v } = shadowShapes[name];
       return [u[0], v[0], u[1], v[0], u[0], v[1], u[1], v[1]];
     });
-    geometry.setAttribute("position", this.#corners).setAttribute("color", this.#shades).setAttribute("beside", this.#besides).setAttribute("uv", new BufferAttribute(new Float32Array(uvs), 2));
+    geometry
+      .setAttribute("position", this.#corners)
+      .setAttribute("color", this.#shades)
+      .setAttribute("beside", this.#besides)
+      .setAttribute("uv", new BufferAttribute(new Float32Array(uvs), 2));
     geometry.setIndex(quads.flatMap((_, i) => [0, 1, 2, 2, 1, 3].map((corner) => 4 * i + corner)));
     // Drawn after the world and before riders: it lies above the road, and would cover the lower end of their tyres. The picture stays opaque, or the page would shine through.
-    const paint = this.#owned.own(asOneShadow(new MeshBasicMaterial({
-      map: texture, vertexColors: true, blending: CustomBlending, blendSrcAlpha: OneFactor, blendDstAlpha: OneMinusSrcAlphaFactor, opacity: this.#opacity, side: DoubleSide, depthWrite: false, polygonOffset: true, polygonOffsetFactor: -4, polygonOffsetUnits: -50,
-    }), undefined));
+    const paint = this.#owned.own(
+      asOneShadow(
+        new MeshBasicMaterial({
+          map: texture,
+          vertexColors: true,
+          blending: CustomBlending,
+          blendSrcAlpha: OneFactor,
+          blendDstAlpha: OneMinusSrcAlphaFactor,
+          opacity: this.#opacity,
+          side: DoubleSide,
+          depthWrite: false,
+          polygonOffset: true,
+          polygonOffsetFactor: -4,
+          polygonOffsetUnits: -50,
+        }),
+        undefined,
+      ),
+    );
     geometry.boundingSphere = bounds;
     this.mesh = new Mesh(geometry, paint);
     this.mesh.renderOrder = 1;
@@ -108,7 +146,13 @@ export class BlobShadow {
     const tiltRad = tilt ? tilt.z : this.#placedTilt;
     const yaw = this.rider.rotation.y;
     const faded = fadedAt(this.rider.position);
-    if (faded === this.#faded && Math.abs(yaw - this.#placedYaw) < 0.01 && Math.abs(tiltRad - this.#placedTilt) < 0.01 && hasVeil === this.#hasVeil) return;
+    if (
+      faded === this.#faded &&
+      Math.abs(yaw - this.#placedYaw) < 0.01 &&
+      Math.abs(tiltRad - this.#placedTilt) < 0.01 &&
+      hasVeil === this.#hasVeil
+    )
+      return;
     this.#placedTilt = tiltRad;
     this.#hasVeil = hasVeil;
     this.#faded = faded;
@@ -140,7 +184,7 @@ export class BlobShadow {
 
   #lie(quad: number, { widthM, lengthM }: Readonly<typeof round>): void {
     for (let corner = 0; corner < 4; corner++) {
-      this.#set(4 * quad + corner, (corner % 2 - 0.5) * widthM, (Math.floor(corner / 2) - 0.5) * lengthM, heightM);
+      this.#set(4 * quad + corner, ((corner % 2) - 0.5) * widthM, (Math.floor(corner / 2) - 0.5) * lengthM, heightM);
     }
   }
 
@@ -151,7 +195,12 @@ export class BlobShadow {
     for (let corner = 0; corner < 4; corner++) {
       const a = across[corner % 2];
       const y = up[Math.floor(corner / 2)];
-      this.#set(4 * quad + corner, y * next[0] + (quad === behind ? a : 0), y * next[1] + (quad === side ? a : 0), heightM);
+      this.#set(
+        4 * quad + corner,
+        y * next[0] + (quad === behind ? a : 0),
+        y * next[1] + (quad === side ? a : 0),
+        heightM,
+      );
     }
   }
 
@@ -171,7 +220,7 @@ export class BlobShadow {
     const cos = Math.cos(this.#placedTilt);
     for (let corner = 0; corner < 4; corner++) {
       const y = veil.axleM + (Math.floor(corner / 2) - 0.5) * veil.widthM;
-      this.#set(4 * quad + corner, -sin * y, z + (corner % 2 - 0.5) * veil.widthM, cos * y);
+      this.#set(4 * quad + corner, -sin * y, z + ((corner % 2) - 0.5) * veil.widthM, cos * y);
     }
   }
 
@@ -183,5 +232,7 @@ export class BlobShadow {
     this.#shades.array[4 * vertex + 3] = this.#next[2];
   }
 
-  dispose(): void { this.#owned.dispose(); }
+  dispose(): void {
+    this.#owned.dispose();
+  }
 }

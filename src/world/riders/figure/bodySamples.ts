@@ -19,14 +19,18 @@ export function* bodySamples(bodies: RiderBodyModels, ghost: Material): Steps<{ 
   root.visible = false;
   owned.defer(releaseRiderShadows);
   const gear = owned.own(riderMaterial());
-  for (const model of [bodies, ...bodies.female ? [bodies.female] : []]) {
+  for (const model of [bodies, ...(bodies.female ? [bodies.female] : [])]) {
     owned.defer(() => takeOffCard(model));
     const skin = owned.own(bodyMaterial(model, defaultLook, kitLook(defaultLook), { name: "", isOwn: true }));
     // The large one is only for somebody who is seen.
     skin.map = modelSkin(model, 0);
     for (const isGhost of [false, true]) {
       const rig = owned.own(new RiderRig(model, { material: isGhost ? ghost : skin, isGhost }));
-      rig.attachPivot("Head", new JointedShape([simpleHelmet(model.frame.head, false)]).painted(paintsOf(defaultLook, 0)), isGhost ? ghost : gear);
+      rig.attachPivot(
+        "Head",
+        new JointedShape([simpleHelmet(model.frame.head, false)]).painted(paintsOf(defaultLook, 0)),
+        isGhost ? ghost : gear,
+      );
       rig.wear();
       root.add(rig.object);
       yield;

@@ -10,15 +10,32 @@ import { classicBike } from "./classicBike";
 import type { Piece } from "./jointedShape";
 import { paintsOf } from "./paints";
 
-const { fit: { bb, crank, pedalX }, wheelFront, wheelRear, wheelRadius, steer } = classicBike;
+const {
+  fit: { bb, crank, pedalX },
+  wheelFront,
+  wheelRear,
+  wheelRadius,
+  steer,
+} = classicBike;
 const at = (x: number, y: number, z: number) => new Vector3(x, y, z);
 const both = (l: Vector3) => ({ l, r: l.clone().setX(-l.x) });
 const saddle = at(0, 0.999, -0.21);
 
 /** Where a rider meets the classic bike. */
 const anchors: BikeAnchors = {
-  saddle, saddleSit: at(0, -0.002, -0.05).add(saddle), bar: both(at(0.2, 0.94, 0.54)), drops: both(at(0.2, 0.8, 0.56)), tops: both(at(0.12, 0.91, 0.47)),
-  pedalAxis: bb, crankLength: crank, pedalX, pedalTop: 0.009, frontAxle: wheelFront, rearAxle: wheelRear, wheelRadius, steerAxis: steer,
+  saddle,
+  saddleSit: at(0, -0.002, -0.05).add(saddle),
+  bar: both(at(0.2, 0.94, 0.54)),
+  drops: both(at(0.2, 0.8, 0.56)),
+  tops: both(at(0.12, 0.91, 0.47)),
+  pedalAxis: bb,
+  crankLength: crank,
+  pedalX,
+  pedalTop: 0.009,
+  frontAxle: wheelFront,
+  rearAxle: wheelRear,
+  wheelRadius,
+  steerAxis: steer,
 };
 
 /** The classic bike for a rider with a real body: what is left when no other can be built. */
@@ -31,7 +48,9 @@ export class ClassicBike {
     parent.add(this.active.root);
   }
 
-  show(): undefined { return undefined; }
+  show(): undefined {
+    return undefined;
+  }
 
   dispose(): void {
     this.active.root.removeFromParent();
@@ -48,7 +67,12 @@ export function buildClassicBike(look: RiderLook = defaultLook, saddleHeight = s
 function* steps(look: RiderLook, saddleHeight: number): Steps<BikeParts> {
   const pedal = at(pedalX, crank, 0);
   const nodes = bikeNodes({
-    wheelF: wheelFront, wheelR: wheelRear, crank: bb, pedalL: pedal, pedalR: pedal.clone().negate(), steer: { pivot: steer.origin, angle: Math.atan2(steer.dir.y, -steer.dir.z) },
+    wheelF: wheelFront,
+    wheelR: wheelRear,
+    crank: bb,
+    pedalL: pedal,
+    pedalR: pedal.clone().negate(),
+    steer: { pivot: steer.origin, angle: Math.atan2(steer.dir.y, -steer.dir.z) },
   });
   const light = paintsOf(look, 0);
   const pieces: BikePiece[] = [];
@@ -56,8 +80,11 @@ function* steps(look: RiderLook, saddleHeight: number): Steps<BikeParts> {
     for (const { geometry, paint } of hung) {
       const { count } = geometry.attributes.position;
       const colours = new Float32Array(3 * count);
-      for (let vertex = 0; vertex < count; vertex++) colours.set(light(typeof paint === "function" ? paint(vertex) : paint), 3 * vertex);
-      const plain: BufferGeometry = geometry.deleteAttribute("uv").setAttribute("color", new BufferAttribute(colours, 3));
+      for (let vertex = 0; vertex < count; vertex++)
+        colours.set(light(typeof paint === "function" ? paint(vertex) : paint), 3 * vertex);
+      const plain: BufferGeometry = geometry
+        .deleteAttribute("uv")
+        .setAttribute("color", new BufferAttribute(colours, 3));
       pieces.push({ geometry: plain.translate(from.x, from.y, from.z), material: bikeMaterials.low, joint });
     }
   };
@@ -69,12 +96,21 @@ function* steps(look: RiderLook, saddleHeight: number): Steps<BikeParts> {
   hang(nodes.wheelR, wheelRear, parts.wheelRear);
   hang(nodes.wheelF, wheelFront, parts.wheelFront);
   hang(nodes.crank, bb, parts.crank);
-  for (const [node, sign] of [[nodes.pedalL, 1], [nodes.pedalR, -1]] as const) {
-    hang(node, pedal.clone().multiplyScalar(sign).add(bb), [{ geometry: new BoxGeometry(0.08, 0.018, 0.06), paint: 0x1B1B1B }]);
+  for (const [node, sign] of [
+    [nodes.pedalL, 1],
+    [nodes.pedalR, -1],
+  ] as const) {
+    hang(node, pedal.clone().multiplyScalar(sign).add(bb), [
+      { geometry: new BoxGeometry(0.08, 0.018, 0.06), paint: 0x1b1b1b },
+    ]);
   }
   const { steerTilt: _, ...joints } = nodes;
   const { saddleSit } = anchors;
-  return yield* jointedBike(pieces, joints, { ...anchors, saddle: saddle.clone().add(raised), saddleSit: saddleSit.clone().add(raised) });
+  return yield* jointedBike(pieces, joints, {
+    ...anchors,
+    saddle: saddle.clone().add(raised),
+    saddleSit: saddleSit.clone().add(raised),
+  });
 }
 
 /** With the upper end of its post. */

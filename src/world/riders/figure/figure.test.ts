@@ -1,4 +1,15 @@
-import { type BufferGeometry, DataTexture, Group, Mesh, type MeshBasicMaterial, MeshStandardMaterial, PerspectiveCamera, Scene, SkinnedMesh, Vector3 } from "three";
+import {
+  type BufferGeometry,
+  DataTexture,
+  Group,
+  Mesh,
+  type MeshBasicMaterial,
+  MeshStandardMaterial,
+  PerspectiveCamera,
+  Scene,
+  SkinnedMesh,
+  Vector3,
+} from "three";
 import { expect, it } from "vitest";
 import { countingRenderer, held } from "../../../../tests/tools/countingRenderer";
 import type { AvatarPose, RiderFigure } from "../../records";
@@ -13,19 +24,38 @@ import { watchRider } from "./seeThrough";
 import { shadowShapes } from "./shadowShapes";
 
 const blob = new DataTexture(new Uint8Array(4));
-const riding: AvatarPose = { x: 0, y: 0, z: 0, yaw: 0, pitch: 0, lean: 0, cadenceRpm: 80, speedMs: 8, crankRad: 0, wheelRad: 0, standing: false };
+const riding: AvatarPose = {
+  x: 0,
+  y: 0,
+  z: 0,
+  yaw: 0,
+  pitch: 0,
+  lean: 0,
+  cadenceRpm: 80,
+  speedMs: 8,
+  crankRad: 0,
+  wheelRad: 0,
+  standing: false,
+};
 
 const shadowOf = (figure: RiderFigure) => figure.root.children[1] as Mesh<BufferGeometry, MeshBasicMaterial>;
 const meshOf = (figure: RiderFigure) => figure.root.getObjectByProperty("isSkinnedMesh", true) as SkinnedMesh;
 /** Joints in the order in which the figure has them: right side, then left. */
 function places(figure: RiderFigure) {
   const at = meshOf(figure).skeleton.bones.map((bone) => new Vector3().setFromMatrixPosition(bone.matrixWorld));
-  const side = (first: number) => ({ shoulder: at[first], elbow: at[first + 1], hand: at[first + 2], hip: at[first + 3], knee: at[first + 4], foot: at[first + 5] });
+  const side = (first: number) => ({
+    shoulder: at[first],
+    elbow: at[first + 1],
+    hand: at[first + 2],
+    hip: at[first + 3],
+    knee: at[first + 4],
+    foot: at[first + 5],
+  });
   return { right: side(7), left: side(13) };
 }
 /** 180° is a straight leg. */
 const kneeAngle = ({ hip, knee, foot }: { hip: Vector3; knee: Vector3; foot: Vector3 }) =>
-  hip.clone().sub(knee).angleTo(foot.clone().sub(knee)) * 180 / Math.PI;
+  (hip.clone().sub(knee).angleTo(foot.clone().sub(knee)) * 180) / Math.PI;
 
 it("pedals with feet on the pedals and knees that bend forward", () => {
   const figure = new RiderAvatar(defaultLook, {});
@@ -47,7 +77,10 @@ it("pedals with feet on the pedals and knees that bend forward", () => {
 });
 
 it.each([
-  { how: "on the hoods", pose: {} }, { how: "in the drops", pose: { drops: 1 } }, { how: "tucked", pose: { tuck: 1 } }, { how: "standing", pose: { standing: true } },
+  { how: "on the hoods", pose: {} },
+  { how: "in the drops", pose: { drops: 1 } },
+  { how: "tucked", pose: { tuck: 1 } },
+  { how: "standing", pose: { standing: true } },
 ])("holds the bar $how", ({ pose }) => {
   const figure = new RiderAvatar(botLooks[0], { label: "Lena" });
   for (let i = 0; i < 40; i++) figure.update({ ...riding, ...pose }, 0.1);
@@ -66,14 +99,19 @@ it("turns the pedals by itself unless it is told how", () => {
   figure.update(free, 0);
   expect(crank()).toBe(before);
   figure.update(free, 0.5);
-  expect(crank() - before).toBeCloseTo(80 / 60 * 2 * Math.PI * 0.5);
+  expect(crank() - before).toBeCloseTo((80 / 60) * 2 * Math.PI * 0.5);
   figure.update({ ...free, crankRad: 2 }, 0.5);
   expect(crank()).toBe(2);
   figure.dispose();
 });
 
 it.each([
-  [false, 400, 80, false], [false, 420, 80, true], [false, 340, 70, true], [true, 301, 80, true], [true, 300, 80, false], [true, 900, 29, false],
+  [false, 400, 80, false],
+  [false, 420, 80, true],
+  [false, 340, 70, true],
+  [true, 301, 80, true],
+  [true, 300, 80, false],
+  [true, 900, 29, false],
 ])("standing %s at %i W and %i rpm: then %s", (isStanding, powerW, cadenceRpm, stands) => {
   expect(standsUp(isStanding, powerW, cadenceRpm)).toBe(stands);
 });
@@ -83,8 +121,12 @@ it("costs two draw calls a rider, shares what is alike and leaves nothing behind
   const scene = new Scene();
   const ghost = ghostMaterial();
   const figures = [
-    new RiderAvatar(defaultLook, { blob }), new RiderAvatar(defaultLook, { blob, ghost }),
-    ...Array.from({ length: 8 }, (_, i) => new RiderAvatar(botLooks[i % 4], { blob, label: ["Lena", "Jonas", "Mara", "Tarek"][i % 4] })),
+    new RiderAvatar(defaultLook, { blob }),
+    new RiderAvatar(defaultLook, { blob, ghost }),
+    ...Array.from(
+      { length: 8 },
+      (_, i) => new RiderAvatar(botLooks[i % 4], { blob, label: ["Lena", "Jonas", "Mara", "Tarek"][i % 4] }),
+    ),
   ];
   for (const { root } of figures) scene.add(root);
   const camera = new PerspectiveCamera();
@@ -103,7 +145,9 @@ it("shows a ghost in its own material alone, without shadow", () => {
   const ghost = ghostMaterial();
   const figure = new RiderAvatar(defaultLook, { ghost, blob });
   const meshes: Mesh[] = [];
-  figure.root.traverse((part) => { if (part instanceof Mesh) meshes.push(part); });
+  figure.root.traverse((part) => {
+    if (part instanceof Mesh) meshes.push(part);
+  });
   expect(meshes.map(({ material, castShadow }) => [material === ghost, castShadow])).toEqual([[true, false]]);
   figure.dispose();
 });
@@ -125,13 +169,38 @@ it("draws the outline from both tyres away from the sun, however the bike heads,
   for (const yaw of [0, 1, 2.5]) {
     figure.update({ ...riding, yaw, lean: 0.4 }, 0);
     figure.root.updateMatrixWorld(true);
-    const { matrixWorld, geometry: { attributes: { position } } } = shadowOf(figure);
+    const {
+      matrixWorld,
+      geometry: {
+        attributes: { position },
+      },
+    } = shadowOf(figure);
     // From the side: rear and front, first on the road, then at the height of the head.
-    const corners = [4, 5, 6, 7].map((vertex) => new Vector3().fromBufferAttribute(position, vertex).applyMatrix4(matrixWorld));
-    const [{ across: [rear, front], up: [low, high] }, ahead] = [shadowShapes.side, new Vector3(Math.sin(yaw), 0, Math.cos(yaw))];
-    for (const [i, [along, up]] of [[rear, low], [front, low], [rear, high], [front, high]].entries()) {
+    const corners = [4, 5, 6, 7].map((vertex) =>
+      new Vector3().fromBufferAttribute(position, vertex).applyMatrix4(matrixWorld),
+    );
+    const [
+      {
+        across: [rear, front],
+        up: [low, high],
+      },
+      ahead,
+    ] = [shadowShapes.side, new Vector3(Math.sin(yaw), 0, Math.cos(yaw))];
+    for (const [i, [along, up]] of [
+      [rear, low],
+      [front, low],
+      [rear, high],
+      [front, high],
+    ].entries()) {
       // Three metres long for one and a half.
-      expect(corners[i].distanceTo(ahead.clone().multiplyScalar(along).add(new Vector3(2 * up, 0.03, 0)))).toBeLessThan(0.0001);
+      expect(
+        corners[i].distanceTo(
+          ahead
+            .clone()
+            .multiplyScalar(along)
+            .add(new Vector3(2 * up, 0.03, 0)),
+        ),
+      ).toBeLessThan(0.0001);
     }
   }
   figure.dispose();
@@ -140,11 +209,18 @@ it("draws the outline from both tyres away from the sun, however the bike heads,
 it("knows where both outlines of a shadow lie on each other, or the road would be black there", () => {
   const shadow = new BlobShadow(blob, new Group());
   const { position, beside } = shadow.mesh.geometry.attributes;
-  for (const [x, z] of [[0, 1], [0.3, -0.954], [-0.8, 0.6]]) {
+  for (const [x, z] of [
+    [0, 1],
+    [0.3, -0.954],
+    [-0.8, 0.6],
+  ]) {
     shadow.setSun(x, z, 3);
     const [rear, front, high] = [4, 5, 6].map((vertex) => new Vector3().fromBufferAttribute(position, vertex));
     for (const vertex of [8, 9, 10, 11]) {
-      const inSide = rear.clone().addScaledVector(front.clone().sub(rear), beside.getX(vertex)).addScaledVector(high.clone().sub(rear), beside.getY(vertex));
+      const inSide = rear
+        .clone()
+        .addScaledVector(front.clone().sub(rear), beside.getX(vertex))
+        .addScaledVector(high.clone().sub(rear), beside.getY(vertex));
       expect(inSide.distanceTo(new Vector3().fromBufferAttribute(position, vertex))).toBeLessThan(0.001);
     }
   }
@@ -168,7 +244,13 @@ it("takes the shadow along when somebody fades who rides between the camera and 
   const { material } = shadowOf(figure);
   figure.setBlobShadow(0.6);
   watchRider(new Vector3(), 0, new Vector3(0, 2, -5));
-  const darkness = [[0, -2], [0, 2], [2, -2], [0, -2], [0, -8]].map(([x, z]) => {
+  const darkness = [
+    [0, -2],
+    [0, 2],
+    [2, -2],
+    [0, -2],
+    [0, -8],
+  ].map(([x, z]) => {
     figure.update({ ...riding, x, z }, 0);
     return material.opacity;
   });
@@ -179,7 +261,15 @@ it("takes the shadow along when somebody fades who rides between the camera and 
 });
 
 it("cuts vents into the helmet, with a bridge between the middle ones", () => {
-  expect([[12, 0], [12, -10], [-30, -10], [20, 0], [45, 40]].map(([lateral, along]) => inHelmetVent(lateral, along))).toEqual([true, false, true, false, false]);
+  expect(
+    [
+      [12, 0],
+      [12, -10],
+      [-30, -10],
+      [20, 0],
+      [45, 40],
+    ].map(([lateral, along]) => inHelmetVent(lateral, along)),
+  ).toEqual([true, false, true, false, false]);
   const head = new Vector3(0, 1.5, 0);
   expect(helmetShellPoint(0, 0, 1, head).toArray()).toEqual([0, expect.closeTo(1.63), expect.closeTo(-0.008)]);
   expect(helmetShellPoint(0, -Math.PI / 2, 1, head).z).toBeCloseTo(-0.19);

@@ -20,7 +20,13 @@ import { ghostMaterial } from "./ghostMaterial";
 import { shadowTexture } from "./shadowShapes";
 import { RiderAvatar } from "../avatar/riderAvatar";
 
-export interface FigureOptions { isGhost?: boolean; label?: string; blob?: Texture; key?: string; bikeType?: BikeType }
+export interface FigureOptions {
+  isGhost?: boolean;
+  label?: string;
+  blob?: Texture;
+  key?: string;
+  bikeType?: BikeType;
+}
 
 /** Of each frame, while a bike is missing. */
 const bikeBuildMs = 1.5;
@@ -41,8 +47,12 @@ export interface Figures {
 /** What the riders of all worlds need, kept for the program's life. Whoever asks before the ride spares it the waiting. */
 export async function loadRiderFiles(): Promise<RiderBodyModels | undefined> {
   // What comes later rides next time.
-  const [bodies] = await Promise.all([settleWithin(loadRiderModels(), filesMs), settleWithin(bikeModelFiles.loadBikeModels(), filesMs)]);
-  if (bodies) await inSlices(prepareFits([bodies, ...bodies.female ? [bodies.female] : []], sizeFactors, soleOf(false)));
+  const [bodies] = await Promise.all([
+    settleWithin(loadRiderModels(), filesMs),
+    settleWithin(bikeModelFiles.loadBikeModels(), filesMs),
+  ]);
+  if (bodies)
+    await inSlices(prepareFits([bodies, ...(bodies.female ? [bodies.female] : [])], sizeFactors, soleOf(false)));
   return bodies;
 }
 
@@ -52,11 +62,15 @@ export async function loadFigures(): Promise<Figures> {
   const bodies = await loadRiderFiles();
   const bikes = new BikeBuildCache();
   const real = bodies && { bodies, bikes };
-  const samples = [bikeSamples(Object.values(bikeMaterials)), ...bodies ? [await inSlices(bodySamples(bodies, ghost))] : []];
+  const samples = [
+    bikeSamples(Object.values(bikeMaterials)),
+    ...(bodies ? [await inSlices(bodySamples(bodies, ghost))] : []),
+  ];
   return {
     group: new Group().add(...samples.map(({ root }) => root)),
     // In place of the world's soft spot, shadows show an outline.
-    create: (look, { isGhost, blob, ...options }) => RiderAvatar.steps(look, { ...options, ...(isGhost && { ghost }), ...(blob && { blob: shadow }) }, real),
+    create: (look, { isGhost, blob, ...options }) =>
+      RiderAvatar.steps(look, { ...options, ...(isGhost && { ghost }), ...(blob && { blob: shadow }) }, real),
     update(stepS) {
       smoothSlenderParts();
       ghost.uniforms.uTime.value += stepS;

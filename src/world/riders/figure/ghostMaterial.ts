@@ -1,13 +1,13 @@
 import { AdditiveBlending, Color, ShaderMaterial } from "three";
 
 /** A rider one can see through: the edges glow and pulse with `uTime`, in seconds. */
-export function ghostMaterial(colour = 0x9FE8FF): ShaderMaterial {
+export function ghostMaterial(colour = 0x9fe8ff): ShaderMaterial {
   return new ShaderMaterial({
     uniforms: { uColor: { value: new Color(colour) }, uTime: { value: 0 } },
     transparent: true,
     depthWrite: false,
     blending: AdditiveBlending,
-    vertexShader: /* glsl */`
+    vertexShader: /* glsl */ `
 #include <skinning_pars_vertex>
 varying vec3 vNormal;
 varying vec3 vToCamera;
@@ -22,7 +22,7 @@ void main() {
   vToCamera = -seen.xyz;
   gl_Position = projectionMatrix * seen;
 }`,
-    fragmentShader: /* glsl */`
+    fragmentShader: /* glsl */ `
 uniform vec3 uColor;
 uniform float uTime;
 varying vec3 vNormal;

@@ -11,7 +11,13 @@ export interface Grip {
   beside: number;
 }
 
-const grip = (hand: Vector3, palm: Vector3, along: number, depth: number, beside = 0): Grip => ({ hand: hand.normalize(), palm: palm.normalize(), along, depth, beside });
+const grip = (hand: Vector3, palm: Vector3, along: number, depth: number, beside = 0): Grip => ({
+  hand: hand.normalize(),
+  palm: palm.normalize(),
+  along,
+  depth,
+  beside,
+});
 
 export const grips = {
   hoods: grip(new Vector3(-0.08, -0.42, 1), new Vector3(-0.5, -0.87, 0), 0.6, 0.018),
@@ -25,5 +31,9 @@ const toThumb = new Vector3();
 
 /** Where the wrist is when a hand holds a place on the bar. */
 export function wristAt(held: Vector3, { hand, palm, along, depth, beside }: Grip, handM: number): Vector3 {
-  return held.clone().addScaledVector(hand, -along * handM).addScaledVector(palm, -depth).addScaledVector(toThumb.crossVectors(palm, hand), -beside);
+  return held
+    .clone()
+    .addScaledVector(hand, -along * handM)
+    .addScaledVector(palm, -depth)
+    .addScaledVector(toThumb.crossVectors(palm, hand), -beside);
 }

@@ -22,8 +22,13 @@ export const helmetVents = [
 /** Degrees. A margin leaves out what is that near to a vent's border. */
 export function inHelmetVent(lateral: number, along: number, sideMargin = 0, alongMargin = 0): boolean {
   const away = Math.abs(lateral);
-  const vent = helmetVents.findIndex(({ side: [inner, outer], along: [back, front] }) =>
-    away > inner + sideMargin && away < outer - sideMargin && along > back + alongMargin && along < front - alongMargin);
+  const vent = helmetVents.findIndex(
+    ({ side: [inner, outer], along: [back, front] }) =>
+      away > inner + sideMargin &&
+      away < outer - sideMargin &&
+      along > back + alongMargin &&
+      along < front - alongMargin,
+  );
   // A bridge holds the two middle ribs together.
   return vent > 0 || (vent === 0 && !(along > -15 && along < -5));
 }

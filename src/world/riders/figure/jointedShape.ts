@@ -23,7 +23,8 @@ export class JointedShape {
   constructor(joints: readonly (readonly Piece[])[]) {
     const pieces = joints.flat();
     for (const { geometry } of pieces) {
-      for (const name of Object.keys(geometry.attributes)) if (name !== "position" && name !== "normal") geometry.deleteAttribute(name);
+      for (const name of Object.keys(geometry.attributes))
+        if (name !== "position" && name !== "normal") geometry.deleteAttribute(name);
     }
     const joined = joinGeometries(pieces.map(({ geometry }) => geometry));
     if (!joined) throw new Error("a piece without index or normals");
@@ -45,10 +46,14 @@ export class JointedShape {
         geometry.dispose();
       }
     }
-    joined.setAttribute("skinIndex", new BufferAttribute(bones, 4)).setAttribute("skinWeight", new BufferAttribute(weights, 4, true));
+    joined
+      .setAttribute("skinIndex", new BufferAttribute(bones, 4))
+      .setAttribute("skinWeight", new BufferAttribute(weights, 4, true));
   }
 
-  get triangles(): number { return this.#joined.index!.count / 3; }
+  get triangles(): number {
+    return this.#joined.index!.count / 3;
+  }
 
   /** The colours' fourth value is the gloss. */
   painted(light: (paint: Paint) => LinearColour): BufferGeometry {
@@ -65,7 +70,9 @@ export class JointedShape {
     for (const [name, { array, itemSize, normalized }] of Object.entries(this.#joined.attributes)) {
       geometry.setAttribute(name, new BufferAttribute(array, itemSize, normalized));
     }
-    return geometry.setAttribute("color", new BufferAttribute(colours, 4)).setIndex(new BufferAttribute(this.#joined.index!.array, 1));
+    return geometry
+      .setAttribute("color", new BufferAttribute(colours, 4))
+      .setIndex(new BufferAttribute(this.#joined.index!.array, 1));
   }
 
   #numberOf(paint: Paint): number {

@@ -12,7 +12,9 @@ const patch = materialPatch("rider fill", {
     uniforms.uRiderFill = riderFillUniform;
     fragment.declare("uniform vec4 uRiderFill;");
     // Cloth glows in its own colour, only its edge in that of the night: a jersey is known in the dark. Black stays black.
-    fragment.after("#include <emissivemap_fragment>", /* glsl */`{
+    fragment.after(
+      "#include <emissivemap_fragment>",
+      /* glsl */ `{
   float rim = pow( 1.0 - clamp( dot( normal, normalize( vViewPosition ) ), 0.0, 1.0 ), 2.5 );
   float bright = smoothstep( 0.03, 0.3, max( diffuseColor.r, max( diffuseColor.g, diffuseColor.b ) ) );
   // From above, as the sky: light from everywhere would take the form of legs and backs.
@@ -21,7 +23,8 @@ const patch = materialPatch("rider fill", {
   float dark = uRiderFill.a * smoothstep( 0.32, 0.36, uRiderFill.a );
   totalEmissiveRadiance += dark * fromSky
     * ( 0.3 * diffuseColor.rgb * ( 1.0 + 1.2 * rim ) * ( 0.2 + 0.8 * bright ) + uRiderFill.rgb * ( 0.01 * bright + 0.12 * rim ) );
-}`);
+}`,
+    );
   },
 });
 

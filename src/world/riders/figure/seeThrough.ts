@@ -1,4 +1,12 @@
-import { BackSide, type Material, MeshDepthMaterial, MeshStandardMaterial, Vector2, type Vector3, Vector4 } from "three";
+import {
+  BackSide,
+  type Material,
+  MeshDepthMaterial,
+  MeshStandardMaterial,
+  Vector2,
+  type Vector3,
+  Vector4,
+} from "three";
 import { smoothStep } from "../../../core/easing";
 import { materialPatch } from "../../shaders/shaderPatch";
 
@@ -16,15 +24,21 @@ const patch = materialPatch("riders in the way", {
     uniforms.uWatcher = eye;
     vertex.declare("uniform vec4 uWatched;\nuniform vec2 uWatcher;\nvarying float vInTheWay;");
     // The same for a whole body: half a rider would be a strange sight.
-    vertex.after("#include <project_vertex>", /* glsl */`{
+    vertex.after(
+      "#include <project_vertex>",
+      /* glsl */ `{
   vec2 away = modelMatrix[ 3 ].xz - uWatched.xy;
   vec2 sight = normalize( uWatched.xy - uWatcher + 1e-4 );
   float beside = abs( away.x * sight.y - away.y * sight.x );
   vInTheWay = smoothstep( 0.7, 1.5, -dot( away, uWatched.zw ) ) * ( 1.0 - smoothstep( 0.45, 0.8, beside ) );
-}`);
+}`,
+    );
     fragment.declare("varying float vInTheWay;");
     // Dots instead of glass: those need no order, and no shaders of their own.
-    fragment.before("#include <clipping_planes_fragment>", "if ( fract( 52.9829189 * fract( dot( gl_FragCoord.xy, vec2( 0.06711056, 0.00583715 ) ) ) ) < vInTheWay ) discard;");
+    fragment.before(
+      "#include <clipping_planes_fragment>",
+      "if ( fract( 52.9829189 * fract( dot( gl_FragCoord.xy, vec2( 0.06711056, 0.00583715 ) ) ) ) < vInTheWay ) discard;",
+    );
   },
   samples: (apply) => [apply(new MeshStandardMaterial()), apply(new MeshDepthMaterial())],
 });

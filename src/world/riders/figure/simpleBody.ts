@@ -10,8 +10,12 @@ import { torso } from "./torso";
 
 /** From the hips of somebody who leans forward by 49°, and how long limbs are. The shoulder is the left one. */
 export const bodyMeasures = {
-  neck: new Vector3(0, 0.47, 0.51), shoulder: new Vector3(0.17, 0.365, 0.42),
-  upperArm: 0.29, forearm: 0.28, thigh: 0.44, shank: 0.43,
+  neck: new Vector3(0, 0.47, 0.51),
+  shoulder: new Vector3(0.17, 0.365, 0.42),
+  upperArm: 0.29,
+  forearm: 0.28,
+  thigh: 0.44,
+  shank: 0.43,
 };
 const { neck } = bodyMeasures;
 const headMiddle = new Vector3(0, 0.53, 0.56);
@@ -25,12 +29,15 @@ export function simpleBody(figure: RiderFigure): Record<BodyJoint, Piece[]> {
   return {
     upper: [
       ...torso().map(({ geometry, paint }) => ({ geometry: geometry.rotateX(spine), paint })),
-      { geometry: cylinderBetween(new Vector3(0, 0.38, 0.43), new Vector3(0, 0.5, 0.53), 0.053, 0.046, 14), paint: "skin" },
+      {
+        geometry: cylinderBetween(new Vector3(0, 0.38, 0.43), new Vector3(0, 0.5, 0.53), 0.053, 0.046, 14),
+        paint: "skin",
+      },
     ],
     head: [
       { geometry: skull().translate(...headMiddle.toArray()), paint: "skin" } satisfies Piece,
       ...simpleHelmet(headMiddle, false),
-      ...figure === "w" ? simplePonytail(headMiddle) : [],
+      ...(figure === "w" ? simplePonytail(headMiddle) : []),
     ].map((piece) => {
       piece.geometry.translate(-neck.x, -neck.y, -neck.z);
       return piece;
@@ -40,10 +47,10 @@ export function simpleBody(figure: RiderFigure): Record<BodyJoint, Piece[]> {
       { geometry: new CylinderGeometry(0.0455, 0.0465, 0.018, 16).translate(0, 0.75 * upperArm, 0), paint: "accent" },
     ],
     forearm: [limb(forearm, 0.038, 0.03, "skin")],
-    hand: [ball(0.036, [1, 1.6, 0.85], [0, 0.042, 0], 0x22252A)],
+    hand: [ball(0.036, [1, 1.6, 0.85], [0, 0.042, 0], 0x22252a)],
     thigh: [limb(thigh, 0.078, 0.055, "shorts", { at: 0.8, paint: "skin" })],
-    shank: [limb(shank, 0.051, 0.038, "skin", { at: 0.72, paint: 0xF4F4F4 })],
-    foot: [...shoe(), { geometry: new BoxGeometry(0.08, 0.018, 0.06), paint: 0x1B1B1B, isShiny: true }],
+    shank: [limb(shank, 0.051, 0.038, "skin", { at: 0.72, paint: 0xf4f4f4 })],
+    foot: [...shoe(), { geometry: new BoxGeometry(0.08, 0.018, 0.06), paint: 0x1b1b1b, isShiny: true }],
   };
 }
 
@@ -54,11 +61,21 @@ function skull(): BufferGeometry {
   for (let i = 0; i < position.count; i++) {
     const down = Math.max(0, -position.getY(i) / 0.1);
     const ahead = Math.max(0, position.getZ(i) / 0.11);
-    position.setXYZ(i, position.getX(i) * (1 - 0.2 * down), position.getY(i) * (1 + 0.22 * ahead), position.getZ(i) + 0.022 * down * (1 - ahead * 0.4));
+    position.setXYZ(
+      i,
+      position.getX(i) * (1 - 0.2 * down),
+      position.getY(i) * (1 + 0.22 * ahead),
+      position.getZ(i) + 0.022 * down * (1 - ahead * 0.4),
+    );
   }
   return geometry;
 }
 
-function ball(radius: number, scale: [number, number, number], at: [number, number, number], paint: Piece["paint"]): Piece {
+function ball(
+  radius: number,
+  scale: [number, number, number],
+  at: [number, number, number],
+  paint: Piece["paint"],
+): Piece {
   return { geometry: new SphereGeometry(radius, 16, 10).scale(...scale).translate(...at), paint };
 }

@@ -1,4 +1,14 @@
-import { Bone, type BufferGeometry, DetachedBindMode, type Material, Matrix4, Skeleton, SkinnedMesh, Sphere, Vector3 } from "three";
+import {
+  Bone,
+  type BufferGeometry,
+  DetachedBindMode,
+  type Material,
+  Matrix4,
+  Skeleton,
+  SkinnedMesh,
+  Sphere,
+  Vector3,
+} from "three";
 import { Disposer } from "../../../core/disposer";
 import type { RiderFigure } from "../../../core/settings";
 import type { RiderLook } from "../looks";
@@ -38,18 +48,41 @@ export class SimpleFigure {
     this.#leans = leansFor(bike.fit);
     const [frame, steer, upper] = [this.#joints, jointBelow(this.#joints, bike.steer.origin), jointBelow(this.#joints)];
     this.#steer = steer;
-    this.#wheels = [jointBelow(frame, bike.wheelRear), jointBelow(steer, bike.wheelFront.clone().sub(bike.steer.origin))];
+    this.#wheels = [
+      jointBelow(frame, bike.wheelRear),
+      jointBelow(steer, bike.wheelFront.clone().sub(bike.steer.origin)),
+    ];
     this.#crank = jointBelow(frame, bike.fit.bb);
     const head = jointBelow(upper, bodyMeasures.neck);
-    const limbs = sides.map((side) => ({ side, ...Object.fromEntries(limbJoints.map((name) => [name, jointBelow(frame)])) }) as Limbs);
+    const limbs = sides.map(
+      (side) => ({ side, ...Object.fromEntries(limbJoints.map((name) => [name, jointBelow(frame)])) }) as Limbs,
+    );
     this.#body = { upper, head, limbs };
-    const joints = [frame, steer, ...this.#wheels, this.#crank, upper, head, ...limbs.flatMap((limb) => limbJoints.map((name) => limb[name] as Bone))];
+    const joints = [
+      frame,
+      steer,
+      ...this.#wheels,
+      this.#crank,
+      upper,
+      head,
+      ...limbs.flatMap((limb) => limbJoints.map((name) => limb[name] as Bone)),
+    ];
 
-    const geometry = geometries.use([figure, bikeName, hair, ...Object.values(look)].join(), () => shapeOf(figure, bikeName).painted(paintsOf(look, hair)));
+    const geometry = geometries.use([figure, bikeName, hair, ...Object.values(look)].join(), () =>
+      shapeOf(figure, bikeName).painted(paintsOf(look, hair)),
+    );
     this.#owned.own(geometry);
     this.mesh = new SkinnedMesh(geometry.part, ghost ?? this.#owned.own(materials.use("rider", riderMaterial)).part);
     this.mesh.bindMode = DetachedBindMode;
-    this.mesh.bind(this.#owned.own(new Skeleton(joints, joints.map(() => new Matrix4()))), new Matrix4());
+    this.mesh.bind(
+      this.#owned.own(
+        new Skeleton(
+          joints,
+          joints.map(() => new Matrix4()),
+        ),
+      ),
+      new Matrix4(),
+    );
     this.mesh.boundingSphere = new Sphere(new Vector3(0, 0.85, 0), 1.2);
     this.mesh.castShadow = this.mesh.receiveShadow = !ghost;
     if (ghost) this.mesh.renderOrder = 5;
@@ -57,7 +90,9 @@ export class SimpleFigure {
     else this.mesh.customDepthMaterial = this.#owned.own(materials.use("shadow", fadingShadow)).part;
   }
 
-  get wheelRadius(): number { return this.#bike.wheelRadius; }
+  get wheelRadius(): number {
+    return this.#bike.wheelRadius;
+  }
 
   pose(pose: SimplePose): void {
     const [rear, front] = this.#wheels;
@@ -69,7 +104,9 @@ export class SimpleFigure {
     this.#joints.updateMatrixWorld();
   }
 
-  dispose(): void { this.#owned.dispose(); }
+  dispose(): void {
+    this.#owned.dispose();
+  }
 }
 
 function jointBelow(parent: Bone, at?: Vector3): Bone {
@@ -92,7 +129,14 @@ function shapeOf(figure: RiderFigure, bikeName: SimpleBikeName): JointedShape {
   const { upper, head, ...limbs } = simpleBody(figure);
   const copies = (pieces: readonly Piece[]) => pieces.map((piece) => ({ ...piece, geometry: piece.geometry.clone() }));
   const shape = new JointedShape([
-    frame, steer, wheelRear, wheelFront, crank, upper, head, ...sides.flatMap((side) => limbJoints.map((name) => side < 0 ? copies(limbs[name]) : limbs[name])),
+    frame,
+    steer,
+    wheelRear,
+    wheelFront,
+    crank,
+    upper,
+    head,
+    ...sides.flatMap((side) => limbJoints.map((name) => (side < 0 ? copies(limbs[name]) : limbs[name]))),
   ]);
   shapes.set(key, shape);
   return shape;

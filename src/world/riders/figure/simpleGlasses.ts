@@ -4,9 +4,9 @@ import { cylinderBetween } from "../bikes/tubes";
 import type { Piece } from "./jointedShape";
 import type { Paint } from "./paints";
 
-const halfAngle = 78 * Math.PI / 180;
+const halfAngle = (78 * Math.PI) / 180;
 const [columns, rows] = [24, 3];
-const framePaint = 0x1D2024;
+const framePaint = 0x1d2024;
 
 /** One wide lens that reaches from temple to temple, `depth` in front of the middle of the head. */
 export function simpleGlasses(head: Vector3, depth: number): Piece[] {
@@ -23,10 +23,19 @@ export function simpleGlasses(head: Vector3, depth: number): Piece[] {
       head.z + Math.cos(angle) * depth * bulge,
     );
   };
-  const brow = new CatmullRomCurve3(Array.from({ length: 13 }, (_, k) =>
-    lensPoint(k / 12, 1).add(new Vector3(0, 0.002, 0.002 * Math.cos(halfAngle * (k / 6 - 1))))));
+  const brow = new CatmullRomCurve3(
+    Array.from({ length: 13 }, (_, k) =>
+      lensPoint(k / 12, 1).add(new Vector3(0, 0.002, 0.002 * Math.cos(halfAngle * (k / 6 - 1)))),
+    ),
+  );
   const temples = [-1, 1].map((s): Piece => ({
-    geometry: cylinderBetween(lensPoint(s > 0 ? 1 : 0, 0.8), new Vector3(head.x + s * 0.095, head.y - 0.006, head.z - 0.065), 0.003, 0.0025, 4),
+    geometry: cylinderBetween(
+      lensPoint(s > 0 ? 1 : 0, 0.8),
+      new Vector3(head.x + s * 0.095, head.y - 0.006, head.z - 0.065),
+      0.003,
+      0.0025,
+      4,
+    ),
     paint: framePaint,
   }));
   return [
@@ -48,7 +57,9 @@ function lens(pointAt: (across: number, up: number) => Vector3): BufferGeometry 
       index.push(a, a + 1, above, a + 1, above + 1, above);
     }
   }
-  const geometry = new BufferGeometry().setAttribute("position", new Float32BufferAttribute(positions, 3)).setIndex(index);
+  const geometry = new BufferGeometry()
+    .setAttribute("position", new Float32BufferAttribute(positions, 3))
+    .setIndex(index);
   geometry.computeVertexNormals();
   return geometry;
 }

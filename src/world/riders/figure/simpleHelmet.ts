@@ -9,24 +9,30 @@ import { simpleGlasses } from "./simpleGlasses";
 
 const cells = 36;
 const corners = cells + 3;
-const side = { from: -76, step: 2 * 76 / cells };
+const side = { from: -76, step: (2 * 76) / cells };
 const along = { from: -128, step: (79 + 128) / cells };
 const radians = Math.PI / 180;
-const [rimPaint, darkPaint] = [0x26292E, 0x1B1D22];
+const [rimPaint, darkPaint] = [0x26292e, 0x1b1d22];
 
 /** A helmet with vents and glasses, for a head that is a plain ball. */
 export function simpleHelmet(head: Vector3, hasStraps: boolean): Piece[] {
   const at = (x: number, y: number, z: number) => new Vector3(x, y, z).add(head);
-  const cradle = new CatmullRomCurve3([at(0.072, -0.004, -0.05), at(0.05, -0.042, -0.09), at(0, -0.052, -0.104), at(-0.05, -0.042, -0.09), at(-0.072, -0.004, -0.05)]);
+  const cradle = new CatmullRomCurve3([
+    at(0.072, -0.004, -0.05),
+    at(0.05, -0.042, -0.09),
+    at(0, -0.052, -0.104),
+    at(-0.05, -0.042, -0.09),
+    at(-0.072, -0.004, -0.05),
+  ]);
   const dial = new CylinderGeometry(0.015, 0.016, 0.014, 12).rotateX(-Math.PI / 2);
   const light = new BoxGeometry(0.03, 0.008, 0.004);
   const pieces: Piece[] = [
     ...helmetShell(head),
     { geometry: new TubeGeometry(cradle, 12, 0.006, 5), paint: rimPaint },
     { geometry: dial.translate(...at(0, -0.05, -0.112).toArray()), paint: darkPaint },
-    { geometry: light.translate(...at(0, -0.034, -0.117).toArray()), paint: 0xD23A2E },
+    { geometry: light.translate(...at(0, -0.034, -0.117).toArray()), paint: 0xd23a2e },
     ...simpleGlasses(head, hasStraps ? 0.112 : 0.124),
-    ...hasStraps ? straps(head) : [],
+    ...(hasStraps ? straps(head) : []),
   ];
   return pieces.map((piece) => ({ ...piece, isShiny: true }));
 }
@@ -46,7 +52,10 @@ function helmetShell(head: Vector3): Piece[] {
     for (let column = 0; column < corners - 1; column++) {
       const corner = row * corners + column;
       const below = corner + corners;
-      painted.push({ paint: cellPaint(row - 1, column - 1), corners: [corner, corner + 1, below, below, corner + 1, below + 1] });
+      painted.push({
+        paint: cellPaint(row - 1, column - 1),
+        corners: [corner, corner + 1, below, below, corner + 1, below + 1],
+      });
     }
   }
   return cutByPaint(positions, painted);
@@ -65,15 +74,23 @@ function cellPaint(row: number, column: number): Paint {
 
 function straps(head: Vector3): Piece[] {
   const at = (x: number, y: number, z: number) => new Vector3(x, y, z).add(head);
-  const strap = (from: Vector3, to: Vector3, radius: number): Piece => ({ geometry: cylinderBetween(from, to, radius, radius, 4), paint: darkPaint });
+  const strap = (from: Vector3, to: Vector3, radius: number): Piece => ({
+    geometry: cylinderBetween(from, to, radius, radius, 4),
+    paint: darkPaint,
+  });
   const chin = (s: number) => at(s * 0.028, -0.152, 0.046);
-  return [-1, 1].flatMap((s): Piece[] => {
-    const buckle = at(s * 0.078, -0.082, 0.004);
-    const jaw = at(s * 0.062, -0.122, 0.03);
-    const anchor = (elevation: number) => helmetShellPoint(s * 72 * radians, elevation * radians, 0.93, head);
-    return [
-      strap(anchor(30), buckle, 0.0032), strap(anchor(-62), buckle, 0.0032), strap(buckle, jaw, 0.0034), strap(jaw, chin(s), 0.0034),
-      { geometry: new BoxGeometry(0.008, 0.012, 0.01).translate(...buckle.toArray()), paint: 0x6B7078 },
-    ];
-  }).concat(strap(chin(-1), chin(1), 0.0034));
+  return [-1, 1]
+    .flatMap((s): Piece[] => {
+      const buckle = at(s * 0.078, -0.082, 0.004);
+      const jaw = at(s * 0.062, -0.122, 0.03);
+      const anchor = (elevation: number) => helmetShellPoint(s * 72 * radians, elevation * radians, 0.93, head);
+      return [
+        strap(anchor(30), buckle, 0.0032),
+        strap(anchor(-62), buckle, 0.0032),
+        strap(buckle, jaw, 0.0034),
+        strap(jaw, chin(s), 0.0034),
+        { geometry: new BoxGeometry(0.008, 0.012, 0.01).translate(...buckle.toArray()), paint: 0x6b7078 },
+      ];
+    })
+    .concat(strap(chin(-1), chin(1), 0.0034));
 }

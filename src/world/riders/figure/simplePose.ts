@@ -6,15 +6,40 @@ import type { SimpleBike } from "./simpleBike";
 import { bodyMeasures } from "./simpleBody";
 
 /** How the rider sits right now. `stand`, `effort`, `drops` and `tuck` run from 0 to 1. */
-export interface SimplePose { crankRad: number; wheelRad: number; steerRad: number; stand: number; effort: number; swayRad: number; drops: number; tuck: number }
+export interface SimplePose {
+  crankRad: number;
+  wheelRad: number;
+  steerRad: number;
+  stand: number;
+  effort: number;
+  swayRad: number;
+  drops: number;
+  tuck: number;
+}
 
 /** Of one side of the body. */
-export interface Limbs { side: 1 | -1; upperArm: Object3D; forearm: Object3D; hand: Object3D; thigh: Object3D; shank: Object3D; foot: Object3D }
+export interface Limbs {
+  side: 1 | -1;
+  upperArm: Object3D;
+  forearm: Object3D;
+  hand: Object3D;
+  thigh: Object3D;
+  shank: Object3D;
+  foot: Object3D;
+}
 
-export interface BodyJoints { upper: Object3D; head: Object3D; limbs: readonly Limbs[] }
+export interface BodyJoints {
+  upper: Object3D;
+  head: Object3D;
+  limbs: readonly Limbs[];
+}
 
 /** How far a rider on a bike bends forward for each hold, in radians more than the body was made. */
-export interface Leans { hoods: number; drops: number; tuck: number }
+export interface Leans {
+  hoods: number;
+  drops: number;
+  tuck: number;
+}
 
 /** The hips above the sit bones. */
 const hipUpM = 0.065;
@@ -32,7 +57,9 @@ const turn = new Quaternion();
 export function leansFor({ sit, hoods, drops, tuck }: BikeFit): Leans {
   const { shoulder, upperArm, forearm } = bodyMeasures;
   const lean = (wrist: Vector3, elbowDeg: number) => {
-    const reach = Math.sqrt(upperArm ** 2 + forearm ** 2 + 2 * upperArm * forearm * Math.cos(elbowDeg * Math.PI / 180));
+    const reach = Math.sqrt(
+      upperArm ** 2 + forearm ** 2 + 2 * upperArm * forearm * Math.cos((elbowDeg * Math.PI) / 180),
+    );
     let [upright, low] = [-0.3, 0.42];
     for (let i = 0; i < 20; i++) {
       const middle = (upright + low) / 2;
@@ -47,7 +74,13 @@ export function leansFor({ sit, hoods, drops, tuck }: BikeFit): Leans {
 }
 
 /** `steered` is how far the bar has turned. */
-export function poseSimpleBody({ upper, head, limbs }: BodyJoints, { fit, steer }: SimpleBike, steered: Quaternion, leans: Leans, pose: SimplePose): void {
+export function poseSimpleBody(
+  { upper, head, limbs }: BodyJoints,
+  { fit, steer }: SimpleBike,
+  steered: Quaternion,
+  leans: Leans,
+  pose: SimplePose,
+): void {
   const { stand, drops, tuck } = pose;
   const seated = leans.hoods + (leans.drops - leans.hoods) * drops;
   const lean = seated + (leans.tuck - seated) * tuck;
@@ -64,7 +97,14 @@ export function poseSimpleBody({ upper, head, limbs }: BodyJoints, { fit, steer 
   }
 }
 
-function poseArm({ side, upperArm, forearm, hand }: Limbs, upper: Object3D, fit: BikeFit, origin: Vector3, steered: Quaternion, pose: SimplePose): void {
+function poseArm(
+  { side, upperArm, forearm, hand }: Limbs,
+  upper: Object3D,
+  fit: BikeFit,
+  origin: Vector3,
+  steered: Quaternion,
+  pose: SimplePose,
+): void {
   const { shoulder, upperArm: upperM, forearm: foreM } = bodyMeasures;
   hand.position.copy(fit.hoods);
   way.copy(grips.hoods.hand);
@@ -101,7 +141,12 @@ function poseArm({ side, upperArm, forearm, hand }: Limbs, upper: Object3D, fit:
   point(forearm, to, hand.position);
 }
 
-function poseLeg({ side, thigh, shank, foot }: Limbs, { position: hip }: Object3D, { bb, crank, pedalX }: BikeFit, { crankRad }: SimplePose): void {
+function poseLeg(
+  { side, thigh, shank, foot }: Limbs,
+  { position: hip }: Object3D,
+  { bb, crank, pedalX }: BikeFit,
+  { crankRad }: SimplePose,
+): void {
   foot.position.x = pedalX * side;
   foot.position.y = bb.y + side * Math.cos(crankRad) * crank;
   foot.position.z = bb.z + side * Math.sin(crankRad) * crank;
@@ -115,14 +160,16 @@ function poseLeg({ side, thigh, shank, foot }: Limbs, { position: hip }: Object3
   const away = Math.sqrt(ankleY ** 2 + ankleZ ** 2);
   const reach = Math.min(away, reachM);
   const { thigh: thighM, shank: shankM } = bodyMeasures;
-  const angle = Math.atan2(ankleY, ankleZ) + Math.acos(clamp((thighM ** 2 + reach ** 2 - shankM ** 2) / (2 * thighM * reach), -1, 1));
+  const angle =
+    Math.atan2(ankleY, ankleZ) +
+    Math.acos(clamp((thighM ** 2 + reach ** 2 - shankM ** 2) / (2 * thighM * reach), -1, 1));
   to.x = 0.1 * side;
   to.y = hip.y + thighM * Math.sin(angle);
   to.z = hip.z + thighM * Math.cos(angle);
   point(thigh, from, to);
   from.x = 0.11 * side;
-  from.y += ankleY * reach / away;
-  from.z += ankleZ * reach / away;
+  from.y += (ankleY * reach) / away;
+  from.z += (ankleZ * reach) / away;
   point(shank, to, from);
 }
 

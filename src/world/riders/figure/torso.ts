@@ -4,8 +4,22 @@ import type { Piece } from "./jointedShape";
 
 /** From the seat to the neck along the spine, in metres: half as wide and half as deep as the body is there. */
 const rings: readonly (readonly [alongM: number, widthM: number, depthM: number])[] = [
-  [-0.12, 0.02, 0.015], [-0.11, 0.075, 0.045], [-0.085, 0.118, 0.07], [-0.045, 0.15, 0.093], [0.01, 0.162, 0.108], [0.07, 0.158, 0.112], [0.095, 0.154, 0.112],
-  [0.18, 0.142, 0.106], [0.28, 0.148, 0.107], [0.38, 0.165, 0.11], [0.46, 0.178, 0.108], [0.52, 0.182, 0.1], [0.565, 0.17, 0.088], [0.6, 0.135, 0.074], [0.625, 0.088, 0.062], [0.64, 0.05, 0.05],
+  [-0.12, 0.02, 0.015],
+  [-0.11, 0.075, 0.045],
+  [-0.085, 0.118, 0.07],
+  [-0.045, 0.15, 0.093],
+  [0.01, 0.162, 0.108],
+  [0.07, 0.158, 0.112],
+  [0.095, 0.154, 0.112],
+  [0.18, 0.142, 0.106],
+  [0.28, 0.148, 0.107],
+  [0.38, 0.165, 0.11],
+  [0.46, 0.178, 0.108],
+  [0.52, 0.182, 0.1],
+  [0.565, 0.17, 0.088],
+  [0.6, 0.135, 0.074],
+  [0.625, 0.088, 0.062],
+  [0.64, 0.05, 0.05],
 ];
 /** Up to this ring the shorts reach. */
 const waist = 6;
@@ -21,9 +35,8 @@ export function torso(): Piece[] {
     const edge = Math.asin(clamp(bandHalfM / widthM, 0, 0.8));
     return Array.from({ length: columns }, (_, column) => {
       const half = column % (columns / 2);
-      const angle = half <= inBand
-        ? (2 * half / inBand - 1) * edge
-        : edge + (Math.PI - 2 * edge) * (half - inBand) / beside;
+      const angle =
+        half <= inBand ? ((2 * half) / inBand - 1) * edge : edge + ((Math.PI - 2 * edge) * (half - inBand)) / beside;
       const turned = angle + (column < columns / 2 ? 0 : Math.PI);
       return [Math.sin(turned) * widthM, alongM, Math.cos(turned) * depthM];
     }).flat();
@@ -31,7 +44,7 @@ export function torso(): Piece[] {
   const cells: PaintedCell[] = [];
   for (let ring = 0; ring < rings.length - 1; ring++) {
     for (let column = 0; column < columns; column++) {
-      const [a, b] = [ring * columns + column, ring * columns + (column + 1) % columns];
+      const [a, b] = [ring * columns + column, ring * columns + ((column + 1) % columns)];
       const paint = ring < waist ? "shorts" : column % (columns / 2) < inBand ? "accent" : "jersey";
       cells.push({ paint, corners: [a, b, a + columns, b, b + columns, a + columns] });
     }

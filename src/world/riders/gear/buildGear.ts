@@ -20,9 +20,24 @@ export interface GearOptions {
 }
 
 /** What a rider wears on the head. `head` and `lens` may be without triangles. */
-export interface GearPieces { head: BufferGeometry; lens: BufferGeometry; hair: HairPiece | undefined }
+export interface GearPieces {
+  head: BufferGeometry;
+  lens: BufferGeometry;
+  hair: HairPiece | undefined;
+}
 
-export function buildGear(kit: KitColors, { figure, isHigh, anchors: { head, headBack, helmetFit, glassesFit }, headgear = true, straps = true, glasses = true, hair }: GearOptions): GearPieces {
+export function buildGear(
+  kit: KitColors,
+  {
+    figure,
+    isHigh,
+    anchors: { head, headBack, helmetFit, glassesFit },
+    headgear = true,
+    straps = true,
+    glasses = true,
+    hair,
+  }: GearOptions,
+): GearPieces {
   const worn = new TriBuilder();
   if (headgear) {
     buildHelmet(worn, kit, head, { isHigh, hasStraps: straps });
@@ -35,7 +50,12 @@ export function buildGear(kit: KitColors, { figure, isHigh, anchors: { head, hea
   return {
     head: seen ? joined([helmet, seen.frame, ...seen.temples]) : helmet,
     lens: seen?.lens ?? new TriBuilder().build(1),
-    hair: buildHair(hair ?? (figure === "w" ? "bun" : "short"), head, { colour: kit.hair, tie: kit.accent, isHigh, back: headBack }),
+    hair: buildHair(hair ?? (figure === "w" ? "bun" : "short"), head, {
+      colour: kit.hair,
+      tie: kit.accent,
+      isHigh,
+      back: headBack,
+    }),
   };
 }
 

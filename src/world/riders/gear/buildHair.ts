@@ -5,7 +5,11 @@ import { tubeAlongCurve } from "./sweeps";
 import { TriBuilder } from "./triBuilder";
 
 /** `pivot` is where a tail hangs. */
-export interface HairPiece { geo: BufferGeometry; pivot: Vector3; swing: boolean }
+export interface HairPiece {
+  geo: BufferGeometry;
+  pivot: Vector3;
+  swing: boolean;
+}
 
 export interface HairOptions {
   /** Of the hair and of what ties it. */
@@ -19,7 +23,9 @@ export interface HairOptions {
 /** What hangs out under a helmet. Short hair is only painted. */
 export function buildHair(style: string, head: Vector3, options: HairOptions): HairPiece | undefined {
   if (style === "bun") return bun(head, options);
-  return style === "ponytail" || style === "braid" ? tail(style === "braid" && options.isHigh, head, options) : undefined;
+  return style === "ponytail" || style === "braid"
+    ? tail(style === "braid" && options.isHigh, head, options)
+    : undefined;
 }
 
 /** The nape moves that far ahead while a rider bends and looks up the road. */
@@ -38,8 +44,14 @@ function bun(head: Vector3, { colour, tie, isHigh, back }: HairOptions): HairPie
   }
   const builder = new TriBuilder();
   gather(builder, new Vector3(0, up, depth).add(head), head, { colour, tie, isHigh, back });
-  builder.addGeometry(ball.scale(0.025, 0.02, 0.017).translate(head.x, head.y + up, head.z + depth), linearColour(colour));
-  builder.addGeometry(ring(0.017, 0.0035, isHigh).translate(head.x, head.y + up, head.z + depth + 0.01), linearColour(tie));
+  builder.addGeometry(
+    ball.scale(0.025, 0.02, 0.017).translate(head.x, head.y + up, head.z + depth),
+    linearColour(colour),
+  );
+  builder.addGeometry(
+    ring(0.017, 0.0035, isHigh).translate(head.x, head.y + up, head.z + depth + 0.01),
+    linearColour(tie),
+  );
   return { geo: builder.build(), pivot: new Vector3(head.x, head.y + up, head.z + depth + 0.008), swing: false };
 }
 
@@ -47,38 +59,69 @@ function bun(head: Vector3, { colour, tie, isHigh, back }: HairOptions): HairPie
 function gather(builder: TriBuilder, tied: Vector3, head: Vector3, { colour, isHigh, back }: HairOptions): void {
   const y = -0.025;
   const scalp = new Vector3(0, y, (back ? headBackAt(back, y) : -0.09) + 0.016).add(head);
-  tubeAlongCurve(builder, new CatmullRomCurve3([scalp, tied]), { segments: isHigh ? 4 : 1, sides: isHigh ? 9 : 5, radius: (share) => 0.012 + 0.006 * share, colour: linearColour(colour) });
+  tubeAlongCurve(builder, new CatmullRomCurve3([scalp, tied]), {
+    segments: isHigh ? 4 : 1,
+    sides: isHigh ? 9 : 5,
+    radius: (share) => 0.012 + 0.006 * share,
+    colour: linearColour(colour),
+  });
 }
 
 function tail(isPlaited: boolean, head: Vector3, { colour, tie, isHigh, back }: HairOptions): HairPiece {
   const depth = back ? headBackAt(back, -0.06) - 0.004 : -0.1;
   const root = new Vector3(0, -0.06, depth).add(head);
   // It swings backwards while one rides, and lies along the back.
-  const path = new CatmullRomCurve3([[0, 0], [-0.045, -0.009], [-0.095, -0.013], [-0.145, -0.009], [-0.19, 0.002]].map(([y, z]) => new Vector3(0, y, z).add(root)));
+  const path = new CatmullRomCurve3(
+    [
+      [0, 0],
+      [-0.045, -0.009],
+      [-0.095, -0.013],
+      [-0.145, -0.009],
+      [-0.19, 0.002],
+    ].map(([y, z]) => new Vector3(0, y, z).add(root)),
+  );
   const builder = new TriBuilder();
   const hair = linearColour(colour);
-  const closing = (share: number, from: number, least: number) => share > from ? Math.sqrt(Math.max(least, 1 - ((share - from) / (1 - from)) ** 2)) : 1;
+  const closing = (share: number, from: number, least: number) =>
+    share > from ? Math.sqrt(Math.max(least, 1 - ((share - from) / (1 - from)) ** 2)) : 1;
   if (isPlaited) {
     for (let k = 0; k < 3; k++) {
       const strand = Array.from({ length: 25 }, (_, i) => {
         const share = i / 24;
-        const turn = 3.2 * 2 * Math.PI * share + k * 2 * Math.PI / 3;
+        const turn = 3.2 * 2 * Math.PI * share + (k * 2 * Math.PI) / 3;
         const aside = 0.008 * (1 - 0.4 * share);
         return path.getPointAt(share).add(new Vector3(Math.sin(turn) * aside, 0, Math.sin(2 * turn) * aside * 0.45));
       });
-      tubeAlongCurve(builder, new CatmullRomCurve3(strand), { segments: 16, sides: 5, radius: (share) => (0.0115 - 0.004 * share) * closing(share, 0.9, 0.1), colour: hair });
+      tubeAlongCurve(builder, new CatmullRomCurve3(strand), {
+        segments: 16,
+        sides: 5,
+        radius: (share) => (0.0115 - 0.004 * share) * closing(share, 0.9, 0.1),
+        colour: hair,
+      });
     }
     const { x, y, z } = path.getPointAt(0.92);
-    builder.addGeometry(ring(0.009, 0.004, isHigh).rotateX(Math.PI / 2).translate(x, y, z), linearColour(tie));
+    builder.addGeometry(
+      ring(0.009, 0.004, isHigh)
+        .rotateX(Math.PI / 2)
+        .translate(x, y, z),
+      linearColour(tie),
+    );
   } else {
     const [segments, sides] = isHigh ? [14, 9] : [6, 6];
     // Narrow where it is tied, and pointed.
-    const radius = (share: number) => (0.0135 + 0.011 * Math.sin(Math.PI * share ** 0.65)) * (share > 0.99 ? 0.05 : closing(share, 0.7, 0.05));
+    const radius = (share: number) =>
+      (0.0135 + 0.011 * Math.sin(Math.PI * share ** 0.65)) * (share > 0.99 ? 0.05 : closing(share, 0.7, 0.05));
     tubeAlongCurve(builder, path, { segments, sides, radius, colour: hair, squash: 0.85 });
   }
-  builder.addGeometry(ring(0.0165, 0.005, isHigh).rotateX(Math.PI / 2 - 0.2).translate(root.x, root.y - 0.006, root.z - 0.001), linearColour(tie));
+  builder.addGeometry(
+    ring(0.0165, 0.005, isHigh)
+      .rotateX(Math.PI / 2 - 0.2)
+      .translate(root.x, root.y - 0.006, root.z - 0.001),
+    linearColour(tie),
+  );
   gather(builder, root, head, { colour, tie, isHigh, back });
   return { geo: builder.build(), pivot: root, swing: true };
 }
 
-const ring = (radius: number, thick: number, isHigh: boolean): TorusGeometry => new TorusGeometry(radius, thick, 5, isHigh ? 12 : 6);
+const ring = (radius: number, thick: number, isHigh: boolean): TorusGeometry =>
+  new TorusGeometry(radius, thick, 5, isHigh ? 12 : 6);

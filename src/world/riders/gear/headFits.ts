@@ -2,7 +2,10 @@ import type { BufferGeometry, Vector3 } from "three";
 import type { RiderFigure } from "../../../core/settings";
 
 /** How much larger something is than for the fixed head, and how far up and ahead it moves. */
-export interface HeadFit { scale: number; offset: readonly [x: number, y: number, z: number] }
+export interface HeadFit {
+  scale: number;
+  offset: readonly [x: number, y: number, z: number];
+}
 
 export const headFits: Readonly<Record<RiderFigure, { helmet: HeadFit; glasses: HeadFit }>> = {
   m: { helmet: { scale: 1.02, offset: [0, 0.004, 0.012] }, glasses: { scale: 1, offset: [0, 0.004, 0.008] } },
@@ -11,6 +14,12 @@ export const headFits: Readonly<Record<RiderFigure, { helmet: HeadFit; glasses: 
 
 export function fitToHead(geometry: BufferGeometry, { x, y, z }: Vector3, fit: HeadFit | undefined): BufferGeometry {
   if (!fit) return geometry;
-  const { scale, offset: [right, up, ahead] } = fit;
-  return geometry.translate(-x, -y, -z).scale(scale, scale, scale).translate(x + right, y + up, z + ahead);
+  const {
+    scale,
+    offset: [right, up, ahead],
+  } = fit;
+  return geometry
+    .translate(-x, -y, -z)
+    .scale(scale, scale, scale)
+    .translate(x + right, y + up, z + ahead);
 }

@@ -4,7 +4,9 @@ import { helmetShellPoint } from "../figure/helmetShell";
 import { sweepRect } from "./sweeps";
 import type { TriBuilder } from "./triBuilder";
 
-const [webbing, divider, dividerCap, buckle, clasp] = [0x202328, 0x6B7078, 0x2A2D33, 0x17191C, 0x3A3E45].map(linearColour);
+const [webbing, divider, dividerCap, buckle, clasp] = [0x202328, 0x6b7078, 0x2a2d33, 0x17191c, 0x3a3e45].map(
+  linearColour,
+);
 
 /** From the shell past the ears to a buckle under the chin. */
 export function buildHelmetStraps(builder: TriBuilder, head: Vector3): void {
@@ -12,7 +14,8 @@ export function buildHelmetStraps(builder: TriBuilder, head: Vector3): void {
   const block = (width: number, height: number, depth: number, { x, y, z }: Vector3, colour: typeof webbing) =>
     builder.addGeometry(new BoxGeometry(width, height, depth).translate(x, y, z), colour);
   for (const s of [1, -1]) {
-    const anchor = (elevation: number) => helmetShellPoint(s * 72 * MathUtils.DEG2RAD, elevation * MathUtils.DEG2RAD, 0.93, head);
+    const anchor = (elevation: number) =>
+      helmetShellPoint(s * 72 * MathUtils.DEG2RAD, elevation * MathUtils.DEG2RAD, 0.93, head);
     const junction = at(s * 0.079, -0.084, 0.004);
     for (const line of [
       [anchor(32), at(s * 0.085, -0.04, 0.01), junction],

@@ -1,4 +1,12 @@
-import { BoxGeometry, type BufferAttribute, type BufferGeometry, Float32BufferAttribute, type InterleavedBufferAttribute, Uint16BufferAttribute, Vector3 } from "three";
+import {
+  BoxGeometry,
+  type BufferAttribute,
+  type BufferGeometry,
+  Float32BufferAttribute,
+  type InterleavedBufferAttribute,
+  Uint16BufferAttribute,
+  Vector3,
+} from "three";
 import { linearColour } from "../../../core/colour";
 import { type KitCut, pocketM } from "../body/kitCut";
 import type { KitColors } from "../kitColors";
@@ -9,13 +17,27 @@ import { TriRaycaster } from "./triRaycaster";
 type Influences = BufferAttribute | InterleavedBufferAttribute;
 
 /** A body at rest, in the measures of the fixed figure. */
-export interface SkinnedBody { positions: ArrayLike<number>; index: ArrayLike<number> | undefined; skinIndex?: Influences | undefined; skinWeight?: Influences | undefined }
+export interface SkinnedBody {
+  positions: ArrayLike<number>;
+  index: ArrayLike<number> | undefined;
+  skinIndex?: Influences | undefined;
+  skinWeight?: Influences | undefined;
+}
 
-const [tape, puller] = [0x2A2D33, 0xC9CCD1].map(linearColour);
-const pockets = [[-0.122, -0.051], [-0.045, 0.045], [0.051, 0.122]] as const;
+const [tape, puller] = [0x2a2d33, 0xc9ccd1].map(linearColour);
+const pockets = [
+  [-0.122, -0.051],
+  [-0.045, 0.045],
+  [0.051, 0.122],
+] as const;
 
 /** A zip down the front of the jersey and the edges of the pockets on its back, in the body's places. Undefined for somebody nobody looks at closely. */
-export function buildKitTrims(body: SkinnedBody, { accent }: KitColors, { hemFront, hemBack }: Pick<KitCut, "hemFront" | "hemBack">, isHigh: boolean): BufferGeometry | undefined {
+export function buildKitTrims(
+  body: SkinnedBody,
+  { accent }: KitColors,
+  { hemFront, hemBack }: Pick<KitCut, "hemFront" | "hemBack">,
+  isHigh: boolean,
+): BufferGeometry | undefined {
   if (!isHigh) return undefined;
   const rays = new TriRaycaster(body.positions, body.index);
   /** On the jersey, so far off the skin. */
@@ -27,13 +49,22 @@ export function buildKitTrims(body: SkinnedBody, { accent }: KitColors, { hemFro
   const count = Math.floor((1.53 - hemFront - 0.012) / 0.022 + 1e-9) + 1;
   const zip = Array.from({ length: count }, (_, k) => probe(0, 1.53 - 0.022 * k, 1, 0.0022)).flat();
   if (zip.length > 1) {
-    sweepRect(builder, zip.map(({ point }) => point), { up: zip.map(({ normal }) => normal), width: 0.0055, height: 0.0018, colour: tape });
+    sweepRect(
+      builder,
+      zip.map(({ point }) => point),
+      { up: zip.map(({ normal }) => normal), width: 0.0055, height: 0.0018, colour: tape },
+    );
     const { x, y, z } = zip[0].point;
     builder.addGeometry(new BoxGeometry(0.009, 0.02, 0.003).translate(x, y - 0.012, z + 0.003), puller);
   }
   for (const [from, to] of pockets) {
-    const edge = [0, 1, 2, 3, 4].flatMap((k) => probe(from + (to - from) * k / 4, hemBack + pocketM, -1, 0.0035));
-    if (edge.length > 1) sweepRect(builder, edge.map(({ point }) => point), { up: new Vector3(0, 1, 0), width: 0.003, height: 0.006, colour: linearColour(accent) });
+    const edge = [0, 1, 2, 3, 4].flatMap((k) => probe(from + ((to - from) * k) / 4, hemBack + pocketM, -1, 0.0035));
+    if (edge.length > 1)
+      sweepRect(
+        builder,
+        edge.map(({ point }) => point),
+        { up: new Vector3(0, 1, 0), width: 0.003, height: 0.006, colour: linearColour(accent) },
+      );
   }
   if (builder.triangles === 0) return undefined;
   const geometry = builder.build();
@@ -42,7 +73,12 @@ export function buildKitTrims(body: SkinnedBody, { accent }: KitColors, { hemFro
 }
 
 /** Each vertex moves like the nearest one of the body. */
-export function copySkinWeights(geometry: BufferGeometry, body: ArrayLike<number>, skinIndex: Influences, skinWeight: Influences): void {
+export function copySkinWeights(
+  geometry: BufferGeometry,
+  body: ArrayLike<number>,
+  skinIndex: Influences,
+  skinWeight: Influences,
+): void {
   const { position } = geometry.attributes;
   const bones = new Uint16BufferAttribute(new Uint16Array(4 * position.count), 4);
   const weights = new Float32BufferAttribute(new Float32Array(4 * position.count), 4);

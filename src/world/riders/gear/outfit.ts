@@ -1,4 +1,11 @@
-import { type Bone, BufferAttribute, type BufferGeometry, type Material, type MeshStandardMaterial, Vector3 } from "three";
+import {
+  type Bone,
+  BufferAttribute,
+  type BufferGeometry,
+  type Material,
+  type MeshStandardMaterial,
+  Vector3,
+} from "three";
 import type { RiderFigure } from "../../../core/settings";
 import { linearColour } from "../../../core/colour";
 import { Disposer } from "../../../core/disposer";
@@ -38,26 +45,43 @@ export class Outfit {
   readonly tail: Bone | undefined;
   readonly #owned = new Disposer();
 
-  constructor(rig: RiderRig, model: RiderBodyModel, kit: KitColors, { figure, isOwn = false, ghost, hasGlasses = true, hair }: OutfitOptions) {
+  constructor(
+    rig: RiderRig,
+    model: RiderBodyModel,
+    kit: KitColors,
+    { figure, isOwn = false, ghost, hasGlasses = true, hair }: OutfitOptions,
+  ) {
     const { frame, back } = model;
     const material = ghost ?? this.#owned.own(riderMaterial());
-    const helmet = bikeModelFiles.helmetFromModel(isOwn ? "full" : "lod1", kit.helmet, frame.head, frame.female ? femaleHead : undefined);
+    const helmet = bikeModelFiles.helmetFromModel(
+      isOwn ? "full" : "lod1",
+      kit.helmet,
+      frame.head,
+      frame.female ? femaleHead : undefined,
+    );
     const fits = headFits[frame.female ? "w" : "m"];
     const gear = buildGear(kit, {
-      figure, isHigh: isOwn, anchors: { head: frame.head, headBack: back, helmetFit: fits.helmet, glassesFit: fits.glasses }, headgear: !helmet, glasses: hasGlasses, hair,
+      figure,
+      isHigh: isOwn,
+      anchors: { head: frame.head, headBack: back, helmetFit: fits.helmet, glassesFit: fits.glasses },
+      headgear: !helmet,
+      glasses: hasGlasses,
+      hair,
     });
     const hang = (geometry: BufferGeometry, of = material) => {
       if (geometry.attributes.position.count > 0) rig.attachPivot("Head", geometry, of);
     };
-    if (isOwn) applyRiderFill(this.lens = this.#owned.own(lensMaterial(kit)));
-    const hangLens = (geometry: BufferGeometry) => hang(ghost || this.lens ? geometry : mirroring(geometry, kit.lens), this.lens);
+    if (isOwn) applyRiderFill((this.lens = this.#owned.own(lensMaterial(kit))));
+    const hangLens = (geometry: BufferGeometry) =>
+      hang(ghost || this.lens ? geometry : mirroring(geometry, kit.lens), this.lens);
 
     if (helmet && frame.female) scaleAbout(gear.head, frame.head, femaleHead);
     hang(gear.head);
     hangLens(gear.lens);
     if (helmet) hang(glossy(helmet.shell, kit.helmet));
     if (helmet && hasGlasses) hangLens(glossy(helmet.visor));
-    for (const side of ["l", "r"] as const) rig.attachPivot(`foot_${side}`, shoeOf(rig, kit, figure, side, isOwn), material);
+    for (const side of ["l", "r"] as const)
+      rig.attachPivot(`foot_${side}`, shoeOf(rig, kit, figure, side, isOwn), material);
     if (gear.hair) {
       const { geo, pivot, swing } = gear.hair;
       const node = rig.attachPivot("Head", geo, material, swing ? pivot : undefined);
@@ -67,19 +91,51 @@ export class Outfit {
     if (isOwn) addTrims(rig, model, kit, figure, material);
   }
 
-  dispose(): void { this.#owned.dispose(); }
+  dispose(): void {
+    this.#owned.dispose();
+  }
 }
 
-function shoeOf({ bones }: RiderRig, kit: KitColors, figure: RiderFigure, side: "l" | "r", isHigh: boolean): BufferGeometry {
-  return buildShoe(kit, bones.info(`foot_${side}`).rest, bones.info(`ball_${side}`).rest, kitCut[figure], isHigh).scale(1, shoeHeight, 1);
+function shoeOf(
+  { bones }: RiderRig,
+  kit: KitColors,
+  figure: RiderFigure,
+  side: "l" | "r",
+  isHigh: boolean,
+): BufferGeometry {
+  return buildShoe(kit, bones.info(`foot_${side}`).rest, bones.info(`ball_${side}`).rest, kitCut[figure], isHigh).scale(
+    1,
+    shoeHeight,
+    1,
+  );
 }
 
 /** How far below the ground the soles of such shoes reach: only one's own have cleats. */
-export const soleOf = (isHigh: boolean): number => isHigh ? -0.009 * shoeHeight : 0;
+export const soleOf = (isHigh: boolean): number => (isHigh ? -0.009 * shoeHeight : 0);
 
-function addTrims(rig: RiderRig, { frame, hd: { canon, geos: [geometry] } }: RiderBodyModel, kit: KitColors, figure: RiderFigure, material: Material): void {
-  const { index, attributes: { skinIndex, skinWeight } } = geometry;
-  const trims = buildKitTrims({ positions: canon, index: index?.array, skinIndex, skinWeight }, kit, kitCut[figure], true);
+function addTrims(
+  rig: RiderRig,
+  {
+    frame,
+    hd: {
+      canon,
+      geos: [geometry],
+    },
+  }: RiderBodyModel,
+  kit: KitColors,
+  figure: RiderFigure,
+  material: Material,
+): void {
+  const {
+    index,
+    attributes: { skinIndex, skinWeight },
+  } = geometry;
+  const trims = buildKitTrims(
+    { positions: canon, index: index?.array, skinIndex, skinWeight },
+    kit,
+    kitCut[figure],
+    true,
+  );
   if (trims) rig.wearOnSkin(trims, mapCanonical(frame, trims.attributes.position.array, false), material);
 }
 
@@ -110,7 +166,8 @@ function mirroring(geometry: BufferGeometry, colour: number): BufferGeometry {
     // Not on the arms, which reach back to the ears.
     const isGlass = position.getZ(i) > (min.z + max.z) / 2;
     const sky = isGlass ? ((position.getY(i) - min.y) / Math.max(1e-4, max.y - min.y)) ** 2 : 0;
-    for (const [k, channel] of light.entries()) color.setComponent(i, k, channel * color.getComponent(i, k) + sky * mirroredSky[k]);
+    for (const [k, channel] of light.entries())
+      color.setComponent(i, k, channel * color.getComponent(i, k) + sky * mirroredSky[k]);
   }
   return geometry;
 }

@@ -3,11 +3,13 @@ import type { LinearColour } from "../../../core/colour";
 import type { FourCorners, TriBuilder } from "./triBuilder";
 
 type Along = number | ((share: number) => number);
-const at = (value: Along, share: number) => typeof value === "number" ? value : value(share);
+const at = (value: Along, share: number) => (typeof value === "number" ? value : value(share));
 
 /** A smooth line through these points, which are counted from `head`. */
-export const lineThrough = (head: Vector3, ...points: readonly (readonly [x: number, y: number, z: number])[]): CatmullRomCurve3 =>
-  new CatmullRomCurve3(points.map((point) => new Vector3(...point).add(head)));
+export const lineThrough = (
+  head: Vector3,
+  ...points: readonly (readonly [x: number, y: number, z: number])[]
+): CatmullRomCurve3 => new CatmullRomCurve3(points.map((point) => new Vector3(...point).add(head)));
 
 export interface RectSweep {
   /** Where the height is measured, for all points or for each. */
@@ -19,11 +21,21 @@ export interface RectSweep {
 }
 
 /** A strap or bar with a flat section along some points. */
-export function sweepRect(builder: TriBuilder, points: readonly Vector3[], { up, width, height, colour, isOpen = false }: RectSweep): void {
+export function sweepRect(
+  builder: TriBuilder,
+  points: readonly Vector3[],
+  { up, width, height, colour, isOpen = false }: RectSweep,
+): void {
   const last = points.length - 1;
   const sections = points.map((point, i) => {
-    const tangent = points[Math.min(i + 1, last)].clone().sub(points[Math.max(i - 1, 0)]).normalize();
-    const side = tangent.clone().cross(up instanceof Vector3 ? up : up[i]).normalize();
+    const tangent = points[Math.min(i + 1, last)]
+      .clone()
+      .sub(points[Math.max(i - 1, 0)])
+      .normalize();
+    const side = tangent
+      .clone()
+      .cross(up instanceof Vector3 ? up : up[i])
+      .normalize();
     const out = side.clone().cross(tangent).normalize();
     const across = side.clone().multiplyScalar(at(width, i / last) / 2);
     const outwards = out.clone().multiplyScalar(at(height, i / last) / 2);
@@ -40,16 +52,26 @@ export function sweepRect(builder: TriBuilder, points: readonly Vector3[], { up,
   builder.quad(sections[last].corners, sections[last].tangent, colour);
 }
 
-export interface TubeSweep { segments: number; sides: number; radius: Along; colour: Readonly<LinearColour>; squash?: number }
+export interface TubeSweep {
+  segments: number;
+  sides: number;
+  radius: Along;
+  colour: Readonly<LinearColour>;
+  squash?: number;
+}
 
 /** A round tube along a curve, open at both ends. */
-export function tubeAlongCurve(builder: TriBuilder, curve: Curve<Vector3>, { segments, sides, radius, colour, squash = 1 }: TubeSweep): void {
+export function tubeAlongCurve(
+  builder: TriBuilder,
+  curve: Curve<Vector3>,
+  { segments, sides, radius, colour, squash = 1 }: TubeSweep,
+): void {
   const { normals, binormals } = curve.computeFrenetFrames(segments);
   const rings = normals.map((normal, i) => {
     const middle = curve.getPointAt(i / segments);
     const thick = at(radius, i / segments);
     return Array.from({ length: sides }, (_, k) => {
-      const angle = k / sides * 2 * Math.PI;
+      const angle = (k / sides) * 2 * Math.PI;
       const out = normal.clone().multiplyScalar(Math.cos(angle)).addScaledVector(binormals[i], Math.sin(angle));
       return { out, at: new Vector3(out.x * squash, out.y, out.z).multiplyScalar(thick).add(middle) };
     });
@@ -57,7 +79,11 @@ export function tubeAlongCurve(builder: TriBuilder, curve: Curve<Vector3>, { seg
   for (let i = 0; i < segments; i++) {
     for (let k = 0; k < sides; k++) {
       const corners = [rings[i][k], rings[i][(k + 1) % sides], rings[i + 1][(k + 1) % sides], rings[i + 1][k]];
-      builder.quad(corners.map((corner) => corner.at) as unknown as FourCorners, corners.map(({ out }) => out) as unknown as FourCorners, colour);
+      builder.quad(
+        corners.map((corner) => corner.at) as unknown as FourCorners,
+        corners.map(({ out }) => out) as unknown as FourCorners,
+        colour,
+      );
     }
   }
 }

@@ -13,7 +13,9 @@ export class TriBuilder {
   readonly normals: number[] = [];
   readonly colours: number[] = [];
 
-  get triangles(): number { return this.positions.length / 9; }
+  get triangles(): number {
+    return this.positions.length / 9;
+  }
 
   push({ x, y, z }: Vector3, normal: Vector3, [red, green, blue]: Readonly<LinearColour>): void {
     this.positions.push(x, y, z);
@@ -42,14 +44,19 @@ export class TriBuilder {
     const { position, normal, color } = flat.attributes as Partial<typeof flat.attributes>;
     const [at, towards] = [new Vector3(), new Vector3()];
     for (let i = 0; i < position!.count; i++) {
-      const own = colour ?? (color ? [color.getX(i), color.getY(i), color.getZ(i)] as const : white);
+      const own = colour ?? (color ? ([color.getX(i), color.getY(i), color.getZ(i)] as const) : white);
       this.push(at.fromBufferAttribute(position!, i), towards.fromBufferAttribute(normal!, i), own as LinearColour);
     }
     geometry.dispose();
   }
 
   append({ positions, normals, colours }: TriBuilder): void {
-    for (const [to, from] of [[this.positions, positions], [this.normals, normals], [this.colours, colours]] as const) for (const value of from) to.push(value);
+    for (const [to, from] of [
+      [this.positions, positions],
+      [this.normals, normals],
+      [this.colours, colours],
+    ] as const)
+      for (const value of from) to.push(value);
   }
 
   /** The colours' fourth value is the gloss, from cloth to lacquer. */

@@ -8,16 +8,31 @@ const up = new Vector3(0, 1, 0);
 
 const limbs = (side: "l" | "r") => ({
   [`clavicle_${side}`]: undefined,
-  [`upperarm_${side}`]: `lowerarm_${side}`, [`lowerarm_${side}`]: `hand_${side}`, [`hand_${side}`]: `middle_01_${side}`, [`middle_01_${side}`]: undefined,
+  [`upperarm_${side}`]: `lowerarm_${side}`,
+  [`lowerarm_${side}`]: `hand_${side}`,
+  [`hand_${side}`]: `middle_01_${side}`,
+  [`middle_01_${side}`]: undefined,
 });
 const legs = (side: "l" | "r") => ({
-  [`thigh_${side}`]: `calf_${side}`, [`calf_${side}`]: `foot_${side}`, [`foot_${side}`]: `ball_${side}`, [`ball_${side}`]: undefined,
+  [`thigh_${side}`]: `calf_${side}`,
+  [`calf_${side}`]: `foot_${side}`,
+  [`foot_${side}`]: `ball_${side}`,
+  [`ball_${side}`]: undefined,
 });
 
 /** The bones that are posed, each with the one it points at. A model without one of them can't ride. */
 const pointsAt: Readonly<Record<string, string | undefined>> = {
-  root: undefined, pelvis: "spine_01", spine_01: "spine_02", spine_02: "spine_03", spine_03: "neck_01", neck_01: "Head", Head: undefined,
-  ...limbs("l"), ...limbs("r"), ...legs("l"), ...legs("r"),
+  root: undefined,
+  pelvis: "spine_01",
+  spine_01: "spine_02",
+  spine_02: "spine_03",
+  spine_03: "neck_01",
+  neck_01: "Head",
+  Head: undefined,
+  ...limbs("l"),
+  ...limbs("r"),
+  ...legs("l"),
+  ...legs("r"),
 };
 export const rigBones: readonly string[] = Object.keys(pointsAt);
 
@@ -98,7 +113,8 @@ export class BodyBones {
       bone.matrixWorld.copy(original.matrixWorld);
       const finger = /^(index|middle|ring|pinky|thumb)_0([123])_([lr])$/.exec(bone.name);
       // Thumbs lie on the other side of what is held.
-      if (finger?.[1] === "thumb" && finger[2] === "1") bone.matrix.multiply(axes.makeRotationZ(finger[3] === "l" ? 0.75 : -0.75));
+      if (finger?.[1] === "thumb" && finger[2] === "1")
+        bone.matrix.multiply(axes.makeRotationZ(finger[3] === "l" ? 0.75 : -0.75));
       // Hands stay closed, whatever they hold.
       if (finger) bone.matrix.multiply(axes.makeRotationX(finger[1] === "thumb" ? 0.1 : finger[2] === "1" ? 0.9 : 1.1));
       copies.set(original, bone);
@@ -109,21 +125,36 @@ export class BodyBones {
       }
       const rest = new Vector3().setFromMatrixPosition(bone.matrixWorld);
       const end = pointsAt[bone.name];
-      const dir = end ? original.getObjectByName(end)?.getWorldPosition(new Vector3()).sub(rest) ?? missing(end) : up.clone();
+      const dir = end
+        ? (original.getObjectByName(end)?.getWorldPosition(new Vector3()).sub(rest) ?? missing(end))
+        : up.clone();
       const side = bone.name.startsWith("upperarm") ? ahead : /^(lowerarm|hand)/.test(bone.name) ? down : left;
       const inAxes = new Matrix4();
       spanAxes(dir, side, inAxes);
       inAxes.transpose().multiply(new Matrix4().extractRotation(bone.matrixWorld));
       this.#infos.set(bone.name, {
-        bone, parent: parent && this.#infos.get(parent.name), rest, side, len: dir.length(), dir: dir.normalize(), pos: rest.clone(),
-        restInverse: bone.matrixWorld.clone().invert(), onParent: new Vector3().setFromMatrixPosition(bone.matrix), inAxes,
+        bone,
+        parent: parent && this.#infos.get(parent.name),
+        rest,
+        side,
+        len: dir.length(),
+        dir: dir.normalize(),
+        pos: rest.clone(),
+        restInverse: bone.matrixWorld.clone().invert(),
+        onParent: new Vector3().setFromMatrixPosition(bone.matrix),
+        inAxes,
       });
     });
     for (const name of rigBones) this.info(name);
-    this.skeleton = new Skeleton(bones.map((bone) => copies.get(bone)!), boneInverses.slice());
+    this.skeleton = new Skeleton(
+      bones.map((bone) => copies.get(bone)!),
+      boneInverses.slice(),
+    );
   }
 
-  info(name: string): BoneInfo { return this.#infos.get(name) ?? missing(name); }
+  info(name: string): BoneInfo {
+    return this.#infos.get(name) ?? missing(name);
+  }
 
   /** A new bone at a place of the resting body, so that what hangs there can swing. Its own space begins at that place. */
   grow(on: string, at: Vector3): Bone {

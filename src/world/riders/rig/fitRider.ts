@@ -41,7 +41,13 @@ export const heldOnTops = (top: Vector3): Vector3 => top.clone().setX(Math.max(0
 
 /** Takes some milliseconds: keep the result. */
 export function fitRider(body: PosedBody, bike: BikeToRide): RiderFit {
-  const { anchors: { pedalAxis: bb, crankLength: crank, pedalX, saddle, bar, drops, tops }, isUpright, elbowDeg, seatM = 0, saddleHeightAt } = bike;
+  const {
+    anchors: { pedalAxis: bb, crankLength: crank, pedalX, saddle, bar, drops, tops },
+    isUpright,
+    elbowDeg,
+    seatM = 0,
+    saddleHeightAt,
+  } = bike;
   const pedals = { bb, crank, pedalX };
   const seatTube = saddle.clone().sub(bb);
   const builtM = seatTube.length();
@@ -49,12 +55,18 @@ export function fitRider(body: PosedBody, bike: BikeToRide): RiderFit {
   const toSit = new Vector3(0, seatM - 0.002, -0.05);
   const sitAt = (saddleM: number) => bb.clone().addScaledVector(seatTube, saddleM).add(toSit);
 
-  const holds = isUpright ? { hoods: grips.upright, drops: grips.upright, tuck: grips.upright } : { hoods: grips.hoods, drops: grips.drops, tuck: grips.tuck };
+  const holds = isUpright
+    ? { hoods: grips.upright, drops: grips.upright, tuck: grips.upright }
+    : { hoods: grips.hoods, drops: grips.drops, tuck: grips.tuck };
   const { handLength } = body;
   const hoods = wristAt(bar.l, holds.hoods, handLength);
-  const wrists = isUpright ? { hoods, drops: hoods, tuck: hoods } : {
-    hoods, drops: wristAt(drops.l, holds.drops, handLength), tuck: wristAt(heldOnTops(tops.l), holds.tuck, handLength),
-  };
+  const wrists = isUpright
+    ? { hoods, drops: hoods, tuck: hoods }
+    : {
+        hoods,
+        drops: wristAt(drops.l, holds.drops, handLength),
+        tuck: wristAt(heldOnTops(tops.l), holds.tuck, handLength),
+      };
 
   const targets = stillTargets({ seat: new Vector3(), wrist: hoods });
   setPedals(targets, pedals, Math.PI / 2);
@@ -68,10 +80,13 @@ export function fitRider(body: PosedBody, bike: BikeToRide): RiderFit {
   const leanOnHoods = (sit: Vector3) => lean(sit, "hoods", isUpright ? elbowDeg : 29);
 
   const hip = new Vector3();
-  const kneeAt = (saddleM: number, torso: number) => body.kneeAtBottom(body.seatHip(sitAt(saddleM), hip, torso).setX(0), pedals);
+  const kneeAt = (saddleM: number, torso: number) =>
+    body.kneeAtBottom(body.seatHip(sitAt(saddleM), hip, torso).setX(0), pedals);
   /** The saddle as high as leaves the knee bent so far. */
-  const forKnee = (kneeDeg: number, torso: number) => middleOf(0.45, 1.05, 22, (saddleM) => kneeAt(saddleM, torso) > kneeDeg);
-  const comfortable = (torso: number) => isUpright ? clamp(builtM + 0.12, forKnee(39, torso), forKnee(35, torso)) : forKnee(30, torso);
+  const forKnee = (kneeDeg: number, torso: number) =>
+    middleOf(0.45, 1.05, 22, (saddleM) => kneeAt(saddleM, torso) > kneeDeg);
+  const comfortable = (torso: number) =>
+    isUpright ? clamp(builtM + 0.12, forKnee(39, torso), forKnee(35, torso)) : forKnee(30, torso);
 
   body.resetSeat();
   let torso = isUpright ? 0.15 : 0.75;
@@ -79,7 +94,13 @@ export function fitRider(body: PosedBody, bike: BikeToRide): RiderFit {
   // Height, seat and lean hang on one another.
   for (let i = 0; i < 2; i++) {
     const wanted = comfortable(torso);
-    body.calibrateSeat(sitAt(wanted), pedals, torso, saddleHeightAt && ((x, z) => saddleHeightAt(x + toSit.x, z + toSit.z) - toSit.y), isUpright ? "wide" : "narrow");
+    body.calibrateSeat(
+      sitAt(wanted),
+      pedals,
+      torso,
+      saddleHeightAt && ((x, z) => saddleHeightAt(x + toSit.x, z + toSit.z) - toSit.y),
+      isUpright ? "wide" : "narrow",
+    );
     torso = leanOnHoods(sitAt(wanted));
   }
   const saddleHeight = Math.round(clamp(comfortable(torso), lowestSaddle, highestSaddle) * 200) / 200;
@@ -97,8 +118,19 @@ export function fitRider(body: PosedBody, bike: BikeToRide): RiderFit {
   targets.hip.copy(stand);
   targets.stand = 1;
   const bent = lean(sit, "hoods", 70);
-  const standing = isUpright ? bent : Math.min(lean(sit, "hoods", 85), clamp(bent, 48 * Math.PI / 180, 55 * Math.PI / 180));
-  return { saddleHeight, seat: body.seat, pedals, sit, stand, wrists, holds, torso: { hoods: hoodsLean, drops: dropsLean, tuck: tuckLean, stand: standing } };
+  const standing = isUpright
+    ? bent
+    : Math.min(lean(sit, "hoods", 85), clamp(bent, (48 * Math.PI) / 180, (55 * Math.PI) / 180));
+  return {
+    saddleHeight,
+    seat: body.seat,
+    pedals,
+    sit,
+    stand,
+    wrists,
+    holds,
+    torso: { hoods: hoodsLean, drops: dropsLean, tuck: tuckLean, stand: standing },
+  };
 }
 
 /** The border below which a condition holds. */

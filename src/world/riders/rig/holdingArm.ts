@@ -22,7 +22,11 @@ export class HoldingArm {
   /** Towards it, the elbow bends. */
   readonly #pole: Vector3;
 
-  constructor(private readonly bones: BodyBones, side: "l" | "r", readonly sign: 1 | -1) {
+  constructor(
+    private readonly bones: BodyBones,
+    side: "l" | "r",
+    readonly sign: 1 | -1,
+  ) {
     this.#clavicle = bones.info(`clavicle_${side}`);
     this.upper = bones.info(`upperarm_${side}`);
     this.fore = bones.info(`lowerarm_${side}`);
@@ -66,14 +70,15 @@ export class HoldingArm {
     const { bones, wrist, upper, fore } = this;
     const clavicle = this.#clavicle;
     const { x, y, z } = upper.pos;
-    const missM = Math.sqrt((wrist.x - x) ** 2 + (wrist.y - y) ** 2 + (wrist.z - z) ** 2) - straightest * (upper.len + fore.len);
+    const missM =
+      Math.sqrt((wrist.x - x) ** 2 + (wrist.y - y) ** 2 + (wrist.z - z) ** 2) - straightest * (upper.len + fore.len);
     if (missM <= 0) return;
     dir.subVectors(upper.pos, clavicle.pos);
     const shoulderM = Math.sqrt(dir.x * dir.x + dir.y * dir.y + dir.z * dir.z);
     unit(dir);
     unit(side.subVectors(wrist, clavicle.pos));
     const away = Math.max(0.1, 1 - dir.x * side.x - dir.y * side.y - dir.z * side.z);
-    unit(side.lerp(dir, 1 - Math.min(0.8, 1.4 * missM / shoulderM / away)));
+    unit(side.lerp(dir, 1 - Math.min(0.8, (1.4 * missM) / shoulderM / away)));
     bones.swing(clavicle, dir, side);
     bones.place(upper);
   }

@@ -29,7 +29,24 @@ export interface PoseTargets {
 }
 
 /** Somebody who holds still. All targets come from here: if some had other fields, reading their numbers would leave garbage in every frame. */
-export const stillTargets = (wishes: Partial<PoseTargets> = {}): PoseTargets => Object.assign({
-  hip: new Vector3(), seat: undefined, stand: 0, wrist: new Vector3(), wristR: undefined, pedalL: new Vector3(), pedalR: new Vector3(), footL: 0, footR: 0,
-  sway: 0, hand: undefined, palm: undefined, breath: 0, headYaw: 0, headPitch: 0,
-}, wishes);
+export const stillTargets = (wishes: Partial<PoseTargets> = {}): PoseTargets =>
+  Object.assign(
+    {
+      hip: new Vector3(),
+      seat: undefined,
+      stand: 0,
+      wrist: new Vector3(),
+      wristR: undefined,
+      pedalL: new Vector3(),
+      pedalR: new Vector3(),
+      footL: 0,
+      footR: 0,
+      sway: 0,
+      hand: undefined,
+      palm: undefined,
+      breath: 0,
+      headYaw: 0,
+      headPitch: 0,
+    },
+    wishes,
+  );

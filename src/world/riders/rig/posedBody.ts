@@ -11,7 +11,12 @@ import { twoBoneJoint } from "./twoBoneJoint";
 const degree = Math.PI / 180;
 /** How much each bone takes of the back's lean, and of its sway. */
 const pelvisLean = 0.75;
-const spine = [["spine_01", 0.95, 1], ["spine_02", 1, 1], ["spine_03", 1.02, 0.6], ["neck_01", 0.85, 0]] as const;
+const spine = [
+  ["spine_01", 0.95, 1],
+  ["spine_02", 1, 1],
+  ["spine_03", 1.02, 0.6],
+  ["neck_01", 0.85, 0],
+] as const;
 const breathRad = 0.02;
 const headPitchRad = 0.175;
 const pedalTopM = 0.012;
@@ -31,13 +36,26 @@ const [dir, side, joint, hip, way] = Array.from({ length: 5 }, () => new Vector3
 /** How far a bone leans ahead and to the side, for `standUp`. Handed on as numbers, they would be garbage in every frame. */
 const leaning = new Float64Array(2);
 
-interface Leg { sign: 1 | -1; thigh: BoneInfo; calf: BoneInfo; foot: BoneInfo; ball: BoneInfo; /** How far the foot tips, and where that brings it. */ tip: number; ankleAt: Vector3; ballAt: Vector3 }
+interface Leg {
+  sign: 1 | -1;
+  thigh: BoneInfo;
+  calf: BoneInfo;
+  foot: BoneInfo;
+  ball: BoneInfo;
+  /** How far the foot tips, and where that brings it. */ tip: number;
+  ankleAt: Vector3;
+  ballAt: Vector3;
+}
 
 /** The saddle's height above the place of the sit bones, so far to the left and ahead of it; NaN beside the saddle. */
 export type SaddleHeightAt = (x: number, z: number) => number;
 
 /** How high the hip joints are above the sit bones at one lean of the back, and how that changes with it. Of a figure of size 1. */
-export interface SeatFit { upM: number; slope: number; torso: number }
+export interface SeatFit {
+  upM: number;
+  slope: number;
+  torso: number;
+}
 const untried: SeatFit = { upM: hipUpM, slope: 0, torso: 0 };
 
 /** The bones of one body that sits, pedals and reaches for the bar. All places that it is given are the bike's, whatever its own size. */
@@ -61,29 +79,53 @@ export class PosedBody {
   readonly #hipOnPelvis: Vector3;
 
   constructor(protected readonly model: RiderBodyModel) {
-    const bones = this.bones = new BodyBones(model);
+    const bones = (this.bones = new BodyBones(model));
     this.#pelvis = bones.info("pelvis");
     this.#head = bones.info("Head");
     this.#spine = spine.map(([name, lean, sway]) => ({ bone: bones.info(name), lean, sway }));
-    const sides = [["l", 1], ["r", -1]] as const;
+    const sides = [
+      ["l", 1],
+      ["r", -1],
+    ] as const;
     this.#arms = sides.map(([name, sign]) => new HoldingArm(bones, name, sign));
     this.#legs = sides.map(([name, sign]) => ({
-      sign, thigh: bones.info(`thigh_${name}`), calf: bones.info(`calf_${name}`), foot: bones.info(`foot_${name}`), ball: bones.info(`ball_${name}`),
-      tip: 0, ankleAt: new Vector3(), ballAt: new Vector3(),
+      sign,
+      thigh: bones.info(`thigh_${name}`),
+      calf: bones.info(`calf_${name}`),
+      foot: bones.info(`foot_${name}`),
+      ball: bones.info(`ball_${name}`),
+      tip: 0,
+      ankleAt: new Vector3(),
+      ballAt: new Vector3(),
     }));
     const [left, right] = this.#legs;
     this.#leftLeg = left;
-    this.#hipOnPelvis = left.thigh.rest.clone().add(right.thigh.rest).multiplyScalar(0.5).applyMatrix4(this.#pelvis.restInverse);
+    this.#hipOnPelvis = left.thigh.rest
+      .clone()
+      .add(right.thigh.rest)
+      .multiplyScalar(0.5)
+      .applyMatrix4(this.#pelvis.restInverse);
   }
 
-  get scale(): number { return this.#size; }
-  setScale(size: number): void { this.#size = size; }
+  get scale(): number {
+    return this.#size;
+  }
+  setScale(size: number): void {
+    this.#size = size;
+  }
 
-  get handLength(): number { return this.#arms[0].hand.len * this.#size; }
+  get handLength(): number {
+    return this.#arms[0].hand.len * this.#size;
+  }
 
   /** How far an arm reaches with its elbow bent by so many degrees, as a share of its length. */
   armReach(elbowDeg: number): number {
-    const [{ upper: { len: u }, fore: { len: l } }] = this.#arms;
+    const [
+      {
+        upper: { len: u },
+        fore: { len: l },
+      },
+    ] = this.#arms;
     return Math.sqrt(u * u + l * l + 2 * u * l * Math.cos(elbowDeg * degree)) / (u + l);
   }
 
@@ -129,18 +171,23 @@ export class PosedBody {
     joint.x += Math.abs(thigh.rest.x);
     let longest = 0;
     for (let k = 0; k < 32; k++) {
-      const turn = k / 32 * 2 * Math.PI;
+      const turn = (k / 32) * 2 * Math.PI;
       way.set(pedalX, bb.y + crank * Math.cos(turn), bb.z + crank * Math.sin(turn)).divideScalar(this.#size);
       this.#leftLeg.tip = pedalFootAngle(turn);
       this.#placeFoot(this.#leftLeg, way);
       longest = Math.max(longest, ankleAt.distanceTo(joint));
     }
-    return Math.acos(clamp((longest ** 2 - thigh.len ** 2 - calf.len ** 2) / (2 * thigh.len * calf.len), -1, 1)) / degree;
+    return (
+      Math.acos(clamp((longest ** 2 - thigh.len ** 2 - calf.len ** 2) / (2 * thigh.len * calf.len), -1, 1)) / degree
+    );
   }
 
   /** Where ball and ankle of a foot are that stands on a pedal, all in the figure's own measures. */
   #placeFoot({ tip, ballAt: ball, ankleAt: ankle }: Leg, pedal: Vector3): void {
-    const { foot, ball: { rest } } = this.#leftLeg;
+    const {
+      foot,
+      ball: { rest },
+    } = this.#leftLeg;
     const up = Math.cos(tip);
     const forward = Math.sin(tip);
     const liftM = pedalTopM - this.sole + rest.y;
@@ -153,12 +200,23 @@ export class PosedBody {
     ankle.z = ball.z + heelY * forward + heelZ * up;
   }
 
-  resetSeat(): void { this.seat = untried; }
+  resetSeat(): void {
+    this.seat = untried;
+  }
 
   /** Sets the body on a saddle by its skin. */
-  calibrateSeat(sit: Vector3, pedals: PedalPlace, torso: number, heightAt: SaddleHeightAt = (x) => Math.abs(x) < 0.065 ? 0 : NaN, saddle: keyof typeof sinksM = "narrow"): void {
+  calibrateSeat(
+    sit: Vector3,
+    pedals: PedalPlace,
+    torso: number,
+    heightAt: SaddleHeightAt = (x) => (Math.abs(x) < 0.065 ? 0 : NaN),
+    saddle: keyof typeof sinksM = "narrow",
+  ): void {
     const sinkM = sinksM[saddle];
-    const skin = seatSkin(this.model, this.#legs.map(({ thigh }) => thigh.rest));
+    const skin = seatSkin(
+      this.model,
+      this.#legs.map(({ thigh }) => thigh.rest),
+    );
     const targets = stillTargets({ seat: sit, wrist: new Vector3(0.2, sit.y + 0.1, sit.z + 0.5) });
     const gapM = (angle: number) => {
       this.torsoAngle = angle;
@@ -266,7 +324,12 @@ export class PosedBody {
     for (let i = 0; i < this.#legs.length; i++) {
       const { thigh, calf, ankleAt } = this.#legs[i];
       const { x, y, z } = this.bones.place(thigh);
-      const reach = thigh.len ** 2 + calf.len ** 2 + 2 * Math.cos(leastKneeBend) * thigh.len * calf.len - (x - ankleAt.x) ** 2 - (z - ankleAt.z) ** 2;
+      const reach =
+        thigh.len ** 2 +
+        calf.len ** 2 +
+        2 * Math.cos(leastKneeBend) * thigh.len * calf.len -
+        (x - ankleAt.x) ** 2 -
+        (z - ankleAt.z) ** 2;
       dropM = Math.max(dropM, y - ankleAt.y - Math.sqrt(Math.max(0, reach)));
     }
     hip.y -= dropM;
@@ -300,7 +363,14 @@ function standUp(): void {
 const seats = new WeakMap<BufferGeometry, SkinPatch>();
 
 /** The skin between the thighs and behind, which may touch a saddle. */
-function seatSkin({ hd: { geos: [geometry] } }: RiderBodyModel, [thigh, other]: readonly Vector3[]): SkinPatch {
+function seatSkin(
+  {
+    hd: {
+      geos: [geometry],
+    },
+  }: RiderBodyModel,
+  [thigh, other]: readonly Vector3[],
+): SkinPatch {
   const known = seats.get(geometry);
   if (known) return known;
   const middle = thigh.clone().add(other).multiplyScalar(0.5);

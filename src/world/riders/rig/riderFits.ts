@@ -12,7 +12,10 @@ const fits = new WeakMap<RiderBodyModel, Map<string, RiderFit | undefined>>();
 
 /** How a figure sits on a type of bike, worked out once for each size. `sole` is the lowest point of its shoes. Undefined when nobody could sit there. */
 export function riderFit(model: RiderBodyModel, size: number, type: BikeType, sole: number): RiderFit | undefined {
-  return keptFit(model, size, sole, type, () => saddleSurface(type, "medium"), { isUpright: isUprightBike(type), elbowDeg: bikeElbow(type) });
+  return keptFit(model, size, sole, type, () => saddleSurface(type, "medium"), {
+    isUpright: isUprightBike(type),
+    elbowDeg: bikeElbow(type),
+  });
 }
 
 /** Works out all that others may ask for, so that no frame waits when one of them joins a ride. */
@@ -32,17 +35,35 @@ export function* prepareFits(models: readonly RiderBodyModel[], sizes: readonly 
 }
 
 /** How a figure sits on a sporty bike that isn't in the catalog. */
-export function riderFitOn(model: RiderBodyModel, size: number, name: string, sole: number, build: () => BikeParts): RiderFit | undefined {
-  return keptFit(model, size, sole, name, () => {
-    const bike = build();
-    const surface = surfaceOf(bike);
-    disposeBikeInstance(bike);
-    return surface;
-  }, { isUpright: false, elbowDeg: bikeElbow("road") });
+export function riderFitOn(
+  model: RiderBodyModel,
+  size: number,
+  name: string,
+  sole: number,
+  build: () => BikeParts,
+): RiderFit | undefined {
+  return keptFit(
+    model,
+    size,
+    sole,
+    name,
+    () => {
+      const bike = build();
+      const surface = surfaceOf(bike);
+      disposeBikeInstance(bike);
+      return surface;
+    },
+    { isUpright: false, elbowDeg: bikeElbow("road") },
+  );
 }
 
 function keptFit(
-  model: RiderBodyModel, size: number, sole: number, bike: string, measure: () => SaddleSurface | undefined, ride: Omit<BikeToRide, "anchors">,
+  model: RiderBodyModel,
+  size: number,
+  sole: number,
+  bike: string,
+  measure: () => SaddleSurface | undefined,
+  ride: Omit<BikeToRide, "anchors">,
 ): RiderFit | undefined {
   const known = fits.get(model) ?? new Map<string, RiderFit | undefined>();
   fits.set(model, known);
@@ -52,9 +73,16 @@ function keptFit(
     const body = new PosedBody(model);
     body.setScale(size);
     body.sole = sole;
-    known.set(key, surface && fitRider(body, {
-      ...ride, anchors: surface.anchors, seatM: surface.top + 0.002, saddleHeightAt: (x, z) => saddleSurfaceAt(surface, x, z),
-    }));
+    known.set(
+      key,
+      surface &&
+        fitRider(body, {
+          ...ride,
+          anchors: surface.anchors,
+          seatM: surface.top + 0.002,
+          saddleHeightAt: (x, z) => saddleSurfaceAt(surface, x, z),
+        }),
+    );
   }
   return known.get(key);
 }

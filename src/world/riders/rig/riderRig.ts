@@ -1,4 +1,17 @@
-import { type Bone, BufferAttribute, type BufferGeometry, DetachedBindMode, type Material, Matrix4, type MeshStandardMaterial, Object3D, type ShaderMaterial, SkinnedMesh, Sphere, Vector3 } from "three";
+import {
+  type Bone,
+  BufferAttribute,
+  type BufferGeometry,
+  DetachedBindMode,
+  type Material,
+  Matrix4,
+  type MeshStandardMaterial,
+  Object3D,
+  type ShaderMaterial,
+  SkinnedMesh,
+  Sphere,
+  Vector3,
+} from "three";
 import { Disposer } from "../../../core/disposer";
 import { joinGeometries } from "../../mesh/joinGeometries";
 import type { BodyMesh, RiderBodyModel } from "../body/riderBodyModel";
@@ -48,7 +61,10 @@ export class RiderRig extends PosedBody {
     this.#isGhost = isGhost;
     this.#near = isFine ? model.hd : model.low;
     this.#form = isSlim ? 1 : 0;
-    this.mesh = this.#show(this.#near.geos[this.#form], isGhost ? this.#owned.own(twinOf(material as ShaderMaterial)) : material);
+    this.mesh = this.#show(
+      this.#near.geos[this.#form],
+      isGhost ? this.#owned.own(twinOf(material as ShaderMaterial)) : material,
+    );
     this.#owned.own(this.bones.skeleton);
   }
 
@@ -65,7 +81,8 @@ export class RiderRig extends PosedBody {
     const { morphTargetDictionary: before = {}, morphTargetInfluences: weights = [] } = mesh;
     mesh.geometry = geometry;
     mesh.updateMorphTargets();
-    for (const [name, i] of Object.entries(mesh.morphTargetDictionary ?? {})) mesh.morphTargetInfluences![i] = weights[before[name]] ?? 0;
+    for (const [name, i] of Object.entries(mesh.morphTargetDictionary ?? {}))
+      mesh.morphTargetInfluences![i] = weights[before[name]] ?? 0;
   }
 
   /**
@@ -84,9 +101,11 @@ export class RiderRig extends PosedBody {
       bones[4 * vertex] = number;
       weights[4 * vertex] = 255;
     }
-    geometry.setAttribute("skinIndex", new BufferAttribute(bones, 4)).setAttribute("skinWeight", new BufferAttribute(weights, 4, true));
+    geometry
+      .setAttribute("skinIndex", new BufferAttribute(bones, 4))
+      .setAttribute("skinWeight", new BufferAttribute(weights, 4, true));
     if (!geometry.index) geometry.setIndex(Array.from({ length: count }, (_, vertex) => vertex));
-    this.#gear.set(material, [...this.#gear.get(material) ?? [], geometry]);
+    this.#gear.set(material, [...(this.#gear.get(material) ?? []), geometry]);
     return node;
   }
 
@@ -110,7 +129,9 @@ export class RiderRig extends PosedBody {
     return meshes;
   }
 
-  dispose(): void { this.#owned.dispose(); }
+  dispose(): void {
+    this.#owned.dispose();
+  }
 
   #show(geometry: BufferGeometry, material: Material): SkinnedMesh {
     const mesh = new SkinnedMesh(geometry, material);
@@ -129,7 +150,9 @@ export class RiderRig extends PosedBody {
   /** Of a ghost one sees the surface alone: its depth is drawn first, without colour, or thighs and sleeves would glow inside the body. */
   #hideInside(mesh: SkinnedMesh, material: Material): void {
     const depth = mesh.clone();
-    depth.material = this.#owned.own(Object.assign(twinOf(material as ShaderMaterial), { colorWrite: false, depthWrite: true }));
+    depth.material = this.#owned.own(
+      Object.assign(twinOf(material as ShaderMaterial), { colorWrite: false, depthWrite: true }),
+    );
     depth.renderOrder = 4;
     this.object.add(depth);
   }

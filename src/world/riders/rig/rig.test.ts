@@ -1,5 +1,15 @@
 import {
-  BoxGeometry, type BufferAttribute, BufferGeometry, Float32BufferAttribute, type InterleavedBufferAttribute, MeshStandardMaterial, type Object3D, PerspectiveCamera, Scene, Uint16BufferAttribute, Vector3,
+  BoxGeometry,
+  type BufferAttribute,
+  BufferGeometry,
+  Float32BufferAttribute,
+  type InterleavedBufferAttribute,
+  MeshStandardMaterial,
+  type Object3D,
+  PerspectiveCamera,
+  Scene,
+  Uint16BufferAttribute,
+  Vector3,
 } from "three";
 import { expect, it } from "vitest";
 import { countingRenderer, held } from "../../../../tests/tools/countingRenderer";
@@ -100,20 +110,28 @@ it("keeps a face from afar, and moves what lies on the skin with it", () => {
   // Every hundredth point of the skin, worn as a thing of its own.
   const { skinIndex, skinWeight, tpose } = men.hd.geos[0].attributes;
   const vertices = Array.from({ length: 60 }, (_, i) => 100 * i);
-  const pick = (from: BufferAttribute | InterleavedBufferAttribute) => vertices.flatMap((vertex) => Array.from({ length: from.itemSize }, (_, k) => from.getComponent(vertex, k)));
-  const patch = new BufferGeometry().setAttribute("skinIndex", new Uint16BufferAttribute(pick(skinIndex), 4)).setAttribute("skinWeight", new Float32BufferAttribute(pick(skinWeight), 4));
+  const pick = (from: BufferAttribute | InterleavedBufferAttribute) =>
+    vertices.flatMap((vertex) => Array.from({ length: from.itemSize }, (_, k) => from.getComponent(vertex, k)));
+  const patch = new BufferGeometry()
+    .setAttribute("skinIndex", new Uint16BufferAttribute(pick(skinIndex), 4))
+    .setAttribute("skinWeight", new Float32BufferAttribute(pick(skinWeight), 4));
   const worn = rig.wearOnSkin(patch, pick(tpose), material);
   rig.pose(seated());
   rig.bones.skeleton.update();
   rig.mesh.morphTargetInfluences!.fill(0);
-  for (const [i, vertex] of vertices.entries()) expect(worn.getVertexPosition(i, new Vector3()).distanceTo(rig.mesh.getVertexPosition(vertex, new Vector3()))).toBeLessThan(0.001);
+  for (const [i, vertex] of vertices.entries())
+    expect(
+      worn.getVertexPosition(i, new Vector3()).distanceTo(rig.mesh.getVertexPosition(vertex, new Vector3())),
+    ).toBeLessThan(0.001);
   rig.dispose();
 });
 
 it("measures a saddle from end to end", () => {
   const surface = saddleSurface("road", "medium")!;
   expect(saddleSurface("road", "medium")).toBe(surface);
-  const along = Array.from({ length: 35 }, (_, i) => i - 17).filter((cm) => !Number.isNaN(saddleSurfaceAt(surface, 0, cm / 100)));
+  const along = Array.from({ length: 35 }, (_, i) => i - 17).filter(
+    (cm) => !Number.isNaN(saddleSurfaceAt(surface, 0, cm / 100)),
+  );
   expect([along[0], along.at(-1)]).toEqual([-13, 13]);
   expect(Math.abs(surface.top)).toBeLessThan(0.005);
   expect([saddleSurfaceAt(surface, 0.095, 0), saddleSurfaceAt(surface, 0, 0.2)]).toEqual([NaN, NaN]);

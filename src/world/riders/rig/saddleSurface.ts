@@ -42,11 +42,13 @@ export function saddleSurfaceAt({ grid }: SaddleSurface, x: number, z: number): 
 export function surfaceOf({ root, anchors }: Pick<BikeParts, "root" | "anchors">): SaddleSurface | undefined {
   const grid = new Float32Array(columns * (2 * along + 1)).fill(NaN);
   root.updateMatrixWorld(true);
-  root.traverse((part) => { if (part instanceof Mesh) drop(part as Mesh<BufferGeometry, Material>, anchors.saddle, grid); });
+  root.traverse((part) => {
+    if (part instanceof Mesh) drop(part as Mesh<BufferGeometry, Material>, anchors.saddle, grid);
+  });
   let [sum, count] = [0, 0];
   for (const [i, height] of grid.entries()) {
     if (Math.abs(height) >= thickM) grid[i] = NaN;
-    const [x, z] = [(i % columns - across) * stepM, (Math.floor(i / columns) - along) * stepM];
+    const [x, z] = [((i % columns) - across) * stepM, (Math.floor(i / columns) - along) * stepM];
     if (Number.isNaN(grid[i]) || Math.abs(x) > 0.04 + nearM || z < -0.13 - nearM || z > -0.07 + nearM) continue;
     sum += height;
     count++;
@@ -55,10 +57,25 @@ export function surfaceOf({ root, anchors }: Pick<BikeParts, "root" | "anchors">
 }
 
 /** Lets every triangle that is seen from above raise the places below it. */
-function drop({ geometry: { attributes: { position }, index }, matrixWorld, material }: Mesh<BufferGeometry, Material>, saddle: Vector3, grid: Float32Array): void {
+function drop(
+  {
+    geometry: {
+      attributes: { position },
+      index,
+    },
+    matrixWorld,
+    material,
+  }: Mesh<BufferGeometry, Material>,
+  saddle: Vector3,
+  grid: Float32Array,
+): void {
   const corners = [new Vector3(), new Vector3(), new Vector3()];
   for (let k = 0; k < (index ?? position).count; k += 3) {
-    for (const [i, corner] of corners.entries()) corner.fromBufferAttribute(position, index ? index.getX(k + i) : k + i).applyMatrix4(matrixWorld).sub(saddle);
+    for (const [i, corner] of corners.entries())
+      corner
+        .fromBufferAttribute(position, index ? index.getX(k + i) : k + i)
+        .applyMatrix4(matrixWorld)
+        .sub(saddle);
     const [a, b, c] = corners;
     if (Math.min(a.y, b.y, c.y) > 0.1 || Math.max(a.y, b.y, c.y) < -0.05) continue;
     const area = (b.z - a.z) * (c.x - a.x) - (b.x - a.x) * (c.z - a.z);
@@ -67,7 +84,11 @@ function drop({ geometry: { attributes: { position }, index }, matrixWorld, mate
     const first = (low: number, half: number) => Math.max(-half, Math.ceil(low / stepM));
     const last = (high: number, half: number) => Math.min(half, Math.floor(high / stepM));
     for (let row = first(Math.min(a.z, b.z, c.z), along); row <= last(Math.max(a.z, b.z, c.z), along); row++) {
-      for (let column = first(Math.min(a.x, b.x, c.x), across); column <= last(Math.max(a.x, b.x, c.x), across); column++) {
+      for (
+        let column = first(Math.min(a.x, b.x, c.x), across);
+        column <= last(Math.max(a.x, b.x, c.x), across);
+        column++
+      ) {
         const [x, z] = [column * stepM, row * stepM];
         const v = ((z - a.z) * (c.x - a.x) - (x - a.x) * (c.z - a.z)) / area;
         const w = ((b.z - a.z) * (x - a.x) - (b.x - a.x) * (z - a.z)) / area;

@@ -5,9 +5,20 @@ import { unit } from "./unit";
 const [way, bend] = [new Vector3(), new Vector3()];
 
 /** Where the knee or elbow of a limb is that reaches from its root towards a target, as far as it can, and bends to the side of the pole. */
-export function twoBoneJoint(root: Vector3, target: Vector3, { len: first }: { len: number }, { len: second }: { len: number }, pole: Vector3, out: Vector3): Vector3 {
+export function twoBoneJoint(
+  root: Vector3,
+  target: Vector3,
+  { len: first }: { len: number },
+  { len: second }: { len: number },
+  pole: Vector3,
+  out: Vector3,
+): Vector3 {
   way.subVectors(target, root);
-  const distance = clamp(Math.sqrt(way.x * way.x + way.y * way.y + way.z * way.z), Math.abs(first - second) + 0.001, first + second - 0.001);
+  const distance = clamp(
+    Math.sqrt(way.x * way.x + way.y * way.y + way.z * way.z),
+    Math.abs(first - second) + 0.001,
+    first + second - 0.001,
+  );
   unit(way);
   const along = (first * first - second * second + distance * distance) / (2 * distance);
   const aside = Math.sqrt(Math.max(0, first * first - along * along));

@@ -33,7 +33,12 @@ function* layAsphalt(image: RoadImage, seed: number): Steps {
   const ridge = fromMiddle.map((x) => 0.05 * bell(x, 2.3, 0.35));
   const edge = fromMiddle.map((x) => 0.07 * clamp((x - 3.9) / 0.6, 0, 1));
   const noise = (spotM: number, rows: number, offset: number) =>
-    new NoiseRows(columns.map((lat) => lat / spotM), Math.ceil(2 * roadHalfWidthM / spotM), rows, seed + offset);
+    new NoiseRows(
+      columns.map((lat) => lat / spotM),
+      Math.ceil((2 * roadHalfWidthM) / spotM),
+      rows,
+      seed + offset,
+    );
   const wearAlong = new NoiseRows([0.5], 1, 16, seed + 3);
   const [spots, clouds, grains] = [noise(1.1, 30, 5), noise(3.5, 8, 7), noise(0.35, 120, 9)];
 
@@ -43,7 +48,13 @@ function* layAsphalt(image: RoadImage, seed: number): Steps {
     const [spot, cloud, grain] = [spots.at(along / 2.4), clouds.at(along / 9), grains.at(along / 0.6)];
     for (let x = 0, k = row * roadImageWidth; x < roadImageWidth; x++, k++) {
       image.wheel[k] = wheel[x] * (0.7 + 0.3 * wear);
-      image.tone[k] = 0.5 + (spot[x] - 0.5) * 0.1 + (cloud[x] - 0.5) * 0.14 + (grain[x] - 0.5) * 0.04 + edge[x] - ridge[x] * (0.5 + wear);
+      image.tone[k] =
+        0.5 +
+        (spot[x] - 0.5) * 0.1 +
+        (cloud[x] - 0.5) * 0.14 +
+        (grain[x] - 0.5) * 0.04 +
+        edge[x] -
+        ridge[x] * (0.5 + wear);
     }
     if (row % 64 === 63) yield;
   }

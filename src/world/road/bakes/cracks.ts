@@ -10,7 +10,7 @@ export function* addCracks(image: RoadImage, random: () => number): Steps {
   for (let i = 0; i < 16; i++) {
     const sealed = random() < 0.5;
     const lat = (random() - 0.5) * 2 * roadHalfWidthM;
-    const heading = (random() < 0.5 ? 1 : -1) * Math.PI / 2 + (random() - 0.5) * 0.5;
+    const heading = ((random() < 0.5 ? 1 : -1) * Math.PI) / 2 + (random() - 0.5) * 0.5;
     const along = random() * roadImageLengthM;
     const length = 0.8 + random() * 4;
     image.crack(random, lat, along, heading, length, sealed ? 0.03 + random() * 0.015 : 0.012, sealed);
@@ -57,7 +57,15 @@ export function* addNets(image: RoadImage, random: () => number, seed: number): 
   yield;
 }
 
-function addNet(image: RoadImage, lat: number, along: number, halfAcross: number, halfAlong: number, cellM: number, seed: number): void {
+function addNet(
+  image: RoadImage,
+  lat: number,
+  along: number,
+  halfAcross: number,
+  halfAlong: number,
+  cellM: number,
+  seed: number,
+): void {
   const first = Math.max(0, Math.ceil((lat - halfAcross + roadHalfWidthM) / acrossM));
   const last = Math.min(roadImageWidth - 1, Math.floor((lat + halfAcross + roadHalfWidthM) / acrossM));
   for (let row = Math.ceil((along - halfAlong) / alongM); row <= (along + halfAlong) / alongM; row++) {

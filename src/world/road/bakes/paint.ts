@@ -11,10 +11,10 @@ export const grainSize = 256;
 export function bakePaintMask(wear: number): Uint8Array {
   const half = paintMaskWidth / 2;
   return pixels(paintMaskWidth, paintMaskHeight, (x, y) => {
-    const u = (x % half + 0.5) / half;
+    const u = ((x % half) + 0.5) / half;
     const v = (y + 0.5) / paintMaskHeight;
     let paint = clamp(Math.min(u - 1 / 3, 2 / 3 - u) * half + 0.5, 0, 1);
-    if (x < half) paint *= clamp(Math.min(v, 1 / 3 - v) * paintMaskHeight / 1.5 + 0.5, 0, 1);
+    if (x < half) paint *= clamp((Math.min(v, 1 / 3 - v) * paintMaskHeight) / 1.5 + 0.5, 0, 1);
     const rubbed = tileNoise(x / 3, y / 3, paintMaskWidth / 3, paintMaskHeight / 3, 4242);
     const chipped = tileNoise(x / 1.2, y / 1.2, 0, 0, 4343) > 0.8 ? 0.5 : 0;
     return [0.88 + 0.12 * tileNoise(x / 8, y / 8, 16, 64, 4444), paint * (1 - wear * (0.35 * rubbed + chipped))];
@@ -37,7 +37,11 @@ export function grainNoiseImage(): Uint8Array {
   });
 }
 
-function pixels(width: number, height: number, texel: (x: number, y: number) => [grey: number, alpha: number]): Uint8Array {
+function pixels(
+  width: number,
+  height: number,
+  texel: (x: number, y: number) => [grey: number, alpha: number],
+): Uint8Array {
   const bytes = new Uint8Array(4 * width * height);
   for (let k = 0; k < width * height; k++) {
     const [grey, alpha] = texel(k % width, Math.floor(k / width)).map((value) => Math.round(255 * clamp(value, 0, 1)));

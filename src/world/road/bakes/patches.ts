@@ -18,7 +18,14 @@ export function* addPatches(image: RoadImage, random: () => number, seed: number
     const start = random() * roadImageLengthM;
     const isFresh = random() < 0.6;
     const tone = isFresh ? 0.28 + random() * 0.08 : 0.58 + random() * 0.06;
-    fill(image, { from: Math.max(-roadHalfWidthM, from), to: Math.min(roadHalfWidthM, to), length }, start, isFresh, tone, seed);
+    fill(
+      image,
+      { from: Math.max(-roadHalfWidthM, from), to: Math.min(roadHalfWidthM, to), length },
+      start,
+      isFresh,
+      tone,
+      seed,
+    );
     if (i === 3 || i === 7) yield;
   }
   yield;
@@ -36,11 +43,20 @@ function drawPatch(random: () => number): Patch {
   // Along the edge, or over one lane and a little more.
   const isStrip = kind < 0.85;
   const width = isStrip ? 0.7 + random() * 1.1 : roadHalfWidthM + 0.05;
-  const span = isLeft ? { from: -roadHalfWidthM, to: -roadHalfWidthM + width } : { from: roadHalfWidthM - width, to: roadHalfWidthM };
+  const span = isLeft
+    ? { from: -roadHalfWidthM, to: -roadHalfWidthM + width }
+    : { from: roadHalfWidthM - width, to: roadHalfWidthM };
   return { ...span, length: isStrip ? 4 + random() * 14 : 1.2 + random() * 2.5 };
 }
 
-function fill(image: RoadImage, { from, to, length }: Patch, start: number, isFresh: boolean, tone: number, seed: number): void {
+function fill(
+  image: RoadImage,
+  { from, to, length }: Patch,
+  start: number,
+  isFresh: boolean,
+  tone: number,
+  seed: number,
+): void {
   const first = clamp(Math.round((from + roadHalfWidthM) / acrossM), 0, roadImageWidth - 1);
   const last = clamp(Math.round((to + roadHalfWidthM) / acrossM), 0, roadImageWidth - 1);
   const firstRow = Math.round(start / alongM);
@@ -51,7 +67,7 @@ function fill(image: RoadImage, { from, to, length }: Patch, start: number, isFr
   for (let row = firstRow; row <= lastRow; row++) {
     const isSeamRow = row === firstRow || row === lastRow;
     for (let x = first, k = rowStart(row) + first; x <= last; x++, k++) {
-      const grain = tileNoise((x * acrossM - roadHalfWidthM) / 0.4, row * alongM / 0.4, 0, 0, seed);
+      const grain = tileNoise((x * acrossM - roadHalfWidthM) / 0.4, (row * alongM) / 0.4, 0, 0, seed);
       image.tone[k] = tone + (grain - 0.5) * 0.04;
       image.cracks[k] = 0;
       image.tar[k] = isSeamRow || x < seamLeft || x > seamRight ? 0.85 : 0;

@@ -6,7 +6,7 @@ export const roadImageHeight = 2048;
 /** The picture covers the road's whole width and this much of its length, then starts again. */
 export const roadImageLengthM = 72;
 /** Metres of one texel, across and along the road. */
-export const acrossM = 2 * roadHalfWidthM / roadImageWidth;
+export const acrossM = (2 * roadHalfWidthM) / roadImageWidth;
 export const alongM = roadImageLengthM / roadImageHeight;
 
 const stepM = 0.025;
@@ -46,7 +46,15 @@ export class RoadImage {
   }
 
   /** Wanders around its heading, where 0 runs along the road. Open cracks may branch. */
-  crack(random: () => number, lat: number, along: number, heading: number, length: number, width: number, sealed: boolean): void {
+  crack(
+    random: () => number,
+    lat: number,
+    along: number,
+    heading: number,
+    length: number,
+    width: number,
+    sealed: boolean,
+  ): void {
     let towards = heading;
     for (let walked = 0; walked < length; walked += stepM) {
       this.stamp(sealed ? "tar" : "cracks", lat, along, width / 2, 1);
@@ -65,5 +73,5 @@ export class RoadImage {
 
 /** Where a row begins in the channels. Rows beyond an end lie at the other one. */
 export function rowStart(row: number): number {
-  return (row % roadImageHeight + roadImageHeight) % roadImageHeight * roadImageWidth;
+  return (((row % roadImageHeight) + roadImageHeight) % roadImageHeight) * roadImageWidth;
 }

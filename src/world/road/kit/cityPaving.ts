@@ -20,7 +20,11 @@ export interface CityRoadMaterials {
 const pavingUnitM: Readonly<Record<keyof CityRoadMaterials, number>> = { cobble: 2.4, gutter: 2.4, curb: 1, walk: 1.2 };
 
 /** How a kind of paving shows its textures: again after they were replaced. */
-export function layPaving(kind: keyof CityRoadMaterials, material: MeshStandardMaterial, smear: IUniform<number>): MeshStandardMaterial {
+export function layPaving(
+  kind: keyof CityRoadMaterials,
+  material: MeshStandardMaterial,
+  smear: IUniform<number>,
+): MeshStandardMaterial {
   const unitM = pavingUnitM[kind];
   // Gutters and pavements have their rows of stones along the road.
   if (kind !== "cobble") return addStoneSmear(material, smear, unitM, kind !== "curb");
@@ -28,27 +32,49 @@ export function layPaving(kind: keyof CityRoadMaterials, material: MeshStandardM
 }
 
 /** Of drawn stones, which plain machines keep: how much smaller than in the villages they are. In a city they are as large as those of its photos. */
-export interface StoneRepeats { cobble: number; slab: number }
+export interface StoneRepeats {
+  cobble: number;
+  slab: number;
+}
 export const villageStones: StoneRepeats = { cobble: 1, slab: 1 };
-export const cityStones = ({ cobble, walk }: Readonly<Record<"cobble" | "walk", number>>): StoneRepeats => ({ cobble: 1 / cobble, slab: 1.8 / walk });
+export const cityStones = ({ cobble, walk }: Readonly<Record<"cobble" | "walk", number>>): StoneRepeats => ({
+  cobble: 1 / cobble,
+  slab: 1.8 / walk,
+});
 
 /** Run the steps of `pavingStones` before, or this takes a while. */
-export function cityPaving(smear: IUniform<number>, own: <T extends { dispose(): void }>(thing: T) => T, repeats = villageStones): CityRoadMaterials {
+export function cityPaving(
+  smear: IUniform<number>,
+  own: <T extends { dispose(): void }>(thing: T) => T,
+  repeats = villageStones,
+): CityRoadMaterials {
   const { picture } = pavingStones;
-  const maps = (stones: StonePicture, repeat = 1) => stoneTextures(stones).map((texture) => {
-    texture.repeat.setScalar(repeat);
-    return own(texture);
-  });
-  const [cobble, slab, granite] = [maps(picture.cobble, repeats.cobble), maps(picture.slab, repeats.slab), maps(picture.granite)];
-  const paving = (kind: keyof CityRoadMaterials, [map, normalMap]: readonly Texture[], color: number, roughness: number, offset = 0) => {
+  const maps = (stones: StonePicture, repeat = 1) =>
+    stoneTextures(stones).map((texture) => {
+      texture.repeat.setScalar(repeat);
+      return own(texture);
+    });
+  const [cobble, slab, granite] = [
+    maps(picture.cobble, repeats.cobble),
+    maps(picture.slab, repeats.slab),
+    maps(picture.granite),
+  ];
+  const paving = (
+    kind: keyof CityRoadMaterials,
+    [map, normalMap]: readonly Texture[],
+    color: number,
+    roughness: number,
+    offset = 0,
+  ) => {
     const material = own(shadeFromFoot(sinkWithLand(new MeshStandardMaterial({ map, normalMap, color, roughness }))));
-    if (offset !== 0) Object.assign(material, { polygonOffset: true, polygonOffsetFactor: offset, polygonOffsetUnits: offset });
+    if (offset !== 0)
+      Object.assign(material, { polygonOffset: true, polygonOffsetFactor: offset, polygonOffsetUnits: offset });
     return layPaving(kind, material, smear);
   };
   return {
-    cobble: paving("cobble", cobble, 0xFFFFFF, 0.78, -2),
-    gutter: paving("gutter", cobble, 0xD9D6CF, 0.82, -1),
-    curb: paving("curb", granite, 0xFFFFFF, 0.7),
-    walk: paving("walk", slab, 0xFFFFFF, 0.9),
+    cobble: paving("cobble", cobble, 0xffffff, 0.78, -2),
+    gutter: paving("gutter", cobble, 0xd9d6cf, 0.82, -1),
+    curb: paving("curb", granite, 0xffffff, 0.7),
+    walk: paving("walk", slab, 0xffffff, 0.9),
   };
 }

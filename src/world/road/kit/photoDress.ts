@@ -18,7 +18,10 @@ export class PhotoDress {
   readonly #worn = new Map<MeshStandardMaterial, Dress>();
   readonly #channels: readonly (() => void)[];
 
-  constructor(packs: PhotoTexturePacks, readonly structures: StructureMaterials) {
+  constructor(
+    packs: PhotoTexturePacks,
+    readonly structures: StructureMaterials,
+  ) {
     this.#packs = packs;
     const { concrete, tunnelInner, woodMat, postWood } = structures;
     for (const material of [concrete, tunnelInner, woodMat, postWood]) material.color.copy(this.#colourOf(material));
@@ -32,7 +35,10 @@ export class PhotoDress {
 
   refresh(paving: CityRoadMaterials | undefined, smear: IUniform<number>): void {
     for (const refresh of this.#channels) refresh();
-    const { road: { stone, walk, cobble }, set: { scale, wall } } = this.#packs;
+    const {
+      road: { stone, walk, cobble },
+      set: { scale, wall },
+    } = this.#packs;
     // In a town walls are of cut blocks: the photo of old masonry would show low parapets half a stone and its stains.
     if (stone && !this.#packs.city) this.#wear(this.structures.stoneMat, stone, 1.2 / scale.wall, wall.tint);
     if (!paving) return;
@@ -67,14 +73,21 @@ export class PhotoDress {
     material.normalScale.y = photo.normal ? -Math.abs(material.normalScale.y) : Math.abs(material.normalScale.y);
     material.needsUpdate = true;
     for (const copy of worn?.copies ?? []) copy.dispose();
-    this.#worn.set(material, { photo: photo.map, copies: [material.map, material.normalMap].filter((copy) => copy !== null) });
+    this.#worn.set(material, {
+      photo: photo.map,
+      copies: [material.map, material.normalMap].filter((copy) => copy !== null),
+    });
     return true;
   }
 
   /** Mean colour, with that of its picture. */
   #colourOf(material: MeshStandardMaterial): Color {
     let colour = this.#colours.get(material);
-    if (!colour) this.#colours.set(material, colour = material.color.clone().multiply(new Color(...textureMeanColour(material.map))));
+    if (!colour)
+      this.#colours.set(
+        material,
+        (colour = material.color.clone().multiply(new Color(...textureMeanColour(material.map)))),
+      );
     return colour;
   }
 }
@@ -87,5 +100,9 @@ function alongPlank(photo: Texture): void {
 }
 
 function divided(colour: Color, by: Color, least = 0): Color {
-  return new Color(colour.r / Math.max(least, by.r), colour.g / Math.max(least, by.g), colour.b / Math.max(least, by.b));
+  return new Color(
+    colour.r / Math.max(least, by.r),
+    colour.g / Math.max(least, by.g),
+    colour.b / Math.max(least, by.b),
+  );
 }

@@ -4,18 +4,31 @@ import { boxAt, mergeColoured } from "./colouredParts";
 
 /** Its wide side, on which the reflector sits, faces −z. */
 export function buildDelineator(): BufferGeometry {
-  const section = new Shape([[-0.06, 0.05], [0.06, 0.05], [0.035, -0.05], [-0.035, -0.05]].map(([x, y]) => new Vector2(x, y)));
+  const section = new Shape(
+    [
+      [-0.06, 0.05],
+      [0.06, 0.05],
+      [0.035, -0.05],
+      [-0.035, -0.05],
+    ].map(([x, y]) => new Vector2(x, y)),
+  );
   const piece = (from: number, to: number) =>
     new ExtrudeGeometry(section, { depth: to - from, bevelEnabled: false }).rotateX(-Math.PI / 2).translate(0, from, 0);
   const head = piece(0.72, 0.98);
   const { position } = head.attributes;
   for (let i = 0; i < position.count; i++) if (position.getY(i) > 0.97) position.setY(i, 1.02 - 0.6 * position.getX(i));
   head.computeVertexNormals();
-  return mergeColoured([[piece(-0.1, 0.72), 0xF4F4F0], [head, 0x16171A]]);
+  return mergeColoured([
+    [piece(-0.1, 0.72), 0xf4f4f0],
+    [head, 0x16171a],
+  ]);
 }
 
 export function buildKmStone(): BufferGeometry {
-  return mergeColoured([[boxAt(0.36, 0.55, 0.16, 0, 0.27, 0), 0xF2F0EA], [boxAt(0.38, 0.14, 0.18, 0, 0.6, 0), 0xC9332B]]);
+  return mergeColoured([
+    [boxAt(0.36, 0.55, 0.16, 0, 0.27, 0), 0xf2f0ea],
+    [boxAt(0.38, 0.14, 0.18, 0, 0.6, 0), 0xc9332b],
+  ]);
 }
 
 /** A split trunk with five sides, a little bent, its top cut at a slant. */
@@ -26,7 +39,7 @@ export function buildFencePost(): BufferGeometry {
   const radii = Array.from({ length: sides }, () => 0.068 + 0.022 * random());
   const corner = (ring: number, side: number) => {
     const share = ring / 2;
-    const angle = 2 * Math.PI * side / sides + 0.3;
+    const angle = (2 * Math.PI * side) / sides + 0.3;
     const radius = radii[side % sides] * (1.08 - 0.12 * share);
     const x = Math.cos(angle) * radius + 0.018 * Math.sin(Math.PI * share);
     return [x, ring < 2 ? height * share : height + 0.21 * x, Math.sin(angle) * radius];
@@ -46,7 +59,7 @@ export function buildFencePost(): BufferGeometry {
   }
   const top = position.length / 3;
   for (let side = 0; side < sides; side++) {
-    const angle = 2 * Math.PI * side / sides + 0.3;
+    const angle = (2 * Math.PI * side) / sides + 0.3;
     position.push(...corner(2, side));
     uv.push(0.5 + 0.4 * Math.cos(angle), 0.5 + 0.4 * Math.sin(angle));
     if (side >= 2) index.push(top, top + side, top + side - 1);

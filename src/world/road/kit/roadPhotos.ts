@@ -24,7 +24,9 @@ export interface RoadPhotos {
 }
 
 /** All or none: a photo without its normals, or beside a drawn one, looks wrong. */
-export async function loadRoadPhotos({ asphalt, verge, scale }: TexturePack = baseTexturePack): Promise<RoadPhotos | undefined> {
+export async function loadRoadPhotos({ asphalt, verge, scale }: TexturePack = baseTexturePack): Promise<
+  RoadPhotos | undefined
+> {
   const files = [asphalt.map, asphalt.normal, verge.map, verge.normal];
   const images = await Promise.all(files.map((file) => settleWithin(loadImage(file), 10_000)));
   const [map, normal, gravel, gravelNor] = images;
@@ -33,7 +35,16 @@ export async function loadRoadPhotos({ asphalt, verge, scale }: TexturePack = ba
   const asphaltMean = imageMeanColour(map) ?? unknownMean;
   await pageTurn();
   const gravelMean = imageMeanColour(gravel) ?? unknownMean;
-  return { asphalt: map, asphaltNor: normal, gravel, gravelNor, asphaltMean, gravelMean, vergeScale: scale.verge, vergeTint: verge.tint };
+  return {
+    asphalt: map,
+    asphaltNor: normal,
+    gravel,
+    gravelNor,
+    asphaltMean,
+    gravelMean,
+    vergeScale: scale.verge,
+    vergeTint: verge.tint,
+  };
 }
 
 export function imageTexture(image: HTMLImageElement, isSrgb: boolean, repeatX: number, repeatY = repeatX): Texture {

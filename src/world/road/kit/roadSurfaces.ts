@@ -25,7 +25,7 @@ import { imageTexture, meanLuminance, type RoadPhotos } from "./roadPhotos";
 import type { StructureMaterials } from "./structureMaterials";
 
 /** One repeat of the asphalt's fine structure covers 3 m of road, both ways. */
-const detailRepeat = [2 * roadHalfWidthM / 3, 24] as const;
+const detailRepeat = [(2 * roadHalfWidthM) / 3, 24] as const;
 
 /** What the wheels touch and what lies beside it. Style, theme, weather and photos reach all sections at once. */
 export class RoadSurfaces {
@@ -42,7 +42,7 @@ export class RoadSurfaces {
   readonly #smear: IUniform<number> = { value: 0 };
   readonly #gravelMean: LinearColour;
   readonly #photoTint: number | undefined;
-  #vergeTint = linearColour(0x8A8170);
+  #vergeTint = linearColour(0x8a8170);
   #wet = 0;
   #styleId: RoadStyleId | undefined;
   #macro: Texture | undefined;
@@ -52,7 +52,13 @@ export class RoadSurfaces {
   readonly #wetStones: { material: MeshStandardMaterial; roughness: number }[] = [];
   #photoDress: PhotoDress | undefined;
 
-  constructor(set: WorldTextureSet, readonly terrainMat: Material, photos: RoadPhotos | undefined, structures: StructureMaterials, owned: Disposer) {
+  constructor(
+    set: WorldTextureSet,
+    readonly terrainMat: Material,
+    photos: RoadPhotos | undefined,
+    structures: StructureMaterials,
+    owned: Disposer,
+  ) {
     const own = <T extends { dispose(): void }>(thing: T) => owned.own(thing);
     const lay = (material: MeshStandardMaterial) => own(shadeFromFoot(sinkWithLand(material)));
     this.#owned = owned;
@@ -61,18 +67,36 @@ export class RoadSurfaces {
     own(detail.map);
     own(detail.normal);
     // Neutral until the real one is baked: no wear, no cracks.
-    const plainMacro = own(makeDataTexture(new Uint8Array(64).map((_, at) => at % 4 === 1 ? 128 : 0), 4, 4, false, ClampToEdgeWrapping));
+    const plainMacro = own(
+      makeDataTexture(
+        new Uint8Array(64).map((_, at) => (at % 4 === 1 ? 128 : 0)),
+        4,
+        4,
+        false,
+        ClampToEdgeWrapping,
+      ),
+    );
     this.#road = roadUniforms(plainMacro, detail.mean);
     this.asphalt = lay(roadMaterial(detail, this.#road, -2, this.#smear));
     this.linkAsphalt = lay(roadMaterial(detail, this.#road, -1, this.#smear));
     this.paint = lay(markingMaterial(own(paintMaskTexture(paintMask.picture)), detail));
     this.gravel = lay(shoulderMaterial(set.gravel, this.#shoulder));
-    this.gravelRoad = lay(new MeshStandardMaterial({ roughness: 0.96, polygonOffset: true, polygonOffsetFactor: -2, polygonOffsetUnits: -2 }));
+    this.gravelRoad = lay(
+      new MeshStandardMaterial({
+        roughness: 0.96,
+        polygonOffset: true,
+        polygonOffsetFactor: -2,
+        polygonOffsetUnits: -2,
+      }),
+    );
     this.#photoTint = photos?.vergeTint;
     this.#gravelMean = photos?.gravelMean ?? [0.2, 0.2, 0.2];
     if (photos) {
       this.#shoulder.uMean.value = luminance(this.#gravelMean);
-      for (const [material, repeat] of [[this.gravel, 1.4 / photos.vergeScale], [this.gravelRoad, 1]] as const) {
+      for (const [material, repeat] of [
+        [this.gravel, 1.4 / photos.vergeScale],
+        [this.gravelRoad, 1],
+      ] as const) {
         material.map = own(imageTexture(photos.gravel, true, repeat));
         material.normalMap = own(imageTexture(photos.gravelNor, false, repeat));
       }
@@ -103,7 +127,8 @@ export class RoadSurfaces {
     // Another section may have been faster.
     if (this.#paving) return this.#paving;
     this.#paving = cityPaving(this.#smear, (thing) => this.#owned.own(thing), this.#stones);
-    for (const material of Object.values(this.#paving) as MeshStandardMaterial[]) this.#wetStones.push({ material, roughness: material.roughness });
+    for (const material of Object.values(this.#paving) as MeshStandardMaterial[])
+      this.#wetStones.push({ material, roughness: material.roughness });
     this.setWet(this.#wet);
     this.#photoDress?.refresh(this.#paving, this.#smear);
     return this.#paving;
@@ -128,7 +153,7 @@ export class RoadSurfaces {
   usePhotos(packs: PhotoTexturePacks): void {
     if (packs.city) this.#stones = cityStones(packs.set.scale);
     if (!packs.on || this.#photoDress) return;
-    const dress = this.#photoDress = this.#owned.own(new PhotoDress(packs, this.#structures));
+    const dress = (this.#photoDress = this.#owned.own(new PhotoDress(packs, this.#structures)));
     this.#owned.defer(packs.onLoad(() => dress.refresh(this.#paving, this.#smear)));
   }
 

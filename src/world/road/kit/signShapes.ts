@@ -5,7 +5,7 @@ import { boxAt, type ColouredPart, mergeColoured } from "./colouredParts";
 /** From the middle of a sign over a road that forks to each of its posts. */
 export const signPostM = 0.8;
 
-const [steel, red, white, green] = [0x9AA0A6, 0xD8262E, 0xF6F6F2, 0x1F6E45];
+const [steel, red, white, green] = [0x9aa0a6, 0xd8262e, 0xf6f6f2, 0x1f6e45];
 
 /** All signs stand on the origin and are read from +z. */
 export function buildSignBoard(isLeft: boolean, isRight: boolean): BufferGeometry {
@@ -26,18 +26,31 @@ export function buildSignBoard(isLeft: boolean, isRight: boolean): BufferGeometr
 function signArrow(x0: number, y0: number, x1: number, y1: number, z: number): BufferGeometry[] {
   const length = Math.hypot(x1 - x0, y1 - y0);
   const shaft = Math.max(0.01, length - 0.27);
-  const head = flat([[0, -0.2], [0.3, 0], [0, 0.2]]).translate(length - 0.3, 0, 0);
-  return [new PlaneGeometry(shaft, 0.15).translate(shaft / 2, 0, 0), head]
-    .map((part) => part.rotateZ(Math.atan2(y1 - y0, x1 - x0)).translate(x0, y0, z));
+  const head = flat([
+    [0, -0.2],
+    [0.3, 0],
+    [0, 0.2],
+  ]).translate(length - 0.3, 0, 0);
+  return [new PlaneGeometry(shaft, 0.15).translate(shaft / 2, 0, 0), head].map((part) =>
+    part.rotateZ(Math.atan2(y1 - y0, x1 - x0)).translate(x0, y0, z),
+  );
 }
 
 export function buildForkSign(dir: Side): BufferGeometry {
-  const arrow = flat([[-0.06, -0.24], [0.06, -0.24], [0.06, 0.07], [0.19, 0.07], [0, 0.28], [-0.19, 0.07], [-0.06, 0.07]]);
+  const arrow = flat([
+    [-0.06, -0.24],
+    [0.06, -0.24],
+    [0.06, 0.07],
+    [0.19, 0.07],
+    [0, 0.28],
+    [-0.19, 0.07],
+    [-0.06, 0.07],
+  ]);
   return mergeColoured([
     [pole(0.05, 2.5, 0, -0.04), steel],
     [boxAt(0.96, 0.74, 0.04, 0, 2.05, 0), white],
     [boxAt(0.86, 0.64, 0.05, 0, 2.05, 0.006), green],
-    [arrow.rotateZ(-dir * Math.PI / 4).translate(0, 2.05, 0.036), white],
+    [arrow.rotateZ((-dir * Math.PI) / 4).translate(0, 2.05, 0.036), white],
   ]);
 }
 

@@ -22,7 +22,10 @@ const squareDepthM = 0.3;
 
 /** The lines of one section, and the chequered finish. Positions count from the section's start. */
 export function buildMarkings(
-  route: RoutePath, stretches: readonly PaintedStretch[], finishes: readonly { d: number }[], start: SectionStart,
+  route: RoutePath,
+  stretches: readonly PaintedStretch[],
+  finishes: readonly { d: number }[],
+  start: SectionStart,
 ): BufferGeometry | undefined {
   const mesh = new MarkingMesh(route, start);
   for (const { a0, b0, runs } of stretches) {
@@ -33,18 +36,24 @@ export function buildMarkings(
   return mesh.geometry();
 }
 
-function paintLine(mesh: MarkingMesh, { a, b, lat, width, color, period }: MarkingRun, stations: readonly number[]): void {
-  const half = width * bandFactor / 2;
+function paintLine(
+  mesh: MarkingMesh,
+  { a, b, lat, width, color, period }: MarkingRun,
+  stations: readonly number[],
+): void {
+  const half = (width * bandFactor) / 2;
   const lats = withCrown(lat - half, lat + half);
   // The solid line is the right half of the mask, dashes are the left one.
-  const us = lats.map((at) => (period === undefined ? 0.5 : 0) + 0.5 * (at - lats[0]) / (2 * half));
+  const us = lats.map((at) => (period === undefined ? 0.5 : 0) + (0.5 * (at - lats[0])) / (2 * half));
   const repeatM = period ?? 8;
   // Whole repeats fall away: large numbers would make the dashes' ends tremble.
   const from = Math.floor(a / repeatM) * repeatM;
   mesh.band({
     // Exactly where the asphalt bends, so that it never comes through the paint.
     stations: [a, ...stations.filter((d) => d > a && d < b), b],
-    lats, us, color,
+    lats,
+    us,
+    color,
     vOf: (d) => (d - from) / repeatM,
   });
 }
@@ -55,13 +64,13 @@ function paintFinish(mesh: MarkingMesh, d: number): void {
     const lats = withCrown(left, right);
     mesh.band({ stations: [from, to], lats, us: lats.map(() => 0.75), vOf: () => 0.5, color, liftM: finishLiftM });
   };
-  paint(d - 0.2, d, -roadHalfWidthM + 0.05, roadHalfWidthM - 0.05, 0xF4F4F0);
-  const width = 2 * roadHalfWidthM / squares;
+  paint(d - 0.2, d, -roadHalfWidthM + 0.05, roadHalfWidthM - 0.05, 0xf4f4f0);
+  const width = (2 * roadHalfWidthM) / squares;
   for (let row = 0; row < 2; row++) {
     const to = d - 0.2 - squareDepthM * row;
     for (let column = 0; column < squares; column++) {
       const left = -roadHalfWidthM + column * width;
-      paint(to - squareDepthM, to, left, left + width, (column + row) % 2 === 0 ? 0xF4F4F0 : 0x1B1C1E);
+      paint(to - squareDepthM, to, left, left + width, (column + row) % 2 === 0 ? 0xf4f4f0 : 0x1b1c1e);
     }
   }
 }

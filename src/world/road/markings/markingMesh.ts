@@ -28,7 +28,10 @@ export class MarkingMesh {
   readonly #point: RoutePoint = { x: 0, z: 0, dirX: 0, dirZ: 0, alt: 0, grade: 0 };
   readonly #colour = new Color();
 
-  constructor(readonly route: RoutePath, readonly start: SectionStart) {}
+  constructor(
+    readonly route: RoutePath,
+    readonly start: SectionStart,
+  ) {}
 
   band({ stations, lats, us, vOf, color, liftM = markingLiftM }: Band): void {
     const { r, g, b } = this.#colour.set(color);
@@ -37,7 +40,11 @@ export class MarkingMesh {
       const { x, z, dirX, dirZ, alt } = this.route.pointAt(d, this.#point);
       const v = vOf(d);
       lats.forEach((lat, i) => {
-        this.#positions.push(x - lat * dirZ - this.start.x, alt + roadProfileHeight(lat) + liftM, z + lat * dirX - this.start.z);
+        this.#positions.push(
+          x - lat * dirZ - this.start.x,
+          alt + roadProfileHeight(lat) + liftM,
+          z + lat * dirX - this.start.z,
+        );
         this.#uvs.push(us[i], v);
         this.#colours.push(r, g, b);
         this.#grain.push((lat + roadHalfWidthM) / (2 * roadHalfWidthM), (d - this.start.uvM) / roadImageLengthM);
@@ -52,7 +59,7 @@ export class MarkingMesh {
   /** For the paint's material. Undefined when nothing is painted. */
   geometry(): BufferGeometry | undefined {
     if (this.#index.length === 0) return undefined;
-    const up = Array.from(this.#positions, (_, i) => i % 3 === 1 ? 1 : 0);
+    const up = Array.from(this.#positions, (_, i) => (i % 3 === 1 ? 1 : 0));
     const geometry = new BufferGeometry()
       .setIndex(this.#index)
       .setAttribute("position", new Float32BufferAttribute(this.#positions, 3))

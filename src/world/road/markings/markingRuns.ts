@@ -33,18 +33,24 @@ export function markingRuns({ route, a, b, style, curv, forks }: MarkingStretch)
   const to = route.loop ? b : Math.min(route.length, b);
   if (from >= to) return [];
   return style.lines
-    .flatMap((line) => line.edge !== undefined ? edgeRuns(line, from, to, forks)
-      : line.dash > 0 ? dashedRuns(line, from, to, (d) => Math.abs(curv(route.wrap(d))) > tightBend)
-      : [runOf(line, from, to)])
+    .flatMap((line) =>
+      line.edge !== undefined
+        ? edgeRuns(line, from, to, forks)
+        : line.dash > 0
+          ? dashedRuns(line, from, to, (d) => Math.abs(curv(route.wrap(d))) > tightBend)
+          : [runOf(line, from, to)],
+    )
     .filter((run) => run.b - run.a >= shortestM);
 }
 
 function runOf({ lat, width, color, dash, gap }: StyleLine, a: number, b: number, isSolid = dash <= 0): MarkingRun {
-  return { a, b, lat, width, color, ...!isSolid && { period: dash + gap } };
+  return { a, b, lat, width, color, ...(!isSolid && { period: dash + gap }) };
 }
 
 function edgeRuns(line: StyleLine, from: number, to: number, forks: MarkingStretch["forks"]): MarkingRun[] {
-  const mouths = forks.filter((fork) => fork.side === line.edge && fork.a < to && fork.b > from).sort((one, other) => one.a - other.a);
+  const mouths = forks
+    .filter((fork) => fork.side === line.edge && fork.a < to && fork.b > from)
+    .sort((one, other) => one.a - other.a);
   const runs: MarkingRun[] = [];
   let at = from;
   for (const mouth of mouths) {

@@ -6,11 +6,11 @@ const stretches = 220;
 /** The noise of hollows repeats after so many of them. */
 const hollows = 1021;
 /** How densely hollows lie along the road. Whole repeats fit between two beginnings: else, puddles would be cut off there along a ruler. */
-const hollowsPerM = (repeats: number) => (repeats * hollows / (stretches * roadImageLengthM)).toFixed(9);
+const hollowsPerM = (repeats: number) => ((repeats * hollows) / (stretches * roadImageLengthM)).toFixed(9);
 
 /** Lays wear, patches, cracks, tar, dust and water over the fine structure. Later steps read what it finds: wheel, tar, dust, wet, rain, puddle, film. */
 export const asphaltColour = {
-  declarations: /* glsl */`
+  declarations: /* glsl */ `
 varying vec2 vRoadUv;
 uniform sampler2D tMacro;
 uniform vec3 uTint;
@@ -68,7 +68,7 @@ vec3 mirrorLand( vec3 radiance, vec3 view, vec3 up, vec3 across, vec2 ripples ) 
   return mix( radiance, dot( radiance, vec3( 0.2126, 0.7152, 0.0722 ) ) * vec3( 0.19, 0.22, 0.21 ), max( 0.82 * row, land ) );
 }`,
 
-  step: (mapPerM: string) => /* glsl */`
+  step: (mapPerM: string) => /* glsl */ `
 // Wheels carry some rain into a tunnel.
 float rain = uRain * ( 1.0 - smoothstep( 0.0, 25.0, insideTunnelM( besideTunnelWay( - vViewPosition ) ) ) );
 vec3 roadDetail = smearTex( map, vMapUv, ${mapPerM} ).rgb / uDetailMean;
@@ -141,7 +141,7 @@ road *= ( 1.0 - 0.38 * mix( roadWet, 0.3, roadRain ) ) * ( 1.0 - 0.3 * roadFilm 
 diffuseColor.rgb *= road;`,
 };
 
-export const asphaltRoughness = /* glsl */`
+export const asphaltRoughness = /* glsl */ `
 float roughnessFactor = roughness - 0.16 * roadWheel;
 roughnessFactor = mix( roughnessFactor, 0.75, roadTar );
 roughnessFactor = mix( roughnessFactor, 0.97, roadDust );

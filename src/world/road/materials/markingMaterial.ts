@@ -12,21 +12,39 @@ const addPaint = materialPatch<Pick<RoadDetail, "map" | "mean">>("road paint", {
   edit(shader, { map, mean }) {
     const { vertex, fragment, uniforms } = shader;
     uniforms.tGrain = { value: map };
-    uniforms.uGrainRep = { value: new Vector2(2 * roadHalfWidthM / detailM, 24) };
+    uniforms.uGrainRep = { value: new Vector2((2 * roadHalfWidthM) / detailM, 24) };
     uniforms.uGrainMean = { value: mean };
     vertex.declare("attribute vec2 aGrain;\nvarying vec2 vGrain;");
     vertex.after("#include <uv_vertex>", "vGrain = aGrain;");
-    fragment.declare("varying vec2 vGrain;\nuniform sampler2D tGrain;\nuniform vec2 uGrainRep;\nuniform float uGrainMean;");
+    fragment.declare(
+      "varying vec2 vGrain;\nuniform sampler2D tGrain;\nuniform vec2 uGrainRep;\nuniform float uGrainMean;",
+    );
     // The road's grain shows through the paint.
-    fragment.after("#include <map_fragment>", "diffuseColor.rgb *= mix( vec3( 1.0 ), texture2D( tGrain, vGrain * uGrainRep ).rgb / uGrainMean, 0.45 );");
+    fragment.after(
+      "#include <map_fragment>",
+      "diffuseColor.rgb *= mix( vec3( 1.0 ), texture2D( tGrain, vGrain * uGrainRep ).rgb / uGrainMean, 0.45 );",
+    );
   },
-  samples: () => [markingMaterial(new DataTexture(new Uint8Array(4)), { map: new DataTexture(new Uint8Array(4)), mean: 0.2 })],
+  samples: () => [
+    markingMaterial(new DataTexture(new Uint8Array(4)), { map: new DataTexture(new Uint8Array(4)), mean: 0.2 }),
+  ],
 });
 
 /** Paint for the meshes of `buildMarkings`. */
 export function markingMaterial(mask: Texture, detail: Pick<RoadDetail, "map" | "mean">): MeshStandardMaterial {
-  return applyTunnelLight(addPaint(new MeshStandardMaterial({
-    map: mask, vertexColors: true, transparent: true, depthWrite: false, roughness: 0.62,
-    polygonOffset: true, polygonOffsetFactor: -4, polygonOffsetUnits: -8,
-  }), detail));
+  return applyTunnelLight(
+    addPaint(
+      new MeshStandardMaterial({
+        map: mask,
+        vertexColors: true,
+        transparent: true,
+        depthWrite: false,
+        roughness: 0.62,
+        polygonOffset: true,
+        polygonOffsetFactor: -4,
+        polygonOffsetUnits: -8,
+      }),
+      detail,
+    ),
+  );
 }

@@ -38,8 +38,8 @@ export interface RoadUniforms {
 export function roadUniforms(macro: Texture, detailMean: number): RoadUniforms {
   return {
     tMacro: { value: macro },
-    uTint: { value: new Color(0x55575C) },
-    uDust: { value: new Color(0x8A7F6A) },
+    uTint: { value: new Color(0x55575c) },
+    uDust: { value: new Color(0x8a7f6a) },
     uDustAmt: { value: 0.25 },
     uGrain: { value: 0.85 },
     uWear: { value: 0.6 },
@@ -84,18 +84,30 @@ const addAsphalt = materialPatch<AsphaltOptions>("asphalt", {
     fragment.declare(asphaltColour.declarations + mirroredRidersChunk);
     fragment.replace("#include <map_fragment>", asphaltColour.step(mapPerM.toFixed(6)));
     fragment.replace("#include <roughnessmap_fragment>", asphaltRoughness);
-    fragment.replace("texture2D( normalMap, vNormalMapUv )", `smearTex( normalMap, vNormalMapUv, ${normalPerM.toFixed(6)} )`);
-    fragment.after("#include <lights_fragment_maps>", /* glsl */`${mirrorSky("0.7 * roadRain")}
+    fragment.replace(
+      "texture2D( normalMap, vNormalMapUv )",
+      `smearTex( normalMap, vNormalMapUv, ${normalPerM.toFixed(6)} )`,
+    );
+    fragment.after(
+      "#include <lights_fragment_maps>",
+      /* glsl */ `${mirrorSky("0.7 * roadRain")}
 if ( roadRain > 0.0 ) {
   vec2 ripples = 4.0 * ( normal - nonPerturbedNormal ).xy;
   radiance = mix( radiance, mirrorRiders( mirrorLand( radiance, vViewPosition, nonPerturbedNormal, tbn[ 0 ], ripples ), vViewPosition, ripples ), roadRain );
-}`);
+}`,
+    );
     // Dry stones hide each other from a low sky and a low sun: else the road would have no shade, and be sand against the light.
-    fragment.after("#include <aomap_fragment>", /* glsl */`float damp = max( roadRain, roadWet );
+    fragment.after(
+      "#include <aomap_fragment>",
+      /* glsl */ `float damp = max( roadRain, roadWet );
 reflectedLight.indirectSpecular *= mix( 0.5, 1.0, damp );
-reflectedLight.directSpecular *= mix( 0.4, 1.0, damp );`);
+reflectedLight.directSpecular *= mix( 0.4, 1.0, damp );`,
+    );
     // Standing water is smooth, whatever lies below it, and rain fills the gaps between the stones.
-    fragment.after("#include <normal_fragment_maps>", "normal = normalize( mix( normal, nonPerturbedNormal, max( 0.9 * roadPuddle, roadRain * mix( 0.45, 0.85, roadFilm ) ) ) );");
+    fragment.after(
+      "#include <normal_fragment_maps>",
+      "normal = normalize( mix( normal, nonPerturbedNormal, max( 0.9 * roadPuddle, roadRain * mix( 0.45, 0.85, roadFilm ) ) ) );",
+    );
   },
   samples: () => {
     const texture = new DataTexture(new Uint8Array(4));
@@ -107,11 +119,26 @@ reflectedLight.directSpecular *= mix( 0.4, 1.0, damp );`);
  * Asphalt for strips whose u runs from the left edge to the right one, and whose v grows by 1 every 72 m. `offset` lifts the road above
  * what lies below it: more for more negative numbers. `smear` is the blur along the road, in metres.
  */
-export function roadMaterial({ map, normal }: RoadDetail, uniforms: RoadUniforms, offset: number, smear: IUniform<number>): MeshStandardMaterial {
+export function roadMaterial(
+  { map, normal }: RoadDetail,
+  uniforms: RoadUniforms,
+  offset: number,
+  smear: IUniform<number>,
+): MeshStandardMaterial {
   const material = new MeshStandardMaterial({
-    map, normalMap: normal, normalScale: new Vector2(0.9, 0.9), roughness: 0.9,
-    polygonOffset: true, polygonOffsetFactor: offset, polygonOffsetUnits: offset,
+    map,
+    normalMap: normal,
+    normalScale: new Vector2(0.9, 0.9),
+    roughness: 0.9,
+    polygonOffset: true,
+    polygonOffsetFactor: offset,
+    polygonOffsetUnits: offset,
   });
-  addAsphalt(material, { uniforms, smear, mapPerM: map.repeat.y / roadImageLengthM, normalPerM: normal.repeat.y / roadImageLengthM });
+  addAsphalt(material, {
+    uniforms,
+    smear,
+    mapPerM: map.repeat.y / roadImageLengthM,
+    normalPerM: normal.repeat.y / roadImageLengthM,
+  });
   return applyTunnelLight(material);
 }

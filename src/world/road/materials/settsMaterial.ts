@@ -16,7 +16,7 @@ const width = (2 * roadHalfWidthM).toFixed(1);
 /** How much of paving is joints, on average. */
 const jointShare = 0.3;
 
-const declarations = /* glsl */`
+const declarations = /* glsl */ `
 // From -1 to 1, once in so many metres of road. The periods fit into the length after which texture coordinates begin anew.
 vec2 settsWave( float alongM, vec2 periodM, vec2 from ) { return sin( 6.2832 * ( fract( alongM / periodM ) + from ) ); }
 // How far the stones at a place are moved from straight rows: into six arcs side by side, and not along a ruler.
@@ -40,7 +40,7 @@ float settsSeam( float x, float pixelM ) {
   return 0.06 / halfM * ( 1.0 - smoothstep( 0.4 * halfM, 1.6 * halfM, besideM ) );
 }`;
 
-const colour = (mapPerM: string, mean: string) => /* glsl */`
+const colour = (mapPerM: string, mean: string) => /* glsl */ `
 vec2 settsM = vMapUv / ${mapPerM};
 vec2 settsOff = settsOffM( settsM );
 vec2 settsPixelM = vec2( length( vec2( dFdx( settsM.x ), dFdy( settsM.x ) ) ), length( vec2( dFdx( settsM.y ), dFdy( settsM.y ) ) ) + uSmearM );
@@ -74,14 +74,30 @@ const lay = materialPatch<Setts>("setts", {
     declareRoadSmear(shader, smear);
     shader.fragment.declare(declarations);
     shader.fragment.replace("#include <map_fragment>", colour(mapPerM.toFixed(6), mean.toFixed(4)));
-    shader.fragment.after("#include <roughnessmap_fragment>", "roughnessFactor = min( 1.0, mix( 1.15, 1.05, polished ) * roughnessFactor );");
+    shader.fragment.after(
+      "#include <roughnessmap_fragment>",
+      "roughnessFactor = min( 1.0, mix( 1.15, 1.05, polished ) * roughnessFactor );",
+    );
     const perM = normalPerM.toFixed(6);
-    shader.fragment.replace("texture2D( normalMap, vNormalMapUv )", `settsSlopes( normalMap, vNormalMapUv + ${perM} * settsOff, ${perM} )`);
+    shader.fragment.replace(
+      "texture2D( normalMap, vNormalMapUv )",
+      `settsSlopes( normalMap, vNormalMapUv + ${perM} * settsOff, ${perM} )`,
+    );
   },
   samples: () => [addSetts(bothMaps(), { value: 0 }, 2.4, 0.2)],
 });
 
 /** Lays paving of rows in arcs, with sand and moss between worn stones. As `addStoneSmear`, it blurs along the road and is applied again to other textures. `mean` is how bright the map is, as light. */
-export function addSetts<M extends MeshStandardMaterial>(material: M, smear: IUniform<number>, unitM: number, mean: number): M {
-  return lay(material, { smear, mapPerM: (material.map?.repeat.y ?? 1) / unitM, normalPerM: (material.normalMap?.repeat.y ?? 1) / unitM, mean });
+export function addSetts<M extends MeshStandardMaterial>(
+  material: M,
+  smear: IUniform<number>,
+  unitM: number,
+  mean: number,
+): M {
+  return lay(material, {
+    smear,
+    mapPerM: (material.map?.repeat.y ?? 1) / unitM,
+    normalPerM: (material.normalMap?.repeat.y ?? 1) / unitM,
+    mean,
+  });
 }

@@ -1,5 +1,12 @@
 import {
-  CustomBlending, DataTexture, type IUniform, MeshStandardMaterial, OneFactor, OneMinusSrcAlphaFactor, SrcAlphaFactor, type Texture,
+  CustomBlending,
+  DataTexture,
+  type IUniform,
+  MeshStandardMaterial,
+  OneFactor,
+  OneMinusSrcAlphaFactor,
+  SrcAlphaFactor,
+  type Texture,
 } from "three";
 import { declareSurfaceSmear } from "../../shaders/motionSmear";
 import { materialPatch } from "../../shaders/shaderPatch";
@@ -10,7 +17,7 @@ export interface ShoulderUniforms {
   uMean: IUniform<number>;
 }
 
-const declarations = /* glsl */`
+const declarations = /* glsl */ `
 varying float vEdge;
 uniform float uMean;
 float spotHash( vec2 corner ) {
@@ -24,7 +31,7 @@ float spots( vec2 q ) {
     mix( spotHash( corner + vec2( 0.0, 1.0 ) ), spotHash( corner + vec2( 1.0, 1.0 ) ), f.x ), f.y );
 }`;
 
-const edges = /* glsl */`
+const edges = /* glsl */ `
 #ifdef USE_MAP
 {
   vec2 place = vPlace.xz;
@@ -67,8 +74,19 @@ const addShoulder = materialPatch<ShoulderUniforms>("road shoulder", {
  * asphalt to 1. It is drawn among the opaque things, after all older materials: those of the ground must be made first.
  */
 export function shoulderMaterial(map: Texture, uniforms: ShoulderUniforms): MeshStandardMaterial {
-  return addShoulder(new MeshStandardMaterial({
-    map, roughness: 1, polygonOffset: true, polygonOffsetFactor: -1, polygonOffsetUnits: -1,
-    blending: CustomBlending, blendSrc: SrcAlphaFactor, blendDst: OneMinusSrcAlphaFactor, blendSrcAlpha: OneFactor, blendDstAlpha: OneMinusSrcAlphaFactor,
-  }), uniforms);
+  return addShoulder(
+    new MeshStandardMaterial({
+      map,
+      roughness: 1,
+      polygonOffset: true,
+      polygonOffsetFactor: -1,
+      polygonOffsetUnits: -1,
+      blending: CustomBlending,
+      blendSrc: SrcAlphaFactor,
+      blendDst: OneMinusSrcAlphaFactor,
+      blendSrcAlpha: OneFactor,
+      blendDstAlpha: OneMinusSrcAlphaFactor,
+    }),
+    uniforms,
+  );
 }

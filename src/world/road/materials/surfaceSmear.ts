@@ -3,7 +3,8 @@ import { declareRoadSmear, declareSurfaceSmear } from "../../shaders/motionSmear
 import { masonryChunk } from "../../shaders/masonry";
 import { materialPatch } from "../../shaders/shaderPatch";
 
-export const bothMaps = () => new MeshStandardMaterial({ map: new DataTexture(new Uint8Array(4)), normalMap: new DataTexture(new Uint8Array(4)) });
+export const bothMaps = () =>
+  new MeshStandardMaterial({ map: new DataTexture(new Uint8Array(4)), normalMap: new DataTexture(new Uint8Array(4)) });
 
 interface SurfaceSmear {
   key: string;
@@ -11,7 +12,7 @@ interface SurfaceSmear {
   isLaid: IUniform<boolean>;
 }
 
-const layMasonry = /* glsl */`
+const layMasonry = /* glsl */ `
 uniform bool uIsLaid;
 vec4 readWall( sampler2D tex, vec2 uv ) {
   vec2 gx = dFdx( uv );
@@ -40,7 +41,14 @@ const blurByCamera = materialPatch<SurfaceSmear>("surface smear", {
 /** Lays stones on a thing that the camera passes, and blurs them, whichever way it stands. Where it has `aStain`, its colour changes by so much of itself. */
 export function addSurfaceSmear<M extends MeshStandardMaterial>(material: M, key: string): M {
   // Photos bring normals whose green points the other way.
-  return blurByCamera(material, { key, isLaid: { get value() { return material.normalScale.y < 0; } } });
+  return blurByCamera(material, {
+    key,
+    isLaid: {
+      get value() {
+        return material.normalScale.y < 0;
+      },
+    },
+  });
 }
 
 interface StoneSmear {
@@ -51,18 +59,33 @@ interface StoneSmear {
 }
 
 const blurAlongRoad = materialPatch<StoneSmear>("stone smear", {
-  key: ({ mapPerM, normalPerM, isAlongU }) => `tw-stone-${mapPerM.toFixed(6)}-${normalPerM.toFixed(6)}-${isAlongU ? "u" : "v"}`,
+  key: ({ mapPerM, normalPerM, isAlongU }) =>
+    `tw-stone-${mapPerM.toFixed(6)}-${normalPerM.toFixed(6)}-${isAlongU ? "u" : "v"}`,
   edit(shader, { smear, mapPerM, normalPerM, isAlongU }) {
     declareRoadSmear(shader, smear);
-    const along = (perM: number) => isAlongU ? `vec2( uSmearM * ${perM.toFixed(6)}, 0.0 )` : `vec2( 0.0, uSmearM * ${perM.toFixed(6)} )`;
+    const along = (perM: number) =>
+      isAlongU ? `vec2( uSmearM * ${perM.toFixed(6)}, 0.0 )` : `vec2( 0.0, uSmearM * ${perM.toFixed(6)} )`;
     shader.fragment.replace("texture2D( map, vMapUv )", `smearTex2( map, vMapUv, ${along(mapPerM)} )`);
-    shader.fragment.replace("texture2D( normalMap, vNormalMapUv )", `smearTex2( normalMap, vNormalMapUv, ${along(normalPerM)} )`);
+    shader.fragment.replace(
+      "texture2D( normalMap, vNormalMapUv )",
+      `smearTex2( normalMap, vNormalMapUv, ${along(normalPerM)} )`,
+    );
   },
   samples: () => [false, true].map((isAlongU) => addStoneSmear(bothMaps(), { value: 0 }, 2.4, isAlongU)),
 });
 
 /** Blurs paving along the road, where v, or u, grows by 1 in `unitM` metres. Again after its textures were replaced by others. */
-export function addStoneSmear<M extends MeshStandardMaterial>(material: M, smear: IUniform<number>, unitM: number, isAlongU = false): M {
+export function addStoneSmear<M extends MeshStandardMaterial>(
+  material: M,
+  smear: IUniform<number>,
+  unitM: number,
+  isAlongU = false,
+): M {
   const perM = (texture: Texture | null) => (texture?.repeat[isAlongU ? "x" : "y"] ?? 1) / unitM;
-  return blurAlongRoad(material, { smear, mapPerM: perM(material.map), normalPerM: perM(material.normalMap), isAlongU });
+  return blurAlongRoad(material, {
+    smear,
+    mapPerM: perM(material.map),
+    normalPerM: perM(material.normalMap),
+    isAlongU,
+  });
 }

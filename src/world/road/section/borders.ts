@@ -14,18 +14,39 @@ import type { SectionMeshes } from "./sectionMeshes";
 import { postHalfM, postRiseM, stoneWall } from "./stoneWall";
 import type { Border } from "./walls";
 
-export function addVillageWall(section: RoadSection, kit: RoadKit, meshes: SectionMeshes, { a, b, side }: Border): void {
+export function addVillageWall(
+  section: RoadSection,
+  kit: RoadKit,
+  meshes: SectionMeshes,
+  { a, b, side }: Border,
+): void {
   const { route, start } = section;
-  meshes.add(stoneWall(route, a, b, onSide(villageWall, side), start, { ends: [true, true], top: wallTop(section) }), kit.stoneMat);
+  meshes.add(
+    stoneWall(route, a, b, onSide(villageWall, side), start, { ends: [true, true], top: wallTop(section) }),
+    kit.stoneMat,
+  );
   if (section.world.theme.ground.snowLine >= 0) return;
   const [[inner], [, highM], [outer]] = villageWall;
   const [lat, halfM] = [(inner + outer) / 2, (outer - inner) / 2];
   addSnowCap(section, kit, meshes, { a, b, side, lat, halfM, highM });
-  for (const post of [a, b]) addSnowCap(section, kit, meshes, { a: post - postHalfM - 0.09, b: post + postHalfM + 0.09, side, lat, halfM: postHalfM, highM: highM + postRiseM, isAlone: true });
+  for (const post of [a, b])
+    addSnowCap(section, kit, meshes, {
+      a: post - postHalfM - 0.09,
+      b: post + postHalfM + 0.09,
+      side,
+      lat,
+      halfM: postHalfM,
+      highM: highM + postRiseM,
+      isAlone: true,
+    });
 }
 
 /** Snow lies on walls. Moss grows where it is damp, but not on each stone: seen from the road, a whole row of it passes for the lawn behind. */
-function wallTop({ world: { theme: { id, ground } } }: RoadSection): (growth: number) => Triple {
+function wallTop({
+  world: {
+    theme: { id, ground },
+  },
+}: RoadSection): (growth: number) => Triple {
   if (ground.snowLine < 0) return () => [0.9, 1, 1.2];
   if (id === "canyon" || id === "coast") return () => [0.12, 0.1, 0.06];
   return (growth) => {
@@ -35,24 +56,47 @@ function wallTop({ world: { theme: { id, ground } } }: RoadSection): (growth: nu
 }
 
 /** Walls may be as long as a section: they are built in pieces that no frame waits for. */
-export function* addFieldWall(section: RoadSection, kit: RoadKit, meshes: SectionMeshes, { a, b, side }: Border): Steps {
-  const { route, start, world: { grid } } = section;
+export function* addFieldWall(
+  section: RoadSection,
+  kit: RoadKit,
+  meshes: SectionMeshes,
+  { a, b, side }: Border,
+): Steps {
+  const {
+    route,
+    start,
+    world: { grid },
+  } = section;
   const pieces = Math.ceil((b - a) / 100);
   for (let k = 0; k < pieces; k++) {
-    const [from, to] = [k, k + 1].map((end) => a + (b - a) * end / pieces);
-    meshes.add(stoneWall(route, from, to, onSide(fieldWall, side), start, {
-      ground: (x, z) => grid.heightAt(x, z), ends: [k === 0, k === pieces - 1], top: wallTop(section),
-    }), kit.stoneMat);
+    const [from, to] = [k, k + 1].map((end) => a + ((b - a) * end) / pieces);
+    meshes.add(
+      stoneWall(route, from, to, onSide(fieldWall, side), start, {
+        ground: (x, z) => grid.heightAt(x, z),
+        ends: [k === 0, k === pieces - 1],
+        top: wallTop(section),
+      }),
+      kit.stoneMat,
+    );
     yield;
   }
 }
 
 /** Two rails; gives the places of the posts, which all fences of a section share. */
-export function addFence({ route, start, world: { grid } }: RoadSection, kit: RoadKit, meshes: SectionMeshes, { a, b, side, lat }: Border): Matrix4[] {
+export function addFence(
+  { route, start, world: { grid } }: RoadSection,
+  kit: RoadKit,
+  meshes: SectionMeshes,
+  { a, b, side, lat }: Border,
+): Matrix4[] {
   const ground = (x: number, z: number) => grid.heightAt(x, z);
   for (const rail of fenceRails(lat)) {
     // Shadow maps are too coarse for rails: in the grass, there were dashes that crawled as one rode.
-    meshes.add(extrudeAlongRoute(route, a, b, onSide(rail, side), { step: 3, vScale: 3, uMeters: 1, ground }, start), kit.woodMat, false);
+    meshes.add(
+      extrudeAlongRoute(route, a, b, onSide(rail, side), { step: 3, vScale: 3, uMeters: 1, ground }, start),
+      kit.woodMat,
+      false,
+    );
   }
   const posts: Matrix4[] = [];
   for (let d = a; d <= b; d += 3) {
@@ -68,13 +112,23 @@ function postMatrix({ x, z, dirX, dirZ }: RoutePoint, y: number): Matrix4 {
   const own = hash3(Math.floor(7 * x), Math.floor(7 * z), 917);
   const lean = (hash3(Math.floor(7 * x), Math.floor(7 * z), 918) - 0.5) * 0.1;
   const axis = new Vector3(Math.cos(40 * own), 0, Math.sin(40 * own));
-  return new Matrix4().makeTranslation(x, y, z)
+  return new Matrix4()
+    .makeTranslation(x, y, z)
     .multiply(new Matrix4().makeRotationAxis(axis, lean))
     .multiply(new Matrix4().makeRotationY(Math.atan2(dirX, dirZ) + 2 * Math.PI * own))
     .scale(new Vector3(1, 0.94 + 0.12 * own, 1));
 }
 
-export function addFencePosts({ world: { def: { seed } } }: RoadSection, kit: RoadKit, meshes: SectionMeshes, posts: readonly Matrix4[]): void {
+export function addFencePosts(
+  {
+    world: {
+      def: { seed },
+    },
+  }: RoadSection,
+  kit: RoadKit,
+  meshes: SectionMeshes,
+  posts: readonly Matrix4[],
+): void {
   const mesh = meshes.addMany(kit.fencePost, kit.postWood, posts);
   if (mesh) mesh.customDepthMaterial = kit.postShadow;
   const colour = new Color();

@@ -9,11 +9,17 @@ const [calm, turned] = [new Vector3(), new Vector3()];
  * A strip beside the road falls away and ends below the ground. Shaded like that, a low sun would draw a line along its end, as if with a ruler.
  * `shareAt` tells how much of a vertex's normal is that of the land beyond, which goes on as the road does.
  */
-export function calmNormals({ attributes: { normal } }: BufferGeometry, route: RoutePath, stations: readonly number[], shape: Profile, shareAt: (besideM: number) => number): void {
+export function calmNormals(
+  { attributes: { normal } }: BufferGeometry,
+  route: RoutePath,
+  stations: readonly number[],
+  shape: Profile,
+  shareAt: (besideM: number) => number,
+): void {
   const shares = shape.map(([lat]) => shareAt(Math.abs(lat)));
   for (const [station, distanceM] of stations.entries()) {
     const { dirX, dirZ, grade } = route.pointAt(distanceM, point);
-    calm.set(-dirX * grade / 100, 1, -dirZ * grade / 100).normalize();
+    calm.set((-dirX * grade) / 100, 1, (-dirZ * grade) / 100).normalize();
     for (const [j, share] of shares.entries()) {
       if (share === 0) continue;
       const vertex = station * shares.length + j;

@@ -34,14 +34,16 @@ export function* cityLift(section: RoadSection): Steps<CityLift> {
   yield* world.scenery.cityBlockSteps();
   yield;
 
-  const shifted = (blocks: readonly CityBlock[], byM: number) => blocks.map((block) => ({ ...block, at: block.at + byM }));
+  const shifted = (blocks: readonly CityBlock[], byM: number) =>
+    blocks.map((block) => ({ ...block, at: block.at + byM }));
   const blocks = [...world.scenery.cityBlocksIn(Math.max(0, from - 60), Math.min(length, to + 60))];
   if (route.loop && from < 60) blocks.push(...shifted(world.scenery.cityBlocksIn(length + from - 60, length), -length));
   if (route.loop && to + 60 > length) blocks.push(...shifted(world.scenery.cityBlocksIn(0, to + 60 - length), length));
-  const floorsOn = (side: Side): Floor[] => blocks
-    .filter((block) => block.side === side && !onTramLine(trams, block.at, side, 2))
-    .map(({ at, w }) => ({ d0: at - w / 2 - 0.3, d1: at + w / 2 + 0.3, top: route.altAt(at) + 0.12 }))
-    .sort((a, b) => a.d0 - b.d0);
+  const floorsOn = (side: Side): Floor[] =>
+    blocks
+      .filter((block) => block.side === side && !onTramLine(trams, block.at, side, 2))
+      .map(({ at, w }) => ({ d0: at - w / 2 - 0.3, d1: at + w / 2 + 0.3, top: route.altAt(at) + 0.12 }))
+      .sort((a, b) => a.d0 - b.d0);
   const floors = { left: floorsOn(-1), right: floorsOn(1) };
   const evenLift = (side: Side) => {
     const own = side < 0 ? floors.left : floors.right;
@@ -49,18 +51,19 @@ export function* cityLift(section: RoadSection): Steps<CityLift> {
     return (d: number) => {
       if (d === lastD) return last;
       lastD = d;
-      if (own.length === 0) return last = 0;
+      if (own.length === 0) return (last = 0);
       let sum = 0;
       for (let k = 1 - evenSteps; k < evenSteps; k++) {
         const at = d + k * evenStepM;
-        sum += (evenSteps - Math.abs(k)) * liftAt(own, at, route.altAt(route.loop ? route.wrap(at) : clamp(at, 0, length)));
+        sum +=
+          (evenSteps - Math.abs(k)) * liftAt(own, at, route.altAt(route.loop ? route.wrap(at) : clamp(at, 0, length)));
       }
-      return last = sum / evenSteps ** 2;
+      return (last = sum / evenSteps ** 2);
     };
   };
   const [left, right] = [evenLift(-1), evenLift(1)];
   yield;
-  const mouths = [here - 1, here, here + 1].flatMap((i) => world.sections[i] ? streetMouths(world, i) : []);
+  const mouths = [here - 1, here, here + 1].flatMap((i) => (world.sections[i] ? streetMouths(world, i) : []));
   return (d, side) => {
     const lift = side < 0 ? left(d) : right(d);
     return lerp(lift, loweredKerbM - kerbProfile.top, mouthShare(mouths, d, side));
@@ -72,7 +75,8 @@ const rampM = 1.5;
 
 function mouthShare(mouths: readonly StreetMouth[], d: number, side: Side): number {
   let share = 0;
-  for (const mouth of mouths) if (mouth.side === side) share = Math.max(share, 1 - Math.max(0, mouth.from - d, d - mouth.to) / rampM);
+  for (const mouth of mouths)
+    if (mouth.side === side) share = Math.max(share, 1 - Math.max(0, mouth.from - d, d - mouth.to) / rampM);
   return share;
 }
 
@@ -84,12 +88,15 @@ function liftAt(floors: readonly Floor[], d: number, alt: number): number {
   const after = floors.find(({ d0 }) => d0 > d);
   const toBefore = before ? d - before.d1 : Infinity;
   const toAfter = after ? after.d0 - d : Infinity;
-  if (before && after && toBefore + toAfter < 12) return lift(before.top + (after.top - before.top) * toBefore / (toBefore + toAfter));
+  if (before && after && toBefore + toAfter < 12)
+    return lift(before.top + ((after.top - before.top) * toBefore) / (toBefore + toAfter));
   const nearest = toBefore <= toAfter ? before : after;
   return nearest ? lift(nearest.top) * Math.max(0, 1 - Math.min(toBefore, toAfter) / 6) : 0;
 }
 
 /** Lifts a strip's upper points; what lies in the gutter stays. */
 export function lifted(lift: CityLift, side: Side): (vertex: StripVertex) => void {
-  return (vertex) => { if (vertex.h > -0.02) vertex.y += lift(vertex.distanceM, side); };
+  return (vertex) => {
+    if (vertex.h > -0.02) vertex.y += lift(vertex.distanceM, side);
+  };
 }

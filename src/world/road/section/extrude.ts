@@ -57,11 +57,18 @@ function stationCount(a: number, b: number, step: number): number {
 /** Route distances of a strip's stations. */
 export function stationsOf(a: number, b: number, step: number): number[] {
   const pieces = stationCount(a, b, step);
-  return Array.from({ length: pieces + 1 }, (_, k) => a + (b - a) * k / pieces);
+  return Array.from({ length: pieces + 1 }, (_, k) => a + ((b - a) * k) / pieces);
 }
 
 /** A strip along the road with the given cut. Its vertices stand station by station, one for each point of a profile without sharp corners. */
-export function extrudeAlongRoute(route: RoutePath, a: number, b: number, profile: Profile, options: StripOptions, start: SectionStart): BufferGeometry {
+export function extrudeAlongRoute(
+  route: RoutePath,
+  a: number,
+  b: number,
+  profile: Profile,
+  options: StripOptions,
+  start: SectionStart,
+): BufferGeometry {
   const { step, vScale, uMeters, ground, alongU = false, move } = options;
   const pieces = stationCount(a, b, step);
   const points = withSharpCorners(profile);
@@ -72,7 +79,7 @@ export function extrudeAlongRoute(route: RoutePath, a: number, b: number, profil
   const position = new Float32Array(3 * vertices);
   const uv = new Float32Array(2 * vertices);
   for (let k = 0, vertex = 0; k <= pieces; k++) {
-    const d = a + (b - a) * k / pieces;
+    const d = a + ((b - a) * k) / pieces;
     const { x, z, dirX, dirZ, alt } = route.pointAt(d, point);
     const along = (d - start.uvM) / vScale;
     for (let j = 0; j < across; j++, vertex++) {
@@ -108,20 +115,22 @@ function withSharpCorners(profile: Profile): Profile {
   const directionTo = (j: number) => Math.atan2(profile[j][1] - profile[j - 1][1], profile[j][0] - profile[j - 1][0]);
   return profile.flatMap((point, j) => {
     if (j === 0 || j === profile.length - 1) return [point];
-    return Math.cos(directionTo(j + 1) - directionTo(j)) < Math.cos(50 * Math.PI / 180) ? [point, point] : [point];
+    return Math.cos(directionTo(j + 1) - directionTo(j)) < Math.cos((50 * Math.PI) / 180) ? [point, point] : [point];
   });
 }
 
 /** From the profile's first point to each of its points. */
 function lengthsAlong(profile: Profile): number[] {
   let length = 0;
-  return profile.map(([lat, h], j) => j === 0 ? 0 : length += Math.hypot(lat - profile[j - 1][0], h - profile[j - 1][1]));
+  return profile.map(([lat, h], j) =>
+    j === 0 ? 0 : (length += Math.hypot(lat - profile[j - 1][0], h - profile[j - 1][1])),
+  );
 }
 
 /** Two triangles between every two stations and points of the profile, unless the points are one corner. */
 function stripIndex(pieces: number, us: readonly number[]): Uint16Array | Uint32Array {
   const across = us.length;
-  const faces = us.flatMap((u, j) => j > 0 && u > us[j - 1] ? [j - 1] : []);
+  const faces = us.flatMap((u, j) => (j > 0 && u > us[j - 1] ? [j - 1] : []));
   const index = newIndex((pieces + 1) * across, 6 * pieces * faces.length);
   for (let k = 0, at = 0; k < pieces; k++) {
     for (const j of faces) {

@@ -15,7 +15,9 @@ const stepM = 2;
 const plainFromM = 3.6;
 /** The parts of a road's width that are seen at the seam and at the apron's outer edge. */
 const [seamU, apronU] = [0.8, 0.68];
-const joinedProfile: Profile = [-roadHalfWidthM, -plainFromM, 0, plainFromM, roadHalfWidthM].map((lat) => [lat, roadProfileHeight(lat)] as const);
+const joinedProfile: Profile = [-roadHalfWidthM, -plainFromM, 0, plainFromM, roadHalfWidthM].map(
+  (lat) => [lat, roadProfileHeight(lat)] as const,
+);
 /** Over so many metres, the road's edge comes to an end. */
 const fadeM = 6;
 
@@ -27,10 +29,11 @@ export function forkMouths(section: RoadSection, a: number, b: number, side: Sid
 /** Each is measured whole: sections that meet within a mouth must find the same one. */
 function wholeMouths({ world: { field }, route, forks }: RoadSection, a: number, b: number, side: Side): Span[] {
   // Where the roads part, the link first shows right beside the asphalt.
-  const isOnLink = (d: number) => [roadHalfWidthM + 0.1, 5.3].some((lat) => {
-    const { x, z } = besideRoute(route, d, side * lat);
-    return toLink(field, x, z) < roadHalfWidthM - 0.1;
-  });
+  const isOnLink = (d: number) =>
+    [roadHalfWidthM + 0.1, 5.3].some((lat) => {
+      const { x, z } = besideRoute(route, d, side * lat);
+      return toLink(field, x, z) < roadHalfWidthM - 0.1;
+    });
   const here = forks.filter((fork) => fork.side === side && fork.a < b && fork.b > a);
   return here.flatMap((fork): Span[] => {
     let first: number | undefined;
@@ -47,15 +50,24 @@ function wholeMouths({ world: { field }, route, forks }: RoadSection, a: number,
 /** The asphalt of a road from `a` to `b`, whose edges are worn but for where another road joins it. */
 export function asphaltStrips(section: RoadSection, a: number, b: number): BufferGeometry[] {
   const { route, start } = section;
-  const strip = ([from, to]: Span, profile: Profile) => extrudeAlongRoute(route, from, to, profile, { step: stepM, vScale: 72 }, start);
+  const strip = ([from, to]: Span, profile: Profile) =>
+    extrudeAlongRoute(route, from, to, profile, { step: stepM, vScale: 72 }, start);
   const mouths = ([-1, 1] as const).flatMap((side) => wholeMouths(section, a, b, side).map((span) => ({ side, span })));
-  const plain = subtractSpans(a, b, mouths.map(({ span }) => span), 1e-6);
+  const plain = subtractSpans(
+    a,
+    b,
+    mouths.map(({ span }) => span),
+    1e-6,
+  );
   const joined = subtractSpans(a, b, plain, 1e-6).map((span) => {
     const geometry = strip(span, joinedProfile);
     const { uv } = geometry.attributes;
     const across = joinedProfile.length;
     for (const [station, d] of stationsOf(...span, stepM).entries()) {
-      for (const { side, span: [first, last] } of mouths) {
+      for (const {
+        side,
+        span: [first, last],
+      } of mouths) {
         const vertex = station * across + (side > 0 ? across - 1 : 0);
         const edgeU = 1 + (seamU - 1) * smoothStep(0, fadeM, Math.min(d - first, last - d));
         if (d >= first && d <= last) uv.setX(vertex, side > 0 ? edgeU : 1 - edgeU);
@@ -81,7 +93,10 @@ export function sharedEnds({ link, route, world: { index } }: RoadSection, side:
   let [first, last] = [0, route.length];
   while (first < last && isShared(first + stepM)) first += stepM;
   while (last > first && isShared(last - stepM)) last -= stepM;
-  return [[0, first], [last, route.length]];
+  return [
+    [0, first],
+    [last, route.length],
+  ];
 }
 
 /** Ends a pavement, and the verge below it, at the edge of a link's asphalt: riders would run into its corner. */
@@ -98,7 +113,13 @@ export function keepOffLinks({ world: { field }, forks }: RoadSection): (vertex:
 }
 
 /** Joins the asphalt of the two roads. */
-export function addApron({ route, start, world: { field } }: RoadSection, kit: RoadKit, meshes: SectionMeshes, [a, b]: Span, side: Side): void {
+export function addApron(
+  { route, start, world: { field } }: RoadSection,
+  kit: RoadKit,
+  meshes: SectionMeshes,
+  [a, b]: Span,
+  side: Side,
+): void {
   const keepOnLink = (vertex: StripVertex) => {
     if (Math.abs(vertex.lat) <= roadHalfWidthM) return;
     const beyondM = toLink(field, vertex.x, vertex.z) - roadHalfWidthM;
@@ -107,7 +128,14 @@ export function addApron({ route, start, world: { field } }: RoadSection, kit: R
     const { x, z } = besideRoute(route, vertex.distanceM, side * lat);
     Object.assign(vertex, { x, z, y: vertex.y - vertex.h + heightOn(apronShape, lat) });
   };
-  const apron = extrudeAlongRoute(route, a, b, onSide(apronShape, side), { step: stepM, vScale: 72, move: keepOnLink }, start);
+  const apron = extrudeAlongRoute(
+    route,
+    a,
+    b,
+    onSide(apronShape, side),
+    { step: stepM, vScale: 72, move: keepOnLink },
+    start,
+  );
   const { uv } = apron.attributes;
   // The strip runs from left to right on both sides, as the road does.
   const [from, to] = side > 0 ? [seamU, apronU] : [1 - apronU, 1 - seamU];

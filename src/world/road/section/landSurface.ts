@@ -19,14 +19,25 @@ export interface LandPoint {
 }
 
 /** Joins rows of points, each `across` long and from left to right, and covers them as the land beside them. `coverOf` may name another point that a point looks like. */
-export function* landSurface({ world, start }: RoadSection, points: readonly LandPoint[], across: number, coverOf = (i: number): LandPoint => points[i]): Steps<BufferGeometry> {
+export function* landSurface(
+  { world, start }: RoadSection,
+  points: readonly LandPoint[],
+  across: number,
+  coverOf = (i: number): LandPoint => points[i],
+): Steps<BufferGeometry> {
   const index: number[] = [];
   for (let here = 0; here + across < points.length; here++) {
     const next = here + across;
     if (here % across < across - 1) index.push(here, here + 1, next + 1, here, next + 1, next);
   }
   const geometry = new BufferGeometry()
-    .setAttribute("position", new Float32BufferAttribute(points.flatMap(({ x, y, z }) => [x - start.x, y, z - start.z]), 3))
+    .setAttribute(
+      "position",
+      new Float32BufferAttribute(
+        points.flatMap(({ x, y, z }) => [x - start.x, y, z - start.z]),
+        3,
+      ),
+    )
     .setIndex(index);
   geometry.computeVertexNormals();
 

@@ -45,9 +45,13 @@ it("keeps the hill behind the walls at a gallery's ends", () => {
   const { side, rows } = hills.find((hill) => hill.rows.some(({ distanceM }) => distanceM === at))!;
   const endM = 2 * (path.length - 1);
   const wallM = 0.8;
-  const before = rows.flatMap((row) => hillPoints(world, side, row)).filter(({ x, y, z }) => {
-    const place = routePlace(world, x, z)!;
-    return Math.abs(place.d - at) > endM + wallM && Math.abs(place.lat) < p.w! + 4.8 && y > world.route.altAt(place.d) + 1;
-  });
+  const before = rows
+    .flatMap((row) => hillPoints(world, side, row))
+    .filter(({ x, y, z }) => {
+      const place = routePlace(world, x, z)!;
+      return (
+        Math.abs(place.d - at) > endM + wallM && Math.abs(place.lat) < p.w! + 4.8 && y > world.route.altAt(place.d) + 1
+      );
+    });
   expect(before).toEqual([]);
 });

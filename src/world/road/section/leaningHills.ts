@@ -39,7 +39,10 @@ const buriedM = 1;
 
 /** Roads have level ground beside them: what holds back a slope needs one. */
 export function leaningHills(world: WorldLayout): Hill[] {
-  const { def, route: { tunnels } } = world;
+  const {
+    def,
+    route: { tunnels },
+  } = world;
   return routeLandmarks(def.id, world).flatMap((landmark): Hill[] => {
     if (landmark.kind === "lawinengalerie") return [galleryHill(landmark)];
     if (landmark.kind !== "tunnelportal") return [];
@@ -59,10 +62,15 @@ function galleryHill({ at, path = [], p = {} }: PlacedLandmark): Hill {
   const wallLat = w + 1.2;
   const rowAlong = (along: number): HillRow => {
     const inwards = smoothStep(0, 16, halfM - Math.abs(along));
-    return { distanceM: at + along, wallLat, heightAt: (behindM) => 8 + (3.4 * Math.min(1, behindM / 6) + 0.1 * behindM) * inwards };
+    return {
+      distanceM: at + along,
+      wallLat,
+      heightAt: (behindM) => 8 + (3.4 * Math.min(1, behindM / 6) + 0.1 * behindM) * inwards,
+    };
   };
   const rowBeyond = (way: Side, share: number): HillRow => ({
-    distanceM: at + way * halfM, wallLat,
+    distanceM: at + way * halfM,
+    wallLat,
     beyondAt: (behindM) => way * share * Math.min(longestEndM, 0.4 + 1.7 * Math.max(0, behindM - endWallM)),
     heightAt: () => 8 * (1 - smoothStep(0, 1, share)),
   });
@@ -92,7 +100,11 @@ function wingHill({ at, p = {} }: PlacedLandmark, outward: Side, side: Side): Hi
 }
 
 /** One for each of the hill's columns, from left to right. */
-export function hillPoints({ route, field, def: { seed } }: Pick<WorldLayout, "route" | "field" | "def">, side: Side, { distanceM, beyondAt = () => 0, wallLat, heightAt }: HillRow): LandPoint[] {
+export function hillPoints(
+  { route, field, def: { seed } }: Pick<WorldLayout, "route" | "field" | "def">,
+  side: Side,
+  { distanceM, beyondAt = () => 0, wallLat, heightAt }: HillRow,
+): LandPoint[] {
   const edge = besideRoute(route, route.wrap(distanceM), side * edgeLat);
   const edgeM = field.heightAt(edge.x, edge.z);
   const points = [...behindWall, edgeLat - wallLat].map((behindM): LandPoint => {
@@ -105,8 +117,11 @@ export function hillPoints({ route, field, def: { seed } }: Pick<WorldLayout, "r
     const blendM = behindM > 0 ? 2 : 0;
     const overlap = Math.max(0, blendM - Math.abs(land - rock));
     return {
-      x, z, bare: 0, hasLedges: false,
-      y: Math.max(land, rock) + (overlap > 0 ? overlap * overlap / (4 * blendM) : 0),
+      x,
+      z,
+      bare: 0,
+      hasLedges: false,
+      y: Math.max(land, rock) + (overlap > 0 ? (overlap * overlap) / (4 * blendM) : 0),
       buriedM: lat === edgeLat ? 3 : height === 0 ? buriedM : clamp(0.6 * (land - rock - blendM), 0, 3),
     };
   });
@@ -115,7 +130,10 @@ export function hillPoints({ route, field, def: { seed } }: Pick<WorldLayout, "r
 
 /** The section's part of each hill: the rows that begin in it, and the next one. */
 export function* addLeaningHills(section: RoadSection, kit: RoadKit, meshes: SectionMeshes): Steps {
-  const { world, world: { route } } = section;
+  const {
+    world,
+    world: { route },
+  } = section;
   for (const { side, rows, isSnowy = false } of leaningHills(world)) {
     const isOurs = ({ distanceM }: HillRow) => isInSection(section, route.wrap(distanceM));
     const first = rows.findIndex(isOurs);

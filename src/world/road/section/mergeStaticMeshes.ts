@@ -36,7 +36,12 @@ export function fixedMesh(geometry: BufferGeometry, material: Material): Mesh<Bu
 }
 
 function isStatic(object: object): object is Mesh<BufferGeometry, Material> {
-  return object instanceof Mesh && !(object instanceof InstancedMesh) && !Array.isArray(object.material) && !object.matrixAutoUpdate;
+  return (
+    object instanceof Mesh &&
+    !(object instanceof InstancedMesh) &&
+    !Array.isArray(object.material) &&
+    !object.matrixAutoUpdate
+  );
 }
 
 function lookOf({ geometry, material, castShadow }: Mesh<BufferGeometry, Material>): string {

@@ -35,19 +35,41 @@ export interface WallTop {
 }
 
 /** Snow as it lies on a wall: a soft loaf that hangs over both edges a little. */
-export function addSnowCap({ route, start, world: { def } }: RoadSection, kit: RoadKit, meshes: SectionMeshes, { a, b, side, lat, halfM, highM, isAlone = false }: WallTop): void {
-  const loaf: Profile = [[-halfM - 0.05, -0.07], [-halfM - 0.04, 0.06], [-0.6 * halfM, 0.15], [0, 0.18], [0.6 * halfM, 0.15], [halfM + 0.04, 0.06], [halfM + 0.05, -0.07]]
-    .map(([across, up]) => [side * lat + across, highM + up] as const);
-  const cap = extrudeAlongRoute(route, a, b, loaf, {
-    step: isAlone ? 0.13 : 1.1, vScale: 6,
-    move(vertex) {
-      const up = vertex.h - highM;
-      if (up <= 0) return;
-      // At its own ends, it hangs over as well.
-      const whole = isAlone ? 1.4 * smoothStep(0, 0.2, Math.min(vertex.distanceM - a, b - vertex.distanceM)) - 0.4 : 1;
-      vertex.y += up * (whole * (1 + 0.4 * valueNoise(vertex.x / 1.7, vertex.z / 1.7, def.seed + 93)) - 1);
+export function addSnowCap(
+  { route, start, world: { def } }: RoadSection,
+  kit: RoadKit,
+  meshes: SectionMeshes,
+  { a, b, side, lat, halfM, highM, isAlone = false }: WallTop,
+): void {
+  const loaf: Profile = [
+    [-halfM - 0.05, -0.07],
+    [-halfM - 0.04, 0.06],
+    [-0.6 * halfM, 0.15],
+    [0, 0.18],
+    [0.6 * halfM, 0.15],
+    [halfM + 0.04, 0.06],
+    [halfM + 0.05, -0.07],
+  ].map(([across, up]) => [side * lat + across, highM + up] as const);
+  const cap = extrudeAlongRoute(
+    route,
+    a,
+    b,
+    loaf,
+    {
+      step: isAlone ? 0.13 : 1.1,
+      vScale: 6,
+      move(vertex) {
+        const up = vertex.h - highM;
+        if (up <= 0) return;
+        // At its own ends, it hangs over as well.
+        const whole = isAlone
+          ? 1.4 * smoothStep(0, 0.2, Math.min(vertex.distanceM - a, b - vertex.distanceM)) - 0.4
+          : 1;
+        vertex.y += up * (whole * (1 + 0.4 * valueNoise(vertex.x / 1.7, vertex.z / 1.7, def.seed + 93)) - 1);
+      },
     },
-  }, start);
+    start,
+  );
   const { position, normal } = cap.attributes;
   const mix = groundMix(position.count);
   for (let vertex = 0; vertex < position.count; vertex++) {

@@ -6,52 +6,131 @@ export type Profile = readonly (readonly [lat: number, h: number])[];
 
 const edge = roadHalfWidthM;
 
-export const roadProfile: Profile = [[-edge, 0], [0, 0.04], [edge, 0]];
+export const roadProfile: Profile = [
+  [-edge, 0],
+  [0, 0.04],
+  [edge, 0],
+];
 
 /* The right-hand side; `onSide` gives the left one. */
 
 /** What lies beside the asphalt begins a little deeper. Without this step up to it, one would look through below the road's edge. */
-const step: Profile = [[edge - 0.02, 0], [edge, -0.02]];
+const step: Profile = [
+  [edge - 0.02, 0],
+  [edge, -0.02],
+];
 
 export const gravelShoulder: Profile = [...step, [5.7, -0.1]];
 export const sandShoulderMiddle = 5.15;
 export const sandShoulder: Profile = [...step, [sandShoulderMiddle, -0.06], [5.7, -0.1]];
-export const vergeProfile: Profile = [[5.7, -0.1], [6.4, -0.2], [7.2, -0.31], [8, -0.4], [8.8, -0.47], [9.6, -1.2], [11.2, -3.4]];
+export const vergeProfile: Profile = [
+  [5.7, -0.1],
+  [6.4, -0.2],
+  [7.2, -0.31],
+  [8, -0.4],
+  [8.8, -0.47],
+  [9.6, -1.2],
+  [11.2, -3.4],
+];
 /** The gravel lets the ground through. */
 export const vergeBelowGravel: Profile = [[edge, -0.06], ...vergeProfile];
 
 export const kerbProfile = { gutter: 5.15, face: 5.2, back: 5.42, top: 0.1, walk: walkEndM };
 const { gutter, face, back, top, walk } = kerbProfile;
 export const gutterShape: Profile = [...step, [gutter, -0.06], [face, -0.06]];
-export const kerbShape: Profile = [[face, -0.06], [face, top - 0.015], [face + 0.015, top], [back, top]];
-export const walkBesideRows: Profile = [[back, top], [5.7, top], [6.6, -0.1], [6.6, -0.6]];
-export const walkShape: Profile = [[back, top], [walk, top], [walk, -0.6]];
+export const kerbShape: Profile = [
+  [face, -0.06],
+  [face, top - 0.015],
+  [face + 0.015, top],
+  [back, top],
+];
+export const walkBesideRows: Profile = [
+  [back, top],
+  [5.7, top],
+  [6.6, -0.1],
+  [6.6, -0.6],
+];
+export const walkShape: Profile = [
+  [back, top],
+  [walk, top],
+  [walk, -0.6],
+];
 
 /** From the edge of the road down below that of a link, which lies a little deeper. */
-export const apronShape: Profile = [[edge, 0], [5.7, -0.06], [6.4, -0.19]];
+export const apronShape: Profile = [
+  [edge, 0],
+  [5.7, -0.06],
+  [6.4, -0.19],
+];
 
 const railLat = 5.6;
-export const railFace: Profile = [[railLat, 0.45], [railLat + 0.06, 0.55], [railLat, 0.62], [railLat + 0.06, 0.69], [railLat, 0.78]];
+export const railFace: Profile = [
+  [railLat, 0.45],
+  [railLat + 0.06, 0.55],
+  [railLat, 0.62],
+  [railLat + 0.06, 0.69],
+  [railLat, 0.78],
+];
 export const railBack: Profile = railFace.map(([lat, h]) => [lat + 0.03, h] as const).reverse();
 
-export const bridgeDeck: Profile = [[5.8, -0.05], [5.8, -1.3], [-5.8, -1.3], [-5.8, -0.05]];
+export const bridgeDeck: Profile = [
+  [5.8, -0.05],
+  [5.8, -1.3],
+  [-5.8, -1.3],
+  [-5.8, -0.05],
+];
 export const bridgeEdge: Profile = [...step, [5.8, -0.05]];
 /** Down to carriageways that run into the road. */
 export const mergingEdge: Profile = [...step, [edge, -0.1]];
-export const bridgeParapet = (height: number): Profile => [[5.45, -0.05], [5.45, height], [5.85, height], [5.85, -1.3]];
+export const bridgeParapet = (height: number): Profile => [
+  [5.45, -0.05],
+  [5.45, height],
+  [5.85, height],
+  [5.85, -1.3],
+];
 
-export const tunnelVault: Profile = Array.from({ length: 17 }, (_, k) => [6.2 * Math.cos(k * Math.PI / 16), 7.2 * Math.sin(k * Math.PI / 16) - 0.2]);
+export const tunnelVault: Profile = Array.from({ length: 17 }, (_, k) => [
+  6.2 * Math.cos((k * Math.PI) / 16),
+  7.2 * Math.sin((k * Math.PI) / 16) - 0.2,
+]);
 /** Between the asphalt and the vault, where no verge lies. */
 export const tunnelKerb: Profile = [...step, [6.2, -0.1]];
-export const portalFace: Profile = [[-7.8, -0.3], [-7.8, 8.6], [7.8, 8.6], [7.8, -0.3], [6.2, -0.3], ...tunnelVault, [-6.2, -0.3]];
+export const portalFace: Profile = [
+  [-7.8, -0.3],
+  [-7.8, 8.6],
+  [7.8, 8.6],
+  [7.8, -0.3],
+  [6.2, -0.3],
+  ...tunnelVault,
+  [-6.2, -0.3],
+];
 
 const wallLat = 7.2;
-export const villageWall: Profile = [[wallLat, -0.4], [wallLat, 0.85], [wallLat + 0.45, 0.85], [wallLat + 0.45, -0.4]];
+export const villageWall: Profile = [
+  [wallLat, -0.4],
+  [wallLat, 0.85],
+  [wallLat + 0.45, 0.85],
+  [wallLat + 0.45, -0.4],
+];
 /** These stand on the ground. */
 export const fieldWallLat = 9.2;
-export const fieldWall: Profile = [[fieldWallLat, -0.3], [fieldWallLat, 0.7], [fieldWallLat + 0.5, 0.7], [fieldWallLat + 0.5, -0.3]];
+export const fieldWall: Profile = [
+  [fieldWallLat, -0.3],
+  [fieldWallLat, 0.7],
+  [fieldWallLat + 0.5, 0.7],
+  [fieldWallLat + 0.5, -0.3],
+];
 export const fenceRails = (lat: number): Profile[] =>
-  [0.55, 1].flatMap((h): Profile[] => [[[lat, h], [lat, h + 0.12]], [[lat, h + 0.12], [lat, h]]]);
+  [0.55, 1].flatMap((h): Profile[] => [
+    [
+      [lat, h],
+      [lat, h + 0.12],
+    ],
+    [
+      [lat, h + 0.12],
+      [lat, h],
+    ],
+  ]);
 
 export function onSide(profile: Profile, side: Side): Profile {
   return side > 0 ? profile : profile.map(([lat, h]) => [-lat, h] as const).reverse();
@@ -64,12 +143,13 @@ export function roadsideHeight(lateralM: number): number {
 }
 
 /** The asphalt where a link joins the road, above the road's altitude. */
-export const joinedHeight = (besideM: number): number => besideM <= edge ? roadProfileHeight(besideM) : heightOn(apronShape, besideM);
+export const joinedHeight = (besideM: number): number =>
+  besideM <= edge ? roadProfileHeight(besideM) : heightOn(apronShape, besideM);
 
 /** Of a profile that runs to the right, at one place of it. Both of its ends go on level. */
 export function heightOn(profile: Profile, lat: number): number {
   const next = profile.findIndex(([point]) => point >= lat);
   if (next <= 0) return profile.at(next)![1];
   const [[lat0, h0], [lat1, h1]] = [profile[next - 1], profile[next]];
-  return h0 + (h1 - h0) * (lat - lat0) / (lat1 - lat0);
+  return h0 + ((h1 - h0) * (lat - lat0)) / (lat1 - lat0);
 }

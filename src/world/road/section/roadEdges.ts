@@ -14,7 +14,17 @@ import { type CityLift, lifted } from "./cityLift";
 import { extrudeAlongRoute, stationsOf, type StripOptions, type StripVertex } from "./extrude";
 import { addApron, forkMouths, keepOffLinks, sharedEnds } from "./forkMouths";
 import {
-  gravelShoulder, gutterShape, kerbShape, onSide, type Profile, sandShoulder, sandShoulderMiddle, vergeBelowGravel, vergeProfile, walkBesideRows, walkShape,
+  gravelShoulder,
+  gutterShape,
+  kerbShape,
+  onSide,
+  type Profile,
+  sandShoulder,
+  sandShoulderMiddle,
+  vergeBelowGravel,
+  vergeProfile,
+  walkBesideRows,
+  walkShape,
 } from "./profiles";
 import type { RoadSection } from "./roadSection";
 import type { SectionMeshes } from "./sectionMeshes";
@@ -30,16 +40,30 @@ export interface CityStreet {
 const stepM = 2;
 
 /** Shoulder or kerb, and the verge down to the land. */
-export function* roadEdges(section: RoadSection, kit: RoadKit, meshes: SectionMeshes, street: CityStreet | undefined): Steps {
+export function* roadEdges(
+  section: RoadSection,
+  kit: RoadKit,
+  meshes: SectionMeshes,
+  street: CityStreet | undefined,
+): Steps {
   const { world, from, to, tunnels } = section;
-  const bridges = section.bridges.map((span): Span => isCableStayed(world, span) ? [span[0] - ontoLandM, span[1] + ontoLandM] : span);
+  const bridges = section.bridges.map((span): Span =>
+    isCableStayed(world, span) ? [span[0] - ontoLandM, span[1] + ontoLandM] : span,
+  );
   for (const side of [-1, 1] as const) {
     for (const [a, b] of subtractSpans(from, to, [...bridges, ...tunnels, ...sharedEnds(section, side)])) {
       const mouths = forkMouths(section, a, b, side);
       for (const mouth of mouths) addApron(section, kit, meshes, mouth, side);
       for (const piece of subtractSpans(a, b, mouths, 1e-6)) {
         if (street) yield* addKerb(section, meshes, street, piece, side);
-        yield* addVerge(section, kit, meshes, piece, side, street || section.style.shoulder !== "gravel" ? vergeProfile : vergeBelowGravel);
+        yield* addVerge(
+          section,
+          kit,
+          meshes,
+          piece,
+          side,
+          street || section.style.shoulder !== "gravel" ? vergeProfile : vergeBelowGravel,
+        );
         if (!street) yield* addShoulder(section, kit, meshes, piece, side);
         yield;
       }
@@ -47,11 +71,24 @@ export function* roadEdges(section: RoadSection, kit: RoadKit, meshes: SectionMe
   }
 }
 
-function* addKerb(section: RoadSection, meshes: SectionMeshes, { paving, lift }: CityStreet, [a, b]: Span, side: Side): Steps {
+function* addKerb(
+  section: RoadSection,
+  meshes: SectionMeshes,
+  { paving, lift }: CityStreet,
+  [a, b]: Span,
+  side: Side,
+): Steps {
   const { route, start, world } = section;
   const move = lifted(lift, side);
   const strip = (from: number, to: number, profile: Profile, repeatM: number, more: Partial<StripOptions>) =>
-    extrudeAlongRoute(route, from, to, onSide(profile, side), { step: stepM, vScale: repeatM, uMeters: repeatM, ...more }, start);
+    extrudeAlongRoute(
+      route,
+      from,
+      to,
+      onSide(profile, side),
+      { step: stepM, vScale: repeatM, uMeters: repeatM, ...more },
+      start,
+    );
   // The gutter's stones lie across the road.
   meshes.add(strip(a, b, gutterShape, 2.4, { alongU: true }), paving.gutter, false);
   yield;
@@ -63,8 +100,11 @@ function* addKerb(section: RoadSection, meshes: SectionMeshes, { paving, lift }:
     move(vertex);
     keepOff(vertex);
   };
-  const walk = (from: number, to: number, profile: Profile) => meshes.add(countFromKerb(strip(from, to, profile, 1.2, { alongU: true, move: narrow }), side), paving.walk, false);
-  const houses = housePavements(world, sectionIndexAt(world, section.from)).filter((stretch) => stretch.side === side).map(({ from, to }): Span => [from, to]);
+  const walk = (from: number, to: number, profile: Profile) =>
+    meshes.add(countFromKerb(strip(from, to, profile, 1.2, { alongU: true, move: narrow }), side), paving.walk, false);
+  const houses = housePavements(world, sectionIndexAt(world, section.from))
+    .filter((stretch) => stretch.side === side)
+    .map(({ from, to }): Span => [from, to]);
   for (const [from, to] of intersectSpans(a, b, houses)) {
     walk(from, to, walkBesideRows);
     yield;
@@ -83,17 +123,33 @@ function countFromKerb(strip: BufferGeometry, side: Side): BufferGeometry {
   return strip;
 }
 
-function* addVerge(section: RoadSection, kit: RoadKit, meshes: SectionMeshes, [a, b]: Span, side: Side, profile: Profile): Steps {
+function* addVerge(
+  section: RoadSection,
+  kit: RoadKit,
+  meshes: SectionMeshes,
+  [a, b]: Span,
+  side: Side,
+  profile: Profile,
+): Steps {
   const land = yield* landBeside(section, a, b, stepM, side * vergeProfile[3][0]);
   const shape = onSide(profile, side);
-  const verge = extrudeAlongRoute(section.route, a, b, shape, { step: stepM, vScale: 6, ...section.isCity && { move: keepOffLinks(section) } }, section.start);
+  const verge = extrudeAlongRoute(
+    section.route,
+    a,
+    b,
+    shape,
+    { step: stepM, vScale: 6, ...(section.isCity && { move: keepOffLinks(section) }) },
+    section.start,
+  );
   meshes.add(verge, kit.terrainMat, false);
   yield;
   const walls = wallsAlong(section, a, b, side);
   const stations = stationsOf(a, b, stepM);
   // It is dark at the foot of a wall.
   const shadeAt = (station: number, besideM: number) =>
-    besideM > 7 && besideM < 8.5 && walls.some((wall) => stations[station] >= wall.a && stations[station] <= wall.b) ? 0.75 : 0;
+    besideM > 7 && besideM < 8.5 && walls.some((wall) => stations[station] >= wall.a && stations[station] <= wall.b)
+      ? 0.75
+      : 0;
   yield;
   yield* vergeGroundMix(verge, shape, section, land, edgeCover(section), intoLand(section), shadeAt);
   calmNormals(verge, section.route, stations, shape, (besideM) => smoothStep(6.4, 8, besideM));
@@ -101,7 +157,11 @@ function* addVerge(section: RoadSection, kit: RoadKit, meshes: SectionMeshes, [a
 }
 
 /** How far the ground has become that of the land: sooner here, later there, as nobody mows or grits along a ruler. */
-function intoLand({ world: { def: { seed } } }: RoadSection): (besideM: number, x: number, z: number) => number {
+function intoLand({
+  world: {
+    def: { seed },
+  },
+}: RoadSection): (besideM: number, x: number, z: number) => number {
   return (besideM, x, z) => {
     const wideM = 1.8 * fbmNoise(x / 11, z / 11, seed + 79, 2);
     return smoothStep(5.7 + Math.max(0, wideM), 7.8 + wideM, besideM);
@@ -110,15 +170,23 @@ function intoLand({ world: { def: { seed } } }: RoadSection): (besideM: number, 
 
 /** Of all villages near by: their walls may begin in other sections. */
 function wallsAlong(section: RoadSection, a: number, b: number, side: Side): Border[] {
-  const { route, link, world: { def } } = section;
+  const {
+    route,
+    link,
+    world: { def },
+  } = section;
   if (link) return [];
-  return def.villages.flatMap(({ at }, village) => at * route.length > a - 110 && at * route.length < b + 110 ? villageWalls(section, village) : [])
+  return def.villages
+    .flatMap(({ at }, village) =>
+      at * route.length > a - 110 && at * route.length < b + 110 ? villageWalls(section, village) : [],
+    )
     .filter((wall) => wall.side === side);
 }
 
 function* addShoulder(section: RoadSection, kit: RoadKit, meshes: SectionMeshes, [a, b]: Span, side: Side): Steps {
   const { route, start, style } = section;
-  const strip = (profile: Profile) => extrudeAlongRoute(route, a, b, profile, { step: stepM, vScale: 3, uMeters: 3 }, start);
+  const strip = (profile: Profile) =>
+    extrudeAlongRoute(route, a, b, profile, { step: stepM, vScale: 3, uMeters: 3 }, start);
   if (style.shoulder === "gravel") {
     const shape = onSide(gravelShoulder, side);
     const gravel = strip(shape);
@@ -138,11 +206,17 @@ function isSnowy({ style, world: { theme } }: RoadSection): boolean {
 }
 
 function edgeCover(section: RoadSection): EdgeCover {
-  return isSnowy(section) ? snowCover : section.style.shoulder === "sand" ? sandCover(section.world.def.seed) : grassCover;
+  return isSnowy(section)
+    ? snowCover
+    : section.style.shoulder === "sand"
+      ? sandCover(section.world.def.seed)
+      : grassCover;
 }
 
 /** Tells the gravel where its outer edge is. */
 export function addEdge(shoulder: BufferGeometry, profile: Profile): void {
-  const outer = Float32Array.from({ length: shoulder.attributes.position.count }, (_, vertex) => Math.abs(profile[vertex % profile.length][0]) > 4.61 ? 1 : 0);
+  const outer = Float32Array.from({ length: shoulder.attributes.position.count }, (_, vertex) =>
+    Math.abs(profile[vertex % profile.length][0]) > 4.61 ? 1 : 0,
+  );
   shoulder.setAttribute("aEdge", new BufferAttribute(outer, 1));
 }

@@ -28,7 +28,13 @@ export type SectionPlan = Pick<RoadSection, "world" | "from" | "to" | "link" | "
 export function roadSection({ world, from, to, link, isCity, style }: SectionPlan): RoadSection {
   const route = link?.route ?? world.route;
   return {
-    world, route, from, to, link, isCity, style,
+    world,
+    route,
+    from,
+    to,
+    link,
+    isCity,
+    style,
     isLast: to >= route.length - 1e-6,
     start: sectionStart(route, from),
     forks: link ? [] : world.forks,

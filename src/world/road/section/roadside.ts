@@ -28,23 +28,49 @@ const [railStepM, railMoreM] = [4, 6];
  * their doors: no bend alone is worth a rail there. Rails may begin and end in other sections.
  */
 export function guardRails(section: RoadSection): GuardRail[] {
-  const { world, world: { grid }, route, from, to, isCity, link } = section;
+  const {
+    world,
+    world: { grid },
+    route,
+    from,
+    to,
+    isCity,
+    link,
+  } = section;
   const sideAt = (d: number): Side | undefined => {
     const bend = bendAt(route, d);
     const outer: Side = bend > 0 ? -1 : 1;
-    if (route.inTunnel(d) || isOpen(section, d, outer) || isBridge(section, d, 0) || (!link && retainingWallAt(world, d, outer))) return undefined;
+    if (
+      route.inTunnel(d) ||
+      isOpen(section, d, outer) ||
+      isBridge(section, d, 0) ||
+      (!link && retainingWallAt(world, d, outer))
+    )
+      return undefined;
     if (Math.abs(bend) > 1 / 140 && !isCity && !isStreet(section, d)) return outer;
     const { x, z, alt } = besideRoute(route, d, outer * 9.1);
     return alt - grid.heightAt(x, z) > 2.5 ? outer : undefined;
   };
   // Of some, only those last metres lie in the section.
-  return keyRuns(from - railMoreM - railStepM, to + railMoreM, railStepM, 0, route.loop ? route.length : route.length - 2, sideAt)
+  return keyRuns(
+    from - railMoreM - railStepM,
+    to + railMoreM,
+    railStepM,
+    0,
+    route.loop ? route.length : route.length - 2,
+    sideAt,
+  )
     .filter(({ a, b }) => b - a > 20)
     .map(({ a, b, key }) => ({ a: a - railMoreM, b: b + railMoreM, side: key }));
 }
 
 function isStreet({ world: { def }, route, link }: RoadSection, d: number): boolean {
-  return !link && def.villages.some((village) => apartAlong(route, d, village.at * route.length) < villageStreetM(village) + streetEndM);
+  return (
+    !link &&
+    def.villages.some(
+      (village) => apartAlong(route, d, village.at * route.length) < villageStreetM(village) + streetEndM,
+    )
+  );
 }
 
 /** Both ends run down into the ground over so many metres: nobody may ride into an open one. */
@@ -52,14 +78,17 @@ const rampM = 4;
 const buriedM = 0.95;
 
 /** How far a rail has come down there. */
-export const railDropM = ({ a, b }: GuardRail, d: number): number => buriedM * clamp(1 - Math.min(d - a, b - d) / rampM, 0, 1);
+export const railDropM = ({ a, b }: GuardRail, d: number): number =>
+  buriedM * clamp(1 - Math.min(d - a, b - d) / rampM, 0, 1);
 
 /** None stands where the rail lies in the ground. */
 export function railPosts(section: RoadSection, rail: GuardRail): Stand[] {
   const { a, b, side } = rail;
   const posts: Stand[] = [];
   const last = Math.min(section.route.length, b);
-  for (let d = Math.max(0, a); d <= last; d += 4) if (isInSection(section, d) && railDropM(rail, d) < 0.5 * buriedM) posts.push({ d, lat: side * 5.72, h: -0.2, turnRad: 0 });
+  for (let d = Math.max(0, a); d <= last; d += 4)
+    if (isInSection(section, d) && railDropM(rail, d) < 0.5 * buriedM)
+      posts.push({ d, lat: side * 5.72, h: -0.2, turnRad: 0 });
   return posts;
 }
 
@@ -69,7 +98,8 @@ export function delineators(section: RoadSection, rails: readonly GuardRail[]): 
   const stands: Stand[] = [];
   if (!style.delineators) return stands;
   for (let d = Math.ceil((from - 25) / 50) * 50 + 25; d < Math.min(to + 1, route.length - 5); d += 50) {
-    if (!isInSection(section, d) || route.inTunnel(d) || isBridge(section, d, 5) || (!link && isAtRace(world, d))) continue;
+    if (!isInSection(section, d) || route.inTunnel(d) || isBridge(section, d, 5) || (!link && isAtRace(world, d)))
+      continue;
     for (const side of sides) {
       if (isOpen(section, d, side) || rails.some((rail) => rail.side === side && rail.a <= d && d <= rail.b)) continue;
       stands.push({ d, lat: side * 6, h: -0.12, turnRad: side < 0 ? back : 0 });
@@ -81,7 +111,7 @@ export function delineators(section: RoadSection, rails: readonly GuardRail[]): 
 /** One before each series of hairpins. */
 export function curveWarnings(section: RoadSection): Stand[] {
   const { route, from, to } = section;
-  const announces = (d: number) => Math.abs(bendAt(route, d + 70)) > 1 / 60 && !route.inTunnel(d) ? true : undefined;
+  const announces = (d: number) => (Math.abs(bendAt(route, d + 70)) > 1 / 60 && !route.inTunnel(d) ? true : undefined);
   const isAnnounced = (d: number) => {
     for (let before = d - 12; before >= Math.max(d - 260, 60); before -= 6) if (announces(before)) return true;
     return false;
@@ -109,15 +139,20 @@ export function kmStones(section: RoadSection): Stand[] {
   const stands: Stand[] = [];
   if (link || isCity) return stands;
   for (let d = Math.max(1, Math.ceil(from / 1000)) * 1000; d < Math.min(to + 1, route.length - 20); d += 1000) {
-    if (isInSection(section, d) && !isOpen(section, d, 1) && !route.inTunnel(d)) stands.push({ ...signAt(section, d, 6.2), turnRad: Math.PI / 2 });
+    if (isInSection(section, d) && !isOpen(section, d, 1) && !route.inTunnel(d))
+      stands.push({ ...signAt(section, d, 6.2), turnRad: Math.PI / 2 });
   }
   return stands;
 }
 
 /** 40 m before each exit, on its side. */
 export function forkSigns(section: RoadSection): { side: Side; stand: Stand }[] {
-  return section.forks.filter(({ kind }) => kind === "exit")
-    .map(({ junction, side }) => ({ side, stand: signAt(section, section.world.junctions[junction].atM - 40, side * 6.8) }))
+  return section.forks
+    .filter(({ kind }) => kind === "exit")
+    .map(({ junction, side }) => ({
+      side,
+      stand: signAt(section, section.world.junctions[junction].atM - 40, side * 6.8),
+    }))
     .filter(({ stand }) => isInSection(section, stand.d));
 }
 
@@ -126,7 +161,9 @@ export function crossingSigns(section: RoadSection): { left: boolean; right: boo
   if (section.link) return [];
   return junctionMarks(section.world)
     .map(({ atM, left, right }) => ({ left, right, stand: signAt(section, atM - 260, 7) }))
-    .filter(({ stand: { d } }) => d >= 0 && isInSection(section, d) && !isOpen(section, d, 1) && !section.route.inTunnel(d));
+    .filter(
+      ({ stand: { d } }) => d >= 0 && isInSection(section, d) && !isOpen(section, d, 1) && !section.route.inTunnel(d),
+    );
 }
 
 /** Within a gallery it stands before the wall. */

@@ -23,7 +23,11 @@ export interface RoadsideThing {
 }
 
 /** What stands beside the main road's asphalt: posts, signs, rails, walls, fences and the feet of arches. Walls may reach into the next sections. */
-export function* roadsideThings(world: WorldLayout, { a: from, b: to, villages }: Pick<WorldSection, "a" | "b" | "villages">, hasKmStones: boolean): Steps<RoadsideThing[]> {
+export function* roadsideThings(
+  world: WorldLayout,
+  { a: from, b: to, villages }: Pick<WorldSection, "a" | "b" | "villages">,
+  hasKmStones: boolean,
+): Steps<RoadsideThing[]> {
   const isCity = world.def.city !== undefined;
   const section = roadSection({ world, from, to, isCity, style: roadStyleFor(world.theme.id, isCity) });
   yield* warmUp(world, from, to);
@@ -32,22 +36,31 @@ export function* roadsideThings(world: WorldLayout, { a: from, b: to, villages }
   const things = [
     ...rails.map((rail) => border(rail, 5.5, 5.8)),
     ...delineators(section, rails).map((post) => stand(post, 0.1)),
-    ...hasKmStones ? kmStones(section).map((stone) => stand(stone, 0.2)) : [],
-    ...[...curveWarnings(section), ...chevrons(section), ...forkSigns(section).map((sign) => sign.stand)].map((sign) => stand(sign, 0.7, 0.1)),
+    ...(hasKmStones ? kmStones(section).map((stone) => stand(stone, 0.2)) : []),
+    ...[...curveWarnings(section), ...chevrons(section), ...forkSigns(section).map((sign) => sign.stand)].map((sign) =>
+      stand(sign, 0.7, 0.1),
+    ),
     ...crossingSigns(section).flatMap(({ stand: { d, lat } }) => [
-      { ...stand({ d, lat }, 1.05, 0.1), isKeptFree: true as const }, ...[-signPostM, signPostM].map((post) => stand({ d, lat: lat + post }, 0.06)),
+      { ...stand({ d, lat }, 1.05, 0.1), isKeptFree: true as const },
+      ...[-signPostM, signPostM].map((post) => stand({ d, lat: lat + post }, 0.06)),
     ]),
     // Barriers that begin beside a foot would still reach into it.
     ...startArches(section).flatMap((d) => [-archFootM, archFootM].map((lat) => stand({ d, lat }, 0.65, 1.5))),
-    ...markArchesAt(world.route).filter((d) => isInSection(section, d)).flatMap((d) => [-archHalfWidthM, archHalfWidthM].map((lat) => stand({ d, lat }, 0.3, 1.5))),
-    ...villages.flatMap((village) => villageWalls(section, village)).map((wall) => ({ ...borderOf(wall, villageWall), isVillageWall: true as const })),
+    ...markArchesAt(world.route)
+      .filter((d) => isInSection(section, d))
+      .flatMap((d) => [-archHalfWidthM, archHalfWidthM].map((lat) => stand({ d, lat }, 0.3, 1.5))),
+    ...villages
+      .flatMap((village) => villageWalls(section, village))
+      .map((wall) => ({ ...borderOf(wall, villageWall), isVillageWall: true as const })),
   ];
   yield;
   const isVineyard = fieldBorderKind(section) === "vines";
-  const fences = pastureBlocks(section).map(({ block }) => pastureFence(section, block)).filter((fence) => fence !== undefined);
+  const fences = pastureBlocks(section)
+    .map(({ block }) => pastureFence(section, block))
+    .filter((fence) => fence !== undefined);
   things.push(...fences.map(fenceOf));
   for (const side of [-1, 1] as const) {
-    things.push(...fieldBorders(section, side).map((wall) => isVineyard ? borderOf(wall, fieldWall) : fenceOf(wall)));
+    things.push(...fieldBorders(section, side).map((wall) => (isVineyard ? borderOf(wall, fieldWall) : fenceOf(wall))));
     yield;
   }
   return things;

@@ -10,37 +10,89 @@ import { intersectSpans, subtractSpans } from "../../routes/spans";
 import { pierPlaces } from "./bridges";
 import { extrudeAlongRoute, sectionStart } from "./extrude";
 import { onSide, roadProfile, roadsideHeight, tunnelVault, villageWall } from "./profiles";
-import { chevrons, curveWarnings, delineators, forkSigns, guardRails, kmStones, railDropM, railPosts } from "./roadside";
+import {
+  chevrons,
+  curveWarnings,
+  delineators,
+  forkSigns,
+  guardRails,
+  kmStones,
+  railDropM,
+  railPosts,
+} from "./roadside";
 import { isInSection, type RoadSection, roadSection } from "./roadSection";
 import { SectionMeshes } from "./sectionMeshes";
 import { stoneWall } from "./stoneWall";
 import { pastureFence } from "./walls";
 
 it.each([
-  { spans: [[2, 3]], left: [[0, 2], [3, 10]] },
+  {
+    spans: [[2, 3]],
+    left: [
+      [0, 2],
+      [3, 10],
+    ],
+  },
   { spans: [[0.5, 9.5]], left: [] },
-  { spans: [[6, 12], [2, 5], [4, 5.5]], left: [[0, 2]] },
-  { spans: [[-5, -1], [11, 12]], left: [[0, 10]] },
+  {
+    spans: [
+      [6, 12],
+      [2, 5],
+      [4, 5.5],
+    ],
+    left: [[0, 2]],
+  },
+  {
+    spans: [
+      [-5, -1],
+      [11, 12],
+    ],
+    left: [[0, 10]],
+  },
 ] as const)("takes $spans out of a stretch", ({ spans, left }) => {
   expect(subtractSpans(0, 10, spans)).toEqual(left);
 });
 
 it("keeps what of spans lies within a stretch", () => {
-  expect(intersectSpans(0, 10, [[8, 12], [-3, 2], [10, 11]])).toEqual([[0, 2], [8, 10]]);
+  expect(
+    intersectSpans(0, 10, [
+      [8, 12],
+      [-3, 2],
+      [10, 11],
+    ]),
+  ).toEqual([
+    [0, 2],
+    [8, 10],
+  ]);
 });
 
-it.each([[0, 0.04], [-5.7, -0.1], [6.85, -0.2 - 0.11 * 0.45 / 0.8], [11.2, -3.4], [-30, -3.4]])("lays the ground %d m beside the road at %d m", (lat, h) => {
+it.each([
+  [0, 0.04],
+  [-5.7, -0.1],
+  [6.85, -0.2 - (0.11 * 0.45) / 0.8],
+  [11.2, -3.4],
+  [-30, -3.4],
+])("lays the ground %d m beside the road at %d m", (lat, h) => {
   expect(roadsideHeight(lat)).toBeCloseTo(h, 9);
 });
 
-it.each([{ lengthM: 30, piers: [15] }, { lengthM: 70, piers: [17.5, 35, 52.5] }])("carries a bridge of $lengthM m on $piers.length piers", ({ lengthM, piers }) => {
+it.each([
+  { lengthM: 30, piers: [15] },
+  { lengthM: 70, piers: [17.5, 35, 52.5] },
+])("carries a bridge of $lengthM m on $piers.length piers", ({ lengthM, piers }) => {
   expect(pierPlaces(0, lengthM)).toEqual(piers);
 });
 
 describe("a strip", () => {
   // Far out, where 32-bit numbers of metres are 4 mm apart.
   const route = new RoutePath({
-    id: "far", loop: false, path: { type: "turtle", start: [30_000, -30_000], heading: 30, steps: [{ len: 400 }] }, elevation: [[0, 700], [1, 710]],
+    id: "far",
+    loop: false,
+    path: { type: "turtle", start: [30_000, -30_000], heading: 30, steps: [{ len: 400 }] },
+    elevation: [
+      [0, 700],
+      [1, 710],
+    ],
   });
 
   it.each([
@@ -49,7 +101,14 @@ describe("a strip", () => {
     { name: "wall on the left", profile: onSide(villageWall.slice(0, 2), -1), sees: [1, 0, 0] },
     { name: "crown of a vault", profile: tunnelVault.slice(7, 10), sees: [0, -1, 0] },
   ])("shows the $name to the rider", ({ profile, sees }) => {
-    const { normal } = extrudeAlongRoute(route, 0, 20, profile, { step: 2, vScale: 6 }, sectionStart(route, 0)).attributes;
+    const { normal } = extrudeAlongRoute(
+      route,
+      0,
+      20,
+      profile,
+      { step: 2, vScale: 6 },
+      sectionStart(route, 0),
+    ).attributes;
     const { dirX, dirZ } = route.pointAt(10);
     const middle = 5 * profile.length + 1;
     const seen = [-dirZ * normal.getX(middle) + dirX * normal.getZ(middle), normal.getY(middle)];
@@ -57,9 +116,25 @@ describe("a strip", () => {
     expect(seen[1]).toBeCloseTo(sees[1], 1);
   });
 
-  it.each([[1, false], [-1, false], [1, true], [-1, true]] as const)("closes a wall on side %d, but for its foot, loose ends: %s", (side, isLoose) => {
-    const level = new RoutePath({ id: "level", loop: false, path: { type: "turtle", start: [0, 0], heading: 30, steps: [{ len: 400 }] }, elevation: [[0, 7], [1, 7]] });
-    const { attributes: { position }, index } = stoneWall(level, 3, 23, onSide(villageWall, side), sectionStart(level, 0), { ends: [isLoose, isLoose] });
+  it.each([
+    [1, false],
+    [-1, false],
+    [1, true],
+    [-1, true],
+  ] as const)("closes a wall on side %d, but for its foot, loose ends: %s", (side, isLoose) => {
+    const level = new RoutePath({
+      id: "level",
+      loop: false,
+      path: { type: "turtle", start: [0, 0], heading: 30, steps: [{ len: 400 }] },
+      elevation: [
+        [0, 7],
+        [1, 7],
+      ],
+    });
+    const {
+      attributes: { position },
+      index,
+    } = stoneWall(level, 3, 23, onSide(villageWall, side), sectionStart(level, 0), { ends: [isLoose, isLoose] });
     const corners = Array.from(index!.array, (vertex) => new Vector3().fromBufferAttribute(position, vertex));
     const open = new Vector3();
     for (let i = 0; i < corners.length; i += 3) {
@@ -77,14 +152,28 @@ describe("a strip", () => {
     const { position, uv } = extrudeAlongRoute(route, 200, 300, roadProfile, { step: 2, vScale: 72 }, start).attributes;
     for (let k = 0; k <= 50; k++) {
       const { x, z } = route.pointAt(200 + 2 * k);
-      expect(Math.hypot(position.getX(3 * k + 1) + start.x - x, position.getZ(3 * k + 1) + start.z - z)).toBeLessThan(1e-5);
+      expect(Math.hypot(position.getX(3 * k + 1) + start.x - x, position.getZ(3 * k + 1) + start.z - z)).toBeLessThan(
+        1e-5,
+      );
     }
     expect(uv.getY(0)).toBeCloseTo(200 / 72, 5);
-    const long = new RoutePath({ id: "long", loop: false, path: { type: "turtle", start: [0, 0], heading: 0, steps: [{ len: 100_000 }] }, elevation: [[0, 0]] });
-    const late = extrudeAlongRoute(long, 99_000, 99_100, roadProfile, { step: 2, vScale: 72 }, sectionStart(long, 99_000)).attributes.uv;
+    const long = new RoutePath({
+      id: "long",
+      loop: false,
+      path: { type: "turtle", start: [0, 0], heading: 0, steps: [{ len: 100_000 }] },
+      elevation: [[0, 0]],
+    });
+    const late = extrudeAlongRoute(
+      long,
+      99_000,
+      99_100,
+      roadProfile,
+      { step: 2, vScale: 72 },
+      sectionStart(long, 99_000),
+    ).attributes.uv;
     expect(late.getY(0)).toBeLessThan(220);
     // Whole repeats fall away, so that the section before meets it without a seam.
-    expect(late.getY(0) % 1).toBeCloseTo(99_000 / 72 % 1, 4);
+    expect(late.getY(0) % 1).toBeCloseTo((99_000 / 72) % 1, 4);
   });
 });
 
@@ -111,20 +200,54 @@ it("draws what looks alike in one call, and frees it all", () => {
 
 describe("beside the road", () => {
   /** 2 km straight, then hairpins of 40 m around a plain at the road's height. */
-  const steps = [{ len: 2000 }, { len: 40 * Math.PI, turn: 180 }, { len: 300 }, { len: 40 * Math.PI, turn: -180 }, { len: 1500 }];
-  const route = new RoutePath({ id: "bends", loop: false, path: { type: "turtle", start: [0, 0], heading: 0, steps }, elevation: [[0, 100], [1, 100]] });
+  const steps = [
+    { len: 2000 },
+    { len: 40 * Math.PI, turn: 180 },
+    { len: 300 },
+    { len: 40 * Math.PI, turn: -180 },
+    { len: 1500 },
+  ];
+  const route = new RoutePath({
+    id: "bends",
+    loop: false,
+    path: { type: "turtle", start: [0, 0], heading: 0, steps },
+    elevation: [
+      [0, 100],
+      [1, 100],
+    ],
+  });
   let fallM = 0;
   let villages: { at: number; houses: number }[] = [];
   const section = (from: number, to: number, more: Partial<RoadSection> = {}): RoadSection => ({
-    world: { grid: { heightAt: () => 100 - fallM }, junctions: [], def: { id: "bends", villages }, route, theme: {}, bridges: { spansIn: () => [] } } as unknown as WorldLayout,
-    route, from, to, isLast: to >= route.length, isCity: false, style: roadStyle("land"), start: { x: 0, z: 0, uvM: 0 }, forks: [], bridges: [], tunnels: [], ...more,
+    world: {
+      grid: { heightAt: () => 100 - fallM },
+      junctions: [],
+      def: { id: "bends", villages },
+      route,
+      theme: {},
+      bridges: { spansIn: () => [] },
+    } as unknown as WorldLayout,
+    route,
+    from,
+    to,
+    isLast: to >= route.length,
+    isCity: false,
+    style: roadStyle("land"),
+    start: { x: 0, z: 0, uvM: 0 },
+    forks: [],
+    bridges: [],
+    tunnels: [],
+    ...more,
   });
   it("stands delineators every 50 m, but not at bridges, rails, forks and races", () => {
     const places = (more: Partial<RoadSection>, rails: ReturnType<typeof guardRails> = []) =>
       delineators(section(0, 400, more), rails).map(({ d, lat }) => Math.sign(lat) * d);
     expect(places({})).toEqual([75, 125, 175, 225, 275, 325, 375].flatMap((d) => [-d, d]));
-    expect(places({ bridges: [[80, 122]], forks: [{ junction: 0, a: 170, b: 180, side: -1, kind: "exit" }] }, [{ a: 200, b: 400, side: 1 }]))
-      .toEqual([175, -225, -275, -325, -375]);
+    expect(
+      places({ bridges: [[80, 122]], forks: [{ junction: 0, a: 170, b: 180, side: -1, kind: "exit" }] }, [
+        { a: 200, b: 400, side: 1 },
+      ]),
+    ).toEqual([175, -225, -275, -325, -375]);
   });
 
   it("guards the outside of hairpins, with some metres more", () => {
@@ -133,7 +256,10 @@ describe("beside the road", () => {
     expect(rails[0].a).toBeGreaterThan(1975);
     expect(rails[0].a).toBeLessThan(1995);
     // Sections that meet within those metres both know the rail: cut off there, it would end open.
-    expect([guardRails(section(1000, rails[0].a + 1)), guardRails(section(rails[0].b - 1, 2200))]).toEqual([[rails[0]], [rails[0]]]);
+    expect([guardRails(section(1000, rails[0].a + 1)), guardRails(section(rails[0].b - 1, 2200))]).toEqual([
+      [rails[0]],
+      [rails[0]],
+    ]);
     // Nobody climbs over one to their door.
     villages = [{ at: 2060 / route.length, houses: 5 }];
     expect(guardRails(section(1000, 3000)).map(({ side }) => side)).toEqual([1]);
@@ -153,7 +279,10 @@ describe("beside the road", () => {
     expect(guardRails(section(400, 600))).toEqual([{ a: -6, b: expect.closeTo(1998, -1) as number, side: 1 }]);
     // A bridge has its parapet, in towns as well.
     for (const isCity of [false, true]) {
-      expect(guardRails(section(400, 600, { isCity, bridges: [[450, 550]] }))).toEqual([{ a: -6, b: expect.closeTo(454, -1) as number, side: 1 }, { a: expect.closeTo(546, -1) as number, b: expect.closeTo(1998, -1) as number, side: 1 }]);
+      expect(guardRails(section(400, 600, { isCity, bridges: [[450, 550]] }))).toEqual([
+        { a: -6, b: expect.closeTo(454, -1) as number, side: 1 },
+        { a: expect.closeTo(546, -1) as number, b: expect.closeTo(1998, -1) as number, side: 1 },
+      ]);
     }
     fallM = 0;
   });
@@ -171,14 +300,21 @@ describe("beside the road", () => {
 
   it("sets no stone into a tunnel's wall", () => {
     const { id, loop, ds, xs, zs, alts, length } = route;
-    const bored = { ...section(0, length), route: new RoutePath({ id, loop, ds, xs, zs, alts, tunnels: [[900, 1100]] }) };
+    const bored = {
+      ...section(0, length),
+      route: new RoutePath({ id, loop, ds, xs, zs, alts, tunnels: [[900, 1100]] }),
+    };
     expect([section(0, length), bored].map((part) => kmStones(part)[0].d)).toEqual([1000, 2000]);
   });
 
   it("builds each thing in one of two neighbouring sections, also at their border", () => {
     for (const build of [kmStones, (part: RoadSection) => delineators(part, []), chevrons]) {
       const whole = build(section(0, route.length)).map(({ d }) => d);
-      const parts = [[0, 1000], [1000, 2025], [2025, route.length]].flatMap(([from, to]) => build(section(from, to)).map(({ d }) => d));
+      const parts = [
+        [0, 1000],
+        [1000, 2025],
+        [2025, route.length],
+      ].flatMap(([from, to]) => build(section(from, to)).map(({ d }) => d));
       expect(parts).toEqual(whole);
     }
     expect(isInSection({ from: 0, to: 10, isLast: true }, 10)).toBe(true);
@@ -192,8 +328,19 @@ describe("beside the road", () => {
     expect(Math.min(...places)).toBeGreaterThanOrEqual(link.exitM);
     expect(Math.max(...places)).toBeLessThanOrEqual(link.joinFromM);
     const main = roadSection({
-      world: { ...world, def: { id: "forks" }, theme: themePresets.hills, bridges: { spansIn: () => [] } } as unknown as WorldLayout, from: 900, to: 1900, isCity: false, style: roadStyle("land"),
+      world: {
+        ...world,
+        def: { id: "forks" },
+        theme: themePresets.hills,
+        bridges: { spansIn: () => [] },
+      } as unknown as WorldLayout,
+      from: 900,
+      to: 1900,
+      isCity: false,
+      style: roadStyle("land"),
     });
-    expect(forkSigns(main)).toEqual([{ side: 1, stand: expect.objectContaining({ d: 960, lat: 6.8, turnRad: Math.PI }) as object }]);
+    expect(forkSigns(main)).toEqual([
+      { side: 1, stand: expect.objectContaining({ d: 960, lat: 6.8, turnRad: Math.PI }) as object },
+    ]);
   });
 });

@@ -1,4 +1,13 @@
-import { type BufferGeometry, FrontSide, Group, InstancedMesh, type Material, type Matrix4, type Mesh, type Object3D } from "three";
+import {
+  type BufferGeometry,
+  FrontSide,
+  Group,
+  InstancedMesh,
+  type Material,
+  type Matrix4,
+  type Mesh,
+  type Object3D,
+} from "three";
 import type { Steps } from "../../../core/steps";
 import { unmirroredLayer } from "../../shaders/mirrors";
 import { fixedMesh, mergeStaticMeshes } from "./mergeStaticMeshes";
@@ -39,7 +48,12 @@ export class SectionMeshes implements RoadPiece {
   }
 
   /** Many of one shape, which stays the kit's. */
-  addMany(shape: BufferGeometry, material: Material, places: readonly Matrix4[], castShadow = true): InstancedMesh | undefined {
+  addMany(
+    shape: BufferGeometry,
+    material: Material,
+    places: readonly Matrix4[],
+    castShadow = true,
+  ): InstancedMesh | undefined {
     if (places.length === 0) return undefined;
     const mesh = new InstancedMesh(shape, material, places.length);
     places.forEach((place, i) => mesh.setMatrixAt(i, place));
@@ -72,7 +86,12 @@ export class SectionMeshes implements RoadPiece {
 }
 
 /** Whoever looks up from below sees nothing of it, as water does. */
-function isFlat({ geometry: { attributes: { normal } }, material }: Mesh): boolean {
+function isFlat({
+  geometry: {
+    attributes: { normal },
+  },
+  material,
+}: Mesh): boolean {
   if (!normal || (material as Material).side !== FrontSide) return false;
   for (let i = 0; i < normal.count; i++) if (normal.getY(i) < steepestY) return false;
   return true;

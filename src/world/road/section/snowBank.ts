@@ -25,9 +25,25 @@ import { archFootM, startArches } from "./startArch";
  * Metres from the middle of the road, and how high the snow lies there on what is below it, even where the plough has left nothing: slush over
  * the asphalt's edge, and a skin that runs out into the field. No corner is sharp, or it would get a point of its own for each side.
  */
-const skin: Profile = [[4.42, -0.07], [4.6, 0.02], [4.82, 0.05], [4.92, 0.06], [5.05, 0.06], [5.45, 0.05], [6.3, 0.02], [7.8, -0.1]];
+const skin: Profile = [
+  [4.42, -0.07],
+  [4.6, 0.02],
+  [4.82, 0.05],
+  [4.92, 0.06],
+  [5.05, 0.06],
+  [5.45, 0.05],
+  [6.3, 0.02],
+  [7.8, -0.1],
+];
 /** What a plough has pushed aside lies on it: the face that the blade has cut, and a back that falls away slowly. */
-const heap: Profile = [[4.82, 0], [4.92, 0.2], [5.05, 0.4], [5.45, 0.36], [6.3, 0.13], [7.8, 0]];
+const heap: Profile = [
+  [4.82, 0],
+  [4.92, 0.2],
+  [5.05, 0.4],
+  [5.45, 0.36],
+  [6.3, 0.13],
+  [7.8, 0],
+];
 const stepM = 1.3;
 /** Without snow it lies below the ground. */
 const buriedM = 0.3;
@@ -44,7 +60,14 @@ const cutWidth = 0.35;
 const [leastSnow, fullSnow] = [0.6, 0.95];
 
 /** A bank of snow along the asphalt, dirty at its foot, where snow lies on the land beside the verge from `a` to `b`. */
-export function* addSnowBank({ route, start, from, to, world }: RoadSection, kit: RoadKit, meshes: SectionMeshes, [a, b]: Span, side: Side, land: GroundMix): Steps {
+export function* addSnowBank(
+  { route, start, from, to, world }: RoadSection,
+  kit: RoadKit,
+  meshes: SectionMeshes,
+  [a, b]: Span,
+  side: Side,
+  land: GroundMix,
+): Steps {
   const { seed } = world.def;
   const last = land.aTint.length - 1;
   const snow = Float32Array.from({ length: last + 1 }, (_, k) => smoothStep(leastSnow, fullSnow, land.aMix[4 * k + 3]));
@@ -58,31 +81,56 @@ export function* addSnowBank({ route, start, from, to, world }: RoadSection, kit
   const roofs = route === world.route ? roofedSpans(world) : [];
   const { drivesM, isWalked } = villageWays(world, route, (a + b) / 2, (b - a) / 2, side);
   let moved = 0;
-  const strip = extrudeAlongRoute(route, a, b, shape, {
-    step: stepM, vScale: 6,
-    move(vertex) {
-      const { x, z, lat, distanceM, dirX, dirZ } = vertex;
-      const beside = Math.abs(lat);
-      const there = snow[stationAt(distanceM)] * smoothStep(0, endM, Math.min(distanceM - opensAt, closesAt - distanceM));
-      const shovelled = feet.reduce((least, foot) => Math.min(least, smoothStep(clearedM, untouchedM, Math.hypot(x - foot.x, z - foot.z))), 1);
-      const open = roofs.reduce((least, [first, end]) => Math.min(least, smoothStep(-2, endM, Math.max(first - distanceM, distanceM - end))), 1);
-      const fromDriveM = drivesM.reduce((least, atM) => Math.min(least, apartAlong(route, atM, distanceM)), Infinity);
-      const size = there * open * shovelled * smoothStep(driveM, heapedM, fromDriveM) * heapSize(x, z, seed + 300 * side);
-      heaped[moved++] = size;
-      const cut = isWalked(distanceM) * smoothStep(ridgeM, 6.3, beside);
-      // Its foot hardly wanders: it hides the asphalt's edge and stays off the line beside it.
-      const loose = smoothStep(4.7, 5.05, beside);
-      const aside = side * (loose * (0.1 + 0.22 * valueNoise(x / 3, z / 3, seed + 89)) - cut * (1 - cutWidth) * (beside - ridgeM));
-      vertex.x -= dirZ * aside;
-      vertex.z += dirX * aside;
-      // Some of it has slid down here and there. All forms but the clods are longer than a few steps: a crease in each would make lumps of it.
-      const whole = 0.75 + 0.3 * smoothStep(-0.4, 0.4, valueNoise(x / 6, z / 6, seed + 85));
-      const heapM = heightOn(heap, beside) * size * whole * (1 - cut);
-      // A hollow reaches no deeper than half of the snow: the gravel below it would come through in dark spikes.
-      const clods = Math.max(-0.5 * Math.max(0, heightOn(skin, beside) + heapM), (0.02 + 0.09 * loose * size * smoothStep(7.6, 6, beside)) * valueNoise(x / 1.7, z / 1.7, seed + 91));
-      vertex.y += roadsideHeight(lat + aside) + heapM + clods - buriedM * Math.max(1 - there * open * smoothStep(driveM, besideDriveM, fromDriveM), 0.5 * cut);
+  const strip = extrudeAlongRoute(
+    route,
+    a,
+    b,
+    shape,
+    {
+      step: stepM,
+      vScale: 6,
+      move(vertex) {
+        const { x, z, lat, distanceM, dirX, dirZ } = vertex;
+        const beside = Math.abs(lat);
+        const there =
+          snow[stationAt(distanceM)] * smoothStep(0, endM, Math.min(distanceM - opensAt, closesAt - distanceM));
+        const shovelled = feet.reduce(
+          (least, foot) => Math.min(least, smoothStep(clearedM, untouchedM, Math.hypot(x - foot.x, z - foot.z))),
+          1,
+        );
+        const open = roofs.reduce(
+          (least, [first, end]) => Math.min(least, smoothStep(-2, endM, Math.max(first - distanceM, distanceM - end))),
+          1,
+        );
+        const fromDriveM = drivesM.reduce((least, atM) => Math.min(least, apartAlong(route, atM, distanceM)), Infinity);
+        const size =
+          there * open * shovelled * smoothStep(driveM, heapedM, fromDriveM) * heapSize(x, z, seed + 300 * side);
+        heaped[moved++] = size;
+        const cut = isWalked(distanceM) * smoothStep(ridgeM, 6.3, beside);
+        // Its foot hardly wanders: it hides the asphalt's edge and stays off the line beside it.
+        const loose = smoothStep(4.7, 5.05, beside);
+        const aside =
+          side *
+          (loose * (0.1 + 0.22 * valueNoise(x / 3, z / 3, seed + 89)) - cut * (1 - cutWidth) * (beside - ridgeM));
+        vertex.x -= dirZ * aside;
+        vertex.z += dirX * aside;
+        // Some of it has slid down here and there. All forms but the clods are longer than a few steps: a crease in each would make lumps of it.
+        const whole = 0.75 + 0.3 * smoothStep(-0.4, 0.4, valueNoise(x / 6, z / 6, seed + 85));
+        const heapM = heightOn(heap, beside) * size * whole * (1 - cut);
+        // A hollow reaches no deeper than half of the snow: the gravel below it would come through in dark spikes.
+        const clods = Math.max(
+          -0.5 * Math.max(0, heightOn(skin, beside) + heapM),
+          (0.02 + 0.09 * loose * size * smoothStep(7.6, 6, beside)) * valueNoise(x / 1.7, z / 1.7, seed + 91),
+        );
+        vertex.y +=
+          roadsideHeight(lat + aside) +
+          heapM +
+          clods -
+          buriedM * Math.max(1 - there * open * smoothStep(driveM, besideDriveM, fromDriveM), 0.5 * cut);
+      },
     },
-  }, start);
+    start,
+  );
   meshes.add(strip, kit.terrainMat, false);
   yield;
 
@@ -92,7 +140,8 @@ export function* addSnowBank({ route, start, from, to, world }: RoadSection, kit
     const beside = Math.abs(shape[vertex % shape.length][0]);
     const dirt = fbmNoise((position.getX(vertex) + start.x) / 3, (position.getZ(vertex) + start.z) / 3, seed + 87, 2);
     // Wheels throw pale grit on its foot, and there it melts first: no higher, or all of the face would look like soot in the shade.
-    const face = smoothStep(4.6, 4.84, beside) * (1 - smoothStep(4.94, 5.1, beside)) * Math.min(1, 1.5 * heaped[vertex]);
+    const face =
+      smoothStep(4.6, 4.84, beside) * (1 - smoothStep(4.94, 5.1, beside)) * Math.min(1, 1.5 * heaped[vertex]);
     mix.aMix[4 * vertex + 1] = 1;
     mix.aMix[4 * vertex + 3] = clamp(0.8 + 0.2 * smoothStep(4.6, 4.8, beside) + 0.1 * dirt, 0, 1);
     // The face sees less of the sky, but the snow around lights it as well.
@@ -109,23 +158,49 @@ export function* addSnowBank({ route, start, from, to, world }: RoadSection, kit
 
 /** From 0, where the plough has left nothing, to 1.4. It goes by places in the world, so that neighbouring sections agree; each side has a seed of its own. */
 function heapSize(x: number, z: number, seed: number): number {
-  return 1.4 * smoothStep(-0.65, 0.55, 0.35 * valueNoise(x / 60, z / 60, seed + 83) + 0.85 * valueNoise(x / 12, z / 12, seed + 84));
+  return (
+    1.4 *
+    smoothStep(-0.65, 0.55, 0.35 * valueNoise(x / 60, z / 60, seed + 83) + 0.85 * valueNoise(x / 12, z / 12, seed + 84))
+  );
 }
 
 /** Where people of villages have cleared snow on one side, around a place of the road: their drives, in front of benches, and how much of a footpath there is from 0 to 1. */
-function villageWays(world: WorldLayout, route: RoutePath, middleM: number, reachM: number, side: Side): { drivesM: readonly number[]; isWalked: (distanceM: number) => number } {
-  const near = route !== world.route ? [] : [...world.def.villages.entries()].flatMap(([village, spec]) => {
-    const [centreM, pathM] = [spec.at * route.length, footpathReachM(spec)];
-    return apartAlong(route, centreM, middleM) < Math.max(pathM, villageStreetM(spec)) + reachM && villageHomes(world, village).houses.length > 0 ? [{ village, centreM, pathM }] : [];
-  });
+function villageWays(
+  world: WorldLayout,
+  route: RoutePath,
+  middleM: number,
+  reachM: number,
+  side: Side,
+): { drivesM: readonly number[]; isWalked: (distanceM: number) => number } {
+  const near =
+    route !== world.route
+      ? []
+      : [...world.def.villages.entries()].flatMap(([village, spec]) => {
+          const [centreM, pathM] = [spec.at * route.length, footpathReachM(spec)];
+          return apartAlong(route, centreM, middleM) < Math.max(pathM, villageStreetM(spec)) + reachM &&
+            villageHomes(world, village).houses.length > 0
+            ? [{ village, centreM, pathM }]
+            : [];
+        });
   return {
-    drivesM: near.flatMap(({ village }) => [...villageHomes(world, village).lanes, ...streetBenches(world, village)].filter((way) => way.side === side).map(({ atM }) => atM)),
-    isWalked: (distanceM) => near.reduce((most, { centreM, pathM }) => Math.max(most, 1 - smoothStep(pathM - 4, pathM, apartAlong(route, centreM, distanceM))), 0),
+    drivesM: near.flatMap(({ village }) =>
+      [...villageHomes(world, village).lanes, ...streetBenches(world, village)]
+        .filter((way) => way.side === side)
+        .map(({ atM }) => atM),
+    ),
+    isWalked: (distanceM) =>
+      near.reduce(
+        (most, { centreM, pathM }) =>
+          Math.max(most, 1 - smoothStep(pathM - 4, pathM, apartAlong(route, centreM, distanceM))),
+        0,
+      ),
   };
 }
 
 /** Where arches stand, no further than `reachM` from a place. */
 function archFeet(route: RoutePath, { x, z }: Pick<RoutePoint, "x" | "z">, reachM: number): Pick<Circle, "x" | "z">[] {
-  const starts = startArches({ route, from: 0, to: route.length, isLast: true }).flatMap((d) => [-archFootM, archFootM].map((lat) => besideRoute(route, d, lat)));
+  const starts = startArches({ route, from: 0, to: route.length, isLast: true }).flatMap((d) =>
+    [-archFootM, archFootM].map((lat) => besideRoute(route, d, lat)),
+  );
   return [...markPostFeet(route), ...starts].filter((foot) => Math.hypot(foot.x - x, foot.z - z) < reachM);
 }

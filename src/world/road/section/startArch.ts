@@ -19,12 +19,17 @@ export function addStartArch(section: RoadSection, kit: RoadKit, meshes: Section
   const { route, start } = section;
   for (const d of startArches(section)) {
     const place = standMatrix(route, start, { d, lat: 0, h: roadsideHeight(6.85) - 0.05, turnRad: 0 });
-    for (const [part, material, castShadow] of startArchParts(kit)) meshes.add(part.applyMatrix4(place), material, castShadow);
+    for (const [part, material, castShadow] of startArchParts(kit))
+      meshes.add(part.applyMatrix4(place), material, castShadow);
   }
 }
 
 /** On the origin, across the z axis. The shapes belong to the caller. */
-export function startArchParts({ archMat, darkMat, bannerMat }: RoadKit): [shape: BufferGeometry, material: Material, castShadow: boolean][] {
+export function startArchParts({
+  archMat,
+  darkMat,
+  bannerMat,
+}: RoadKit): [shape: BufferGeometry, material: Material, castShadow: boolean][] {
   return [
     ...[-archFootM, archFootM].flatMap((x): ReturnType<typeof startArchParts> => [
       [boxAt(0.9, 6.6, 0.9, x, 3.3, 0), archMat, true],
@@ -32,6 +37,10 @@ export function startArchParts({ archMat, darkMat, bannerMat }: RoadKit): [shape
     ]),
     // A little shorter than the arch is wide: its ends would flicker in the pillars' sides.
     [boxAt(13.28, 1.5, 0.7, 0, 6.6, 0), darkMat, true],
-    ...[0, Math.PI].map((turnRad): ReturnType<typeof startArchParts>[number] => [new PlaneGeometry(11.8, 1.25).translate(0, 6.6, 0.36).rotateY(turnRad), bannerMat, false]),
+    ...[0, Math.PI].map((turnRad): ReturnType<typeof startArchParts>[number] => [
+      new PlaneGeometry(11.8, 1.25).translate(0, 6.6, 0.36).rotateY(turnRad),
+      bannerMat,
+      false,
+    ]),
   ];
 }

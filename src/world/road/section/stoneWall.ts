@@ -32,7 +32,14 @@ export const [postHalfM, postRiseM] = [0.34, 0.28];
  * A wall along the road that is closed at both ends. Each stone of its top row has its own length and height. The profile has four points:
  * from its foot over the top to the other foot.
  */
-export function stoneWall(route: RoutePath, a: number, b: number, profile: Profile, start: SectionStart, { ground, ends = [false, false], top: topColour = () => bare }: WallLook = {}): BufferGeometry {
+export function stoneWall(
+  route: RoutePath,
+  a: number,
+  b: number,
+  profile: Profile,
+  start: SectionStart,
+  { ground, ends = [false, false], top: topColour = () => bare }: WallLook = {},
+): BufferGeometry {
   const joints = jointsBetween(a, b);
   const stones = joints.length - 1;
   const lats = profile.map(([lat]) => lat);
@@ -41,17 +48,40 @@ export function stoneWall(route: RoutePath, a: number, b: number, profile: Profi
   const frames = joints.map((d) => {
     const { x, z, dirX, dirZ, alt } = route.pointAt(d, point);
     const middle = (lats[0] + lats[3]) / 2;
-    return { x: x - start.x, z: z - start.z, dirX, dirZ, y: ground ? ground(x - dirZ * middle, z + dirX * middle) : alt, along: d - start.uvM };
+    return {
+      x: x - start.x,
+      z: z - start.z,
+      dirX,
+      dirZ,
+      y: ground ? ground(x - dirZ * middle, z + dirX * middle) : alt,
+      along: d - start.uvM,
+    };
   });
   const weathered = (joint: number) => 0.12 * (draw(joint, 936) - 0.5);
   const caps = joints.map((_, joint) => topColour(draw(joint, 937)));
   const walls = new Quads(4 * stones + 1 + 5 * ends.filter(Boolean).length);
   let tone = 0;
-  const corner = (joint: number, lat: number, h: number, u: number, v: number, colour: Readonly<Triple> = bare, aheadM = 0) => {
+  const corner = (
+    joint: number,
+    lat: number,
+    h: number,
+    u: number,
+    v: number,
+    colour: Readonly<Triple> = bare,
+    aheadM = 0,
+  ) => {
     const { x, y, z, dirX, dirZ } = frames[joint];
     // Splashed earth and damp darken the foot.
     const damp = 0.36 * (1 - smoothStep(foot + 0.1, foot + 0.75, h));
-    walls.add(x - dirZ * lat + dirX * aheadM, y + h, z + dirX * lat + dirZ * aheadM, u / repeatM, v / repeatM, colour, tone - damp);
+    walls.add(
+      x - dirZ * lat + dirX * aheadM,
+      y + h,
+      z + dirX * lat + dirZ * aheadM,
+      u / repeatM,
+      v / repeatM,
+      colour,
+      tone - damp,
+    );
   };
 
   // Beyond its ends there is only the ground.
@@ -70,7 +100,7 @@ export function stoneWall(route: RoutePath, a: number, b: number, profile: Profi
     corner(k, far, low, far, low);
     if (k === stones) break;
 
-    const to = before = height + tilt;
+    const to = (before = height + tilt);
     const [u0, u1] = [frames[k].along, frames[k + 1].along];
     for (let j = 0; j < 3; j++) {
       const [lat0, lat1] = [lats[j], lats[j + 1]];
@@ -93,7 +123,12 @@ export function stoneWall(route: RoutePath, a: number, b: number, profile: Profi
     if (!isOpen) return;
     const joint = end * stones;
     const [middle, high] = [(lats[0] + lats[3]) / 2, top + postRiseM];
-    const round = [[-1, -1], [-1, 1], [1, 1], [1, -1]].map(([side, ahead]) => [middle + side * postHalfM, ahead * postHalfM] as const);
+    const round = [
+      [-1, -1],
+      [-1, 1],
+      [1, 1],
+      [1, -1],
+    ].map(([side, ahead]) => [middle + side * postHalfM, ahead * postHalfM] as const);
     round.forEach(([lat, ahead], i) => {
       const [nextLat, nextAhead] = round[(i + 1) % 4];
       const [u0, u1] = [2 * postHalfM * i, 2 * postHalfM * (i + 1)];

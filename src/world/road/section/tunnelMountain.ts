@@ -35,13 +35,22 @@ export function mountainRows([t0, t1]: Span): MountainRow[] {
   const climb = [0, 0.35, 0.7];
   return [
     ...climb.map((risen): MountainRow => ({ distanceM: from, risen, outward: -1 })),
-    ...Array.from({ length: pieces + 1 }, (_, k): MountainRow => ({ distanceM: from + (to - from) * k / pieces, risen: 1, outward: 1 })),
+    ...Array.from({ length: pieces + 1 }, (_, k): MountainRow => ({
+      distanceM: from + ((to - from) * k) / pieces,
+      risen: 1,
+      outward: 1,
+    })),
     ...climb.toReversed().map((risen): MountainRow => ({ distanceM: to, risen, outward: 1 })),
   ];
 }
 
 /** Fills the cutting that the land keeps free for the road, from slope to slope. Gives a point for each of `mountainLats`. */
-export function mountainPoints(route: RoutePath, { field, seed }: { field: TerrainField; seed: number }, [t0, t1]: Span, row: MountainRow): LandPoint[] {
+export function mountainPoints(
+  route: RoutePath,
+  { field, seed }: { field: TerrainField; seed: number },
+  [t0, t1]: Span,
+  row: MountainRow,
+): LandPoint[] {
   const { distanceM, outward } = row;
   const [left, right] = [-edgeLat, edgeLat].map((lat) => {
     const { x, z } = besideRoute(route, distanceM, lat);
@@ -54,23 +63,37 @@ export function mountainPoints(route: RoutePath, { field, seed }: { field: Terra
     const beside = Math.abs(lat);
     const besideWallM = Math.max(0, beside - wallLat);
     const risen = besideWallM > 0 ? row.risen : 1;
-    const rough = risen > 0 && risen < 1 ? Math.min(1, besideWallM / 3) * (hash3(Math.round(4 * lat), Math.round(10 * risen), seed) - 0.5) : 0;
-    const { x, z, alt } = besideRoute(route, distanceM + outward * ((1 - risen) * (0.05 + 0.45 * besideWallM) + 1.5 * rough), lat);
+    const rough =
+      risen > 0 && risen < 1
+        ? Math.min(1, besideWallM / 3) * (hash3(Math.round(4 * lat), Math.round(10 * risen), seed) - 0.5)
+        : 0;
+    const { x, z, alt } = besideRoute(
+      route,
+      distanceM + outward * ((1 - risen) * (0.05 + 0.45 * besideWallM) + 1.5 * rough),
+      lat,
+    );
     const land = field.heightAt(x, z);
 
     // No rock ends along a ruler.
     const brow = alt + risen * (browM + 4 * smoothStep(1, 5, besideWallM) * fbmNoise(lat / 8, 0, endSeed + 71, 2));
-    const saddle = Math.max(brow + 2, lerp(left, right, 0.5 + 0.5 * lat / edgeLat) - 4 + 3 * fbmNoise(x / 22, z / 22, seed + 67, 2));
+    const saddle = Math.max(
+      brow + 2,
+      lerp(left, right, 0.5 + (0.5 * lat) / edgeLat) - 4 + 3 * fbmNoise(x / 22, z / 22, seed + 67, 2),
+    );
     const top = lerp(brow, saddle, inside);
     const rock = lerp(top, Math.min(top, (lat < 0 ? left : right) - 3), smoothStep(36, edgeLat, beside));
     const blendM = 5 * risen;
     const overlap = Math.max(0, blendM - Math.abs(land - rock));
-    const nakedness = fbmNoise(lat / 5, 2.5 * risen, endSeed + 73, 2) + (risen === 0 ? 0 : risen < 1 ? 0.7 : -2 * inside) - 1.5 * smoothStep(12, 30, beside);
+    const nakedness =
+      fbmNoise(lat / 5, 2.5 * risen, endSeed + 73, 2) +
+      (risen === 0 ? 0 : risen < 1 ? 0.7 : -2 * inside) -
+      1.5 * smoothStep(12, 30, beside);
     return {
-      x, z,
+      x,
+      z,
       bare: smoothStep(-0.15, 0.25, nakedness),
       hasLedges: risen < 1 && beside < 20,
-      y: Math.max(land, rock) + (overlap > 0 ? overlap * overlap / (4 * blendM) : 0),
+      y: Math.max(land, rock) + (overlap > 0 ? (overlap * overlap) / (4 * blendM) : 0),
       buriedM: risen === 0 ? 1 : beside === edgeLat ? 3 : clamp(0.6 * (land - rock - blendM), 0, 3),
     };
   });

@@ -24,21 +24,36 @@ export function* addTunnels(section: RoadSection, kit: RoadKit, meshes: SectionM
     const vault = [Math.max(from, t0), Math.min(to, t1)] as const;
     if (vault[1] - vault[0] > 0.5) {
       for (const profile of [tunnelVault, onSide(tunnelKerb, -1), tunnelKerb]) {
-        meshes.add(extrudeAlongRoute(route, ...vault, profile, { step: 2, vScale: 5, uMeters: 5 }, start), kit.tunnelInner);
+        meshes.add(
+          extrudeAlongRoute(route, ...vault, profile, { step: 2, vScale: 5, uMeters: 5 }, start),
+          kit.tunnelInner,
+        );
       }
     }
     if (t1 - t0 > 2.5) {
       const mountain = yield* mountainOver(section, tunnel);
       if (mountain) meshes.add(mountain, kit.terrainMat);
     }
-    for (const [d, behindM] of [[t0, -portalM], [t1, 0]] as const) {
-      if (isInSection(section, d)) meshes.add(portal(behindM).applyMatrix4(standMatrix(route, start, { d, lat: 0, h: 0, turnRad: 0 })), kit.stoneMat);
+    for (const [d, behindM] of [
+      [t0, -portalM],
+      [t1, 0],
+    ] as const) {
+      if (isInSection(section, d))
+        meshes.add(
+          portal(behindM).applyMatrix4(standMatrix(route, start, { d, lat: 0, h: 0, turnRad: 0 })),
+          kit.stoneMat,
+        );
     }
     for (let d = t0 + tunnelLamps.firstM; d < t1 - tunnelLamps.lastM; d += tunnelLamps.everyM) {
       if (isInSection(section, d)) lamps.push({ d, lat: 0, h: tunnelLamps.heightM, turnRad: 0 });
     }
   }
-  meshes.addMany(kit.lamp, kit.lampMat, lamps.map((lamp) => standMatrix(route, start, lamp)), false);
+  meshes.addMany(
+    kit.lamp,
+    kit.lampMat,
+    lamps.map((lamp) => standMatrix(route, start, lamp)),
+    false,
+  );
 }
 
 /** The section's part of the mountain: the rows that begin in it, and the next one. */
@@ -59,7 +74,9 @@ function* mountainOver(section: RoadSection, tunnel: Span): Steps<BufferGeometry
   // The ground along a road is worn, but none runs up here.
   return yield* landSurface(section, points, across, (i) => {
     const column = i % across;
-    return Math.abs(mountainLats[column]) < besideRoadM ? points[i - column + mountainLats.indexOf(besideRoadM)] : points[i];
+    return Math.abs(mountainLats[column]) < besideRoadM
+      ? points[i - column + mountainLats.indexOf(besideRoadM)]
+      : points[i];
   });
 }
 

@@ -32,7 +32,13 @@ export function sandCover(seed: number): EdgeCover {
 }
 
 /** The land's own cover at each station of a strip, `lat` metres beside the road. */
-export function* landBeside({ world, route }: RoadSection, a: number, b: number, step: number, lat: number): Steps<GroundMix> {
+export function* landBeside(
+  { world, route }: RoadSection,
+  a: number,
+  b: number,
+  step: number,
+  lat: number,
+): Steps<GroundMix> {
   const stations = stationsOf(a, b, step);
   const land = groundMix(stations.length);
   for (const [k, d] of stations.entries()) {
@@ -46,7 +52,12 @@ export function* landBeside({ world, route }: RoadSection, a: number, b: number,
 
 /** Lets a strip pass from the cover at the asphalt to that of the land: `blend` tells how far it has come. Rock and snow of the land stay. */
 export function* vergeGroundMix(
-  geometry: BufferGeometry, profile: Profile, { start }: RoadSection, land: GroundMix, edge: EdgeCover, blend: (besideM: number, x: number, z: number) => number = () => 0,
+  geometry: BufferGeometry,
+  profile: Profile,
+  { start }: RoadSection,
+  land: GroundMix,
+  edge: EdgeCover,
+  blend: (besideM: number, x: number, z: number) => number = () => 0,
   shadeAt: (station: number, besideM: number) => number = () => 0,
 ): Steps {
   const { position } = geometry.attributes;

@@ -29,25 +29,50 @@ const driveHalfM = 1.9;
 
 /** Walls in front of a village's yards, with gaps for drives and for races. They may reach into other sections. */
 export function villageWalls(section: RoadSection, village: number): Border[] {
-  const { world, world: { def, bridges }, route } = section;
+  const {
+    world,
+    world: { def, bridges },
+    route,
+  } = section;
   const random = seededRandom(def.seed + 5 + 7919 * village);
   const centre = def.villages[village].at * route.length;
   const homes = villageHomes(world, village);
-  const lanes = [...homes.lanes, ...cottages(world).filter((cottage) => cottage.village === village).map(({ d, side }) => ({ atM: d, side }))];
+  const lanes = [
+    ...homes.lanes,
+    ...cottages(world)
+      .filter((cottage) => cottage.village === village)
+      .map(({ d, side }) => ({ atM: d, side })),
+  ];
   return ([-1, 1] as const).flatMap((side) => {
     const from = Math.max(2, centre - 70 - 30 * random());
     const to = Math.min(route.loop ? route.length : route.length - 2, centre + 70 + 30 * random());
     const walls: Border[] = [];
     const yards = homes.yards.filter((yard) => yard.side === side).flatMap(({ fronts }) => walledSpans(fronts));
-    const drives = lanes.filter((lane) => lane.side === side).map(({ atM }): Span => {
-      const nearM = countedOn(route, atM, centre);
-      return [nearM - driveHalfM, nearM + driveHalfM];
-    });
-    for (const [start, end] of subtractSpans(from, to, [...bridges.spansIn(from, to), ...route.tunnels, ...forkSpans(section), ...structureSpans(world), ...eventSpans(world)])) {
+    const drives = lanes
+      .filter((lane) => lane.side === side)
+      .map(({ atM }): Span => {
+        const nearM = countedOn(route, atM, centre);
+        return [nearM - driveHalfM, nearM + driveHalfM];
+      });
+    for (const [start, end] of subtractSpans(from, to, [
+      ...bridges.spansIn(from, to),
+      ...route.tunnels,
+      ...forkSpans(section),
+      ...structureSpans(world),
+      ...eventSpans(world),
+    ])) {
       for (let a = start; a < end;) {
         const b = Math.min(end, a + 18 + 26 * random());
         for (const [first, last] of intersectSpans(a, b, yards)) {
-          if (last - first >= shortestYardM) walls.push(...subtractSpans(first, last, drives, shortestPierM).map(([from, to]) => ({ a: from, b: to, side, lat: 0 })));
+          if (last - first >= shortestYardM)
+            walls.push(
+              ...subtractSpans(first, last, drives, shortestPierM).map(([from, to]) => ({
+                a: from,
+                b: to,
+                side,
+                lat: 0,
+              })),
+            );
         }
         a = b + 5 + 6 * random();
       }
@@ -70,12 +95,18 @@ function pastureDraw({ world: { def } }: RoadSection, block: number): { random: 
 export function pastureBlocks(section: RoadSection): { block: number; start: number }[] {
   const { from, to } = section;
   const first = Math.max(0, Math.floor((from - 450) / blockM));
-  return Array.from({ length: Math.floor(to / blockM) - first + 1 }, (_, k) => ({ block: first + k, start: pastureDraw(section, first + k).start }))
-    .filter(({ start }) => isInSection(section, start));
+  return Array.from({ length: Math.floor(to / blockM) - first + 1 }, (_, k) => ({
+    block: first + k,
+    start: pastureDraw(section, first + k).start,
+  })).filter(({ start }) => isInSection(section, start));
 }
 
 export function pastureFence(section: RoadSection, block: number): Border | undefined {
-  const { world, world: { def, theme, bridges, grid }, route } = section;
+  const {
+    world,
+    world: { def, theme, bridges, grid },
+    route,
+  } = section;
   const { random, start: a } = pastureDraw(section, block);
   const b = a + 90 + 120 * random();
   if (b > route.length - 20 || theme.fields || def.city) return undefined;
@@ -93,7 +124,13 @@ export function pastureFence(section: RoadSection, block: number): Border | unde
 
 /** What borders the fields along the road: walls below vines, else fences around pastures. */
 export function fieldBorders(section: RoadSection, side: Side): Border[] {
-  const { world, world: { def, theme, field, bridges }, route, from, to } = section;
+  const {
+    world,
+    world: { def, theme, field, bridges },
+    route,
+    from,
+    to,
+  } = section;
   const { fields } = theme;
   if (!fields) return [];
   const kind = fieldBorderKind(section);
@@ -101,7 +138,9 @@ export function fieldBorders(section: RoadSection, side: Side): Border[] {
   const isField = (d: number) => {
     const { x, z } = besideRoute(route, d, side * 12.2);
     const plot = cropPlotAt(fields, def.seed, x, z);
-    return fields.crops[plot.crop].kind === kind && plot.edge > 2 && !isNearVillage(d) && field.waterAt(x, z) === undefined;
+    return (
+      fields.crops[plot.crop].kind === kind && plot.edge > 2 && !isNearVillage(d) && field.waterAt(x, z) === undefined
+    );
   };
   const runs: Span[] = [];
   let start: number | undefined;
@@ -116,8 +155,14 @@ export function fieldBorders(section: RoadSection, side: Side): Border[] {
     last = d;
   }
   if (start !== undefined) runs.push([start, to]);
-  const taken = [...bridges.spansIn(from - 10, to + 10), ...route.tunnels, ...forkSpans(section), ...structureSpans(world)].map(([a, b]): Span => [a - 8, b + 8]);
-  return runs.filter(([a, b]) => b - a >= 24)
+  const taken = [
+    ...bridges.spansIn(from - 10, to + 10),
+    ...route.tunnels,
+    ...forkSpans(section),
+    ...structureSpans(world),
+  ].map(([a, b]): Span => [a - 8, b + 8]);
+  return runs
+    .filter(([a, b]) => b - a >= 24)
     .flatMap(([a, b]) => subtractSpans(a, b, taken, shortestWallM))
     .map(([a, b]) => ({ a, b, side, lat: fieldWallLat }));
 }

@@ -41,7 +41,11 @@ export function spiegelsee(route: RouteBuilder): RouteSpec {
   hill(580, 413).through(right, 7, true, 32).wander(500, lakeShore);
   shore(640, 408, 650, 80, 3);
   around().zone();
-  route.alt(406).wander(960, lakeShore).river({ angle: 100, width: 10, depth: 6, bank: 0.55, length: 1800 }).wander(500, lakeShore);
+  route
+    .alt(406)
+    .wander(960, lakeShore)
+    .river({ angle: 100, width: 10, depth: 6, bank: 0.55, length: 1800 })
+    .wander(500, lakeShore);
   shore(760, 407, 600, 74, 3).landmark("tower", left, 90);
   around().zone(poplarMeadow);
   hill(530, 414).village(right, 6, true).wander(500, lakeShore).lake(left, 300, { gap: 60, boats: 1 });

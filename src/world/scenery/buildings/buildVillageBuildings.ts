@@ -16,11 +16,20 @@ import { houseStand } from "./houseStand";
 import { addBoats, addTurbines } from "./turbines";
 
 /** What the program builds itself beside a section. */
-export interface BuiltThings { houses: readonly VillageHouse[]; /** Those with a bell. */ schools?: readonly VillageHouse[]; windmills: readonly PropSpot[]; boats: readonly PropSpot[] }
+export interface BuiltThings {
+  houses: readonly VillageHouse[];
+  /** Those with a bell. */ schools?: readonly VillageHouse[];
+  windmills: readonly PropSpot[];
+  boats: readonly PropSpot[];
+}
 
 /** Houses in a few meshes, wind turbines that turn and boats that drift. Null without any. */
 export function* buildVillageBuildings(
-  kit: BuildingKit, { houses, schools = [], windmills, boats }: BuiltThings, seed: number, groundAt: HeightAt, faceRoad: (x: number, z: number) => number,
+  kit: BuildingKit,
+  { houses, schools = [], windmills, boats }: BuiltThings,
+  seed: number,
+  groundAt: HeightAt,
+  faceRoad: (x: number, z: number) => number,
 ): Steps<SectionPiece | null> {
   const first = [...houses, ...windmills, ...boats].at(0);
   if (!first) return null;
@@ -33,11 +42,19 @@ export function* buildVillageBuildings(
   try {
     if (houses.length > 0) yield* addHouses(group, owned, kit, houses, schools, random, groundAt, faceRoad);
     const movers = [
-      ...windmills.length > 0 ? [addTurbines(group, owned, kit, windmills, random)] : [],
-      ...boats.length > 0 ? [addBoats(group, owned, kit, boats)] : [],
+      ...(windmills.length > 0 ? [addTurbines(group, owned, kit, windmills, random)] : []),
+      ...(boats.length > 0 ? [addBoats(group, owned, kit, boats)] : []),
     ];
     isDone = true;
-    return { group, ...movers.length > 0 && { update: (timeS: number) => { for (let i = 0; i < movers.length; i++) movers[i](timeS); } }, dispose: () => owned.dispose() };
+    return {
+      group,
+      ...(movers.length > 0 && {
+        update: (timeS: number) => {
+          for (let i = 0; i < movers.length; i++) movers[i](timeS);
+        },
+      }),
+      dispose: () => owned.dispose(),
+    };
   } finally {
     if (!isDone) owned.dispose();
   }
@@ -47,7 +64,14 @@ export function* buildVillageBuildings(
 const inViewM = 36;
 
 function* addHouses(
-  group: Group, owned: Disposer, kit: BuildingKit, houses: readonly VillageHouse[], schools: readonly VillageHouse[], random: () => number, groundAt: HeightAt, faceRoad: (x: number, z: number) => number,
+  group: Group,
+  owned: Disposer,
+  kit: BuildingKit,
+  houses: readonly VillageHouse[],
+  schools: readonly VillageHouse[],
+  random: () => number,
+  groundAt: HeightAt,
+  faceRoad: (x: number, z: number) => number,
 ): Steps {
   const origin = group.position;
   const parts = new HouseParts();
@@ -55,14 +79,35 @@ function* addHouses(
   const plans: HousePlan[] = [];
   for (const house of houses) {
     const stand = houseStand(house, groundAt, faceRoad);
-    const worn = plans.filter(({ house: { x, z } }) => Math.hypot(x - house.x, z - house.z) < inViewM).map(({ colour }) => colour);
+    const worn = plans
+      .filter(({ house: { x, z } }) => Math.hypot(x - house.x, z - house.z) < inViewM)
+      .map(({ colour }) => colour);
     const isSchool = schools.includes(house);
-    const plan = planHouse(house, kit.dress, (salt) => hash3(Math.round(house.x), Math.round(house.z), salt), random, worn, isSchool);
+    const plan = planHouse(
+      house,
+      kit.dress,
+      (salt) => hash3(Math.round(house.x), Math.round(house.z), salt),
+      random,
+      worn,
+      isSchool,
+    );
     plans.push(plan);
     const frame = { x: house.x - origin.x, y: stand.y - origin.y, z: house.z - origin.z, yaw: stand.yaw };
-    buildHouse(parts, plan, frame, stand.y - stand.lowest, ({ x, z }) => groundAt(x + origin.x, z + origin.z) - stand.y, faceRoad(house.x, house.z), kit);
+    buildHouse(
+      parts,
+      plan,
+      frame,
+      stand.y - stand.lowest,
+      ({ x, z }) => groundAt(x + origin.x, z + origin.z) - stand.y,
+      faceRoad(house.x, house.z),
+      kit,
+    );
     if (isSchool) addBelfry(parts, frame, plan);
-    const place = placeMatrix(new Matrix4(), { name: "", x: house.x, z: house.z, y: stand.y, yaw: stand.yaw, scale: 1 }, group.position);
+    const place = placeMatrix(
+      new Matrix4(),
+      { name: "", x: house.x, z: house.z, y: stand.y, yaw: stand.yaw, scale: 1 },
+      group.position,
+    );
     stands.push({ place, size: { x: house.w, y: house.h + house.w / 2, z: house.d } });
     yield;
   }
@@ -73,7 +118,10 @@ function* addHouses(
   group.add(village);
   // Glass mirrors the same sky in the shade.
   const meshes: [Facets, Material, castShadow: boolean, receiveShadow: boolean][] = [
-    [parts.walls, kit.walls, true, true], [parts.roofs, kit.roofs, true, true], [parts.panes, kit.panes, false, false], [parts.litPanes, kit.litPanes, false, false],
+    [parts.walls, kit.walls, true, true],
+    [parts.roofs, kit.roofs, true, true],
+    [parts.panes, kit.panes, false, false],
+    [parts.litPanes, kit.litPanes, false, false],
     [parts.trim, kit.trim, false, true],
   ];
   for (const [facets, material, castShadow, receiveShadow] of meshes) {

@@ -1,4 +1,15 @@
-import { BoxGeometry, BufferAttribute, DoubleSide, Group, InstancedMesh, Matrix4, Mesh, MeshStandardMaterial, type Texture, Vector3 } from "three";
+import {
+  BoxGeometry,
+  BufferAttribute,
+  DoubleSide,
+  Group,
+  InstancedMesh,
+  Matrix4,
+  Mesh,
+  MeshStandardMaterial,
+  type Texture,
+  Vector3,
+} from "three";
 import { Disposer } from "../../../core/disposer";
 import type { BuildSite, WorldModels } from "../../landscape/buildSite";
 import { preferLowModels } from "../decor/decorModelNames";
@@ -24,7 +35,9 @@ export class BuildingKit {
   readonly panes = this.#pane();
   readonly litPanes = this.#pane();
   /** For what needs no texture. Sails are seen from both sides. */
-  readonly plain = this.#owned.own(new MeshStandardMaterial({ vertexColors: true, roughness: 0.5, metalness: 0.05, side: DoubleSide }));
+  readonly plain = this.#owned.own(
+    new MeshStandardMaterial({ vertexColors: true, roughness: 0.5, metalness: 0.05, side: DoubleSide }),
+  );
   readonly boat = this.#owned.own(boatShape());
   readonly #models: WorldModels;
   /** Houses have fewer boards. */
@@ -35,18 +48,28 @@ export class BuildingKit {
   #turbine: TurbineParts | undefined;
 
   /** `dress`: how houses look in this region. */
-  constructor({ textures: { plaster, roof, terrainDetail: grain }, models, preset }: Pick<BuildSite, "textures" | "models" | "preset">, readonly dress?: HouseDress) {
+  constructor(
+    {
+      textures: { plaster, roof, terrainDetail: grain },
+      models,
+      preset,
+    }: Pick<BuildSite, "textures" | "models" | "preset">,
+    readonly dress?: HouseDress,
+  ) {
     this.#models = models;
     this.isPlain = preferLowModels(preset);
     this.hasFlatFrames = preset.veg.modelNear < nearM;
     const own = (material: MeshStandardMaterial) => this.#owned.own(material);
-    const surface = (map: Texture, roughness: number) => this.isPlain
-      ? fitHouseTexture(own(new MeshStandardMaterial({ map, vertexColors: true, roughness }))) : addHouseSurfaces(own(new MeshStandardMaterial({ vertexColors: true, roughness })), { grain });
+    const surface = (map: Texture, roughness: number) =>
+      this.isPlain
+        ? fitHouseTexture(own(new MeshStandardMaterial({ map, vertexColors: true, roughness })))
+        : addHouseSurfaces(own(new MeshStandardMaterial({ vertexColors: true, roughness })), { grain });
     this.walls = surface(plaster, 0.92);
     this.roofs = surface(roof, 0.75);
     this.trim = own(new MeshStandardMaterial({ vertexColors: true, roughness: 0.7 }));
     this.litPanes.emissive = paneLight;
-    if (!this.isPlain) for (const panes of [this.panes, this.litPanes]) mirrorStreet(panes, { lampGlow: this.#lampGlow });
+    if (!this.isPlain)
+      for (const panes of [this.panes, this.litPanes]) mirrorStreet(panes, { lampGlow: this.#lampGlow });
     this.setGlow(0);
   }
 
@@ -54,10 +77,14 @@ export class BuildingKit {
   turbine(): TurbineParts {
     if (this.#turbine) return this.#turbine;
     const model = this.#models.get(turbineModel);
-    const parts = (model && splitTurbineModel(model, turbineM)) ?? { rest: towerShape(), rotor: rotorShape(), hub: new Vector3(0, hubM.y, hubM.z) };
+    const parts = (model && splitTurbineModel(model, turbineM)) ?? {
+      rest: towerShape(),
+      rotor: rotorShape(),
+      hub: new Vector3(0, hubM.y, hubM.z),
+    };
     this.#owned.own(parts.rest);
     this.#owned.own(parts.rotor);
-    return this.#turbine = parts;
+    return (this.#turbine = parts);
   }
 
   /** 0 to 1, as street lamps. */
@@ -76,11 +103,14 @@ export class BuildingKit {
     const many = this.#owned.own(new InstancedMesh(box, this.plain, 1));
     many.setMatrixAt(0, new Matrix4());
     group.add(Object.assign(many, { receiveShadow: true }));
-    for (const material of [this.walls, this.roofs, this.trim, this.panes, this.litPanes]) group.add(Object.assign(new Mesh(box, material), { receiveShadow: true }));
+    for (const material of [this.walls, this.roofs, this.trim, this.panes, this.litPanes])
+      group.add(Object.assign(new Mesh(box, material), { receiveShadow: true }));
     return group;
   }
 
-  dispose(): void { this.#owned.dispose(); }
+  dispose(): void {
+    this.#owned.dispose();
+  }
 
   /** What panes mirror is painted on them: a real mirror would flash in a low sun, and show the dim sky that only lights the land. */
   #pane(): MeshStandardMaterial {

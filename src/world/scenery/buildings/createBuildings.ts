@@ -11,7 +11,13 @@ import { type BuiltThings, buildVillageBuildings } from "./buildVillageBuildings
 
 /** Houses for which there is no model, wind turbines, and boats on lakes. */
 export function* createBuildings(site: BuildSite): Steps<SectionBuilder> {
-  const { layout, layout: { def, scenery, theme }, models, groundAt, lampGlow } = site;
+  const {
+    layout,
+    layout: { def, scenery, theme },
+    models,
+    groundAt,
+    lampGlow,
+  } = site;
   // Where turbines and boats have room takes long to find out, and plants and sections ask for it in the middle of a ride.
   for (const mills of layout.windGroups.keys()) {
     scenery.windmills(mills);
@@ -23,18 +29,28 @@ export function* createBuildings(site: BuildSite): Steps<SectionBuilder> {
   }
   const kit = new BuildingKit(site, def.city ? undefined : houseDresses[theme.id]);
   const shelf = new ModelShelf(models);
-  const build = (things: BuiltThings, seed: number) => buildVillageBuildings(kit, things, seed, groundAt, (x, z) => faceRoad(layout, x, z));
+  const build = (things: BuiltThings, seed: number) =>
+    buildVillageBuildings(kit, things, seed, groundAt, (x, z) => faceRoad(layout, x, z));
   const group = kit.samples();
-  const around = yield* build({ houses: [], windmills: [], boats: theme.water.ice ? [] : scenery.legacyBoats() }, def.seed);
-  const all = new Group().add(group, ...around ? [around.group] : []);
+  const around = yield* build(
+    { houses: [], windmills: [], boats: theme.water.ice ? [] : scenery.legacyBoats() },
+    def.seed,
+  );
+  const all = new Group().add(group, ...(around ? [around.group] : []));
   return {
     group: all,
-    section: ({ i, villages, windGroups, lakes }) => build({
-      schools: villages.flatMap((village) => villageHomes(layout, village).school ?? []),
-      houses: villages.flatMap((village) => villageHomes(layout, village).houses).filter((house) => def.city || !houseModel(shelf, theme, house)),
-      windmills: windGroups.flatMap((mills) => scenery.windmills(mills)),
-      boats: theme.water.ice ? [] : lakes.flatMap((lake) => scenery.lakeBoats(lake)),
-    }, def.seed + 101 * i),
+    section: ({ i, villages, windGroups, lakes }) =>
+      build(
+        {
+          schools: villages.flatMap((village) => villageHomes(layout, village).school ?? []),
+          houses: villages
+            .flatMap((village) => villageHomes(layout, village).houses)
+            .filter((house) => def.city || !houseModel(shelf, theme, house)),
+          windmills: windGroups.flatMap((mills) => scenery.windmills(mills)),
+          boats: theme.water.ice ? [] : lakes.flatMap((lake) => scenery.lakeBoats(lake)),
+        },
+        def.seed + 101 * i,
+      ),
     update(timeS) {
       kit.setGlow(lampGlow.value);
       around?.update?.(timeS);

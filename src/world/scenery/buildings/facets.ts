@@ -7,7 +7,12 @@ import { boxCorners, boxFaces, boxSides, type BoxSide } from "../../mesh/solids"
 import { type HouseSurface, houseSurfaces } from "./houseSurfaces";
 
 /** Where a part stands: its own x axis lies along (cos yaw, -sin yaw), its front looks along (sin yaw, cos yaw). */
-export interface Frame { x: number; y: number; z: number; yaw: number }
+export interface Frame {
+  x: number;
+  y: number;
+  z: number;
+  yaw: number;
+}
 
 export const inFrame = (outer: Frame, x: number, y: number, z: number, yaw = 0): Frame => {
   const [cos, sin] = [Math.cos(outer.yaw), Math.sin(outer.yaw)];
@@ -35,7 +40,7 @@ const inward = boxFaces.map((order, side) => {
   takeFace(face, corners, order);
   return face.normal[side >> 1] * (side & 1 ? 1 : -1) < 0;
 });
-const outerFaces = boxFaces.map((order, side) => inward[side] ? [...order].reverse() : order);
+const outerFaces = boxFaces.map((order, side) => (inward[side] ? [...order].reverse() : order));
 
 /** Flat faces in one colour each. Those with a surface know where on it each point lies, in metres: level on walls, counted from the foot of their frame, and in rows down a roof. */
 export class Facets {
@@ -49,12 +54,27 @@ export class Facets {
   /** `surface`: what most of them are made of. Plain paint without one. */
   constructor(private readonly surface?: HouseSurface) {}
 
-  get isEmpty(): boolean { return this.#index.length === 0; }
+  get isEmpty(): boolean {
+    return this.#index.length === 0;
+  }
 
   /** A convex face, seen from where its points go round counter-clockwise. `brightness` may differ from point to point. */
-  add(frame: Frame, points: readonly Point[], hex: number, brightness: number | readonly number[] = 1, { isMirror, normals, surface = this.surface }: FaceLook = {}): void {
+  add(
+    frame: Frame,
+    points: readonly Point[],
+    hex: number,
+    brightness: number | readonly number[] = 1,
+    { isMirror, normals, surface = this.surface }: FaceLook = {},
+  ): void {
     const own = points.flat();
-    if (!takeFace(face, own, points.map((_, i) => i))) return;
+    if (
+      !takeFace(
+        face,
+        own,
+        points.map((_, i) => i),
+      )
+    )
+      return;
     if (surface) {
       planarTiles(spots, own, face.normal, anchor, 1, 1);
       // Two houses don't have the same stains.
@@ -79,10 +99,27 @@ export class Facets {
   }
 
   /** Around its middle. Sides that nobody sees are left out. */
-  box(frame: Frame, width: number, height: number, depth: number, hex: number, hidden: readonly BoxSide[] = [], look?: FaceLook): void {
+  box(
+    frame: Frame,
+    width: number,
+    height: number,
+    depth: number,
+    hex: number,
+    hidden: readonly BoxSide[] = [],
+    look?: FaceLook,
+  ): void {
     const corners = boxCorners(-width / 2, 0, -depth / 2, width / 2, height, depth / 2);
     const foot = inFrame(frame, 0, -height / 2, 0);
-    outerFaces.forEach((order, side) => { if (!hidden.includes(boxSides[side])) this.add(foot, order.map((corner) => corners[corner]), hex, 1, look); });
+    outerFaces.forEach((order, side) => {
+      if (!hidden.includes(boxSides[side]))
+        this.add(
+          foot,
+          order.map((corner) => corners[corner]),
+          hex,
+          1,
+          look,
+        );
+    });
   }
 
   geometry(): BufferGeometry {
@@ -94,7 +131,10 @@ export class Facets {
       .setAttribute("normal", new BufferAttribute(new Float32Array(this.#normals), 3))
       .setAttribute("color", new BufferAttribute(new Float32Array(this.#colours), 3))
       .setIndex(new BufferAttribute(index, 1));
-    if (this.surface) made.setAttribute("uv", new BufferAttribute(new Float32Array(this.#spots), 2)).setAttribute("aSurface", new BufferAttribute(new Float32Array(this.#surfaces), 1));
+    if (this.surface)
+      made
+        .setAttribute("uv", new BufferAttribute(new Float32Array(this.#spots), 2))
+        .setAttribute("aSurface", new BufferAttribute(new Float32Array(this.#surfaces), 1));
     made.computeBoundingSphere();
     return made;
   }

@@ -22,10 +22,20 @@ export interface Opening {
 }
 
 /** What stands out of a side of a house, from the ground to a gable of its own. */
-export interface Wing { side: 1 | -1; /** Its middle, from that of the house to the front. */ z: number; halfM: number; outM: number }
+export interface Wing {
+  side: 1 | -1;
+  /** Its middle, from that of the house to the front. */ z: number;
+  halfM: number;
+  outM: number;
+}
 
 const floorM = 2.6;
-const rhythms = [[0.95, 1.15], [0.9, 1.35], [1.5, 1.15], [0.95, 1]] as const;
+const rhythms = [
+  [0.95, 1.15],
+  [0.9, 1.35],
+  [1.5, 1.15],
+  [0.95, 1],
+] as const;
 const usual = { width: 0.95, height: 1.15 };
 const small = { width: 0.55, height: 0.65 };
 const loft = { width: 0.6, height: 0.55 };
@@ -38,7 +48,14 @@ export const columnsOf = (d: number): number => Math.max(1, Math.floor(d / 2.8))
 export const floorsOf = (h: number): number => Math.max(1, Math.floor(h / floorM));
 
 /** Each house has a rhythm of its own, which the small windows of a bath and a larder may break. `upperZ`: how far the upper floor reaches to the front. */
-export function sideOpenings({ w, d, h }: VillageHouse, wing: Wing | undefined, upperZ: number, hasShutters: boolean, hasLoft: boolean, chance: (salt: number) => number): Opening[] {
+export function sideOpenings(
+  { w, d, h }: VillageHouse,
+  wing: Wing | undefined,
+  upperZ: number,
+  hasShutters: boolean,
+  hasLoft: boolean,
+  chance: (salt: number) => number,
+): Opening[] {
   const columns = columnsOf(d);
   // Beside a single other window, a small one would leave the wall bare.
   const narrow = columns > 2 ? Math.floor(chance(413) * 3 * columns) : -1;
@@ -47,13 +64,18 @@ export function sideOpenings({ w, d, h }: VillageHouse, wing: Wing | undefined, 
   for (let floor = 0; floor < floorsOf(h); floor++) {
     for (let place = 0; place < 2 * columns; place++) {
       const side = place & 1 ? 1 : -1;
-      const z = -d / 2 + d / columns * ((place >> 1) + 0.5);
+      const z = -d / 2 + (d / columns) * ((place >> 1) + 0.5);
       if (floor > 0 && upperZ < d / 2 && z + 0.9 > upperZ) continue;
       const outM = w / 2 + (wing?.side === side && Math.abs(wing.z - z) < 0.1 ? wing.outM : 0);
       const at = { wall: side > 0 ? 1 : 3, floor, x: -side * z, y: 1.5 + floorM * floor, outM } as const;
-      found.push(place === narrow ? { ...at, ...small, y: at.y + 0.2 } : { ...at, width: floor === 0 && !hasShutters ? width : Math.min(width, 0.95), height });
+      found.push(
+        place === narrow
+          ? { ...at, ...small, y: at.y + 0.2 }
+          : { ...at, width: floor === 0 && !hasShutters ? width : Math.min(width, 0.95), height },
+      );
       const isWing = outM > w / 2;
-      if (hasLoft && (isWing ? floor === 0 : floorsOf(h) === 1 && h > bareM)) found.push({ ...at, ...loft, y: isWing ? h + 0.1 : h - loftM, isLoft: true });
+      if (hasLoft && (isWing ? floor === 0 : floorsOf(h) === 1 && h > bareM))
+        found.push({ ...at, ...loft, y: isWing ? h + 0.1 : h - loftM, isLoft: true });
     }
   }
   return found;
@@ -68,7 +90,13 @@ export function frontOpenings({ w, d, h }: VillageHouse, upperZ: number, hasBalc
     const front = { wall: 0, floor, y, outM: floor > 0 ? upperZ : d / 2 } as const;
     found.push({ ...front, ...usual, x: aside });
     // On the ground floor, the door is there.
-    if (floor > 0) found.push({ ...front, ...usual, ...floor === 1 && hasBalcony && { ...balconyDoor, isOnBalcony: true }, x: -aside });
+    if (floor > 0)
+      found.push({
+        ...front,
+        ...usual,
+        ...(floor === 1 && hasBalcony && { ...balconyDoor, isOnBalcony: true }),
+        x: -aside,
+      });
     else if (w > 7) found.push({ ...front, ...small, x: -0.36 * w, y: y + 0.2 });
     for (const side of [1, -1]) found.push({ ...usual, wall: 2, floor, x: side * aside, y, outM: d / 2 });
   }

@@ -43,15 +43,22 @@ const pitches = { home: 0.9, barn: 0.75 };
 /** Tiles in the sun. A street's are told much lighter than they look. */
 const bleached = { street: 0.42, usual: 0.85 };
 const plainDress: HouseDress = { shutters: [colours.shutter], doors: [colours.door], surround: colours.frame };
-const windowFrames = [colours.frame, colours.frame, 0x5B4030, 0x4A5357];
-const curtains = [colours.curtain, colours.curtain, 0xD9B98A, 0xB9C7CF, 0xC98F7C] as const;
-const flowers = [0xC8322C, 0xC8322C, 0xD9607E, 0xE8E0D0, 0xD98A2B] as const;
+const windowFrames = [colours.frame, colours.frame, 0x5b4030, 0x4a5357];
+const curtains = [colours.curtain, colours.curtain, 0xd9b98a, 0xb9c7cf, 0xc98f7c] as const;
+const flowers = [0xc8322c, 0xc8322c, 0xd9607e, 0xe8e0d0, 0xd98a2b] as const;
 
 /** Classes need light. */
-const tall = (opening: Opening): Opening => opening.isDoor ? opening : { ...opening, width: 1.05, height: 1.6 };
+const tall = (opening: Opening): Opening => (opening.isDoor ? opening : { ...opening, width: 1.05, height: 1.6 });
 
 /** `chance` gives a house the same answers whenever it is built, `random` goes on from one house to the next. `worn`: colours of the houses around it. */
-export function planHouse(house: VillageHouse, dress = plainDress, chance: (salt: number) => number, random: () => number, worn: readonly number[] = [], isSchool = false): HousePlan {
+export function planHouse(
+  house: VillageHouse,
+  dress = plainDress,
+  chance: (salt: number) => number,
+  random: () => number,
+  worn: readonly number[] = [],
+  isSchool = false,
+): HousePlan {
   const { x, z, w, d, h, kind, origin } = house;
   const { cladding } = dress;
   const [isHome, isBarn] = [kind === "house", kind === "barn"];
@@ -67,34 +74,75 @@ export function planHouse(house: VillageHouse, dress = plainDress, chance: (salt
   const fresh = isClad ? cladding.colours.filter((colour) => !worn.includes(colour)) : [];
   const isBelow = isClad && cladding.to === "floor";
   // What covers the ground floor only is stone.
-  const cover: Wall = isClad ? { colour: oneOf(fresh.length > 0 ? fresh : cladding.colours, 402), surface: isBelow ? cladding.isBrick ? "bricks" : "stones" : cladding.isLevel ? "weatherboards" : "boards" } : plain;
+  const cover: Wall = isClad
+    ? {
+        colour: oneOf(fresh.length > 0 ? fresh : cladding.colours, 402),
+        surface: isBelow ? (cladding.isBrick ? "bricks" : "stones") : cladding.isLevel ? "weatherboards" : "boards",
+      }
+    : plain;
   // Of a low house, boards above the floor cover the gables only.
-  const splitM = isClad && cladding.from === "ground" && cladding.to === "ridge" ? 0.2 : h > 4.9 ? firstFloorM : h + 0.2;
+  const splitM =
+    isClad && cladding.from === "ground" && cladding.to === "ridge" ? 0.2 : h > 4.9 ? firstFloorM : h + 0.2;
 
   const street = dress.iron ?? (origin === "street" ? dress.street : undefined);
   const board = dress.corners ?? dress.beams ?? dress.balcony ?? colours.door;
-  const shape: RoofShape = { highM: w / 2 * (isBarn ? pitches.barn : street?.pitch ?? pitches.home), gable: has(415, dress.hips) ? 0.62 : 1 };
+  const shape: RoofShape = {
+    highM: (w / 2) * (isBarn ? pitches.barn : (street?.pitch ?? pitches.home)),
+    gable: has(415, dress.hips) ? 0.62 : 1,
+  };
   const accent = dress.accents && oneOf(dress.accents, 424);
   const columns = columnsOf(d);
-  const wing: Wing | undefined = !dress.snow && atHome(417, dress.wings)
-    ? { side: chance(418) < 0.5 ? 1 : -1, z: -d / 2 + d / columns * (columns > 2 ? 1.5 : 0.5), halfM: Math.min(1.6, d / columns / 2 - 0.05), outM: 1.1 } : undefined;
+  const wing: Wing | undefined =
+    !dress.snow && atHome(417, dress.wings)
+      ? {
+          side: chance(418) < 0.5 ? 1 : -1,
+          z: -d / 2 + (d / columns) * (columns > 2 ? 1.5 : 0.5),
+          halfM: Math.min(1.6, d / columns / 2 - 0.05),
+          outM: 1.1,
+        }
+      : undefined;
   const hasShutters = isHome && !isSchool && (house.wall & 1) === 1;
   const hasBalcony = isHome && !isSchool && dress.balcony !== undefined && floorsOf(h) > 1;
   // Its windows would hardly show on so much plaster: they are edged with what the walls of its neighbours are built of.
-  const stone = isHome && !isClad && !isAdobe && !dress.beams && !dress.balcony && floorsOf(h) > 1
-    ? accent ?? dress.corners ?? (cladding ? besidePlaster(oneOf(cladding.colours, 402)) : dress.surround) : undefined;
+  const stone =
+    isHome && !isClad && !isAdobe && !dress.beams && !dress.balcony && floorsOf(h) > 1
+      ? (accent ?? dress.corners ?? (cladding ? besidePlaster(oneOf(cladding.colours, 402)) : dress.surround))
+      : undefined;
   const upperZ = isAdobe ? adobeUpperZ(house) : d / 2;
-  const openings = isBarn ? [] : [...sideOpenings(house, wing, upperZ, hasShutters, isHome && !isSchool && !isAdobe && !dress.beams, chance), ...frontOpenings(house, upperZ, hasBalcony)];
+  const openings = isBarn
+    ? []
+    : [
+        ...sideOpenings(house, wing, upperZ, hasShutters, isHome && !isSchool && !isAdobe && !dress.beams, chance),
+        ...frontOpenings(house, upperZ, hasBalcony),
+      ];
   return {
-    house, dress, corners: dress.corners && (accent ?? dress.corners), stone, isAdobe, isSchool, shape, wing, chance,
+    house,
+    dress,
+    corners: dress.corners && (accent ?? dress.corners),
+    stone,
+    isAdobe,
+    isSchool,
+    shape,
+    wing,
+    chance,
     coat: { below: isBelow ? cover : plain, above: isBelow ? plain : cover, splitM, tone: 0.9 + 0.14 * chance(407) },
     colour: cover.colour,
     roofM: isAdobe ? adobeRoofM(house) : shape.highM,
-    roof: { colour: street ? oneOf(street.tiles, 414) : origin === "street" ? oldTiles(house.roof) : house.roof, brightness: (street ? bleached.street : bleached.usual) * (0.82 + 0.3 * chance(408)), board, snow: dress.snow, surface: dress.iron && "iron" },
+    roof: {
+      colour: street ? oneOf(street.tiles, 414) : origin === "street" ? oldTiles(house.roof) : house.roof,
+      brightness: (street ? bleached.street : bleached.usual) * (0.82 + 0.3 * chance(408)),
+      board,
+      snow: dress.snow,
+      surface: dress.iron && "iron",
+    },
     openings: isSchool ? openings.map(tall) : openings,
     look: {
-      surround: isClad && dress.iron ? board : stone ?? accent ?? dress.surround, frame: oneOf(windowFrames, 409), hasTransom: chance(410) < 0.5, curtain: isSchool ? colours.curtain : oneOf(curtains, 419),
-      flowers: !dress.snow && atHome(420, 0.5) ? oneOf(flowers, 421) : undefined, shutter: hasShutters ? oneOf(dress.shutters, 403) : undefined,
+      surround: isClad && dress.iron ? board : (stone ?? accent ?? dress.surround),
+      frame: oneOf(windowFrames, 409),
+      hasTransom: chance(410) < 0.5,
+      curtain: isSchool ? colours.curtain : oneOf(curtains, 419),
+      flowers: !dress.snow && atHome(420, 0.5) ? oneOf(flowers, 421) : undefined,
+      shutter: hasShutters ? oneOf(dress.shutters, 403) : undefined,
     },
     door: oneOf(dress.doors, 404),
     hasChimney: isHome && random() < 0.85,

@@ -17,7 +17,13 @@ const halfTurn = Math.PI;
 export const soffit = 0.3;
 
 /** What a roof is covered with. Brighter than 1 where the sun has bleached it. */
-export interface Cover { colour: number; brightness: number; /** Of the boards at its edges. */ board: number; /** What lies on it. */ snow?: number; /** If not tiles. */ surface?: HouseSurface }
+export interface Cover {
+  colour: number;
+  brightness: number;
+  /** Of the boards at its edges. */ board: number;
+  /** What lies on it. */ snow?: number;
+  /** If not tiles. */ surface?: HouseSurface;
+}
 
 export interface RoofShape {
   /** From the eaves to the ridge. */
@@ -31,38 +37,104 @@ export const steepness = (w: number, roofM: number): number => (roofM + eaveDrop
 /** How high the wall of a gable may be. */
 export function gableTopM({ w, h }: VillageHouse, { highM, gable }: RoofShape): number {
   const slope = steepness(w, highM);
-  return gable === 1 ? Infinity : h + 0.2 + highM - slope * ((1 - gable) * (w / 2 + overhangM) - overhangM) - roofThickM;
+  return gable === 1
+    ? Infinity
+    : h + 0.2 + highM - slope * ((1 - gable) * (w / 2 + overhangM) - overhangM) - roofThickM;
 }
 
 /** Two slopes with boards at their ends, and a gutter along each eave. */
-export function addRoof({ roofs, trim }: HouseParts, frame: Frame, { w, h, d }: VillageHouse, { highM, gable }: RoofShape, { colour, brightness, board, surface }: Cover): void {
+export function addRoof(
+  { roofs, trim }: HouseParts,
+  frame: Frame,
+  { w, h, d }: VillageHouse,
+  { highM, gable }: RoofShape,
+  { colour, brightness, board, surface }: Cover,
+): void {
   const top = h + 0.2;
   const eave = w / 2 + overhangM;
   const [low, ridge, z] = [top - eaveDropM, top + highM, d / 2 + overhangM];
   const hipM = (1 - gable) * eave;
   const cut = ridge - hipM * steepness(w, highM);
-  const slope: Point[] = [[eave, low, z], [eave, low, -z], ...hipM > 0 ? [[hipM, cut, -z] as const] : [], [0, ridge, hipM - z], [0, ridge, z - hipM], ...hipM > 0 ? [[hipM, cut, z] as const] : []];
-  const below = (points: readonly Point[]) => points.map(([x, y, depth]): Point => [x, y - roofThickM, depth]).reverse();
+  const slope: Point[] = [
+    [eave, low, z],
+    [eave, low, -z],
+    ...(hipM > 0 ? [[hipM, cut, -z] as const] : []),
+    [0, ridge, hipM - z],
+    [0, ridge, z - hipM],
+    ...(hipM > 0 ? [[hipM, cut, z] as const] : []),
+  ];
+  const below = (points: readonly Point[]) =>
+    points.map(([x, y, depth]): Point => [x, y - roofThickM, depth]).reverse();
   for (const turn of [0, halfTurn]) {
     const half = inFrame(frame, 0, 0, 0, turn);
     roofs.add(half, slope, colour, brightness, { surface });
     roofs.add(half, below(slope), board, soffit, { surface: "boards" });
     if (hipM > 0) {
-      const hip: Point[] = [[-hipM, cut, z], [hipM, cut, z], [0, ridge, z - hipM]];
+      const hip: Point[] = [
+        [-hipM, cut, z],
+        [hipM, cut, z],
+        [0, ridge, z - hipM],
+      ];
       roofs.add(half, hip, colour, 0.95 * brightness);
       roofs.add(half, below(hip), board, soffit, { surface: "boards" });
-      trim.add(half, [[-hipM, cut - roofThickM, z], [hipM, cut - roofThickM, z], [hipM, cut, z], [-hipM, cut, z]], board, 0.7);
+      trim.add(
+        half,
+        [
+          [-hipM, cut - roofThickM, z],
+          [hipM, cut - roofThickM, z],
+          [hipM, cut, z],
+          [-hipM, cut, z],
+        ],
+        board,
+        0.7,
+      );
     }
     // Caps along the ridge, which stand out a little.
     const [capX, capZ, capY] = [0.19, z - hipM + 0.02, ridge + 0.07];
     const capLow = ridge - 0.19 * steepness(w, highM) + 0.035;
-    roofs.add(half, [[capX, capLow, capZ], [capX, capLow, -capZ], [0, capY, -capZ], [0, capY, capZ]], colour, 1.15 * brightness, { surface: surface ?? "ridge" });
-    roofs.add(half, [[-capX, capLow, capZ], [capX, capLow, capZ], [0, capY, capZ]], colour, 0.8 * brightness, { surface: "ridge" });
-    trim.add(half, [[eave, low - roofThickM, z], [eave, low - roofThickM, -z], [eave, low, -z], [eave, low, z]], board, 0.5);
+    roofs.add(
+      half,
+      [
+        [capX, capLow, capZ],
+        [capX, capLow, -capZ],
+        [0, capY, -capZ],
+        [0, capY, capZ],
+      ],
+      colour,
+      1.15 * brightness,
+      { surface: surface ?? "ridge" },
+    );
+    roofs.add(
+      half,
+      [
+        [-capX, capLow, capZ],
+        [capX, capLow, capZ],
+        [0, capY, capZ],
+      ],
+      colour,
+      0.8 * brightness,
+      { surface: "ridge" },
+    );
+    trim.add(
+      half,
+      [
+        [eave, low - roofThickM, z],
+        [eave, low - roofThickM, -z],
+        [eave, low, -z],
+        [eave, low, z],
+      ],
+      board,
+      0.5,
+    );
     trim.box(inFrame(half, eave + 0.05, low - 0.06, 0), 0.11, 0.11, 2 * z, colours.gutter, ["-x"]);
     trim.box(inFrame(half, w / 2 + 0.1, low / 2, d / 2 - 0.2), 0.09, low, 0.09, colours.gutter, ["-x", "-y", "+y"]);
     for (const end of [1, -1]) {
-      const verge: Point[] = [[eave, low - roofThickM, end * z], [eave, low, end * z], [hipM, cut, end * z], [hipM, cut - roofThickM, end * z]];
+      const verge: Point[] = [
+        [eave, low - roofThickM, end * z],
+        [eave, low, end * z],
+        [hipM, cut, end * z],
+        [hipM, cut - roofThickM, end * z],
+      ];
       trim.add(half, end > 0 ? verge : verge.reverse(), board, 0.85);
     }
   }
@@ -72,7 +144,9 @@ export function addRoof({ roofs, trim }: HouseParts, frame: Frame, { w, h, d }: 
 export function addChimney({ walls, trim }: HouseParts, frame: Frame, { w, h, d }: VillageHouse, roofM: number): void {
   const [from, to] = [h + 0.6 * roofM, h + 0.2 + roofM + aboveRidgeM];
   const chimney = inFrame(frame, 0.22 * w, 0, 0.25 * d);
-  walls.box(inFrame(chimney, 0, (from + to) / 2, 0), 0.6, to - from, 0.6, colours.chimney, ["-y"], { surface: "bricks" });
+  walls.box(inFrame(chimney, 0, (from + to) / 2, 0), 0.6, to - from, 0.6, colours.chimney, ["-y"], {
+    surface: "bricks",
+  });
   trim.box(inFrame(chimney, 0, to + 0.05, 0), 0.76, 0.12, 0.76, colours.chimneyCap);
 }
 
@@ -80,7 +154,14 @@ const dormer = { halfM: 0.8, highM: 1.25, gableM: 0.65 };
 const eaveM = 0.2;
 
 /** A small gable that looks out of the slope towards the frame's front. Returns where its window is. */
-export function addDormer(parts: HouseParts, frame: Frame, { w, h }: VillageHouse, roofM: number, wall: number, roof: Cover): Frame {
+export function addDormer(
+  parts: HouseParts,
+  frame: Frame,
+  { w, h }: VillageHouse,
+  roofM: number,
+  wall: number,
+  roof: Cover,
+): Frame {
   const { halfM: x, highM, gableM } = dormer;
   const slope = steepness(w, roofM);
   const z = 0.31 * w;
@@ -88,21 +169,66 @@ export function addDormer(parts: HouseParts, frame: Frame, { w, h }: VillageHous
   const at = inFrame(frame, 0, foot, z);
   const top = highM + gableM;
   const { walls } = parts;
-  walls.add(at, [[-x, -0.1, 0], [x, -0.1, 0], [x, highM, 0], [0, top, 0], [-x, highM, 0]], wall, [1, 1, 0.75, 0.7, 0.75]);
-  walls.add(at, [[x, 0, 0], [x, highM, -highM / slope], [x, highM, 0]], wall, 0.85);
-  walls.add(at, [[-x, 0, 0], [-x, highM, 0], [-x, highM, -highM / slope]], wall, 0.85);
+  walls.add(
+    at,
+    [
+      [-x, -0.1, 0],
+      [x, -0.1, 0],
+      [x, highM, 0],
+      [0, top, 0],
+      [-x, highM, 0],
+    ],
+    wall,
+    [1, 1, 0.75, 0.7, 0.75],
+  );
+  walls.add(
+    at,
+    [
+      [x, 0, 0],
+      [x, highM, -highM / slope],
+      [x, highM, 0],
+    ],
+    wall,
+    0.85,
+  );
+  walls.add(
+    at,
+    [
+      [-x, 0, 0],
+      [-x, highM, 0],
+      [-x, highM, -highM / slope],
+    ],
+    wall,
+    0.85,
+  );
   addSmallRoof(parts, at, dormer, slope, roof);
   return inFrame(at, 0, 0.68, 0.01);
 }
 
 /** Two slopes that run back into those of the house. Its frame stands where the house's roof would be. */
-export function addSmallRoof({ roofs, trim }: HouseParts, at: Frame, { halfM: x, highM, gableM }: typeof dormer, slope: number, roof: Cover): void {
+export function addSmallRoof(
+  { roofs, trim }: HouseParts,
+  at: Frame,
+  { halfM: x, highM, gableM }: typeof dormer,
+  slope: number,
+  roof: Cover,
+): void {
   const top = highM + gableM;
-  const low = highM - gableM * eaveM / x;
+  const low = highM - (gableM * eaveM) / x;
   for (const side of [1, -1]) {
     const edge = side * (x + eaveM);
-    const cover: Point[] = [[0, top, eaveM], [edge, low, eaveM], [edge, low, -low / slope], [0, top, -top / slope]];
-    const verge: Point[] = [[0, top - 0.13, eaveM], [edge, low - 0.13, eaveM], [edge, low, eaveM], [0, top, eaveM]];
+    const cover: Point[] = [
+      [0, top, eaveM],
+      [edge, low, eaveM],
+      [edge, low, -low / slope],
+      [0, top, -top / slope],
+    ];
+    const verge: Point[] = [
+      [0, top - 0.13, eaveM],
+      [edge, low - 0.13, eaveM],
+      [edge, low, eaveM],
+      [0, top, eaveM],
+    ];
     const below = cover.map(([px, py, pz]): Point => [px, py - 0.1, pz]);
     roofs.add(at, side > 0 ? cover : cover.reverse(), roof.colour, roof.brightness);
     // From the street, one looks under its eaves.
@@ -116,9 +242,12 @@ export function addSmallRoof({ roofs, trim }: HouseParts, at: Frame, { halfM: x,
  * and how bright it is: snow is brighter than paint, and most so where it sees all of the sky.
  */
 const snowCut = [
-  { along: 0, out: 0, up: 1, looks: [0, 1], light: 1.3 }, { along: 0.12, out: 0, up: 1.15, looks: [0.8, 1], light: 1.3 },
-  { along: 1, out: -0.5, up: 1.2, looks: [0.8, 1], light: 1.08 }, { along: 1, out: -0.04, up: 0.95, looks: [0.85, 0.8], light: 1.12 },
-  { along: 1, out: 0.25, up: 0.25, looks: [0.9, 0.45], light: 1.12 }, { along: 1, out: 0.2, up: -0.55, looks: [0.9, 0.2], light: 1 },
+  { along: 0, out: 0, up: 1, looks: [0, 1], light: 1.3 },
+  { along: 0.12, out: 0, up: 1.15, looks: [0.8, 1], light: 1.3 },
+  { along: 1, out: -0.5, up: 1.2, looks: [0.8, 1], light: 1.08 },
+  { along: 1, out: -0.04, up: 0.95, looks: [0.85, 0.8], light: 1.12 },
+  { along: 1, out: 0.25, up: 0.25, looks: [0.9, 0.45], light: 1.12 },
+  { along: 1, out: 0.2, up: -0.55, looks: [0.9, 0.2], light: 1 },
 ] as const;
 
 /** A thick, soft layer that hangs over the eaves a little, nowhere as straight as a board. */
@@ -129,30 +258,65 @@ export function addSnow(trim: Facets, frame: Frame, house: VillageHouse, roofM: 
   const slope = steepness(w, roofM);
   const pieces = Math.max(3, Math.round(z / 0.8));
   // At both ends, it is round.
-  const stations = [-z, -z + 0.22, ...Array.from({ length: pieces - 1 }, (_, k) => z * (2 * (k + 1) / pieces - 1)), z - 0.22, z];
+  const stations = [
+    -z,
+    -z + 0.22,
+    ...Array.from({ length: pieces - 1 }, (_, k) => z * ((2 * (k + 1)) / pieces - 1)),
+    z - 0.22,
+    z,
+  ];
   for (const turn of [0, halfTurn]) {
     const half = inFrame(frame, 0, 0, 0, turn);
-    const waves = stations.map((_, k) => hash3(Math.round(house.x) + k, Math.round(house.z), turn > 0 ? 421 : 420) - 0.5);
+    const waves = stations.map(
+      (_, k) => hash3(Math.round(house.x) + k, Math.round(house.z), turn > 0 ? 421 : 420) - 0.5,
+    );
     const rows = stations.map((at, k) => {
       const isEnd = k === 0 || k === stations.length - 1;
       const wave = waves[k];
       return snowCut.map(({ along, out, up }): Point => {
         const x = along * eave + out + (along === 1 ? 0.14 * wave - (isEnd ? 0.05 : 0) : 0);
         // Both halves meet at the ridge.
-        return [x, ridge - slope * Math.min(x, eave) + snowM * up * (isEnd ? 0.6 : 1 + (along > 0 ? 0.3 * wave : 0)), at];
+        return [
+          x,
+          ridge - slope * Math.min(x, eave) + snowM * up * (isEnd ? 0.6 : 1 + (along > 0 ? 0.3 * wave : 0)),
+          at,
+        ];
       });
     });
     for (let k = 1; k < rows.length; k++) {
-      const ends = [k - 1, k].map((row) => row === 0 ? -0.6 : row === rows.length - 1 ? 0.6 : 0);
+      const ends = [k - 1, k].map((row) => (row === 0 ? -0.6 : row === rows.length - 1 ? 0.6 : 0));
       for (let j = 1; j < snowCut.length; j++) {
-        const [{ looks: [x0, y0], light: above }, { looks: [x1, y1], light: below }] = [snowCut[j - 1], snowCut[j]];
+        const [
+          {
+            looks: [x0, y0],
+            light: above,
+          },
+          {
+            looks: [x1, y1],
+            light: below,
+          },
+        ] = [snowCut[j - 1], snowCut[j]];
         const [before, after] = [1 + 0.14 * waves[k - 1], 1 + 0.14 * waves[k]];
-        trim.add(half, [rows[k - 1][j - 1], rows[k][j - 1], rows[k][j], rows[k - 1][j]], colour, [above * before, above * after, below * after, below * before], {
-          normals: [unit([x0, y0, ends[0]]), unit([x0, y0, ends[1]]), unit([x1, y1, ends[1]]), unit([x1, y1, ends[0]])],
-        });
+        trim.add(
+          half,
+          [rows[k - 1][j - 1], rows[k][j - 1], rows[k][j], rows[k - 1][j]],
+          colour,
+          [above * before, above * after, below * after, below * before],
+          {
+            normals: [
+              unit([x0, y0, ends[0]]),
+              unit([x0, y0, ends[1]]),
+              unit([x1, y1, ends[1]]),
+              unit([x1, y1, ends[0]]),
+            ],
+          },
+        );
       }
     }
-    for (const [row, end] of [[rows[0], -1], [rows.at(-1)!, 1]] as const) {
+    for (const [row, end] of [
+      [rows[0], -1],
+      [rows.at(-1)!, 1],
+    ] as const) {
       for (let j = 1; j < row.length; j++) {
         const [from, to] = [row[j - 1], row[j]];
         const below = ([x, , at]: Point): Point => [Math.min(x, eave), ridge - slope * Math.min(x, eave) - 0.1, at];

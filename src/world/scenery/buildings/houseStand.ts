@@ -14,16 +14,29 @@ export interface HouseStand {
 const sunkM = 0.5;
 
 /** Where the front of a house that the program builds looks: to the road, where that is on one of its two gable sides. */
-export function frontYaw({ x, z, rot }: Pick<VillageHouse, "x" | "z" | "rot">, faceRoad: (x: number, z: number) => number): number {
+export function frontYaw(
+  { x, z, rot }: Pick<VillageHouse, "x" | "z" | "rot">,
+  faceRoad: (x: number, z: number) => number,
+): number {
   return Math.cos(faceRoad(x, z) - rot) < 0 ? rot + Math.PI : rot;
 }
 
 /** How a house stands on its plot. */
-export function houseStand(house: Pick<VillageHouse, "x" | "z" | "rot" | "w" | "d">, groundAt: HeightAt, faceRoad: (x: number, z: number) => number): HouseStand {
+export function houseStand(
+  house: Pick<VillageHouse, "x" | "z" | "rot" | "w" | "d">,
+  groundAt: HeightAt,
+  faceRoad: (x: number, z: number) => number,
+): HouseStand {
   const { x, z, rot, w, d } = house;
   const ground: number[] = [];
   for (const i of [-1, 0, 1]) {
-    for (const k of [-1, 0, 1]) ground.push(groundAt(x + Math.cos(rot) * i * w / 2 + Math.sin(rot) * k * d / 2, z - Math.sin(rot) * i * w / 2 + Math.cos(rot) * k * d / 2));
+    for (const k of [-1, 0, 1])
+      ground.push(
+        groundAt(
+          x + (Math.cos(rot) * i * w) / 2 + (Math.sin(rot) * k * d) / 2,
+          z - (Math.sin(rot) * i * w) / 2 + (Math.cos(rot) * k * d) / 2,
+        ),
+      );
   }
   const lowest = Math.min(...ground);
   return { y: Math.max(lowest, Math.max(...ground) - sunkM), lowest, yaw: frontYaw(house, faceRoad) };

@@ -2,13 +2,23 @@ import { MeshStandardMaterial, Texture } from "three";
 import { materialPatch } from "../../shaders/shaderPatch";
 
 /** What walls and roofs are made of, by the number that stands in their vertices. */
-export const houseSurfaces = { plaster: 0, boards: 1, weatherboards: 2, stones: 3, bricks: 4, tiles: 5, slates: 6, iron: 7, ridge: 8 } as const;
+export const houseSurfaces = {
+  plaster: 0,
+  boards: 1,
+  weatherboards: 2,
+  stones: 3,
+  bricks: 4,
+  tiles: 5,
+  slates: 6,
+  iron: 7,
+  ridge: 8,
+} as const;
 export type HouseSurface = keyof typeof houseSurfaces;
 
 /** Dust takes the glow from red clay. */
 const dusty = "mix( colour, vec3( 0.16, 0.13, 0.105 ), 0.42 )";
 
-const declarations = /* glsl */`
+const declarations = /* glsl */ `
 varying vec2 vSpot;
 varying float vSurface;
 uniform sampler2D uGrain;
@@ -111,7 +121,7 @@ vec3 houseSurface( vec3 colour ) {
   return mix( colour, vec3( 0.13, 0.13, 0.09 ), surface == 7 ? 0.0 : 0.45 * smoothstep( 0.04, 0.3, wide.r + 0.6 * fine.a + 0.5 * run ) );
 }`;
 
-const tiltStep = /* glsl */`
+const tiltStep = /* glsl */ `
 {
   vec3 a = cross( normal, - dFdx( vViewPosition ) );
   vec3 b = cross( - dFdy( vViewPosition ), normal );
@@ -141,17 +151,20 @@ export const addHouseSurfaces = materialPatch<{ grain: Texture }>("house surface
 export const fitHouseTexture = materialPatch("house texture", {
   key: "-house-plain",
   edit({ vertex }) {
-    vertex.declare(/* glsl */`
+    vertex.declare(/* glsl */ `
 attribute float aSurface;
 const vec3 surfaceTextures[ 9 ] = vec3[ 9 ]( vec3( 3.0, 3.0, 1.0 ), vec3( 0.8, 9.0, 1.0 ), vec3( 9.0, 0.8, 1.0 ), vec3( 3.0, 3.0, 1.0 ), vec3( 3.0, 3.0, 1.0 ),
   vec3( 3.0, 5.8, 4.0 ), vec3( 2.9, 3.2, 4.0 ), vec3( 0.7, 9.0, 4.0 ), vec3( 4.6, 9.0, 4.0 ) );`);
-    vertex.after("#include <color_vertex>", /* glsl */`
+    vertex.after(
+      "#include <color_vertex>",
+      /* glsl */ `
 int surface = int( aSurface + 0.5 );
 vec3 surfaceTexture = surfaceTextures[ surface ];
 vMapUv = uv / surfaceTexture.xy;
 vec3 colour = vColor.rgb;
 if ( surface == ${houseSurfaces.tiles} ) colour = ${dusty};
-vColor.rgb = colour * surfaceTexture.z;`);
+vColor.rgb = colour * surfaceTexture.z;`,
+    );
   },
   samples: (apply) => [apply(new MeshStandardMaterial({ vertexColors: true, map: new Texture() }))],
 });

@@ -9,10 +9,18 @@ import type { HouseSurface } from "./houseSurfaces";
 const quarter = Math.PI / 2;
 
 /** What a wall is made of. */
-export interface Wall { colour: number; surface?: HouseSurface }
+export interface Wall {
+  colour: number;
+  surface?: HouseSurface;
+}
 
 /** Of all walls of a house: one up to a height and another from there, and how bright they are against the next house. */
-export interface Coat { below: Wall; above: Wall; splitM: number; tone: number }
+export interface Coat {
+  below: Wall;
+  above: Wall;
+  splitM: number;
+  tone: number;
+}
 
 export const plinth: Wall = { colour: colours.plinth, surface: "stones" };
 export const baseM = 0.6;
@@ -23,7 +31,13 @@ const shadeM = 0.75;
 export const stain = (y: number): number => 0.6 + 0.4 * Math.min(1, (y - 0.2) / (cleanM - 0.2));
 
 /** Side walls, and two fronts that reach up to the ridge, on a base of stone. */
-export function addWalls(walls: Facets, frame: Frame, house: VillageHouse, shape: RoofShape, { below, above, splitM, tone }: Coat): void {
+export function addWalls(
+  walls: Facets,
+  frame: Frame,
+  house: VillageHouse,
+  shape: RoofShape,
+  { below, above, splitM, tone }: Coat,
+): void {
   const { w, h, d } = house;
   const [x, z, top, roofM] = [w / 2, d / 2, h + 0.2, shape.highM];
   const highest = gableTopM(house, shape);
@@ -34,7 +48,18 @@ export function addWalls(walls: Facets, frame: Frame, house: VillageHouse, shape
     const [front, side] = [inFrame(frame, 0, 0, 0, turn), inFrame(frame, 0, 0, 0, turn + quarter)];
     const band = (from: number, to: number, wall: Wall, low: number, high: number) => {
       const light = [low * tone, low * tone, high * tone, high * tone];
-      walls.add(side, [[-z, from, x], [z, from, x], [z, to, x], [-z, to, x]], wall.colour, light, wall);
+      walls.add(
+        side,
+        [
+          [-z, from, x],
+          [z, from, x],
+          [z, to, x],
+          [-z, to, x],
+        ],
+        wall.colour,
+        light,
+        wall,
+      );
       return light;
     };
     for (let i = 1; i < levels.length; i++) {
@@ -42,24 +67,64 @@ export function addWalls(walls: Facets, frame: Frame, house: VillageHouse, shape
       if (to - from < 0.01) continue;
       const wall = from < baseM ? plinth : from < split ? below : above;
       const light = band(from, to, wall, stain(from), stain(to));
-      walls.add(front, [[-x, from, z], [x, from, z], [x, to, z], [-x, to, z]], wall.colour, light, wall);
+      walls.add(
+        front,
+        [
+          [-x, from, z],
+          [x, from, z],
+          [x, to, z],
+          [-x, to, z],
+        ],
+        wall.colour,
+        light,
+        wall,
+      );
     }
     band(eaves, top, above, 1, 0.5);
     const gable = (points: readonly Point[], light: readonly number[]) => {
       const cut = cutAbove(points, light, highest);
       if (cut.points.length > 2) walls.add(front, cut.points, above.colour, cut.light, above);
     };
-    gable([[-x, eaves, z], [x, eaves, z], [0, eaves + roofM, z]], [tone, tone, tone]);
+    gable(
+      [
+        [-x, eaves, z],
+        [x, eaves, z],
+        [0, eaves + roofM, z],
+      ],
+      [tone, tone, tone],
+    );
     const shade = [tone, tone, 0.55 * tone, 0.55 * tone];
-    gable([[0, eaves + roofM, z], [x, eaves, z], [x, top, z], [0, top + roofM, z]], shade);
-    gable([[-x, eaves, z], [0, eaves + roofM, z], [0, top + roofM, z], [-x, top, z]], shade);
+    gable(
+      [
+        [0, eaves + roofM, z],
+        [x, eaves, z],
+        [x, top, z],
+        [0, top + roofM, z],
+      ],
+      shade,
+    );
+    gable(
+      [
+        [-x, eaves, z],
+        [0, eaves + roofM, z],
+        [0, top + roofM, z],
+        [-x, top, z],
+      ],
+      shade,
+    );
   }
 }
 
 const drip = { halfM: 0.13, highM: 0.85, besideM: 0.14 };
 
 /** Water that runs off the ends of a window's sill leaves its dirt below them. The wall looks along its frame's z; the window's middle is at `x`, its sill at `y`. */
-export function addDrips(walls: Facets, wall: Frame, [x, y, z]: Point, width: number, { below, above, splitM, tone }: Coat): void {
+export function addDrips(
+  walls: Facets,
+  wall: Frame,
+  [x, y, z]: Point,
+  width: number,
+  { below, above, splitM, tone }: Coat,
+): void {
   const { halfM, highM, besideM } = drip;
   const isAbove = y > splitM;
   const { colour, surface } = isAbove ? above : below;
@@ -73,7 +138,11 @@ export function addDrips(walls: Facets, wall: Frame, [x, y, z]: Point, width: nu
 }
 
 /** What is left of a face and its light below a height. */
-function cutAbove(points: readonly Point[], light: readonly number[], highest: number): { points: Point[]; light: number[] } {
+function cutAbove(
+  points: readonly Point[],
+  light: readonly number[],
+  highest: number,
+): { points: Point[]; light: number[] } {
   const left = { points: [] as Point[], light: [] as number[] };
   points.forEach((point, i) => {
     const next = (i + 1) % points.length;
@@ -90,19 +159,35 @@ function cutAbove(points: readonly Point[], light: readonly number[], highest: n
   return left;
 }
 
-const dripLine = { wideM: 0.55, aboveM: 0.06, stones: 0x6E675B };
+const dripLine = { wideM: 0.55, aboveM: 0.06, stones: 0x6e675b };
 
 /** Where rain drips from the eaves nothing grows, and below the wall it is dark: without, houses seem to hover. */
-export function addDripLine(walls: Facets, frame: Frame, { w, d }: VillageHouse, groundBelow: (place: Frame) => number, snow: number | undefined): void {
+export function addDripLine(
+  walls: Facets,
+  frame: Frame,
+  { w, d }: VillageHouse,
+  groundBelow: (place: Frame) => number,
+  snow: number | undefined,
+): void {
   for (let side = 0; side < 4; side++) {
     const [halfM, outM] = side & 1 ? [d / 2, w / 2] : [w / 2, d / 2];
     const wall = inFrame(frame, 0, 0, 0, side * quarter);
     const at = (x: number, z: number): Point => [x, groundBelow(inFrame(wall, x, 0, z)) + dripLine.aboveM, z];
     const pieces = 3;
     for (let i = 0; i < pieces; i++) {
-      const [from, to] = [2 * i / pieces - 1, 2 * (i + 1) / pieces - 1];
+      const [from, to] = [(2 * i) / pieces - 1, (2 * (i + 1)) / pieces - 1];
       const edge = outM + dripLine.wideM;
-      walls.add(wall, [at(from * (halfM + dripLine.wideM), edge), at(to * (halfM + dripLine.wideM), edge), at(to * halfM, outM), at(from * halfM, outM)], snow ?? dripLine.stones, [0.75, 0.75, 0.25, 0.25]);
+      walls.add(
+        wall,
+        [
+          at(from * (halfM + dripLine.wideM), edge),
+          at(to * (halfM + dripLine.wideM), edge),
+          at(to * halfM, outM),
+          at(from * halfM, outM),
+        ],
+        snow ?? dripLine.stones,
+        [0.75, 0.75, 0.25, 0.25],
+      );
     }
   }
 }

@@ -26,15 +26,29 @@ const ringM = 0.12;
 const proudM = 0.09;
 const barM = 0.045;
 /** Sky, trees and the house across the street: by what a window mirrors. */
-const glasses = [colours.glass, 0x8FA0A4, 0x7C8B82, 0xA3ADB4] as const;
+const glasses = [colours.glass, 0x8fa0a4, 0x7c8b82, 0xa3adb4] as const;
 /** What a pane mirrors: trees and houses below, and from there the sky, which is palest far up. */
 const mirrored = (share: number): number => 0.22 + 0.78 * share ** 1.4;
-const sheet = (x0: number, y0: number, x1: number, y1: number, z: number): Point[] => [[x0, y0, z], [x1, y0, z], [x1, y1, z], [x0, y1, z]];
+const sheet = (x0: number, y0: number, x1: number, y1: number, z: number): Point[] => [
+  [x0, y0, z],
+  [x1, y0, z],
+  [x1, y1, z],
+  [x0, y1, z],
+];
 
 /** On a wall that its frame's front looks away from. `seed` tells its glass and curtains from the next one's. */
-export function addWindow({ trim, panes, litPanes }: HouseParts, at: Frame, width: number, height: number, look: WindowLook, isLit: boolean, seed: number): void {
+export function addWindow(
+  { trim, panes, litPanes }: HouseParts,
+  at: Frame,
+  width: number,
+  height: number,
+  look: WindowLook,
+  isLit: boolean,
+  seed: number,
+): void {
   const [x, y] = [width / 2, height / 2];
-  if (look.isFlat || look.hasFlatFrame) trim.add(at, sheet(-x - ringM, -y - ringM, x + ringM, y + ringM, 0), look.surround, 0.9);
+  if (look.isFlat || look.hasFlatFrame)
+    trim.add(at, sheet(-x - ringM, -y - ringM, x + ringM, y + ringM, 0), look.surround, 0.9);
   else addSurround(trim, at, x, y, look.surround);
   // Below the lintel it is darker.
   trim.add(at, sheet(-x, -y, x, y, 0.005), look.frame, [0.95, 0.95, 0.6, 0.6]);
@@ -50,65 +64,149 @@ export function addWindow({ trim, panes, litPanes }: HouseParts, at: Frame, widt
   const clear = 0.5 + 0.55 * draw(4);
   const aslant = 0.5 * (draw(5) - 0.5);
   for (let column = 0; column < columns; column++) {
-    const left = -x + width / columns * column + barM;
-    const right = -x + width / columns * (column + 1) - barM;
-    const [from, to] = [column === 0 ? left + curtainM : left, column === columns - 1 && columns > 1 ? right - curtainM : right];
+    const left = -x + (width / columns) * column + barM;
+    const right = -x + (width / columns) * (column + 1) - barM;
+    const [from, to] = [
+      column === 0 ? left + curtainM : left,
+      column === columns - 1 && columns > 1 ? right - curtainM : right,
+    ];
     for (let row = 1; row < rows.length; row++) {
       const [low, high] = [rows[row - 1] + barM, rows[row] - barM];
       // No pane stands quite upright: each shows another piece of the sky.
       const tone = clear * (0.8 + 0.3 * hash3(seed, 3 * row + column, 406));
       const blindFrom = Math.max(low, Math.min(high, y - blindM));
       const isNet = hasNet && row === 1;
-      const shine = (px: number, py: number) => isNet ? 0.25 + 0.1 * (py - low) / (high - low)
-        // Daylight falls on a room's floor, and its ceiling is dark.
-        : look.isPainted ? tone * mirrored((py + y) / height) * (1 + aslant * px / x) : tone * (1 - 0.6 * (py + y) / height) * (1 + aslant * px / x);
+      const shine = (px: number, py: number) =>
+        isNet
+          ? 0.25 + (0.1 * (py - low)) / (high - low)
+          : // Daylight falls on a room's floor, and its ceiling is dark.
+            look.isPainted
+            ? tone * mirrored((py + y) / height) * (1 + (aslant * px) / x)
+            : tone * (1 - (0.6 * (py + y)) / height) * (1 + (aslant * px) / x);
       if (blindFrom > low) {
         const pane = sheet(from, low, to, blindFrom, 0.02);
-        (isLit ? litPanes : panes).add(at, pane, isNet ? look.curtain : glass, pane.map(([px, py]) => shine(px, py)), { isMirror: true });
+        (isLit ? litPanes : panes).add(
+          at,
+          pane,
+          isNet ? look.curtain : glass,
+          pane.map(([px, py]) => shine(px, py)),
+          { isMirror: true },
+        );
       }
-      if (blindFrom < high) panes.add(at, sheet(from, blindFrom, to, high, 0.02), look.curtain, [0.34, 0.34, 0.22, 0.22], { isMirror: true });
-      if (from > left) panes.add(at, sheet(left, low, from, high, 0.02), look.curtain, [0.42, 0.27, 0.26, 0.4], { isMirror: true });
-      if (to < right) panes.add(at, sheet(to, low, right, high, 0.02), look.curtain, [0.27, 0.42, 0.4, 0.26], { isMirror: true });
+      if (blindFrom < high)
+        panes.add(at, sheet(from, blindFrom, to, high, 0.02), look.curtain, [0.34, 0.34, 0.22, 0.22], {
+          isMirror: true,
+        });
+      if (from > left)
+        panes.add(at, sheet(left, low, from, high, 0.02), look.curtain, [0.42, 0.27, 0.26, 0.4], { isMirror: true });
+      if (to < right)
+        panes.add(at, sheet(to, low, right, high, 0.02), look.curtain, [0.27, 0.42, 0.4, 0.26], { isMirror: true });
     }
   }
-  if (look.flowers !== undefined && !look.isFlat && draw(6) < 0.45) addFlowers(trim, inFrame(at, 0, -y, 0.2), width, look.flowers, draw);
+  if (look.flowers !== undefined && !look.isFlat && draw(6) < 0.45)
+    addFlowers(trim, inFrame(at, 0, -y, 0.2), width, look.flowers, draw);
   if (look.shutter === undefined || look.isFlat || width <= 0.8) return;
   // Against the heat, or as somebody still sleeps.
   const closed = isLit ? 1 : draw(7);
   for (const side of [-1, 1]) {
     const isClosed = closed < 0.08 || (closed < 0.2 && side > 0);
-    const leaf = isClosed ? inFrame(at, side * x / 2, 0, 0.08) : inFrame(at, side * (x + ringM + 0.22), 0, 0.05);
+    const leaf = isClosed ? inFrame(at, (side * x) / 2, 0, 0.08) : inFrame(at, side * (x + ringM + 0.22), 0, 0.05);
     trim.box(leaf, isClosed ? x - 0.01 : 0.42, height + 0.1, 0.07, look.shutter, ["-z", "-y"]);
-    if (!look.hasFlatFrame) trim.add(leaf, sheet(-0.14, -y + 0.08, 0.14, y - 0.08, 0.045), look.shutter, [0.75, 0.75, 0.6, 0.6]);
+    if (!look.hasFlatFrame)
+      trim.add(leaf, sheet(-0.14, -y + 0.08, 0.14, y - 0.08, 0.045), look.shutter, [0.75, 0.75, 0.6, 0.6]);
   }
 }
 
 /** In a box on the sill: leaves that hang over it, and blossoms in clumps. */
-export function addFlowers(trim: Facets, at: Frame, width: number, colour: number, draw: (salt: number) => number): void {
+export function addFlowers(
+  trim: Facets,
+  at: Frame,
+  width: number,
+  colour: number,
+  draw: (salt: number) => number,
+): void {
   trim.box(inFrame(at, 0, 0.07, 0), width, 0.15, 0.16, flowerBox, ["-z", "-y"]);
   const clumps = Math.round(width / 0.23);
   for (let k = 0; k < clumps; k++) {
     const [x, high, wide] = [width * ((k + 0.5) / clumps - 0.5), 0.2 + 0.13 * draw(20 + k), 0.14 + 0.05 * draw(30 + k)];
-    trim.add(at, [[x - 0.5 * wide, 0.02, 0.12], [x + wide, 0.09, 0.1], [x + 0.4 * wide, high, 0], [x - wide, 0.8 * high, 0.02]], leaves, [0.6, 0.8, 1.1, 1]);
+    trim.add(
+      at,
+      [
+        [x - 0.5 * wide, 0.02, 0.12],
+        [x + wide, 0.09, 0.1],
+        [x + 0.4 * wide, high, 0],
+        [x - wide, 0.8 * high, 0.02],
+      ],
+      leaves,
+      [0.6, 0.8, 1.1, 1],
+    );
     const [bloomX, bloomY] = [x + 0.08 * (draw(40 + k) - 0.5), 0.6 * high];
-    trim.add(at, [[bloomX - 0.08, bloomY, 0.11], [bloomX, bloomY - 0.07, 0.13], [bloomX + 0.08, bloomY, 0.11], [bloomX, bloomY + 0.1, 0.07]], colour);
+    trim.add(
+      at,
+      [
+        [bloomX - 0.08, bloomY, 0.11],
+        [bloomX, bloomY - 0.07, 0.13],
+        [bloomX + 0.08, bloomY, 0.11],
+        [bloomX, bloomY + 0.1, 0.07],
+      ],
+      colour,
+    );
   }
 }
 
-const flowerBox = 0x7A5A40;
-const leaves = 0x4F7A38;
+const flowerBox = 0x7a5a40;
+const leaves = 0x4f7a38;
 
 /** Stands out from the wall, with the glass deep inside and a sill below. */
 function addSurround(trim: Facets, at: Frame, x: number, y: number, colour: number): void {
   const [wide, high] = [x + ringM, y + ringM];
-  const inner = [[x, -y], [x, y], [-x, y], [-x, -y]] as const;
-  const outer = [[wide, -y], [wide, high], [-wide, high], [-wide, -y]] as const;
+  const inner = [
+    [x, -y],
+    [x, y],
+    [-x, y],
+    [-x, -y],
+  ] as const;
+  const outer = [
+    [wide, -y],
+    [wide, high],
+    [-wide, high],
+    [-wide, -y],
+  ] as const;
   for (let i = 0; i < 3; i++) {
     const [[ax, ay], [bx, by], [cx, cy], [dx, dy]] = [inner[i], inner[i + 1], outer[i + 1], outer[i]];
-    trim.add(at, [[dx, dy, proudM], [cx, cy, proudM], [bx, by, proudM], [ax, ay, proudM]], colour);
-    trim.add(at, [[ax, ay, proudM], [bx, by, proudM], [bx, by, 0], [ax, ay, 0]], colour, i === 1 ? 0.5 : 0.75);
+    trim.add(
+      at,
+      [
+        [dx, dy, proudM],
+        [cx, cy, proudM],
+        [bx, by, proudM],
+        [ax, ay, proudM],
+      ],
+      colour,
+    );
+    trim.add(
+      at,
+      [
+        [ax, ay, proudM],
+        [bx, by, proudM],
+        [bx, by, 0],
+        [ax, ay, 0],
+      ],
+      colour,
+      i === 1 ? 0.5 : 0.75,
+    );
     // Nobody looks down on it.
-    if (i !== 1) trim.add(at, [[dx, dy, 0], [cx, cy, 0], [cx, cy, proudM], [dx, dy, proudM]], colour);
+    if (i !== 1)
+      trim.add(
+        at,
+        [
+          [dx, dy, 0],
+          [cx, cy, 0],
+          [cx, cy, proudM],
+          [dx, dy, proudM],
+        ],
+        colour,
+      );
   }
   trim.box(inFrame(at, 0, -y - 0.05, 0.08), 2 * wide + 0.1, 0.1, 0.18, colour, ["-z", "-y"]);
 }

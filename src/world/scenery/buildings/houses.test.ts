@@ -10,11 +10,26 @@ import { planHouse } from "./housePlan";
 import { houseStand } from "./houseStand";
 import { houseSurfaces } from "./houseSurfaces";
 
-const house: VillageHouse = { x: 900, y: 50, z: -700, rot: 0.4, w: 8, d: 10, h: 5.4, wall: 0xF6F4EE, roof: 0x8C3B2B, kind: "house", origin: "landscape", pick: 0 };
+const house: VillageHouse = {
+  x: 900,
+  y: 50,
+  z: -700,
+  rot: 0.4,
+  w: 8,
+  d: 10,
+  h: 5.4,
+  wall: 0xf6f4ee,
+  roof: 0x8c3b2b,
+  kind: "house",
+  origin: "landscape",
+  pick: 0,
+};
 const slope = (x: number) => 50 + 0.3 * (x - 900);
 
 const build = (houses: readonly VillageHouse[], dress?: HouseDress) => {
-  const steps = new StepRunner(buildVillageBuildings({ dress } as BuildingKit, { houses, windmills: [], boats: [] }, 1, slope, () => 0.4));
+  const steps = new StepRunner(
+    buildVillageBuildings({ dress } as BuildingKit, { houses, windmills: [], boats: [] }, 1, slope, () => 0.4),
+  );
   steps.runUntil(Infinity);
   return steps.result;
 };
@@ -29,20 +44,38 @@ it("stands on a slope half a metre deep at most, and reaches down to the lowest 
 });
 
 it("looks at the road, and away from it only where its side does", () => {
-  expect([0.4, 1.2, 0.4 + Math.PI, -2.5].map((road) => Math.cos(houseStand(house, slope, () => road).yaw - road) >= 0)).toEqual([true, true, true, true]);
+  expect(
+    [0.4, 1.2, 0.4 + Math.PI, -2.5].map((road) => Math.cos(houseStand(house, slope, () => road).yaw - road) >= 0),
+  ).toEqual([true, true, true, true]);
 });
 
 it("shows its faces outwards", () => {
-  for (const [kind, dress] of [["house"], ["barn"], ["church"], ["house", { ...houseDresses.canyon, adobe: 1 }]] as const) {
+  for (const [kind, dress] of [
+    ["house"],
+    ["barn"],
+    ["church"],
+    ["house", { ...houseDresses.canyon, adobe: 1 }],
+  ] as const) {
     const [walls] = build([{ ...house, kind, rot: 0 }], dress)!.group.children[0].children as Mesh[];
-    const { attributes: { position, normal }, index } = walls.geometry;
+    const {
+      attributes: { position, normal },
+      index,
+    } = walls.geometry;
     let volume = 0;
     for (let i = 0; i < index!.count; i += 3) {
       const a = index!.getX(i);
       const b = index!.getX(i + 1);
       const c = index!.getX(i + 2);
-      const [ux, uy, uz] = [position.getX(b) - position.getX(a), position.getY(b) - position.getY(a), position.getZ(b) - position.getZ(a)];
-      const [vx, vy, vz] = [position.getX(c) - position.getX(a), position.getY(c) - position.getY(a), position.getZ(c) - position.getZ(a)];
+      const [ux, uy, uz] = [
+        position.getX(b) - position.getX(a),
+        position.getY(b) - position.getY(a),
+        position.getZ(b) - position.getZ(a),
+      ];
+      const [vx, vy, vz] = [
+        position.getX(c) - position.getX(a),
+        position.getY(c) - position.getY(a),
+        position.getZ(c) - position.getZ(a),
+      ];
       const cross = [uy * vz - uz * vy, uz * vx - ux * vz, ux * vy - uy * vx];
       // Triangles and normals agree, and together they enclose the house.
       expect(cross[0] * normal.getX(a) + cross[1] * normal.getY(a) + cross[2] * normal.getZ(a)).toBeGreaterThan(0);
@@ -71,14 +104,28 @@ it("leaves the dirt that splashes on to walls off the snow around them", () => {
 });
 
 it("paints no two neighbours alike, and keeps its colours when it is built again", () => {
-  const dress = { ...houseDresses.lake, cladding: { from: "ground", to: "ridge", colours: [0xFF0000, 0x00FF00, 0x0000FF], share: 1 } } as const;
+  const dress = {
+    ...houseDresses.lake,
+    cladding: { from: "ground", to: "ridge", colours: [0xff0000, 0x00ff00, 0x0000ff], share: 1 },
+  } as const;
   const coats = () => {
     const worn: number[] = [];
-    for (const x of [900, 912, 924]) worn.push(planHouse({ ...house, x }, dress, (salt) => hash3(x, -700, salt), () => 0.5, worn).colour);
+    for (const x of [900, 912, 924])
+      worn.push(
+        planHouse(
+          { ...house, x },
+          dress,
+          (salt) => hash3(x, -700, salt),
+          () => 0.5,
+          worn,
+        ).colour,
+      );
     return worn;
   };
   expect(new Set(coats()).size).toBe(3);
   expect(coats()).toEqual(coats());
 });
 
-it("leaves nothing for a section without houses", () => { expect(build([])).toBeNull(); });
+it("leaves nothing for a section without houses", () => {
+  expect(build([])).toBeNull();
+});

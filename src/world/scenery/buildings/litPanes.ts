@@ -21,7 +21,9 @@ const storeyM = 2.7;
 export function litPanesOf(model: string): ModelGeometryOptions["isLit"] {
   if (!home.test(model)) return undefined;
   // Both halves of a window stand above each other, within one storey.
-  return ({ name }, x, y, z) => name === "fenster_glas" && (hut.test(model) || hash3(Math.round(4 * x), Math.floor(y / storeyM), Math.round(4 * z)) < share);
+  return ({ name }, x, y, z) =>
+    name === "fenster_glas" &&
+    (hut.test(model) || hash3(Math.round(4 * x), Math.floor(y / storeyM), Math.round(4 * z)) < share);
 }
 
 /** Lets the panes that `litPanesOf` chose shine as street lamps do. */
@@ -34,7 +36,10 @@ export const lightPanes = materialPatch<{ lampGlow: IUniform<number> }>("lit pan
     vertex.declare("varying float vLit;");
     vertex.after("#include <uv_vertex>", `vLit = step( ${surfaceKinds.light - 0.5}, aSurf );`);
     fragment.declare("varying float vLit;\nuniform float uLampGlow;\nuniform vec3 uPaneLight;");
-    fragment.after("#include <emissivemap_fragment>", `totalEmissiveRadiance += uPaneLight * ( max( 0.0, ( uLampGlow - ${firstGlow} ) / ${1 - firstGlow} ) * vLit );`);
+    fragment.after(
+      "#include <emissivemap_fragment>",
+      `totalEmissiveRadiance += uPaneLight * ( max( 0.0, ( uLampGlow - ${firstGlow} ) / ${1 - firstGlow} ) * vLit );`,
+    );
   },
   samples: (apply) => [apply(new MeshStandardMaterial(), { lampGlow: { value: 1 } })],
 });

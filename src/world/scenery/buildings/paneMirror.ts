@@ -2,7 +2,7 @@ import { type IUniform, MeshStandardMaterial } from "three";
 import { materialPatch } from "../../shaders/shaderPatch";
 
 /** Crowns and roofs on the other side of the street, and above them a sky that is palest where it is lowest. `at` lies on a pane that looks to `ahead`, and `to` points to what it shows there. */
-const acrossTheStreet = /* glsl */`
+const acrossTheStreet = /* glsl */ `
 uniform float uLampGlow;
 vec3 acrossTheStreet( vec3 at, vec3 to, vec3 ahead ) {
   vec3 seen = at + to * 17.0 / max( dot( to, ahead ), 0.12 );
@@ -25,7 +25,9 @@ export const mirrorStreet = materialPatch<{ lampGlow: IUniform<number> }>("pane 
   edit({ fragment, uniforms }, { lampGlow }) {
     uniforms.uLampGlow = lampGlow;
     fragment.declare(acrossTheStreet);
-    fragment.after("#include <color_fragment>", /* glsl */`
+    fragment.after(
+      "#include <color_fragment>",
+      /* glsl */ `
   vec3 toEye = normalize( vViewPosition );
   vec3 pane = normalize( cross( dFdx( vViewPosition ), dFdy( vViewPosition ) ) );
   if ( dot( pane, toEye ) < 0.0 ) pane = - pane;
@@ -33,9 +35,13 @@ export const mirrorStreet = materialPatch<{ lampGlow: IUniform<number> }>("pane 
   aslant *= aslant;
   vec3 mirrored = acrossTheStreet(
     cameraPosition - inverseTransformDirection( toEye, viewMatrix ) * length( vViewPosition ), inverseTransformDirection( reflect( - toEye, pane ), viewMatrix ), inverseTransformDirection( pane, viewMatrix ) );
-  diffuseColor.rgb = mix( diffuseColor.rgb, mirrored, 0.32 + 0.55 * aslant * aslant );`);
+  diffuseColor.rgb = mix( diffuseColor.rgb, mirrored, 0.32 + 0.55 * aslant * aslant );`,
+    );
     // Its normals look up: against the sun, all panes would be white.
-    fragment.after("#include <lights_physical_fragment>", "material.specularColor = material.specularColorBlended = vec3( 0.0 );\nmaterial.specularF90 = 0.0;");
+    fragment.after(
+      "#include <lights_physical_fragment>",
+      "material.specularColor = material.specularColorBlended = vec3( 0.0 );\nmaterial.specularF90 = 0.0;",
+    );
   },
   samples: (apply) => [apply(new MeshStandardMaterial({ vertexColors: true }), { lampGlow: { value: 1 } })],
 });

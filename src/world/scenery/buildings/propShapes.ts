@@ -2,21 +2,27 @@ import { BufferAttribute, BufferGeometry, CylinderGeometry, SphereGeometry } fro
 import type { Point } from "../../mesh/polygons";
 import { boxAt, type ColouredPart, mergeColoured } from "../../road/kit/colouredParts";
 
-const white = 0xF3F4F5;
-const towerFoot = 0xBDBAB3;
-const hull = 0xF4F4F2;
-const deck = 0xA57C52;
-const mast = 0xCFCFCF;
-const mainSail = 0xFBFBF8;
-const jib = 0xFF8A5E;
+const white = 0xf3f4f5;
+const towerFoot = 0xbdbab3;
+const hull = 0xf4f4f2;
+const deck = 0xa57c52;
+const mast = 0xcfcfcf;
+const mainSail = 0xfbfbf8;
+const jib = 0xff8a5e;
 
 /** From the foot of a built turbine to its hub, and how far that lies in front of the tower. */
 export const hubM = { y: 46.8, z: 2.2 };
 
 /** Three blades around a hub on the origin, one of them upright. */
 export function rotorShape(): BufferGeometry {
-  const blade = (turn: number): ColouredPart =>
-    [new CylinderGeometry(0.18, 0.55, 22, 6).scale(1.4, 1, 0.35).rotateY(-0.25).translate(0, 11.5, 0).rotateZ(turn * Math.PI / 180), white];
+  const blade = (turn: number): ColouredPart => [
+    new CylinderGeometry(0.18, 0.55, 22, 6)
+      .scale(1.4, 1, 0.35)
+      .rotateY(-0.25)
+      .translate(0, 11.5, 0)
+      .rotateZ((turn * Math.PI) / 180),
+    white,
+  ];
   return mergeColoured([[new SphereGeometry(1.1, 12, 8).scale(1, 1, 1.5 / 1.1), white], ...[0, 120, 240].map(blade)]);
 }
 
@@ -31,7 +37,10 @@ export function towerShape(): BufferGeometry {
 /** A small sailing boat with its bow at +z, on the water at y = 0. */
 export function boatShape(): BufferGeometry {
   // Half a round body with its belly down, which narrows towards the bow.
-  const body = new CylinderGeometry(0.12, 0.95, 5.8, 10, 1, false, -Math.PI / 2, Math.PI).rotateX(Math.PI / 2).scale(1, 0.85, 1).translate(0, 0.5, 0);
+  const body = new CylinderGeometry(0.12, 0.95, 5.8, 10, 1, false, -Math.PI / 2, Math.PI)
+    .rotateX(Math.PI / 2)
+    .scale(1, 0.85, 1)
+    .translate(0, 0.5, 0);
   return mergeColoured([
     [body, hull],
     [plate([-0.9, 0.5, -2.85], [0.08, 0.5, 2.85], [0.9, 0.5, -2.85]), deck],

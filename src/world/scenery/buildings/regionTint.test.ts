@@ -13,13 +13,22 @@ const painted = (region: ThemeId, model: string, part: string) => {
 it("paints the same house in each region's colours, and lets snow lie on all roofs in winter", () => {
   const regions: ThemeId[] = ["lake", "coast", "canyon", "farmland"];
   expect(new Set(regions.map((region) => painted(region, "house_suburb_a", "putz_wand"))).size).toBe(4);
-  expect([painted("winter", "barn_small", "dach_ziegel"), painted("winter", "hs_chalet_schnee", "dach_schnee")]).toEqual([0xF2F5F8, 0x123456]);
-  expect([painted("winter", "house_a", "blumen"), painted("winter", "market_stall", "frucht_rot")]).not.toContain(0x123456);
-  expect([painted("coast", "hs_strandhaus", "putz_wand"), painted("coast", "sheep", "putz_wand")]).toEqual([0x123456, 0x123456]);
+  expect([
+    painted("winter", "barn_small", "dach_ziegel"),
+    painted("winter", "hs_chalet_schnee", "dach_schnee"),
+  ]).toEqual([0xf2f5f8, 0x123456]);
+  expect([painted("winter", "house_a", "blumen"), painted("winter", "market_stall", "frucht_rot")]).not.toContain(
+    0x123456,
+  );
+  expect([painted("coast", "hs_strandhaus", "putz_wand"), painted("coast", "sheep", "putz_wand")]).toEqual([
+    0x123456, 0x123456,
+  ]);
 });
 
 it("builds walls of yards by the sea of the street's grey stone, and leaves them yellow among vines", () => {
-  const [wall, amongVines] = (["coast", "vineyard"] as const).map((region) => painted(region, "stone_wall_low", "stone_mauer"));
+  const [wall, amongVines] = (["coast", "vineyard"] as const).map((region) =>
+    painted(region, "stone_wall_low", "stone_mauer"),
+  );
   expect(Math.abs((wall >> 16) - (wall & 255))).toBeLessThan(20);
   expect(amongVines).toBe(0x123456);
 });

@@ -15,14 +15,21 @@ const building = /^(house|cabin|cottage|shop|barn|church|hs_)/;
 export const isRoof = (part: string): boolean => part.startsWith("dach");
 
 /** By the sea, cliffs are of chalk and the street's walls are grey: red rock from deserts and yellow walls of yards, which look like stacks of timber, would stand out. */
-const coastStone: Readonly<Partial<Record<string, number>>> = { nb_felsformation: 0x9A9180, stone_wall_low: 0x85837E };
+const coastStone: Readonly<Partial<Record<string, number>>> = { nb_felsformation: 0x9a9180, stone_wall_low: 0x85837e };
 
 /** What is in bloom or ripe elsewhere. In the snow, boughs of spruce stick in flower boxes, and stalls sell gingerbread, almonds and roast chestnuts. */
-const winterGoods: Readonly<Partial<Record<string, number>>> = { blumen: 0x2C4430, frucht_rot: 0x8A5230, frucht_gelb: 0xC9A06A, frucht_gruen: 0x4E3020 };
+const winterGoods: Readonly<Partial<Record<string, number>>> = {
+  blumen: 0x2c4430,
+  frucht_rot: 0x8a5230,
+  frucht_gelb: 0xc9a06a,
+  frucht_gruen: 0x4e3020,
+};
 
 /** How a region paints the model of a house: walls, shutters, timber and roof; in winter, also what elsewhere blooms. Each model has its own of the region's colours. */
 export function regionTint(region: ThemeId, model: string): ModelGeometryOptions["tint"] {
-  const { village: { walls, roofs } } = themePresets[region];
+  const {
+    village: { walls, roofs },
+  } = themePresets[region];
   const { shutters, beams, cladding, snow } = houseDresses[region];
   const oneOf = (colours: readonly number[]) => colours[textHash(model) % colours.length];
   const boards = cladding?.from === "ground" && cladding.to === "ridge" ? cladding.colours : undefined;
@@ -57,5 +64,7 @@ export function snowOnThings(region: ThemeId, model: string): Color | undefined 
 
 /** Where no more snow stays: where it lies already, on goods below the awning of a stall, and on the stones around a church's doors and windows, where it would look like gaps. */
 export function isSheltered(model: string, part: string): boolean {
-  return part === "schnee" || (model === "market_stall" ? !part.startsWith("stoff") : church.test(model) && !isRoof(part));
+  return (
+    part === "schnee" || (model === "market_stall" ? !part.startsWith("stoff") : church.test(model) && !isRoof(part))
+  );
 }

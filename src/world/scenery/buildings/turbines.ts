@@ -5,7 +5,13 @@ import { floatingPlace } from "../placement/floatingPlace";
 import type { BuildingKit } from "./buildingKit";
 
 /** Wind turbines whose rotors turn. Gives what moves them. */
-export function addTurbines(group: Group, owned: Disposer, kit: BuildingKit, spots: readonly PropSpot[], random: () => number): (timeS: number) => void {
+export function addTurbines(
+  group: Group,
+  owned: Disposer,
+  kit: BuildingKit,
+  spots: readonly PropSpot[],
+  random: () => number,
+): (timeS: number) => void {
   const { rest, rotor, hub } = kit.turbine();
   const size = new Vector3();
   const turn = new Quaternion();
@@ -16,12 +22,21 @@ export function addTurbines(group: Group, owned: Disposer, kit: BuildingKit, spo
   const hubs = spots.map(({ x, y, z, rot, scale }, i) => {
     const foot = new Vector3(x, y, z).sub(group.position);
     towers.setMatrixAt(i, place.compose(foot, turn.setFromEuler(angles.set(0, rot, 0)), size.setScalar(scale)));
-    return { at: hub.clone().multiplyScalar(scale).applyQuaternion(turn).add(foot), yaw: rot, scale, speed: 0.9 + 0.5 * random(), phase: 6 * random() };
+    return {
+      at: hub.clone().multiplyScalar(scale).applyQuaternion(turn).add(foot),
+      yaw: rot,
+      scale,
+      speed: 0.9 + 0.5 * random(),
+      phase: 6 * random(),
+    };
   });
   const update = (timeS: number) => {
     for (let i = 0; i < hubs.length; i++) {
       const { at, yaw, scale, speed, phase } = hubs[i];
-      rotors.setMatrixAt(i, place.compose(at, turn.setFromEuler(angles.set(0, yaw, -(timeS * speed + phase))), size.setScalar(scale)));
+      rotors.setMatrixAt(
+        i,
+        place.compose(at, turn.setFromEuler(angles.set(0, yaw, -(timeS * speed + phase))), size.setScalar(scale)),
+      );
     }
     rotors.instanceMatrix.needsUpdate = true;
   };
@@ -34,7 +49,12 @@ export function addTurbines(group: Group, owned: Disposer, kit: BuildingKit, spo
 const driftM = 6;
 
 /** Boats that drift around their moorings. */
-export function addBoats(group: Group, owned: Disposer, kit: BuildingKit, spots: readonly PropSpot[]): (timeS: number) => void {
+export function addBoats(
+  group: Group,
+  owned: Disposer,
+  kit: BuildingKit,
+  spots: readonly PropSpot[],
+): (timeS: number) => void {
   const boats = many(group, owned, kit.boat, kit, spots.length);
   const place = new Matrix4();
   const update = (timeS: number) => {
@@ -50,7 +70,13 @@ export function addBoats(group: Group, owned: Disposer, kit: BuildingKit, spots:
   return update;
 }
 
-function many(group: Group, owned: Disposer, geometry: BufferGeometry, { plain }: BuildingKit, count: number): InstancedMesh {
+function many(
+  group: Group,
+  owned: Disposer,
+  geometry: BufferGeometry,
+  { plain }: BuildingKit,
+  count: number,
+): InstancedMesh {
   const mesh = owned.own(new InstancedMesh(geometry, plain, count));
   Object.assign(mesh, { castShadow: true, receiveShadow: true, matrixAutoUpdate: false } satisfies Partial<Mesh>);
   mesh.userData.sight = null;

@@ -19,8 +19,13 @@ const grazing = ["Idle", "Eat", "Walk", "Run"] as const;
 const swimming = ["Idle", "Eat", "Swim"] as const;
 const flying = ["Fly", "Glide"] as const;
 
-const row = (habitat: Habitat, least: number, most: number, clips: AnimalTraits["clips"], more?: Pick<AnimalTraits, "sink" | "flightM">): AnimalTraits =>
-  ({ habitat, herd: [least, most], clips, ...more });
+const row = (
+  habitat: Habitat,
+  least: number,
+  most: number,
+  clips: AnimalTraits["clips"],
+  more?: Pick<AnimalTraits, "sink" | "flightM">,
+): AnimalTraits => ({ habitat, herd: [least, most], clips, ...more });
 
 /** By the name of the model. */
 export const animalTraits: Readonly<Record<string, AnimalTraits>> = {
@@ -57,10 +62,13 @@ export const animalTraits: Readonly<Record<string, AnimalTraits>> = {
   an_gull: row("Himmel", 2, 6, flying, { flightM: [8, 40] }),
 };
 
-const traitsOf = (name: string): AnimalTraits | undefined => Object.hasOwn(animalTraits, name) ? animalTraits[name] : undefined;
+const traitsOf = (name: string): AnimalTraits | undefined =>
+  Object.hasOwn(animalTraits, name) ? animalTraits[name] : undefined;
 
 /** Which animations each animal's file has. */
-export const animalClips: ReadonlyMap<string, readonly AnimalClip[]> = new Map(animals.map(({ name }) => [name, animalTraits[name].clips]));
+export const animalClips: ReadonlyMap<string, readonly AnimalClip[]> = new Map(
+  animals.map(({ name }) => [name, animalTraits[name].clips]),
+);
 
 /** Whether its model can move. */
 export function hasClips(name: string): boolean {

@@ -17,7 +17,10 @@ export const animals = [
   entry("an_pig", "animal", 0.9, ["farmland", "hills"]),
   entry("an_chicken", "animal", 0.45, ["farmland", "vineyard", "hills", "lake"], { weight: 1.5 }),
   entry("an_chicken_brown", "animal", 0.45, ["farmland", "vineyard", "hills", "lake"]),
-  entry("an_deer", "animal", 1.1, ["lake", "hills", "alpine", "farmland", "winter", "vineyard"], { weight: 2, low: true }),
+  entry("an_deer", "animal", 1.1, ["lake", "hills", "alpine", "farmland", "winter", "vineyard"], {
+    weight: 2,
+    low: true,
+  }),
   entry("an_stag", "animal", 2.3, ["hills", "alpine", "lake", "winter"], { weight: 0.6, low: true }),
   entry("an_reindeer", "animal", 2, ["winter"], { weight: 2, low: true }),
   entry("an_boar", "animal", 0.95, ["hills", "lake", "vineyard", "farmland"], { weight: 0.8 }),
@@ -30,6 +33,8 @@ export const animals = [
   entry("an_swan", "animal", 1, ["lake", "farmland"], { weight: 0.8 }),
   entry("an_seal", "animal", 0.55, ["coast"], { note: "Liegt." }),
   entry("an_eagle", "animal", 0.67, ["alpine", "canyon"], { note: "2 m Spannweite." }),
-  entry("an_buzzard", "animal", 0.42, ["hills", "farmland", "lake", "vineyard", "winter", "alpine"], { note: "1,25 m Spannweite." }),
+  entry("an_buzzard", "animal", 0.42, ["hills", "farmland", "lake", "vineyard", "winter", "alpine"], {
+    note: "1,25 m Spannweite.",
+  }),
   entry("an_gull", "animal", 0.47, ["coast", "lake"], { note: "1,4 m Spannweite." }),
 ];

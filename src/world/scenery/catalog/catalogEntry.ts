@@ -1,8 +1,27 @@
 import type { ThemeId } from "../../records";
 
 export type CatalogCategory =
-  | "prop" | "rock" | "animal" | "tree" | "bush" | "fence" | "flower" | "grass" | "boat" | "conifer" | "crop" | "landmark" | "house" | "barn"
-  | "vehicle" | "bench" | "church" | "windmill" | "farmhouse" | "hut" | "lamp";
+  | "prop"
+  | "rock"
+  | "animal"
+  | "tree"
+  | "bush"
+  | "fence"
+  | "flower"
+  | "grass"
+  | "boat"
+  | "conifer"
+  | "crop"
+  | "landmark"
+  | "house"
+  | "barn"
+  | "vehicle"
+  | "bench"
+  | "church"
+  | "windmill"
+  | "farmhouse"
+  | "hut"
+  | "lamp";
 
 /** A model that worlds may show. It stands on its lowest point and faces +Z; what is lined up, such as a fence, lies along X. */
 export interface CatalogEntry {
@@ -25,6 +44,12 @@ interface More extends Pick<CatalogEntry, "weight" | "lowName" | "note"> {
   low?: true;
 }
 
-export function entry(name: string, category: CatalogCategory, heightM: number, themes: CatalogEntry["themes"], { low, ...more }: More = {}): CatalogEntry {
-  return { name, category, heightM, themes, ...low && { lowName: `${name}_low` }, ...more };
+export function entry(
+  name: string,
+  category: CatalogCategory,
+  heightM: number,
+  themes: CatalogEntry["themes"],
+  { low, ...more }: More = {},
+): CatalogEntry {
+  return { name, category, heightM, themes, ...(low && { lowName: `${name}_low` }), ...more };
 }

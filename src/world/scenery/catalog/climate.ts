@@ -3,7 +3,14 @@ import type { ThemeId } from "../../records";
 type Climate = "temperate" | "mountains" | "coast" | "mediterranean" | "desert" | "winter";
 
 const climates: Readonly<Record<ThemeId, Climate>> = {
-  lake: "temperate", hills: "temperate", farmland: "temperate", alpine: "mountains", coast: "coast", vineyard: "mediterranean", canyon: "desert", winter: "winter",
+  lake: "temperate",
+  hills: "temperate",
+  farmland: "temperate",
+  alpine: "mountains",
+  coast: "coast",
+  vineyard: "mediterranean",
+  canyon: "desert",
+  winter: "winter",
 };
 
 /** Models that don't belong into a climate, whatever their own rows say. */

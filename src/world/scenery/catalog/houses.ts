@@ -20,6 +20,9 @@ export const houses = [
   entry("hs_dorfkirche", "church", 28.6, ["hills", "farmland", "lake", "vineyard", "coast"], { low: true }),
   entry("hs_kirche_zwiebel", "church", 24.7, ["alpine", "winter"], { low: true }),
   entry("hs_gasthaus", "house", 11.6, ["hills", "farmland", "lake", "vineyard", "alpine"], { weight: 0.5, low: true }),
-  entry("hs_bahnhof", "landmark", 8.3, ["hills", "farmland", "lake", "vineyard", "alpine", "coast"], { weight: 0.3, low: true }),
+  entry("hs_bahnhof", "landmark", 8.3, ["hills", "farmland", "lake", "vineyard", "alpine", "coast"], {
+    weight: 0.3,
+    low: true,
+  }),
   entry("hs_rathaus", "landmark", 16.6, ["hills", "farmland", "lake", "vineyard"], { weight: 0.3, low: true }),
 ];

@@ -16,8 +16,20 @@ export const landmarkPropModels: Readonly<Record<LandmarkKind, readonly string[]
   pylons: names(prop.pylon),
   rockArch: names(prop.rockTall, prop.rockLintel, prop.rockFormation),
   ufo: names(prop.cow),
-  duck: [], snowmen: [], gnome: [], stoneCircle: [], summitCross: [], seaSerpent: [], dinoBones: [], cropCircle: [], strawMan: [],
+  duck: [],
+  snowmen: [],
+  gnome: [],
+  stoneCircle: [],
+  summitCross: [],
+  seaSerpent: [],
+  dinoBones: [],
+  cropCircle: [],
+  strawMan: [],
 };
 
 /** Landmarks that a route was given a place for stand in for these of its recipe. */
-export const customLandmarkKinds: Partial<Record<LandmarkKind, string>> = { lighthouse: "leuchtturm", castle: "burg", rockArch: "felsbogen" };
+export const customLandmarkKinds: Partial<Record<LandmarkKind, string>> = {
+  lighthouse: "leuchtturm",
+  castle: "burg",
+  rockArch: "felsbogen",
+};

@@ -5,7 +5,7 @@ import { sceneryCatalog } from "./sceneryCatalog";
 
 /** All of the catalog, and the light forms of its animals. */
 export const catalogPropSpecs: ReadonlyMap<string, PropSpec> = new Map([
-  ...animals.flatMap(({ lowName, heightM }) => lowName ? [[lowName, { name: lowName, h: heightM }] as const] : []),
+  ...animals.flatMap(({ lowName, heightM }) => (lowName ? [[lowName, { name: lowName, h: heightM }] as const] : [])),
   ...sceneryCatalog.map(({ name, heightM }) => [name, { name, h: heightM }] as const),
 ]);
 

@@ -18,9 +18,15 @@ export const people = [
   entry("pp_dogwalker_m", "prop", 1.87, "all", { low: true }),
   entry("pp_child_wave", "prop", 1.27, "all", { low: true }),
   entry("pp_child_cheer", "prop", 1.4, "all", { low: true }),
-  entry("pp_cafe_guest_f", "prop", 1.34, ["lake", "hills", "alpine", "coast", "vineyard", "canyon", "farmland"], { low: true }),
-  entry("pp_cafe_guest_m", "prop", 1.4, ["lake", "hills", "alpine", "coast", "vineyard", "canyon", "farmland"], { low: true }),
-  entry("pp_cafe_table", "prop", 0.74, ["lake", "hills", "alpine", "coast", "vineyard", "canyon", "farmland"], { low: true }),
+  entry("pp_cafe_guest_f", "prop", 1.34, ["lake", "hills", "alpine", "coast", "vineyard", "canyon", "farmland"], {
+    low: true,
+  }),
+  entry("pp_cafe_guest_m", "prop", 1.4, ["lake", "hills", "alpine", "coast", "vineyard", "canyon", "farmland"], {
+    low: true,
+  }),
+  entry("pp_cafe_table", "prop", 0.74, ["lake", "hills", "alpine", "coast", "vineyard", "canyon", "farmland"], {
+    low: true,
+  }),
   entry("pp_marshal_flag", "prop", 2.65, "all", { low: true }),
   entry("pp_marshal_sign", "prop", 1.8, "all", { low: true }),
   entry("pp_photographer", "prop", 1.76, "all", { low: true }),

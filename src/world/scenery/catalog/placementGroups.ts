@@ -6,9 +6,39 @@ import { sceneryCatalog } from "./sceneryCatalog";
 import { isInTheme } from "./themeCatalog";
 
 export type PlacementGroup =
-  | "people" | "nord" | "sued" | "roadside" | "kmstone" | "village" | "busstop" | "mailbox" | "square" | "park" | "event" | "jetty" | "buoy" | "pasture"
-  | "bale" | "field" | "farmExtra" | "farmTower" | "turbine" | "fieldTile" | "orchard" | "station" | "townhall" | "garden" | "lamp" | "bench" | "house"
-  | "barn" | "church" | "boat" | "vehicle" | "mill" | "animal";
+  | "people"
+  | "nord"
+  | "sued"
+  | "roadside"
+  | "kmstone"
+  | "village"
+  | "busstop"
+  | "mailbox"
+  | "square"
+  | "park"
+  | "event"
+  | "jetty"
+  | "buoy"
+  | "pasture"
+  | "bale"
+  | "field"
+  | "farmExtra"
+  | "farmTower"
+  | "turbine"
+  | "fieldTile"
+  | "orchard"
+  | "station"
+  | "townhall"
+  | "garden"
+  | "lamp"
+  | "bench"
+  | "house"
+  | "barn"
+  | "church"
+  | "boat"
+  | "vehicle"
+  | "mill"
+  | "animal";
 
 const named: Partial<Record<PlacementGroup, string>> = {
   roadside: "pr_picnic_table pr_signpost fa_beehives tree_stump",
@@ -31,25 +61,40 @@ const named: Partial<Record<PlacementGroup, string>> = {
   orchard: "fa_orchard_row fa_orchard_row_bloom",
   station: "hs_bahnhof",
   townhall: "hs_rathaus",
-  sued: "nb_felsnadel nb_holzstoss nb_brunnentrog nb_heustadel nb_huetten nb_unterstand nb_gipfelkreuz nb_kanu nb_kajak nb_anker nb_schirm_rot nb_schirm_blau "
-    + "nb_schirm_liegen nb_liege nb_fass nb_kiste nb_kiste_gross nb_treibholz_a nb_treibholz_b nb_aeste nb_sukkulente nb_wuestenstein nb_fels_ueberhang "
-    + "nb_felsformation nb_windpumpe nb_pickup_alt nb_pickup nb_karren_kaputt nb_handkarren nb_leiterwagen_b nb_kugelkaktus nb_opuntie_b nb_kaktus_bluete "
-    + "nb_aloe nb_fels_rot_gruppe nb_wuestenbrocken nb_schubkarre nb_heuhaufen nb_garbe nb_hofgefluegel nb_kuerbis nb_ziehbrunnen nb_huehnerstall nb_geroell "
-    + "nb_felsspitzen nb_klippe_rot nb_rinderschaedel nb_steppenroller nb_wasserturm nb_fischeimer nb_strandpavillon nb_sandburg nb_fischerhuette "
-    + "nb_duenengras_a nb_duenengras_b nb_tau nb_vogelscheuche nb_saguaro nb_kaktus_saeule nb_kaktus_arm nb_orgelkaktus nb_josuabaum_a nb_josuabaum_b "
-    + "nb_yucca nb_yucca_b nb_chalet nb_wrack nb_lok nb_kohlewagen nb_wagen nb_gleis nb_ballon_bunt nb_ballon_streifen",
+  sued:
+    "nb_felsnadel nb_holzstoss nb_brunnentrog nb_heustadel nb_huetten nb_unterstand nb_gipfelkreuz nb_kanu nb_kajak nb_anker nb_schirm_rot nb_schirm_blau " +
+    "nb_schirm_liegen nb_liege nb_fass nb_kiste nb_kiste_gross nb_treibholz_a nb_treibholz_b nb_aeste nb_sukkulente nb_wuestenstein nb_fels_ueberhang " +
+    "nb_felsformation nb_windpumpe nb_pickup_alt nb_pickup nb_karren_kaputt nb_handkarren nb_leiterwagen_b nb_kugelkaktus nb_opuntie_b nb_kaktus_bluete " +
+    "nb_aloe nb_fels_rot_gruppe nb_wuestenbrocken nb_schubkarre nb_heuhaufen nb_garbe nb_hofgefluegel nb_kuerbis nb_ziehbrunnen nb_huehnerstall nb_geroell " +
+    "nb_felsspitzen nb_klippe_rot nb_rinderschaedel nb_steppenroller nb_wasserturm nb_fischeimer nb_strandpavillon nb_sandburg nb_fischerhuette " +
+    "nb_duenengras_a nb_duenengras_b nb_tau nb_vogelscheuche nb_saguaro nb_kaktus_saeule nb_kaktus_arm nb_orgelkaktus nb_josuabaum_a nb_josuabaum_b " +
+    "nb_yucca nb_yucca_b nb_chalet nb_wrack nb_lok nb_kohlewagen nb_wagen nb_gleis nb_ballon_bunt nb_ballon_streifen",
 };
 /** Somebody places these by name. */
 const unplaced = ["pr_arch_finish", "pr_guardrail", "pr_lighthouse", "fa_vine_row"];
 
 const ofCategory: Partial<Record<CatalogCategory, PlacementGroup>> = {
-  lamp: "lamp", bench: "bench", house: "house", farmhouse: "house", hut: "house", barn: "barn", church: "church", fence: "garden", prop: "roadside", boat: "boat",
-  vehicle: "vehicle", crop: "bale", windmill: "mill", animal: "animal",
+  lamp: "lamp",
+  bench: "bench",
+  house: "house",
+  farmhouse: "house",
+  hut: "house",
+  barn: "barn",
+  church: "church",
+  fence: "garden",
+  prop: "roadside",
+  boat: "boat",
+  vehicle: "vehicle",
+  crop: "bale",
+  windmill: "mill",
+  animal: "animal",
 };
 
 const byName = new Map<string, PlacementGroup | undefined>([
   ...unplaced.map((name) => [name, undefined] as const),
-  ...Object.entries(named).flatMap(([group, names]) => names.split(" ").map((name) => [name, group as PlacementGroup] as const)),
+  ...Object.entries(named).flatMap(([group, names]) =>
+    names.split(" ").map((name) => [name, group as PlacementGroup] as const),
+  ),
   ...natureProps.filter(({ category }) => category !== "rock").map(({ name }) => [name, "nord"] as const),
   ...people.map(({ name }) => [name, "people"] as const),
 ]);
@@ -79,5 +124,7 @@ export function placementGroups(theme: ThemeId): PlacementGroups {
 
 /** Files for what stands beside the road. Plants load the tiles of fields, and people their own. */
 export function sceneryModelNames(theme: ThemeId): string[] {
-  return [...placementGroups(theme)].flatMap(([group, entries]) => group === "fieldTile" || group === "people" ? [] : entries.map(({ name }) => name));
+  return [...placementGroups(theme)].flatMap(([group, entries]) =>
+    group === "fieldTile" || group === "people" ? [] : entries.map(({ name }) => name),
+  );
 }

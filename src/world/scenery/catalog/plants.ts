@@ -12,8 +12,16 @@ export const plants = [
   entry("pl_dwarf_pine", "bush", 0.97, ["alpine", "winter"], { low: true }),
   entry("pl_heather", "bush", 0.42, ["hills", "alpine"], { weight: 0.6, low: true }),
   entry("pl_agave", "bush", 0.64, ["canyon", "coast"], { weight: 0.6 }),
-  entry("pl_hedge_box", "bush", 1.18, ["hills", "farmland", "lake", "vineyard"], { weight: 0.5, low: true, note: "Geschnittene Hecke, 2,4 m quer." }),
-  entry("pl_hedge_wild", "bush", 1.4, ["farmland", "hills", "lake"], { weight: 0.5, low: true, note: "Feldhecke, 3,2 m quer." }),
+  entry("pl_hedge_box", "bush", 1.18, ["hills", "farmland", "lake", "vineyard"], {
+    weight: 0.5,
+    low: true,
+    note: "Geschnittene Hecke, 2,4 m quer.",
+  }),
+  entry("pl_hedge_wild", "bush", 1.4, ["farmland", "hills", "lake"], {
+    weight: 0.5,
+    low: true,
+    note: "Feldhecke, 3,2 m quer.",
+  }),
   entry("pl_grass_clump", "grass", 0.52, ["lake", "hills", "alpine", "farmland", "vineyard", "coast"]),
   entry("pl_grass_dry", "grass", 0.56, ["canyon", "coast", "vineyard"]),
   entry("pl_grass_tall", "grass", 1.15, ["lake", "hills", "farmland", "coast"]),

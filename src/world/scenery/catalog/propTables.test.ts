@@ -16,23 +16,34 @@ it("knows the size of everything that is placed, and of nothing else", () => {
   const specs = Object.values(propModels);
   expect(new Set(specs.map(({ name }) => name)).size).toBe(46);
   const unplaced = ["pr_arch_finish", "pr_guardrail", "pr_lighthouse", "nb_silo_rot"];
-  const grouped = themeIds.flatMap((theme) => [...placementGroups(theme)].flatMap(([group, entries]) => group === "fieldTile" ? [] : entries.map(({ name }) => name)));
-  expect(Object.keys(modelBoxes).toSorted()).toEqual([...new Set([...grouped, ...unplaced, ...specs.map(({ name }) => name)])].toSorted());
-  for (const [name, [, , height]] of Object.entries(modelBoxes)) expect([name, height === undefined]).toEqual([name, modelSpec(name)!.h !== undefined]);
+  const grouped = themeIds.flatMap((theme) =>
+    [...placementGroups(theme)].flatMap(([group, entries]) =>
+      group === "fieldTile" ? [] : entries.map(({ name }) => name),
+    ),
+  );
+  expect(Object.keys(modelBoxes).toSorted()).toEqual(
+    [...new Set([...grouped, ...unplaced, ...specs.map(({ name }) => name)])].toSorted(),
+  );
+  for (const [name, [, , height]] of Object.entries(modelBoxes))
+    expect([name, height === undefined]).toEqual([name, modelSpec(name)!.h !== undefined]);
 });
 
 it("has houses that fit their plots", () => {
   const longest = (name: string) => Math.max(modelBoxes[name][0], modelBoxes[name][1]);
   const homes = themeIds.flatMap((theme) => themeDecorKits[theme].houses);
   for (const { name } of homes) expect([name, longest(name) <= 9.8]).toEqual([name, true]);
-  for (const theme of themeIds) for (const { name } of themeCatalogProps(theme).houses) expect([name, longest(name) <= 17.9]).toEqual([name, true]);
+  for (const theme of themeIds)
+    for (const { name } of themeCatalogProps(theme).houses) expect([name, longest(name) <= 17.9]).toEqual([name, true]);
 });
 
 it("knows how animals live, also those that are not in its table", () => {
   expect([...animalClips.keys()]).toEqual(animals.map(({ name }) => name));
   expect(["an_duck", "goose_a", "cow", "an_marmot"].map(animalHabitat)).toEqual(["Wasser", "Wasser", "Weide", "Fels"]);
   expect(["an_pig", "an_ibex", "an_gull"].map(isLandAnimal)).toEqual([false, true, false]);
-  expect([herdSize("an_sheep", [2, 5]), herdSize("cow", [2, 5])]).toEqual([[5, 12], [2, 5]]);
+  expect([herdSize("an_sheep", [2, 5]), herdSize("cow", [2, 5])]).toEqual([
+    [5, 12],
+    [2, 5],
+  ]);
 });
 
 it("keeps herds out of climates that they can't stand, and shares pastures and woods by weight", () => {
@@ -42,7 +53,7 @@ it("keeps herds out of climates that they can't stand, and shares pastures and w
   expect(reindeer).toMatchObject({ min: 3, max: 8, spread: 26, off: [24, 90], free: true, wild: true });
   expect(reindeer!.perKm).toBeCloseTo(0.167, 3);
   const [cow, goat] = catalogHerdSpecs([lookupCatalogEntry("an_cow")!, { name: "hen", heightM: 0.4 }]);
-  expect([cow.perKm, cow.spread, goat.spread, goat.free]).toEqual([0.8 * 3 / 4, 22, 6, true]);
+  expect([cow.perKm, cow.spread, goat.spread, goat.free]).toEqual([(0.8 * 3) / 4, 22, 6, true]);
 });
 
 it("counts by the length of the road, with chance for the last one", () => {

@@ -6,7 +6,9 @@ export const rocks = [
   entry("rk_boulder_mossy", "rock", 1.33, ["lake", "hills", "farmland"], { low: true }),
   entry("rk_erratic", "rock", 2.71, ["alpine", "lake", "hills"], { weight: 0.3, low: true }),
   entry("rk_slab", "rock", 0.51, ["alpine", "hills", "lake"], { weight: 0.6, low: true }),
-  entry("rk_stones_small", "rock", 0.26, ["lake", "hills", "alpine", "farmland", "vineyard", "coast", "canyon"], { low: true }),
+  entry("rk_stones_small", "rock", 0.26, ["lake", "hills", "alpine", "farmland", "vineyard", "coast", "canyon"], {
+    low: true,
+  }),
   entry("rk_group_a", "rock", 1.45, ["alpine", "hills", "lake"], { weight: 0.6, low: true }),
   entry("rk_group_moss", "rock", 0.96, ["lake", "hills", "farmland"], { weight: 0.5, low: true }),
   entry("rk_cliff_a", "rock", 6.55, ["hills", "alpine", "lake"], { weight: 0.3, low: true }),

@@ -14,7 +14,17 @@ import { southProps } from "./southProps";
 
 /** All models of the landscape worlds. Their order counts: whoever draws by weight walks along it. */
 export const sceneryCatalog: readonly CatalogEntry[] = [
-  ...generalProps, ...deciduousTrees, ...conifers, ...plants, ...rocks, ...farmProps, ...roadProps, ...animals, ...houses, ...people, ...southProps,
+  ...generalProps,
+  ...deciduousTrees,
+  ...conifers,
+  ...plants,
+  ...rocks,
+  ...farmProps,
+  ...roadProps,
+  ...animals,
+  ...houses,
+  ...people,
+  ...southProps,
   ...natureProps,
 ];
 

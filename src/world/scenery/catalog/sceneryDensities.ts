@@ -1,9 +1,15 @@
 /** How many of each a kilometre of road gets, on average. */
 export const sceneryDensities = {
-  roadside: 1.6, bale: 1, field: 0.35, orchard: 0.35, mill: 0.12,
+  roadside: 1.6,
+  bale: 1,
+  field: 0.35,
+  orchard: 0.35,
+  mill: 0.12,
   /** Towers stand away from farms. */
   tower: 0.15,
-  jetty: 0.6, boat: 1.4, buoy: 0.8,
+  jetty: 0.6,
+  boat: 1.4,
+  buoy: 0.8,
   /** Birds on the water. */
   birds: 1,
   tractor: 0.25,
@@ -15,8 +21,23 @@ export const sceneryDensities = {
 
 /** The same for the groups of mountains, coast, canyon and farmland. */
 export const southGroupDensities = {
-  stadel: 0.9, trog: 0.35, nadel: 0.3, strandgut: 1.6, boot: 0.35, garten: 2.6, pumpe: 0.15, wrack: 0.3, formation: 0.5, ranch: 0.35, garben: 0.6, heu: 0.35,
-  geroell: 1.2, huette: 0.2, duene: 3, kakteen: 3, scheuche: 0.3,
+  stadel: 0.9,
+  trog: 0.35,
+  nadel: 0.3,
+  strandgut: 1.6,
+  boot: 0.35,
+  garten: 2.6,
+  pumpe: 0.15,
+  wrack: 0.3,
+  formation: 0.5,
+  ranch: 0.35,
+  garben: 0.6,
+  heu: 0.35,
+  geroell: 1.2,
+  huette: 0.2,
+  duene: 3,
+  kakteen: 3,
+  scheuche: 0.3,
 } as const;
 
 /** Plain machines get so much of it. */

@@ -21,7 +21,9 @@ export const southProps = [
   entry("nb_zaun_balken", "fence", 1.1, ["alpine", "farmland"], { weight: 0.6 }),
   entry("nb_zaun_latten", "fence", 1.17, ["alpine"], { weight: 0.6 }),
   entry("nb_zaun_kurz", "fence", 1, ["farmland"], { weight: 0.5 }),
-  entry("nb_gipfelkreuz", "prop", 3.5, ["alpine"], { note: "Schlichtes Holzkreuz für den höchsten Punkt der Strecke." }),
+  entry("nb_gipfelkreuz", "prop", 3.5, ["alpine"], {
+    note: "Schlichtes Holzkreuz für den höchsten Punkt der Strecke.",
+  }),
   entry("nb_ruderboot_a", "boat", 0.7, ["coast"]),
   entry("nb_ruderboot_b", "boat", 0.8, ["coast"], { weight: 0.8 }),
   entry("nb_boot_holz", "boat", 1.4, ["coast"], { weight: 0.8 }),

@@ -13,11 +13,20 @@ const aboveEachOtherM = 3;
 const bankRad = 0.3;
 
 /** The middle of an animal's round in the sky. */
-export interface Flight { at: Point; radiusM: number; phase: number }
+export interface Flight {
+  at: Point;
+  radiusM: number;
+  phase: number;
+}
 
 /** Birds that circle in the sky. */
 export function* placeBirds(placer: SectionPlacer, sink: EggSink, kit: DecorKit): Steps {
-  const { section: { a, b }, km, isLow, random } = placer;
+  const {
+    section: { a, b },
+    km,
+    isLow,
+    random,
+  } = placer;
   const birds = loadedEntries(placer, "animal").filter(({ name }) => animalHabitat(name) === "Himmel");
   if (birds.length === 0) return;
   const flights = new Map<string, Flight[]>();
@@ -31,7 +40,12 @@ export function* placeBirds(placer: SectionPlacer, sink: EggSink, kit: DecorKit)
     const atM = a + random() * (b - a);
     const [x, z] = placer.ground.side(atM, sideBy(random()) * (30 + 120 * random()));
     const y = placer.groundAt(x, z) + lowest + random() * (highest - lowest);
-    for (let k = 0; k < count; k++) flock.push({ at: [x, y + aboveEachOtherM * k, z], radiusM: 12 + 25 * random(), phase: 2 * Math.PI * k / count });
+    for (let k = 0; k < count; k++)
+      flock.push({
+        at: [x, y + aboveEachOtherM * k, z],
+        radiusM: 12 + 25 * random(),
+        phase: (2 * Math.PI * k) / count,
+      });
     yield;
   }
   for (const [name, flock] of flights) {
@@ -42,7 +56,11 @@ export function* placeBirds(placer: SectionPlacer, sink: EggSink, kit: DecorKit)
 }
 
 /** They glide around their places and lean into their turn. */
-export function addCirclingAnimals({ group, group: { position: origin }, animators, owned }: Pick<EggSink, "group" | "animators" | "owned">, mesh: InstancedMesh, flights: readonly Flight[]): void {
+export function addCirclingAnimals(
+  { group, group: { position: origin }, animators, owned }: Pick<EggSink, "group" | "animators" | "owned">,
+  mesh: InstancedMesh,
+  flights: readonly Flight[],
+): void {
   Object.assign(owned.own(mesh), { name: "bird", matrixAutoUpdate: false });
   const angles = new Euler(0, 0, bankRad, "YXZ");
   const place = new Matrix4();
@@ -52,8 +70,13 @@ export function addCirclingAnimals({ group, group: { position: origin }, animato
       const { at, radiusM, phase } = flights[i];
       const angle = timeS * speeds[i] + phase;
       angles.y = -angle;
-      place.makeRotationFromEuler(angles)
-        .setPosition(at[0] - origin.x + Math.cos(angle) * radiusM, at[1] - origin.y + 2 * Math.sin(0.37 * angle), at[2] - origin.z + Math.sin(angle) * radiusM);
+      place
+        .makeRotationFromEuler(angles)
+        .setPosition(
+          at[0] - origin.x + Math.cos(angle) * radiusM,
+          at[1] - origin.y + 2 * Math.sin(0.37 * angle),
+          at[2] - origin.z + Math.sin(angle) * radiusM,
+        );
       mesh.setMatrixAt(i, place);
     }
     mesh.instanceMatrix.needsUpdate = true;

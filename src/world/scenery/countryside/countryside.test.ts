@@ -1,4 +1,14 @@
-import { BoxGeometry, BufferAttribute, Color, Group, InstancedMesh, Matrix4, type Mesh, MeshBasicMaterial, Vector3 } from "three";
+import {
+  BoxGeometry,
+  BufferAttribute,
+  Color,
+  Group,
+  InstancedMesh,
+  Matrix4,
+  type Mesh,
+  MeshBasicMaterial,
+  Vector3,
+} from "three";
 import { describe, expect, it } from "vitest";
 import { boxModels, boxSite } from "../../../../tests/tools/boxModels";
 import { bytesPerCall } from "../../../../tests/tools/bytesPerCall";
@@ -29,10 +39,23 @@ import { placeRoadsidePieces, placeRoadsideProps } from "./restingPlaces";
 
 const kit = new DecorKit(boxSite());
 const steps: readonly DecorStep[] = [
-  placeLogPiles, placeSheaves, placeRoadsidePieces, placeRoadsideProps, placeBales, placeScarecrows, placeOrchards, placeFarmYards, placeTractors, placeLoneTowers, placeMills, placeBirds,
+  placeLogPiles,
+  placeSheaves,
+  placeRoadsidePieces,
+  placeRoadsideProps,
+  placeBales,
+  placeScarecrows,
+  placeOrchards,
+  placeFarmYards,
+  placeTractors,
+  placeLoneTowers,
+  placeMills,
+  placeBirds,
 ];
 
-const worlds = new Map(["weitblick", "falkenjoch-runde"].map((id) => [id, dressed(buildWorldLayout(routeEntryById(id)!))]));
+const worlds = new Map(
+  ["weitblick", "falkenjoch-runde"].map((id) => [id, dressed(buildWorldLayout(routeEntryById(id)!))]),
+);
 
 function dressed(world: WorldLayout) {
   const groundAt = groundBeside(world, (x, z) => world.grid.heightAt(x, z));
@@ -45,25 +68,44 @@ function dressed(world: WorldLayout) {
     return { placer, things: [...placer.placed, ...placer.animals] };
   };
   // Three times in a row: a world keeps only the plants that it was asked for last.
-  const sections = world.sections.slice(0, 30).map((section) => ({ ...dress(section), again: dress(section).things, onPlainMachines: dress(section, true).things }));
+  const sections = world.sections.slice(0, 30).map((section) => ({
+    ...dress(section),
+    again: dress(section).things,
+    onPlainMachines: dress(section, true).things,
+  }));
   return { world, groundAt, sections, things: sections.flatMap((section) => section.things) };
 }
 
 describe.each([...worlds])("the open country of %s", (_, { world, groundAt, sections, things }) => {
   it("has its things on dry ground off the road, each in its own section", () => {
     expect(things.length).toBeGreaterThan(200);
-    for (const { placer: { section: { a, b } }, things: own } of sections) {
+    for (const {
+      placer: {
+        section: { a, b },
+      },
+      things: own,
+    } of sections) {
       for (const { name, x, y, z } of own) {
         const { d } = routePlace(world, x, z)!;
-        expect([name, world.grid.dRoadAt(x, z) > 6.5, groundAt(x, z) > (world.field.waterAt(x, z) ?? -Infinity), d > a - 30 && d < b + 30]).toEqual([name, true, true, true]);
+        expect([
+          name,
+          world.grid.dRoadAt(x, z) > 6.5,
+          groundAt(x, z) > (world.field.waterAt(x, z) ?? -Infinity),
+          d > a - 30 && d < b + 30,
+        ]).toEqual([name, true, true, true]);
         expect(Math.abs(y - groundAt(x, z))).toBeLessThan(/grain|tower|mill|silo|green|tunnel/.test(name) ? 3 : 0.7);
       }
     }
   });
 
   it("gathers what stands at the roadside, and leaves the rest of the road alone", () => {
-    const gathered = sections.map(({ placer: { placed } }) =>
-      placed.filter(({ name }) => /picnic|sign|wegweiser|beehives|baumstaemme|stump/.test(name)).map(({ x, z }) => routePlace(world, x, z)!)).filter((places) => places.length > 1);
+    const gathered = sections
+      .map(({ placer: { placed } }) =>
+        placed
+          .filter(({ name }) => /picnic|sign|wegweiser|beehives|baumstaemme|stump/.test(name))
+          .map(({ x, z }) => routePlace(world, x, z)!),
+      )
+      .filter((places) => places.length > 1);
     expect(gathered.length).toBeGreaterThan(8);
     for (const places of gathered) {
       expect(Math.max(...places.map(({ d }) => d)) - Math.min(...places.map(({ d }) => d))).toBeLessThan(25);
@@ -110,7 +152,10 @@ it("piles up logs of one kind where the other's model is missing", () => {
 it("lets no fruit trees blossom where leaves turn", () => {
   const world = buildWorldLayout(routeEntryById("buchenhoehen")!);
   const rows = world.sections.flatMap((section) => {
-    const placer = new SectionPlacer({ world, groundAt: world.grid.heightAt.bind(world.grid), shelf: kit, isLow: false }, section);
+    const placer = new SectionPlacer(
+      { world, groundAt: world.grid.heightAt.bind(world.grid), shelf: kit, isLow: false },
+      section,
+    );
     for (const work of [placer.takeGround(), placeOrchards(placer)]) while (!work.next().done);
     return placer.placed;
   });
@@ -120,11 +165,21 @@ it("lets no fruit trees blossom where leaves turn", () => {
 const material = new MeshBasicMaterial();
 const part = (name: string, x: number, y: number) => {
   const geometry = new BoxGeometry(2, 2, 1).translate(x, y, 0).toNonIndexed();
-  return { geometry: geometry.setAttribute("color", new BufferAttribute(new Float32Array(3 * geometry.attributes.position.count), 3)), color: new Color(), name };
+  return {
+    geometry: geometry.setAttribute(
+      "color",
+      new BufferAttribute(new Float32Array(3 * geometry.attributes.position.count), 3),
+    ),
+    color: new Color(),
+    name,
+  };
 };
 
 it("turns a mill's rotor clockwise around its hub, and leaves the tower standing", () => {
-  const parts = splitTurbineModel({ name: "mill", size: new Vector3(4, 10, 1), parts: [part("stein", 0, 1), part("rotor", 1, 9)] }, 10)!;
+  const parts = splitTurbineModel(
+    { name: "mill", size: new Vector3(4, 10, 1), parts: [part("stein", 0, 1), part("rotor", 1, 9)] },
+    10,
+  )!;
   const sink = eggSink(new Group());
   sink.group.position.set(100, 0, 100);
   placeSplitTurbine(sink, { material } as unknown as DecorKit, parts, [110, 50, 100], 0);
@@ -143,7 +198,11 @@ it("turns a mill's rotor clockwise around its hub, and leaves the tower standing
 
 it("lets birds look where they fly, and leaves no garbage", () => {
   const sink = eggSink(new Group());
-  addCirclingAnimals(sink, new InstancedMesh(new BoxGeometry(), material, 12), Array.from({ length: 12 }, (_, k) => ({ at: [40 * k, 30, 7 * k], radiusM: 20, phase: k })));
+  addCirclingAnimals(
+    sink,
+    new InstancedMesh(new BoxGeometry(), material, 12),
+    Array.from({ length: 12 }, (_, k) => ({ at: [40 * k, 30, 7 * k], radiusM: 20, phase: k })),
+  );
   const [birds] = sink.group.children as InstancedMesh[];
   const bird = new Matrix4();
   const at = (timeS: number) => {
@@ -155,20 +214,28 @@ it("lets birds look where they fly, and leaves no garbage", () => {
   const ahead = new Vector3().setFromMatrixColumn(bird, 2);
   expect(way.dot(ahead)).toBeGreaterThan(0.99);
   let timeS = 0;
-  expect(bytesPerCall(() => {
-    timeS += 1 / 60;
-    for (let i = 0; i < sink.animators.length; i++) sink.animators[i](timeS);
-  })).toBeLessThan(300);
+  expect(
+    bytesPerCall(() => {
+      timeS += 1 / 60;
+      for (let i = 0; i < sink.animators.length; i++) sink.animators[i](timeS);
+    }),
+  ).toBeLessThan(300);
 });
 
 it("puts no silo between riders and a great mill", () => {
   const { world, groundAt } = worlds.get("weitblick")!;
   const { at } = routeLandmarks("weitblick", world).find(({ kind }) => kind === "windmuehle")!;
-  const towers = world.sections.filter(({ a, b }) => b > at - 400 && a < at + 100).flatMap((section) => {
-    const placer = new SectionPlacer({ world, groundAt, shelf: kit, isLow: false }, section);
-    whole(placeDecor(placer, eggSink(new Group()), kit));
-    return placer.placed.filter(({ name }) => placementGroups("farmland").get("farmTower")!.some((tower) => tower.name === name));
-  });
+  const towers = world.sections
+    .filter(({ a, b }) => b > at - 400 && a < at + 100)
+    .flatMap((section) => {
+      const placer = new SectionPlacer({ world, groundAt, shelf: kit, isLow: false }, section);
+      whole(placeDecor(placer, eggSink(new Group()), kit));
+      return placer.placed.filter(({ name }) =>
+        placementGroups("farmland")
+          .get("farmTower")!
+          .some((tower) => tower.name === name),
+      );
+    });
   const views = landmarkSightTriangles(world);
   expect(towers.filter(({ x, z }) => views.some(({ xs, zs }) => inTriangle(x, z, xs, zs)))).toEqual([]);
 });

@@ -36,7 +36,14 @@ export function* placeFarmYards(placer: SectionPlacer, sink: Sink): Steps {
 }
 
 /** The nearest free place on a line away from the barn, which may be small or large. */
-function freePlace(placer: SectionPlacer, farm: FarmSpot, [right, ahead]: Place, [stepRight, stepAhead]: Place, r: number, roadM: number): Place | undefined {
+function freePlace(
+  placer: SectionPlacer,
+  farm: FarmSpot,
+  [right, ahead]: Place,
+  [stepRight, stepAhead]: Place,
+  r: number,
+  roadM: number,
+): Place | undefined {
   for (let k = 0; k < places; k++) {
     const place = placeBeside(farm, right + k * stepRight, ahead + k * stepAhead);
     if (placer.ground.isFree(...place, r, roadM)) return place;
@@ -47,13 +54,18 @@ function freePlace(placer: SectionPlacer, farm: FarmSpot, [right, ahead]: Place,
 function placeYardAnimals(placer: SectionPlacer, farm: FarmSpot): void {
   const { random, isLow, shelf } = placer;
   if (random() >= (isLow ? 0.4 : 0.8)) return;
-  const name = pickEntry(loadedEntries(placer, "animal").filter((entry) => animalHabitat(entry.name) === "Hof"), random)?.name;
+  const name = pickEntry(
+    loadedEntries(placer, "animal").filter((entry) => animalHabitat(entry.name) === "Hof"),
+    random,
+  )?.name;
   if (!name) return;
   const [least, most] = herdSize(name, [3, 6]);
   const count = least + Math.floor(random() * (most - least + 1));
   const [right, ahead] = [-7 + 6 * random(), 11];
   const toWorld = ([u, v]: Place) => placeBeside(farm, right + u, ahead + v);
-  for (const { place, yaw } of herdPlaces(count, yardHerdM, shelf.size(name)!, random, (place) => placer.ground.isFree(...toWorld(place), 0.4, 14))) {
+  for (const { place, yaw } of herdPlaces(count, yardHerdM, shelf.size(name)!, random, (place) =>
+    placer.ground.isFree(...toWorld(place), 0.4, 14),
+  )) {
     placer.animal(name, ...toWorld(place), farm.yaw + yaw, 0.85 + 0.3 * random());
   }
 }
@@ -63,10 +75,19 @@ export function* placeLoneTowers(placer: SectionPlacer): Steps {
   const { farms, km, isLow, random } = placer;
   const towers = loadedEntries(placer, "farmTower");
   if (towers.length === 0 || farms.length > 0) return;
-  yield* searchSpots(placer, { wanted: wantedCount(sceneryDensities.tower, km, random(), isLow), tries: 15, lateralM: [40, 120], random }, ({ x, z }) =>
-    placer.ground.isFree(x, z, 8, 30) && putTower(placer, pickEntry(towers, random)!.name, [x, z], placer.ground.faceRoad(x, z)));
+  yield* searchSpots(
+    placer,
+    { wanted: wantedCount(sceneryDensities.tower, km, random(), isLow), tries: 15, lateralM: [40, 120], random },
+    ({ x, z }) =>
+      placer.ground.isFree(x, z, 8, 30) &&
+      putTower(placer, pickEntry(towers, random)!.name, [x, z], placer.ground.faceRoad(x, z)),
+  );
 }
 
 function putTower(placer: SectionPlacer, name: string, [x, z]: Place, yaw: number): boolean {
-  return isLevel(placer, x, z, 4) && !hidesSight(placer, x, z) && placer.put(name, x, z, yaw, 1, -0.2, placer.lowGround(x, z, 4));
+  return (
+    isLevel(placer, x, z, 4) &&
+    !hidesSight(placer, x, z) &&
+    placer.put(name, x, z, yaw, 1, -0.2, placer.lowGround(x, z, 4))
+  );
 }

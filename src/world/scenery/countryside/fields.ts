@@ -11,13 +11,26 @@ interface FieldPlot {
 }
 
 /** What grows somewhere. Undefined in a country without fields. */
-export function plotAt({ world: { theme: { fields }, def } }: SectionPlacer, x: number, z: number): FieldPlot | undefined {
+export function plotAt(
+  {
+    world: {
+      theme: { fields },
+      def,
+    },
+  }: SectionPlacer,
+  x: number,
+  z: number,
+): FieldPlot | undefined {
   if (!fields) return undefined;
   const { crop, edge, alongV } = cropPlotAt(fields, def.seed, x, z);
-  return { kind: fields.crops[crop].kind, edge, yaw: (alongV ? 0 : Math.PI / 2) - fields.angle * Math.PI / 180 };
+  return { kind: fields.crops[crop].kind, edge, yaw: (alongV ? 0 : Math.PI / 2) - (fields.angle * Math.PI) / 180 };
 }
 
 /** Radians: fields lie along (cos, sin) in x and z, and across. Undefined without any. */
-export function fieldAngle({ world: { theme: { fields } } }: SectionPlacer): number | undefined {
-  return fields && fields.angle * Math.PI / 180;
+export function fieldAngle({
+  world: {
+    theme: { fields },
+  },
+}: SectionPlacer): number | undefined {
+  return fields && (fields.angle * Math.PI) / 180;
 }

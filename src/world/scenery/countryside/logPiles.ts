@@ -18,21 +18,41 @@ const pileScale = 1.6;
 
 /** Logs along the road, at the edge of woods and beside houses. */
 export function* placeLogPiles(placer: SectionPlacer): Steps {
-  const { world: { def: { seed }, theme, grid }, section: { i }, km, streamA } = placer;
+  const {
+    world: {
+      def: { seed },
+      theme,
+      grid,
+    },
+    section: { i },
+    km,
+    streamA,
+  } = placer;
   const { logs } = themeDecorKits[theme.id];
   if (logs.length === 0) return;
   let piles = 0;
-  yield* searchSpots(placer, { wanted: wantedCount(logsPerKm, km, hash3(i, 2, seed)), tries: 40, lateralM: [8.6, 11.6], random: streamA }, ({ atM, x, z }) => {
-    if (!placer.ground.isTaken(x, z, nearM) || placer.ground.isTaken(x, z, roomM) || grid.slopeAt(x, z) > steepest || grid.dRoadAt(x, z) < roadM) return false;
-    if (!placer.isRoadsideFree(atM, x, z, roomM)) return false;
-    const { name } = logs[piles % logs.length];
-    const yaw = placer.ground.roadYaw(atM) + Math.PI / 2;
-    const size = placer.shelf.size(name);
-    if (size && isInRoadside(placer, footprintOf({ x, z, yaw, scale: pileScale }, size))) return false;
-    // Also where its model is missing: the next pile is of another kind.
-    piles++;
-    if (name === propModels.log.name) stackLogs(placer, x, z, yaw, 3 + Math.floor(3 * hash3(i * 31 + piles - 1, 7, seed)));
-    else layFlat(placer, name, x, z, yaw, pileScale);
-    return true;
-  });
+  yield* searchSpots(
+    placer,
+    { wanted: wantedCount(logsPerKm, km, hash3(i, 2, seed)), tries: 40, lateralM: [8.6, 11.6], random: streamA },
+    ({ atM, x, z }) => {
+      if (
+        !placer.ground.isTaken(x, z, nearM) ||
+        placer.ground.isTaken(x, z, roomM) ||
+        grid.slopeAt(x, z) > steepest ||
+        grid.dRoadAt(x, z) < roadM
+      )
+        return false;
+      if (!placer.isRoadsideFree(atM, x, z, roomM)) return false;
+      const { name } = logs[piles % logs.length];
+      const yaw = placer.ground.roadYaw(atM) + Math.PI / 2;
+      const size = placer.shelf.size(name);
+      if (size && isInRoadside(placer, footprintOf({ x, z, yaw, scale: pileScale }, size))) return false;
+      // Also where its model is missing: the next pile is of another kind.
+      piles++;
+      if (name === propModels.log.name)
+        stackLogs(placer, x, z, yaw, 3 + Math.floor(3 * hash3(i * 31 + piles - 1, 7, seed)));
+      else layFlat(placer, name, x, z, yaw, pileScale);
+      return true;
+    },
+  );
 }

@@ -19,22 +19,35 @@ export function* placeMills(placer: SectionPlacer, sink: EggSink, kit: DecorKit)
   const { km, isLow, random } = placer;
   const mills = loadedEntries(placer, "mill");
   if (mills.length === 0) return;
-  yield* searchSpots(placer, { wanted: wantedCount(sceneryDensities.mill, km, random(), isLow), tries: 25, lateralM: [50, 140], random }, ({ x, z }) => {
-    if (!placer.ground.isFree(x, z, roomM, roadM) || !isLevel(placer, x, z, 5) || hidesSight(placer, x, z)) return false;
-    const { name, heightM } = pickEntry(mills, random)!;
-    const yaw = placer.ground.faceRoad(x, z) + 0.8 * (random() - 0.5);
-    const y = placer.lowGround(x, z, 5) - 0.3;
-    const parts = splitTurbineModel(kit.model(name)!, heightM);
-    if (parts) placeSplitTurbine(sink, kit, parts, [x, y, z], yaw);
-    else placer.put(name, x, z, yaw, 1, 0, y);
-    placer.ground.mark(x, z, takenM);
-    return true;
-  });
+  yield* searchSpots(
+    placer,
+    { wanted: wantedCount(sceneryDensities.mill, km, random(), isLow), tries: 25, lateralM: [50, 140], random },
+    ({ x, z }) => {
+      if (!placer.ground.isFree(x, z, roomM, roadM) || !isLevel(placer, x, z, 5) || hidesSight(placer, x, z))
+        return false;
+      const { name, heightM } = pickEntry(mills, random)!;
+      const yaw = placer.ground.faceRoad(x, z) + 0.8 * (random() - 0.5);
+      const y = placer.lowGround(x, z, 5) - 0.3;
+      const parts = splitTurbineModel(kit.model(name)!, heightM);
+      if (parts) placeSplitTurbine(sink, kit, parts, [x, y, z], yaw);
+      else placer.put(name, x, z, yaw, 1, 0, y);
+      placer.ground.mark(x, z, takenM);
+      return true;
+    },
+  );
 }
 
 /** Its rotor turns clockwise, seen from the front. The parts go to the section. */
-export function placeSplitTurbine({ still, group, animators, owned }: Pick<EggSink, "still" | "group" | "animators" | "owned">, { material }: Pick<DecorKit, "material">, { rest, rotor, hub }: TurbineParts, [x, y, z]: Point, yaw: number): void {
-  const place = new Matrix4().makeRotationY(yaw).setPosition(x - group.position.x, y - group.position.y, z - group.position.z);
+export function placeSplitTurbine(
+  { still, group, animators, owned }: Pick<EggSink, "still" | "group" | "animators" | "owned">,
+  { material }: Pick<DecorKit, "material">,
+  { rest, rotor, hub }: TurbineParts,
+  [x, y, z]: Point,
+  yaw: number,
+): void {
+  const place = new Matrix4()
+    .makeRotationY(yaw)
+    .setPosition(x - group.position.x, y - group.position.y, z - group.position.z);
   still.push(rest.applyMatrix4(place));
   const mesh = new Mesh(owned.own(rotor), material);
   const { x: hubX, y: hubY, z: hubZ } = new Vector3().copy(hub).applyMatrix4(place);

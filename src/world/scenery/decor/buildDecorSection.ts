@@ -15,10 +15,19 @@ import { endLowThings } from "./lowThings";
 import { placeDecor } from "./placeDecor";
 
 /** The shapes of all animals, and the eyes of the ride's camera: what comes near to them moves. */
-export interface LivingHerds { shapes: HerdKit; eye: Readonly<Vector3> }
+export interface LivingHerds {
+  shapes: HerdKit;
+  eye: Readonly<Vector3>;
+}
 
 /** What stands beside one section of a road in the country. */
-export function* buildDecorSection(world: WorldLayout, section: WorldSection, kit: DecorKit, groundAt: HeightAt, herds: LivingHerds): Steps<SectionPiece> {
+export function* buildDecorSection(
+  world: WorldLayout,
+  section: WorldSection,
+  kit: DecorKit,
+  groundAt: HeightAt,
+  herds: LivingHerds,
+): Steps<SectionPiece> {
   const group = new Group();
   group.name = "decor";
   const { x, z, alt } = world.route.pointAt((section.a + section.b) / 2);
@@ -34,10 +43,12 @@ export function* buildDecorSection(world: WorldLayout, section: WorldSection, ki
     yield* buildFloating(kit, placer.afloat, sink);
     endLowThings(sink, herds.eye);
     const { animators } = sink;
-    const update = (timeS: number) => { for (let i = 0; i < animators.length; i++) animators[i](timeS); };
+    const update = (timeS: number) => {
+      for (let i = 0; i < animators.length; i++) animators[i](timeS);
+    };
     update(0);
     isDone = true;
-    return { group, ...animators.length > 0 && { update }, dispose: () => freeSink(sink) };
+    return { group, ...(animators.length > 0 && { update }), dispose: () => freeSink(sink) };
   } finally {
     if (!isDone) freeSink(sink);
   }

@@ -1,6 +1,18 @@
 import {
-  AdditiveBlending, BoxGeometry, BufferAttribute, type BufferGeometry, DoubleSide, Group, InstancedMesh, LineBasicMaterial, LineSegments, Matrix4, Mesh, MeshBasicMaterial,
-  MeshStandardMaterial, type MeshStandardMaterialParameters,
+  AdditiveBlending,
+  BoxGeometry,
+  BufferAttribute,
+  type BufferGeometry,
+  DoubleSide,
+  Group,
+  InstancedMesh,
+  LineBasicMaterial,
+  LineSegments,
+  Matrix4,
+  Mesh,
+  MeshBasicMaterial,
+  MeshStandardMaterial,
+  type MeshStandardMaterialParameters,
 } from "three";
 import { Disposer } from "../../../core/disposer";
 import { modelGeometry } from "../../files/models/modelGeometry";
@@ -33,18 +45,35 @@ export class DecorKit extends ModelShelf {
   /** The same for instanced meshes: one material that draws both changes its shader twice a frame, and leaves kilobytes of garbage each time. */
   readonly #manyMaterial = this.#standard({ roughness: 0.82 });
   readonly #manyShadow = this.#owned.own(thinShadowMaterial());
-  readonly decalMaterial = this.#standard({ roughness: 0.95, transparent: true, depthWrite: false, polygonOffset: true, polygonOffsetFactor: -2, polygonOffsetUnits: -4 });
+  readonly decalMaterial = this.#standard({
+    roughness: 0.95,
+    transparent: true,
+    depthWrite: false,
+    polygonOffset: true,
+    polygonOffsetFactor: -2,
+    polygonOffsetUnits: -4,
+  });
   readonly clearMaterials: Readonly<Record<ClearKind, MeshStandardMaterial>> = {
     glass: this.#standard({ roughness: 0.1, transparent: true, opacity: 0.32, depthWrite: false, side: DoubleSide }),
     foil: this.#standard({ roughness: 0.6, transparent: true, opacity: 0.6, depthWrite: false, side: DoubleSide }),
   };
-  readonly wireMaterial = this.#owned.own(new LineBasicMaterial({ color: 0x2C3036 }));
-  readonly glowMaterial = this.#owned.own(new MeshBasicMaterial({
-    vertexColors: true, transparent: true, opacity: 0.6, blending: AdditiveBlending, depthWrite: false, side: DoubleSide,
-  }));
+  readonly wireMaterial = this.#owned.own(new LineBasicMaterial({ color: 0x2c3036 }));
+  readonly glowMaterial = this.#owned.own(
+    new MeshBasicMaterial({
+      vertexColors: true,
+      transparent: true,
+      opacity: 0.6,
+      blending: AdditiveBlending,
+      depthWrite: false,
+      side: DoubleSide,
+    }),
+  );
 
   /** `region`: whose colours houses wear. */
-  constructor(readonly site: Pick<BuildSite, "models" | "preset"> & Partial<Pick<BuildSite, "photos" | "lampGlow">>, private readonly region?: ThemeId) {
+  constructor(
+    readonly site: Pick<BuildSite, "models" | "preset"> & Partial<Pick<BuildSite, "photos" | "lampGlow">>,
+    private readonly region?: ThemeId,
+  ) {
     const { models, photos, lampGlow } = site;
     super(models);
     applyPhotoTextures(this.material, photos);
@@ -68,7 +97,11 @@ export class DecorKit extends ModelShelf {
 
   /** One mesh for so many of a shape, to be owned by whoever asks. Far away they swell a little, so that what is thin doesn't vanish. */
   many(shape: BufferGeometry, count: number): InstancedMesh {
-    const mesh = new InstancedMesh(shape.hasAttribute("aSwell") ? shape : swellTogether(shape), this.#manyMaterial, count);
+    const mesh = new InstancedMesh(
+      shape.hasAttribute("aSwell") ? shape : swellTogether(shape),
+      this.#manyMaterial,
+      count,
+    );
     mesh.customDepthMaterial = this.#manyShadow;
     return mesh;
   }
@@ -79,7 +112,12 @@ export class DecorKit extends ModelShelf {
     if (!this.#clears.has(name)) {
       const solid = solidParts(model);
       const parts = model.parts.filter((part) => !solid.includes(part));
-      this.#clears.set(name, parts.length > 0 ? { geometry: this.#shape(name, { ...model, parts }), kind: clearPartRules[name].kind } : undefined);
+      this.#clears.set(
+        name,
+        parts.length > 0
+          ? { geometry: this.#shape(name, { ...model, parts }), kind: clearPartRules[name].kind }
+          : undefined,
+      );
     }
     return this.#clears.get(name);
   }
@@ -97,20 +135,40 @@ export class DecorKit extends ModelShelf {
     const decal = this.#owned.own(box.clone());
     decal.setAttribute("color", new BufferAttribute(new Float32Array(4 * box.attributes.position.count), 4));
     group.add(many, new Mesh(decal, this.decalMaterial));
-    group.add(...[this.material, this.clearMaterials.glass, this.clearMaterials.foil, this.glowMaterial].map((material) => new Mesh(box, material)));
+    group.add(
+      ...[this.material, this.clearMaterials.glass, this.clearMaterials.foil, this.glowMaterial].map(
+        (material) => new Mesh(box, material),
+      ),
+    );
     for (const mesh of group.children) mesh.receiveShadow = true;
     // Normals alone would make it another shader.
     return group.add(new LineSegments(this.#owned.own(box.clone().deleteAttribute("normal")), this.wireMaterial));
   }
 
-  dispose(): void { this.#owned.dispose(); }
+  dispose(): void {
+    this.#owned.dispose();
+  }
 
   #shape(name: string, model: WorldModel): BufferGeometry {
     const base = baseModelName(name);
     const variant = Number(name.slice(base.length + 1));
-    const tint = variant > 0 ? personColorApplier(base === propModels.market.name ? stallColours[variant] : personColors(base.replace(/_low$/, ""), variant)) : this.region && regionTint(this.region, base);
+    const tint =
+      variant > 0
+        ? personColorApplier(
+            base === propModels.market.name ? stallColours[variant] : personColors(base.replace(/_low$/, ""), variant),
+          )
+        : this.region && regionTint(this.region, base);
     const snow = this.region && snowOnThings(this.region, base);
-    const shape = this.#owned.own(modelGeometry(snow && !preferLowModels(this.site.preset) ? withSnowyRoofs(model, snow) : model, { height: this.heightOf(name), tint, snow, isSheltered: (part) => isSheltered(base, part.name), leaf: () => false, isLit: litPanesOf(base) }));
+    const shape = this.#owned.own(
+      modelGeometry(snow && !preferLowModels(this.site.preset) ? withSnowyRoofs(model, snow) : model, {
+        height: this.heightOf(name),
+        tint,
+        snow,
+        isSheltered: (part) => isSheltered(base, part.name),
+        leaf: () => false,
+        isLit: litPanesOf(base),
+      }),
+    );
     // Only plants need them.
     return shape.deleteAttribute("aWind").deleteAttribute("aLeaf");
   }

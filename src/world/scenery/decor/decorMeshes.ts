@@ -19,8 +19,13 @@ const slatted = /bench|_bank_/;
 
 /** Makes a few meshes of all that was placed, into the sink's group. Places count from the group's own. */
 export function* buildDecorMeshes(kit: DecorKit, placed: readonly Placed[], sink: EggSink): Steps {
-  const { group, group: { position: origin }, owned } = sink;
-  const castsShadow = ({ name, isFar }: Placed) => !shadowless.includes(name) && (kit.site.preset.shadowFarSize > 0 && !isFar || !barred.test(name));
+  const {
+    group,
+    group: { position: origin },
+    owned,
+  } = sink;
+  const castsShadow = ({ name, isFar }: Placed) =>
+    !shadowless.includes(name) && ((kit.site.preset.shadowFarSize > 0 && !isFar) || !barred.test(name));
   const byName = new Map<string, Placed[]>();
   for (const thing of placed) {
     const key = `${thing.name} ${castsShadow(thing)}`;
@@ -37,11 +42,14 @@ export function* buildDecorMeshes(kit: DecorKit, placed: readonly Placed[], sink
     const geometry = kit.geometry(name)!;
     const seenThrough = kit.clear(name);
     const matrices = places.map((place) => placeMatrix(new Matrix4(), place, origin));
-    if (seenThrough) clear[seenThrough.kind].push(...matrices.map((place) => ({ geometry: seenThrough.geometry, place })));
+    if (seenThrough)
+      clear[seenThrough.kind].push(...matrices.map((place) => ({ geometry: seenThrough.geometry, place })));
     // Lamps keep a mesh of their own, by whose name their light is found.
-    if (places.length > maxMergedCopies || isLamp(name) || kit.site.preset.shadowMapSize > 0 && slatted.test(name)) {
+    if (places.length > maxMergedCopies || isLamp(name) || (kit.site.preset.shadowMapSize > 0 && slatted.test(name))) {
       const mesh = owned.own(kit.many(geometry, places.length));
-      matrices.forEach((place, i) => { mesh.setMatrixAt(i, place); });
+      matrices.forEach((place, i) => {
+        mesh.setMatrixAt(i, place);
+      });
       mesh.computeBoundingSphere();
       add(group, mesh, name, castsShadow(places[0]));
     } else {
@@ -51,23 +59,36 @@ export function* buildDecorMeshes(kit: DecorKit, placed: readonly Placed[], sink
     }
     yield;
   }
-  for (const copies of pieces.values()) add(group, new Mesh(owned.own(yield* mergedPlaces(copies)), kit.material), "decor-merged", true);
+  for (const copies of pieces.values())
+    add(group, new Mesh(owned.own(yield* mergedPlaces(copies)), kit.material), "decor-merged", true);
   for (const kind of ["glass", "foil"] as const) {
     if (clear[kind].length === 0) continue;
-    const mesh = add(group, new Mesh(owned.own(yield* mergedPlaces(clear[kind])), kit.clearMaterials[kind]), `decor-${kind}`, false);
+    const mesh = add(
+      group,
+      new Mesh(owned.own(yield* mergedPlaces(clear[kind])), kit.clearMaterials[kind]),
+      `decor-${kind}`,
+      false,
+    );
     mesh.receiveShadow = false;
   }
   yield* addEggs("eggs", sink.still, kit.material, true);
   yield* addEggs("eggs-decal", sink.decal, kit.decalMaterial, false);
-  const sight = sightBoxes(placed.flatMap((thing) => {
-    const size = kit.size(thing.name);
-    return size ? [{ place: placeMatrix(new Matrix4(), thing, origin), size }] : [];
-  }));
+  const sight = sightBoxes(
+    placed.flatMap((thing) => {
+      const size = kit.size(thing.name);
+      return size ? [{ place: placeMatrix(new Matrix4(), thing, origin), size }] : [];
+    }),
+  );
   group.userData.sight = sight && owned.own(sight);
 
   function* addEggs(name: string, shapes: BufferGeometry[], material: Mesh["material"], castsShadow: boolean): Steps {
     if (shapes.length === 0) return;
-    const merged = owned.own(yield* mergedPlaces(shapes.map((geometry) => ({ geometry, place: new Matrix4() })), !castsShadow));
+    const merged = owned.own(
+      yield* mergedPlaces(
+        shapes.map((geometry) => ({ geometry, place: new Matrix4() })),
+        !castsShadow,
+      ),
+    );
     for (const shape of shapes) shape.dispose();
     shapes.length = 0;
     add(group, new Mesh(merged, material), name, castsShadow);
@@ -76,7 +97,7 @@ export function* buildDecorMeshes(kit: DecorKit, placed: readonly Placed[], sink
 
 function listOf<T>(lists: Map<string, T[]>, key: string): T[] {
   let list = lists.get(key);
-  if (!list) lists.set(key, list = []);
+  if (!list) lists.set(key, (list = []));
   return list;
 }
 

@@ -19,30 +19,52 @@ export function preferLowModels({ veg }: QualityPreset): boolean {
 
 /** Whether the route has a landmark of its own in place of one of its recipe, whose clearing then stays empty: nobody should meet two castles. */
 export function landmarkHasCustomModel(world: WorldLayout, kind: LandmarkKind): boolean {
-  return customLandmarkKinds[kind] !== undefined && routeLandmarks(world.def.id, world).some((landmark) => landmark.kind === customLandmarkKinds[kind]);
+  return (
+    customLandmarkKinds[kind] !== undefined &&
+    routeLandmarks(world.def.id, world).some((landmark) => landmark.kind === customLandmarkKinds[kind])
+  );
 }
 
 /** Files to load before a world's decor is made. */
 export function decorModelNames(world: WorldLayout, preset: QualityPreset): string[] {
-  const { def, theme: { id, water } } = world;
+  const {
+    def,
+    theme: { id, water },
+  } = world;
   const isLow = preferLowModels(preset);
   const kit = themeDecorKits[id];
   const specs: readonly (PropSpec | false | undefined)[] = [
-    kit.lamp, kit.bench, ...kit.houses, ...kit.square, ...kit.roadside, ...kit.logs, ...themeHerds(id).map((herd) => herd.def), kit.garden, kit.church && propModels.church,
-    kit.barn, kit.farm?.barn, kit.farm?.silo, ...kit.farm?.extra ?? [], kit.pens && propModels.rail, kit.hay && propModels.hay, kit.boats && propModels.boat,
+    kit.lamp,
+    kit.bench,
+    ...kit.houses,
+    ...kit.square,
+    ...kit.roadside,
+    ...kit.logs,
+    ...themeHerds(id).map((herd) => herd.def),
+    kit.garden,
+    kit.church && propModels.church,
+    kit.barn,
+    kit.farm?.barn,
+    kit.farm?.silo,
+    ...(kit.farm?.extra ?? []),
+    kit.pens && propModels.rail,
+    kit.hay && propModels.hay,
+    kit.boats && propModels.boat,
   ];
   const names = [
-    ...specs.flatMap((spec) => spec ? [spec.name] : []),
-    ...def.landmarks.flatMap(({ kind }) => landmarkHasCustomModel(world, kind) ? [] : landmarkPropModels[kind]),
+    ...specs.flatMap((spec) => (spec ? [spec.name] : [])),
+    ...def.landmarks.flatMap(({ kind }) => (landmarkHasCustomModel(world, kind) ? [] : landmarkPropModels[kind])),
     // For a surprise along the route.
-    ...def.city || water.ice ? [] : [propModels.cow.name],
-    ...def.city ? [] : [...sceneryModelNames(id), ...peopleModelNames(id, isLow)],
+    ...(def.city || water.ice ? [] : [propModels.cow.name]),
+    ...(def.city ? [] : [...sceneryModelNames(id), ...peopleModelNames(id, isLow)]),
     // Or the first turbines would look different from those that come later.
-    ...world.windGroups.length > 0 ? ["fa_wind_turbine"] : [],
+    ...(world.windGroups.length > 0 ? ["fa_wind_turbine"] : []),
   ];
-  const lightAnimals = isLow ? names.flatMap((name) => {
-    const entry = lookupCatalogEntry(name);
-    return entry?.category === "animal" && entry.lowName ? [entry.lowName] : [];
-  }) : [];
+  const lightAnimals = isLow
+    ? names.flatMap((name) => {
+        const entry = lookupCatalogEntry(name);
+        return entry?.category === "animal" && entry.lowName ? [entry.lowName] : [];
+      })
+    : [];
   return [...new Set([...names, ...lightAnimals])];
 }

@@ -32,7 +32,10 @@ const build = (models: WorldModels, eye = new Vector3()) => {
 };
 const shapes = ({ group }: SectionPiece) => {
   const found: [string, number][] = [];
-  group.traverse((object: Object3D) => { if ("geometry" in object) found.push([object.name, (object as InstancedMesh).count ?? (object as Mesh).geometry.attributes.position.count]); });
+  group.traverse((object: Object3D) => {
+    if ("geometry" in object)
+      found.push([object.name, (object as InstancedMesh).count ?? (object as Mesh).geometry.attributes.position.count]);
+  });
   return found;
 };
 
@@ -59,7 +62,9 @@ it("goes without what has no file, and without a step that fails", () => {
   // Houses that the program builds have their paths, too, and washing on the line.
   expect(shapes(build(new Map())).map(([name]) => name)).toEqual(["eggs", "eggs-decal"]);
   const warn = vi.spyOn(console, "warn").mockImplementation(() => {});
-  const faulty = vi.spyOn(SectionPlacer.prototype, "isRoadsideFree").mockImplementationOnce(() => { throw new Error("no"); });
+  const faulty = vi.spyOn(SectionPlacer.prototype, "isRoadsideFree").mockImplementationOnce(() => {
+    throw new Error("no");
+  });
   expect(shapes(build(boxModels())).length).toBeGreaterThan(0);
   expect(warn).toHaveBeenCalledOnce();
   faulty.mockRestore();
@@ -81,7 +86,10 @@ it("gives each house to the program or to a model, also when its file arrives be
 
 it("sets no second stone at a kilometre when its file arrives late", () => {
   const stones = (models: WorldModels) => {
-    const placer = new SectionPlacer({ world, groundAt, shelf: new ModelShelf(models), isLow: false }, world.sections[2]);
+    const placer = new SectionPlacer(
+      { world, groundAt, shelf: new ModelShelf(models), isLow: false },
+      world.sections[2],
+    );
     run(placer.takeGround());
     run(placeKmStones(placer));
     return placer.placed.length;
@@ -101,7 +109,12 @@ it("puts nothing onto a road, into a village's wall or into a race", () => {
     for (const { name, x, z } of placer.placed) {
       const roadM = world.grid.dRoadAt(x, z);
       const depthM = shelf.size(name)!.z;
-      expect([name, roadM + depthM / 2 < 7.2, roadM > 5.6, placer.ground.isInEvent(x, z)]).toEqual([name, true, true, false]);
+      expect([name, roadM + depthM / 2 < 7.2, roadM > 5.6, placer.ground.isInEvent(x, z)]).toEqual([
+        name,
+        true,
+        true,
+        false,
+      ]);
     }
   }
 });

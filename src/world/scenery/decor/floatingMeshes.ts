@@ -9,7 +9,11 @@ import type { EggSink } from "./eggSink";
 const swing = 0.12;
 
 /** One mesh for each kind of boat and buoy, and what keeps them moving. */
-export function* buildFloating(kit: DecorKit, afloat: readonly PlacedAfloat[], { group, owned, animators }: Pick<EggSink, "group" | "owned" | "animators">): Steps {
+export function* buildFloating(
+  kit: DecorKit,
+  afloat: readonly PlacedAfloat[],
+  { group, owned, animators }: Pick<EggSink, "group" | "owned" | "animators">,
+): Steps {
   const place = new Matrix4();
   for (const name of new Set(afloat.map((thing) => thing.name))) {
     const geometry = kit.geometry(name);
@@ -20,7 +24,18 @@ export function* buildFloating(kit: DecorKit, afloat: readonly PlacedAfloat[], {
       for (let i = 0; i < things.length; i++) {
         const { driftM, yaw, z } = things[i];
         // Moorings are short: it drifts with the one that it has.
-        mesh.setMatrixAt(i, floatingPlace(place, things[i], yaw + swing * driftM * Math.sin(0.06 * timeS + z), group.position, driftM, timeS, i));
+        mesh.setMatrixAt(
+          i,
+          floatingPlace(
+            place,
+            things[i],
+            yaw + swing * driftM * Math.sin(0.06 * timeS + z),
+            group.position,
+            driftM,
+            timeS,
+            i,
+          ),
+        );
       }
       mesh.instanceMatrix.needsUpdate = true;
     };

@@ -6,15 +6,23 @@ import { eggSink } from "./eggSink";
 import { addFootShades } from "./footShades";
 
 const sizes: Record<string, { x: number; y: number; z: number }> = {
-  lamp: { x: 1, y: 5, z: 0.4 }, fence: { x: 3, y: 1, z: 0.1 }, rug: { x: 2, y: 0.1, z: 2 }, church: { x: 12, y: 30, z: 20 },
+  lamp: { x: 1, y: 5, z: 0.4 },
+  fence: { x: 3, y: 1, z: 0.1 },
+  rug: { x: 2, y: 0.1, z: 2 },
+  church: { x: 12, y: 30, z: 20 },
 };
 const groundAt = (x: number) => 100 + 0.1 * x;
 
 function shadeOf(thing: Partial<Placed>, road: object[] = []) {
   const sink = eggSink(new Group());
   const placer = {
-    placed: [{ name: "lamp", x: 50, y: groundAt(50), z: 20, yaw: 0, scale: 1, ...thing }], people: [], animals: [], shelf: { size: (name: string) => sizes[name] }, groundAt,
-    world: { theme: { ground: { snowLine: 1000 } } }, section: { a: 0, b: 100, villages: [] },
+    placed: [{ name: "lamp", x: 50, y: groundAt(50), z: 20, yaw: 0, scale: 1, ...thing }],
+    people: [],
+    animals: [],
+    shelf: { size: (name: string) => sizes[name] },
+    groundAt,
+    world: { theme: { ground: { snowLine: 1000 } } },
+    section: { a: 0, b: 100, villages: [] },
     ground: { road: { things: road }, side: (d: number, lat: number) => [lat, d], roadYaw: () => 0 },
   };
   whole(addFootShades(placer as never, sink, true));
@@ -37,7 +45,12 @@ it.each([
   if (box) expect(box.max.y - box.min.y).toBeCloseTo(0.1 * (box.max.x - box.min.x), 3);
   const array = shade?.attributes.position.array ?? [];
   for (let i = 0; i < array.length; i += 9) {
-    const [ax, az, bx, bz] = [array[i + 3] - array[i], array[i + 5] - array[i + 2], array[i + 6] - array[i], array[i + 8] - array[i + 2]];
+    const [ax, az, bx, bz] = [
+      array[i + 3] - array[i],
+      array[i + 5] - array[i + 2],
+      array[i + 6] - array[i],
+      array[i + 8] - array[i + 2],
+    ];
     expect(az * bx - ax * bz).toBeGreaterThan(0);
   }
 });

@@ -10,7 +10,9 @@ import { villageHomes } from "../villages/homes";
 import type { EggSink } from "./eggSink";
 
 /** Ground that something covers. A piece of a row goes on in the next one, along its longer side. */
-interface Foot extends HousePlot { isInRow?: boolean }
+interface Foot extends HousePlot {
+  isInRow?: boolean;
+}
 
 const dark = [0.012, 0.012, 0.01] as const;
 /** How much light it takes: below the open sky, in snow, which throws light under everything, and where the sun throws no shadows. */
@@ -35,7 +37,11 @@ const person = { x: 0.5, y: 1.7, z: 0.4 };
  * Ground sees less of the sky where something stands on it. Without that, things look pasted on, above all where a bright sky fills their shadows. One dark
  * edge for all that stands beside a section, whoever builds it. It lies on the land, for the sink's decals.
  */
-export function* addFootShades(placer: SectionPlacer, { decal, group: { position } }: Pick<EggSink, "decal" | "group">, hasSunShadows: boolean): Steps {
+export function* addFootShades(
+  placer: SectionPlacer,
+  { decal, group: { position } }: Pick<EggSink, "decal" | "group">,
+  hasSunShadows: boolean,
+): Steps {
   const { snowLine } = placer.world.theme.ground;
   const cover = snowLine < 0 ? covers.inSnow : hasSunShadows ? covers.usual : covers.alone;
   const corners: number[] = [];
@@ -55,7 +61,7 @@ function* feet(placer: SectionPlacer): Iterable<Foot> {
     const foot = footprintOf(thing, size);
     if (Math.abs(thing.y - groundAt(thing.x, thing.z)) > mostAboveM + mostRise * Math.max(foot.w, foot.d)) continue;
     // A lamp is wider at its top than at its foot.
-    const slim = Math.min(1, 2.5 * Math.max(size.x, size.z) / size.y);
+    const slim = Math.min(1, (2.5 * Math.max(size.x, size.z)) / size.y);
     yield { ...foot, w: slim * foot.w, d: slim * foot.d, isInRow: isLong(foot) };
   }
   const houses = section.villages.flatMap((village) => villageHomes(world, village).houses);
@@ -66,9 +72,16 @@ function* feet(placer: SectionPlacer): Iterable<Foot> {
     const isRow = b - a > stepM;
     const pieces = Math.ceil((to - from) / stepM);
     for (let k = 0; k < pieces; k++) {
-      const atM = from + (k + 0.5) * (to - from) / pieces;
+      const atM = from + ((k + 0.5) * (to - from)) / pieces;
       const [x, z] = ground.side(atM, (left + right) / 2);
-      yield { x, z, yaw: ground.roadYaw(atM), w: isRow ? right - left : Math.min(signM, right - left), d: (to - from) / pieces, isInRow: isRow };
+      yield {
+        x,
+        z,
+        yaw: ground.roadYaw(atM),
+        w: isRow ? right - left : Math.min(signM, right - left),
+        d: (to - from) / pieces,
+        isInRow: isRow,
+      };
     }
   }
 }
@@ -87,15 +100,26 @@ function addShade(corners: number[], foot: Foot, groundAt: HeightAt): void {
   const { w, d, isInRow = false } = foot;
   const across = linesAcross(w, isInRow && w > d);
   const ahead = linesAcross(d, isInRow && d >= w);
-  const spots = across.map(([acrossM, left]) => ahead.map(([aheadM, right]) => {
-    const [x, z] = placeBeside(foot, acrossM, aheadM);
-    return [x, groundAt(x, z) + aboveM, z, left * right] as const;
-  }));
+  const spots = across.map(([acrossM, left]) =>
+    ahead.map(([aheadM, right]) => {
+      const [x, z] = placeBeside(foot, acrossM, aheadM);
+      return [x, groundAt(x, z) + aboveM, z, left * right] as const;
+    }),
+  );
   for (let i = 1; i < across.length; i++) {
     for (let k = 1; k < ahead.length; k++) {
       const [a, b, c, e] = [spots[i - 1][k - 1], spots[i - 1][k], spots[i][k], spots[i][k - 1]];
       // At a corner, one half has no shade at all.
-      const halves = a[3] + c[3] > b[3] + e[3] ? [[a, b, e], [b, c, e]] : [[a, b, c], [a, c, e]];
+      const halves =
+        a[3] + c[3] > b[3] + e[3]
+          ? [
+              [a, b, e],
+              [b, c, e],
+            ]
+          : [
+              [a, b, c],
+              [a, c, e],
+            ];
       for (const half of halves) if (half.some(([, , , shade]) => shade > 0)) corners.push(...half.flat());
     }
   }
@@ -103,7 +127,11 @@ function addShade(corners: number[], foot: Foot, groundAt: HeightAt): void {
 
 function shadeGeometry(corners: readonly number[], origin: Readonly<Vector3>, cover: number): BufferGeometry {
   const count = corners.length / 4;
-  const [position, normal, color] = [new Float32Array(3 * count), new Float32Array(3 * count), new Float32Array(4 * count)];
+  const [position, normal, color] = [
+    new Float32Array(3 * count),
+    new Float32Array(3 * count),
+    new Float32Array(4 * count),
+  ];
   for (let i = 0; i < count; i++) {
     position.set([corners[4 * i] - origin.x, corners[4 * i + 1] - origin.y, corners[4 * i + 2] - origin.z], 3 * i);
     normal[3 * i + 1] = 1;

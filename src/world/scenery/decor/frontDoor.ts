@@ -6,7 +6,10 @@ import type { HousePlot } from "../placement/housePlot";
 import type { SectionPlacer } from "../placement/sectionPlacer";
 
 /** Where one enters a house, seen from its middle: so far along its front, and so far ahead. */
-export interface FrontDoor { alongM: number; aheadM: number }
+export interface FrontDoor {
+  alongM: number;
+  aheadM: number;
+}
 
 /** Doors and shutters are of the same wood, but only doors reach down to the floor. */
 const doorWood = /^(laden|tuer)_holz$/;
@@ -21,7 +24,7 @@ export function frontDoor({ shelf, world: { theme } }: SectionPlacer, house: Vil
   const model = name && shelf.model(name);
   if (!model) return { alongM: house.kind === "house" ? builtDoorM : 0, aheadM: plot.d / 2 };
   let door = measured.get(model);
-  if (!door) measured.set(model, door = measureDoor(model));
+  if (!door) measured.set(model, (door = measureDoor(model)));
   const scale = plot.w / model.size.x;
   return { alongM: door.alongM * scale, aheadM: door.aheadM * scale };
 }
@@ -29,7 +32,8 @@ export function frontDoor({ shelf, world: { theme } }: SectionPlacer, house: Vil
 function measureDoor({ parts, size }: WorldModel): FrontDoor {
   let [lowest, left, right, front] = [Infinity, Infinity, -Infinity, 0];
   const wood = parts.filter(({ name }) => doorWood.test(name)).map(({ geometry }) => geometry.attributes.position);
-  for (const spots of wood) for (let i = 0; i < spots.count; i++) if (spots.getZ(i) > 0) lowest = Math.min(lowest, spots.getY(i));
+  for (const spots of wood)
+    for (let i = 0; i < spots.count; i++) if (spots.getZ(i) > 0) lowest = Math.min(lowest, spots.getY(i));
   for (const spots of wood) {
     for (let i = 0; i < spots.count; i++) {
       if (spots.getZ(i) <= 0 || spots.getY(i) > lowest + footM) continue;
@@ -38,5 +42,7 @@ function measureDoor({ parts, size }: WorldModel): FrontDoor {
       front = Math.max(front, spots.getZ(i));
     }
   }
-  return lowest === Infinity ? { alongM: 0, aheadM: size.z / 2 } : { alongM: left + Math.min(right - left, widestM) / 2, aheadM: front };
+  return lowest === Infinity
+    ? { alongM: 0, aheadM: size.z / 2 }
+    : { alongM: left + Math.min(right - left, widestM) / 2, aheadM: front };
 }

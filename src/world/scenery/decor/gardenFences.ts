@@ -41,7 +41,12 @@ export interface GardenFences {
 export function* fenceGarden(fences: GardenFences, plot: HousePlot): Steps {
   const wallM = plot.w / 2;
   const frontM = Math.max(wallM, 1.5 * fences.placer.shelf.span(fences.name)!.len);
-  const [leftWall, left, right, rightWall] = [[-wallM, 0], [-frontM, beforeFrontM], [frontM, beforeFrontM], [wallM, 0]].map(([alongM, aheadM]) => placeBeside(plot, alongM, plot.d / 2 + aheadM));
+  const [leftWall, left, right, rightWall] = [
+    [-wallM, 0],
+    [-frontM, beforeFrontM],
+    [frontM, beforeFrontM],
+    [wallM, 0],
+  ].map(([alongM, aheadM]) => placeBeside(plot, alongM, plot.d / 2 + aheadM));
   const front = freeLines(fences, left, right);
   yield;
   // Without the front, a side would be a stub.
@@ -53,12 +58,20 @@ export function* fenceGarden(fences: GardenFences, plot: HousePlot): Steps {
 /** From the street to the first and the last house of a row, and from each house to the next one. `plots`: of the yard's houses. */
 export function fenceYard(fences: GardenFences, { a, b, side }: StreetYard, plots: readonly HousePlot[]): void {
   const { ground } = fences.placer;
-  for (const [atM, way, plot] of [[a, -1, plots[0]], [b, 1, plots.at(-1)!]] as const) {
+  for (const [atM, way, plot] of [
+    [a, -1, plots[0]],
+    [b, 1, plots.at(-1)!],
+  ] as const) {
     const corner = yardCorner(fences.placer, plot, way);
     const turn = ground.side(atM, side * Math.abs(routePlace(fences.placer.world, ...corner)?.lat ?? 0));
-    enclose(fences, [ground.side(atM, side * behindWallsM), ...Math.hypot(turn[0] - corner[0], turn[1] - corner[1]) > shortestM ? [turn] : [], corner]);
+    enclose(fences, [
+      ground.side(atM, side * behindWallsM),
+      ...(Math.hypot(turn[0] - corner[0], turn[1] - corner[1]) > shortestM ? [turn] : []),
+      corner,
+    ]);
   }
-  for (const [i, plot] of plots.slice(1).entries()) enclose(fences, [yardCorner(fences.placer, plots[i], 1), yardCorner(fences.placer, plot, -1)]);
+  for (const [i, plot] of plots.slice(1).entries())
+    enclose(fences, [yardCorner(fences.placer, plots[i], 1), yardCorner(fences.placer, plot, -1)]);
 }
 
 /**
@@ -68,32 +81,50 @@ export function fenceYard(fences: GardenFences, { a, b, side }: StreetYard, plot
 function yardCorner({ world }: SectionPlacer, plot: HousePlot, way: number): Place {
   const { dirX, dirZ } = world.route.pointAt(routePlace(world, plot.x, plot.z)?.d ?? 0);
   const hasDoor = way * (Math.sin(plot.yaw) * dirX + Math.cos(plot.yaw) * dirZ) > 0.7;
-  const score = ([x, z]: Place) => way * ((x - plot.x) * dirX + (z - plot.z) * dirZ) + (hasDoor ? 1 : -1) * Math.abs(routePlace(world, x, z)?.lat ?? 0);
-  const corners = [[-1, -1], [-1, 1], [1, -1], [1, 1]].map(([u, v]) => placeBeside(plot, u * (plot.w / 2 + cornerM), v * (plot.d / 2 + cornerM)));
-  return corners.reduce((best, corner) => score(corner) > score(best) ? corner : best);
+  const score = ([x, z]: Place) =>
+    way * ((x - plot.x) * dirX + (z - plot.z) * dirZ) +
+    (hasDoor ? 1 : -1) * Math.abs(routePlace(world, x, z)?.lat ?? 0);
+  const corners = [
+    [-1, -1],
+    [-1, 1],
+    [1, -1],
+    [1, 1],
+  ].map(([u, v]) => placeBeside(plot, u * (plot.w / 2 + cornerM), v * (plot.d / 2 + cornerM)));
+  return corners.reduce((best, corner) => (score(corner) > score(best) ? corner : best));
 }
 
 /** Puts nothing where half of the path isn't free, or one of its ends: the rest would enclose nothing. */
 function enclose(fences: GardenFences, path: readonly Place[]): void {
   const all = path.slice(1).map((to, i) => ({ from: path[i], to }));
   const free = all.flatMap(({ from, to }) => freeLines(fences, from, to, fencePieceM(fences.placer, fences.name)));
-  if (lengthM(free) > lengthM(all) / 2 && isSame(free[0].from, path[0]) && isSame(free.at(-1)!.to, path.at(-1)!)) putLines(fences, free);
+  if (lengthM(free) > lengthM(all) / 2 && isSame(free[0].from, path[0]) && isSame(free.at(-1)!.to, path.at(-1)!))
+    putLines(fences, free);
 }
 
 /** A straight part of a fence. */
-interface Line { from: Place; to: Place }
+interface Line {
+  from: Place;
+  to: Place;
+}
 
 const apartM = ([x, z]: Place, [toX, toZ]: Place) => Math.hypot(toX - x, toZ - z);
 const isSame = (place: Place, other: Place) => apartM(place, other) < 0.01;
-const meet = (line: Line | undefined, next: Line | undefined) => line !== undefined && next !== undefined && isSame(line.to, next.from);
+const meet = (line: Line | undefined, next: Line | undefined) =>
+  line !== undefined && next !== undefined && isSame(line.to, next.from);
 const lengthM = (lines: readonly Line[]) => lines.reduce((sum, { from, to }) => sum + apartM(from, to), 0);
 
 /** What is left of a line where ways lead through, and where it would stand in a house, on a road or in water. Each step of it is looked at. */
 function freeLines(fences: GardenFences, from: Place, to: Place, stepM = exactM): Line[] {
   const { x: alongX, z: alongZ } = fences.placer.shelf.size(fences.name)!;
   const places = alongPath([from, to], stepM);
-  const closed = places.slice(1).flatMap((next, i): Span[] => isOpen(fences, { ...between(places[i], next), d: Math.min(alongX, alongZ) }) ? [] : [[i, i + 1]]);
-  return subtractSpans(0, places.length - 1, closed, 0).map(([a, b]) => ({ from: places[a], to: places[b] })).filter((line) => apartM(line.from, line.to) > shortestM);
+  const closed = places
+    .slice(1)
+    .flatMap((next, i): Span[] =>
+      isOpen(fences, { ...between(places[i], next), d: Math.min(alongX, alongZ) }) ? [] : [[i, i + 1]],
+    );
+  return subtractSpans(0, places.length - 1, closed, 0)
+    .map(([a, b]) => ({ from: places[a], to: places[b] }))
+    .filter((line) => apartM(line.from, line.to) > shortestM);
 }
 
 function between([x, z]: Place, [toX, toZ]: Place): Omit<HousePlot, "d"> {
@@ -101,17 +132,28 @@ function between([x, z]: Place, [toX, toZ]: Place): Omit<HousePlot, "d"> {
 }
 
 function putLines({ placer, sink, name }: GardenFences, lines: readonly Line[], isFar = false): void {
-  const pieces = lines.flatMap(({ from, to }) => {
-    const posts = alongPath([from, to], fencePieceM(placer, name)!);
-    return posts.slice(1).map((next, i) => ({ from: posts[i], to: next, ...between(posts[i], next) }));
-  }).filter(({ x, z, yaw, w }) => putFence(placer, name, x, z, yaw, w, 0, isFar));
-  for (const [i, piece] of pieces.entries()) if (!meet(piece, pieces.at(i + 1))) endFence(placer, sink, name, piece.x, piece.z, piece.yaw, piece.w);
+  const pieces = lines
+    .flatMap(({ from, to }) => {
+      const posts = alongPath([from, to], fencePieceM(placer, name)!);
+      return posts.slice(1).map((next, i) => ({ from: posts[i], to: next, ...between(posts[i], next) }));
+    })
+    .filter(({ x, z, yaw, w }) => putFence(placer, name, x, z, yaw, w, 0, isFar));
+  for (const [i, piece] of pieces.entries())
+    if (!meet(piece, pieces.at(i + 1))) endFence(placer, sink, name, piece.x, piece.z, piece.yaw, piece.w);
 }
 
 function isOpen({ placer, ways, plots, gateHalfM }: GardenFences, piece: HousePlot): boolean {
   const { world, groundAt, ground } = placer;
   const { x, z } = piece;
   const gate = { ...piece, w: piece.w + 2 * (gateHalfM - besideWayM) };
-  return world.grid.dRoadAt(x, z) >= fromRoadM && !ground.road.has(x, z, 0.3, 0.3) && isDryAndLevel(world, x, z, { aboveWaterM: 0 }, groundAt)
-    && !ground.isInEvent(x, z) && !isInRoadside(placer, piece) && plots.every((plot) => overlapM(plot, piece) < touchM) && !ways.some((place) => isOnPlot(gate, place, besideWayM)) && !ground.isAmongPlants(x, z, piece.d);
+  return (
+    world.grid.dRoadAt(x, z) >= fromRoadM &&
+    !ground.road.has(x, z, 0.3, 0.3) &&
+    isDryAndLevel(world, x, z, { aboveWaterM: 0 }, groundAt) &&
+    !ground.isInEvent(x, z) &&
+    !isInRoadside(placer, piece) &&
+    plots.every((plot) => overlapM(plot, piece) < touchM) &&
+    !ways.some((place) => isOnPlot(gate, place, besideWayM)) &&
+    !ground.isAmongPlants(x, z, piece.d)
+  );
 }

@@ -13,24 +13,39 @@ const sectors = 15;
 const fromRoadM = 8;
 const stepM = 0.5;
 /** Rings from inside the walls outwards: shares of the way to the lawn's edge, and how much of the field they cover. */
-const rings = [[-0.1, 0.85], [0.25, 0.85], [0.5, 0.8], [0.74, 0.5], [1, 0]] as const;
+const rings = [
+  [-0.1, 0.85],
+  [0.25, 0.85],
+  [0.5, 0.8],
+  [0.74, 0.5],
+  [1, 0],
+] as const;
 /** Tufts and worn spots: each corner is up to so much lighter or darker, and lets through so much more of the ground's own grain. */
 const [spotLight, spotCover] = [0.22, 0.3];
 /** What the ground's grain leaves of its light. */
 const shade = 0.78;
 
 /** Grass around a house that would else stand in the middle of a field. It belongs below all other decals. */
-export function* lawn({ world, world: { grid }, groundAt }: SectionPlacer, plot: HousePlot, origin: Readonly<Vector3>): Steps<BufferGeometry> {
-  const { def: { seed }, theme: { ground, fields } } = world;
-  const isField = (x: number, z: number) => fields !== undefined && fields.crops[cropPlotAt(fields, seed, x, z).crop].kind !== "pasture";
+export function* lawn(
+  { world, world: { grid }, groundAt }: SectionPlacer,
+  plot: HousePlot,
+  origin: Readonly<Vector3>,
+): Steps<BufferGeometry> {
+  const {
+    def: { seed },
+    theme: { ground, fields },
+  } = world;
+  const isField = (x: number, z: number) =>
+    fields !== undefined && fields.crops[cropPlotAt(fields, seed, x, z).crop].kind !== "pasture";
   const [grass, meadow] = [ground.grass, ground.meadow].map((hex) => scaleColour(linearColour(hex), shade));
   const sides = Array.from({ length: sectors }, (_, k) => {
-    const angle = 2 * Math.PI * k / sectors;
+    const angle = (2 * Math.PI * k) / sectors;
     const [cos, sin] = [Math.cos(angle), Math.sin(angle)];
     const wallM = 1 / Math.max(Math.abs(cos) / (plot.w / 2), Math.abs(sin) / (plot.d / 2));
     const wideM = 9 + 5 * hash3(Math.round(plot.x), Math.round(plot.z), k);
     // Beyond a street's walls, it would lie over their feet: the ground falls away there.
-    const isBehindWalls = (reachM: number) => grid.dRoadAt(...placeBeside(plot, cos * reachM, sin * reachM)) > fromRoadM;
+    const isBehindWalls = (reachM: number) =>
+      grid.dRoadAt(...placeBeside(plot, cos * reachM, sin * reachM)) > fromRoadM;
     let mostM = wallM + wideM;
     while (mostM > wallM && !isBehindWalls(mostM)) mostM -= stepM;
     return { cos, sin, wallM, wideM, mostM: Math.max(wallM, mostM) };
@@ -44,8 +59,17 @@ export function* lawn({ world, world: { grid }, groundAt }: SectionPlacer, plot:
       const reachM = Math.min(mostM, wallM + share * wideM);
       const [x, z] = placeBeside(plot, cos * reachM, sin * reachM);
       const spot = hash3(Math.round(x), Math.round(z), seed) - 0.5;
-      const colour = scaleColour(mixColours(grass, meadow, clamp(0.35 + fbmNoise(x / 9, z / 9, seed, 2), 0, 1)), 1 + 2 * spotLight * spot);
-      row.push({ x, y: groundAt(x, z), z, colour, cover: reachM < mostM && isField(x, z) ? cover * (1 - spotCover * (0.5 + spot)) : 0 });
+      const colour = scaleColour(
+        mixColours(grass, meadow, clamp(0.35 + fbmNoise(x / 9, z / 9, seed, 2), 0, 1)),
+        1 + 2 * spotLight * spot,
+      );
+      row.push({
+        x,
+        y: groundAt(x, z),
+        z,
+        colour,
+        cover: reachM < mostM && isField(x, z) ? cover * (1 - spotCover * (0.5 + spot)) : 0,
+      });
       // Where nobody has been yet, the ground itself takes its time.
       if (k % 5 === 4) yield;
     }

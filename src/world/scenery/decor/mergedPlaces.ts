@@ -2,7 +2,10 @@ import { BufferAttribute, BufferGeometry, Matrix3, type Matrix4 } from "three";
 import type { Steps } from "../../../core/steps";
 
 /** A shape of many triangles without an index, and where it stands. */
-export interface Copy { geometry: BufferGeometry; place: Matrix4 }
+export interface Copy {
+  geometry: BufferGeometry;
+  place: Matrix4;
+}
 
 /** One geometry of copies that stand in their places. Pauses after each. With `covers`, its colours have a fourth number: how much they cover, 1 without. */
 export function* mergedPlaces(copies: readonly Copy[], covers = false): Steps<BufferGeometry> {
@@ -14,7 +17,12 @@ export function* mergedPlaces(copies: readonly Copy[], covers = false): Steps<Bu
   const surfaces = new Uint8Array(count);
   const turn = new Matrix3();
   let at = 0;
-  for (const { geometry: { attributes: { position, normal, color, aSurf } }, place } of copies) {
+  for (const {
+    geometry: {
+      attributes: { position, normal, color, aSurf },
+    },
+    place,
+  } of copies) {
     const { elements: m } = place;
     const { elements: n } = turn.getNormalMatrix(place);
     for (let i = 0; i < position.count; i++) {
@@ -28,14 +36,20 @@ export function* mergedPlaces(copies: readonly Copy[], covers = false): Steps<Bu
       const nx = normal.getX(i);
       const ny = normal.getY(i);
       const nz = normal.getZ(i);
-      const [ax, ay, az] = [n[0] * nx + n[3] * ny + n[6] * nz, n[1] * nx + n[4] * ny + n[7] * nz, n[2] * nx + n[5] * ny + n[8] * nz];
+      const [ax, ay, az] = [
+        n[0] * nx + n[3] * ny + n[6] * nz,
+        n[1] * nx + n[4] * ny + n[7] * nz,
+        n[2] * nx + n[5] * ny + n[8] * nz,
+      ];
       const share = 1 / (Math.sqrt(ax * ax + ay * ay + az * az) || 1);
       normals[to] = ax * share;
       normals[to + 1] = ay * share;
       normals[to + 2] = az * share;
     }
     if (color.itemSize === channels) colours.set(color.array, channels * at);
-    else for (let i = 0; i < color.count; i++) for (let k = 0; k < 3; k++) colours[channels * (at + i) + k] = color.getComponent(i, k);
+    else
+      for (let i = 0; i < color.count; i++)
+        for (let k = 0; k < 3; k++) colours[channels * (at + i) + k] = color.getComponent(i, k);
     if (aSurf as typeof color | undefined) surfaces.set(aSurf.array, at);
     at += position.count;
     yield;

@@ -7,7 +7,7 @@ import type { SectionPlacer } from "../placement/sectionPlacer";
 import { groundGrain, groundPatch, type GroundSpot } from "./groundPatch";
 import { troddenSnow } from "./troddenEarth";
 
-const stone = linearColour(0xA99F90);
+const stone = linearColour(0xa99f90);
 /** How much of it is the land's own rock. */
 const ownRock = 0.35;
 const stepM = 1.8;
@@ -17,17 +17,36 @@ const rimM = 0.35;
 const fromRoadM = 6;
 
 /** A village's square, laid with the stone of its region. In winter, trodden snow covers it. */
-export function pavedSquare({ world, world: { grid, theme: { ground } }, groundAt }: Pick<SectionPlacer, "world" | "groundAt">, plot: HousePlot, origin: Readonly<Vector3>): BufferGeometry {
+export function pavedSquare(
+  {
+    world,
+    world: {
+      grid,
+      theme: { ground },
+    },
+    groundAt,
+  }: Pick<SectionPlacer, "world" | "groundAt">,
+  plot: HousePlot,
+  origin: Readonly<Vector3>,
+): BufferGeometry {
   const isSnowy = ground.snowLine < 0;
   const colour = isSnowy ? troddenSnow : mixColours(stone, linearColour(ground.rock), ownRock);
   const across = cornersOf(plot.w);
-  const rows = cornersOf(plot.d).map((aheadM, i, ahead) => across.map((rightM, k): GroundSpot => {
-    const isRim = [0, ahead.length - 1].includes(i) || [0, across.length - 1].includes(k);
-    const [x, z] = placeBeside(plot, -rightM, aheadM);
-    if (!isRim) treadGround(world, x, z, 2);
-    const tone = 0.86 + 0.2 * hash3(Math.round(x), Math.round(z), 29);
-    return { x, y: groundAt(x, z), z, colour: scaleColour(colour, tone), cover: isRim || grid.dRoadAt(x, z) < fromRoadM ? 0 : 1 };
-  }));
+  const rows = cornersOf(plot.d).map((aheadM, i, ahead) =>
+    across.map((rightM, k): GroundSpot => {
+      const isRim = [0, ahead.length - 1].includes(i) || [0, across.length - 1].includes(k);
+      const [x, z] = placeBeside(plot, -rightM, aheadM);
+      if (!isRim) treadGround(world, x, z, 2);
+      const tone = 0.86 + 0.2 * hash3(Math.round(x), Math.round(z), 29);
+      return {
+        x,
+        y: groundAt(x, z),
+        z,
+        colour: scaleColour(colour, tone),
+        cover: isRim || grid.dRoadAt(x, z) < fromRoadM ? 0 : 1,
+      };
+    }),
+  );
   return groundPatch(rows, origin, isSnowy ? groundGrain.snow : groundGrain.stones);
 }
 

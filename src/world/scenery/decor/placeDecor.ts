@@ -36,13 +36,45 @@ export type DecorStep = (placer: SectionPlacer, sink: EggSink, kit: DecorKit) =>
 
 /** In this order: each finds the ground taken by those before it. */
 const steps: readonly DecorStep[] = [
-  reserveEggs, placeVillageLamps, placeFootpaths, placeGardens, placeModelHouses, placeVillageSquares, placeFarms, placeHerds, placeLogPiles, placeSheaves, placeRoadsidePieces, placeFishingBoats,
-  placeLandmarks, placeSectionEggs, placeRaces, placeVillageLife, placeHomeLife, placeKmStones, placeRoadsideProps, placeBales, placeScarecrows, placeOrchards, placeFarmYards, placeTractors,
-  placeLoneTowers, placeMills, placeBirds, placeNatureGroups, placeThemeProps, placeWaterLife, placeNeighbours, placeVillageGates, placeLandmarkVisitors, bringPeople,
+  reserveEggs,
+  placeVillageLamps,
+  placeFootpaths,
+  placeGardens,
+  placeModelHouses,
+  placeVillageSquares,
+  placeFarms,
+  placeHerds,
+  placeLogPiles,
+  placeSheaves,
+  placeRoadsidePieces,
+  placeFishingBoats,
+  placeLandmarks,
+  placeSectionEggs,
+  placeRaces,
+  placeVillageLife,
+  placeHomeLife,
+  placeKmStones,
+  placeRoadsideProps,
+  placeBales,
+  placeScarecrows,
+  placeOrchards,
+  placeFarmYards,
+  placeTractors,
+  placeLoneTowers,
+  placeMills,
+  placeBirds,
+  placeNatureGroups,
+  placeThemeProps,
+  placeWaterLife,
+  placeNeighbours,
+  placeVillageGates,
+  placeLandmarkVisitors,
+  bringPeople,
 ];
 
 /** All that belongs beside a section. A step that fails costs the section its own things only. */
 export function* placeDecor(placer: SectionPlacer, sink: EggSink, kit: DecorKit): Steps {
   yield* placer.takeGround();
-  for (const step of steps) yield* optional(`Section ${placer.section.i} does without ${step.name}`, () => step(placer, sink, kit));
+  for (const step of steps)
+    yield* optional(`Section ${placer.section.i} does without ${step.name}`, () => step(placer, sink, kit));
 }

@@ -23,7 +23,11 @@ export function pylonAnchors({ attributes: { position } }: BufferGeometry, size:
     count++;
   }
   const armM = count > 0 ? sum / count : 0.8 * size.y;
-  return [[-0.95 * halfM, armM], [0.95 * halfM, armM], [0, 0.99 * size.y]];
+  return [
+    [-0.95 * halfM, armM],
+    [0.95 * halfM, armM],
+    [0, 0.99 * size.y],
+  ];
 }
 
 function yawOffset({ x, y, z, yaw }: Placed, [alongM, upM]: WireAnchor): Point {
@@ -35,16 +39,30 @@ export function wiresBetween(one: Placed, next: Placed, anchors: readonly WireAn
   return anchors.flatMap((anchor) => {
     const [from, to] = [yawOffset(one, anchor), yawOffset(next, anchor)];
     const sagM = sag * Math.hypot(to[0] - from[0], to[2] - from[2]);
-    const at = (u: number): Point => [from[0] + u * (to[0] - from[0]), from[1] + u * (to[1] - from[1]) - 4 * sagM * u * (1 - u), from[2] + u * (to[2] - from[2])];
+    const at = (u: number): Point => [
+      from[0] + u * (to[0] - from[0]),
+      from[1] + u * (to[1] - from[1]) - 4 * sagM * u * (1 - u),
+      from[2] + u * (to[2] - from[2]),
+    ];
     return Array.from({ length: segments }, (_, i) => [at(i / segments), at((i + 1) / segments)]).flat();
   });
 }
 
-export function addWires({ group, owned }: Pick<EggSink, "group" | "owned">, { wireMaterial }: DecorKit, points: readonly Point[]): void {
+export function addWires(
+  { group, owned }: Pick<EggSink, "group" | "owned">,
+  { wireMaterial }: DecorKit,
+  points: readonly Point[],
+): void {
   if (points.length === 0) return;
   const { x, y, z }: Vector3 = group.position;
   const lines = new LineSegments(owned.own(new BufferGeometry()), wireMaterial);
-  lines.geometry.setAttribute("position", new Float32BufferAttribute(points.flatMap((point) => [point[0] - x, point[1] - y, point[2] - z]), 3));
+  lines.geometry.setAttribute(
+    "position",
+    new Float32BufferAttribute(
+      points.flatMap((point) => [point[0] - x, point[1] - y, point[2] - z]),
+      3,
+    ),
+  );
   lines.name = "wires";
   lines.matrixAutoUpdate = false;
   group.add(lines);

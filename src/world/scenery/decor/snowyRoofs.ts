@@ -14,7 +14,7 @@ const [light, edgeLight] = [1.25, 1.1];
 
 /** A model whose roofs lie below soft snow, without their rows of tiles. Its geometry shares nothing with the model's own. */
 export function withSnowyRoofs(model: WorldModel, snow: Color): WorldModel {
-  return { ...model, parts: model.parts.flatMap((part) => isRoof(part.name) ? coveredRoof(part, snow) : [part]) };
+  return { ...model, parts: model.parts.flatMap((part) => (isRoof(part.name) ? coveredRoof(part, snow) : [part])) };
 }
 
 type Corner = readonly [x: number, y: number, z: number];
@@ -32,7 +32,8 @@ function coveredRoof(part: ModelPart, snow: Color): ModelPart[] {
   // Where two rows of tiles meet, the upper one tells how high the snow lies.
   const tops = new Map<string, number>();
   const keyOf = (x: number, z: number) => `${Math.round(50 * x)} ${Math.round(50 * z)}`;
-  const cornersOf = (i: number) => [i, i + 1, i + 2].map((k): Corner => [position.getX(k), position.getY(k), position.getZ(k)]);
+  const cornersOf = (i: number) =>
+    [i, i + 1, i + 2].map((k): Corner => [position.getX(k), position.getY(k), position.getZ(k)]);
   const faces = cover.map(cornersOf);
   for (const [x, y, z] of faces.flat()) tops.set(keyOf(x, z), Math.max(y, tops.get(keyOf(x, z)) ?? -Infinity));
   const edges = new Map<string, readonly [Corner, Corner]>();
@@ -49,10 +50,17 @@ function coveredRoof(part: ModelPart, snow: Color): ModelPart[] {
   const above = ([x, , z]: Corner): Corner => [x, tops.get(keyOf(x, z))! + deepM, z];
   faces.forEach((face, n) => {
     // Snow throws light about: both sides of a roof are bright.
-    add(face.map(above), unit([0.6 * normal.getX(cover[n]), normal.getY(cover[n]), 0.6 * normal.getZ(cover[n])]), light);
+    add(
+      face.map(above),
+      unit([0.6 * normal.getX(cover[n]), normal.getY(cover[n]), 0.6 * normal.getZ(cover[n])]),
+      light,
+    );
     face.forEach((from, k) => {
       const to = face[(k + 1) % 3];
-      const [own, other] = [[from, to], [to, from]].map(([[ax, , az], [bx, , bz]]) => `${keyOf(ax, az)} ${keyOf(bx, bz)}`);
+      const [own, other] = [
+        [from, to],
+        [to, from],
+      ].map(([[ax, , az], [bx, , bz]]) => `${keyOf(ax, az)} ${keyOf(bx, bz)}`);
       // What two faces share is no edge.
       if (!edges.delete(other)) edges.set(own, [from, to]);
     });
@@ -61,11 +69,17 @@ function coveredRoof(part: ModelPart, snow: Color): ModelPart[] {
     const [a, b] = [above(from), above(to)];
     const [awayX, awayZ] = [a[2] - b[2], b[0] - a[0]];
     const length = Math.hypot(awayX, awayZ) || 1;
-    add([b, a, from, b, from, to], [0.8 * awayX / length, 0.6, 0.8 * awayZ / length], edgeLight);
+    add([b, a, from, b, from, to], [(0.8 * awayX) / length, 0.6, (0.8 * awayZ) / length], edgeLight);
   }
   const list = (numbers: readonly number[]) => new BufferAttribute(new Float32Array(numbers), 3);
-  const geometry = new BufferGeometry().setAttribute("position", list(points)).setAttribute("normal", list(normals)).setAttribute("color", list(colours));
-  return [{ ...part, name: "schnee", color: snow.clone(), geometry }, ...rest.length > 0 ? [{ ...part, geometry: facesOf(part.geometry, rest) }] : []];
+  const geometry = new BufferGeometry()
+    .setAttribute("position", list(points))
+    .setAttribute("normal", list(normals))
+    .setAttribute("color", list(colours));
+  return [
+    { ...part, name: "schnee", color: snow.clone(), geometry },
+    ...(rest.length > 0 ? [{ ...part, geometry: facesOf(part.geometry, rest) }] : []),
+  ];
 }
 
 /** Only the triangles that begin at these corners. */
@@ -73,7 +87,13 @@ function facesOf({ attributes }: BufferGeometry, from: readonly number[]): Buffe
   const picked = new BufferGeometry();
   for (const [name, attribute] of Object.entries(attributes)) {
     const { array, itemSize } = attribute as BufferAttribute;
-    picked.setAttribute(name, new BufferAttribute(new Float32Array(from.flatMap((i) => Array.from(array.slice(itemSize * i, itemSize * (i + 3))))), itemSize));
+    picked.setAttribute(
+      name,
+      new BufferAttribute(
+        new Float32Array(from.flatMap((i) => Array.from(array.slice(itemSize * i, itemSize * (i + 3))))),
+        itemSize,
+      ),
+    );
   }
   return picked;
 }

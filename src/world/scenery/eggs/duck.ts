@@ -2,7 +2,7 @@ import type { BufferGeometry } from "three";
 import type { EggContext, EggSpot } from "./egg";
 import { ball, findWaterSpot, inSection, makeEggMesh } from "./eggShapes";
 
-const yellow = 0xFFD21F;
+const yellow = 0xffd21f;
 
 /** A rubber duck as big as a house. */
 export function buildDuck(spot: EggSpot, context: EggContext): void {
@@ -26,11 +26,11 @@ function duckParts(): BufferGeometry[] {
     ball(yellow, [4.4, 2.3, 3.3], [0, 0.9, 0], undefined, [28, 18]),
     ball(yellow, [1.9, 1, 1.6], [-3.9, 2, 0], [0, 0, 0.7], [16, 12]),
     ball(yellow, 2.05, [2.7, 4.3, 0], undefined, [24, 18]),
-    ball(0xFF7F1E, [1.35, 0.42, 1], [4.6, 3.95, 0], [0, 0, -0.12], [16, 10]),
+    ball(0xff7f1e, [1.35, 0.42, 1], [4.6, 3.95, 0], [0, 0, -0.12], [16, 10]),
     ...[-1, 1].flatMap((side) => [
-      ball(0xF2B90C, [2.3, 1, 0.55], [-0.6, 1.9, 2.75 * side], [0, 0, -0.25], [16, 12]),
-      ball(0xFFFFFF, 0.42, [3.55, 4.95, 1.55 * side]),
-      ball(0x1B1B1F, 0.26, [3.75, 5, 1.75 * side]),
+      ball(0xf2b90c, [2.3, 1, 0.55], [-0.6, 1.9, 2.75 * side], [0, 0, -0.25], [16, 12]),
+      ball(0xffffff, 0.42, [3.55, 4.95, 1.55 * side]),
+      ball(0x1b1b1f, 0.26, [3.75, 5, 1.75 * side]),
     ]),
   ];
 }

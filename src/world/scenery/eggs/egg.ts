@@ -5,7 +5,7 @@ import type { SectionPlacer } from "../placement/sectionPlacer";
 
 /** Every route has one of each where it fits. They are planned in this order: each keeps away from those before it. */
 export const routeEggKinds = ["kmGnome", "bigBike", "cows", "tandemBear", "whale"] as const;
-export type RouteEggKind = typeof routeEggKinds[number];
+export type RouteEggKind = (typeof routeEggKinds)[number];
 
 /** A small surprise somewhere along a route. */
 export interface RouteEgg {
@@ -19,8 +19,16 @@ export interface RouteEgg {
 }
 
 /** Its front looks along (sin yaw, cos yaw). */
-export interface EggSpot { x: number; z: number; yaw: number }
-export interface EggContext { placer: SectionPlacer; kit: DecorKit; sink: EggSink }
+export interface EggSpot {
+  x: number;
+  z: number;
+  yaw: number;
+}
+export interface EggContext {
+  placer: SectionPlacer;
+  kit: DecorKit;
+  sink: EggSink;
+}
 
 /** Leaves its shapes in the context's sink; what moves follows the time alone and leaves no garbage. */
 export type EggBuilder = (spot: EggSpot, context: EggContext) => void;

@@ -20,7 +20,8 @@ export const eggModel = (name: string, build: EggBuilder, momentsS?: readonly nu
     const sink = eggSink(new Group());
     const heightAt = isAfloat ? (x: number, z: number) => groundAt(x, z) - lakeM : groundAt;
     const placer = Object.assign(Object.create(SectionPlacer.prototype) as SectionPlacer, {
-      groundAt: heightAt, world: { field: { waterAt: () => 0 }, grid: { heightAt }, theme: {}, def: { seed: 1 } },
+      groundAt: heightAt,
+      world: { field: { waterAt: () => 0 }, grid: { heightAt }, theme: {}, def: { seed: 1 } },
     });
     build({ x: 0, z: 0, yaw: 0 }, { placer, kit, sink });
     whole(buildDecorMeshes(kit, [], sink));
@@ -29,6 +30,12 @@ export const eggModel = (name: string, build: EggBuilder, momentsS?: readonly nu
       owned.dispose();
       kit.dispose();
     };
-    return { group, update: (timeS) => { for (const animate of animators) animate(timeS); }, dispose };
+    return {
+      group,
+      update: (timeS) => {
+        for (const animate of animators) animate(timeS);
+      },
+      dispose,
+    };
   },
 });

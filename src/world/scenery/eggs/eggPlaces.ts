@@ -6,7 +6,12 @@ import { apartAlong } from "../../routes/loopDistance";
 import { noticedFrom } from "./noticed";
 
 /** Where a surprise would be best. Only what swims knows its x and z already. */
-export interface EggPlace { d: number; side: Side; x?: number; z?: number }
+export interface EggPlace {
+  d: number;
+  side: Side;
+  x?: number;
+  z?: number;
+}
 
 export interface EggSearch {
   world: WorldLayout;
@@ -33,16 +38,29 @@ const whaleTallM = 2;
 
 /** Whether a surprise has the stretch to itself: away from the route's ends, its villages, and what else there is to see. */
 export function isQuiet(world: Pick<WorldLayout, "def" | "route">, d: number, sightsM: readonly number[]): boolean {
-  const { def: { villages }, route } = world;
-  return d >= fromEndM && d <= route.length - fromEndM && isApart(route, d, sightsM) && villages.every(({ at }) => apartAlong(route, d, at * route.length) >= fromVillageM);
+  const {
+    def: { villages },
+    route,
+  } = world;
+  return (
+    d >= fromEndM &&
+    d <= route.length - fromEndM &&
+    isApart(route, d, sightsM) &&
+    villages.every(({ at }) => apartAlong(route, d, at * route.length) >= fromVillageM)
+  );
 }
 
-const isApart = (route: RoutePath, d: number, sightsM: readonly number[]): boolean => sightsM.every((other) => apartAlong(route, d, other) >= apartM);
+const isApart = (route: RoutePath, d: number, sightsM: readonly number[]): boolean =>
+  sightsM.every((other) => apartAlong(route, d, other) >= apartM);
 
 const chance = ({ def: { seed } }: WorldLayout, draw: number): number => hash3(draw, 977, seed);
 
 /** Quiet stretches, the nearest first to a place that chance picks from a part of the route. Two surprises with the same `draw` would want the same place. */
-export function* quietPlaces({ world, sightsM }: EggSearch, draw: number, [from, span]: readonly [from: number, span: number]): Generator<EggPlace> {
+export function* quietPlaces(
+  { world, sightsM }: EggSearch,
+  draw: number,
+  [from, span]: readonly [from: number, span: number],
+): Generator<EggPlace> {
   const side = chance(world, draw + 50) < 0.5 ? -1 : 1;
   const wishM = world.route.length * (from + span * chance(world, draw));
   for (let n = 0; n < candidates; n++) {

@@ -4,4 +4,11 @@ import { landmarkEggBuilders } from "./landmarkEggs";
 
 const moving = ["duck", "seaSerpent", "ufo"];
 
-export default eggLandmarkKinds.map((kind) => eggModel(kind, landmarkEggBuilders[kind], moving.includes(kind) ? [0, 1, 3] : undefined, waterCuriosities.includes(kind)));
+export default eggLandmarkKinds.map((kind) =>
+  eggModel(
+    kind,
+    landmarkEggBuilders[kind],
+    moving.includes(kind) ? [0, 1, 3] : undefined,
+    waterCuriosities.includes(kind),
+  ),
+);

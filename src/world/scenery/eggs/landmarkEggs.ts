@@ -12,8 +12,16 @@ import { buildSummitCross } from "./summitCross";
 import { buildUfo } from "./ufo";
 
 export const landmarkEggBuilders: Readonly<Record<CuriosityKind, EggBuilder>> = {
-  duck: buildDuck, snowmen: buildSnowmen, gnome: buildGnome, stoneCircle: buildStoneCircle, summitCross: buildSummitCross, seaSerpent: buildSeaSerpent, ufo: buildUfo,
-  dinoBones: buildDinoBones, cropCircle: buildCropCircle, strawMan: buildStrawMan,
+  duck: buildDuck,
+  snowmen: buildSnowmen,
+  gnome: buildGnome,
+  stoneCircle: buildStoneCircle,
+  summitCross: buildSummitCross,
+  seaSerpent: buildSeaSerpent,
+  ufo: buildUfo,
+  dinoBones: buildDinoBones,
+  cropCircle: buildCropCircle,
+  strawMan: buildStrawMan,
 };
 
 /** Surprises for which a route's recipe has a place. */

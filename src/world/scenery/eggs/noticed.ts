@@ -2,7 +2,11 @@ import { seesOver } from "../../landscape/groundUse";
 import { aheadM } from "../../nature/plants/placement/landmarkViews";
 import type { WorldLayout } from "../../records";
 
-export interface Sight { x: number; y: number; z: number }
+export interface Sight {
+  x: number;
+  y: number;
+  z: number;
+}
 
 /** Further ahead than beside the road by these shares, something is well in the picture, and still in it. Between a city's houses, it shows later. */
 const wellSeen = { country: 2, city: 1.5 } as const;
@@ -16,10 +20,15 @@ const grassM = 0.8;
 const [rideM, stepM] = [10, 4] as const;
 
 /** Route distance at which riders notice what they pass at `atM`. Undefined where hills, cliffs or bends keep it out of their sight. */
-export function noticedFrom(world: Pick<WorldLayout, "def" | "route" | "grid">, sight: Sight, atM: number): number | undefined {
+export function noticedFrom(
+  world: Pick<WorldLayout, "def" | "route" | "grid">,
+  sight: Sight,
+  atM: number,
+): number | undefined {
   const wishM = wishedFrom(world, sight, atM);
   // What only shows between two rocks is gone before anybody has found it.
-  const isSeen = (fromM: number) => isInPicture(world, fromM, sight) && staysAboveLand(world, fromM, (fromM + atM) / 2, sight);
+  const isSeen = (fromM: number) =>
+    isInPicture(world, fromM, sight) && staysAboveLand(world, fromM, (fromM + atM) / 2, sight);
   const laterM = triesM.find((m) => isSeen(wishM + m));
   return laterM === undefined ? undefined : wishM + laterM;
 }
@@ -29,7 +38,10 @@ export function wishedFrom({ def, route }: Pick<WorldLayout, "def" | "route">, {
   const road = route.pointAt(atM);
   const besideM = Math.hypot(x - road.x, z - road.z);
   // Earlier, vines and trees may stand before what is far from the road.
-  return atM - (def.city ? wellSeen.city * besideM : Math.min(wellSeen.country * besideM, Math.max(stillSeen * besideM, aheadM)));
+  return (
+    atM -
+    (def.city ? wellSeen.city * besideM : Math.min(wellSeen.country * besideM, Math.max(stillSeen * besideM, aheadM)))
+  );
 }
 
 function isInPicture({ route }: Pick<WorldLayout, "route">, fromM: number, { x, z }: Sight): boolean {

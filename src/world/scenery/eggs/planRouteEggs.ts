@@ -30,17 +30,39 @@ interface EggSpotRule {
 
 export const eggSpotRules: Readonly<Record<RouteEggKind, EggSpotRule>> = {
   kmGnome: {
-    clearM: 0.6, lateralM: [6.6, 7.2], roadM: 6, longerThanM: 5000, isMilestone: true,
+    clearM: 0.6,
+    lateralM: [6.6, 7.2],
+    roadM: 6,
+    longerThanM: 5000,
+    isMilestone: true,
     places: ({ world: { route } }) => [{ d: route.length > 42_500 ? 42_000 : 4200, side: 1 }],
     build: (spot, context, { d }) => buildKmGnome(spot, context, d > 21_000 ? "42" : "4,2"),
   },
-  bigBike: { clearM: 5, lateralM: [18, 28], roadM: 12, longerThanM: 3000, places: (search) => quietPlaces(search, 1, [0.1, 0.8]), build: buildBigBike },
+  bigBike: {
+    clearM: 5,
+    lateralM: [18, 28],
+    roadM: 12,
+    longerThanM: 3000,
+    places: (search) => quietPlaces(search, 1, [0.1, 0.8]),
+    build: buildBigBike,
+  },
   cows: {
-    clearM: 12, lateralM: [22, 32], roadM: 14, longerThanM: 6000,
-    places: (search) => search.has(propModels.cow.name) && !search.world.theme.water.ice ? quietPlaces(search, 2, [0.15, 0.7]) : [],
+    clearM: 12,
+    lateralM: [22, 32],
+    roadM: 14,
+    longerThanM: 6000,
+    places: (search) =>
+      search.has(propModels.cow.name) && !search.world.theme.water.ice ? quietPlaces(search, 2, [0.15, 0.7]) : [],
     build: buildEggCows,
   },
-  tandemBear: { clearM: 9, lateralM: [30, 44], roadM: 20, longerThanM: 8000, places: (search) => quietPlaces(search, 3, [0.2, 0.6]), build: buildTandemBear },
+  tandemBear: {
+    clearM: 9,
+    lateralM: [30, 44],
+    roadM: 20,
+    longerThanM: 8000,
+    places: (search) => quietPlaces(search, 3, [0.2, 0.6]),
+    build: buildTandemBear,
+  },
   // It swims where it was planned, and needs no ground.
   whale: { clearM: 0, reachM: 14, lateralM: [0, 0], roadM: 0, longerThanM: 0, places: whalePlaces, build: buildWhale },
 };
@@ -48,7 +70,9 @@ export const eggSpotRules: Readonly<Record<RouteEggKind, EggSpotRule>> = {
 /** Metres around its middle that a surprise takes up. */
 export const eggRadiusM = (kind: RouteEggKind): number => eggSpotRules[kind].reachM ?? eggSpotRules[kind].clearM;
 
-export interface PlannedEgg extends EggPlace { kind: RouteEggKind }
+export interface PlannedEgg extends EggPlace {
+  kind: RouteEggKind;
+}
 
 /** One of each kind along a route, away from its sights, its villages and each other. */
 export function* planRouteEggs(world: WorldLayout, has: (model: string) => boolean): Steps<PlannedEgg[]> {

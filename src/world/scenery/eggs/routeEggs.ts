@@ -24,7 +24,11 @@ export function* placeEggs(world: WorldLayout, has: (model: string) => boolean):
   const eggs: RouteEgg[] = [];
   const plan = world.def.city ? [] : yield* planRouteEggs(world, has);
   for (const planned of plan) {
-    const sightsM = [...world.scenery.landmarks().map(({ at }) => at), ...plan.filter((other) => other !== planned).map(({ d }) => d), ...eggs.map(({ d }) => d)];
+    const sightsM = [
+      ...world.scenery.landmarks().map(({ at }) => at),
+      ...plan.filter((other) => other !== planned).map(({ d }) => d),
+      ...eggs.map(({ d }) => d),
+    ];
     for (const awayM of eggSpotRules[planned.kind].isMilestone ? [0] : detoursM) {
       const d = planned.d + awayM;
       if (awayM !== 0 && !isQuiet(world, d, sightsM)) continue;
@@ -38,7 +42,12 @@ export function* placeEggs(world: WorldLayout, has: (model: string) => boolean):
   // Somebody else may have been faster between two pauses. From here on there is none: whoever finds the eggs relies on what `tellSurprises` was told.
   const first = known.get(world) ?? eggs;
   known.set(world, first);
-  tellSurprises(world, [...first.map((egg) => sightOf(world, egg)), ...eyeCatcher ? [{ ...eyeCatcher, at: eyeCatcher.d, lat: routePlace(world, eyeCatcher.x, eyeCatcher.z)?.lat ?? 0 }] : []]);
+  tellSurprises(world, [
+    ...first.map((egg) => sightOf(world, egg)),
+    ...(eyeCatcher
+      ? [{ ...eyeCatcher, at: eyeCatcher.d, lat: routePlace(world, eyeCatcher.x, eyeCatcher.z)?.lat ?? 0 }]
+      : []),
+  ]);
   return first;
 }
 
@@ -53,7 +62,10 @@ function sightOf({ route }: WorldLayout, { kind, d, side, x, z }: RouteEgg): Rou
 function* placeEgg(world: WorldLayout, planned: PlannedEgg): Steps<RouteEgg | undefined> {
   const section = world.sections.find(({ a, b }) => planned.d >= a && planned.d < b);
   if (!section) return undefined;
-  const placer = new SectionPlacer({ world, groundAt: (x, z) => world.grid.heightAt(x, z), shelf: new ModelShelf(new Map()), isLow: false }, section);
+  const placer = new SectionPlacer(
+    { world, groundAt: (x, z) => world.grid.heightAt(x, z), shelf: new ModelShelf(new Map()), isLow: false },
+    section,
+  );
   yield;
   return yield* findEggSpot(placer, planned);
 }

@@ -1,20 +1,35 @@
-import { BoxGeometry, type BufferGeometry, CircleGeometry, ConeGeometry, CylinderGeometry, SphereGeometry, TorusGeometry } from "three";
+import {
+  BoxGeometry,
+  type BufferGeometry,
+  CircleGeometry,
+  ConeGeometry,
+  CylinderGeometry,
+  SphereGeometry,
+  TorusGeometry,
+} from "three";
 import type { EggContext, EggSpot } from "./egg";
 import { addStill, ball, composeMatrix, localFrame, paintGeometry, rodBetween, shaded } from "./eggShapes";
 
-interface Snowman { x: number; z: number; scale: number; turn: number; scarf: number; hat: "top" | "bobble" | "none" }
+interface Snowman {
+  x: number;
+  z: number;
+  scale: number;
+  turn: number;
+  scarf: number;
+  hat: "top" | "bobble" | "none";
+}
 
 const quarter = Math.PI / 2;
-const coal = 0x1D1E22;
-const stick = 0x5A3D26;
-const red = 0xB8282E;
-const block = 0xE9F1F7;
+const coal = 0x1d1e22;
+const stick = 0x5a3d26;
+const red = 0xb8282e;
+const block = 0xe9f1f7;
 const iglooM = 3.2;
 
 const family: readonly Snowman[] = [
-  { x: 0, z: 0, scale: 1.25, turn: 0.15, scarf: 0xC22B30, hat: "top" },
-  { x: 2.9, z: -0.4, scale: 1.05, turn: -0.1, scarf: 0x2F8A4C, hat: "bobble" },
-  { x: 1.5, z: 1.6, scale: 0.62, turn: 0.05, scarf: 0xE6A21A, hat: "none" },
+  { x: 0, z: 0, scale: 1.25, turn: 0.15, scarf: 0xc22b30, hat: "top" },
+  { x: 2.9, z: -0.4, scale: 1.05, turn: -0.1, scarf: 0x2f8a4c, hat: "bobble" },
+  { x: 1.5, z: 1.6, scale: 0.62, turn: 0.05, scarf: 0xe6a21a, hat: "none" },
 ];
 
 /** A family of snowmen beside their igloo. */
@@ -32,11 +47,23 @@ export function buildSnowmen({ x, z, yaw }: EggSpot, context: EggContext): void 
 }
 
 function snowmanParts({ scarf, hat }: Snowman): BufferGeometry[] {
-  const snow = shaded(0xF6F9FC, 0xD3DEE8);
+  const snow = shaded(0xf6f9fc, 0xd3dee8);
   return [
-    ...([[1, 0.85], [0.72, 2.226], [0.5, 3.202]] as const).map(([radius, y]) => ball(snow, radius, [0, y, 0], undefined, [20, 14])),
-    paintGeometry(new ConeGeometry(0.11, 0.75, 10), 0xF07A1C, composeMatrix(0, 3.202, 0.8, quarter)),
-    ...([[1.926, 0.656], [2.206, 0.706], [2.486, 0.656]] as const).map(([y, z]) => ball(coal, 0.08, [0, y, z])),
+    ...(
+      [
+        [1, 0.85],
+        [0.72, 2.226],
+        [0.5, 3.202],
+      ] as const
+    ).map(([radius, y]) => ball(snow, radius, [0, y, 0], undefined, [20, 14])),
+    paintGeometry(new ConeGeometry(0.11, 0.75, 10), 0xf07a1c, composeMatrix(0, 3.202, 0.8, quarter)),
+    ...(
+      [
+        [1.926, 0.656],
+        [2.206, 0.706],
+        [2.486, 0.656],
+      ] as const
+    ).map(([y, z]) => ball(coal, 0.08, [0, y, z])),
     paintGeometry(new TorusGeometry(0.46, 0.13, 8, 20), scarf, composeMatrix(0, 2.734, 0, quarter)),
     paintGeometry(new BoxGeometry(0.24, 0.75, 0.1), scarf, composeMatrix(0.28, 2.354, 0.42, 0.15, 0, 0.12)),
     ...[-1, 1].flatMap((side) => [
@@ -50,18 +77,34 @@ function snowmanParts({ scarf, hat }: Snowman): BufferGeometry[] {
 
 function hatParts(hat: Snowman["hat"]): BufferGeometry[] {
   if (hat === "none") return [];
-  if (hat === "bobble") return [paintGeometry(hemisphere(0.47, 16, 8), 0x2E6FB8, composeMatrix(0, 3.322, 0)), ball(0xFFFFFF, 0.16, [0, 3.802, 0])];
-  const ring = (radius: number, height: number, y: number, colour: number) => paintGeometry(new CylinderGeometry(radius, radius, height, 16), colour, composeMatrix(0, y, 0));
+  if (hat === "bobble")
+    return [
+      paintGeometry(hemisphere(0.47, 16, 8), 0x2e6fb8, composeMatrix(0, 3.322, 0)),
+      ball(0xffffff, 0.16, [0, 3.802, 0]),
+    ];
+  const ring = (radius: number, height: number, y: number, colour: number) =>
+    paintGeometry(new CylinderGeometry(radius, radius, height, 16), colour, composeMatrix(0, y, 0));
   return [ring(0.36, 0.6, 3.922, coal), ring(0.56, 0.05, 3.612, coal), ring(0.365, 0.1, 3.677, red)];
 }
 
 function iglooParts(): BufferGeometry[] {
   return [
     paintGeometry(hemisphere(iglooM, 28, 12), block),
-    ...[0.8, 1.6, 2.4].map((y) => paintGeometry(new TorusGeometry(Math.sqrt(iglooM ** 2 - y ** 2) + 0.02, 0.06, 4, 40), 0xC4D3DF, composeMatrix(0, y, 0, quarter))),
-    paintGeometry(new CylinderGeometry(1, 1, 1.8, 16, 1, false, quarter, Math.PI), block, composeMatrix(0, 0, 3.1, quarter)),
-    paintGeometry(new CircleGeometry(0.75, 16, 0, Math.PI), 0x2A3440, composeMatrix(0, 0, 4.02)),
+    ...[0.8, 1.6, 2.4].map((y) =>
+      paintGeometry(
+        new TorusGeometry(Math.sqrt(iglooM ** 2 - y ** 2) + 0.02, 0.06, 4, 40),
+        0xc4d3df,
+        composeMatrix(0, y, 0, quarter),
+      ),
+    ),
+    paintGeometry(
+      new CylinderGeometry(1, 1, 1.8, 16, 1, false, quarter, Math.PI),
+      block,
+      composeMatrix(0, 0, 3.1, quarter),
+    ),
+    paintGeometry(new CircleGeometry(0.75, 16, 0, Math.PI), 0x2a3440, composeMatrix(0, 0, 4.02)),
   ];
 }
 
-const hemisphere = (radius: number, around: number, up: number) => new SphereGeometry(radius, around, up, 0, 2 * Math.PI, 0, quarter);
+const hemisphere = (radius: number, around: number, up: number) =>
+  new SphereGeometry(radius, around, up, 0, 2 * Math.PI, 0, quarter);

@@ -5,7 +5,7 @@ import { ball, composeMatrix, inSection, makeEggMesh, mixColour, paintGeometry, 
 
 const aboveM = 24;
 const lamps = 12;
-const grey = 0x8D959F;
+const grey = 0x8d959f;
 
 /** It lifts a cow, where there is one. */
 export function buildUfo({ x, z }: EggSpot, context: EggContext): void {
@@ -37,11 +37,15 @@ export function buildUfo({ x, z }: EggSpot, context: EggContext): void {
 
 function hullParts(): BufferGeometry[] {
   return [
-    ball(shaded(0xC3CAD2, 0x9AA3AD, -0.5), [7, 1.3, 7], [0, 0, 0], undefined, [36, 12]),
+    ball(shaded(0xc3cad2, 0x9aa3ad, -0.5), [7, 1.3, 7], [0, 0, 0], undefined, [36, 12]),
     paintGeometry(new TorusGeometry(7, 0.35, 8, 48), grey, composeMatrix(0, 0, 0, Math.PI / 2)),
-    paintGeometry(new SphereGeometry(2.8, 24, 10, 0, 2 * Math.PI, 0, Math.PI / 2), 0x8FD3FF, composeMatrix(0, 0.9, 0, 0, 0, 0, 1, 0.85, 1)),
+    paintGeometry(
+      new SphereGeometry(2.8, 24, 10, 0, 2 * Math.PI, 0, Math.PI / 2),
+      0x8fd3ff,
+      composeMatrix(0, 0.9, 0, 0, 0, 0, 1, 0.85, 1),
+    ),
     rodBetween([0, 3, 0], [0, 4.2, 0], 0.06, grey),
-    ball(0xD23A2E, 0.2, [0, 4.3, 0]),
+    ball(0xd23a2e, 0.2, [0, 4.3, 0]),
   ];
 }
 
@@ -50,9 +54,15 @@ function glowParts(): BufferGeometry[] {
   const beam = new CylinderGeometry(1.8, 6.5, length, 32, 6, true);
   return [
     ...Array.from({ length: lamps }, (_, k) => {
-      const angle = k / lamps * 2 * Math.PI;
-      return ball(k % 2 === 0 ? 0x8A7A3A : 0x6A8A4A, 0.35, [7.35 * Math.cos(angle), 0, 7.35 * Math.sin(angle)], undefined, [8, 6]);
+      const angle = (k / lamps) * 2 * Math.PI;
+      return ball(
+        k % 2 === 0 ? 0x8a7a3a : 0x6a8a4a,
+        0.35,
+        [7.35 * Math.cos(angle), 0, 7.35 * Math.sin(angle)],
+        undefined,
+        [8, 6],
+      );
     }),
-    paintGeometry(beam, (_x, y) => mixColour(0x2A4038, 0, (top - y) / length), composeMatrix(0, top - length / 2, 0)),
+    paintGeometry(beam, (_x, y) => mixColour(0x2a4038, 0, (top - y) / length), composeMatrix(0, top - length / 2, 0)),
   ];
 }

@@ -11,7 +11,10 @@ const reach = 0.75;
 class PosedSkeleton extends Skeleton {
   constructor(private readonly rig: Rig) {
     const bones = rig.joints.map(() => new Bone());
-    super(bones, bones.map(() => new Matrix4()));
+    super(
+      bones,
+      bones.map(() => new Matrix4()),
+    );
   }
 
   stand(pose: Float32Array): void {
@@ -23,7 +26,12 @@ class PosedSkeleton extends Skeleton {
 }
 
 /** `phase`, from 0 to 1, tells how far into a clip it begins. */
-export function makeAnimatedActor(template: ModelTemplate, material: Material, heightM: number, phase = Math.random()): AnimatedActor {
+export function makeAnimatedActor(
+  template: ModelTemplate,
+  material: Material,
+  heightM: number,
+  phase = Math.random(),
+): AnimatedActor {
   return new AnimatedActor(template, material, heightM, phase);
 }
 
@@ -39,7 +47,12 @@ export class AnimatedActor {
   #fadeS = 0;
   #sinceS = 0;
 
-  constructor(private readonly template: ModelTemplate, material: Material, heightM: number, private readonly phase: number) {
+  constructor(
+    private readonly template: ModelTemplate,
+    material: Material,
+    heightM: number,
+    private readonly phase: number,
+  ) {
     const { name, geometry, rig, size } = template;
     this.#pose = rig.rest.slice();
     this.#before = rig.rest.slice();
@@ -69,7 +82,11 @@ export class AnimatedActor {
   stand(clipName: string | undefined, fadeS: number): void {
     const motion = this.template.rig.motions.find(({ name }) => name === clipName);
     const { rest } = this.template.rig;
-    this.#begin({ name: "", durationS: Infinity, frames: 1, poses: motion ? motion.poses.subarray(0, rest.length) : rest }, 0, fadeS);
+    this.#begin(
+      { name: "", durationS: Infinity, frames: 1, poses: motion ? motion.poses.subarray(0, rest.length) : rest },
+      0,
+      fadeS,
+    );
   }
 
   update(stepS: number): void {
@@ -78,11 +95,11 @@ export class AnimatedActor {
     this.#timeS = (this.#timeS + stepS) % motion.durationS;
     this.#sinceS += stepS;
     const { frames, poses } = motion;
-    const at = this.#timeS / motion.durationS * frames;
+    const at = (this.#timeS / motion.durationS) * frames;
     const frame = Math.floor(at);
     const pose = this.#pose;
     mixPose(pose, poses, frame * pose.length, 1);
-    mixPose(pose, poses, (frame + 1) % frames * pose.length, at - frame);
+    mixPose(pose, poses, ((frame + 1) % frames) * pose.length, at - frame);
     if (this.#sinceS < this.#fadeS) mixPose(pose, this.#before, 0, 1 - smoothStep(0, this.#fadeS, this.#sinceS));
     this.#skeleton.stand(pose);
   }

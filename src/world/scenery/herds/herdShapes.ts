@@ -1,4 +1,15 @@
-import { Bone, BoxGeometry, BufferAttribute, type BufferGeometry, DetachedBindMode, type InstancedMesh, Matrix4, MeshStandardMaterial, Skeleton, SkinnedMesh } from "three";
+import {
+  Bone,
+  BoxGeometry,
+  BufferAttribute,
+  type BufferGeometry,
+  DetachedBindMode,
+  type InstancedMesh,
+  Matrix4,
+  MeshStandardMaterial,
+  Skeleton,
+  SkinnedMesh,
+} from "three";
 import { Disposer } from "../../../core/disposer";
 import { type Steps, waiting } from "../../../core/steps";
 import { settleWithin } from "../../../core/settleWithin";
@@ -17,18 +28,25 @@ const grazingShare = 0.65;
 /** The animals of one world: shapes of those that stand still, and of those that move. */
 export class HerdShapes implements HerdKit {
   readonly #owned = new Disposer();
-  readonly actorMaterial = this.#owned.own(new MeshStandardMaterial({ vertexColors: true, roughness: 0.82, metalness: 0 }));
+  readonly actorMaterial = this.#owned.own(
+    new MeshStandardMaterial({ vertexColors: true, roughness: 0.82, metalness: 0 }),
+  );
   readonly #templates = new Map<string, ModelTemplate>();
   readonly #grazing = new Map<string, StillForm | undefined>();
 
-  constructor(private readonly kit: DecorKit, private readonly isLow: () => boolean) {}
+  constructor(
+    private readonly kit: DecorKit,
+    private readonly isLow: () => boolean,
+  ) {}
 
   /** Loads whatever moves, so that no ride waits for it. */
   *prepare(): Steps {
     if (this.isLow()) return;
     const names = [...this.kit.models.keys()].filter((name) => hasClips(name) && animalHabitat(name) !== "Himmel");
     let isDone = false;
-    void settleWithin(Promise.all(names.map((name) => this.template(name))), loadingMs).finally(() => { isDone = true; });
+    void settleWithin(Promise.all(names.map((name) => this.template(name))), loadingMs).finally(() => {
+      isDone = true;
+    });
     while (!isDone) yield waiting;
   }
 
@@ -56,7 +74,9 @@ export class HerdShapes implements HerdKit {
     return template;
   }
 
-  many(geometry: BufferGeometry, count: number): InstancedMesh { return this.kit.many(geometry, count); }
+  many(geometry: BufferGeometry, count: number): InstancedMesh {
+    return this.kit.many(geometry, count);
+  }
 
   stillForm({ name, swims }: PlacedAnimal, draw: number): StillForm | undefined {
     const grazing = swims || this.isLow() || draw >= grazingShare ? undefined : this.#grazingForm(name);
@@ -64,7 +84,9 @@ export class HerdShapes implements HerdKit {
     return geometry && { geometry, clip: grazing?.clip };
   }
 
-  dispose(): void { this.#owned.dispose(); }
+  dispose(): void {
+    this.#owned.dispose();
+  }
 
   #lightForm(name: string): BufferGeometry | undefined {
     const { lowName } = (this.isLow() && lookupCatalogEntry(name)) || {};
@@ -76,7 +98,10 @@ export class HerdShapes implements HerdKit {
     if (!template || this.#grazing.has(name)) return this.#grazing.get(name);
     const eating = template.rig.motions.find((motion) => motion.name === "Eat");
     const scale = (this.kit.heightOf(name) ?? template.size.y) / template.size.y;
-    const form = eating && { geometry: this.#owned.own(posedGeometry(template, eating.poses).scale(scale, scale, scale)), clip: eating.name };
+    const form = eating && {
+      geometry: this.#owned.own(posedGeometry(template, eating.poses).scale(scale, scale, scale)),
+      clip: eating.name,
+    };
     this.#grazing.set(name, form);
     return form;
   }

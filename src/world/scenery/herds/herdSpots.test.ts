@@ -1,5 +1,18 @@
 import {
-  AnimationClip, Bone, BoxGeometry, BufferAttribute, Group, InstancedMesh, Matrix4, Mesh, MeshStandardMaterial, type Object3D, Quaternion, QuaternionKeyframeTrack, Skeleton, SkinnedMesh,
+  AnimationClip,
+  Bone,
+  BoxGeometry,
+  BufferAttribute,
+  Group,
+  InstancedMesh,
+  Matrix4,
+  Mesh,
+  MeshStandardMaterial,
+  type Object3D,
+  Quaternion,
+  QuaternionKeyframeTrack,
+  Skeleton,
+  SkinnedMesh,
   Vector3,
 } from "three";
 import { expect, it, vi } from "vitest";
@@ -22,9 +35,17 @@ function cowFile(): { scene: Group; animations: AnimationClip[] } {
   neck.position.set(0, 0.4, 0.6);
   const shape = new BoxGeometry(0.8, 1.5, 2.5, 1, 1, 4).translate(0.5, 0.75, 0);
   const { position } = shape.attributes;
-  const joints = Uint8Array.from({ length: 4 * position.count }, (_, i) => Number(i % 4 === 0 && position.getZ(i >> 2) > 0.3));
+  const joints = Uint8Array.from({ length: 4 * position.count }, (_, i) =>
+    Number(i % 4 === 0 && position.getZ(i >> 2) > 0.3),
+  );
   shape.setAttribute("skinIndex", new BufferAttribute(joints, 4));
-  shape.setAttribute("skinWeight", new BufferAttribute(Float32Array.from(joints, (_, i) => Number(i % 4 === 0)), 4));
+  shape.setAttribute(
+    "skinWeight",
+    new BufferAttribute(
+      Float32Array.from(joints, (_, i) => Number(i % 4 === 0)),
+      4,
+    ),
+  );
   const skin = new SkinnedMesh(shape, new MeshStandardMaterial({ name: "fell" }));
   const horn = new Mesh(new BoxGeometry(0.1, 0.3, 0.1), new MeshStandardMaterial({ name: "horn" }));
   horn.position.set(0, 0.3, 0.5);
@@ -34,21 +55,39 @@ function cowFile(): { scene: Group; animations: AnimationClip[] } {
   scene.scale.setScalar(2);
   scene.updateMatrixWorld(true);
   skin.bind(new Skeleton([body, neck]), skin.matrixWorld);
-  const clip = (name: string, angle: number) => new AnimationClip(name, 2, [new QuaternionKeyframeTrack("neck.quaternion", [0, 1, 2], [turn(angle), turn(angle / 2), turn(angle)].flat())]);
+  const clip = (name: string, angle: number) =>
+    new AnimationClip(name, 2, [
+      new QuaternionKeyframeTrack("neck.quaternion", [0, 1, 2], [turn(angle), turn(angle / 2), turn(angle)].flat()),
+    ]);
   return { scene, animations: [clip("Idle", 0.1), clip("Eat", 1.2)] };
 }
 
 const template = modelTemplate("an_cow", cowFile())!;
 const material = new MeshStandardMaterial();
-const still = modelGeometry({ name: "an_cow", size: template.size, parts: [{ geometry: template.geometry, color: material.color, name: "" }] }, { height: 1.5 });
+const still = modelGeometry(
+  { name: "an_cow", size: template.size, parts: [{ geometry: template.geometry, color: material.color, name: "" }] },
+  { height: 1.5 },
+);
 const eating = template.rig.motions.find(({ name }) => name === "Eat")!;
 
 /** As the graphics card works it out. */
-function placeOf({ geometry: { attributes: { position, skinIndex, skinWeight } }, skeleton: { boneMatrices }, matrix }: SkinnedMesh, i: number): number[] {
+function placeOf(
+  {
+    geometry: {
+      attributes: { position, skinIndex, skinWeight },
+    },
+    skeleton: { boneMatrices },
+    matrix,
+  }: SkinnedMesh,
+  i: number,
+): number[] {
   const place = new Vector3();
   for (let k = 0; k < 4; k++) {
     const joint = new Matrix4().fromArray([...boneMatrices!], 16 * skinIndex.getComponent(i, k));
-    place.addScaledVector(new Vector3().fromBufferAttribute(position, i).applyMatrix4(joint), skinWeight.getComponent(i, k));
+    place.addScaledVector(
+      new Vector3().fromBufferAttribute(position, i).applyMatrix4(joint),
+      skinWeight.getComponent(i, k),
+    );
   }
   return place.applyMatrix4(matrix).toArray();
 }
@@ -60,7 +99,10 @@ function corners(actor: AnimatedActor): number[] {
 
 it("stands exactly like the still form that it takes over from, and moves from there", () => {
   const scale = 1.5 / template.size.y;
-  for (const [pose, shape] of [[undefined, still], [eating.name, posedGeometry(template, eating.poses).scale(scale, scale, scale)]] as const) {
+  for (const [pose, shape] of [
+    [undefined, still],
+    [eating.name, posedGeometry(template, eating.poses).scale(scale, scale, scale)],
+  ] as const) {
     const actor = makeAnimatedActor(template, material, 1.5, 0);
     actor.stand(pose, 0);
     actor.update(0);
@@ -84,28 +126,61 @@ it("holds a clip that is a single pose", () => {
   expect(corners(actor).every(Number.isFinite)).toBe(true);
 });
 
-const animal = (name: string, x: number) => ({ name, x, y: 0, z: 0, yaw: 1, scale: 1, heightM: 1.5, swims: name === "an_duck" });
+const animal = (name: string, x: number) => ({
+  name,
+  x,
+  y: 0,
+  z: 0,
+  yaw: 1,
+  scale: 1,
+  heightM: 1.5,
+  swims: name === "an_duck",
+});
 
 /** A herd in a row, 4 m apart, from 20 m on. */
 async function herd(names: readonly string[], more: Partial<HerdKit> = {}, eye: Vector3 | undefined = new Vector3()) {
   const sink = eggSink(new Group());
   const load = vi.fn(async () => template);
-  const spots = new HerdSpots({ many: (geometry, count) => new InstancedMesh(geometry, material, count), actorMaterial: material, stillForm: () => ({ geometry: still }), template: load, ...more }, sink, eye);
-  for (const _ of spots.build(names.map((name, i) => animal(name, 20 + 4 * i)))) { /* to its end */ }
-  const { group, group: { children }, animators } = sink;
+  const spots = new HerdSpots(
+    {
+      many: (geometry, count) => new InstancedMesh(geometry, material, count),
+      actorMaterial: material,
+      stillForm: () => ({ geometry: still }),
+      template: load,
+      ...more,
+    },
+    sink,
+    eye,
+  );
+  for (const _ of spots.build(names.map((name, i) => animal(name, 20 + 4 * i)))) {
+    /* to its end */
+  }
+  const {
+    group,
+    group: { children },
+    animators,
+  } = sink;
   const actors = () => children.filter(({ name }) => name.startsWith("animal-"));
   let timeS = 0;
   const live = async (seconds: number) => {
     for (const endS = timeS + seconds; timeS < endS; timeS += 0.05) {
-      animators.forEach((animate) => { animate(timeS); });
+      animators.forEach((animate) => {
+        animate(timeS);
+      });
       await Promise.resolve();
       await Promise.resolve();
       await Promise.resolve();
-      for (const actor of actors()) actor.traverse((object: Object3D) => { (object.onAfterRender as () => void)(); });
+      for (const actor of actors())
+        actor.traverse((object: Object3D) => {
+          (object.onAfterRender as () => void)();
+        });
     }
   };
   const hidden = () => {
-    const { instanceMatrix: { array }, count } = children.find((child) => "isInstancedMesh" in child) as InstancedMesh;
+    const {
+      instanceMatrix: { array },
+      count,
+    } = children.find((child) => "isInstancedMesh" in child) as InstancedMesh;
     return Array.from({ length: count }, (_, i) => array[16 * i]).filter((scale) => scale === 0).length;
   };
   return { sink, group, eye, actors, live, hidden, load };
@@ -132,8 +207,20 @@ it("wakes the ten nearest that can move, and lets them stand still again behind 
 
 it("wakes nobody whose file comes when the rider is 64 m away, after the section has gone, or at all without an eye", async () => {
   const arrivals: (() => void)[] = [];
-  const late = () => new Promise<typeof template>((resolve) => { arrivals.push(() => { resolve(template); }); });
-  for (const leave of [({ eye }: Awaited<ReturnType<typeof herd>>) => { eye!.x = -44; }, ({ sink }: Awaited<ReturnType<typeof herd>>) => { sink.owned.dispose(); }]) {
+  const late = () =>
+    new Promise<typeof template>((resolve) => {
+      arrivals.push(() => {
+        resolve(template);
+      });
+    });
+  for (const leave of [
+    ({ eye }: Awaited<ReturnType<typeof herd>>) => {
+      eye!.x = -44;
+    },
+    ({ sink }: Awaited<ReturnType<typeof herd>>) => {
+      sink.owned.dispose();
+    },
+  ]) {
     const waiting = await herd(["an_cow"], { template: late });
     await waiting.live(0.2);
     leave(waiting);
@@ -149,7 +236,11 @@ it("leaves next to no garbage", async () => {
   const { sink, live } = await herd(Array.from({ length: 12 }, () => "an_cow"));
   await live(2);
   let timeS = 2;
-  expect(bytesPerCall(() => { sink.animators[0](timeS += 1 / 60); })).toBeLessThan(300);
+  expect(
+    bytesPerCall(() => {
+      sink.animators[0]((timeS += 1 / 60));
+    }),
+  ).toBeLessThan(300);
 });
 
 it("lets birds swim on ahead, together, whether they are awake or not", async () => {
@@ -162,7 +253,12 @@ it("lets birds swim on ahead, together, whether they are awake or not", async ()
   };
   const before = places();
   let timeS = 1;
-  const [awake, asleep] = (sink.animators.forEach((animate) => { animate(timeS += 1); }), places());
+  const [awake, asleep] = (
+    sink.animators.forEach((animate) => {
+      animate((timeS += 1));
+    }),
+    places()
+  );
   expect(awake).not.toBeCloseTo(before[0]);
   expect(awake - before[0]).toBeCloseTo(asleep - before[1]);
 });

@@ -52,11 +52,19 @@ export class HerdSpots {
   #selectS = -Infinity;
 
   /** Without an eye, that of the ride's camera, they stand still. */
-  constructor(private readonly kit: HerdKit, private readonly sink: Pick<EggSink, "group" | "animators" | "owned">, private readonly eye?: Readonly<Vector3>) {}
+  constructor(
+    private readonly kit: HerdKit,
+    private readonly sink: Pick<EggSink, "group" | "animators" | "owned">,
+    private readonly eye?: Readonly<Vector3>,
+  ) {}
 
   /** Pauses after each animal and mesh. */
   *build(animals: readonly PlacedAnimal[]): Steps {
-    const { kit, sink: { group, animators, owned }, eye } = this;
+    const {
+      kit,
+      sink: { group, animators, owned },
+      eye,
+    } = this;
     const herds = new Map<BufferGeometry, { animal: PlacedAnimal; clip?: string }[]>();
     for (const animal of animals) {
       const form = kit.stillForm(animal, hash3(Math.round(10 * animal.x), Math.round(10 * animal.z), 37));
@@ -73,7 +81,19 @@ export class HerdSpots {
       for (const [i, { animal, clip }] of herd.entries()) {
         const place = placeMatrix(new Matrix4(), animal, group.position);
         mesh.setMatrixAt(i, place);
-        this.spots.push({ animal, id: this.spots.length, mesh, index: i, place, clip, awayM: Infinity, isWanted: false, isLoading: false, nextS: 0, leavesS: Infinity });
+        this.spots.push({
+          animal,
+          id: this.spots.length,
+          mesh,
+          index: i,
+          place,
+          clip,
+          awayM: Infinity,
+          isWanted: false,
+          isLoading: false,
+          nextS: 0,
+          leavesS: Infinity,
+        });
       }
       mesh.computeBoundingSphere();
       mesh.boundingSphere!.radius += paddleM;
@@ -112,10 +132,21 @@ export class HerdSpots {
   }
 
   #paddle(spot: HerdSpot, timeS: number): void {
-    const { animal: { x, y, z, yaw, scale }, place, actor } = spot;
+    const {
+      animal: { x, y, z, yaw, scale },
+      place,
+      actor,
+    } = spot;
     const { position: origin } = this.sink.group;
     const heading = yaw + paddleSpeed * timeS;
-    place.makeRotationY(heading).scale(size.setScalar(scale)).setPosition(x - paddleM * Math.cos(heading) - origin.x, y - origin.y, z + paddleM * Math.sin(heading) - origin.z);
+    place
+      .makeRotationY(heading)
+      .scale(size.setScalar(scale))
+      .setPosition(
+        x - paddleM * Math.cos(heading) - origin.x,
+        y - origin.y,
+        z + paddleM * Math.sin(heading) - origin.z,
+      );
     if (!actor) return show(spot, place);
     actor.object.position.setFromMatrixPosition(place);
     actor.object.rotation.y = heading;
@@ -140,16 +171,32 @@ export class HerdSpots {
         spot.leavesS = timeS + fadeS + 0.1;
       }
     }
-    for (let i = 0; i < near.length && i < mostActors; i++) if (!near[i].actor && !near[i].isLoading) void this.#wake(near[i], eye);
+    for (let i = 0; i < near.length && i < mostActors; i++)
+      if (!near[i].actor && !near[i].isLoading) void this.#wake(near[i], eye);
   }
 
   async #wake(spot: HerdSpot, eye: Readonly<Vector3>): Promise<void> {
-    const { animal, animal: { x, z, heightM, yaw } } = spot;
+    const {
+      animal,
+      animal: { x, z, heightM, yaw },
+    } = spot;
     spot.isLoading = true;
     const template = await this.kit.template(animal.name);
     spot.isLoading = false;
-    if (!template || this.#isOff || spot.actor || this.#awake.length >= mostActors || Math.hypot(x - eye.x, z - eye.z) > lateM) return;
-    const actor = makeAnimatedActor(template, this.kit.actorMaterial, heightM, hash3(Math.round(10 * x), Math.round(10 * z), 31));
+    if (
+      !template ||
+      this.#isOff ||
+      spot.actor ||
+      this.#awake.length >= mostActors ||
+      Math.hypot(x - eye.x, z - eye.z) > lateM
+    )
+      return;
+    const actor = makeAnimatedActor(
+      template,
+      this.kit.actorMaterial,
+      heightM,
+      hash3(Math.round(10 * x), Math.round(10 * z), 31),
+    );
     actor.object.position.setFromMatrixPosition(spot.place);
     actor.object.rotation.y = yaw;
     // It begins as its still form ends, and does the first thing of its own a moment later.
@@ -161,7 +208,9 @@ export class HerdSpots {
     spot.actor = actor;
     this.#awake.push(spot);
     this.sink.group.add(actor.object);
-    onFirstRender(actor.object, () => { if (spot.actor === actor) show(spot, hidden); });
+    onFirstRender(actor.object, () => {
+      if (spot.actor === actor) show(spot, hidden);
+    });
   }
 
   #sleep(spot: HerdSpot): void {

@@ -42,7 +42,11 @@ it("puts herds on dry, firm ground off the road, and closes the fences around th
   const fences = sections.flatMap((section) => section.fences);
   expect([herds.length > 40, fences.length > 80]).toEqual([true, true]);
   for (const { x, z, name } of herds) {
-    expect([name, world.grid.dRoadAt(x, z) >= 8, groundAt(x, z) > (world.field.waterAt(x, z) ?? -Infinity)]).toEqual([name, true, true]);
+    expect([name, world.grid.dRoadAt(x, z) >= 8, groundAt(x, z) > (world.field.waterAt(x, z) ?? -Infinity)]).toEqual([
+      name,
+      true,
+      true,
+    ]);
     expect(herds.filter((other) => Math.hypot(other.x - x, other.z - z) < shelf.size(name)!.x)).toHaveLength(1);
   }
   const posts = fences.flatMap(ends);
@@ -52,7 +56,9 @@ it("puts herds on dry, firm ground off the road, and closes the fences around th
   }
   // Models of wire fences have a post where they begin, and none where they end.
   const begins = fences.map((fence) => ends(fence)[0]);
-  expect(begins.filter(({ x, z }) => begins.filter((post) => Math.hypot(post.x - x, post.z - z) < 0.05).length !== 1)).toEqual([]);
+  expect(
+    begins.filter(({ x, z }) => begins.filter((post) => Math.hypot(post.x - x, post.z - z) < 0.05).length !== 1),
+  ).toEqual([]);
 });
 
 it("makes each section the same every time, and herds smaller on plain machines", () => {
@@ -63,9 +69,18 @@ it("makes each section the same every time, and herds smaller on plain machines"
 });
 
 it("gives villages a farm within their own section, with its silo beside the barn", () => {
-  const farms = world.sections.filter(({ villages }) => villages.length > 0).map(({ i }) => place(i)).filter(({ placer }) => placer.farms.length > 0);
+  const farms = world.sections
+    .filter(({ villages }) => villages.length > 0)
+    .map(({ i }) => place(i))
+    .filter(({ placer }) => placer.farms.length > 0);
   expect(farms.length).toBeGreaterThan(3);
-  for (const { placer: { farms: [farm], section: { a, b } }, buildings: [barn, ...others] } of farms) {
+  for (const {
+    placer: {
+      farms: [farm],
+      section: { a, b },
+    },
+    buildings: [barn, ...others],
+  } of farms) {
     const { d } = routePlace(world, farm.x, farm.z)!;
     expect([d > a, d < b, world.grid.dRoadAt(farm.x, farm.z) >= 24]).toEqual([true, true, true]);
     const { x: w, z: deep } = shelf.size(barn.name)!;
@@ -75,11 +90,18 @@ it("gives villages a farm within their own section, with its silo beside the bar
 
 it("leaves the snow below a pass to wild animals", () => {
   const pass = buildWorldLayout(routeEntryById("falkenjoch-runde")!);
-  const { route, theme: { ground } } = pass;
+  const {
+    route,
+    theme: { ground },
+  } = pass;
   const onPass = { world: pass, groundAt: groundBeside(pass, (x, z) => pass.grid.heightAt(x, z)) };
-  const sections = pass.sections.filter(({ a, b, link }) => !link && route.pointAt((a + b) / 2).alt - route.minAlt > ground.snowLine - 200);
+  const sections = pass.sections.filter(
+    ({ a, b, link }) => !link && route.pointAt((a + b) / 2).alt - route.minAlt > ground.snowLine - 200,
+  );
   expect(sections.length).toBeGreaterThan(3);
-  const grazing = sections.flatMap(({ i }) => place(i, false, onPass).herd).filter(({ name }) => /cow|sheep|horse/.test(name));
+  const grazing = sections
+    .flatMap(({ i }) => place(i, false, onPass).herd)
+    .filter(({ name }) => /cow|sheep|horse/.test(name));
   expect(grazing.length).toBeGreaterThan(0);
   for (const { y } of grazing) expect(y - route.minAlt).toBeLessThan(ground.snowLine);
 });

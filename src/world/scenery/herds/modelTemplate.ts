@@ -1,4 +1,12 @@
-import { BufferAttribute, type BufferGeometry, Matrix4, type Mesh, Object3D, type SkinnedMesh, type Vector3 } from "three";
+import {
+  BufferAttribute,
+  type BufferGeometry,
+  Matrix4,
+  type Mesh,
+  Object3D,
+  type SkinnedMesh,
+  type Vector3,
+} from "three";
 import type { GLTF } from "three/addons/loaders/GLTFLoader.js";
 import { bakedParts } from "../../files/models/bakedModel";
 import { loadModelFile } from "../../files/models/modelFile";
@@ -20,7 +28,10 @@ export interface ModelTemplate {
 const perVertex = 4;
 
 /** Undefined when the file shows nothing. */
-export function modelTemplate(name: string, { scene, animations }: Pick<GLTF, "scene" | "animations">): ModelTemplate | undefined {
+export function modelTemplate(
+  name: string,
+  { scene, animations }: Pick<GLTF, "scene" | "animations">,
+): ModelTemplate | undefined {
   scene.updateMatrixWorld(true);
   const places = new Map<Object3D, number>();
   scene.traverse((object) => places.set(object, places.size));
@@ -33,7 +44,13 @@ export function modelTemplate(name: string, { scene, animations }: Pick<GLTF, "s
     if (known !== undefined) return known;
     const first = joints.length;
     const back = mesh.matrixWorld.clone().invert();
-    if (skeleton) skeleton.bones.forEach((bone, i) => joints.push({ bone: places.get(bone) ?? 0, inverse: skeleton.boneInverses[i].clone().multiply(bindMatrix!).multiply(back) }));
+    if (skeleton)
+      skeleton.bones.forEach((bone, i) =>
+        joints.push({
+          bone: places.get(bone) ?? 0,
+          inverse: skeleton.boneInverses[i].clone().multiply(bindMatrix!).multiply(back),
+        }),
+      );
     else joints.push({ bone: places.get(mesh)!, inverse: back });
     firstJoints.set(skeleton ?? mesh, first);
     return first;
@@ -45,17 +62,24 @@ export function modelTemplate(name: string, { scene, animations }: Pick<GLTF, "s
     const weights = new Float32Array(perVertex * vertices.length);
     vertices.forEach((vertex, i) => {
       for (let k = 0; k < perVertex; k++) {
-        numbers[perVertex * i + k] = first + (skinIndex as typeof skinIndex | undefined ? skinIndex.getComponent(vertex, k) : 0);
-        weights[perVertex * i + k] = skinWeight as typeof skinWeight | undefined ? skinWeight.getComponent(vertex, k) : Number(k === 0);
+        numbers[perVertex * i + k] =
+          first + ((skinIndex as typeof skinIndex | undefined) ? skinIndex.getComponent(vertex, k) : 0);
+        weights[perVertex * i + k] = (skinWeight as typeof skinWeight | undefined)
+          ? skinWeight.getComponent(vertex, k)
+          : Number(k === 0);
       }
     });
-    piece.setAttribute("skinIndex", new BufferAttribute(numbers, perVertex)).setAttribute("skinWeight", new BufferAttribute(weights, perVertex));
+    piece
+      .setAttribute("skinIndex", new BufferAttribute(numbers, perVertex))
+      .setAttribute("skinWeight", new BufferAttribute(weights, perVertex));
   });
   if (!baked) return undefined;
   const { parts, size, foot } = baked;
   const toFoot = new Matrix4().makeTranslation(foot);
   for (const { inverse } of joints) inverse.multiply(toFoot);
-  const geometry = modelGeometry({ name, parts, size }, { leaf: () => false }).deleteAttribute("aWind").deleteAttribute("aLeaf");
+  const geometry = modelGeometry({ name, parts, size }, { leaf: () => false })
+    .deleteAttribute("aWind")
+    .deleteAttribute("aLeaf");
   for (const part of parts) part.geometry.dispose();
   return { name, geometry, rig: new Rig(bones, joints, animations, foot), size };
 }

@@ -3,17 +3,29 @@ import type { Place } from "../../records";
 import { putFence } from "../placement/fence";
 import type { SectionPlacer } from "../placement/sectionPlacer";
 
-export interface PenFence { name: string; lengthM: number }
-interface PenPiece { place: Place; yaw: number }
+export interface PenFence {
+  name: string;
+  lengthM: number;
+}
+interface PenPiece {
+  place: Place;
+  yaw: number;
+}
 
 const fromRoadM = 7.6;
 const sunkM = 0.05;
 const steepest = 0.45;
 
 /** A square of fences around a place, closed at its corners. Undefined where something is in the way. */
-export function penPieces(placer: SectionPlacer, [x, z]: Place, angle: number, halfM: number, { lengthM }: PenFence): PenPiece[] | undefined {
-  const count = Math.ceil(2 * halfM / lengthM - 0.5);
-  const edgeM = count * lengthM / 2;
+export function penPieces(
+  placer: SectionPlacer,
+  [x, z]: Place,
+  angle: number,
+  halfM: number,
+  { lengthM }: PenFence,
+): PenPiece[] | undefined {
+  const count = Math.ceil((2 * halfM) / lengthM - 0.5);
+  const edgeM = (count * lengthM) / 2;
   const [cos, sin] = [Math.cos(angle), Math.sin(angle)];
   const pieces: PenPiece[] = [];
   for (let i = 0; i < count; i++) {
@@ -31,12 +43,26 @@ export function penPieces(placer: SectionPlacer, [x, z]: Place, angle: number, h
 }
 
 export function putPen(placer: SectionPlacer, pieces: readonly PenPiece[], { name, lengthM }: PenFence): void {
-  for (const { place: [x, z], yaw } of pieces) putFence(placer, name, x, z, yaw, lengthM, -sunkM);
+  for (const {
+    place: [x, z],
+    yaw,
+  } of pieces)
+    putFence(placer, name, x, z, yaw, lengthM, -sunkM);
 }
 
 function canStand(placer: SectionPlacer, { place: [x, z], yaw }: PenPiece, lengthM: number): boolean {
-  const { world, ground: { road }, groundAt } = placer;
-  if (world.grid.dRoadAt(x, z) < fromRoadM || placer.ground.isTaken(x, z, 0.3) || road.has(x, z, lengthM / 2, lengthM / 2) || !isDryAndLevel(world, x, z, { aboveWaterM: 0 }, groundAt)) return false;
-  const [endX, endZ] = [Math.cos(yaw) * lengthM / 2, -Math.sin(yaw) * lengthM / 2];
+  const {
+    world,
+    ground: { road },
+    groundAt,
+  } = placer;
+  if (
+    world.grid.dRoadAt(x, z) < fromRoadM ||
+    placer.ground.isTaken(x, z, 0.3) ||
+    road.has(x, z, lengthM / 2, lengthM / 2) ||
+    !isDryAndLevel(world, x, z, { aboveWaterM: 0 }, groundAt)
+  )
+    return false;
+  const [endX, endZ] = [(Math.cos(yaw) * lengthM) / 2, (-Math.sin(yaw) * lengthM) / 2];
   return Math.abs(groundAt(x + endX, z + endZ) - groundAt(x - endX, z - endZ)) < steepest * lengthM;
 }

@@ -40,9 +40,19 @@ interface Pasture {
 
 /** Grazing herds, some behind fences, and wild animals further off. */
 export function* placeHerds(placer: SectionPlacer): Steps {
-  const { world: { theme, def }, section: { i }, shelf, km, random, streamA, streamB } = placer;
+  const {
+    world: { theme, def },
+    section: { i },
+    shelf,
+    km,
+    random,
+    streamA,
+    streamB,
+  } = placer;
   const own = themeHerds(theme.id);
-  const others = catalogHerdSpecs(themeCatalogProps(theme.id).animals.filter(({ name }) => isLandAnimal(name) && shelf.has(name)));
+  const others = catalogHerdSpecs(
+    themeCatalogProps(theme.id).animals.filter(({ name }) => isLandAnimal(name) && shelf.has(name)),
+  );
   const fence = pastureFence(placer);
   for (const [k, herd] of [...own, ...others].entries()) {
     const draw = k === 0 ? streamA : k < own.length ? streamB : random;
@@ -61,14 +71,28 @@ export function* placeHerds(placer: SectionPlacer): Steps {
 
 function pastureFence({ world: { theme, def }, section: { i }, shelf }: SectionPlacer): PenFence | undefined {
   const fences = themeDecorKits[theme.id].pens ? [propModels.rail] : themeCatalogProps(theme.id).pasture;
-  const name = pickSeeded(fences.filter((fence) => shelf.has(fence.name)), i, 9, def.seed)?.name;
+  const name = pickSeeded(
+    fences.filter((fence) => shelf.has(fence.name)),
+    i,
+    9,
+    def.seed,
+  )?.name;
   const span = name && shelf.span(name);
   return span ? { name, lengthM: span.len } : undefined;
 }
 
 /** One try, near the road or anywhere. */
-function findPasture(placer: SectionPlacer, { def: { name }, spread, off = usualOff, free, wild }: HerdSpec, fence: PenFence | undefined, draw: () => number, isNear: boolean): Pasture | undefined {
-  const { world: { theme, grid, route }, section: { a, b } } = placer;
+function findPasture(
+  placer: SectionPlacer,
+  { def: { name }, spread, off = usualOff, free, wild }: HerdSpec,
+  fence: PenFence | undefined,
+  draw: () => number,
+  isNear: boolean,
+): Pasture | undefined {
+  const {
+    world: { theme, grid, route },
+    section: { a, b },
+  } = placer;
   const spreadM = spread ?? (name === propModels.sheep.name ? 18 : 22);
   const fromM = a + draw() * (b - a);
   const side = draw() < 0.5 ? -1 : 1;
@@ -76,7 +100,10 @@ function findPasture(placer: SectionPlacer, { def: { name }, spread, off = usual
   const nearestM = isNear && !wild && !free ? Math.max(off[0], spreadM / 2 + fenceRoomM) : off[0];
   const farthestM = isNear && !wild ? Math.min(off[1], nearestM + besideM) : off[1];
   const lateralM = side * (nearestM + draw() * (farthestM - nearestM));
-  const { fields, ground: { snowLine } } = theme;
+  const {
+    fields,
+    ground: { snowLine },
+  } = theme;
   const atM = fields && !wild ? nextPasture(placer, fields, fromM, lateralM, Math.min(12, spreadM)) : fromM;
   if (atM === undefined) return undefined;
   const [x, z] = placer.ground.side(atM, lateralM);
@@ -85,12 +112,26 @@ function findPasture(placer: SectionPlacer, { def: { name }, spread, off = usual
   const roadM = off[0] - 2;
   if (!placer.ground.isFree(x, z, Math.min(8, spreadM / 2), Math.min(14, roadM))) return undefined;
   const { dirX, dirZ } = route.pointAt(atM);
-  const isFenced = !free && !wild && (fields ? themeDecorKits[theme.id].pens : hash3(Math.round(x), Math.round(z), 23) < penShare);
-  return { x, z, spreadM, roadM: Math.min(12, roadM), angle: fields ? fields.angle * Math.PI / 180 : Math.atan2(dirZ, dirX), ...isFenced && { fence } };
+  const isFenced =
+    !free && !wild && (fields ? themeDecorKits[theme.id].pens : hash3(Math.round(x), Math.round(z), 23) < penShare);
+  return {
+    x,
+    z,
+    spreadM,
+    roadM: Math.min(12, roadM),
+    angle: fields ? (fields.angle * Math.PI) / 180 : Math.atan2(dirZ, dirX),
+    ...(isFenced && { fence }),
+  };
 }
 
 /** Between vines and grain there are few pastures: a herd moves on along the road until it comes to one. */
-function nextPasture(placer: SectionPlacer, fields: CropFields, fromM: number, lateralM: number, roomM: number): number | undefined {
+function nextPasture(
+  placer: SectionPlacer,
+  fields: CropFields,
+  fromM: number,
+  lateralM: number,
+  roomM: number,
+): number | undefined {
   for (let atM = fromM; atM < placer.section.b; atM += nextPastureM) {
     const { crop, edge } = cropPlotAt(fields, placer.world.def.seed, ...placer.ground.side(atM, lateralM));
     if (edge >= roomM && fields.crops[crop].kind === "pasture") return atM;
@@ -98,7 +139,12 @@ function nextPasture(placer: SectionPlacer, fields: CropFields, fromM: number, l
   return undefined;
 }
 
-function placeHerd(placer: SectionPlacer, { def: { name }, min, max }: HerdSpec, { x, z, angle, spreadM, roadM, fence }: Pasture, draw: () => number): void {
+function placeHerd(
+  placer: SectionPlacer,
+  { def: { name }, min, max }: HerdSpec,
+  { x, z, angle, spreadM, roadM, fence }: Pasture,
+  draw: () => number,
+): void {
   const count = min + Math.floor(draw() * (max - min + 1));
   const [cos, sin] = [Math.cos(angle), Math.sin(angle)];
   const toWorld = ([u, v]: Place): Place => [x + u * cos - v * sin, z + u * sin + v * cos];

@@ -6,10 +6,18 @@ const framesPerS = 10;
 const turnAt = 3;
 
 /** A clip as poses, one after the other. It begins anew after the last. */
-export interface Motion { name: string; durationS: number; frames: number; poses: Float32Array }
+export interface Motion {
+  name: string;
+  durationS: number;
+  frames: number;
+  poses: Float32Array;
+}
 
 /** What vertices hang on: a bone, counted as `traverse` meets them, and the way back to where it was when they were bound to it. */
-export interface Joint { bone: number; inverse: Matrix4 }
+export interface Joint {
+  bone: number;
+  inverse: Matrix4;
+}
 
 const place = new Vector3();
 const turn = new Quaternion();
@@ -25,11 +33,16 @@ export class Rig {
   readonly #toFoot: Matrix4;
 
   /** `foot` becomes the origin. */
-  constructor(bones: Object3D, readonly joints: readonly Joint[], clips: readonly AnimationClip[], foot: Vector3) {
+  constructor(
+    bones: Object3D,
+    readonly joints: readonly Joint[],
+    clips: readonly AnimationClip[],
+    foot: Vector3,
+  ) {
     const nodes = nodesOf(bones);
     this.rest = new Float32Array(perBone * nodes.length);
     writePose(this.rest, 0, nodes);
-    this.#parents = nodes.map(({ parent }) => parent ? nodes.indexOf(parent) : -1);
+    this.#parents = nodes.map(({ parent }) => (parent ? nodes.indexOf(parent) : -1));
     this.#scales = nodes.map(({ scale }) => scale.clone());
     this.#worlds = nodes.map(() => new Matrix4());
     this.#toFoot = new Matrix4().makeTranslation(-foot.x, -foot.y, -foot.z);
@@ -45,7 +58,8 @@ export class Rig {
       const parent = this.#parents[i];
       worlds[i].multiplyMatrices(parent < 0 ? this.#toFoot : worlds[parent], local);
     }
-    for (let i = 0; i < joints.length; i++) local.multiplyMatrices(worlds[joints[i].bone], joints[i].inverse).toArray(out, 16 * i);
+    for (let i = 0; i < joints.length; i++)
+      local.multiplyMatrices(worlds[joints[i].bone], joints[i].inverse).toArray(out, 16 * i);
   }
 }
 
@@ -84,7 +98,7 @@ function recorded(bones: Object3D, clip: AnimationClip, rest: Float32Array): Mot
   const frames = Math.max(1, Math.round(clip.duration * framesPerS));
   const poses = new Float32Array(frames * rest.length);
   for (let frame = 0; frame < frames; frame++) {
-    mixer.setTime(frame / frames * clip.duration);
+    mixer.setTime((frame / frames) * clip.duration);
     writePose(poses, frame * rest.length, nodes);
   }
   // The same turn can be written in two ways. Between two of one way, it goes the short way round.

@@ -30,7 +30,8 @@ export function* buildLandmarkGroup(world: WorldLayout, daylight: () => number, 
   const samples = yield* prepareLandmarkMaterials();
   layStonePhotos(site.photos);
   group.add(samples);
-  const build = (placement: PlacedLandmark, level: LandmarkLevel) => buildLandmark({ placement, level, groundAt: groundOf(placement, site.groundAt) });
+  const build = (placement: PlacedLandmark, level: LandmarkLevel) =>
+    buildLandmark({ placement, level, groundAt: groundOf(placement, site.groundAt) });
   const near = new NearModels(landmarks, site.camera, ({ placement }) => build(placement, "high"));
   const dispose = () => {
     near.dispose();
@@ -45,7 +46,10 @@ export function* buildLandmarkGroup(world: WorldLayout, daylight: () => number, 
       try {
         const { x, y, z } = placement;
         const waterM = y - (world.field.waterAt(x, z) ?? -Infinity);
-        const landmark = new LandmarkLod(placement, yield* build(placement, "low"), { roadM: world.grid.dRoadAt(x, z), waterM });
+        const landmark = new LandmarkLod(placement, yield* build(placement, "low"), {
+          roadM: world.grid.dRoadAt(x, z),
+          waterM,
+        });
         landmarks.push(landmark);
         group.add(landmark);
       } catch (error) {

@@ -18,7 +18,10 @@ export function joinWalls(landmarks: readonly PlacedLandmark[]): PlacedLandmark[
 }
 
 const middleOf = (places: readonly number[]): number => (Math.min(...places) + Math.max(...places)) / 2;
-const centreOf = (walls: readonly PlacedLandmark[]) => ({ x: middleOf(walls.map(({ x }) => x)), z: middleOf(walls.map(({ z }) => z)) });
+const centreOf = (walls: readonly PlacedLandmark[]) => ({
+  x: middleOf(walls.map(({ x }) => x)),
+  z: middleOf(walls.map(({ z }) => z)),
+});
 
 function isNear(walls: readonly PlacedLandmark[]): boolean {
   const centre = centreOf(walls);

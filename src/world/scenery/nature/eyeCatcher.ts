@@ -1,5 +1,13 @@
 import type { Steps } from "../../../core/steps";
-import { around, deepWaterAt, evenGround, feetOf, houseCircle, isClearOf, isDryAndLevel } from "../../landscape/groundUse";
+import {
+  around,
+  deepWaterAt,
+  evenGround,
+  feetOf,
+  houseCircle,
+  isClearOf,
+  isDryAndLevel,
+} from "../../landscape/groundUse";
 import type { Circle, Place, VillageHouse, WorldLayout } from "../../records";
 import { apartAlong } from "../../routes/loopDistance";
 import { cropPlotAt } from "../../terrain/cropLattice";
@@ -38,7 +46,7 @@ const found = new WeakMap<WorldLayout, EyeCatcherSpot | "nowhere">();
 /** Where a world shows what its region is known for: beside its straightest stretch that has room. Undefined where it has nothing to show. */
 export function* eyeCatcherSpot(world: WorldLayout): Steps<EyeCatcherSpot | undefined> {
   let spot = found.get(world);
-  if (!spot) found.set(world, spot = (yield* search(world)) ?? "nowhere");
+  if (!spot) found.set(world, (spot = (yield* search(world)) ?? "nowhere"));
   return spot === "nowhere" ? undefined : spot;
 }
 
@@ -50,9 +58,15 @@ function* search(world: WorldLayout): Steps<EyeCatcherSpot | undefined> {
   const stretches = straightStretches(world);
   yield;
   for (const d of stretches) {
-    const near = def.villages.flatMap(({ at }, i) => apartAlong(route, at * route.length, d) < villageM ? villageHomes(world, i) : []);
+    const near = def.villages.flatMap(({ at }, i) =>
+      apartAlong(route, at * route.length, d) < villageM ? villageHomes(world, i) : [],
+    );
     const houses = near.flatMap((village) => village.houses);
-    const taken = [...scenery.landmarks().flatMap((landmark) => feetOf(landmark, 2)), ...landmarkKeepouts(world), ...near.flatMap(({ square }) => square ?? [])];
+    const taken = [
+      ...scenery.landmarks().flatMap((landmark) => feetOf(landmark, 2)),
+      ...landmarkKeepouts(world),
+      ...near.flatMap(({ square }) => square ?? []),
+    ];
     let best: { x: number; z: number; awayM: number } | undefined;
     for (const side of [1, -1]) {
       const { x: roadX, z: roadZ, dirX, dirZ } = route.pointAt(d);
@@ -62,7 +76,9 @@ function* search(world: WorldLayout): Steps<EyeCatcherSpot | undefined> {
         yield;
         const lateralM = vergeM + r + furtherM;
         const [x, z] = [roadX + out[0] * lateralM, roadZ + out[1] * lateralM];
-        const themeM = isOpenGround(world, x, z, r, houses, taken) ? themeDistance(world, [x, z], out, r, houses) : undefined;
+        const themeM = isOpenGround(world, x, z, r, houses, taken)
+          ? themeDistance(world, [x, z], out, r, houses)
+          : undefined;
         if (themeM === undefined) continue;
         const awayM = lateralM / 40 + themeM;
         if (!best || awayM < best.awayM) best = { x, z, awayM };
@@ -82,22 +98,49 @@ function straightStretches({ route }: WorldLayout): number[] {
     if (dot >= straightest) stretches.push({ d, straight: Math.round(dot / 0.02) });
   }
   const middleM = route.length / 2;
-  return stretches.toSorted((a, b) => b.straight - a.straight || Math.abs(a.d - middleM) - Math.abs(b.d - middleM)).map(({ d }) => d);
+  return stretches
+    .toSorted((a, b) => b.straight - a.straight || Math.abs(a.d - middleM) - Math.abs(b.d - middleM))
+    .map(({ d }) => d);
 }
 
 /** Level, dry and free. */
-function isOpenGround(world: WorldLayout, x: number, z: number, r: number, houses: readonly VillageHouse[], taken: readonly Circle[]): boolean {
+function isOpenGround(
+  world: WorldLayout,
+  x: number,
+  z: number,
+  r: number,
+  houses: readonly VillageHouse[],
+  taken: readonly Circle[],
+): boolean {
   const { grid } = world;
   const places = around(x, z, r);
-  return grid.dRoadAt(x, z) >= vergeM + r + 4 && grid.slopeAt(x, z) <= steepest && evenGround(world, places, levelM) !== undefined
-    && places.every((place) => isDryAndLevel(world, ...place, { aboveWaterM }))
-    && isClearOf(taken, { x, z }, r + 6)
-    && isClearOf(houses.map((house) => houseCircle(house, 3, 0.7)), { x, z }, r);
+  return (
+    grid.dRoadAt(x, z) >= vergeM + r + 4 &&
+    grid.slopeAt(x, z) <= steepest &&
+    evenGround(world, places, levelM) !== undefined &&
+    places.every((place) => isDryAndLevel(world, ...place, { aboveWaterM })) &&
+    isClearOf(taken, { x, z }, r + 6) &&
+    isClearOf(
+      houses.map((house) => houseCircle(house, 3, 0.7)),
+      { x, z },
+      r,
+    )
+  );
 }
 
 /** How far a place is from what belongs to its region: lake, village or vines. Undefined where that is too far. */
-function themeDistance(world: WorldLayout, [x, z]: Place, [outX, outZ]: Place, r: number, houses: readonly VillageHouse[]): number | undefined {
-  const { theme: { id, fields }, def: { seed }, lakes } = world;
+function themeDistance(
+  world: WorldLayout,
+  [x, z]: Place,
+  [outX, outZ]: Place,
+  r: number,
+  houses: readonly VillageHouse[],
+): number | undefined {
+  const {
+    theme: { id, fields },
+    def: { seed },
+    lakes,
+  } = world;
   if (id === "winter") {
     const nearestM = Math.min(...houses.map((house) => Math.hypot(house.x - x, house.z - z)));
     return nearestM < houseM ? nearestM / 60 : undefined;
@@ -113,17 +156,39 @@ function themeDistance(world: WorldLayout, [x, z]: Place, [outX, outZ]: Place, r
   if (id === "vineyard" && fields) {
     const kindAt = (atX: number, atZ: number) => fields.crops[cropPlotAt(fields, seed, atX, atZ).crop].kind;
     // Grain leaves no more room than vines.
-    if (kindAt(x + outX * (r + 9), z + outZ * (r + 9)) !== "vines" || around(x, z, r).some((place) => kindAt(...place) !== "pasture")) return undefined;
+    if (
+      kindAt(x + outX * (r + 9), z + outZ * (r + 9)) !== "vines" ||
+      around(x, z, r).some((place) => kindAt(...place) !== "pasture")
+    )
+      return undefined;
   }
   return 0;
 }
 
 /** Away from the road and along it, in metres: what grows at the spot may leave room beside it only. */
-const offsets: readonly Place[] = [[0, 0], [0, 8], [0, -8], [4, 0], [4, 10], [4, -10], [-3, 14], [-3, -14], [8, 0], [2, 14], [2, -14]];
+const offsets: readonly Place[] = [
+  [0, 0],
+  [0, 8],
+  [0, -8],
+  [4, 0],
+  [4, 10],
+  [4, -10],
+  [-3, 14],
+  [-3, -14],
+  [8, 0],
+  [2, 14],
+  [2, -14],
+];
 
 /** Once in each world, where its model is there. */
 export function* placeEyeCatcher(site: NatureSite): Steps {
-  const { placer, placer: { world: { route }, section: { a, b } } } = site;
+  const {
+    placer,
+    placer: {
+      world: { route },
+      section: { a, b },
+    },
+  } = site;
   const spot = yield* eyeCatcherSpot(placer.world);
   const entry = site.of("blickfang").find(({ name }) => name === spot?.name);
   if (!spot || !entry || spot.d < a || spot.d >= b) return;
@@ -151,13 +216,23 @@ export function* placeEyeCatcher(site: NatureSite): Steps {
 const way = { halfM: 0.9, ontoShoulderM: 1.4 };
 /** To its right and front, from its door. */
 const forecourt: readonly (readonly [name: string, alongM: number, aheadM: number])[] = [
-  ["na_weinfass_bank", -3.1, 1.6], ["na_weinfass_bank", 2.9, 1.9], ["na_weinfass", 4.6, 0.2], ["na_weinfass", -4.9, 0.3], ["na_traubenkisten", -5.2, 1.5],
+  ["na_weinfass_bank", -3.1, 1.6],
+  ["na_weinfass_bank", 2.9, 1.9],
+  ["na_weinfass", 4.6, 0.2],
+  ["na_weinfass", -4.9, 0.3],
+  ["na_traubenkisten", -5.2, 1.5],
 ];
 
 /** A way from the road to its door, and what stands before it where wine is made. */
-function welcome({ placer, sink: { decal, group } }: NatureSite, front: { x: number; z: number; yaw: number }, doorM: number): void {
+function welcome(
+  { placer, sink: { decal, group } }: NatureSite,
+  front: { x: number; z: number; yaw: number },
+  doorM: number,
+): void {
   const toRoadM = placer.world.grid.dRoadAt(front.x, front.z) - vergeM + way.ontoShoulderM;
-  decal.push(gravelWay(placer, [placeBeside(front, 0, doorM - 0.6), placeBeside(front, 0, toRoadM)], way.halfM, group.position));
+  decal.push(
+    gravelWay(placer, [placeBeside(front, 0, doorM - 0.6), placeBeside(front, 0, toRoadM)], way.halfM, group.position),
+  );
   for (const [name, alongM, aheadM] of forecourt) {
     const [x, z] = placeBeside(front, alongM, doorM + aheadM);
     if (placer.ground.isFreeAtRace(x, z, 0.7, vergeM + 1)) placer.put(name, x, z, front.yaw);

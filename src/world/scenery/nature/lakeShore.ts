@@ -17,7 +17,12 @@ const shedFloorM = 0.25;
 const shedRoadM = vergeM + 8;
 const floatingM = { nearest: 25, farthest: 145, free: 6, taken: 8, deep: 1.2, around: 4 };
 
-function* alongShore(site: NatureSite, group: NatureGroup, { withinM, looks }: { withinM: number; looks?: number }, take: (shore: Shore) => boolean): Steps {
+function* alongShore(
+  site: NatureSite,
+  group: NatureGroup,
+  { withinM, looks }: { withinM: number; looks?: number },
+  take: (shore: Shore) => boolean,
+): Steps {
   const { placer } = site;
   const perKm = natureDensity[group]?.[placer.world.theme.id];
   const shoreline = perKm && site.of(group).length > 0 ? yield* shorelineOf(placer) : undefined;
@@ -25,7 +30,15 @@ function* alongShore(site: NatureSite, group: NatureGroup, { withinM, looks }: {
 }
 
 /** The nearest dry and level ground. Undefined where the shore is steep or too wide. */
-function bankOf({ placer: { groundAt, world: { grid } } }: NatureSite, shore: Shore): Place | undefined {
+function bankOf(
+  {
+    placer: {
+      groundAt,
+      world: { grid },
+    },
+  }: NatureSite,
+  shore: Shore,
+): Place | undefined {
   for (let backM = bankM.nearest; backM <= bankM.farthest; backM += bankM.every) {
     const place = beforeWater(shore, backM);
     if (groundAt(...place) > shore.levelM + dryM && grid.slopeAt(...place) < bankSlope) return place;
@@ -64,14 +77,19 @@ export function* placeBoatSheds(site: NatureSite): Steps {
 
 /** Canoes and bathing platforms on the water. */
 export function* placeFloatingThings(site: NatureSite): Steps {
-  const { placer, placer: { random } } = site;
+  const {
+    placer,
+    placer: { random },
+  } = site;
   if (site.of("see").length === 0) return;
   const water = new WaterSite(placer);
   yield;
   yield* alongShore(site, "see", { withinM: floatingM.farthest }, ({ atM, side, roadM }) => {
     const fromM = Math.max(floatingM.nearest, roadM);
     const [x, z] = placer.ground.side(atM, side * (fromM + random() * (floatingM.farthest - fromM)));
-    const levelM = water.hasRoom(x, z, floatingM.free) ? deepWaterAt(placer.world, x, z, floatingM.deep, floatingM.around) : undefined;
+    const levelM = water.hasRoom(x, z, floatingM.free)
+      ? deepWaterAt(placer.world, x, z, floatingM.deep, floatingM.around)
+      : undefined;
     if (levelM === undefined) return false;
     const { name } = site.pick("see");
     placer.ground.mark(x, z, floatingM.taken);

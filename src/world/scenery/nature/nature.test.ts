@@ -22,7 +22,10 @@ import { placeNatureGroups } from "./placeNatureGroups";
 const shelf = new ModelShelf(boxModels());
 const worldOf = (id: string) => buildWorldLayout(routeEntryById(id)!);
 const placerOf = (world: WorldLayout, section: WorldSection, isLow = false) =>
-  new SectionPlacer({ world, groundAt: groundBeside(world, (x, z) => world.grid.heightAt(x, z)), shelf, isLow }, section);
+  new SectionPlacer(
+    { world, groundAt: groundBeside(world, (x, z) => world.grid.heightAt(x, z)), shelf, isLow },
+    section,
+  );
 function place(world: WorldLayout, section: WorldSection, isLow = false): SectionPlacer {
   const placer = placerOf(world, section, isLow);
   whole(placer.takeGround());
@@ -32,7 +35,8 @@ function place(world: WorldLayout, section: WorldSection, isLow = false): Sectio
 
 const hills = worldOf("buchenhoehen");
 const inHills = hills.sections.slice(2, 12).map((section) => place(hills, section));
-const ofGroup = (placers: readonly SectionPlacer[], group: string) => placers.flatMap(({ placed }) => placed.filter(({ name }) => natureGroupOf.get(name) === group));
+const ofGroup = (placers: readonly SectionPlacer[], group: string) =>
+  placers.flatMap(({ placed }) => placed.filter(({ name }) => natureGroupOf.get(name) === group));
 
 it.each([
   { id: "spiegelsee", name: "na_seepavillon" },
@@ -47,21 +51,28 @@ it.each([
   const section = spot && world.sections.find(({ a, b }) => spot.d >= a && spot.d < b)!;
   for (const isLow of [false, true]) {
     const found = section ? ofGroup([place(world, section, isLow)], "blickfang") : [];
-    expect(found.map((thing) => [thing.name, Math.hypot(thing.x - spot!.x, thing.z - spot!.z) < 15])).toEqual(name ? [[name, true]] : []);
+    expect(found.map((thing) => [thing.name, Math.hypot(thing.x - spot!.x, thing.z - spot!.z) < 15])).toEqual(
+      name ? [[name, true]] : [],
+    );
   }
 });
 
 it("sets crosses beside the road, and logs and stands at the edge of the woods", () => {
-  for (const { x, z } of ofGroup(inHills, "kreuz")) expect(hills.grid.dRoadAt(x, z)).toSatisfy((roadM: number) => roadM > 7.5 && roadM < 10.3);
+  for (const { x, z } of ofGroup(inHills, "kreuz"))
+    expect(hills.grid.dRoadAt(x, z)).toSatisfy((roadM: number) => roadM > 7.5 && roadM < 10.3);
   const atEdge = [...ofGroup(inHills, "waldrand"), ...ofGroup(inHills, "hochsitz")];
   expect(atEdge.length).toBeGreaterThan(10);
   for (const { x, z } of atEdge) expect(Math.abs(forestEdgeValue(hills, x, z))).toBeLessThan(0.13);
   for (const stand of ofGroup(inHills, "hochsitz")) {
-    const woods = (m: number) => forestEdgeValue(hills, stand.x + m * Math.sin(stand.yaw), stand.z + m * Math.cos(stand.yaw));
+    const woods = (m: number) =>
+      forestEdgeValue(hills, stand.x + m * Math.sin(stand.yaw), stand.z + m * Math.cos(stand.yaw));
     expect(woods(15)).toBeLessThan(woods(-15));
   }
   for (const { placed } of inHills) {
-    for (const [i, { name, x, z }] of placed.entries()) expect(placed.slice(0, i).some((other) => other.name === name && Math.hypot(other.x - x, other.z - z) < 20)).toBe(false);
+    for (const [i, { name, x, z }] of placed.entries())
+      expect(placed.slice(0, i).some((other) => other.name === name && Math.hypot(other.x - x, other.z - z) < 20)).toBe(
+        false,
+      );
   }
 });
 
@@ -82,15 +93,20 @@ it("keeps the grass short between the road and a bench", () => {
   const isShort = (x: number, z: number) => troddenAt(hills, Math.round(x / treadM), Math.round(z / treadM)) > 0;
   const benches = ofGroup(inHills, "rast").filter(({ name }) => name.includes("bank"));
   expect(benches.length).toBeGreaterThan(0);
-  for (const { x, z, yaw } of benches) expect([0, -4].map((m) => isShort(x + m * Math.sin(yaw), z + m * Math.cos(yaw)))).toEqual([true, true]);
+  for (const { x, z, yaw } of benches)
+    expect([0, -4].map((m) => isShort(x + m * Math.sin(yaw), z + m * Math.cos(yaw)))).toEqual([true, true]);
   const { x, z } = hills.route.pointAt(5000);
   expect(isShort(x + 300, z)).toBe(false);
 });
 
 it("stacks firewood against the walls of houses, and never into them", () => {
-  const section = hills.sections.find(({ villages }) => villages.some((village) => hills.def.villages[village].houses > 5))!;
+  const section = hills.sections.find(({ villages }) =>
+    villages.some((village) => hills.def.villages[village].houses > 5),
+  )!;
   const placer = place(hills, section);
-  const plots = section.villages.flatMap((village) => villageHomes(hills, village).houses).map((house) => housePlot(placer, house));
+  const plots = section.villages
+    .flatMap((village) => villageHomes(hills, village).houses)
+    .map((house) => housePlot(placer, house));
   const piles = ofGroup([placer], "haus");
   expect(piles.length).toBeGreaterThan(0);
   for (const { name, x, z, yaw } of piles) {

@@ -2,8 +2,24 @@ import type { ThemeId } from "../../records";
 
 /** Where a walker expects such a thing. */
 export type NatureGroup =
-  | "waldrand" | "polter" | "hochsitz" | "futter" | "kreuz" | "rast" | "huette" | "haus" | "dorf" | "winzer" | "stange" | "schneewall" | "lese" | "weinberghaus" | "ufer"
-  | "schuppen" | "see" | "blickfang";
+  | "waldrand"
+  | "polter"
+  | "hochsitz"
+  | "futter"
+  | "kreuz"
+  | "rast"
+  | "huette"
+  | "haus"
+  | "dorf"
+  | "winzer"
+  | "stange"
+  | "schneewall"
+  | "lese"
+  | "weinberghaus"
+  | "ufer"
+  | "schuppen"
+  | "see"
+  | "blickfang";
 
 const models: Readonly<Record<NatureGroup, string>> = {
   waldrand: "na_baumstumpf_a na_baumstumpf_b na_baumstumpf_schnee na_totholz na_totholz_schnee",
@@ -28,7 +44,9 @@ const models: Readonly<Record<NatureGroup, string>> = {
 
 /** The group of each model. */
 export const natureGroupOf: ReadonlyMap<string, NatureGroup> = new Map(
-  Object.entries(models).flatMap(([group, names]) => names.split(" ").map((name) => [name, group as NatureGroup] as const)),
+  Object.entries(models).flatMap(([group, names]) =>
+    names.split(" ").map((name) => [name, group as NatureGroup] as const),
+  ),
 );
 
 /** How many a kilometre of road gets. Those of no table have rules of their own. */

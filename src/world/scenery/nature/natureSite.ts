@@ -26,7 +26,11 @@ const apartM = 20;
 const marginM = 0.6;
 
 /** Along its own x axis and to its front. */
-interface Front { x: number; z: number; yaw: number }
+interface Front {
+  x: number;
+  z: number;
+  yaw: number;
+}
 
 /** What all nature groups use beside one section. */
 export class NatureSite {
@@ -35,7 +39,10 @@ export class NatureSite {
   readonly #missing: (() => Steps)[] = [];
   #draw: () => number;
 
-  constructor(readonly placer: SectionPlacer, readonly sink: Pick<EggSink, "still" | "decal" | "group">) {
+  constructor(
+    readonly placer: SectionPlacer,
+    readonly sink: Pick<EggSink, "still" | "decal" | "group">,
+  ) {
     this.#draw = placer.random;
     for (const entry of loadedEntries(placer, "nord")) {
       const group = natureGroupOf.get(entry.name);
@@ -43,28 +50,52 @@ export class NatureSite {
     }
   }
 
-  get isEmpty(): boolean { return this.#groups.size === 0; }
+  get isEmpty(): boolean {
+    return this.#groups.size === 0;
+  }
 
   /** Those of a group that this world has. */
-  of(group: NatureGroup): readonly CatalogEntry[] { return this.#groups.get(group) ?? []; }
+  of(group: NatureGroup): readonly CatalogEntry[] {
+    return this.#groups.get(group) ?? [];
+  }
 
   readonly random = (): number => this.#draw();
 
-  pick(group: NatureGroup): CatalogEntry { return pickEntry(this.of(group), this.random)!; }
+  pick(group: NatureGroup): CatalogEntry {
+    return pickEntry(this.of(group), this.random)!;
+  }
 
   /** Up to so much to both sides. */
-  jitter(reach: number): number { return 2 * reach * (this.random() - 0.5); }
+  jitter(reach: number): number {
+    return 2 * reach * (this.random() - 0.5);
+  }
 
   /** Looks for places for as many of a group as the section gets; `lateralM` counts from the verge. */
-  *search(group: NatureGroup, lateralM: readonly [nearest: number, farthest: number], take: (spot: Spot, entry: CatalogEntry) => boolean): Steps {
-    const { placer, random, placer: { km, isLow, world: { theme } } } = this;
+  *search(
+    group: NatureGroup,
+    lateralM: readonly [nearest: number, farthest: number],
+    take: (spot: Spot, entry: CatalogEntry) => boolean,
+  ): Steps {
+    const {
+      placer,
+      random,
+      placer: {
+        km,
+        isLow,
+        world: { theme },
+      },
+    } = this;
     const perKm = natureDensity[group]?.[theme.id] ?? 0;
     if (perKm === 0 || this.of(group).length === 0) return;
     const [nearest, farthest] = lateralM;
     const wanted = wantedCount(perKm, km, random(), isLow);
     let found = 0;
     const look = (count: number, triesEach: number) =>
-      searchSpots(placer, { wanted: count, tries: triesEach, lateralM: [vergeM + nearest, vergeM + farthest], random }, (spot) => take(spot, this.pick(group)) && ++found > 0);
+      searchSpots(
+        placer,
+        { wanted: count, tries: triesEach, lateralM: [vergeM + nearest, vergeM + farthest], random },
+        (spot) => take(spot, this.pick(group)) && ++found > 0,
+      );
     yield* look(wanted, tries);
     if (wanted > 0 && found === 0) this.#missing.push(() => look(1, furtherTries));
   }
@@ -74,18 +105,30 @@ export class NatureSite {
    * It comes last and has a stream of its own, so that nothing else moves.
    */
   *searchOn(): Steps {
-    const { placer: { world: { def }, section: { i } } } = this;
+    const {
+      placer: {
+        world: { def },
+        section: { i },
+      },
+    } = this;
     this.#draw = seededRandom(def.seed + 6151 + i * 7907);
     for (const look of this.#missing) yield* look();
   }
 
   hasRoom(x: number, z: number, r: number, fromVergeM: number): boolean {
-    return this.placer.ground.isFree(x, z, r, vergeM + fromVergeM) && this.placer.ground.isFreeAtRace(x, z, r, vergeM + fromVergeM);
+    return (
+      this.placer.ground.isFree(x, z, r, vergeM + fromVergeM) &&
+      this.placer.ground.isFreeAtRace(x, z, r, vergeM + fromVergeM)
+    );
   }
 
-  isFarFromVillages(atM: number, leastM: number): boolean { return isFarFromVillages(this.placer, atM, leastM); }
+  isFarFromVillages(atM: number, leastM: number): boolean {
+    return isFarFromVillages(this.placer, atM, leastM);
+  }
 
-  forestAt(x: number, z: number): number { return forestEdgeValue(this.placer.world, x, z); }
+  forestAt(x: number, z: number): number {
+    return forestEdgeValue(this.placer.world, x, z);
+  }
 
   /** Further away from the road. */
   outward({ atM, side, x, z }: Spot, furtherM: number): Place {
@@ -100,7 +143,14 @@ export class NatureSite {
   }
 
   /** Upright, whatever the slope. */
-  stand(entry: CatalogEntry, [x, z]: Place, yaw: number, aboveM = -0.05, scale = 1, baseY = this.placer.groundAt(x, z)): boolean {
+  stand(
+    entry: CatalogEntry,
+    [x, z]: Place,
+    yaw: number,
+    aboveM = -0.05,
+    scale = 1,
+    baseY = this.placer.groundAt(x, z),
+  ): boolean {
     return this.#take(entry, x, z, scale, () => this.placer.put(entry.name, x, z, yaw, scale, aboveM, baseY));
   }
 
@@ -118,15 +168,26 @@ export class NatureSite {
 
   /** Ground that is bare where people stand in front of something, and short grass where they come from the road. */
   tread(front: Front, aheadM: number, halfM: number): void {
-    const { placer: { world } } = this;
+    const {
+      placer: { world },
+    } = this;
     const roadYaw = this.placer.ground.faceRoad(front.x, front.z);
-    for (let m = 0; m < world.grid.dRoadAt(front.x, front.z); m += treadM / 2) treadGround(world, ...placeBeside({ ...front, yaw: roadYaw }, 0, m));
-    this.sink.decal.push(troddenEarth(this.placer, [placeBeside(front, -halfM, aheadM), placeBeside(front, halfM, aheadM)], 0.9, this.sink.group.position));
+    for (let m = 0; m < world.grid.dRoadAt(front.x, front.z); m += treadM / 2)
+      treadGround(world, ...placeBeside({ ...front, yaw: roadYaw }, 0, m));
+    this.sink.decal.push(
+      troddenEarth(
+        this.placer,
+        [placeBeside(front, -halfM, aheadM), placeBeside(front, halfM, aheadM)],
+        0.9,
+        this.sink.group.position,
+      ),
+    );
   }
 
   #take(entry: CatalogEntry, x: number, z: number, scale: number, put: () => boolean): boolean {
     const { name } = entry;
-    if (this.#placed.some((other) => other.name === name && Math.hypot(other.x - x, other.z - z) < apartM) || !put()) return false;
+    if (this.#placed.some((other) => other.name === name && Math.hypot(other.x - x, other.z - z) < apartM) || !put())
+      return false;
     this.placer.ground.mark(x, z, this.reachOf(entry) * scale + marginM);
     this.#placed.push({ name, x, z });
     return true;

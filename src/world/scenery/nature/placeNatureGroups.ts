@@ -12,8 +12,19 @@ import { placeYardThings } from "./yards";
 
 /** In this order: each finds the ground taken by those before it. */
 const groups: readonly ((site: NatureSite) => Steps)[] = [
-  placeEyeCatcher, placeLogPolters, placeDeadWood, placeHuntingStands, placeFeedingRacks, placeWaysideCrosses, placeRests, placeShelters, placeYardThings, placeSnowPoles,
-  placeSnowHeaps, placeHarvest, placeVineyardHuts,
+  placeEyeCatcher,
+  placeLogPolters,
+  placeDeadWood,
+  placeHuntingStands,
+  placeFeedingRacks,
+  placeWaysideCrosses,
+  placeRests,
+  placeShelters,
+  placeYardThings,
+  placeSnowPoles,
+  placeSnowHeaps,
+  placeHarvest,
+  placeVineyardHuts,
 ];
 const onOpenWater: typeof groups = [placeBankThings, placeBoatSheds, placeFloatingThings];
 

@@ -3,7 +3,8 @@ import { plotAt } from "../countryside/fields";
 import type { Spot } from "../placement/spots";
 import type { NatureSite } from "./natureSite";
 
-const hasVinesBehind = (site: NatureSite, spot: Spot, furtherM: number) => plotAt(site.placer, ...site.outward(spot, furtherM))?.kind === "vines";
+const hasVinesBehind = (site: NatureSite, spot: Spot, furtherM: number) =>
+  plotAt(site.placer, ...site.outward(spot, furtherM))?.kind === "vines";
 
 /** What stands at the vines while grapes are picked. */
 export function* placeHarvest(site: NatureSite): Steps {
@@ -11,7 +12,9 @@ export function* placeHarvest(site: NatureSite): Steps {
   yield* site.search("lese", [2, 5], (spot, entry) => {
     const { atM, x, z } = spot;
     if (!hasVinesBehind(site, spot, 6) || !site.hasRoom(x, z, 1, 1.5)) return false;
-    const yaw = entry.name.includes("pfaehle") ? placer.ground.roadYaw(atM) + Math.PI / 2 : placer.ground.faceRoad(x, z) + site.jitter(0.6);
+    const yaw = entry.name.includes("pfaehle")
+      ? placer.ground.roadYaw(atM) + Math.PI / 2
+      : placer.ground.faceRoad(x, z) + site.jitter(0.6);
     return site.lie(entry, [x, z], yaw);
   });
 }

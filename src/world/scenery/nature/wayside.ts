@@ -9,8 +9,14 @@ const tableShare = 0.6;
 /** Crosses and shrines, as close to the road as somebody on foot. */
 export function* placeWaysideCrosses(site: NatureSite): Steps {
   const { placer } = site;
-  yield* site.search("kreuz", [2.2, 4.2], ({ atM, x, z }, entry) =>
-    site.isFarFromVillages(atM, 120) && site.hasRoom(x, z, 0.8, 1.6) && site.stand(entry, [x, z], placer.ground.faceRoad(x, z), -0.08));
+  yield* site.search(
+    "kreuz",
+    [2.2, 4.2],
+    ({ atM, x, z }, entry) =>
+      site.isFarFromVillages(atM, 120) &&
+      site.hasRoom(x, z, 0.8, 1.6) &&
+      site.stand(entry, [x, z], placer.ground.faceRoad(x, z), -0.08),
+  );
 }
 
 /** A bench that looks into the land, and sometimes a table beside it. */
@@ -27,7 +33,8 @@ export function* placeRests(site: NatureSite): Steps {
     site.tread({ x, z, yaw }, 0.6, 1.4);
     if (!table || table === seat || random() >= tableShare) return true;
     const place = placeBeside({ x, z, yaw }, besideBenchM * sideBy(random()), 0);
-    if (site.hasRoom(...place, 1.6, 3) && site.lie(table, place, yaw + Math.PI / 2 + site.jitter(0.15))) site.tread({ x: place[0], z: place[1], yaw }, 0, 1.9);
+    if (site.hasRoom(...place, 1.6, 3) && site.lie(table, place, yaw + Math.PI / 2 + site.jitter(0.15)))
+      site.tread({ x: place[0], z: place[1], yaw }, 0, 1.9);
     return true;
   });
 }

@@ -20,8 +20,21 @@ interface Yard {
 
 /** What people keep beside their houses: firewood and sledges, barrels and presses, snowmen. */
 export function* placeYardThings(site: NatureSite): Steps {
-  const { placer, placer: { world: { def: { seed } }, section: { villages }, random } } = site;
-  const has = { haus: site.of("haus").length > 0, winzer: site.of("winzer").length > 0, dorf: site.of("dorf").length > 0 };
+  const {
+    placer,
+    placer: {
+      world: {
+        def: { seed },
+      },
+      section: { villages },
+      random,
+    },
+  } = site;
+  const has = {
+    haus: site.of("haus").length > 0,
+    winzer: site.of("winzer").length > 0,
+    dorf: site.of("dorf").length > 0,
+  };
   if (!has.haus && !has.winzer && !has.dorf) return;
   for (const village of villages) {
     const { houses } = villageHomes(placer.world, village);
@@ -36,14 +49,29 @@ export function* placeYardThings(site: NatureSite): Steps {
       if (has.haus && pick < 0.55) {
         const entry = site.pick("haus");
         const awayM = plot.w / 2 + (placer.shelf.size(entry.name)?.z ?? 1) / 2 + gapM;
-        keep(site, yard, entry, side * awayM, 0.4 * plot.d * (hash3(i, village, 403) - 0.3), side * Math.PI / 2);
+        keep(site, yard, entry, side * awayM, 0.4 * plot.d * (hash3(i, village, 403) - 0.3), (side * Math.PI) / 2);
       }
       if (has.winzer && pick > 0.4 && pick < 0.9) {
         const entry = site.pick("winzer");
-        keep(site, yard, entry, -side * (plot.w / 2 + Math.min(site.reachOf(entry), 1.6) + gapM), 0.3 * plot.d, site.jitter(0.3));
+        keep(
+          site,
+          yard,
+          entry,
+          -side * (plot.w / 2 + Math.min(site.reachOf(entry), 1.6) + gapM),
+          0.3 * plot.d,
+          site.jitter(0.3),
+        );
       }
       if (has.dorf && pick > 0.55) {
-        keep(site, yard, site.pick("dorf"), -side * (plot.w / 2 + 1.6 + 2 * hash3(i, village, 405)), 0.35 * plot.d, site.jitter(0.4), 0.9 + 0.2 * random());
+        keep(
+          site,
+          yard,
+          site.pick("dorf"),
+          -side * (plot.w / 2 + 1.6 + 2 * hash3(i, village, 405)),
+          0.35 * plot.d,
+          site.jitter(0.4),
+          0.9 + 0.2 * random(),
+        );
       }
       yield;
     }
@@ -51,8 +79,19 @@ export function* placeYardThings(site: NatureSite): Steps {
 }
 
 /** Puts something beside a house, where nothing else is. */
-function keep(site: NatureSite, { plot, neighbours }: Yard, entry: CatalogEntry, alongM: number, aheadM: number, turn: number, scale = 1): void {
-  const { placer, placer: { world, shelf } } = site;
+function keep(
+  site: NatureSite,
+  { plot, neighbours }: Yard,
+  entry: CatalogEntry,
+  alongM: number,
+  aheadM: number,
+  turn: number,
+  scale = 1,
+): void {
+  const {
+    placer,
+    placer: { world, shelf },
+  } = site;
   const size = shelf.size(entry.name);
   if (!size) return;
   const [x, z] = placeBeside(plot, alongM, aheadM);
@@ -61,6 +100,9 @@ function keep(site: NatureSite, { plot, neighbours }: Yard, entry: CatalogEntry,
   if (world.grid.dRoadAt(x, z) < besideRoadM || !isDryAndLevel(world, x, z, limits, placer.groundAt)) return;
   if (placer.ground.isInEvent(x, z) || placer.ground.isAmongPlants(x, z, reachM)) return;
   const ground = footprintOf({ x, z, yaw, scale }, size);
-  const isTaken = isInRoadside(placer, ground) || neighbours.some((other) => overlapM(ground, other) > -1) || isInThings(placer, ground);
+  const isTaken =
+    isInRoadside(placer, ground) ||
+    neighbours.some((other) => overlapM(ground, other) > -1) ||
+    isInThings(placer, ground);
   if (!isTaken) site.lie(entry, [x, z], yaw, -0.05, scale);
 }

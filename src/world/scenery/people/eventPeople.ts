@@ -12,18 +12,38 @@ interface PeopleMix {
 
 /** Who stands where riders are cheered on. */
 export const peopleMixes: Readonly<Record<"finish" | "sprint", PeopleMix>> = {
-  finish: { per10M: 9, rows: 3, mix: [["spectator", 6], ["flag", 3], ["child", 1.5], ["photographer", 0.6]] },
-  sprint: { per10M: 5, rows: 2, mix: [["spectator", 6], ["flag", 2.5], ["child", 1]] },
+  finish: {
+    per10M: 9,
+    rows: 3,
+    mix: [
+      ["spectator", 6],
+      ["flag", 3],
+      ["child", 1.5],
+      ["photographer", 0.6],
+    ],
+  },
+  sprint: {
+    per10M: 5,
+    rows: 2,
+    mix: [
+      ["spectator", 6],
+      ["flag", 2.5],
+      ["child", 1],
+    ],
+  },
 };
 
 const besideRaces: readonly Role[] = ["spectator", "flag", "child", "photographer", "marshal"];
 
 /** Who sits at a café also sits in a grandstand. From the road, nobody sees more than the light form there. */
-export const seatedModels = people.flatMap(({ name, lowName }) => lowName && personRoles[name].role === "cafe" && personRoles[name].kind !== "prop" ? [{ name, lowName }] : []);
+export const seatedModels = people.flatMap(({ name, lowName }) =>
+  lowName && personRoles[name].role === "cafe" && personRoles[name].kind !== "prop" ? [{ name, lowName }] : [],
+);
 
 /** Files of all who may stand beside a race. Plain machines do with the light forms. */
 export function peopleModelNames(theme: ThemeId, isLow: boolean): string[] {
-  const standing = people.filter((entry) => besideRaces.includes(personRoles[entry.name].role) && isInTheme(entry, theme))
-    .flatMap(({ name, lowName }) => lowName ? isLow ? [lowName] : [name, lowName] : [name]);
+  const standing = people
+    .filter((entry) => besideRaces.includes(personRoles[entry.name].role) && isInTheme(entry, theme))
+    .flatMap(({ name, lowName }) => (lowName ? (isLow ? [lowName] : [name, lowName]) : [name]));
   return [...standing, ...seatedModels.map(({ lowName }) => lowName)];
 }

@@ -1,7 +1,10 @@
 import type { BufferAttribute } from "three";
 
 /** Where somebody's shape begins in a list of vertices, and which of its vertices their triangles use, counted from there. */
-export interface Form { from: number; corners: ArrayLike<number> }
+export interface Form {
+  from: number;
+  corners: ArrayLike<number>;
+}
 
 /**
  * One form of many people in the index of their common shape, from which some can be taken out. Those who are shown lie beside each other: at the
@@ -17,7 +20,12 @@ export class FormList {
   #shown = 0;
 
   /** `forms` are the corners of each person. Nobody is shown yet. */
-  constructor(private readonly index: BufferAttribute, private readonly from: number, private readonly forms: ReadonlyMap<number, Form>, private readonly isAtEnd = false) {
+  constructor(
+    private readonly index: BufferAttribute,
+    private readonly from: number,
+    private readonly forms: ReadonlyMap<number, Form>,
+    private readonly isAtEnd = false,
+  ) {
     this.#most = mostCorners(forms);
     this.#order = [...forms.keys()];
     this.#order.forEach((person, place) => this.#places.set(person, place));
@@ -25,12 +33,20 @@ export class FormList {
   }
 
   /** How many corners a list of them takes. */
-  static lengthOf(forms: ReadonlyMap<number, Form>): number { return forms.size * mostCorners(forms); }
+  static lengthOf(forms: ReadonlyMap<number, Form>): number {
+    return forms.size * mostCorners(forms);
+  }
 
-  get drawnFrom(): number { return this.from + (this.isAtEnd ? this.length - this.drawnCount : 0); }
-  get drawnCount(): number { return this.#shown * this.#most; }
+  get drawnFrom(): number {
+    return this.from + (this.isAtEnd ? this.length - this.drawnCount : 0);
+  }
+  get drawnCount(): number {
+    return this.#shown * this.#most;
+  }
 
-  has(person: number): boolean { return this.forms.has(person); }
+  has(person: number): boolean {
+    return this.forms.has(person);
+  }
 
   show(person: number, isShown: boolean): void {
     const place = this.#places.get(person);
@@ -42,7 +58,10 @@ export class FormList {
   }
 
   #put(person: number, place: number): void {
-    const { index, index: { array } } = this;
+    const {
+      index,
+      index: { array },
+    } = this;
     const most = this.#most;
     const { from, corners } = this.forms.get(person)!;
     const at = this.from + (this.isAtEnd ? this.length - (place + 1) * most : place * most);

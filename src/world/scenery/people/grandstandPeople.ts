@@ -15,21 +15,33 @@ const [standM, sitM] = [0.14, 0.33];
 
 /** Who watches a race from a grandstand. The seats beside the aisle are taken first; further up, some friends can't stay in theirs. */
 export function fillGrandstand(placer: SectionPlacer, stand: Placed, seed: number): void {
-  const { world: { theme }, shelf, isLow } = placer;
+  const {
+    world: { theme },
+    shelf,
+    isLow,
+  } = placer;
   const { rows, seats, rowM, edgeM, floorOf, seatAt } = grandstand;
   const standing = roleModelNames("spectator", theme.id);
-  const seated = seatedModels.filter(({ name, lowName }) => shelf.has(lowName) || shelf.has(name)).map(({ name }) => name);
+  const seated = seatedModels
+    .filter(({ name, lowName }) => shelf.has(lowName) || shelf.has(name))
+    .map(({ name }) => name);
   const frontM = shelf.size(stand.name)!.z / 2 - edgeM;
   const [inMiddle, less] = filled[isLow ? "low" : "usual"];
   for (let row = 0; row < rows; row++) {
     for (let seat = 0; seat < seats; seat++) {
       const key = seed * 131 + 100 + row * seats + seat;
       if (hash3(key, 5, 43) > inMiddle - less * Math.abs(seatAt(seat) / seatAt(0))) continue;
-      const sits = seated.length > 0 && hash3(key - seat % friends, 8, 47) > 0.05 * (row + 1);
+      const sits = seated.length > 0 && hash3(key - (seat % friends), 8, 47) > 0.05 * (row + 1);
       const [x, z] = placeBeside(stand, seatAt(seat), frontM - rowM * row - (sits ? sitM : standM));
       const person: Omit<PlacedPerson, "y"> = {
-        name: pickSeeded(sits ? seated : standing, key, 6, 44)!, x, z, yaw: stand.yaw + (sits ? 0.3 : 1) * (hash3(key, 7, 45) - 0.5), scale: 0.94 + 0.12 * hash3(key, 8, 46), key, isBehind: true,
-        ...sits && { hasSeat: true },
+        name: pickSeeded(sits ? seated : standing, key, 6, 44)!,
+        x,
+        z,
+        yaw: stand.yaw + (sits ? 0.3 : 1) * (hash3(key, 7, 45) - 0.5),
+        scale: 0.94 + 0.12 * hash3(key, 8, 46),
+        key,
+        isBehind: true,
+        ...(sits && { hasSeat: true }),
       };
       placer.person(person, stand.y + floorOf(row));
     }

@@ -49,10 +49,22 @@ const behindShare = 2.4;
 /** Width of a group along the barriers: friends stand together. */
 const groupM = 4;
 
-interface Standing { alongM: number; row: number }
+interface Standing {
+  alongM: number;
+  row: number;
+}
 
 /** One side of a crowd: packed where the line is, in groups with gaps between them further away. */
-export function layoutSpotPeople({ spot, lengthM, lineAtM, side, density, most, seed, theme }: SpotLayout): SpotMember[] {
+export function layoutSpotPeople({
+  spot,
+  lengthM,
+  lineAtM,
+  side,
+  density,
+  most,
+  seed,
+  theme,
+}: SpotLayout): SpotMember[] {
   const random = seededRandom(seed || 1);
   const { per10M, rows, mix } = peopleMixes[spot];
   const left = side === "left" ? 1 : -1;
@@ -64,8 +76,21 @@ export function layoutSpotPeople({ spot, lengthM, lineAtM, side, density, most, 
     return known;
   };
   const add = (role: Role, name: string | undefined, { alongM, row }: Standing, lateralM: number, turn: number) => {
-    if (!name || members.length >= most || members.some((other) => Math.hypot(other.alongM - alongM, other.lateralM - lateralM) < elbowM)) return;
-    members.push({ name, role, row, alongM, lateralM, yaw: -left * (Math.PI / 2 + turn), scale: 0.94 + 0.12 * random() });
+    if (
+      !name ||
+      members.length >= most ||
+      members.some((other) => Math.hypot(other.alongM - alongM, other.lateralM - lateralM) < elbowM)
+    )
+      return;
+    members.push({
+      name,
+      role,
+      row,
+      alongM,
+      lateralM,
+      yaw: -left * (Math.PI / 2 + turn),
+      scale: 0.94 + 0.12 * random(),
+    });
   };
 
   const marshals = modelsOf("marshal");
@@ -80,23 +105,38 @@ export function layoutSpotPeople({ spot, lengthM, lineAtM, side, density, most, 
     const isKneeling = name?.includes("kneel") ?? false;
     const lateralM = left * (firstRowM + rowGapM * place.row + 0.25 * random() + (isKneeling ? kneeM : 0));
     // Most look towards those who are coming.
-    const turn = (0.5 * random() - 0.15) * Math.PI / 4;
+    const turn = ((0.5 * random() - 0.15) * Math.PI) / 4;
     add(role, name, place, lateralM, role === "photographer" ? 0.6 : turn);
   }
   return members;
 }
 
 /** Where people can stand, the best places first: at the line, and then where others are, too. */
-function standingRoom(rows: number, per10M: number, lengthM: number, lineAtM: number, random: () => number): Standing[] {
+function standingRoom(
+  rows: number,
+  per10M: number,
+  lengthM: number,
+  lineAtM: number,
+  random: () => number,
+): Standing[] {
   const dislike = Array.from({ length: Math.ceil(lengthM / groupM) + 1 }, () => 0.1 + 2 * random() ** 2);
   const places: (Standing & { order: number })[] = [];
   for (let row = 0; row < rows; row++) {
     const spacingM = 10 / (per10M * fullness[Math.min(row, fullness.length - 1)]);
-    for (let alongM = -lengthM / 2 + random() * spacingM; alongM < lengthM / 2; alongM += spacingM * (0.75 + 0.5 * random())) {
+    for (
+      let alongM = -lengthM / 2 + random() * spacingM;
+      alongM < lengthM / 2;
+      alongM += spacingM * (0.75 + 0.5 * random())
+    ) {
       const fromLineM = alongM - lineAtM;
       const toEndM = fromLineM > 0 ? lengthM / 2 - lineAtM : lengthM / 2 + lineAtM;
-      const share = Math.abs(fromLineM) < packedM ? 0 : 0.45 + 0.55 * (Math.abs(fromLineM) - packedM) / (toEndM - packedM);
-      places.push({ alongM, row, order: share * dislike[Math.floor((alongM + lengthM / 2) / groupM)] * (1 + behindShare * row) });
+      const share =
+        Math.abs(fromLineM) < packedM ? 0 : 0.45 + (0.55 * (Math.abs(fromLineM) - packedM)) / (toEndM - packedM);
+      places.push({
+        alongM,
+        row,
+        order: share * dislike[Math.floor((alongM + lengthM / 2) / groupM)] * (1 + behindShare * row),
+      });
     }
   }
   return places.toSorted((one, other) => one.order - other.order);

@@ -41,17 +41,24 @@ async function finish(tier: Tier): Promise<EggSink[]> {
     run(placeRaces(placer, sink));
     const set = new PeopleSet(world.theme.id);
     for (const person of placer.people) set.stand(person);
-    for (const { points, speedMs, key } of run(villageWalks(placer))) set.walk(walkPath(points, walkStepM, groundAt), speedMs, key);
+    for (const { points, speedMs, key } of run(villageWalks(placer)))
+      set.walk(walkPath(points, walkStepM, groundAt), speedMs, key);
     run(set.build(sink, kit, isLow ? "low" : "medium", figures));
     sinks.push(sink);
   }
-  await new Promise((done) => { setTimeout(done, 3000); });
+  await new Promise((done) => {
+    setTimeout(done, 3000);
+  });
   return sinks;
 }
 
 bench("people at a finish", async ({ count, time }) => {
   const usual = currentQuality();
-  for (const [tier, budget] of [["low", 8], ["medium", 20], ["high", 50]] as const) {
+  for (const [tier, budget] of [
+    ["low", 8],
+    ["medium", 20],
+    ["high", 50],
+  ] as const) {
     setCurrentQuality(qualityPreset(tier, false));
     const sinks = await finish(tier);
     const { x, z, alt, dirX, dirZ } = world.route.pointAt(world.route.length - 40);
@@ -71,7 +78,9 @@ bench("people at a finish", async ({ count, time }) => {
     const renderer = countingRenderer();
     renderer.render(scene, camera);
     let casting = 0;
-    scene.traverseVisible((object) => { if (object.castShadow) casting++; });
+    scene.traverseVisible((object) => {
+      if (object.castShadow) casting++;
+    });
     // Where they cast shadows, the sun draws them into two maps.
     count(`draw calls on ${tier}`, renderer.info.render.calls + 2 * casting, budget);
     count(`triangles on ${tier}`, renderer.info.render.triangles);

@@ -13,7 +13,9 @@ const nowhereM = -1000;
 /** One of each figure that moves in a world. Nobody sees them, but their files are read and their shaders compiled before the ride starts. */
 export function* addPeopleSample(sample: Object3D, theme: ThemeId, quality: CrowdQuality, owned: Disposer): Steps {
   const scene = pedestrianScene(theme, false);
-  const members = pedestrianStyles.filter(({ scenes }) => scenes.includes(scene)).map(({ id }): CrowdMember => ({ x: 0, y: nowhereM, z: 0, dirRad: 0, speed: 0, phase: 0, style: id }));
+  const members = pedestrianStyles
+    .filter(({ scenes }) => scenes.includes(scene))
+    .map(({ id }): CrowdMember => ({ x: 0, y: nowhereM, z: 0, dirRad: 0, speed: 0, phase: 0, style: id }));
   const crowd = owned.own(createCrowd(sample, members, quality, { pool: true, standing: [] }));
   try {
     yield* withPatience(settled(crowd.ready), patienceMs);

@@ -21,9 +21,15 @@ type Sink = Pick<EggSink, "group" | "animators" | "owned">;
 type PeopleKit = ModelShelf & { material: Material; site: Pick<BuildSite, "preset"> };
 
 /** Somebody who has two forms: one that moves, and a still one for when there are too many to move. */
-interface Cheering { member: CrowdMember; still: StillPeople; at: number }
+interface Cheering {
+  member: CrowdMember;
+  still: StillPeople;
+  at: number;
+}
 
-interface Dressed extends StillPerson { member: CrowdMember | undefined }
+interface Dressed extends StillPerson {
+  member: CrowdMember | undefined;
+}
 
 /** Beyond, somebody is a few pixels tall. */
 const seenM = 300;
@@ -45,7 +51,9 @@ export class PeopleSet {
     this.#scene = pedestrianScene(theme, isCity);
   }
 
-  stand(person: PlacedPerson): void { this.#standing.push(person); }
+  stand(person: PlacedPerson): void {
+    this.#standing.push(person);
+  }
 
   /** `key` decides where they begin and what they wear. */
   walk(path: WalkPath, speedMs: number, key: number): void {
@@ -55,12 +63,15 @@ export class PeopleSet {
   /** Makes meshes of all of them. Without a page nobody moves, unless figures come along in `styles`. */
   *build(sink: Sink, kit: PeopleKit, quality: CrowdQuality, styles?: BakedStyles): Steps {
     const cheering: Cheering[] = [];
-    for (const people of groupsOf(this.#standing)) cheering.push(...yield* this.#buildStanding(people, sink, kit));
+    for (const people of groupsOf(this.#standing)) cheering.push(...(yield* this.#buildStanding(people, sink, kit)));
     if (styles || typeof document !== "undefined") this.#buildCrowd(cheering, sink, quality, styles);
   }
 
   *#buildStanding(people: readonly PlacedPerson[], sink: Sink, kit: PeopleKit): Steps<Cheering[]> {
-    const { group: { position: origin }, animators } = sink;
+    const {
+      group: { position: origin },
+      animators,
+    } = sink;
     const { tier } = kit.site.preset;
     const castsShadows = tier === "high" || tier === "ultra";
     const dressed: Dressed[] = [];
@@ -75,7 +86,7 @@ export class PeopleSet {
       still.isVisible = isSeen(reach);
       still.see();
     });
-    return dressed.flatMap(({ member }, at) => member ? [{ member, still, at }] : []);
+    return dressed.flatMap(({ member }, at) => (member ? [{ member, still, at }] : []));
   }
 
   #dress(person: PlacedPerson, origin: Vector3): Dressed {
@@ -84,7 +95,12 @@ export class PeopleSet {
       const who = { ...person, key: person.key + nextKey * attempt };
       const member = who.clip && movingForm(who, who.clip, this.#scene, origin);
       const colours = clothesOf(who, member, this.#scene);
-      return { x, z, ...member ? movingLook(member) : { figure: who.name, top: colours.top }, who: { ...who, colours, member } };
+      return {
+        x,
+        z,
+        ...(member ? movingLook(member) : { figure: who.name, top: colours.top }),
+        who: { ...who, colours, member },
+      };
     });
     this.#seen.push(look);
     return look.who;
@@ -99,15 +115,28 @@ export class PeopleSet {
     return look.member;
   }
 
-  #buildCrowd(cheering: readonly Cheering[], { group, group: { position: origin }, animators, owned }: Sink, quality: CrowdQuality, styles: BakedStyles | undefined): void {
+  #buildCrowd(
+    cheering: readonly Cheering[],
+    { group, group: { position: origin }, animators, owned }: Sink,
+    quality: CrowdQuality,
+    styles: BakedStyles | undefined,
+  ): void {
     const walkers = this.#walks.map(({ path, speedMs, key }) => new Walker(path, speedMs, key, origin));
-    const members = [...walkers.map(({ state }, i) => this.#dressWalker(state, this.#walks[i].key, origin)), ...cheering.map(({ member }) => member)];
+    const members = [
+      ...walkers.map(({ state }, i) => this.#dressWalker(state, this.#walks[i].key, origin)),
+      ...cheering.map(({ member }) => member),
+    ];
     if (members.length === 0) return;
     // Their shadows often lie behind them: without dark feet as well, they would float.
-    const crowd = owned.own(createCrowd(group, members, quality, { pool: true, standing: [], ...styles && { styles } }));
+    const crowd = owned.own(
+      createCrowd(group, members, quality, { pool: true, standing: [], ...(styles && { styles }) }),
+    );
     crowd.object.matrixAutoUpdate = false;
     const states = walkers.map(({ state }) => state);
-    const reach = reachOf([...this.#walks.map(({ path: { points } }) => points), ...this.#standing.flatMap(({ clip, x, y, z }) => clip ? [[x, y, z]] : [])]);
+    const reach = reachOf([
+      ...this.#walks.map(({ path: { points } }) => points),
+      ...this.#standing.flatMap(({ clip, x, y, z }) => (clip ? [[x, y, z]] : [])),
+    ]);
     const isMoving = new Uint8Array(cheering.length);
     let lastS: number | undefined;
     animators.push((timeS) => {

@@ -1,13 +1,30 @@
 import type { ModelGeometryOptions } from "../../files/models/modelGeometry";
 import { hash3, seededRandom, textHash } from "../../space/random";
-import { bags, bottoms, dogPairs, flagPairs, greyHairs, hairs, hats, legwear, shoes, skins, tops } from "./personPalettes";
+import {
+  bags,
+  bottoms,
+  dogPairs,
+  flagPairs,
+  greyHairs,
+  hairs,
+  hats,
+  legwear,
+  shoes,
+  skins,
+  tops,
+} from "./personPalettes";
 import { personRoles } from "./personRoles";
 
 /** sRGB colours by the name of a model's part. What isn't named keeps its own. */
 export type PersonColorMap = Readonly<Partial<Record<string, number>>>;
 
 /** sRGB colours of somebody who moves. */
-export interface PedestrianLook { top: number; bottom: number; skin: number; hair: number }
+export interface PedestrianLook {
+  top: number;
+  bottom: number;
+  skin: number;
+  hair: number;
+}
 
 export function nameSeededRandom(name: string, seed: number): () => number {
   return seededRandom(textHash(name, seed));
@@ -22,12 +39,20 @@ export function personColors(name: string, variant: number): PersonColorMap {
   // Drawn in this order by everybody, whatever they wear.
   const skin = pick(skins);
   const hair = pick(name.includes("senior") ? greyHairs : hairs);
-  const clothes = { top: pick(tops), bottom: pick(bottoms), shoes: pick(shoes), hat: pick(hats), bag: pick(bags), scarf: pick(tops), legwear: pick(legwear) };
+  const clothes = {
+    top: pick(tops),
+    bottom: pick(bottoms),
+    shoes: pick(shoes),
+    hat: pick(hats),
+    bag: pick(bags),
+    scarf: pick(tops),
+    legwear: pick(legwear),
+  };
   const [flag, flag_b] = pick(flagPairs);
   const [dog, dog_b] = pick(dogPairs);
   const { top, hat, ...plain } = { ...clothes, bottom: unlikeSkin(clothes.bottom, skin) };
   // A marshal is known by vest and cap.
-  return { skin, hair, ...plain, ...role !== "marshal" && { top, hat }, flag, flag_b, dog, dog_b };
+  return { skin, hair, ...plain, ...(role !== "marshal" && { top, hat }), flag, flag_b, dog, dog_b };
 }
 
 /** Cloth that may be a bare limb has a part of its own. */
@@ -44,7 +69,8 @@ export function personColorApplier(colors: PersonColorMap): NonNullable<ModelGeo
 
 /** The same in every crowd that asks with the same number. */
 export function personLook(seed: number): PedestrianLook {
-  const pick = (choices: readonly number[], which: number) => choices[Math.floor(hash3(seed, which, 911) * choices.length) % choices.length];
+  const pick = (choices: readonly number[], which: number) =>
+    choices[Math.floor(hash3(seed, which, 911) * choices.length) % choices.length];
   const skin = pick(skins, 3);
   return { top: pick(tops, 1), bottom: unlikeSkin(pick(bottoms, 2), skin), skin, hair: pick(hairs, 4) };
 }
@@ -52,11 +78,13 @@ export function personLook(seed: number): PedestrianLook {
 /** From a bicycle, trousers in the colour of skin look like none. In steps of three, each of the ten colours has its turn. */
 function unlikeSkin(bottom: number, own: number): number {
   const isBare = skins.some((skin) => coloursApart(bottom, skin) < (skin === own ? 75 : 33));
-  return isBare ? unlikeSkin(bottoms[(bottoms.indexOf(bottom as typeof bottoms[number]) + 3) % bottoms.length], own) : bottom;
+  return isBare
+    ? unlikeSkin(bottoms[(bottoms.indexOf(bottom as (typeof bottoms)[number]) + 3) % bottoms.length], own)
+    : bottom;
 }
 
 /** Between two sRGB colours: 441 from black to white. */
 export function coloursApart(one: number, other: number): number {
-  const [red, green, blue] = [16, 8, 0].map((shift) => (one >> shift & 255) - (other >> shift & 255));
+  const [red, green, blue] = [16, 8, 0].map((shift) => ((one >> shift) & 255) - ((other >> shift) & 255));
   return Math.sqrt(red ** 2 + green ** 2 + blue ** 2);
 }

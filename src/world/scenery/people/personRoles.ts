@@ -15,7 +15,12 @@ export interface PersonRole {
   lowTriangles: number;
 }
 
-const row = (role: Role, kind: PersonRole["kind"], clips: PersonRole["clips"], lowTriangles: number): PersonRole => ({ role, kind, clips, lowTriangles });
+const row = (role: Role, kind: PersonRole["kind"], clips: PersonRole["clips"], lowTriangles: number): PersonRole => ({
+  role,
+  kind,
+  clips,
+  lowTriangles,
+});
 
 /** By the name of the model. */
 export const personRoles: Readonly<Record<string, PersonRole>> = {
@@ -47,7 +52,9 @@ export const personRoles: Readonly<Record<string, PersonRole>> = {
 
 /** In the catalog's order; without a theme, those of all themes. */
 export function roleModelNames(role: Role, theme?: ThemeId): string[] {
-  return people.filter((entry) => personRoles[entry.name].role === role && (!theme || isInTheme(entry, theme))).map(({ name }) => name);
+  return people
+    .filter((entry) => personRoles[entry.name].role === role && (!theme || isInTheme(entry, theme)))
+    .map(({ name }) => name);
 }
 
 export function pickWeightedRole(random: () => number, mix: readonly (readonly [role: Role, weight: number])[]): Role {

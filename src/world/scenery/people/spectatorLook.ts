@@ -14,10 +14,27 @@ import type { Appearance } from "./unlikeOthers";
 const phaseOf = (key: number): number => hash3(key, 7, 913);
 
 /** How somebody who stands there moves. Places count from the origin. */
-export function movingForm({ name, x, y, z, yaw, scale, key }: PlacedPerson, clip: ClipName, scene: CrowdScene, origin: { x: number; y: number; z: number }): CrowdMember {
-  const alike = pedestrianStyles.filter(({ kind, scenes }) => kind === personRoles[name].kind && scenes.includes(scene));
+export function movingForm(
+  { name, x, y, z, yaw, scale, key }: PlacedPerson,
+  clip: ClipName,
+  scene: CrowdScene,
+  origin: { x: number; y: number; z: number },
+): CrowdMember {
+  const alike = pedestrianStyles.filter(
+    ({ kind, scenes }) => kind === personRoles[name].kind && scenes.includes(scene),
+  );
   return {
-    x: x - origin.x, y: y - origin.y, z: z - origin.z, dirRad: yaw, speed: 0, clip, phase: phaseOf(key), scale, scene, style: pickSeeded(alike, key, 13, 925)?.id, ...personLook(key),
+    x: x - origin.x,
+    y: y - origin.y,
+    z: z - origin.z,
+    dirRad: yaw,
+    speed: 0,
+    clip,
+    phase: phaseOf(key),
+    scale,
+    scene,
+    style: pickSeeded(alike, key, 13, 925)?.id,
+    ...personLook(key),
   };
 }
 
@@ -28,8 +45,11 @@ export function clothesOf(person: PlacedPerson, moving: CrowdMember | undefined,
   const cut = clothesCut(style, { scene, phase: phaseOf(person.key) });
   return {
     // Where it is cold, legs below a skirt are in tights.
-    ...colours, ...scene !== "cold" && { legwear: colours.skin }, ...(cut & cuts.hat) !== 0 && colours.top !== undefined && { wool: woolFor(colours.top) },
-    ...(cut & cuts.shortSleeves) !== 0 && { sleeves: colours.skin }, ...(cut & cuts.shorts) !== 0 && { shins: colours.skin },
+    ...colours,
+    ...(scene !== "cold" && { legwear: colours.skin }),
+    ...((cut & cuts.hat) !== 0 && colours.top !== undefined && { wool: woolFor(colours.top) }),
+    ...((cut & cuts.shortSleeves) !== 0 && { sleeves: colours.skin }),
+    ...((cut & cuts.shorts) !== 0 && { shins: colours.skin }),
   };
 }
 
@@ -43,13 +63,16 @@ export function movingLook(member: CrowdMember): Pick<Appearance, "figure" | "to
 const topOf = (tints: Tints): number | undefined => tints[tintSlots.coat] ?? tints[tintSlots.top];
 
 function coloursOf({ name, key }: PlacedPerson, moving: CrowdMember | undefined): PersonColorMap {
-  const own = personColors(name, 1 + key % 997);
-  if (!moving) return { ...own, ...own.skin !== undefined && { skin: sunlitSkin(own.skin) } };
+  const own = personColors(name, 1 + (key % 997));
+  if (!moving) return { ...own, ...(own.skin !== undefined && { skin: sunlitSkin(own.skin) }) };
   const style = pedestrianStyles.find(({ id }) => id === moving.style);
   if (!style) return own;
   const tints = tintFor(style, dressed(moving));
   return {
-    ...own, top: topOf(tints) ?? own.top, bottom: tints[tintSlots.bottom] ?? own.bottom, skin: tints[tintSlots.skin] ?? own.skin,
+    ...own,
+    top: topOf(tints) ?? own.top,
+    bottom: tints[tintSlots.bottom] ?? own.bottom,
+    skin: tints[tintSlots.skin] ?? own.skin,
     // Only the old keep the hair that they were made with.
     hair: tints[tintSlots.hair] ?? greyHairs[2],
   };

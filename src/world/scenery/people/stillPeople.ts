@@ -15,9 +15,13 @@ import { type PersonColorMap, personColorApplier } from "./personColors";
 import { type WeldedShape, welded } from "./weldedShape";
 import { withWoollyHat } from "./woollyHat";
 
-export interface StillPerson extends PlacedPerson { colours: PersonColorMap }
+export interface StillPerson extends PlacedPerson {
+  colours: PersonColorMap;
+}
 
-interface PersonCopy extends Copy, WeldedShape { person: number }
+interface PersonCopy extends Copy, WeldedShape {
+  person: number;
+}
 
 /** Each takes a tenth of a megabyte. */
 const mostFull = 20;
@@ -25,7 +29,10 @@ const mostFull = 20;
 const keptM = 1;
 /** Of a model of somebody who sits. */
 const chairPart = "plain";
-const withoutChair = oncePer((model: WorldModel): WorldModel => ({ ...model, parts: model.parts.filter(({ name }) => name !== chairPart) }));
+const withoutChair = oncePer((model: WorldModel): WorldModel => ({
+  ...model,
+  parts: model.parts.filter(({ name }) => name !== chairPart),
+}));
 
 /**
  * People who stand still, drawn at once. Those at the barrier have their full form while the rider is near, unless somebody who moves takes their place;
@@ -40,8 +47,15 @@ export class StillPeople {
   readonly #isNear: boolean[];
   readonly #fullM = fullFormM();
 
-  private constructor(shape: BufferGeometry, material: Material, private readonly people: readonly StillPerson[], full: ReadonlyMap<number, Form>, light: ReadonlyMap<number, Form>, castsShadows: boolean) {
-    const mesh = this.#mesh = new Mesh(shape, material);
+  private constructor(
+    shape: BufferGeometry,
+    material: Material,
+    private readonly people: readonly StillPerson[],
+    full: ReadonlyMap<number, Form>,
+    light: ReadonlyMap<number, Form>,
+    castsShadows: boolean,
+  ) {
+    const mesh = (this.#mesh = new Mesh(shape, material));
     mesh.name = "people-still";
     mesh.castShadow = castsShadows;
     mesh.receiveShadow = true;
@@ -58,12 +72,21 @@ export class StillPeople {
     this.#isHere = people.map(() => true);
     this.#isNear = people.map(() => false);
     for (const person of people.keys()) this.#refresh(person);
-    mesh.onBeforeShadow = () => { shape.setDrawRange(this.#shadows.drawnFrom, this.#shadows.drawnCount); };
-    mesh.onAfterShadow = () => { this.#draw(); };
+    mesh.onBeforeShadow = () => {
+      shape.setDrawRange(this.#shadows.drawnFrom, this.#shadows.drawnCount);
+    };
+    mesh.onAfterShadow = () => {
+      this.#draw();
+    };
   }
 
   /** Strong machines draw them `isFine`, with shadows and full forms. Pauses after each person. Undefined where none of them has a model. */
-  static *build(people: readonly StillPerson[], kit: ModelShelf & { material: Material }, { group, owned }: Pick<EggSink, "group" | "owned">, isFine: boolean): Steps<StillPeople | undefined> {
+  static *build(
+    people: readonly StillPerson[],
+    kit: ModelShelf & { material: Material },
+    { group, owned }: Pick<EggSink, "group" | "owned">,
+    isFine: boolean,
+  ): Steps<StillPeople | undefined> {
     const full: PersonCopy[] = [];
     const light: PersonCopy[] = [];
     try {
@@ -82,11 +105,14 @@ export class StillPeople {
       const copies = [...full, ...light];
       if (copies.length === 0) return undefined;
       let at = 0;
-      const formsOf = (list: readonly PersonCopy[]) => new Map(list.map(({ geometry, corners, person }): [number, Form] => {
-        const from = at;
-        at += geometry.attributes.position.count;
-        return [person, { from, corners }];
-      }));
+      const formsOf = (list: readonly PersonCopy[]) =>
+        new Map(
+          list.map(({ geometry, corners, person }): [number, Form] => {
+            const from = at;
+            at += geometry.attributes.position.count;
+            return [person, { from, corners }];
+          }),
+        );
       const [fullForms, lightForms] = [formsOf(full), formsOf(light)];
       const shape = owned.own(yield* mergedPlaces(copies));
       yield;
@@ -98,7 +124,9 @@ export class StillPeople {
     }
   }
 
-  set isVisible(isVisible: boolean) { this.#mesh.visible = isVisible; }
+  set isVisible(isVisible: boolean) {
+    this.#mesh.visible = isVisible;
+  }
 
   /** Shows somebody or hides them, by their place in the list. */
   show(person: number, isShown: boolean): void {
@@ -132,10 +160,21 @@ export class StillPeople {
   }
 }
 
-function shapeOf(name: string | undefined, { name: fullName, colours, hasSeat }: StillPerson, shelf: ModelShelf): WeldedShape | undefined {
+function shapeOf(
+  name: string | undefined,
+  { name: fullName, colours, hasSeat }: StillPerson,
+  shelf: ModelShelf,
+): WeldedShape | undefined {
   const whole = name && shelf.model(name);
   if (!whole) return undefined;
   const own = hasSeat ? withoutChair(whole) : whole;
   const model = colours.wool === undefined ? own : withWoollyHat(own);
-  return welded(model, modelGeometry(model, { height: lookupCatalogEntry(fullName)?.heightM, tint: personColorApplier(colours), leaf: () => false }));
+  return welded(
+    model,
+    modelGeometry(model, {
+      height: lookupCatalogEntry(fullName)?.heightM,
+      tint: personColorApplier(colours),
+      leaf: () => false,
+    }),
+  );
 }

@@ -13,12 +13,19 @@ const weldOf = oncePer(({ parts }: WorldModel) => {
   const known = new Map<string, number>();
   const firsts: number[] = [];
   const corners: number[] = [];
-  for (const [part, { geometry: { attributes: { position, normal } } }] of parts.entries()) {
+  for (const [
+    part,
+    {
+      geometry: {
+        attributes: { position, normal },
+      },
+    },
+  ] of parts.entries()) {
     for (let i = 0; i < position.count; i++) {
       const key = `${part} ${position.getX(i)} ${position.getY(i)} ${position.getZ(i)} ${normal.getX(i)} ${normal.getY(i)} ${normal.getZ(i)}`;
       let vertex = known.get(key);
       if (vertex === undefined) {
-        known.set(key, vertex = firsts.length);
+        known.set(key, (vertex = firsts.length));
         firsts.push(corners.length);
       }
       corners.push(vertex);
@@ -34,7 +41,8 @@ export function welded(model: WorldModel, shape: BufferGeometry): WeldedShape {
   for (const name of ["position", "normal"]) {
     const from = shape.attributes[name];
     const values = new Float32Array(3 * firsts.length);
-    for (const [vertex, first] of firsts.entries()) for (let k = 0; k < 3; k++) values[3 * vertex + k] = from.getComponent(first, k);
+    for (const [vertex, first] of firsts.entries())
+      for (let k = 0; k < 3; k++) values[3 * vertex + k] = from.getComponent(first, k);
     geometry.setAttribute(name, new BufferAttribute(values, 3));
   }
   const { color, aSurf } = shape.attributes;
@@ -42,9 +50,16 @@ export function welded(model: WorldModel, shape: BufferGeometry): WeldedShape {
   const counts = new Uint16Array(firsts.length);
   for (const [i, vertex] of corners.entries()) {
     counts[vertex]++;
-    for (let k = 0; k < 3; k++) colours[3 * vertex + k] += (color.getComponent(i, k) - colours[3 * vertex + k]) / counts[vertex];
+    for (let k = 0; k < 3; k++)
+      colours[3 * vertex + k] += (color.getComponent(i, k) - colours[3 * vertex + k]) / counts[vertex];
   }
-  geometry.setAttribute("color", new BufferAttribute(colours, 3)).setAttribute("aSurf", new BufferAttribute(Uint8Array.from(firsts, (first) => aSurf.getX(first)), 1));
+  geometry.setAttribute("color", new BufferAttribute(colours, 3)).setAttribute(
+    "aSurf",
+    new BufferAttribute(
+      Uint8Array.from(firsts, (first) => aSurf.getX(first)),
+      1,
+    ),
+  );
   shape.dispose();
   return { geometry, corners };
 }

@@ -5,7 +5,11 @@ import { withWoollyHat } from "./woollyHat";
 
 function part(name: string): ModelPart {
   const geometry = new SphereGeometry(0.09, 12, 8).translate(0, 1.7, 0).toNonIndexed();
-  return { name, color: new Color(0.1, 0.1, 0.1), geometry: geometry.setAttribute("color", geometry.attributes.normal.clone()) };
+  return {
+    name,
+    color: new Color(0.1, 0.1, 0.1),
+    geometry: geometry.setAttribute("color", geometry.attributes.normal.clone()),
+  };
 }
 
 const heightsOf = ({ geometry }: ModelPart) => {

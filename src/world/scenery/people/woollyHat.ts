@@ -15,7 +15,9 @@ type Corner = readonly number[];
 /** The same person with a part named "wool" in place of the hair on top of their head. Who has a cap keeps it. */
 export const withWoollyHat = oncePer((model: WorldModel): WorldModel => {
   const hair = model.parts.find(({ name }) => name === "hair");
-  return !hair || model.parts.some(({ name }) => name === "hat") ? model : { ...model, parts: model.parts.flatMap((part) => part === hair ? dividedAtRim(part) : [part]) };
+  return !hair || model.parts.some(({ name }) => name === "hat")
+    ? model
+    : { ...model, parts: model.parts.flatMap((part) => (part === hair ? dividedAtRim(part) : [part])) };
 });
 
 function dividedAtRim(hair: ModelPart): ModelPart[] {
@@ -35,10 +37,17 @@ function dividedAtRim(hair: ModelPart): ModelPart[] {
   const { r, g, b } = hair.color;
   const wool = above.map((corner) => {
     const out = middle.map((value, axis) => corner[axis] - value);
-    const by = 1 + hatShape.thickM * size / Math.max(0.01, Math.hypot(...out));
-    return [...middle.map((value, axis) => value + out[axis] * by), ...corner.slice(3, 6), ...[r, g, b].map((mean, i) => lerp(corner[6 + i], mean, evenness))];
+    const by = 1 + (hatShape.thickM * size) / Math.max(0.01, Math.hypot(...out));
+    return [
+      ...middle.map((value, axis) => value + out[axis] * by),
+      ...corner.slice(3, 6),
+      ...[r, g, b].map((mean, i) => lerp(corner[6 + i], mean, evenness)),
+    ];
   });
-  return [{ ...hair, geometry: geometryOf(below) }, { ...hair, name: "wool", geometry: geometryOf(wool) }].filter(({ geometry }) => geometry.attributes.position.count > 0);
+  return [
+    { ...hair, geometry: geometryOf(below) },
+    { ...hair, name: "wool", geometry: geometryOf(wool) },
+  ].filter(({ geometry }) => geometry.attributes.position.count > 0);
 }
 
 /** What is left of a triangle where `side` isn't below 0, as triangles. */
@@ -46,14 +55,19 @@ function cut(triangle: readonly Corner[], side: (corner: Corner) => number): Cor
   const left = triangle.flatMap((corner, i) => {
     const next = triangle[(i + 1) % 3];
     const [here, there] = [side(corner), side(next)];
-    const border = here >= 0 === there >= 0 ? [] : [corner.map((value, k) => lerp(value, next[k], here / (here - there)))];
+    const border =
+      here >= 0 === there >= 0 ? [] : [corner.map((value, k) => lerp(value, next[k], here / (here - there)))];
     return here >= 0 ? [corner, ...border] : border;
   });
   return left.slice(2).flatMap((corner, i) => [left[0], left[i + 1], corner]);
 }
 
 function cornersOf({ attributes }: BufferGeometry): Corner[] {
-  return Array.from({ length: attributes.position.count }, (_, i) => Object.entries(sizes).flatMap(([name, size]) => Array.from({ length: size }, (__, k) => attributes[name].getComponent(i, k))));
+  return Array.from({ length: attributes.position.count }, (_, i) =>
+    Object.entries(sizes).flatMap(([name, size]) =>
+      Array.from({ length: size }, (__, k) => attributes[name].getComponent(i, k)),
+    ),
+  );
 }
 
 function geometryOf(corners: readonly Corner[]): BufferGeometry {
@@ -61,7 +75,10 @@ function geometryOf(corners: readonly Corner[]): BufferGeometry {
   let from = 0;
   for (const [name, size] of Object.entries(sizes)) {
     const first = from;
-    geometry.setAttribute(name, new BufferAttribute(new Float32Array(corners.flatMap((corner) => corner.slice(first, first + size))), size));
+    geometry.setAttribute(
+      name,
+      new BufferAttribute(new Float32Array(corners.flatMap((corner) => corner.slice(first, first + size))), size),
+    );
     from += size;
   }
   return geometry;

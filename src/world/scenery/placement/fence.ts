@@ -13,16 +13,26 @@ export function fencePieceM({ shelf }: Pick<SectionPlacer, "shelf">, name: strin
 }
 
 /** Puts one piece of a fence, hedge or barrier on the ground below both of its ends. It lies along (cos yaw, −sin yaw). */
-export function putFence(placer: SectionPlacer, name: string, x: number, z: number, yaw: number, lengthM: number, aboveM = 0, isFar = false): boolean {
+export function putFence(
+  placer: SectionPlacer,
+  name: string,
+  x: number,
+  z: number,
+  yaw: number,
+  lengthM: number,
+  aboveM = 0,
+  isFar = false,
+): boolean {
   const span = placer.shelf.span(name);
   if (!span) return false;
-  const [endX, endZ] = [Math.cos(yaw) * lengthM / 2, -Math.sin(yaw) * lengthM / 2];
+  const [endX, endZ] = [(Math.cos(yaw) * lengthM) / 2, (-Math.sin(yaw) * lengthM) / 2];
   const from = placer.groundAt(x - endX, z - endZ);
   const to = placer.groundAt(x + endX, z + endZ);
   const rise = (to - from) / lengthM;
   if (Math.abs(rise) > steepest) return false;
   const stretch = lengthM / span.len;
   // A model that lies along its z axis can't climb.
-  return span.turn === 0 ? placer.put(name, x, z, yaw, [stretch, 1, 1], aboveM, (from + to) / 2, { rise, isFar })
+  return span.turn === 0
+    ? placer.put(name, x, z, yaw, [stretch, 1, 1], aboveM, (from + to) / 2, { rise, isFar })
     : placer.put(name, x, z, yaw + span.turn, [1, 1, stretch], aboveM, Math.min(from, to), { isFar });
 }

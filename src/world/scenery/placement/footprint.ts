@@ -9,7 +9,10 @@ const gapM = 0.1;
 const nearM = 30;
 
 /** The ground below a thing. */
-export function footprintOf({ x, z, yaw, scale }: Pick<Placed, "x" | "z" | "yaw" | "scale">, size: ModelSize): HousePlot {
+export function footprintOf(
+  { x, z, yaw, scale }: Pick<Placed, "x" | "z" | "yaw" | "scale">,
+  size: ModelSize,
+): HousePlot {
   const [sx, , sz] = typeof scale === "number" ? [scale, scale, scale] : scale;
   return { x, z, yaw, w: size.x * sx, d: size.z * sz };
 }
@@ -31,12 +34,21 @@ export function isInRoadside(placer: SectionPlacer, ground: HousePlot, marginM =
   const place = routePlace(placer.world, x, z);
   if (!place) return false;
   const along = placer.ground.roadYaw(place.d);
-  return placer.ground.road.has(x, z, halfAlong(ground, along) + marginM, halfAlong(ground, along + Math.PI / 2) + marginM);
+  return placer.ground.road.has(
+    x,
+    z,
+    halfAlong(ground, along) + marginM,
+    halfAlong(ground, along + Math.PI / 2) + marginM,
+  );
 }
 
 /** Whether it reaches into something that was placed. */
 export function isInThings({ placed, shelf }: SectionPlacer, ground: HousePlot): boolean {
-  return placed.some((other) => Math.abs(other.x - ground.x) + Math.abs(other.z - ground.z) < nearM && overlapM(ground, footprintOf(other, shelf.size(other.name)!)) > -gapM);
+  return placed.some(
+    (other) =>
+      Math.abs(other.x - ground.x) + Math.abs(other.z - ground.z) < nearM &&
+      overlapM(ground, footprintOf(other, shelf.size(other.name)!)) > -gapM,
+  );
 }
 
 /** From its middle to where it ends in a direction, for which a yaw stands. */

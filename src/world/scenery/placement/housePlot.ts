@@ -4,10 +4,19 @@ import { houseModel, plotScale } from "./houseModel";
 import type { SectionPlacer } from "./sectionPlacer";
 
 /** What a house really covers, whether it is a model or built by the program. Its front looks along (sin yaw, cos yaw). */
-export interface HousePlot { x: number; z: number; yaw: number; w: number; d: number }
+export interface HousePlot {
+  x: number;
+  z: number;
+  yaw: number;
+  w: number;
+  d: number;
+}
 
 export function housePlot(placer: SectionPlacer, house: VillageHouse): HousePlot {
-  const { world: { theme }, shelf } = placer;
+  const {
+    world: { theme },
+    shelf,
+  } = placer;
   const { x, z, w, d } = house;
   const model = houseModel(shelf, theme, house);
   const size = model && shelf.size(model);
@@ -23,5 +32,8 @@ export function placeBeside({ x, z, yaw }: Pick<HousePlot, "x" | "z" | "yaw">, a
 
 export function isOnPlot({ x, z, yaw, w, d }: HousePlot, [atX, atZ]: Place, marginM: number): boolean {
   const [awayX, awayZ] = [atX - x, atZ - z];
-  return Math.abs(awayX * Math.cos(yaw) - awayZ * Math.sin(yaw)) < w / 2 + marginM && Math.abs(awayX * Math.sin(yaw) + awayZ * Math.cos(yaw)) < d / 2 + marginM;
+  return (
+    Math.abs(awayX * Math.cos(yaw) - awayZ * Math.sin(yaw)) < w / 2 + marginM &&
+    Math.abs(awayX * Math.sin(yaw) + awayZ * Math.cos(yaw)) < d / 2 + marginM
+  );
 }

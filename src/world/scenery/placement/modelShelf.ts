@@ -2,7 +2,11 @@ import type { WorldModel } from "../../files/models/worldModel";
 import type { WorldModels } from "../../landscape/buildSite";
 import { baseModelName, modelSpec } from "../catalog/modelSpec";
 
-export interface ModelSize { x: number; y: number; z: number }
+export interface ModelSize {
+  x: number;
+  y: number;
+  z: number;
+}
 
 /** The models that a world has, in the sizes in which they are placed. One that arrives late is there from then on. */
 export class ModelShelf {
@@ -22,7 +26,7 @@ export class ModelShelf {
   heightOf(name: string): number | undefined {
     const spec = modelSpec(name);
     const model = this.model(name);
-    return spec?.len && model ? spec.len * model.size.y / Math.max(0.01, model.size.x) : spec?.h;
+    return spec?.len && model ? (spec.len * model.size.y) / Math.max(0.01, model.size.x) : spec?.h;
   }
 
   size(name: string): ModelSize | undefined {

@@ -49,14 +49,30 @@ export interface PlacedPerson extends Placed {
 }
 
 /** Seen from `origin`: far from the world's middle, graphics cards count too coarsely. */
-export function placeMatrix(out: Matrix4, { x, y, z, yaw, scale, rise = 0, riseAhead = 0 }: Placed, origin: { x: number; y: number; z: number }): Matrix4 {
+export function placeMatrix(
+  out: Matrix4,
+  { x, y, z, yaw, scale, rise = 0, riseAhead = 0 }: Placed,
+  origin: { x: number; y: number; z: number },
+): Matrix4 {
   const [sx, sy, sz] = typeof scale === "number" ? [scale, scale, scale] : scale;
   const cos = Math.cos(yaw);
   const sin = Math.sin(yaw);
   return out.set(
-    cos * sx, 0, sin * sz, x - origin.x,
-    rise * sx, sy, riseAhead * sz, y - origin.y,
-    -sin * sx, 0, cos * sz, z - origin.z,
-    0, 0, 0, 1,
+    cos * sx,
+    0,
+    sin * sz,
+    x - origin.x,
+    rise * sx,
+    sy,
+    riseAhead * sz,
+    y - origin.y,
+    -sin * sx,
+    0,
+    cos * sz,
+    z - origin.z,
+    0,
+    0,
+    0,
+    1,
   );
 }

@@ -21,21 +21,40 @@ export class RoadFurniture {
 
   /** Also where a village of this section reaches into the next ones, and where theirs reach into it. */
   *take({ i, a, b, villages }: WorldSection, hasKmStones: boolean): Steps {
-    const { world, world: { def, sections, route: { loop, length } } } = this;
+    const {
+      world,
+      world: {
+        def,
+        sections,
+        route: { loop, length },
+      },
+    } = this;
     const reachOf = (village: number) => villageStreetM(def.villages[village]) + streetEndM;
-    const beforeM = Math.max(acrossM, ...villages.map((village) => a - def.villages[village].at * length + reachOf(village)));
-    const afterM = Math.max(acrossM, ...villages.map((village) => def.villages[village].at * length + reachOf(village) - b));
+    const beforeM = Math.max(
+      acrossM,
+      ...villages.map((village) => a - def.villages[village].at * length + reachOf(village)),
+    );
+    const afterM = Math.max(
+      acrossM,
+      ...villages.map((village) => def.villages[village].at * length + reachOf(village) - b),
+    );
     const parts = [{ a, b, villages }];
     const before = sections.at(i > 0 || loop ? i - 1 : sections.length);
     if (before) parts.push({ a: before.b - beforeM, b: before.b, villages: before.villages });
     const after = sections.at(loop ? (i + 1) % sections.length : i + 1);
     if (after) parts.push({ a: after.a, b: after.a + afterM, villages: after.villages });
-    for (const part of parts) this.things.push(...yield* roadsideThings(world, part, hasKmStones));
+    for (const part of parts) this.things.push(...(yield* roadsideThings(world, part, hasKmStones)));
     for (const { at, side } of signpostSites(world)) {
       const post = side * (signpostM - postM);
       this.things.push({ a: at - postHalfM, b: at + postHalfM, left: post - postHalfM, right: post + postHalfM });
       // With room to read them.
-      this.things.push({ a: at - 1.5, b: at + 1.5, left: side * signpostM - 1.3, right: side * signpostM + 1.3, isKeptFree: true });
+      this.things.push({
+        a: at - 1.5,
+        b: at + 1.5,
+        left: side * signpostM - 1.3,
+        right: side * signpostM + 1.3,
+        isKeptFree: true,
+      });
     }
   }
 
@@ -45,7 +64,11 @@ export class RoadFurniture {
     const place = routePlace(this.world, x, z);
     if (!place || Math.abs(place.lat) > reachM + acrossM) return false;
     const { d, lat } = place;
-    return this.things.some(({ a, b, left, right }) => lat + acrossM > left && lat - acrossM < right
-      && (route.loop ? arcDistance(d, a, b, route.length) : Math.max(a - d, d - b)) < alongM);
+    return this.things.some(
+      ({ a, b, left, right }) =>
+        lat + acrossM > left &&
+        lat - acrossM < right &&
+        (route.loop ? arcDistance(d, a, b, route.length) : Math.max(a - d, d - b)) < alongM,
+    );
   }
 }

@@ -30,8 +30,13 @@ const streetReachM = 30;
 
 /** Metres that each thing of a scatter layer keeps clear around it, and which of them count. */
 const scatterRoom: Partial<Record<ScatterKind, { r: number; every: number }>> = {
-  broadleaf: { r: 2.5, every: 1 }, pine: { r: 2.5, every: 1 }, poplar: { r: 2.5, every: 1 }, bush: { r: 1.5, every: 1 }, rock: { r: 1.5, every: 1 },
-  vine: { r: 2, every: 3 }, crop: { r: 2, every: 3 },
+  broadleaf: { r: 2.5, every: 1 },
+  pine: { r: 2.5, every: 1 },
+  poplar: { r: 2.5, every: 1 },
+  bush: { r: 1.5, every: 1 },
+  rock: { r: 1.5, every: 1 },
+  vine: { r: 2, every: 3 },
+  crop: { r: 2, every: 3 },
 };
 /** From the middle of a plant, that is how far away it may take a square. */
 const plantReachM = Math.max(...Object.values(scatterRoom).map(({ r }) => r)) + cellM;
@@ -52,7 +57,11 @@ export class SectionGround {
   readonly #reserved: Circle[] = [];
 
   /** `heightAt` is what things stand on: near a road, its verge. */
-  constructor(private readonly world: WorldLayout, private readonly section: WorldSection, private readonly heightAt: HeightAt) {
+  constructor(
+    private readonly world: WorldLayout,
+    private readonly section: WorldSection,
+    private readonly heightAt: HeightAt,
+  ) {
     this.#events = eventsNear(world, section);
     this.#isForeignStreet = foreignStreets(world, section);
     this.road = new RoadFurniture(world);
@@ -67,21 +76,39 @@ export class SectionGround {
   /** The same without plants, which are dear to find. `seekFree` knows of them. */
   *takeBuilt(hasKmStones: boolean): Steps {
     yield* this.road.take(this.section, hasKmStones);
-    const { world, world: { scenery }, section } = this;
+    const {
+      world,
+      world: { scenery },
+      section,
+    } = this;
     const around = expandBox(section.box, marginM);
     const taken: Circle[] = [
-      ...this.#houses(2), ...this.#squares(), ...this.#landmarks(4),
-      ...scenery.windGroupsIn(around).flatMap((group) => scenery.windmills(group)).map(({ x, z }) => ({ x, z, r: turbineM })),
-      ...landmarkKeepouts(world).filter(({ x, z, r }) => x + r >= around.minX && x - r <= around.maxX && z + r >= around.minZ && z - r <= around.maxZ).map(({ x, z, r }) => ({ x, z, r: r + 3 })),
+      ...this.#houses(2),
+      ...this.#squares(),
+      ...this.#landmarks(4),
+      ...scenery
+        .windGroupsIn(around)
+        .flatMap((group) => scenery.windmills(group))
+        .map(({ x, z }) => ({ x, z, r: turbineM })),
+      ...landmarkKeepouts(world)
+        .filter(
+          ({ x, z, r }) => x + r >= around.minX && x - r <= around.maxX && z + r >= around.minZ && z - r <= around.maxZ,
+        )
+        .map(({ x, z, r }) => ({ x, z, r: r + 3 })),
     ];
     for (const { x, z, r } of taken) this.#cells.mark(x, z, r);
   }
 
   /** Takes the ground of all that grows on the tiles of an area. */
   *#takePlants(area: Box): Steps {
-    const { world: { def, route, scenery }, section: { villages } } = this;
+    const {
+      world: { def, route, scenery },
+      section: { villages },
+    } = this;
     // Grain isn't drawn so near to a road, and villages need their room.
-    const streets = villages.map((i) => def.villages[i]).map((village): Circle => ({ ...route.pointAt(village.at * route.length), r: villageStreetM(village) }));
+    const streets = villages
+      .map((i) => def.villages[i])
+      .map((village): Circle => ({ ...route.pointAt(village.at * route.length), r: villageStreetM(village) }));
     for (let ix = Math.floor(area.minX / tileM); ix <= Math.floor(area.maxX / tileM); ix++) {
       for (let iz = Math.floor(area.minZ / tileM); iz <= Math.floor(area.maxZ / tileM); iz++) {
         if (this.#planted.has(cellKey(ix, iz))) continue;
@@ -90,7 +117,8 @@ export class SectionGround {
           const items = layers[kind as ScatterKind];
           const open = kind === "crop" ? streets : [];
           for (let at = 0; at < items.length; at += stride * room.every) {
-            if (isClearOf(open, { x: items[at], z: items[at + 2] }, 0)) this.#cells.mark(items[at], items[at + 2], room.r);
+            if (isClearOf(open, { x: items[at], z: items[at + 2] }, 0))
+              this.#cells.mark(items[at], items[at + 2], room.r);
           }
         }
         this.#planted.add(cellKey(ix, iz));
@@ -108,25 +136,43 @@ export class SectionGround {
 
   /** Whether there is room for something new: free, level and dry ground, away from roads, races and villages of other sections. */
   isFree(x: number, z: number, r: number, roadM: number): boolean {
-    return !this.isTaken(x, z, r) && this.#isFirm(x, z, r, roadM) && !this.isInEvent(x, z) && !this.#isInForeignVillage(x, z);
+    return (
+      !this.isTaken(x, z, r) && this.#isFirm(x, z, r, roadM) && !this.isInEvent(x, z) && !this.#isInForeignVillage(x, z)
+    );
   }
 
   /** The same for what belongs to a race: it may stand close together, but not in houses, landmarks or plants. */
   isFreeAtRace(x: number, z: number, r: number, roadM: number): boolean {
     if (!this.#isFirm(x, z, r, roadM) || !isClearOf(this.#reserved, { x, z }, r)) return false;
-    this.#keepouts ??= [...this.#houses(0.5, 0.6), ...this.#squares(), ...this.#landmarks(3), ...landmarkKeepouts(this.world).map((circle) => ({ ...circle, r: circle.r + 1 }))];
+    this.#keepouts ??= [
+      ...this.#houses(0.5, 0.6),
+      ...this.#squares(),
+      ...this.#landmarks(3),
+      ...landmarkKeepouts(this.world).map((circle) => ({ ...circle, r: circle.r + 1 })),
+    ];
     return isClearOf(this.#keepouts, { x, z }, r) && !this.isAmongPlants(x, z, r + 1.2);
   }
 
   /** The same for something small between the road and what lies beside it, where no race, bridge or tunnel is. Whether others stand there isn't looked at. */
   isFreeAtRoad(distanceM: number, x: number, z: number, r: number): boolean {
     const { world } = this;
-    return world.grid.dRoadAt(x, z) > shoulderM && !this.isInEvent(x, z) && isClearOf(this.#reserved, { x, z }, r) && !this.road.has(x, z, r, postM) && !this.#isInForeignVillage(x, z)
-      && hasRoadside(world, world.route.wrap(distanceM)) && !this.isAmongPlants(x, z, r + 0.5);
+    return (
+      world.grid.dRoadAt(x, z) > shoulderM &&
+      !this.isInEvent(x, z) &&
+      isClearOf(this.#reserved, { x, z }, r) &&
+      !this.road.has(x, z, r, postM) &&
+      !this.#isInForeignVillage(x, z) &&
+      hasRoadside(world, world.route.wrap(distanceM)) &&
+      !this.isAmongPlants(x, z, r + 0.5)
+    );
   }
 
-  isTaken(x: number, z: number, r = 0): boolean { return this.#cells.has(x, z, r); }
-  mark(x: number, z: number, r: number): void { this.#cells.mark(x, z, r); }
+  isTaken(x: number, z: number, r = 0): boolean {
+    return this.#cells.has(x, z, r);
+  }
+  mark(x: number, z: number, r: number): void {
+    this.#cells.mark(x, z, r);
+  }
 
   /** Like `mark`, but also for what may stand closer together: at the roadside and at races. To be called before anything is placed. */
   reserve(circle: Circle): void {
@@ -148,7 +194,8 @@ export class SectionGround {
         const { layers } = this.world.scenery.tile(ix, iz);
         for (const kind of solid) {
           const items = layers[kind];
-          for (let at = 0; at < items.length; at += stride) if (Math.hypot(items[at] - x, items[at + 2] - z) < reachM) return true;
+          for (let at = 0; at < items.length; at += stride)
+            if (Math.hypot(items[at] - x, items[at + 2] - z) < reachM) return true;
         }
       }
     }
@@ -163,7 +210,10 @@ export class SectionGround {
 
   /** The same, where that belongs to this section. */
   ownSide(distanceM: number, lateralM: number): Place | undefined {
-    const { world: { route }, section: { a, b } } = this;
+    const {
+      world: { route },
+      section: { a, b },
+    } = this;
     const d = route.wrap(distanceM);
     return d >= a && d < b && (route.loop || d === distanceM) ? this.side(d, lateralM) : undefined;
   }
@@ -173,7 +223,9 @@ export class SectionGround {
     return Math.atan2(dirX, dirZ);
   }
 
-  faceRoad(x: number, z: number): number { return faceRoad(this.world, x, z); }
+  faceRoad(x: number, z: number): number {
+    return faceRoad(this.world, x, z);
+  }
 
   #isInForeignVillage(x: number, z: number): boolean {
     const place = this.world.grid.dRoadAt(x, z) < streetReachM ? routePlace(this.world, x, z) : undefined;
@@ -184,18 +236,27 @@ export class SectionGround {
     const { world } = this;
     const awayM = world.grid.dRoadAt(x, z);
     // What may stand so near to a road is no deeper than that.
-    if (awayM < roadM || !isDryAndLevel(world, x, z, firm, this.heightAt) || this.road.has(x, z, r, Math.min(r, awayM - roadM))) return false;
+    if (
+      awayM < roadM ||
+      !isDryAndLevel(world, x, z, firm, this.heightAt) ||
+      this.road.has(x, z, r, Math.min(r, awayM - roadM))
+    )
+      return false;
     // There, the ground beside a bridge is that of its deck.
     const place = awayM <= vergeReachM ? routePlace(world, x, z) : undefined;
     return !place || hasRoadside(world, place.d);
   }
 
   #houses(marginM: number, share?: number): Circle[] {
-    return this.#homes().flatMap(({ houses }) => houses).map((house) => houseCircle(house, marginM, share));
+    return this.#homes()
+      .flatMap(({ houses }) => houses)
+      .map((house) => houseCircle(house, marginM, share));
   }
 
   /** Around wells and fountains. */
-  #squares(): Circle[] { return this.#homes().flatMap(({ square }) => square ?? []); }
+  #squares(): Circle[] {
+    return this.#homes().flatMap(({ square }) => square ?? []);
+  }
 
   #homes(): VillageHomes[] {
     const { world, section } = this;
@@ -203,7 +264,10 @@ export class SectionGround {
   }
 
   #landmarks(mastM: number): Circle[] {
-    const { world: { scenery }, section } = this;
+    const {
+      world: { scenery },
+      section,
+    } = this;
     return scenery.landmarksIn(section.featBox).flatMap((i) => feetOf(scenery.landmarks()[i], mastM));
   }
 }

@@ -14,7 +14,11 @@ import { SectionGround } from "./sectionGround";
 /** How a thing follows the ground, and whether it is far from the road. */
 type Stand = Pick<Placed, "rise" | "riseAhead" | "isFar">;
 
-export interface FarmSpot { x: number; z: number; yaw: number }
+export interface FarmSpot {
+  x: number;
+  z: number;
+  yaw: number;
+}
 
 export interface PlacerSite {
   world: WorldLayout;
@@ -49,26 +53,44 @@ export class SectionPlacer {
   readonly streamB: () => number;
   readonly random: () => number;
 
-  constructor({ world, groundAt, shelf, isLow }: PlacerSite, readonly section: WorldSection) {
+  constructor(
+    { world, groundAt, shelf, isLow }: PlacerSite,
+    readonly section: WorldSection,
+  ) {
     this.world = world;
     this.groundAt = groundAt;
     this.shelf = shelf;
     this.isLow = isLow;
     this.ground = new SectionGround(world, section, groundAt);
-    const { def: { seed } } = world;
+    const {
+      def: { seed },
+    } = world;
     const { i } = section;
     this.streamA = seededRandom(seed + 911 + i * 7919);
     this.streamB = seededRandom(seed + 4243 + i * 104_729);
     this.random = seededRandom(seed + 7717 + i * 15_485_863);
   }
 
-  get km(): number { return (this.section.b - this.section.a) / 1000; }
+  get km(): number {
+    return (this.section.b - this.section.a) / 1000;
+  }
 
   /** Before anything is placed. */
-  takeGround(): Steps { return this.ground.take(!hasKmStoneModel(this.shelf.models)); }
+  takeGround(): Steps {
+    return this.ground.take(!hasKmStoneModel(this.shelf.models));
+  }
 
   /** Places a model by its name, on the ground or at a height of its own. False, and nothing happens, when the world doesn't have it. */
-  put(name: string, x: number, z: number, yaw: number, scale: Placed["scale"] = 1, aboveM = 0, baseY = this.groundAt(x, z), stand: Stand = {}): boolean {
+  put(
+    name: string,
+    x: number,
+    z: number,
+    yaw: number,
+    scale: Placed["scale"] = 1,
+    aboveM = 0,
+    baseY = this.groundAt(x, z),
+    stand: Stand = {},
+  ): boolean {
     if (!this.shelf.has(name) || !modelSpec(name)) return false;
     this.placed.push({ name, x, y: baseY + aboveM, z, yaw, scale, ...stand });
     this.ground.mark(x, z, 1.5 * widest(scale));
@@ -84,10 +106,28 @@ export class SectionPlacer {
     return true;
   }
 
-  animal(name: string, x: number, z: number, yaw: number, scale = 1, aboveM = 0, baseY = this.groundAt(x, z), swims = false): boolean {
+  animal(
+    name: string,
+    x: number,
+    z: number,
+    yaw: number,
+    scale = 1,
+    aboveM = 0,
+    baseY = this.groundAt(x, z),
+    swims = false,
+  ): boolean {
     if (!hasClips(name)) return this.put(name, x, z, yaw, scale, aboveM, baseY);
     if (!this.shelf.has(name)) return false;
-    this.animals.push({ name, x, y: baseY + aboveM, z, yaw, scale, heightM: (this.shelf.size(name)?.y ?? 1) * scale, swims });
+    this.animals.push({
+      name,
+      x,
+      y: baseY + aboveM,
+      z,
+      yaw,
+      scale,
+      heightM: (this.shelf.size(name)?.y ?? 1) * scale,
+      swims,
+    });
     this.ground.mark(x, z, 1.5 * scale);
     return true;
   }
@@ -100,19 +140,34 @@ export class SectionPlacer {
   /** The lowest ground below something `r` wide. */
   lowGround(x: number, z: number, r: number): number {
     const d = 0.7 * r;
-    return Math.min(this.groundAt(x, z), this.groundAt(x + d, z + d), this.groundAt(x + d, z - d), this.groundAt(x - d, z + d), this.groundAt(x - d, z - d));
+    return Math.min(
+      this.groundAt(x, z),
+      this.groundAt(x + d, z + d),
+      this.groundAt(x + d, z - d),
+      this.groundAt(x - d, z + d),
+      this.groundAt(x - d, z - d),
+    );
   }
 
   /** Whether something small fits between the road and what lies beside it. It may stand closer to others than elsewhere, and right behind those that it `passes`. */
-  isRoadsideFree(distanceM: number, x: number, z: number, r: number, passes: (other: Placed) => boolean = () => false): boolean {
-    return this.ground.isFreeAtRoad(distanceM, x, z, r) && !this.placed.some((other) => this.#reaches(other, x, z, r) && !passes(other));
+  isRoadsideFree(
+    distanceM: number,
+    x: number,
+    z: number,
+    r: number,
+    passes: (other: Placed) => boolean = () => false,
+  ): boolean {
+    return (
+      this.ground.isFreeAtRoad(distanceM, x, z, r) &&
+      !this.placed.some((other) => this.#reaches(other, x, z, r) && !passes(other))
+    );
   }
 
   #reaches({ name, x, z, scale }: Placed, toX: number, toZ: number, marginM: number): boolean {
     const awayM = Math.hypot(x - toX, z - toZ) - marginM;
     if (awayM > longestM) return false;
     const size = this.shelf.size(name);
-    return size !== undefined && awayM < Math.max(size.x, size.z) / 2 * widest(scale);
+    return size !== undefined && awayM < (Math.max(size.x, size.z) / 2) * widest(scale);
   }
 }
 

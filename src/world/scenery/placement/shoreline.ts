@@ -21,7 +21,10 @@ export interface Shore {
 }
 
 type Side = -1 | 1;
-interface Edge { roadM: number; levelM: number }
+interface Edge {
+  roadM: number;
+  levelM: number;
+}
 
 const everyM = 10;
 const nearestM = 10.6;
@@ -37,7 +40,10 @@ const known = new WeakMap<SectionPlacer, Shoreline>();
 
 /** Looks for the water beside a section, once for all who ask. Undefined where there is none. */
 export function* shorelineOf(placer: SectionPlacer): Steps<Shoreline | undefined> {
-  const { world: { coast, waterLevel }, section: { lakes, ponds } } = placer;
+  const {
+    world: { coast, waterLevel },
+    section: { lakes, ponds },
+  } = placer;
   if (!coast && waterLevel === null && lakes.length === 0 && ponds.length === 0) return undefined;
   let line = known.get(placer);
   if (!line) {
@@ -54,7 +60,9 @@ export class Shoreline {
 
   constructor(private readonly placer: SectionPlacer) {}
 
-  get isEmpty(): boolean { return [...this.#edges[-1], ...this.#edges[1]].every((edge) => !edge); }
+  get isEmpty(): boolean {
+    return [...this.#edges[-1], ...this.#edges[1]].every((edge) => !edge);
+  }
 
   *scan(): Steps {
     const { a, b } = this.placer.section;
@@ -68,9 +76,14 @@ export class Shoreline {
 
   /** Somewhere along the shore, by chance, where it is near enough. */
   pick(withinM: number, random: () => number): Shore | undefined {
-    const stations = ([-1, 1] as const).flatMap((side) => this.#edges[side].flatMap((edge, i) => edge && edge.roadM < withinM ? [{ side, i }] : []));
+    const stations = ([-1, 1] as const).flatMap((side) =>
+      this.#edges[side].flatMap((edge, i) => (edge && edge.roadM < withinM ? [{ side, i }] : [])),
+    );
     const station = stations.at(Math.floor(random() * stations.length));
-    return station && this.at(Math.min(this.placer.section.b, this.placer.section.a + everyM * (station.i + random())), station.side);
+    return (
+      station &&
+      this.at(Math.min(this.placer.section.b, this.placer.section.a + everyM * (station.i + random())), station.side)
+    );
   }
 
   /** The nearest to the road of a few that chance has picked. */
@@ -84,7 +97,12 @@ export class Shoreline {
   }
 
   at(atM: number, side: Side): Shore | undefined {
-    const { placer: { section: { a }, world } } = this;
+    const {
+      placer: {
+        section: { a },
+        world,
+      },
+    } = this;
     const station = (atM - a) / everyM;
     const [before, after] = [this.#edges[side].at(Math.floor(station)), this.#edges[side].at(Math.floor(station) + 1)];
     if (station < 0 || !before || !after || Math.abs(before.roadM - after.roadM) > jumpM) return undefined;

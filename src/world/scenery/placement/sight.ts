@@ -13,11 +13,20 @@ const treeM = 1;
 const shares = [0.3, 0.4, 0.5, 0.6, 0.7, 0.8, 0.9] as const;
 
 /** Whether those who come along the road see something as tall as that: neither the edge of higher ground nor a tree hides it. */
-export function isInSight(placer: SectionPlacer, atM: number, [x, z]: Place, tallM: number, footY = placer.groundAt(x, z)): boolean {
+export function isInSight(
+  placer: SectionPlacer,
+  atM: number,
+  [x, z]: Place,
+  tallM: number,
+  footY = placer.groundAt(x, z),
+): boolean {
   const { route } = placer.world;
   const { alt, ...eye } = route.pointAt(route.wrap(atM - aheadM));
-  const way = [{ ...eye, y: alt + eyeM }, { x, y: footY + tallM, z }] as const;
-  const treesAt = (atX: number, atZ: number) => placer.ground.isAmongPlants(atX, atZ, treeM) ? Infinity : -Infinity;
+  const way = [
+    { ...eye, y: alt + eyeM },
+    { x, y: footY + tallM, z },
+  ] as const;
+  const treesAt = (atX: number, atZ: number) => (placer.ground.isAmongPlants(atX, atZ, treeM) ? Infinity : -Infinity);
   return seesOver(placer.groundAt, ...way, grassM, shares) && seesOver(treesAt, ...way, 0, shares);
 }
 

@@ -13,9 +13,10 @@ export function loadedEntries({ world: { theme }, shelf }: SectionPlacer, group:
 }
 
 /** One of them, the heavier the more often. Undefined for an empty list. */
-export const pickEntry = (entries: readonly CatalogEntry[], random: () => number): CatalogEntry | undefined => pickByWeight(entries, ({ weight = 1 }) => weight, random);
+export const pickEntry = (entries: readonly CatalogEntry[], random: () => number): CatalogEntry | undefined =>
+  pickByWeight(entries, ({ weight = 1 }) => weight, random);
 
-export const sideBy = (chance: number): -1 | 1 => chance < 0.5 ? -1 : 1;
+export const sideBy = (chance: number): -1 | 1 => (chance < 0.5 ? -1 : 1);
 
 /** A place that chance has picked. */
 export interface Spot {
@@ -36,8 +37,14 @@ export interface Search {
 }
 
 /** Looks at one place after the other beside the section, until as many are taken as wanted, or too many were not. */
-export function* searchSpots(placer: SectionPlacer, { wanted, tries, lateralM: [nearest, farthest], random }: Search, take: (spot: Spot) => boolean): Steps {
-  const { section: { a, b } } = placer;
+export function* searchSpots(
+  placer: SectionPlacer,
+  { wanted, tries, lateralM: [nearest, farthest], random }: Search,
+  take: (spot: Spot) => boolean,
+): Steps {
+  const {
+    section: { a, b },
+  } = placer;
   for (let left = tries * wanted, taken = 0; taken < wanted && left > 0; left--) {
     const atM = a + random() * (b - a);
     const side = sideBy(random());
@@ -58,7 +65,11 @@ export function isFarFromVillages({ world: { def, route } }: SectionPlacer, atM:
 }
 
 /** Where the road bends, another section may be nearer: what stands there is known to that one only. */
-export function isOwnGround({ section: { a, b }, world: { field, route } }: SectionPlacer, x: number, z: number): boolean {
+export function isOwnGround(
+  { section: { a, b }, world: { field, route } }: SectionPlacer,
+  x: number,
+  z: number,
+): boolean {
   const nearestM = field.nearestIdx(x, z) * route.ds;
   return nearestM >= a && nearestM < b;
 }

@@ -1,4 +1,16 @@
-import { BoxGeometry, type BufferGeometry, CylinderGeometry, ExtrudeGeometry, Group, type Material, Mesh, MeshStandardMaterial, Shape, ShapeGeometry, Vector2 } from "three";
+import {
+  BoxGeometry,
+  type BufferGeometry,
+  CylinderGeometry,
+  ExtrudeGeometry,
+  Group,
+  type Material,
+  Mesh,
+  MeshStandardMaterial,
+  Shape,
+  ShapeGeometry,
+  Vector2,
+} from "three";
 import { Disposer } from "../../../core/disposer";
 import type { Steps } from "../../../core/steps";
 import type { BuildSite, SectionPiece } from "../../landscape/buildSite";
@@ -15,12 +27,20 @@ const boardY = 2.3;
 const postTopM = 2.82;
 
 /** A signpost before each way that leaves the main road. The plainest machines see boards without text. */
-export function* buildSignposts(world: WorldLayout, quality: QualityLevel, { groundAt }: Pick<BuildSite, "groundAt">): Steps<SectionPiece> {
+export function* buildSignposts(
+  world: WorldLayout,
+  quality: QualityLevel,
+  { groundAt }: Pick<BuildSite, "groundAt">,
+): Steps<SectionPiece> {
   const group = Object.assign(new Group(), { name: "wegweiser" });
   const owned = new Disposer();
   const styleName = signpostStyle(world.theme.id, world.def.city !== undefined);
   const style = signpostStyles[styleName];
-  const paint = { board: new MeshStandardMaterial(style.board), edge: new MeshStandardMaterial(style.edge), post: new MeshStandardMaterial(style.post) };
+  const paint = {
+    board: new MeshStandardMaterial(style.board),
+    edge: new MeshStandardMaterial(style.edge),
+    post: new MeshStandardMaterial(style.post),
+  };
   for (const material of Object.values(paint)) owned.own(material);
   const shapes = new Map<Side, ReturnType<typeof boardShapes>>();
 
@@ -28,12 +48,14 @@ export function* buildSignposts(world: WorldLayout, quality: QualityLevel, { gro
     const { junction, side } = site;
     let shape = shapes.get(side);
     if (!shape) {
-      shapes.set(side, shape = boardShapes(side));
+      shapes.set(side, (shape = boardShapes(side)));
       owned.own(shape.board);
       owned.own(shape.face);
     }
     const texture = quality > 0 ? signpostTexture(style, site) : undefined;
-    const face = texture ? owned.own(new MeshStandardMaterial({ map: owned.own(texture), roughness: style.board.roughness, metalness: 0 })) : paint.board;
+    const face = texture
+      ? owned.own(new MeshStandardMaterial({ map: owned.own(texture), roughness: style.board.roughness, metalness: 0 }))
+      : paint.board;
     const { x, y, z, yaw, sinkM } = standSignpost(world, site, groundAt);
     const post = owned.own(postShape(styleName, side, sinkM));
     const signpost = new Group();
@@ -55,12 +77,19 @@ function solid(shape: BufferGeometry, material: Material): Mesh {
 
 /** An arrow that points away from the road, and the painted sheet on its front. */
 function boardShapes(side: Side): { board: BufferGeometry; face: BufferGeometry } {
-  const outline = [[-half.x, -half.y], [half.x - tipM, -half.y], [half.x, 0], [half.x - tipM, half.y], [-half.x, half.y]].map(([x, y]) => new Vector2(side * x, y));
+  const outline = [
+    [-half.x, -half.y],
+    [half.x - tipM, -half.y],
+    [half.x, 0],
+    [half.x - tipM, half.y],
+    [-half.x, half.y],
+  ].map(([x, y]) => new Vector2(side * x, y));
   const arrow = new Shape(side > 0 ? outline : outline.reverse());
   const board = new ExtrudeGeometry(arrow, { depth: thickM, bevelEnabled: false }).translate(0, boardY, -thickM / 2);
   const face = new ShapeGeometry(arrow);
   const { position, uv } = face.attributes;
-  for (let i = 0; i < position.count; i++) uv.setXY(i, (position.getX(i) + half.x) / (2 * half.x), (position.getY(i) + half.y) / (2 * half.y));
+  for (let i = 0; i < position.count; i++)
+    uv.setXY(i, (position.getX(i) + half.x) / (2 * half.x), (position.getY(i) + half.y) / (2 * half.y));
   return { board, face: face.translate(0, boardY, thickM / 2 + 0.003) };
 }
 

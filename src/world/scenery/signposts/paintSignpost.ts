@@ -11,10 +11,16 @@ const height = 205;
 /** Length of the arrow's tip. */
 const tipPx = 115.2;
 
-const kindNames: Readonly<Record<Junction["kind"], TextKey>> = { loop: "Schleife", climb: "Bergvariante", short: "Abkürzung" };
+const kindNames: Readonly<Record<Junction["kind"], TextKey>> = {
+  loop: "Schleife",
+  climb: "Bergvariante",
+  short: "Abkürzung",
+};
 
-export const signpostLines = ({ kind, lapM }: Pick<SignpostSite, "kind" | "lapM">): [kind: string, lap: string] =>
-  [translate(kindNames[kind]), translateFormat("Runde: {km} km", { km: formatNumber(lapM / 1000, 1) })];
+export const signpostLines = ({ kind, lapM }: Pick<SignpostSite, "kind" | "lapM">): [kind: string, lap: string] => [
+  translate(kindNames[kind]),
+  translateFormat("Runde: {km} km", { km: formatNumber(lapM / 1000, 1) }),
+];
 
 /** Undefined where nothing can be painted. */
 export function signpostTexture(style: SignpostStyle, site: SignpostSite): CanvasTexture | undefined {
@@ -29,7 +35,13 @@ export function signpostTexture(style: SignpostStyle, site: SignpostSite): Canva
   return texture;
 }
 
-export function paintSignpost(context: CanvasRenderingContext2D, { text, background, rim }: SignpostStyle, side: Side, [kind, lap]: readonly [string, string], seed: number): void {
+export function paintSignpost(
+  context: CanvasRenderingContext2D,
+  { text, background, rim }: SignpostStyle,
+  side: Side,
+  [kind, lap]: readonly [string, string],
+  seed: number,
+): void {
   context.fillStyle = background;
   context.fillRect(0, 0, width, height);
   if (rim) {
@@ -49,7 +61,7 @@ export function paintSignpost(context: CanvasRenderingContext2D, { text, backgro
     context.font = font(px);
     const most = right - left - 16;
     const measured = context.measureText(line).width;
-    if (measured > most) context.font = font(Math.floor(px * most / measured));
+    if (measured > most) context.font = font(Math.floor((px * most) / measured));
     context.fillText(line, (left + right) / 2, y * height);
   };
   write(kind, 700, 0.4, 0.38);
@@ -63,7 +75,14 @@ function paintGrain(context: CanvasRenderingContext2D, random: () => number): vo
     context.lineWidth = 1 + 2 * random();
     context.beginPath();
     context.moveTo(0, y);
-    context.bezierCurveTo(0.3 * width, y + 14 * (random() - 0.5), 0.6 * width, y + 14 * (random() - 0.5), width, y + 10 * (random() - 0.5));
+    context.bezierCurveTo(
+      0.3 * width,
+      y + 14 * (random() - 0.5),
+      0.6 * width,
+      y + 14 * (random() - 0.5),
+      width,
+      y + 10 * (random() - 0.5),
+    );
     context.stroke();
   }
 }

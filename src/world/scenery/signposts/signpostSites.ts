@@ -35,9 +35,12 @@ function siteOf(world: SignpostWorld, { id, atM, side, kind }: Junction): Signpo
 }
 
 function canStand({ route, bridges, forks }: SignpostWorld, at: number, side: Side): boolean {
-  return at >= 20 && !route.inTunnel(at)
-    && !bridges.spansIn(at - 6, at + 6).some(([from, to]) => from - 6 < at && at < to + 6)
-    && !forks.some((fork) => fork.side === side && fork.a - 8 < at && at < fork.b + 8);
+  return (
+    at >= 20 &&
+    !route.inTunnel(at) &&
+    !bridges.spansIn(at - 6, at + 6).some(([from, to]) => from - 6 < at && at < to + 6) &&
+    !forks.some((fork) => fork.side === side && fork.a - 8 < at && at < fork.b + 8)
+  );
 }
 
 /** Where no plant may grow because a signpost stands there. */
@@ -49,9 +52,19 @@ export function signpostKeepouts(world: SignpostWorld): Circle[] {
 }
 
 /** How a signpost stands: the middle of its board above (x, y, z), its front towards those who come, its post `sinkM` into the ground. */
-export interface SignpostStand { x: number; y: number; z: number; yaw: number; sinkM: number }
+export interface SignpostStand {
+  x: number;
+  y: number;
+  z: number;
+  yaw: number;
+  sinkM: number;
+}
 
-export function standSignpost({ route }: Pick<WorldLayout, "route">, { at, side }: SignpostSite, groundAt: HeightAt): SignpostStand {
+export function standSignpost(
+  { route }: Pick<WorldLayout, "route">,
+  { at, side }: SignpostSite,
+  groundAt: HeightAt,
+): SignpostStand {
   const { x, z, alt, dirX, dirZ } = route.pointAt(route.wrap(at));
   const beside = (lat: number) => [x - dirZ * lat, z + dirX * lat] as const;
   const middle = beside(side * signpostM);
@@ -59,5 +72,11 @@ export function standSignpost({ route }: Pick<WorldLayout, "route">, { at, side 
   const groundY = groundAt(...middle);
   const y = Math.max(roadY, groundY);
   const lowest = Math.min(roadY, groundY, groundAt(...beside(side * (signpostM - postM))));
-  return { x: middle[0], y, z: middle[1], yaw: Math.atan2(dirX, dirZ) + Math.PI, sinkM: Math.min(6, Math.max(1.4, y - lowest + 0.3)) };
+  return {
+    x: middle[0],
+    y,
+    z: middle[1],
+    yaw: Math.atan2(dirX, dirZ) + Math.PI,
+    sinkM: Math.min(6, Math.max(1.4, y - lowest + 0.3)),
+  };
 }

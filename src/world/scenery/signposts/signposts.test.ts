@@ -23,25 +23,36 @@ afterEach(() => {
 });
 
 it("announces each fork that has room for it", () => {
-  const silent = worlds.flatMap((world) => world.junctions.filter(({ id }) => !signpostSites(world).some(({ junction }) => junction === id)).map(({ atM }) => `${world.def.id} ${Math.round(atM)}`));
+  const silent = worlds.flatMap((world) =>
+    world.junctions
+      .filter(({ id }) => !signpostSites(world).some(({ junction }) => junction === id))
+      .map(({ atM }) => `${world.def.id} ${Math.round(atM)}`),
+  );
   expect(worlds.flatMap(({ junctions }) => junctions)).toHaveLength(45);
   expect(silent).toEqual(["klippenkueste 31948"]);
 });
 
 it("stands on firm ground, clear of all that the road has beside it", () => {
-  const faults = worlds.flatMap((world) => signpostSites(world).flatMap((site) => {
-    const { at, side } = site;
-    const ground = groundOf(world);
-    const { x, y, z, yaw, sinkM } = standSignpost(world, site, ground);
-    const along = (right: number) => ground(x + Math.cos(yaw) * right, z - Math.sin(yaw) * right);
-    const villages = world.sections.find(({ a, b }) => a <= at && at < b)!.villages;
-    const middle = side * signpostM;
-    const taken = whole(roadsideThings(world, { a: at - 20, b: at + 20, villages }, true))
-      .some(({ a, b, left, right }) => a < at + 0.2 && b > at - 0.2 && right > middle - 1.25 && left < middle + 1.25);
-    return [
-      taken && "in something of the road's", along(-side * postM) < y - sinkM + 0.2 && "post in the air", Math.max(along(-1.25), along(1.25)) > y + 1 && "board in the slope",
-    ].filter(Boolean).map((fault) => `${world.def.id} ${at}: ${fault}`);
-  }));
+  const faults = worlds.flatMap((world) =>
+    signpostSites(world).flatMap((site) => {
+      const { at, side } = site;
+      const ground = groundOf(world);
+      const { x, y, z, yaw, sinkM } = standSignpost(world, site, ground);
+      const along = (right: number) => ground(x + Math.cos(yaw) * right, z - Math.sin(yaw) * right);
+      const villages = world.sections.find(({ a, b }) => a <= at && at < b)!.villages;
+      const middle = side * signpostM;
+      const taken = whole(roadsideThings(world, { a: at - 20, b: at + 20, villages }, true)).some(
+        ({ a, b, left, right }) => a < at + 0.2 && b > at - 0.2 && right > middle - 1.25 && left < middle + 1.25,
+      );
+      return [
+        taken && "in something of the road's",
+        along(-side * postM) < y - sinkM + 0.2 && "post in the air",
+        Math.max(along(-1.25), along(1.25)) > y + 1 && "board in the slope",
+      ]
+        .filter(Boolean)
+        .map((fault) => `${world.def.id} ${at}: ${fault}`);
+    }),
+  );
   expect(faults).toEqual([]);
 });
 
@@ -49,7 +60,12 @@ it("takes its place before snow poles, logs and benches", () => {
   const world = worlds.find(({ def }) => def.id === "raureif")!;
   const free = signpostSites(world).filter((site) => {
     const furniture = new RoadFurniture(world);
-    whole(furniture.take(world.sections.find(({ a, b }) => a <= site.at && site.at < b)!, true));
+    whole(
+      furniture.take(
+        world.sections.find(({ a, b }) => a <= site.at && site.at < b)!,
+        true,
+      ),
+    );
     const { x, z } = standSignpost(world, site, groundOf(world));
     return !furniture.has(x, z, 0.1, 0.1);
   });
@@ -64,7 +80,10 @@ it.each<{ why: string; exit: number; bridges?: Span[]; aheadM: number | undefine
   { why: "the lap has only just begun", exit: 90, aheadM: 60 },
   { why: "the fork comes too early", exit: 70, aheadM: undefined },
 ])("stands $aheadM m ahead when $why", ({ exit, bridges = [], aheadM }) => {
-  const world = { ...forkedWorld([{ exit, join: 3000 }]), bridges: { spansIn: () => bridges } as unknown as WorldLayout["bridges"] };
+  const world = {
+    ...forkedWorld([{ exit, join: 3000 }]),
+    bridges: { spansIn: () => bridges } as unknown as WorldLayout["bridges"],
+  };
   expect(signpostSites(world).map(({ at }) => exit - at)).toEqual(aheadM === undefined ? [] : [aheadM]);
 });
 
@@ -79,9 +98,17 @@ it("tells kind and lap in the rider's language", () => {
 function drawing() {
   const texts: { text: string; x: number; font: string }[] = [];
   const context = {
-    font: "", fillRect() {}, strokeRect: vi.fn(), beginPath() {}, moveTo() {}, bezierCurveTo: vi.fn(), stroke() {},
-    measureText: (text: string) => ({ width: text.length * Number(/(\d+)px/.exec(context.font)![1]) / 2 }),
-    fillText: (text: string, x: number) => { texts.push({ text, x, font: context.font }); },
+    font: "",
+    fillRect() {},
+    strokeRect: vi.fn(),
+    beginPath() {},
+    moveTo() {},
+    bezierCurveTo: vi.fn(),
+    stroke() {},
+    measureText: (text: string) => ({ width: (text.length * Number(/(\d+)px/.exec(context.font)![1])) / 2 }),
+    fillText: (text: string, x: number) => {
+      texts.push({ text, x, font: context.font });
+    },
   };
   return { texts, calls: context, context: context as unknown as CanvasRenderingContext2D };
 }
@@ -89,7 +116,10 @@ function drawing() {
 it("shrinks a text until it fits beside the arrow's tip", () => {
   const { texts, calls, context } = drawing();
   paintSignpost(context, signpostStyles.wood, 1, ["Schleife", "Runde um den ganzen See: 127,9 km"], 977);
-  expect(texts.map(({ x, font }) => [Math.round(x), font])).toEqual([[270, "700 82px system-ui, sans-serif"], [270, "600 29px system-ui, sans-serif"]]);
+  expect(texts.map(({ x, font }) => [Math.round(x), font])).toEqual([
+    [270, "700 82px system-ui, sans-serif"],
+    [270, "600 29px system-ui, sans-serif"],
+  ]);
   expect(calls.bezierCurveTo).toHaveBeenCalledTimes(14);
   expect(calls.strokeRect).not.toHaveBeenCalled();
   paintSignpost(context, signpostStyles.metal, -1, ["Schleife", "Runde: 27,9 km"], 977);
@@ -99,28 +129,43 @@ it("shrinks a text until it fits beside the arrow's tip", () => {
 });
 
 it("is of metal in towns, mountains and canyons", () => {
-  expect([signpostStyle("lake", false), signpostStyle("lake", true), signpostStyle("alpine", false), signpostStyle("canyon", false)]).toEqual(["wood", "metal", "metal", "metal"]);
+  expect([
+    signpostStyle("lake", false),
+    signpostStyle("lake", true),
+    signpostStyle("alpine", false),
+    signpostStyle("canyon", false),
+  ]).toEqual(["wood", "metal", "metal", "metal"]);
 });
 
-it.each([{ quality: 0, painted: 0 }, { quality: 1, painted: 5 }] as const)("paints $painted boards at quality $quality, points away from the road and leaves nothing behind", ({ quality, painted }) => {
-  vi.stubGlobal("document", { createElement: () => ({ getContext: () => drawing().context }) });
-  const world = worlds.find(({ def }) => def.id === "spiegelsee")!;
-  const { group, dispose } = whole(buildSignposts(world, quality, { groundAt: groundOf(world) }));
-  group.updateMatrixWorld(true);
-  const faces = group.children.map((signpost) => signpost.children[2] as Mesh<never, MeshStandardMaterial>);
-  expect(faces.filter(({ material }) => material.map)).toHaveLength(painted);
-  for (const [i, { side }] of signpostSites(world).entries()) {
-    const [post, board] = group.children[i].children.map((part) => new Box3().setFromObject(part));
-    const { x, z, dirX, dirZ } = world.route.pointAt(signpostSites(world)[i].at);
-    const lateral = ({ min, max }: Box3) => side * (((min.z + max.z) / 2 - z) * dirX - ((min.x + max.x) / 2 - x) * dirZ);
-    expect(lateral(post)).toBeCloseTo(signpostM - postM, 0);
-    expect(lateral(board)).toBeCloseTo(signpostM, 0);
-  }
-  const freed = vi.fn();
-  for (const { geometry, material } of group.children.flatMap(({ children }) => children as Mesh<never, MeshStandardMaterial>[])) {
-    for (const thing of new Set([geometry, material, material.map])) (thing as MeshStandardMaterial | null)?.addEventListener("dispose", freed);
-  }
-  dispose();
-  // Of each of five signposts its post; two boards, two faces, three paints, and the painted faces with their textures.
-  expect(freed).toHaveBeenCalledTimes(5 + 2 + 2 + 3 + 2 * painted - (painted > 0 ? 1 : 0));
-});
+it.each([
+  { quality: 0, painted: 0 },
+  { quality: 1, painted: 5 },
+] as const)(
+  "paints $painted boards at quality $quality, points away from the road and leaves nothing behind",
+  ({ quality, painted }) => {
+    vi.stubGlobal("document", { createElement: () => ({ getContext: () => drawing().context }) });
+    const world = worlds.find(({ def }) => def.id === "spiegelsee")!;
+    const { group, dispose } = whole(buildSignposts(world, quality, { groundAt: groundOf(world) }));
+    group.updateMatrixWorld(true);
+    const faces = group.children.map((signpost) => signpost.children[2] as Mesh<never, MeshStandardMaterial>);
+    expect(faces.filter(({ material }) => material.map)).toHaveLength(painted);
+    for (const [i, { side }] of signpostSites(world).entries()) {
+      const [post, board] = group.children[i].children.map((part) => new Box3().setFromObject(part));
+      const { x, z, dirX, dirZ } = world.route.pointAt(signpostSites(world)[i].at);
+      const lateral = ({ min, max }: Box3) =>
+        side * (((min.z + max.z) / 2 - z) * dirX - ((min.x + max.x) / 2 - x) * dirZ);
+      expect(lateral(post)).toBeCloseTo(signpostM - postM, 0);
+      expect(lateral(board)).toBeCloseTo(signpostM, 0);
+    }
+    const freed = vi.fn();
+    for (const { geometry, material } of group.children.flatMap(
+      ({ children }) => children as Mesh<never, MeshStandardMaterial>[],
+    )) {
+      for (const thing of new Set([geometry, material, material.map]))
+        (thing as MeshStandardMaterial | null)?.addEventListener("dispose", freed);
+    }
+    dispose();
+    // Of each of five signposts its post; two boards, two faces, three paints, and the painted faces with their textures.
+    expect(freed).toHaveBeenCalledTimes(5 + 2 + 2 + 3 + 2 * painted - (painted > 0 ? 1 : 0));
+  },
+);

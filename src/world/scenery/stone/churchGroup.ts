@@ -4,10 +4,19 @@ import { churchMaterialSet } from "./churchMaterials";
 import type { StoneMeshBuilder } from "./stoneMeshBuilder";
 
 /** What was built, as one mesh for each material. `stone` may be another than that of churches. */
-export function* churchGroup(name: string, masonry: StoneMeshBuilder, tracery?: StoneMeshBuilder, stone?: MeshStandardMaterial): Steps<Group> {
+export function* churchGroup(
+  name: string,
+  masonry: StoneMeshBuilder,
+  tracery?: StoneMeshBuilder,
+  stone?: MeshStandardMaterial,
+): Steps<Group> {
   const group = new Group();
   group.name = name;
-  const add = function* (part: string, builder: StoneMeshBuilder | undefined, material: () => MeshStandardMaterial): Steps {
+  const add = function* (
+    part: string,
+    builder: StoneMeshBuilder | undefined,
+    material: () => MeshStandardMaterial,
+  ): Steps {
     if (!builder?.triangles) return;
     const mesh = new Mesh(yield* builder.geometrySteps(), material());
     group.add(Object.assign(mesh, { name: `${name}-${part}`, castShadow: true, receiveShadow: true }));

@@ -77,7 +77,8 @@ it("makes a mesh for each material that is used", () => {
   const empty = new StoneMeshBuilder(1);
   const full = new StoneMeshBuilder(2);
   full.box(0, 0, 0, 1, 1, 1, 0x999999, stoneCellSpec("STONE", 2));
-  const names = (...args: Parameters<typeof churchGroup>) => whole(churchGroup(...args)).children.map(({ name }) => name);
+  const names = (...args: Parameters<typeof churchGroup>) =>
+    whole(churchGroup(...args)).children.map(({ name }) => name);
   expect(names("dom", empty, empty)).toEqual([]);
   expect(names("dom", full)).toEqual(["dom-stein"]);
   expect(names("dom", full, full)).toEqual(["dom-stein", "dom-masswerk"]);

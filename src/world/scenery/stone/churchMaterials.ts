@@ -30,7 +30,13 @@ interface MaterialLook extends StoneLook {
 }
 
 /** For a town's great churches. */
-const floodlit: MaterialLook = { floodlight: greatChurchShare, floodlitM: greatChurchM, relief: 1, lamps: 0.07, brightness: 1 };
+const floodlit: MaterialLook = {
+  floodlight: greatChurchShare,
+  floodlitM: greatChurchM,
+  relief: 1,
+  lamps: 0.07,
+  brightness: 1,
+};
 const anisotropy = 4;
 
 let made: Made | undefined;
@@ -67,18 +73,34 @@ export function disposeChurchMaterials(): void {
   made = undefined;
 }
 
-const keyOf = ({ floodlight, floodlitM, relief, lamps, brightness }: MaterialLook): string => `${floodlight} ${floodlitM} ${relief} ${lamps} ${brightness}`;
+const keyOf = ({ floodlight, floodlitM, relief, lamps, brightness }: MaterialLook): string =>
+  `${floodlight} ${floodlitM} ${relief} ${lamps} ${brightness}`;
 
 /** Each world uploads the pictures again. */
 function make(): Made {
   const { colours, normals, tracery } = stonePictures.picture;
   const owned = new Disposer();
-  const textures = { colours: owned.own(makeLayerTexture(colours, cellPx, true, anisotropy)), normals: owned.own(makeLayerTexture(normals, cellPx, false, anisotropy)) };
+  const textures = {
+    colours: owned.own(makeLayerTexture(colours, cellPx, true, anisotropy)),
+    normals: owned.own(makeLayerTexture(normals, cellPx, false, anisotropy)),
+  };
   const map = Object.assign(owned.own(makeDataTexture(tracery, cellPx, cellPx, true)), { anisotropy });
   const stone = owned.own(new MeshStandardMaterial({ name: "city-kirche-stein", vertexColors: true, roughness: 0.88 }));
-  const openwork = owned.own(new MeshStandardMaterial({
-    name: "city-kirche-masswerk", map, vertexColors: true, roughness: 0.9, alphaTest: 0.5, side: DoubleSide,
-  }));
+  const openwork = owned.own(
+    new MeshStandardMaterial({
+      name: "city-kirche-masswerk",
+      map,
+      vertexColors: true,
+      roughness: 0.9,
+      alphaTest: 0.5,
+      side: DoubleSide,
+    }),
+  );
   addStoneCells(stone, { ...textures, ...floodlit });
-  return { materials: { stone, openwork: addOpenwork(openwork) }, textures, variants: new Map([[keyOf(floodlit), stone]]), owned };
+  return {
+    materials: { stone, openwork: addOpenwork(openwork) },
+    textures,
+    variants: new Map([[keyOf(floodlit), stone]]),
+    owned,
+  };
 }

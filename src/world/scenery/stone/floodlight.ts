@@ -12,7 +12,7 @@ export function setNightLevel(level: number): void {
   nightLevel.value = clamp(level, 0, 1);
 }
 
-const floodlightChunk = /* glsl */`
+const floodlightChunk = /* glsl */ `
 varying float vStoneY;
 uniform float uNacht;
 uniform float uFloodShare;

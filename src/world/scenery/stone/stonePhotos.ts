@@ -12,13 +12,29 @@ export function layStonePhotos(packs: PhotoTexturePacks | undefined): void {
 }
 
 const uniforms: Record<string, IUniform> = {
-  tStonePhotos: { get value() { return photos?.tBuild2.value ?? null; } },
-  mStonePhotos: { get value() { return photos?.mBuild2.value ?? [1, 1, 1, 1]; } },
-  tRockNormals: { get value() { return photos?.tTerrainNor.value ?? null; } },
-  uHasStonePhotos: { get value() { return photos !== undefined && photos.tBuild2.value.image.width > 1; } },
+  tStonePhotos: {
+    get value() {
+      return photos?.tBuild2.value ?? null;
+    },
+  },
+  mStonePhotos: {
+    get value() {
+      return photos?.mBuild2.value ?? [1, 1, 1, 1];
+    },
+  },
+  tRockNormals: {
+    get value() {
+      return photos?.tTerrainNor.value ?? null;
+    },
+  },
+  uHasStonePhotos: {
+    get value() {
+      return photos !== undefined && photos.tBuild2.value.image.width > 1;
+    },
+  },
 };
 
-const photoChunk = /* glsl */`
+const photoChunk = /* glsl */ `
 uniform sampler2D tStonePhotos;
 uniform vec4 mStonePhotos;
 uniform sampler2D tRockNormals;

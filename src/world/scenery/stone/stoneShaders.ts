@@ -18,16 +18,20 @@ export interface StoneLook {
   lamps: number;
 }
 
-export interface StoneTextures { colours: DataArrayTexture; normals: DataArrayTexture }
+export interface StoneTextures {
+  colours: DataArrayTexture;
+  normals: DataArrayTexture;
+}
 
-const bitsOf = (cells: readonly StoneCell[]): number => cells.reduce((bits, cell) => bits | 1 << stoneCells[cell][0] + 4 * stoneCells[cell][1], 0);
+const bitsOf = (cells: readonly StoneCell[]): number =>
+  cells.reduce((bits, cell) => bits | (1 << (stoneCells[cell][0] + 4 * stoneCells[cell][1])), 0);
 const isOneOf = (cells: readonly StoneCell[]): string => `( ( ${bitsOf(cells)} >> int( vStoneCell + 0.5 ) & 1 ) == 1 )`;
 /** Pictures of many metres, whose own stones would be as large as cars. */
 const greatCells: readonly StoneCell[] = ["LANCET2", "LANCET4", "BLIND", "PORTAL", "BELFRY"];
 /** Mean tone of plain walls. */
 const wallTone = 0.555;
 
-const stoneChunk = /* glsl */`
+const stoneChunk = /* glsl */ `
 varying vec2 vStoneUv;
 flat varying float vStoneCell;
 uniform sampler2DArray uStoneColours;
@@ -46,13 +50,20 @@ export const addStoneCells = materialPatch<StoneLook & StoneTextures>("stone cel
     const { vertex, fragment, uniforms } = shader;
     addFloodlight(shader, floodlight, floodlitM);
     declareSurfaceSmear(shader);
-    Object.assign(uniforms, { uStoneColours: { value: colours }, uStoneNormals: { value: normals }, uStoneRelief: { value: relief }, uStoneLamps: { value: lamps } });
+    Object.assign(uniforms, {
+      uStoneColours: { value: colours },
+      uStoneNormals: { value: normals },
+      uStoneRelief: { value: relief },
+      uStoneLamps: { value: lamps },
+    });
     vertex.declare("attribute vec2 aTile;\nvarying vec2 vStoneUv;\nflat varying float vStoneCell;");
     vertex.after("#include <begin_vertex>", "vStoneUv = uv;\nvStoneCell = 4.0 * aTile.x + 16.0 * aTile.y;");
     fragment.declare(stoneChunk);
     fragment.declare(reliefNormalChunk);
     declareStonePhotos(shader);
-    fragment.replace("#include <color_fragment>", /* glsl */`
+    fragment.replace(
+      "#include <color_fragment>",
+      /* glsl */ `
 vec2 stoneDx = dFdx( vStoneUv );
 vec2 stoneDy = dFdy( vStoneUv );
 vec2 readDx = stoneDx;
@@ -78,16 +89,23 @@ if ( ${isOneOf(greatCells)} ) {
   float hewn = textureGrad( uStoneColours, vec3( courseUv, 0.0 ), courseDx, courseDy ).r / ${wallTone};
   stoneTexel.rgb *= mix( 1.0, hewn, 0.6 * stoneTexel.a );
 }
-diffuseColor.rgb *= stoneTexel.rgb * mix( vec3( 1.0 ), vColor.rgb * patina(), stoneTexel.a );`);
-    fragment.after("#include <normal_fragment_maps>", /* glsl */`
+diffuseColor.rgb *= stoneTexel.rgb * mix( vec3( 1.0 ), vColor.rgb * patina(), stoneTexel.a );`,
+    );
+    fragment.after(
+      "#include <normal_fragment_maps>",
+      /* glsl */ `
 vec4 stoneRelief = textureGrad( uStoneNormals, stoneAt, readDx, readDy );
 normal = isRock ? rockPhotoNormal( normal, rockWeights )
-  : reliefNormal( normal, vec3( uStoneRelief, uStoneRelief, 1.0 ) * ( isRubble ? vec3( - 2.2 * photo.yz, 1.0 ) : stoneRelief.xyz * 2.0 - 1.0 ), stoneDx, stoneDy );`);
-    fragment.after("#include <emissivemap_fragment>", /* glsl */`
+  : reliefNormal( normal, vec3( uStoneRelief, uStoneRelief, 1.0 ) * ( isRubble ? vec3( - 2.2 * photo.yz, 1.0 ) : stoneRelief.xyz * 2.0 - 1.0 ), stoneDx, stoneDy );`,
+    );
+    fragment.after(
+      "#include <emissivemap_fragment>",
+      /* glsl */ `
 float glass = 1.0 - stoneTexel.a;
 // Panes mirror the sky, louvres and doors don't.
 roughnessFactor = mix( roughnessFactor, 0.2, glass * stoneRelief.a * smoothstep( 0.9, 1.0, 2.0 * stoneRelief.z - 1.0 ) );
-totalEmissiveRadiance += flood( diffuseColor.rgb, inverseTransformDirection( normal, viewMatrix ) ) * ( 1.0 - 0.75 * glass ) + lampsBehind( diffuseColor.rgb, stoneRelief.a ) * ( uStoneLamps * glass * glass );`);
+totalEmissiveRadiance += flood( diffuseColor.rgb, inverseTransformDirection( normal, viewMatrix ) ) * ( 1.0 - 0.75 * glass ) + lampsBehind( diffuseColor.rgb, stoneRelief.a ) * ( uStoneLamps * glass * glass );`,
+    );
   },
   samples: () => [sampleStone()],
 });
@@ -95,7 +113,14 @@ totalEmissiveRadiance += flood( diffuseColor.rgb, inverseTransformDirection( nor
 /** With one texel for each picture: to try patches on that change stone further. */
 export function sampleStone(): MeshStandardMaterial {
   const texel = () => Object.assign(new DataArrayTexture(new Uint8Array(4), 1, 1, 1), { needsUpdate: true });
-  return addStoneCells(new MeshStandardMaterial({ vertexColors: true }), { colours: texel(), normals: texel(), floodlight: 1, floodlitM: 20, relief: 1, lamps: 1 });
+  return addStoneCells(new MeshStandardMaterial({ vertexColors: true }), {
+    colours: texel(),
+    normals: texel(),
+    floodlight: 1,
+    floodlitM: 20,
+    relief: 1,
+    lamps: 1,
+  });
 }
 
 export const addOpenwork = materialPatch("openwork", {
@@ -103,7 +128,19 @@ export const addOpenwork = materialPatch("openwork", {
   edit(shader) {
     addFloodlight(shader, greatChurchShare);
     shader.fragment.after("#include <color_fragment>", "diffuseColor.rgb *= patina();");
-    shader.fragment.after("#include <emissivemap_fragment>", "totalEmissiveRadiance += flood( diffuseColor.rgb, inverseTransformDirection( normal, viewMatrix ) );");
+    shader.fragment.after(
+      "#include <emissivemap_fragment>",
+      "totalEmissiveRadiance += flood( diffuseColor.rgb, inverseTransformDirection( normal, viewMatrix ) );",
+    );
   },
-  samples: (apply) => [apply(new MeshStandardMaterial({ map: new DataTexture(new Uint8Array(4)), vertexColors: true, alphaTest: 0.5, side: DoubleSide }))],
+  samples: (apply) => [
+    apply(
+      new MeshStandardMaterial({
+        map: new DataTexture(new Uint8Array(4)),
+        vertexColors: true,
+        alphaTest: 0.5,
+        side: DoubleSide,
+      }),
+    ),
+  ],
 });

@@ -36,7 +36,10 @@ export interface OnSand {
 
 /** The sand between a section and the water. */
 export class Beach {
-  constructor(private readonly site: ThemeSite, readonly shoreline: Shoreline) {}
+  constructor(
+    private readonly site: ThemeSite,
+    readonly shoreline: Shoreline,
+  ) {}
 
   static *of(site: ThemeSite): Steps<Beach | undefined> {
     const shoreline = yield* shorelineOf(site.placer);
@@ -70,11 +73,16 @@ export class Beach {
   }
 
   /** The shore further on, or further back. */
-  along({ atM, side }: Shore, alongM: number): Shore | undefined { return this.shoreline.at(atM + alongM, side); }
+  along({ atM, side }: Shore, alongM: number): Shore | undefined {
+    return this.shoreline.at(atM + alongM, side);
+  }
 
   /** Whether there is sand, level and free, so far from the water. */
   isOpenSand(shore: Shore, backM: number, roomM = 1.5): boolean {
-    const { world: { grid }, groundAt } = this.site.placer;
+    const {
+      world: { grid },
+      groundAt,
+    } = this.site.placer;
     const [x, z] = beforeWater(shore, backM);
     const aboveM = groundAt(x, z) - shore.levelM;
     return aboveM >= sandM[0] && aboveM <= sandM[1] && grid.slopeAt(x, z) <= steepest && this.#isEmpty([x, z], roomM);
@@ -87,8 +95,14 @@ export class Beach {
     const free = things.flatMap(({ name, shore, backM, dryM = 0.12, turn = 0, scale = 1, aboveM = -0.05 }) => {
       if (!name || !shore || !placer.shelf.has(name)) return [];
       // It may have to move up the beach, out of the reach of waves.
-      const place = [0, 1, 2, 3, 4].map((furtherM) => beforeWater(shore, backM + furtherM)).find((one) => placer.groundAt(...one) >= shore.levelM + dryM);
-      return place && this.#isEmpty(place, 0) && (placer.shelf.size(name)!.x < wideM || isLevel(placer, ...place, placer.shelf.size(name)!.x / 2)) ? [{ name, place, yaw: facingWater(shore) + turn, scale, aboveM }] : [];
+      const place = [0, 1, 2, 3, 4]
+        .map((furtherM) => beforeWater(shore, backM + furtherM))
+        .find((one) => placer.groundAt(...one) >= shore.levelM + dryM);
+      return place &&
+        this.#isEmpty(place, 0) &&
+        (placer.shelf.size(name)!.x < wideM || isLevel(placer, ...place, placer.shelf.size(name)!.x / 2))
+        ? [{ name, place, yaw: facingWater(shore) + turn, scale, aboveM }]
+        : [];
     });
     for (const { name, place, yaw, scale, aboveM } of free) {
       const { x, y } = placer.shelf.size(name)!;
@@ -99,7 +113,12 @@ export class Beach {
   }
 
   #isEmpty([x, z]: Place, roomM: number): boolean {
-    const { placer, placer: { world: { grid } } } = this.site;
+    const {
+      placer,
+      placer: {
+        world: { grid },
+      },
+    } = this.site;
     return grid.dRoadAt(x, z) >= fromRoadM && !placer.ground.isInEvent(x, z) && !placer.ground.isTaken(x, z, roomM);
   }
 }

@@ -15,9 +15,17 @@ export interface Belonging {
 }
 
 /** Puts something big with all that has room beside it. That is looked for first: later, the big thing has taken the ground around it. */
-export function putWithBelongings(placer: SectionPlacer, main: Pick<HousePlot, "x" | "z" | "yaw">, belongings: readonly Belonging[], putMain: () => boolean): boolean {
-  const free = belongings.filter(({ right, ahead, roomM, roadM }) => placer.ground.isFree(...placeBeside(main, right, ahead), roomM, roadM));
+export function putWithBelongings(
+  placer: SectionPlacer,
+  main: Pick<HousePlot, "x" | "z" | "yaw">,
+  belongings: readonly Belonging[],
+  putMain: () => boolean,
+): boolean {
+  const free = belongings.filter(({ right, ahead, roomM, roadM }) =>
+    placer.ground.isFree(...placeBeside(main, right, ahead), roomM, roadM),
+  );
   if (!putMain()) return false;
-  for (const { name, right, ahead, yaw, aboveM = -0.05 } of free) if (name) layFlat(placer, name, ...placeBeside(main, right, ahead), yaw, 1, aboveM);
+  for (const { name, right, ahead, yaw, aboveM = -0.05 } of free)
+    if (name) layFlat(placer, name, ...placeBeside(main, right, ahead), yaw, 1, aboveM);
   return true;
 }

@@ -24,7 +24,8 @@ const things = world.sections.flatMap((section): (Placed & { atM: number })[] =>
   run(placeThemeProps(placer, eggSink(new Group())));
   return placer.placed.map((thing) => ({ ...thing, atM: field.nearestIdx(thing.x, thing.z) * route.ds }));
 });
-const fromVillageM = (atM: number) => Math.min(...def.villages.map(({ at }) => loopDistance(at * route.length, atM, route.length)));
+const fromVillageM = (atM: number) =>
+  Math.min(...def.villages.map(({ at }) => loopDistance(at * route.length, atM, route.length)));
 const named = (pattern: RegExp) => things.filter(({ name }) => pattern.test(name));
 
 it("shows one wreck, on a beach that riders see, far from all villages", () => {
@@ -40,11 +41,18 @@ it("gives beaches their scenes: umbrellas near villages, boats at the fishers' h
   for (const { atM } of umbrellas) expect(fromVillageM(atM)).toBeLessThan(450);
   const huts = named(/fischerhuette/);
   expect(huts.length).toBeGreaterThan(1);
-  for (const hut of huts) expect(named(/kanu|kajak/).some(({ x, z }) => Math.hypot(x - hut.x, z - hut.z) < 25)).toBe(true);
+  for (const hut of huts)
+    expect(named(/kanu|kajak/).some(({ x, z }) => Math.hypot(x - hut.x, z - hut.z) < 25)).toBe(true);
 });
 
 it("keeps all of a beach dry and off the road", () => {
-  for (const { name, x, z } of named(/schirm|liege|pavillon|sandburg|duenengras|treibholz|aeste|kanu|kajak|fischer|fass|kiste/)) {
-    expect([name, groundAt(x, z) > (field.waterAt(x, z) ?? -Infinity), grid.dRoadAt(x, z) > 7]).toEqual([name, true, true]);
+  for (const { name, x, z } of named(
+    /schirm|liege|pavillon|sandburg|duenengras|treibholz|aeste|kanu|kajak|fischer|fass|kiste/,
+  )) {
+    expect([name, groundAt(x, z) > (field.waterAt(x, z) ?? -Infinity), grid.dRoadAt(x, z) > 7]).toEqual([
+      name,
+      true,
+      true,
+    ]);
   }
 });

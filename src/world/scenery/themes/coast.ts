@@ -13,7 +13,13 @@ const keelM = 1.5;
 
 /** A ship that a storm has thrown ashore, far from all villages. */
 function* placeWreck(site: ThemeSite): Steps {
-  const { placer, placer: { groundAt, world: { grid, coast } } } = site;
+  const {
+    placer,
+    placer: {
+      groundAt,
+      world: { grid, coast },
+    },
+  } = site;
   const [wreck] = site.usable("nb_wrack");
   const beach = wreck && coast ? yield* Beach.of(site) : undefined;
   if (!beach) return;
@@ -23,8 +29,14 @@ function* placeWreck(site: ThemeSite): Steps {
   for (const [k, atM] of [...places, ...places].entries()) {
     yield;
     const shore = beach.shoreline.at(atM, coast!.side);
-    const backM = 5 + 2 * (k % places.length % 3);
-    if (!shore || k < places.length && !beach.isInSight(shore, backM, keelM) || shore.roadM > visibleM || !beach.isOpenSand(shore, backM, 7)) continue;
+    const backM = 5 + 2 * ((k % places.length) % 3);
+    if (
+      !shore ||
+      (k < places.length && !beach.isInSight(shore, backM, keelM)) ||
+      shore.roadM > visibleM ||
+      !beach.isOpenSand(shore, backM, 7)
+    )
+      continue;
     const [x, z] = beforeWater(shore, backM);
     const yaw = facingWater(shore) + quarter + 0.35;
     const ends = [-halfM, halfM].map((m) => [x + Math.sin(yaw) * m, z + Math.cos(yaw) * m] as const);
@@ -49,7 +61,13 @@ const bathingRoadM = 110;
 
 /** Umbrellas in a row where a village goes bathing, with all that belongs to them. */
 function* placeBathingBeaches(site: ThemeSite): Steps {
-  const { world: { def: { villages }, route }, section: { a, b } } = site.placer;
+  const {
+    world: {
+      def: { villages },
+      route,
+    },
+    section: { a, b },
+  } = site.placer;
   const beach = yield* Beach.of(site);
   if (!beach) return;
   const taken: number[] = [];
@@ -62,7 +80,13 @@ function* placeBathingBeaches(site: ThemeSite): Steps {
         if (atM < a || atM >= b || taken.some((other) => Math.abs(other - atM) < bathersApartM)) continue;
         for (const side of [-1, 1] as const) {
           const shore = beach.shoreline.at(atM, side);
-          if (shore && shore.roadM < (best?.roadM ?? bathingRoadM) && beach.isInSight(shore) && beach.isOpenSand(shore, backM)) best = shore;
+          if (
+            shore &&
+            shore.roadM < (best?.roadM ?? bathingRoadM) &&
+            beach.isInSight(shore) &&
+            beach.isOpenSand(shore, backM)
+          )
+            best = shore;
         }
         yield;
       }
@@ -77,7 +101,10 @@ function* placeBathingBeaches(site: ThemeSite): Steps {
 const umbrellaM = 5;
 
 function furnishBathingBeach(site: ThemeSite, beach: Beach, middle: Shore, backM: number): void {
-  const { draw, placer: { isLow } } = site;
+  const {
+    draw,
+    placer: { isLow },
+  } = site;
   const umbrellas = site.usable("nb_schirm_rot", "nb_schirm_blau", "nb_schirm_liegen");
   if (umbrellas.length === 0) return;
   const [lounger] = site.usable("nb_liege");
@@ -89,21 +116,47 @@ function furnishBathingBeach(site: ThemeSite, beach: Beach, middle: Shore, backM
     const hasLounger = draw() < 0.6 && !name.endsWith("liegen");
     return [
       { name, shore: beach.along(middle, alongM), backM: ownM, turn: 0.5 * (draw() - 0.5) },
-      ...hasLounger ? [{ name: lounger, shore: beach.along(middle, alongM + 1.3), backM: ownM - 1, aboveM: -0.02 }] : [],
+      ...(hasLounger
+        ? [{ name: lounger, shore: beach.along(middle, alongM + 1.3), backM: ownM - 1, aboveM: -0.02 }]
+        : []),
     ];
   });
   const [pavilion] = site.usable("nb_strandpavillon");
   const [castle] = site.usable("nb_sandburg");
   beach.put(
-    ...things.flat(), { name: pavilion, shore: beach.along(middle, (count + 1) / 2 * umbrellaM), backM: backM + 3, dryM: 0.3, aboveM: -0.08 },
-    ...draw() < 0.7 ? [{ name: castle, shore: beach.along(middle, (Math.floor(count * draw()) - count / 2) * umbrellaM), backM: backM - 3.5, turn: 2 * Math.PI * draw(), scale: 0.8 + 0.4 * draw() }] : [],
+    ...things.flat(),
+    {
+      name: pavilion,
+      shore: beach.along(middle, ((count + 1) / 2) * umbrellaM),
+      backM: backM + 3,
+      dryM: 0.3,
+      aboveM: -0.08,
+    },
+    ...(draw() < 0.7
+      ? [
+          {
+            name: castle,
+            shore: beach.along(middle, (Math.floor(count * draw()) - count / 2) * umbrellaM),
+            backM: backM - 3.5,
+            turn: 2 * Math.PI * draw(),
+            scale: 0.8 + 0.4 * draw(),
+          },
+        ]
+      : []),
   );
-  site.placer.ground.mark(...beforeWater(middle, backM), umbrellaM * count / 2);
+  site.placer.ground.mark(...beforeWater(middle, backM), (umbrellaM * count) / 2);
 }
 
 /** Where fishers have their hut, with boats on the sand before it and their gear around it. Others leave a canoe somewhere along the shore. */
 function* placeFishersBeach(site: ThemeSite): Steps {
-  const { placer, placer: { world: { scenery }, section: { landmarks } }, draw } = site;
+  const {
+    placer,
+    placer: {
+      world: { scenery },
+      section: { landmarks },
+    },
+    draw,
+  } = site;
   const beach = yield* Beach.of(site);
   if (!beach) return;
   const [hut] = site.usable("nb_fischerhuette");
@@ -114,26 +167,52 @@ function* placeFishersBeach(site: ThemeSite): Steps {
     const backM = 3 + 3 * draw();
     const there = beach.along(shore, alongM);
     return [
-      { name: boats.length > 0 ? site.pick(boats) : undefined, shore: there, backM, turn: quarter + 0.4 * (draw() - 0.5) },
-      ...gear.length > 0 && draw() < 0.6 ? [{ name: site.pick(gear), shore: there, backM: backM + 1.6, dryM: 0.3, turn: 6 * draw(), aboveM: -0.02 }] : [],
+      {
+        name: boats.length > 0 ? site.pick(boats) : undefined,
+        shore: there,
+        backM,
+        turn: quarter + 0.4 * (draw() - 0.5),
+      },
+      ...(gear.length > 0 && draw() < 0.6
+        ? [{ name: site.pick(gear), shore: there, backM: backM + 1.6, dryM: 0.3, turn: 6 * draw(), aboveM: -0.02 }]
+        : []),
     ];
   };
   // A pier has its fishers.
   const pier = landmarks.map((i) => scenery.landmarks()[i]).find(({ kind }) => kind === "pier");
   const nearPier = pier && beach.shoreline.at(pier.at + 22, pier.lat < 0 ? -1 : 1);
-  const home = hut && (yield* beach.gather(nearPier ? 1 : site.wanted(southGroupDensities.huette), 30, (shore) => {
-    const backM = 9 + 5 * draw();
-    if (!beach.isOpenSand(shore, backM, 4) || !nearPier && !beach.isInSight(shore, backM, 1.5)) return false;
-    const [x, z] = beforeWater(shore, backM);
-    beach.put(
-      ...stores.map((name, k): OnSand => ({ name, shore: beach.along(shore, 2.8 + 1.1 * k), backM: backM - 0.8 + draw(), turn: 6 * draw(), aboveM: -0.03 })),
-      ...boat(shore, -3), ...boat(shore, 5),
+  const home =
+    hut &&
+    (yield* beach.gather(
+      nearPier ? 1 : site.wanted(southGroupDensities.huette),
+      30,
+      (shore) => {
+        const backM = 9 + 5 * draw();
+        if (!beach.isOpenSand(shore, backM, 4) || (!nearPier && !beach.isInSight(shore, backM, 1.5))) return false;
+        const [x, z] = beforeWater(shore, backM);
+        beach.put(
+          ...stores.map((name, k): OnSand => ({
+            name,
+            shore: beach.along(shore, 2.8 + 1.1 * k),
+            backM: backM - 0.8 + draw(),
+            turn: 6 * draw(),
+            aboveM: -0.03,
+          })),
+          ...boat(shore, -3),
+          ...boat(shore, 5),
+        );
+        placer.put(hut, x, z, facingWater(shore), 1, -0.1, placer.lowGround(x, z, 2.5));
+        placer.ground.mark(x, z, 4);
+        return true;
+      },
+      nearPier,
+    ));
+  if (!home)
+    yield* beach.gather(
+      site.wanted(southGroupDensities.boot),
+      9,
+      (shore) => beach.isOpenSand(shore, 4.5) && beach.put(...boat(shore, 0)) > 0,
     );
-    placer.put(hut, x, z, facingWater(shore), 1, -0.1, placer.lowGround(x, z, 2.5));
-    placer.ground.mark(x, z, 4);
-    return true;
-  }, nearPier));
-  if (!home) yield* beach.gather(site.wanted(southGroupDensities.boot), 9, (shore) => beach.isOpenSand(shore, 4.5) && beach.put(...boat(shore, 0)) > 0);
 }
 
 /** Dunes where nobody bathes. */
@@ -144,35 +223,85 @@ function* placeDunes(site: ThemeSite): Steps {
 
 /** Grass on the sand, and what the sea has left before it. */
 function* placeDune(site: ThemeSite, beach: Beach, near?: Shore): Steps {
-  const { placer: { isLow }, draw } = site;
+  const {
+    placer: { isLow },
+    draw,
+  } = site;
   const grass = site.usable("nb_duenengras_a", "nb_duenengras_b");
-  const middle = yield* beach.gather(site.wanted(southGroupDensities.duene), 35, (shore) => {
-    const backM = 7 + 12 * draw();
-    return beach.isOpenSand(shore, backM) && (near !== undefined || beach.isInSight(shore, backM, 0.9)) && site.cluster(beforeWater(shore, backM), { names: grass, count: (isLow ? 3 : 6) + Math.floor(6 * draw()), radiusM: 4, roadM: 7.6 }) > 0;
-  }, near);
-  const flotsam = site.usable("nb_treibholz_a", "nb_treibholz_a", "nb_treibholz_b", "nb_treibholz_b", "nb_aeste", "nb_kiste", "nb_fass");
+  const middle = yield* beach.gather(
+    site.wanted(southGroupDensities.duene),
+    35,
+    (shore) => {
+      const backM = 7 + 12 * draw();
+      return (
+        beach.isOpenSand(shore, backM) &&
+        (near !== undefined || beach.isInSight(shore, backM, 0.9)) &&
+        site.cluster(beforeWater(shore, backM), {
+          names: grass,
+          count: (isLow ? 3 : 6) + Math.floor(6 * draw()),
+          radiusM: 4,
+          roadM: 7.6,
+        }) > 0
+      );
+    },
+    near,
+  );
+  const flotsam = site.usable(
+    "nb_treibholz_a",
+    "nb_treibholz_a",
+    "nb_treibholz_b",
+    "nb_treibholz_b",
+    "nb_aeste",
+    "nb_kiste",
+    "nb_fass",
+  );
   if (flotsam.length === 0) return;
-  yield* beach.gather(site.wanted(southGroupDensities.strandgut), 30, (shore) => {
-    const backM = 3 + 5 * draw();
-    if (!beach.isOpenSand(shore, backM)) return false;
-    const count = 1 + Math.floor(3 * draw());
-    const apartM = 2.8 + 1.2 * draw();
-    return beach.put(...Array.from({ length: count }, (_, k): OnSand => (
-      { name: site.pick(flotsam), shore: beach.along(shore, (k - (count - 1) / 2) * apartM), backM, turn: 2 * Math.PI * draw(), scale: 0.8 + 0.4 * draw(), aboveM: -0.12 }
-    ))) > 0;
-  }, middle ?? near);
+  yield* beach.gather(
+    site.wanted(southGroupDensities.strandgut),
+    30,
+    (shore) => {
+      const backM = 3 + 5 * draw();
+      if (!beach.isOpenSand(shore, backM)) return false;
+      const count = 1 + Math.floor(3 * draw());
+      const apartM = 2.8 + 1.2 * draw();
+      return (
+        beach.put(
+          ...Array.from({ length: count }, (_, k): OnSand => ({
+            name: site.pick(flotsam),
+            shore: beach.along(shore, (k - (count - 1) / 2) * apartM),
+            backM,
+            turn: 2 * Math.PI * draw(),
+            scale: 0.8 + 0.4 * draw(),
+            aboveM: -0.12,
+          })),
+        ) > 0
+      );
+    },
+    middle ?? near,
+  );
 }
 
 /** An old anchor beside the road tells of a village's ships. */
 function* placeAnchors(site: ThemeSite): Steps {
-  const { placer, placer: { world: { def: { villages, seed }, route }, section: { a, b } } } = site;
+  const {
+    placer,
+    placer: {
+      world: {
+        def: { villages, seed },
+        route,
+      },
+      section: { a, b },
+    },
+  } = site;
   const [anchor] = site.usable("nb_anker");
   if (!anchor) return;
   for (const { at } of villages) {
     const [key, salt] = [Math.round(1000 * at), 7 * seed + 4242];
     const atM = forwardDistance(0, at * route.length + (hash3(key, 3, salt) - 0.5) * 80, route.length);
     if (atM < a || atM >= b || hash3(key, 4, salt) > 0.6) continue;
-    const place = [8.7, -8.7].map((lateralM) => placer.ground.side(atM, lateralM)).find(([x, z]) => placer.ground.isFree(x, z, 1, 7.7));
+    const place = [8.7, -8.7]
+      .map((lateralM) => placer.ground.side(atM, lateralM))
+      .find(([x, z]) => placer.ground.isFree(x, z, 1, 7.7));
     if (place) placer.put(anchor, ...place, placer.ground.faceRoad(...place) + quarter, 1, -0.1);
     yield;
   }
@@ -195,4 +324,11 @@ function* placeFormations(site: ThemeSite): Steps {
   });
 }
 
-export const coastScenes: readonly ThemeScene[] = [placeWreck, placeBathingBeaches, placeFishersBeach, placeDunes, placeAnchors, placeFormations];
+export const coastScenes: readonly ThemeScene[] = [
+  placeWreck,
+  placeBathingBeaches,
+  placeFishersBeach,
+  placeDunes,
+  placeAnchors,
+  placeFormations,
+];

@@ -18,22 +18,43 @@ const poultry: Furnish = (site, farm) => {
   if (!bird || draw() >= (placer.isLow ? 0.4 : 0.75)) return;
   const middle: Place = [4 + 6 * draw(), 13];
   const heading = 2 * Math.PI * draw();
-  const birds = Array.from({ length: 3 + Math.floor(5 * draw()) }, () => placeBeside(farm, middle[0] + 6 * (draw() - 0.5), middle[1] + 6 * (draw() - 0.5)));
-  const free = birds.filter((place, k) => placer.ground.isFree(...place, 0.4, 12) && birds.slice(0, k).every((other) => Math.hypot(place[0] - other[0], place[1] - other[1]) > besideM));
+  const birds = Array.from({ length: 3 + Math.floor(5 * draw()) }, () =>
+    placeBeside(farm, middle[0] + 6 * (draw() - 0.5), middle[1] + 6 * (draw() - 0.5)),
+  );
+  const free = birds.filter(
+    (place, k) =>
+      placer.ground.isFree(...place, 0.4, 12) &&
+      birds.slice(0, k).every((other) => Math.hypot(place[0] - other[0], place[1] - other[1]) > besideM),
+  );
   const coop = placeBeside(farm, 9, 9);
   // Most farms have one already.
-  const [house] = placer.placed.some(({ name, x, z }) => name === propModels.coop.name && Math.hypot(x - farm.x, z - farm.z) < yardM) ? [] : site.usable("nb_huehnerstall");
+  const [house] = placer.placed.some(
+    ({ name, x, z }) => name === propModels.coop.name && Math.hypot(x - farm.x, z - farm.z) < yardM,
+  )
+    ? []
+    : site.usable("nb_huehnerstall");
   if (house && placer.ground.isFree(...coop, 1.6, 10)) placer.put(house, ...coop, farm.yaw, 1, -0.05);
-  for (const place of free) if (Math.hypot(place[0] - coop[0], place[1] - coop[1]) > 1.8) placer.animal(bird, ...place, heading + 1.6 * (draw() - 0.5), 0.85 + 0.3 * draw());
+  for (const place of free)
+    if (Math.hypot(place[0] - coop[0], place[1] - coop[1]) > 1.8)
+      placer.animal(bird, ...place, heading + 1.6 * (draw() - 0.5), 0.85 + 0.3 * draw());
 };
 
 /** One thing with a place of its own in the yard, on some farms. */
-const thing = (name: string, chance: number, [right, ahead]: Place, roomM: number, roadM: number, turn: (draw: () => number) => number = () => 0): Furnish => (site, farm) => {
-  const { placer, draw } = site;
-  if (site.usable(name).length === 0 || draw() >= chance) return;
-  const place = placeBeside(farm, right, ahead);
-  if (placer.ground.isFree(...place, roomM, roadM)) layFlat(placer, name, ...place, farm.yaw + turn(draw), 1, -0.05);
-};
+const thing =
+  (
+    name: string,
+    chance: number,
+    [right, ahead]: Place,
+    roomM: number,
+    roadM: number,
+    turn: (draw: () => number) => number = () => 0,
+  ): Furnish =>
+  (site, farm) => {
+    const { placer, draw } = site;
+    if (site.usable(name).length === 0 || draw() >= chance) return;
+    const place = placeBeside(farm, right, ahead);
+    if (placer.ground.isFree(...place, roomM, roadM)) layFlat(placer, name, ...place, farm.yaw + turn(draw), 1, -0.05);
+  };
 
 const waterTower: Furnish = (site, farm) => {
   const { placer, draw } = site;
@@ -45,7 +66,11 @@ const waterTower: Furnish = (site, farm) => {
 
 /** For sale at the roadside. They leave the drive free. */
 const pumpkins: Furnish = (site, farm) => {
-  const { placer, draw, placer: { isLow } } = site;
+  const {
+    placer,
+    draw,
+    placer: { isLow },
+  } = site;
   const names = site.usable("nb_kuerbis");
   if (names.length === 0 || draw() >= 0.35) return;
   const ahead = [22, 26, 30].find((m) => placer.ground.isFree(...placeBeside(farm, besideDriveM, m), 2.5, 7.7));
@@ -53,7 +78,13 @@ const pumpkins: Furnish = (site, farm) => {
   const crates = site.usable("nb_kiste", "nb_kiste_gross", "nb_fass");
   const crate = placeBeside(farm, besideDriveM + 2.6, ahead);
   const hasRoom = crates.length > 0 && placer.ground.isFree(...crate, 0.6, 7.2);
-  site.cluster(placeBeside(farm, besideDriveM, ahead), { names, count: isLow ? 3 : 6, radiusM: 1.6, roadM: 7.2, aboveM: -0.08 });
+  site.cluster(placeBeside(farm, besideDriveM, ahead), {
+    names,
+    count: isLow ? 3 : 6,
+    radiusM: 1.6,
+    roadM: 7.2,
+    aboveM: -0.08,
+  });
   if (hasRoom) layFlat(placer, site.pick(crates), ...crate, farm.yaw, 1, -0.03);
 };
 const besideDriveM = 4;

@@ -23,7 +23,7 @@ function* placeSheaves(site: ThemeSite): Steps {
     const roadM = isGrain(plot.kind) ? fieldRoadM.grain : fieldRoadM.other;
     if (!placer.ground.isFree(x, z, 6, roadM + 8)) return false;
     const places = Array.from({ length: 12 }, (_, k): Place => {
-      const [u, v] = [(Math.floor(k / 3) - 1.5) * 5 + draw() - 0.5, (k % 3 - 1) * 6 + draw() - 0.5];
+      const [u, v] = [(Math.floor(k / 3) - 1.5) * 5 + draw() - 0.5, ((k % 3) - 1) * 6 + draw() - 0.5];
       return [x + u * cos - v * sin, z + u * sin + v * cos];
     });
     putAll(site, name, places, 0.5, roadM, -0.05);
@@ -38,7 +38,13 @@ function* placeScarecrows(site: ThemeSite): Steps {
   if (!name) return;
   yield* site.search(southGroupDensities.scheuche, [19.7, 89.7], ({ x, z }) => {
     const plot = plotAt(placer, x, z);
-    if (!plot || plot.kind === "pasture" || plot.edge < 8 || !placer.ground.isFree(x, z, 1.5, isGrain(plot.kind) ? fieldRoadM.grain : fieldRoadM.other)) return false;
+    if (
+      !plot ||
+      plot.kind === "pasture" ||
+      plot.edge < 8 ||
+      !placer.ground.isFree(x, z, 1.5, isGrain(plot.kind) ? fieldRoadM.grain : fieldRoadM.other)
+    )
+      return false;
     return placer.put(name, x, z, placer.ground.faceRoad(x, z) + 0.6 * (draw() - 0.5), 0.9 + 0.2 * draw(), -0.15);
   });
 }
@@ -52,7 +58,10 @@ function* placeHaystacks(site: ThemeSite): Steps {
     const plot = plotAt(placer, x, z);
     if (plot?.kind !== "pasture" || plot.edge < 10 || !placer.ground.isFree(x, z, 6, 17.7)) return false;
     const count = 2 + Math.floor(3 * draw());
-    const places = Array.from({ length: count }, (_, k): Place => [x + (k - count / 2) * 8 + 2 * (draw() - 0.5), z + 6 * (draw() - 0.5)]);
+    const places = Array.from({ length: count }, (_, k): Place => [
+      x + (k - count / 2) * 8 + 2 * (draw() - 0.5),
+      z + 6 * (draw() - 0.5),
+    ]);
     putAll(site, name, places, 2, fieldRoadM.other, -0.1);
     placer.ground.mark(x, z, 10);
     return true;
@@ -60,8 +69,22 @@ function* placeHaystacks(site: ThemeSite): Steps {
 }
 
 /** What belongs together may stand closer than `isFree` lets others: room is looked for before the first of them takes any. */
-function putAll({ placer, draw }: ThemeSite, name: string, places: readonly Place[], roomM: number, roadM: number, aboveM: number): void {
-  for (const place of places.filter((place) => placer.ground.isFree(...place, roomM, roadM))) placer.put(name, ...place, 2 * Math.PI * draw(), 0.85 + 0.3 * draw(), aboveM);
+function putAll(
+  { placer, draw }: ThemeSite,
+  name: string,
+  places: readonly Place[],
+  roomM: number,
+  roadM: number,
+  aboveM: number,
+): void {
+  for (const place of places.filter((place) => placer.ground.isFree(...place, roomM, roadM)))
+    placer.put(name, ...place, 2 * Math.PI * draw(), 0.85 + 0.3 * draw(), aboveM);
 }
 
-export const farmlandScenes: readonly ThemeScene[] = [placeBalloons, placeSheaves, placeScarecrows, placeHaystacks, placeFarmLife];
+export const farmlandScenes: readonly ThemeScene[] = [
+  placeBalloons,
+  placeSheaves,
+  placeScarecrows,
+  placeHaystacks,
+  placeFarmLife,
+];

@@ -9,7 +9,12 @@ import { farmlandScenes } from "./farmland";
 import { type ThemeScene, ThemeSite } from "./themeSite";
 
 /** What a friend would know each region by, in the order in which it takes its ground. */
-const themeScenes: Partial<Record<ThemeId, readonly ThemeScene[]>> = { alpine: alpineScenes, canyon: canyonScenes, coast: coastScenes, farmland: farmlandScenes };
+const themeScenes: Partial<Record<ThemeId, readonly ThemeScene[]>> = {
+  alpine: alpineScenes,
+  canyon: canyonScenes,
+  coast: coastScenes,
+  farmland: farmlandScenes,
+};
 
 /** Things that belong together, in scenes that tell of somebody: there are some in a few regions only. */
 export function* placeThemeProps(placer: SectionPlacer, sink: EggSink): Steps {

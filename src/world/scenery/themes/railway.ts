@@ -17,7 +17,10 @@ const quarter = Math.PI / 2;
 
 /** Once in each world: a train that stands in the desert. */
 export function* placeRailway(site: ThemeSite): Steps {
-  const { placer, placer: { shelf, isLow } } = site;
+  const {
+    placer,
+    placer: { shelf, isLow },
+  } = site;
   if (site.usable(track, engine).length < 2) return;
   const { x: partM, y: highM } = shelf.size(track)!;
   const cars = isLow ? [engine] : site.usable(engine, "nb_kohlewagen", "nb_wagen");
@@ -27,7 +30,12 @@ export function* placeRailway(site: ThemeSite): Steps {
     const yaw = placer.ground.roadYaw(atM);
     const [x, z] = placer.ground.side(atM, (k % 2 === 0 ? 1 : -1) * lateralsM[Math.floor(k / 2) % lateralsM.length]);
     yield;
-    const baseY = levelGround(site, Array.from({ length: 9 }, (_, i) => across.map((right) => placeBeside({ x, z, yaw }, right, (i - 4) * partM / 4))).flat());
+    const baseY = levelGround(
+      site,
+      Array.from({ length: 9 }, (_, i) =>
+        across.map((right) => placeBeside({ x, z, yaw }, right, ((i - 4) * partM) / 4)),
+      ).flat(),
+    );
     if (baseY === undefined) continue;
     const middle = { x, z, yaw, baseY };
     const parts = isLow ? [0.5] : [-0.5, 0.5];
@@ -46,13 +54,20 @@ export function* placeRailway(site: ThemeSite): Steps {
 }
 
 /** Beyond both ends, the rails lead into the sand. */
-function buryEnd({ placer }: ThemeSite, middle: { x: number; z: number; yaw: number; baseY: number }, fromM: number, direction: 1 | -1): void {
+function buryEnd(
+  { placer }: ThemeSite,
+  middle: { x: number; z: number; yaw: number; baseY: number },
+  fromM: number,
+  direction: 1 | -1,
+): void {
   const { x: partM, y: highM } = placer.shelf.size(track)!;
   const places = [0.25, 0.5, 0.75, 1].map((part) => placeBeside(middle, 0, fromM + direction * part * partM));
   if (!places.every((place) => placer.ground.isFree(...place, 2, 15.7))) return;
   const [, place, , end] = places;
   const fallM = middle.baseY + highM + buriedM - placer.groundAt(...end);
-  placer.put(track, ...place, middle.yaw - quarter, 1, 0, middle.baseY - fallM / 2, { rise: -direction * fallM / partM });
+  placer.put(track, ...place, middle.yaw - quarter, 1, 0, middle.baseY - fallM / 2, {
+    rise: (-direction * fallM) / partM,
+  });
   placer.ground.mark(...place, partM / 2);
 }
 

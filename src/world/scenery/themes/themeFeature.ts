@@ -20,10 +20,19 @@ const features = new WeakMap<WorldLayout, number>();
 
 /** Where a region shows the one thing that a world is remembered by: on a straight and lonely stretch with the right ground. */
 export function* themeFeatureDistance(world: WorldLayout): Steps<number> {
-  const { route, sections, def: { villages }, scenery } = world;
+  const {
+    route,
+    sections,
+    def: { villages },
+    scenery,
+  } = world;
   const known = features.get(world);
   if (known !== undefined) return known;
-  const others = [...villages.map(({ at }) => at * route.length), ...scenery.landmarks().map(({ at }) => at), summitDistance(route)];
+  const others = [
+    ...villages.map(({ at }) => at * route.length),
+    ...scenery.landmarks().map(({ at }) => at),
+    summitDistance(route),
+  ];
   let best = { atM: route.length / 2, score: -Infinity };
   for (const { a, b } of sections) {
     const atM = (a + b) / 2;
@@ -55,7 +64,13 @@ function turnAt(route: RoutePath, atM: number): number {
 
 /** Level and dry ground on one side at least; at a coast, a beach. */
 function* isSuited(world: WorldLayout, atM: number): Steps<boolean> {
-  const { route, grid, field, coast, theme: { id } } = world;
+  const {
+    route,
+    grid,
+    field,
+    coast,
+    theme: { id },
+  } = world;
   if (coast) return yield* hasWideBeach(world, coast, atM);
   const { x, z, dirX, dirZ } = route.pointAt(atM);
   return [-besideM, besideM].some((lateralM) => {
@@ -80,7 +95,12 @@ function* hasWideBeach(world: WorldLayout, { side, level }: CoastProfile, atM: n
   for (let awayM = -featureReachM; awayM <= featureReachM; awayM += 24) {
     yield;
     const shore = findShore(world, atM + awayM, side);
-    if (shore && shore.roadM < visibleM && beachAlongM.every((alongM) => beachBackM.every((backM) => isSand(shore, backM, alongM)))) return true;
+    if (
+      shore &&
+      shore.roadM < visibleM &&
+      beachAlongM.every((alongM) => beachBackM.every((backM) => isSand(shore, backM, alongM)))
+    )
+      return true;
   }
   return false;
 }

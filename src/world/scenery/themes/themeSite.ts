@@ -34,13 +34,21 @@ const lowM = 0.6;
 export class ThemeSite {
   #drawn = 0;
 
-  constructor(readonly placer: SectionPlacer, readonly sink: EggSink) {}
+  constructor(
+    readonly placer: SectionPlacer,
+    readonly sink: EggSink,
+  ) {}
 
-  readonly draw = (): number => hash3(Math.round(this.placer.section.a), this.#drawn++, 7 * this.placer.world.def.seed + 4242);
+  readonly draw = (): number =>
+    hash3(Math.round(this.placer.section.a), this.#drawn++, 7 * this.placer.world.def.seed + 4242);
 
   /** Those of a list that this world has, and this machine has room for. What is named twice comes twice as often. */
   usable(...names: readonly string[]): string[] {
-    const { shelf, isLow, world: { theme } } = this.placer;
+    const {
+      shelf,
+      isLow,
+      world: { theme },
+    } = this.placer;
     return names.filter((name) => {
       if (isLow && name === woodpile) return false;
       const entry = lookupCatalogEntry(name);
@@ -58,15 +66,24 @@ export class ThemeSite {
 
   /** Looks for as many places beside the section as `perKm` gives it. */
   *search(perKm: number, lateralM: readonly [nearest: number, farthest: number], take: (spot: Spot) => boolean): Steps {
-    yield* searchSpots(this.placer, { wanted: this.wanted(perKm), tries: triesPerThing, lateralM, random: this.draw }, take);
+    yield* searchSpots(
+      this.placer,
+      { wanted: this.wanted(perKm), tries: triesPerThing, lateralM, random: this.draw },
+      take,
+    );
   }
 
   /** Route distances around the place that the whole world is remembered by, the nearest first; none in other sections. */
   *featurePlaces(count: number): Steps<number[]> {
-    const { world, section: { a, b } } = this.placer;
+    const {
+      world,
+      section: { a, b },
+    } = this.placer;
     const middleM = yield* themeFeatureDistance(world);
     if (middleM < a || middleM >= b) return [];
-    return Array.from({ length: count }, (_, k) => Math.min(b - 1, Math.max(a, middleM + (k % 2 === 0 ? 1 : -1) * featureStepM * Math.ceil(k / 2))));
+    return Array.from({ length: count }, (_, k) =>
+      Math.min(b - 1, Math.max(a, middleM + (k % 2 === 0 ? 1 : -1) * featureStepM * Math.ceil(k / 2))),
+    );
   }
 
   /** Small things around a place, each turned as it fell. Gives how many found room. They stand closer together than `isFree` lets others. */
@@ -79,11 +96,26 @@ export class ThemeSite {
       const name = this.pick(names);
       const scale = 0.85 + 0.3 * draw();
       const size = placer.shelf.size(name);
-      const footM = size ? Math.max(size.x, size.z) / 2 * scale : lowM;
-      if (!placer.ground.isFree(atX, atZ, lowM, roadM + footM) || placer.ground.road.has(atX, atZ, 1.3 * footM, 1.3 * footM) || placer.ground.road.has(atX, atZ, footM, footM) || found.some((other) => Math.hypot(other.x - atX, other.z - atZ) < other.footM + footM)) continue;
+      const footM = size ? (Math.max(size.x, size.z) / 2) * scale : lowM;
+      if (
+        !placer.ground.isFree(atX, atZ, lowM, roadM + footM) ||
+        placer.ground.road.has(atX, atZ, 1.3 * footM, 1.3 * footM) ||
+        placer.ground.road.has(atX, atZ, footM, footM) ||
+        found.some((other) => Math.hypot(other.x - atX, other.z - atZ) < other.footM + footM)
+      )
+        continue;
       found.push({ name, x: atX, z: atZ, scale, footM, isLow: (size?.y ?? 0) * scale < lowM });
     }
-    for (const thing of found) placer.put(thing.name, thing.x, thing.z, 2 * Math.PI * draw(), thing.scale, aboveM, thing.isLow ? placer.lowGround(thing.x, thing.z, thing.footM) : undefined);
+    for (const thing of found)
+      placer.put(
+        thing.name,
+        thing.x,
+        thing.z,
+        2 * Math.PI * draw(),
+        thing.scale,
+        aboveM,
+        thing.isLow ? placer.lowGround(thing.x, thing.z, thing.footM) : undefined,
+      );
     return found.length;
   }
 }

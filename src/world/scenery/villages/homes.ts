@@ -23,7 +23,8 @@ export interface VillageHomes {
 /** A house whose eaves are higher than this can be the school. */
 const tallM = 5;
 const knownHomes = oncePer<WorldLayout, VillageHomes[]>(() => []);
-export const villageHomes = (world: WorldLayout, village: number): VillageHomes => knownHomes(world)[village] ??= homesOf(world, village);
+export const villageHomes = (world: WorldLayout, village: number): VillageHomes =>
+  (knownHomes(world)[village] ??= homesOf(world, village));
 
 function homesOf(world: WorldLayout, village: number): VillageHomes {
   const first = world.scenery.houses(village);
@@ -33,7 +34,7 @@ function homesOf(world: WorldLayout, village: number): VillageHomes {
   const { houses: others, square } = neighbours(world, village, ofLandscape, taken);
   const houses = [...first, ...others];
   const lanes = [...ofLandscape, ...villageLanes(world, others, houses, square ? [...taken, square] : taken)];
-  const school = world.def.villages[village].church ? undefined : others.find(({ h }) => h > tallM) ?? others.at(0);
+  const school = world.def.villages[village].church ? undefined : (others.find(({ h }) => h > tallM) ?? others.at(0));
   return { houses, school, square, lanes, yards: streetYards(world, village, houses, lanes) };
 }
 
@@ -45,13 +46,17 @@ const asideM = [0, 2, -2, 4, -4, 6, -6];
 export function besideDrives(world: WorldLayout, village: number, atM: number, side: number, halfM: number): number {
   const { route } = world;
   const drives = villageHomes(world, village).lanes.filter((lane) => lane.side === side);
-  const isFree = (m: number) => drives.every((drive) => apartAlong(route, drive.atM, route.wrap(atM + m)) > driveHalfM + halfM);
+  const isFree = (m: number) =>
+    drives.every((drive) => apartAlong(route, drive.atM, route.wrap(atM + m)) > driveHalfM + halfM);
   return atM + (asideM.find(isFree) ?? 0);
 }
 
 /** Whether a yard lies behind something so wide that stands at the road. */
 export function isBeforeYard(world: WorldLayout, village: number, atM: number, side: number, halfM: number): boolean {
-  return villageHomes(world, village).yards.some(({ a, b, ...yard }) => yard.side === side && Math.abs(countedOn(world.route, atM, a) - (a + b) / 2) < (b - a) / 2 + halfM);
+  return villageHomes(world, village).yards.some(
+    ({ a, b, ...yard }) =>
+      yard.side === side && Math.abs(countedOn(world.route, atM, a) - (a + b) / 2) < (b - a) / 2 + halfM,
+  );
 }
 
 /** Where no plant may grow: below houses that the landscape doesn't know, around wells and fountains, and on the ways to all doors. */
@@ -63,7 +68,7 @@ export function* villageKeepouts(world: WorldLayout): Steps<Circle[]> {
     yield;
     const { houses, lanes, square } = villageHomes(world, village);
     taken.push(
-      ...square ? [square] : [],
+      ...(square ? [square] : []),
       ...houses.slice(ofLandscape).map((house) => houseCircle(house, 1)),
       ...lanes.flatMap(({ path }) => alongPath(path, 4)).map(([x, z]) => ({ x, z, r: laneHalfM + 1 })),
     );

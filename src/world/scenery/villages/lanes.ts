@@ -27,7 +27,12 @@ const besideHouseM = 0.5;
 const ground = { steepest: 0.45, aboveWaterM: 0.4 };
 
 /** One for each house that has a free way to the road. */
-export function villageLanes(world: WorldLayout, homes: readonly VillageHouse[], all: readonly VillageHouse[], taken: readonly Circle[]): Lane[] {
+export function villageLanes(
+  world: WorldLayout,
+  homes: readonly VillageHouse[],
+  all: readonly VillageHouse[],
+  taken: readonly Circle[],
+): Lane[] {
   return homes.flatMap((house) => {
     for (const bendM of bendsM) {
       const lane = laneTo(world, house, bendM);
@@ -51,12 +56,31 @@ function laneTo(world: WorldLayout, house: VillageHouse, bendM: number): Lane | 
   };
   // To the yard before it.
   const endM = Math.abs(lat) - houseCircle(house, 0.8, 0.6).r;
-  return { house, atM, side, path: [beside(atM, edgeM), beside(atM, Math.min(behindWallsM, endM)), ...endM > behindWallsM + 1 ? [beside(d, endM)] : []] };
+  return {
+    house,
+    atM,
+    side,
+    path: [
+      beside(atM, edgeM),
+      beside(atM, Math.min(behindWallsM, endM)),
+      ...(endM > behindWallsM + 1 ? [beside(d, endM)] : []),
+    ],
+  };
 }
 
-function isPassable(world: WorldLayout, { house, path }: Lane, all: readonly VillageHouse[], taken: readonly Circle[]): boolean {
-  const others = [...all.filter((other) => other !== house).map((other) => houseCircle(other, besideHouseM, 0.6)), ...taken];
-  return alongPath(path, everyM).every(([x, z]) => isDryAndLevel(world, x, z, ground) && isClearOf(others, { x, z }, laneHalfM));
+function isPassable(
+  world: WorldLayout,
+  { house, path }: Lane,
+  all: readonly VillageHouse[],
+  taken: readonly Circle[],
+): boolean {
+  const others = [
+    ...all.filter((other) => other !== house).map((other) => houseCircle(other, besideHouseM, 0.6)),
+    ...taken,
+  ];
+  return alongPath(path, everyM).every(
+    ([x, z]) => isDryAndLevel(world, x, z, ground) && isClearOf(others, { x, z }, laneHalfM),
+  );
 }
 
 /** Places at about equal distances, its end included. */
@@ -64,7 +88,10 @@ export function alongPath(path: readonly Place[], stepM: number): Place[] {
   const places = path.slice(1).flatMap(([toX, toZ], i) => {
     const [fromX, fromZ] = path[i];
     const steps = Math.max(1, Math.round(Math.hypot(toX - fromX, toZ - fromZ) / stepM));
-    return Array.from({ length: steps }, (_, k): Place => [fromX + (toX - fromX) * k / steps, fromZ + (toZ - fromZ) * k / steps]);
+    return Array.from({ length: steps }, (_, k): Place => [
+      fromX + ((toX - fromX) * k) / steps,
+      fromZ + ((toZ - fromZ) * k) / steps,
+    ]);
   });
   return [...places, path.at(-1)!];
 }

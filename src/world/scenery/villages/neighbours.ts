@@ -48,14 +48,25 @@ const inViewM = 36;
 /** Above the shares of all themes: no model takes the place of such a house. */
 const builtPick = 1;
 
-interface Street { houses: VillageHouse[]; square?: VillageSquare }
+interface Street {
+  houses: VillageHouse[];
+  square?: VillageSquare;
+}
 
 /**
  * Houses that make a street of a village, where those of the landscape leave room: close together on both sides, with their fronts to the road. Those that would
  * stand on its square find another place.
  */
-export function neighbours(world: WorldLayout, village: number, lanes: readonly Lane[], taken: readonly Circle[]): Street {
-  const { def: { seed }, scenery } = world;
+export function neighbours(
+  world: WorldLayout,
+  village: number,
+  lanes: readonly Lane[],
+  taken: readonly Circle[],
+): Street {
+  const {
+    def: { seed },
+    scenery,
+  } = world;
   const first = scenery.houses(village);
   const ways = lanes.flatMap(({ path }) => alongPath(path, 2)).map(([x, z]) => ({ x, z, r: laneHalfM + besideLaneM }));
   const site = { world, random: seededRandom(seed * 11 + 5 + 7919 * village), houses: [...first], ways, taken };
@@ -70,7 +81,11 @@ export function neighbours(world: WorldLayout, village: number, lanes: readonly 
 }
 
 /** What landmarks and a square leave free around a house. */
-const groundOf = ({ x, z, w, d }: Pick<VillageHouse, "x" | "z" | "w" | "d">): Circle => ({ x, z, r: Math.hypot(w, d) / 2 + fromLandmarkM });
+const groundOf = ({ x, z, w, d }: Pick<VillageHouse, "x" | "z" | "w" | "d">): Circle => ({
+  x,
+  z,
+  r: Math.hypot(w, d) / 2 + fromLandmarkM,
+});
 
 interface Site {
   world: WorldLayout;
@@ -83,23 +98,39 @@ interface Site {
 
 /** It grows from the village's middle to both ends, so that no house stands far from the others. Who starts a ride there leaves through the whole of it. */
 function addRow(site: Site, village: number, side: Side, wanted?: number): void {
-  const { world, world: { def, route }, random, houses } = site;
+  const {
+    world,
+    world: { def, route },
+    random,
+    houses,
+  } = site;
   const spec = def.villages[village];
   const centreM = spec.at * route.length;
   const reachM = villageSpread(spec) / 2 + 10;
   // Before a church beside the road lies an open place.
-  const churches = houses.filter(({ kind }) => kind === "church").flatMap(({ x, z }) => {
-    const { d, lat } = routePlace(world, x, z) ?? { d: 0, lat: 0 };
-    return lat * side > 0 && Math.abs(lat) < churchNearM ? [{ centreM: countedOn(route, d, centreM), halfM: openM.church }] : [];
-  });
-  const open = [...civicSites(world, village).filter((hall) => hall.side === side).map((hall) => ({ centreM: hall.centreM, halfM: openM.hall })), ...churches];
+  const churches = houses
+    .filter(({ kind }) => kind === "church")
+    .flatMap(({ x, z }) => {
+      const { d, lat } = routePlace(world, x, z) ?? { d: 0, lat: 0 };
+      return lat * side > 0 && Math.abs(lat) < churchNearM
+        ? [{ centreM: countedOn(route, d, centreM), halfM: openM.church }]
+        : [];
+    });
+  const open = [
+    ...civicSites(world, village)
+      .filter((hall) => hall.side === side)
+      .map((hall) => ({ centreM: hall.centreM, halfM: openM.hall })),
+    ...churches,
+  ];
   const place = isAtRace(world, centreM) ? "race" : "usual";
   const [ahead, back] = [1, -1].map((way) => ({ way, awayM: betweenM[0] / 2, houses: 0, hasLane: false }));
   for (let left = wanted ?? Math.max(fewest[place], Math.ceil(shares[place] * spec.houses)); left > 0;) {
     const end = ahead.awayM <= (place === "race" ? reachM : back.awayM) ? ahead : back;
     if (end.awayM > reachM) return;
     const atM = centreM + end.way * end.awayM;
-    const isTaken = !route.loop && (atM < 0 || atM > route.length) || open.some((place) => Math.abs(place.centreM - atM) < place.halfM);
+    const isTaken =
+      (!route.loop && (atM < 0 || atM > route.length)) ||
+      open.some((place) => Math.abs(place.centreM - atM) < place.halfM);
     if (!isTaken && end.houses > 0 && end.houses % backRow.everyHouses === 0 && !end.hasLane) {
       end.hasLane = true;
       const house = houseAt(site, atM, end.way, side, true);
@@ -121,21 +152,44 @@ function addRow(site: Site, village: number, side: Side, wanted?: number): void 
 }
 
 /** One try to find room for a house that begins there and reaches on along the road, forwards or back. `isBehind`: behind the others, at the end of a lane that begins there. */
-function houseAt({ world, random, houses, ways, taken }: Site, fromM: number, way: number, side: Side, isBehind = false): VillageHouse | undefined {
-  const { grid, field, route, theme: { village: { walls, roofs } } } = world;
+function houseAt(
+  { world, random, houses, ways, taken }: Site,
+  fromM: number,
+  way: number,
+  side: Side,
+  isBehind = false,
+): VillageHouse | undefined {
+  const {
+    grid,
+    field,
+    route,
+    theme: {
+      village: { walls, roofs },
+    },
+  } = world;
   const between = ([least, most]: readonly [number, number]) => least + (most - least) * random();
   const form = formOf(random());
   const [w, d, turned] = [between(form.w), between(form.d), "isAlong" in form ? Math.PI / 2 : 0];
   const [alongM, deepM] = turned > 0 ? [d, w] : [w, d];
-  const atM = route.wrap(fromM + way * (isBehind ? backRow.laneM - betweenM[0] : alongM) / 2);
+  const atM = route.wrap(fromM + (way * (isBehind ? backRow.laneM - betweenM[0] : alongM)) / 2);
   const lateralM = between(isBehind ? backRow.frontM : form.frontM) + deepM / 2;
   const { x, z, dirX, dirZ } = besideRoute(route, atM, side * lateralM);
   // Old houses were there before the road.
   const rot = Math.atan2(side * dirZ, -side * dirX) + turned + 0.16 * (random() - 0.5);
   const r = Math.hypot(w, d) / 2;
   const isFree = (circle: Circle) => fromWallsM({ x, z, rot, w, d }, circle) >= circle.r;
-  if (!houses.every((other) => isFree(houseCircle(other, fromHouseM, 0.6))) || !ways.every(isFree) || !isClearOf(taken, { x, z }, groundOf({ x, z, w, d }).r)) return undefined;
-  if (grid.dRoadAt(x, z) < lateralM - 1.5 || field.riverClear(x, z) < r + 3 || ![-alongM / 2, alongM / 2].every((m) => isOpenRoadside(world, route.wrap(atM + m), side))) return undefined;
+  if (
+    !houses.every((other) => isFree(houseCircle(other, fromHouseM, 0.6))) ||
+    !ways.every(isFree) ||
+    !isClearOf(taken, { x, z }, groundOf({ x, z, w, d }).r)
+  )
+    return undefined;
+  if (
+    grid.dRoadAt(x, z) < lateralM - 1.5 ||
+    field.riverClear(x, z) < r + 3 ||
+    ![-alongM / 2, alongM / 2].every((m) => isOpenRoadside(world, route.wrap(atM + m), side))
+  )
+    return undefined;
   const y = evenGround(world, around(x, z, r), slopeM);
   if (y === undefined || !isDryAndLevel(world, x, z, { aboveWaterM }, () => y)) return undefined;
   const inView = houses.filter((other) => Math.hypot(other.x - x, other.z - z) < inViewM);
@@ -145,16 +199,32 @@ function houseAt({ world, random, houses, ways, taken }: Site, fromM: number, wa
     const choice = fresh.length > 0 ? fresh : colours;
     return choice[Math.floor(random() * choice.length)];
   };
-  return { x, y, z, rot, w, d, h: random() < form.tall ? 5.3 + 0.9 * random() : 3.6 + 0.7 * random(), wall: oneOf(walls, "wall"), roof: oneOf(roofs, "roof"), kind: "house", origin: "street", pick: builtPick };
+  return {
+    x,
+    y,
+    z,
+    rot,
+    w,
+    d,
+    h: random() < form.tall ? 5.3 + 0.9 * random() : 3.6 + 0.7 * random(),
+    wall: oneOf(walls, "wall"),
+    roof: oneOf(roofs, "roof"),
+    kind: "house",
+    origin: "street",
+    pick: builtPick,
+  };
 }
 
-function formOf(draw: number): typeof forms[number] {
+function formOf(draw: number): (typeof forms)[number] {
   let left = draw;
   return forms.find(({ share }) => (left -= share) < 0) ?? forms[0];
 }
 
 /** How far a place is from a house's walls, 0 within them. */
-function fromWallsM({ x, z, rot, w, d }: Pick<VillageHouse, "x" | "z" | "rot" | "w" | "d">, at: Pick<Circle, "x" | "z">): number {
+function fromWallsM(
+  { x, z, rot, w, d }: Pick<VillageHouse, "x" | "z" | "rot" | "w" | "d">,
+  at: Pick<Circle, "x" | "z">,
+): number {
   const [awayX, awayZ] = [at.x - x, at.z - z];
   const alongM = Math.abs(awayX * Math.cos(rot) - awayZ * Math.sin(rot)) - w / 2;
   const aheadM = Math.abs(awayX * Math.sin(rot) + awayZ * Math.cos(rot)) - d / 2;

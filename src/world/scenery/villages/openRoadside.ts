@@ -10,7 +10,10 @@ const forkRoomM = 6;
 export function isOpenRoadside(world: WorldLayout, atM: number, side: Side): boolean {
   const { route, forks } = world;
   const isWithin = (a: number, b: number) => arcDistance(atM, route.wrap(a), route.wrap(b), route.length) === 0;
-  return hasRoadside(world, atM) && !isAtRace(world, atM)
-    && !forks.some((fork) => fork.side === side && isWithin(fork.a - forkRoomM, fork.b + forkRoomM))
-    && !structureSpans(world).some(([a, b]) => isWithin(a, b));
+  return (
+    hasRoadside(world, atM) &&
+    !isAtRace(world, atM) &&
+    !forks.some((fork) => fork.side === side && isWithin(fork.a - forkRoomM, fork.b + forkRoomM)) &&
+    !structureSpans(world).some(([a, b]) => isWithin(a, b))
+  );
 }

@@ -21,7 +21,11 @@ export function streetBenches(world: WorldLayout, village: number): BenchPlace[]
   for (let k = 1; k * lampEveryM <= 2 * reachM; k += 3) {
     const atM = def.villages[village].at * route.length - reachM + k * lampEveryM;
     const side = k % 2 === 0 ? -1 : 1;
-    if ((route.loop || atM >= 0 && atM <= route.length) && besideDrives(world, village, atM, side, benchHalfM) === atM) places.push({ atM, side });
+    if (
+      (route.loop || (atM >= 0 && atM <= route.length)) &&
+      besideDrives(world, village, atM, side, benchHalfM) === atM
+    )
+      places.push({ atM, side });
   }
   return places;
 }

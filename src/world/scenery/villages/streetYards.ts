@@ -19,7 +19,11 @@ export interface StreetYard {
   fronts: readonly Front[];
 }
 
-export interface Front { a: number; b: number; border: "wall" | "fence" }
+export interface Front {
+  a: number;
+  b: number;
+  border: "wall" | "fence";
+}
 
 /** From the road's middle to a front. Whoever lives further away has a garden of their own. */
 const farthestM = 15;
@@ -33,58 +37,102 @@ export const gateHalfM = 1.56;
 const wayHalfM = 1.9;
 
 /** Some have only a lawn before them. */
-interface Home extends Pick<StreetYard, "a" | "b" | "side"> { house: VillageHouse; border: Front["border"] | undefined }
+interface Home extends Pick<StreetYard, "a" | "b" | "side"> {
+  house: VillageHouse;
+  border: Front["border"] | undefined;
+}
 
 /** Where no yard reaches across: the middle of somebody's way, or of what lies between a yard and a lawn. */
-interface Limit { atM: number; halfM: number }
+interface Limit {
+  atM: number;
+  halfM: number;
+}
 
 /** Those along a village's street, on the left first. */
-export function streetYards(world: WorldLayout, village: number, houses: readonly VillageHouse[], lanes: readonly Lane[]): StreetYard[] {
+export function streetYards(
+  world: WorldLayout,
+  village: number,
+  houses: readonly VillageHouse[],
+  lanes: readonly Lane[],
+): StreetYard[] {
   const { def, route } = world;
   const centreM = def.villages[village].at * route.length;
   const gardenM = besideM[def.city ? "city" : "village"];
   const isOpen = (atM: number, side: Side) => def.city !== undefined || isOpenRoadside(world, route.wrap(atM), side);
   return ([-1, 1] as const).flatMap((side) => {
-    const ways = lanes.filter((lane) => lane.side === side).map(({ house, atM }) => ({ house, atM: countedOn(route, atM, centreM) }));
-    const homes = houses.flatMap((house) => homeAt(world, house, centreM, ways) ?? []).filter((home) => home.side === side).toSorted((one, other) => one.a - other.a);
+    const ways = lanes
+      .filter((lane) => lane.side === side)
+      .map(({ house, atM }) => ({ house, atM: countedOn(route, atM, centreM) }));
+    const homes = houses
+      .flatMap((house) => homeAt(world, house, centreM, ways) ?? [])
+      .filter((home) => home.side === side)
+      .toSorted((one, other) => one.a - other.a);
     const limits: Limit[] = [
-      ...ways.filter(({ house }) => !homes.some((home) => home.house === house && home.border)).map(({ atM }) => ({ atM, halfM: wayHalfM })),
-      ...homes.slice(1).flatMap((home, i) => !home.border === !homes[i].border ? [] : [{ atM: (homes[i].b + home.a) / 2, halfM: 0 }]),
+      ...ways
+        .filter(({ house }) => !homes.some((home) => home.house === house && home.border))
+        .map(({ atM }) => ({ atM, halfM: wayHalfM })),
+      ...homes
+        .slice(1)
+        .flatMap((home, i) =>
+          !home.border === !homes[i].border ? [] : [{ atM: (homes[i].b + home.a) / 2, halfM: 0 }],
+        ),
     ];
     const yards: StreetYard[] = [];
     for (const { house, border, ...home } of homes) {
       if (!border) continue;
       const middleM = (home.a + home.b) / 2;
       // Beside a race, a bridge or a fork, a yard ends at its house.
-      const [beforeM, behindM] = [home.a - gardenM, home.b + gardenM].map((atM) => isOpen(atM, side) ? gardenM : 0);
-      const a = Math.max(home.a - beforeM, ...limits.filter(({ atM }) => atM < middleM).map(({ atM, halfM }) => Math.min(home.a, atM + halfM)));
-      const b = Math.min(home.b + behindM, ...limits.filter(({ atM }) => atM >= middleM).map(({ atM, halfM }) => Math.max(home.b, atM - halfM)));
+      const [beforeM, behindM] = [home.a - gardenM, home.b + gardenM].map((atM) => (isOpen(atM, side) ? gardenM : 0));
+      const a = Math.max(
+        home.a - beforeM,
+        ...limits.filter(({ atM }) => atM < middleM).map(({ atM, halfM }) => Math.min(home.a, atM + halfM)),
+      );
+      const b = Math.min(
+        home.b + behindM,
+        ...limits.filter(({ atM }) => atM >= middleM).map(({ atM, halfM }) => Math.max(home.b, atM - halfM)),
+      );
       const yard = { a, b, side, houses: [house], fronts: [{ a, b, border }] };
       const last = yards.at(-1);
       const isApart = !last || a - last.b >= betweenM || limits.some(({ atM }) => last.b <= atM && atM <= a);
       if (isApart) yards.push(yard);
-      else yards[yards.length - 1] = { ...last, b: Math.max(last.b, b), houses: [...last.houses, house], fronts: besideEachOther(last.fronts, yard.fronts[0]) };
+      else
+        yards[yards.length - 1] = {
+          ...last,
+          b: Math.max(last.b, b),
+          houses: [...last.houses, house],
+          fronts: besideEachOther(last.fronts, yard.fronts[0]),
+        };
     }
     return yards;
   });
 }
 
 /** How much of the street a house and its gate take. Undefined for those that stand further away. */
-function homeAt(world: WorldLayout, house: VillageHouse, centreM: number, ways: readonly Pick<Lane, "house" | "atM">[]): Home | undefined {
+function homeAt(
+  world: WorldLayout,
+  house: VillageHouse,
+  centreM: number,
+  ways: readonly Pick<Lane, "house" | "atM">[],
+): Home | undefined {
   const { route, def } = world;
   const place = routePlace(world, house.x, house.z);
   if (!place) return undefined;
   // Houses of the landscape stand at any angle.
   const { alongM, deepM } = houseExtent(world, house, place.d);
-  const [halfM, halfDeepM] = house.origin === "street" ? [alongM / 2, deepM / 2] : [houseCircle(house, 0, 0.5).r, houseCircle(house, 0, 0.5).r];
+  const [halfM, halfDeepM] =
+    house.origin === "street" ? [alongM / 2, deepM / 2] : [houseCircle(house, 0, 0.5).r, houseCircle(house, 0, 0.5).r];
   if (!def.city && Math.abs(place.lat) - halfDeepM > farthestM) return undefined;
   const atM = countedOn(route, place.d, centreM);
   const side = place.lat < 0 ? -1 : 1;
   if (def.city) return { house, side, a: atM - halfM, b: atM + halfM, border: "wall" };
   const gateM = ways.find((way) => way.house === house)?.atM ?? Infinity;
   // Nobody encloses a neighbour's way.
-  const isPrivate = Math.abs(gateM - atM) < halfM + gateHalfM && !ways.some((way) => way.house !== house && Math.abs(way.atM - atM) < halfM);
-  const [a, b] = isPrivate ? [Math.min(atM - halfM, gateM - gateHalfM), Math.max(atM + halfM, gateM + gateHalfM)] : [atM - halfM, atM + halfM];
+  const isPrivate =
+    Math.abs(gateM - atM) < halfM + gateHalfM &&
+    !ways.some((way) => way.house !== house && Math.abs(way.atM - atM) < halfM);
+  const [a, b] = isPrivate
+    ? [Math.min(atM - halfM, gateM - gateHalfM), Math.max(atM + halfM, gateM + gateHalfM)]
+    : [atM - halfM, atM + halfM];
   const hasYard = isPrivate && [a, atM, b].every((m) => isOpenRoadside(world, route.wrap(m), side));
   return { house, side, a, b, border: hasYard ? borderOf(house) : undefined };
 }

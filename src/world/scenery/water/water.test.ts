@@ -39,7 +39,12 @@ it("keeps what floats and swims on deep water, with room around it", () => {
       expect(world.field.waterAt(x, z)! - groundAt(x, z)).toBeGreaterThan(driftM > 1 ? 1.3 : 0);
       for (const other of afloat.slice(0, i)) expect(Math.hypot(other.x - x, other.z - z)).toBeGreaterThan(10);
     }
-    for (const { x, z, swims, name } of animals) expect([name, swims, world.field.waterAt(x, z) !== undefined && groundAt(x, z) < world.field.waterAt(x, z)!]).toEqual([name, swims, swims]);
+    for (const { x, z, swims, name } of animals)
+      expect([
+        name,
+        swims,
+        world.field.waterAt(x, z) !== undefined && groundAt(x, z) < world.field.waterAt(x, z)!,
+      ]).toEqual([name, swims, swims]);
   }
   expect(all.flatMap(({ animals }) => animals.filter(({ swims }) => swims)).length).toBeGreaterThan(10);
 });
@@ -62,5 +67,9 @@ it("lets boats drift around their moorings, and leaves next to no garbage", () =
   expect(early.distanceTo(late)).toBeGreaterThan(0.01);
   expect(Math.hypot(late.x - x, late.z - z)).toBeLessThan(1.5 * driftM);
   let timeS = 0;
-  expect(bytesPerCall(() => { for (const move of sink.animators) move(timeS += 1 / 60); })).toBeLessThan(300);
+  expect(
+    bytesPerCall(() => {
+      for (const move of sink.animators) move((timeS += 1 / 60));
+    }),
+  ).toBeLessThan(300);
 });

@@ -43,7 +43,12 @@ interface Search {
 }
 
 /** Looks along the shore, one place after the other, for as many as the section is to have. */
-export function* searchShore({ placer: { random, km, isLow } }: Pick<WaterSite, "placer">, shoreline: Shoreline, { perKm, tries, withinM, looks = 1 }: Search, take: (shore: Shore) => boolean): Steps {
+export function* searchShore(
+  { placer: { random, km, isLow } }: Pick<WaterSite, "placer">,
+  shoreline: Shoreline,
+  { perKm, tries, withinM, looks = 1 }: Search,
+  take: (shore: Shore) => boolean,
+): Steps {
   const wanted = wantedCount(perKm, km, random(), isLow);
   for (let left = tries * wanted, placed = 0; placed < wanted && left > 0; left--) {
     const shore = shoreline.pickNear(withinM, looks, random);
@@ -54,18 +59,25 @@ export function* searchShore({ placer: { random, km, isLow } }: Pick<WaterSite, 
 
 /** From the bank out onto the water, with a rowboat beside the end. */
 function* placeJetties(site: WaterSite, shoreline: Shoreline): Steps {
-  const { placer, placer: { world: { field, grid } } } = site;
+  const {
+    placer,
+    placer: {
+      world: { field, grid },
+    },
+  } = site;
   const [jetty] = loadedEntries(placer, "jetty");
   if (!jetty) return;
   const { name } = jetty;
   const lengthM = placer.shelf.size(name)!.z;
   const boats = loadedEntries(placer, "boat");
-  const boat = boats.find((entry) => entry.name === rowboats.name) ?? boats.find(({ heightM }) => heightM < rowboats.belowM);
+  const boat =
+    boats.find((entry) => entry.name === rowboats.name) ?? boats.find(({ heightM }) => heightM < rowboats.belowM);
   yield* searchShore(site, shoreline, { perKm: sceneryDensities.jetty, tries: 12, withinM: 90, looks: 3 }, (shore) => {
     const { levelM, outX, outZ, roadM } = shore;
     // From dry ground to where a boat can float.
     const bank = reach.find((m) => placer.groundAt(...beforeWater(shore, m)) > levelM);
-    if (bank === undefined || roadM - bank < 8.6 || placer.groundAt(...beforeWater(shore, bankM)) > levelM + bankM / 2) return false;
+    if (bank === undefined || roadM - bank < 8.6 || placer.groundAt(...beforeWater(shore, bankM)) > levelM + bankM / 2)
+      return false;
     const [x, z] = beforeWater(shore, bank + 1 - lengthM / 2);
     if (grid.heightAt(...beforeWater(shore, bank + 3 - lengthM)) > levelM - 0.3) return false;
     if (!site.hasRoom(x, z, 3) || !isInSight(placer, shore.atM, [x, z], deckM, levelM)) return false;
@@ -73,26 +85,50 @@ function* placeJetties(site: WaterSite, shoreline: Shoreline): Steps {
     placer.put(name, x, z, yaw, 1, -1, levelM);
     site.take(x, z);
     const [boatX, boatZ] = beforeWater({ ...shore, x, z }, 2 - lengthM / 2, 2.4);
-    if (boat && field.waterAt(boatX, boatZ) !== undefined) placer.float(boat.name, boatX, boatZ, yaw + 0.15, levelM, 0.15);
+    if (boat && field.waterAt(boatX, boatZ) !== undefined)
+      placer.float(boat.name, boatX, boatZ, yaw + 0.15, levelM, 0.15);
     return true;
   });
 }
 
-interface Waters { perKm: number; lateralM: readonly [nearest: number, farthest: number]; deepM: number; aroundM: number; roomM: number; looks?: number }
+interface Waters {
+  perKm: number;
+  lateralM: readonly [nearest: number, farthest: number];
+  deepM: number;
+  aroundM: number;
+  roomM: number;
+  looks?: number;
+}
 
 /** The same on open water off the shore, or anywhere beside the section without one, where it is deep enough. */
-function* searchWater(site: WaterSite, shoreline: Shoreline | undefined, { perKm, lateralM, deepM, aroundM, roomM, looks }: Waters, take: (x: number, z: number, levelM: number) => void): Steps {
-  const { placer, placer: { random, km, isLow } } = site;
+function* searchWater(
+  site: WaterSite,
+  shoreline: Shoreline | undefined,
+  { perKm, lateralM, deepM, aroundM, roomM, looks }: Waters,
+  take: (x: number, z: number, levelM: number) => void,
+): Steps {
+  const {
+    placer,
+    placer: { random, km, isLow },
+  } = site;
   const [nearest, farthest] = lateralM;
   const tries = 15;
   const tryAt = (x: number, z: number) => {
-    const level = isOwnGround(placer, x, z) && site.hasRoom(x, z, roomM) ? deepWaterAt(placer.world, x, z, deepM, aroundM) : undefined;
+    const level =
+      isOwnGround(placer, x, z) && site.hasRoom(x, z, roomM)
+        ? deepWaterAt(placer.world, x, z, deepM, aroundM)
+        : undefined;
     if (level === undefined) return false;
     take(x, z, level);
     site.take(x, z);
     return true;
   };
-  if (!shoreline) return yield* searchSpots(placer, { wanted: wantedCount(perKm, km, random(), isLow), tries, lateralM, random }, ({ x, z }) => tryAt(x, z));
+  if (!shoreline)
+    return yield* searchSpots(
+      placer,
+      { wanted: wantedCount(perKm, km, random(), isLow), tries, lateralM, random },
+      ({ x, z }) => tryAt(x, z),
+    );
   yield* searchShore(site, shoreline, { perKm, tries, withinM: farthest, looks }, ({ atM, side, roadM }) => {
     const from = Math.max(nearest, roadM);
     return tryAt(...placer.ground.side(atM, side * (from + random() * (farthest - from))));
@@ -101,26 +137,46 @@ function* searchWater(site: WaterSite, shoreline: Shoreline | undefined, { perKm
 
 /** Ships don't get onto ponds. */
 function* placeBoats(site: WaterSite, shoreline?: Shoreline): Steps {
-  const { placer, placer: { random } } = site;
+  const {
+    placer,
+    placer: { random },
+  } = site;
   const boats = loadedEntries(placer, "boat");
   if (boats.length === 0) return;
-  yield* searchWater(site, shoreline, { perKm: sceneryDensities.boat, lateralM: [30, 220], deepM: 1.4, aroundM: 5, roomM: 5 }, (x, z, levelM) => {
-    const isWide = deepWaterAt(placer.world, x, z, 1.4, 30) !== undefined;
-    const boat = pickEntry(boats.filter(({ heightM }) => isWide || heightM < rowboats.belowM), random);
-    if (boat) placer.float(boat.name, x, z, 2 * Math.PI * random(), levelM, 2, 0.9 + 0.2 * random());
-  });
+  yield* searchWater(
+    site,
+    shoreline,
+    { perKm: sceneryDensities.boat, lateralM: [30, 220], deepM: 1.4, aroundM: 5, roomM: 5 },
+    (x, z, levelM) => {
+      const isWide = deepWaterAt(placer.world, x, z, 1.4, 30) !== undefined;
+      const boat = pickEntry(
+        boats.filter(({ heightM }) => isWide || heightM < rowboats.belowM),
+        random,
+      );
+      if (boat) placer.float(boat.name, x, z, 2 * Math.PI * random(), levelM, 2, 0.9 + 0.2 * random());
+    },
+  );
 }
 
 function* placeBuoys(site: WaterSite, shoreline?: Shoreline): Steps {
-  const { placer, placer: { random } } = site;
+  const {
+    placer,
+    placer: { random },
+  } = site;
   const buoys = loadedEntries(placer, "buoy");
   if (buoys.length === 0) return;
-  yield* searchWater(site, shoreline, { perKm: sceneryDensities.buoy, lateralM: [40, 260], deepM: 2, aroundM: 3, roomM: 3 }, (x, z, levelM) => {
-    placer.float(pickEntry(buoys, random)!.name, x, z, 2 * Math.PI * random(), levelM, 0.5);
-  });
+  yield* searchWater(
+    site,
+    shoreline,
+    { perKm: sceneryDensities.buoy, lateralM: [40, 260], deepM: 2, aroundM: 3, roomM: 3 },
+    (x, z, levelM) => {
+      placer.float(pickEntry(buoys, random)!.name, x, z, 2 * Math.PI * random(), levelM, 0.5);
+    },
+  );
 }
 
-const animalsOf = (placer: SectionPlacer, habitat: Habitat): CatalogEntry[] => loadedEntries(placer, "animal").filter(({ name }) => animalHabitat(name) === habitat);
+const animalsOf = (placer: SectionPlacer, habitat: Habitat): CatalogEntry[] =>
+  loadedEntries(placer, "animal").filter(({ name }) => animalHabitat(name) === habitat);
 
 function herdCount(name: string, usual: readonly [number, number], random: () => number): number {
   const [least, most] = herdSize(name, usual);
@@ -129,25 +185,45 @@ function herdCount(name: string, usual: readonly [number, number], random: () =>
 
 /** Ducks and swans, near enough to be seen, on their way together. */
 function* placeWaterBirds(site: WaterSite, shoreline: Shoreline): Steps {
-  const { placer, placer: { random } } = site;
+  const {
+    placer,
+    placer: { random },
+  } = site;
   const birds = animalsOf(placer, "Wasser");
   if (birds.length === 0) return;
-  yield* searchWater(site, shoreline, { perKm: sceneryDensities.birds, lateralM: [12, 60], deepM: 0.3, aroundM: 5, roomM: 3, looks: 5 }, (x, z, levelM) => {
-    const { name, heightM } = pickEntry(birds, random)!;
-    const heading = 2 * Math.PI * random();
-    const count = herdCount(name, [2, 5], random);
-    for (let k = 0; k < count; k++) {
-      const [turn, awayM] = [2 * Math.PI * (k + 0.4 * random()) / count, 1.2 + 1.3 * random()];
-      const scale = 0.9 + 0.2 * random();
-      const sunkM = heightM * scale * (animalTraits[name].sink ?? 0.3);
-      placer.animal(name, x + awayM * Math.cos(turn), z + awayM * Math.sin(turn), heading + 0.8 * (random() - 0.5), scale, -sunkM, levelM, true);
-    }
-  });
+  yield* searchWater(
+    site,
+    shoreline,
+    { perKm: sceneryDensities.birds, lateralM: [12, 60], deepM: 0.3, aroundM: 5, roomM: 3, looks: 5 },
+    (x, z, levelM) => {
+      const { name, heightM } = pickEntry(birds, random)!;
+      const heading = 2 * Math.PI * random();
+      const count = herdCount(name, [2, 5], random);
+      for (let k = 0; k < count; k++) {
+        const [turn, awayM] = [(2 * Math.PI * (k + 0.4 * random())) / count, 1.2 + 1.3 * random()];
+        const scale = 0.9 + 0.2 * random();
+        const sunkM = heightM * scale * (animalTraits[name].sink ?? 0.3);
+        placer.animal(
+          name,
+          x + awayM * Math.cos(turn),
+          z + awayM * Math.sin(turn),
+          heading + 0.8 * (random() - 0.5),
+          scale,
+          -sunkM,
+          levelM,
+          true,
+        );
+      }
+    },
+  );
 }
 
 /** Seals at the edge of the water. */
 function* placeBeachAnimals(site: WaterSite, shoreline: Shoreline): Steps {
-  const { placer, placer: { random } } = site;
+  const {
+    placer,
+    placer: { random },
+  } = site;
   const animals = animalsOf(placer, "Strand");
   if (animals.length === 0) return;
   yield* searchShore(site, shoreline, { perKm: sceneryDensities.seals, tries: 12, withinM: 120 }, (shore) => {

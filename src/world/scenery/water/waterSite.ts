@@ -8,13 +8,28 @@ export class WaterSite {
   readonly #taken: Place[] = [];
 
   constructor(readonly placer: SectionPlacer) {
-    const { world: { scenery }, section: { lakes }, afloat } = placer;
-    this.#taken.push(...afloat.map(({ x, z }): Place => [x, z]), ...[...scenery.legacyBoats(), ...lakes.flatMap((lake) => scenery.lakeBoats(lake))].map(({ x, z }): Place => [x, z]));
+    const {
+      world: { scenery },
+      section: { lakes },
+      afloat,
+    } = placer;
+    this.#taken.push(
+      ...afloat.map(({ x, z }): Place => [x, z]),
+      ...[...scenery.legacyBoats(), ...lakes.flatMap((lake) => scenery.lakeBoats(lake))].map(({ x, z }): Place => [
+        x,
+        z,
+      ]),
+    );
   }
 
   hasRoom(x: number, z: number, r: number): boolean {
-    return !this.placer.ground.isTaken(x, z, r) && this.#taken.every(([otherX, otherZ]) => Math.hypot(otherX - x, otherZ - z) >= apartM);
+    return (
+      !this.placer.ground.isTaken(x, z, r) &&
+      this.#taken.every(([otherX, otherZ]) => Math.hypot(otherX - x, otherZ - z) >= apartM)
+    );
   }
 
-  take(x: number, z: number): void { this.#taken.push([x, z]); }
+  take(x: number, z: number): void {
+    this.#taken.push([x, z]);
+  }
 }

@@ -24,8 +24,10 @@ export function farmlandRelief(seed: number, fields: CropFields | undefined): Re
   return (x, z, d) => {
     const wx = x + 260 * rotatedFbm(x / 1200, z / 1200, seed + 72, 2);
     const wz = z + 260 * rotatedFbm(x / 1200 - 4.4, z / 1200, seed + 73, 2);
-    const h = smoothStep(14, 300, d) * (40 * rotatedFbm(wx / 1150, wz / 1150, seed + 74, 3) + 10 * rotatedFbm(wx / 360, wz / 360, seed + 75, 3))
-      + 40 * smoothStep(250, 750, d) * (0.5 + 0.5 * rotatedFbm(x / 1500, z / 1500, seed + 76, 2));
+    const h =
+      smoothStep(14, 300, d) *
+        (40 * rotatedFbm(wx / 1150, wz / 1150, seed + 74, 3) + 10 * rotatedFbm(wx / 360, wz / 360, seed + 75, 3)) +
+      40 * smoothStep(250, 750, d) * (0.5 + 0.5 * rotatedFbm(x / 1500, z / 1500, seed + 76, 2));
     return lattice && d > 30 ? h + plotOffset(lattice, x, z) * smoothStep(30, 70, d) : h;
   };
 }

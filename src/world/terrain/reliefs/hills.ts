@@ -9,7 +9,9 @@ export function hillsRelief(seed: number): Relief {
     const hills = 0.5 + 0.5 * rotatedFbm(wx / 640, wz / 640, seed + 23, 4);
     const knolls = Math.max(0, rotatedFbm(wx / 230, wz / 230, seed + 24, 3));
     const slopes = erodedFbm(wx / 260, wz / 260, seed + 25, 4, 1);
-    return smoothStep(14, 220, d) * (165 * hills * Math.sqrt(hills) + 55 * knolls * Math.sqrt(knolls) + 12 * slopes - 30)
-      + 50 * smoothStep(200, 700, d);
+    return (
+      smoothStep(14, 220, d) * (165 * hills * Math.sqrt(hills) + 55 * knolls * Math.sqrt(knolls) + 12 * slopes - 30) +
+      50 * smoothStep(200, 700, d)
+    );
   };
 }

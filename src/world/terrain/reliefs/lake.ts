@@ -13,6 +13,9 @@ export function lakeRelief(seed: number): Relief {
     const v = -x * sa + z * ca;
     const ridge = Math.max(0, rotatedFbm(u / 720, v / 250, seed + 33, 4) + 0.12);
     const far = smoothStep(200, 750, d) * (0.55 + 0.45 * rotatedFbm(x / 1100, z / 1100, seed + 34, 2));
-    return smoothStep(20, 300, d) * (62 * ridge * Math.sqrt(ridge) + 8 * rotatedFbm(x / 190, z / 190, seed + 35, 3)) + 85 * far;
+    return (
+      smoothStep(20, 300, d) * (62 * ridge * Math.sqrt(ridge) + 8 * rotatedFbm(x / 190, z / 190, seed + 35, 3)) +
+      85 * far
+    );
   };
 }

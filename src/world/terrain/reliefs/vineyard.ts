@@ -8,7 +8,7 @@ import type { Relief } from "../relief";
 
 /** Ridges whose long slopes face the sun, with terraces where vines grow. */
 export function vineyardRelief(seed: number, fields: CropFields | undefined, sunAzimDeg: number): Relief {
-  const azimuth = sunAzimDeg * Math.PI / 180;
+  const azimuth = (sunAzimDeg * Math.PI) / 180;
   const awayX = -Math.sin(azimuth);
   const awayZ = -Math.cos(azimuth);
   const lattice = fields && new CropLattice(fields, seed);
@@ -17,8 +17,10 @@ export function vineyardRelief(seed: number, fields: CropFields | undefined, sun
     const wz = z + 180 * rotatedFbm(x / 900 + 8.1, z / 900, seed + 62, 2);
     const u = (wx * awayX + wz * awayZ) / 780 + 0.8 * rotatedFbm(x / 1400, z / 1400, seed + 63, 2);
     const ridgeM = 140 * (0.6 + 0.4 * rotatedFbm(x / 1600, z / 1600, seed + 64, 2));
-    const h = smoothStep(16, 240, d) * (ridgeM * ridgeProfile(u, 0.74) + 22 * rotatedFbm(wx / 420, wz / 420, seed + 65, 3) - 18)
-      + 45 * smoothStep(200, 700, d);
+    const h =
+      smoothStep(16, 240, d) *
+        (ridgeM * ridgeProfile(u, 0.74) + 22 * rotatedFbm(wx / 420, wz / 420, seed + 65, 3) - 18) +
+      45 * smoothStep(200, 700, d);
     if (!lattice || d <= 35) return h;
     const { pick, edge } = lattice.at(x, z);
     if (pick >= lattice.vineCut) return h;

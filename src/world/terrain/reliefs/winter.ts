@@ -11,9 +11,10 @@ export function winterRelief(seed: number): Relief {
     const crests = ridgedMulti(wx / 1150, wz / 1150, seed + 14, 4);
     const domes = 0.5 + 0.5 * rotatedFbm(wx / 620, wz / 620, seed + 15, 3);
     const slopes = erodedFbm(wx / 400, wz / 400, seed + 16, 4, 1);
-    const h = massif * (520 * crests * crests + 260 * domes * domes + 140 * massif + 60 * slopes)
-      + 14 * rotatedFbm(x / 340, z / 340, seed + 17, 3) * smoothStep(20, 260, d)
-      + 10 * smoothStep(20, 200, d);
+    const h =
+      massif * (520 * crests * crests + 260 * domes * domes + 140 * massif + 60 * slopes) +
+      14 * rotatedFbm(x / 340, z / 340, seed + 17, 3) * smoothStep(20, 260, d) +
+      10 * smoothStep(20, 200, d);
     return terrace(h, 110, 0.35, 0.25 * smoothStep(300, 600, h));
   };
 }

@@ -1,4 +1,16 @@
-import { FloatType, Mesh, NearestFilter, OrthographicCamera, PlaneGeometry, Scene, ShaderMaterial, Vector2, Vector4, WebGLRenderer, WebGLRenderTarget } from "three";
+import {
+  FloatType,
+  Mesh,
+  NearestFilter,
+  OrthographicCamera,
+  PlaneGeometry,
+  Scene,
+  ShaderMaterial,
+  Vector2,
+  Vector4,
+  WebGLRenderer,
+  WebGLRenderTarget,
+} from "three";
 import { expect, it } from "vitest";
 import { hash3 } from "../../space/random";
 import { themePresets } from "../../routes/themes";
@@ -13,10 +25,16 @@ it("draws crops on the very plots on which they are planted, also far out", () =
   const places = Array.from({ length: 128 }, (_, i) => new Vector2(512 * hash3(i, 1, 5), 512 * hash3(i, 2, 5)));
 
   const renderer = new WebGLRenderer();
-  const target = new WebGLRenderTarget(places.length, 1, { type: FloatType, minFilter: NearestFilter, magFilter: NearestFilter });
+  const target = new WebGLRenderTarget(places.length, 1, {
+    type: FloatType,
+    minFilter: NearestFilter,
+    magFilter: NearestFilter,
+  });
   const material = new ShaderMaterial({
     uniforms: {
-      uPlaces: { value: places }, uOrigin: { value: origin }, uSeed: { value: lattice.so },
+      uPlaces: { value: places },
+      uOrigin: { value: origin },
+      uSeed: { value: lattice.so },
       uField: { value: new Vector4(lattice.W, lattice.L, lattice.ca, lattice.sa) },
     },
     vertexShader: "void main() { gl_Position = vec4( position.xy, 0.0, 1.0 ); }",

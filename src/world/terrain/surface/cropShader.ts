@@ -2,7 +2,7 @@
  * The plots of `CropLattice`, for shaders: the same numbers, so that the ground shows rows where plants stand in rows. `field` is the
  * plots' width, length, and the cosine and sine of their angle. `place` counts from `origin`, as in `declareWorldPlace`.
  */
-export const cropShader = /* glsl */`
+export const cropShader = /* glsl */ `
 // Only for whole numbers: graphics cards divide a little less exactly than processors.
 float within289( float n ) {
   return n - floor( ( n + 0.5 ) / 289.0 ) * 289.0;

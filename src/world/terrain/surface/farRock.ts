@@ -12,7 +12,9 @@ const builtM = 330;
  */
 export function addFarRock({ vertex, fragment }: PatchedShader, isDesert: boolean): void {
   vertex.declare(rockNoiseChunk);
-  vertex.after("#include <begin_vertex>", /* glsl */`
+  vertex.after(
+    "#include <begin_vertex>",
+    /* glsl */ `
 {
   vec3 from = ( modelMatrix * vec4( transformed, 1.0 ) ).xyz;
   float wall = ( 1.0 - smoothstep( 0.35, 0.62, landNormal.y ) ) * smoothstep( ${builtM.toFixed(1)}, ${(1.8 * builtM).toFixed(1)}, distance( from.xz, cameraPosition.xz ) ) * smoothstep( 0.2, 0.6, landMix.x + landMix.w );
@@ -20,13 +22,14 @@ export function addFarRock({ vertex, fragment }: PatchedShader, isDesert: boolea
     float rib = rockNoise( from / vec3( 95.0, 120.0, 95.0 ) ).x;
     transformed.xz += normalize( landNormal.xz + 0.0001 ) * wall * ( ${isDesert ? "14.0 * rib" : "46.0 * rib - 4.0"} );
   }
-}`);
+}`,
+  );
   fragment.declare(`${rockReliefChunk}\n#ifndef LOWLAND${sandstoneReliefChunk}\n#endif`);
   fragment.after("#include <aomap_fragment>", farRockShade);
 }
 
 /** Of mountains and deserts. */
-const highRock = /* glsl */`
+const highRock = /* glsl */ `
 {
   #ifdef SOIL_PHOTO
     // At the foot of a wall, land grows steeper with its height. At the rim it doesn't.
@@ -120,7 +123,7 @@ const highRock = /* glsl */`
 }`;
 
 /** Low land has small cliffs and outcrops, and no snow. Grass grows on every ledge of theirs. */
-const lowRock = /* glsl */`
+const lowRock = /* glsl */ `
 float isFar = smoothstep( 0.02, 0.08, rockTexel ) * smoothstep( 0.3, 0.9, vWl );
 if ( rocky > 0.03 && isFar > 0.0 ) {
   // Edges are worn and chipped. Along a wall that one looks along, small patches would be upright strokes.
@@ -177,7 +180,7 @@ if ( rocky > 0.03 && isFar > 0.0 ) {
 #endif`;
 
 /** Behind the ground's colours, which leave the share of rock and snow. */
-export const farRockColour = /* glsl */`
+export const farRockColour = /* glsl */ `
 vec3 farRise = vec3( 0.0 );
 float crag = 0.0;
 #ifdef LOWLAND
@@ -188,7 +191,7 @@ float crag = 0.0;
 
 export const farRockNormal = "\nnormal = rockNormal( normal, farRise );";
 
-const farRockShade = /* glsl */`
+const farRockShade = /* glsl */ `
 #if NUM_DIR_LIGHTS > 0
 {
   // What stands out of a wall that faces away from the sun is in its shade.

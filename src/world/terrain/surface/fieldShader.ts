@@ -5,12 +5,12 @@ import { villageSlots } from "./cropUniforms";
 import { furrowDeclarations, ploughedEarth } from "./furrows";
 import { vineShade } from "./vineShade";
 
-export const fieldVertexDeclarations = /* glsl */`
+export const fieldVertexDeclarations = /* glsl */ `
 uniform vec3 uVillages[ ${villageSlots} ];
 centroid varying float vVillage;`;
 
 /** Between the houses along a street there are gardens and greens, no corn. */
-export const fieldVertex = /* glsl */`
+export const fieldVertex = /* glsl */ `
 vVillage = 0.0;
 if ( aRoad < 46.0 ) {
   vec2 onMap = ( modelMatrix * vec4( position, 1.0 ) ).xz;
@@ -19,7 +19,7 @@ if ( aRoad < 46.0 ) {
 }`;
 
 /** Of a theme with fields. Needs `stretch` and the reads of photos. */
-export const fieldDeclarations = /* glsl */`
+export const fieldDeclarations = /* glsl */ `
 centroid varying float vVillage;
 uniform vec4 uField;
 uniform float uFieldMargin;
@@ -99,7 +99,7 @@ float vineLight( float row, vec2 at, bool alongV, float spacing, float blur, vec
  * Crops stand up. Where a line of sight enters one, it shows its top, which hides what lies behind, or its side: a dark foot, stalks and a ragged edge.
  * Changes `plot` and `slot` to those that one sees.
  */
-const standingCrops = /* glsl */`
+const standingCrops = /* glsl */ `
 vec3 view = vPlace + ( placeOrigin - cameraPosition );
 float groundM = length( view.xz );
 back = - view.xz / max( groundM, 0.001 );
@@ -137,7 +137,7 @@ if ( hidden > 0.0 ) {
  * Lays crops over `ground`. A pixel, `pixelRad` wide, shows what it covers of its plot, of the grass along the border and of the plot
  * beyond: comparing only its middle would give stairs, dashes, and fields that jump as one rides.
  */
-export const fieldColour = /* glsl */`
+export const fieldColour = /* glsl */ `
 {
   vec2 texel = fieldTexel( pixelRad, placeNormal );
   Plot plot = plotAt( vPlace.xz, placeOrigin.xz, uField, uFieldSeed );

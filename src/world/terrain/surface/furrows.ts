@@ -5,7 +5,7 @@ const steep = 0.55;
  * Ploughed earth is a row of ridges: from the side one only sees their near flanks and pale crests, along them also the dark furrows between, and a low sun
  * leaves the flanks that look away from it in the shade.
  */
-export const furrowDeclarations = /* glsl */`
+export const furrowDeclarations = /* glsl */ `
 struct Furrow {
   // 0 in a furrow, 1 on the crest of a ridge.
   float high;
@@ -39,7 +39,7 @@ Furrow furrowAt( float at, float pixel, float toEye, float toSun ) {
 }`;
 
 /** Belongs to `fieldColour`: sets `row`, which is 1 down in a furrow, and `earth`, the factor on its light. */
-export const ploughedEarth = /* glsl */`
+export const ploughedEarth = /* glsl */ `
 vec2 place = plot.alongV ? plot.at : plot.at.yx;
 vec2 toEye = plot.alongV ? sight : sight.yx;
 vec2 toSun = vec2( 0.0 );

@@ -1,11 +1,11 @@
 import { behindSunChunk, groundHidden } from "../../shaders/hiddenSky";
 
 /** How the ground takes the light. Like all that follows, it goes by what `groundColour` has found at each place. */
-export const groundRoughness = /* glsl */`
+export const groundRoughness = /* glsl */ `
 roughnessFactor = mix( mix( mix( roughnessFactor, 0.78, rockW ), 0.82, snowW ), 0.48, shoreWet );`;
 
 /** The photos' normals only show close by: further away they glitter. */
-export const groundNormal = /* glsl */`
+export const groundNormal = /* glsl */ `
 normal = normalize( mix( nonPerturbedNormal, normal, bumps ) );
 #ifdef FIELDS
   normal = normalize( normal - ( viewMatrix * vec4( ridgeRise.x, 0.0, ridgeRise.y, 0.0 ) ).xyz );
@@ -29,7 +29,7 @@ normal = normalize( mix( nonPerturbedNormal, normal, bumps ) );
 #endif`;
 
 /** Land around hides a part of the sky, never the sun. Crowns hide both: near by, the sun's own shadows do most of it, where there are any. */
-export const groundShade = /* glsl */`
+export const groundShade = /* glsl */ `
 // A wood's floor lies in one common shade. Single trees stand in the sun: their shadow is only seen where the ground around it is bright.
 float inWood = smoothstep( 0.55, 0.75, vMix.z );
 #if NUM_DIR_LIGHT_SHADOWS > 0
@@ -70,6 +70,6 @@ reflectedLight.directSpecular *= sunny;
 #endif`;
 
 /** Grass shines less than bare ground. */
-export const groundShine = /* glsl */`
+export const groundShine = /* glsl */ `
 material.specularColorBlended *= mix( 1.0, 0.3, grassShare );
 material.specularF90 *= mix( 1.0, 0.3, grassShare );`;

@@ -3,9 +3,20 @@ import { lawnColour, meadowColour, meadowDeclarations, pastureColour } from "./m
 
 /** What a theme or a tier switches on in the ground's shader. */
 export type GroundSwitch =
-  "LOWLAND" | "FIELDS" | "TERRACES" | "MEADOWS" | "PASTURE" | "LAWNS" | "SAND_PHOTO" | "SNOW_PHOTO" | "SOIL_PHOTO" | "GRASS_PHOTO" | "WORLD_PHOTO" | "WORLD_PHOTO_NOR";
+  | "LOWLAND"
+  | "FIELDS"
+  | "TERRACES"
+  | "MEADOWS"
+  | "PASTURE"
+  | "LAWNS"
+  | "SAND_PHOTO"
+  | "SNOW_PHOTO"
+  | "SOIL_PHOTO"
+  | "GRASS_PHOTO"
+  | "WORLD_PHOTO"
+  | "WORLD_PHOTO_NOR";
 
-export const groundVaryings = /* glsl */`
+export const groundVaryings = /* glsl */ `
 centroid varying vec4 vMix;
 centroid varying float vTint;
 centroid varying float vWl;
@@ -13,7 +24,7 @@ centroid varying float vRoad;
 centroid varying float vShade;
 centroid varying float vWood;`;
 
-export const groundDeclarations = (switches: readonly GroundSwitch[]) => /* glsl */`
+export const groundDeclarations = (switches: readonly GroundSwitch[]) => /* glsl */ `
 ${switches.map((name) => `#define ${name}`).join("\n")}
 ${groundVaryings}
 uniform sampler2D tDetail;
@@ -81,7 +92,7 @@ float stretch( float x, float k ) {
 #endif`;
 
 /** Colours the ground. Leaves the weights of rock, sand, dirt, snow, crops and wet shore to the steps below. Each cover is only worked out where it shows. */
-export const groundColour = /* glsl */`
+export const groundColour = /* glsl */ `
 startPhotos();
 vec3 placeNormal = normalize( vPlaceNormal );
 #ifdef FIELDS

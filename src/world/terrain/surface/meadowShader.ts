@@ -2,9 +2,9 @@ import { meadows, meadowSeed } from "../meadows";
 import { cropShader } from "./cropShader";
 
 const { width, length, angle } = meadows;
-const radians = angle * Math.PI / 180;
+const radians = (angle * Math.PI) / 180;
 
-export const meadowDeclarations = /* glsl */`
+export const meadowDeclarations = /* glsl */ `
 const vec4 meadowField = vec4( ${[width, length, Math.cos(radians), Math.sin(radians)].map((value) => value.toFixed(6)).join(", ")} );
 ${cropShader}`;
 
@@ -12,7 +12,7 @@ ${cropShader}`;
  * Meadows belong to somebody: some are mown, some lie in hay, in others flowers stand, and between them grass grows high. Changes `ground`, which is grass without
  * its light. `GroundTone` follows it.
  */
-export const meadowColour = /* glsl */`
+export const meadowColour = /* glsl */ `
 {
   Plot plot = plotAt( vPlace.xz, placeOrigin.xz, meadowField, ${meadowSeed.toFixed(1)} );
   vec2 toBorder = min( plot.at, meadowField.xy - plot.at );
@@ -48,7 +48,7 @@ export const meadowColour = /* glsl */`
 }`;
 
 /** Grazed land, the same as in `GroundTone`. */
-export const pastureColour = /* glsl */`
+export const pastureColour = /* glsl */ `
 {
   float open = smoothstep( 7.0, 11.0, vRoad ) * ( 1.0 - smoothstep( 0.05, 0.3, vWood ) );
   float turf = smoothstep( 0.4, 0.75, stretch( 0.5 * d2.g + 0.5 * d4.a, 3.0 ) );
@@ -62,7 +62,7 @@ export const pastureColour = /* glsl */`
 }`;
 
 /** Parks are mown in stripes, but for islands in which flowers may seed: there, grass stands high and throws a shade on the lawn. */
-export const lawnColour = /* glsl */`
+export const lawnColour = /* glsl */ `
 {
   float island = stretch( 0.55 * d2.a + 0.45 * d4.b, 3.0 );
   float open = smoothstep( 8.0, 10.0, vRoad ) * ( 1.0 - smoothstep( 0.1, 0.4, vWood ) );

@@ -21,7 +21,11 @@ export interface PhotoEntry {
 }
 
 /** Photos that fail leave their channel white. Undefined when all of them do. */
-export async function packGreyLayers(read: ReadPhoto, files: readonly string[], size: number): Promise<PackLayer | undefined> {
+export async function packGreyLayers(
+  read: ReadPhoto,
+  files: readonly string[],
+  size: number,
+): Promise<PackLayer | undefined> {
   const photos = await Promise.all(files.map((file) => read(file, size)));
   if (!photos.some(Boolean)) return undefined;
   const packed = new Uint8Array(4 * size * size).fill(255);
@@ -38,8 +42,16 @@ export async function packGreyLayers(read: ReadPhoto, files: readonly string[], 
 }
 
 /** Two normal maps in one texture, without their third parts. */
-export async function packNormalPair(read: ReadPhoto, file: string, secondFile: string | undefined, size: number): Promise<DataTexture | undefined> {
-  const [first, second] = await Promise.all([read(file, size), secondFile === undefined ? undefined : read(secondFile, size)]);
+export async function packNormalPair(
+  read: ReadPhoto,
+  file: string,
+  secondFile: string | undefined,
+  size: number,
+): Promise<DataTexture | undefined> {
+  const [first, second] = await Promise.all([
+    read(file, size),
+    secondFile === undefined ? undefined : read(secondFile, size),
+  ]);
   if (!first) return undefined;
   const packed = new Uint8Array(4 * size * size).fill(128);
   for (let k = 0; k < packed.length; k += 4) {
@@ -53,7 +65,13 @@ export async function packNormalPair(read: ReadPhoto, file: string, secondFile: 
 }
 
 /** A contrast above 1 moves bright and dark places away from the photo's mean. */
-export async function loadPhoto(read: ReadPhoto, file: string, size: number, isSrgb: boolean, contrast = 1): Promise<PhotoEntry | undefined> {
+export async function loadPhoto(
+  read: ReadPhoto,
+  file: string,
+  size: number,
+  isSrgb: boolean,
+  contrast = 1,
+): Promise<PhotoEntry | undefined> {
   const photo = await read(file, size);
   if (!photo) return undefined;
   if (contrast !== 1) addContrast(photo, contrast);

@@ -3,7 +3,7 @@ import { NoiseRows } from "../../files/bakes/tileNoise";
 
 /** From 0 to less than 1, again after each `period` whole steps. */
 export function latticeHash(x: number, y: number, period: number, seed: number): number {
-  return hash3((x % period + period) % period, (y % period + period) % period, seed);
+  return hash3(((x % period) + period) % period, ((y % period) + period) % period, seed);
 }
 
 export interface NoiseShape {
@@ -18,15 +18,24 @@ export interface NoiseShape {
 }
 
 /** A square picture of soft noise, from 0 to less than 1. It repeats without a seam, unless it shows a part. */
-export function noiseField(size: number, { frequency, octaves, seed, persistence = 0.5, part: [partX, partY] = [1, 1] }: NoiseShape): Float32Array {
+export function noiseField(
+  size: number,
+  { frequency, octaves, seed, persistence = 0.5, part: [partX, partY] = [1, 1] }: NoiseShape,
+): Float32Array {
   const field = new Float32Array(size * size);
   const total = Array.from({ length: octaves }, (_, i) => persistence ** i).reduce((sum, share) => sum + share);
   for (let octave = 0; octave < octaves; octave++) {
     const spots = frequency * 2 ** octave;
     const share = persistence ** octave / total;
-    const noise = new NoiseRows(Float64Array.from({ length: size }, (_, x) => x / size * partX * spots), spots, spots, seed + 17 * octave, true);
+    const noise = new NoiseRows(
+      Float64Array.from({ length: size }, (_, x) => (x / size) * partX * spots),
+      spots,
+      spots,
+      seed + 17 * octave,
+      true,
+    );
     for (let y = 0, k = 0; y < size; y++) {
-      const row = noise.at(y / size * partY * spots);
+      const row = noise.at((y / size) * partY * spots);
       for (let x = 0; x < size; x++, k++) field[k] += row[x] * share;
     }
   }

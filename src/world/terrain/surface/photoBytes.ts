@@ -10,16 +10,24 @@ export type ReadPhoto = (file: string, size: number) => Promise<Uint8ClampedArra
 
 /** The other thread reads what has arrived: who waits for its work would give it up over a slow line. */
 export const readPhotoBytes: ReadPhoto = async (file, size) => {
-  if (!await settleWithin(loadImage(file), patienceMs)) return undefined;
-  return await worldThread.ask("photo", assetUrl(`textures/${file}`), size) ?? readHere(file, size);
+  if (!(await settleWithin(loadImage(file), patienceMs))) return undefined;
+  return (await worldThread.ask("photo", assetUrl(`textures/${file}`), size)) ?? readHere(file, size);
 };
 
 export const readHere: ReadPhoto = async (file, size) => {
   const image = await settleWithin(loadImage(file), patienceMs);
-  const context = image && Object.assign(document.createElement("canvas"), { width: size, height: size }).getContext("2d", { willReadFrequently: true });
+  const context =
+    image &&
+    Object.assign(document.createElement("canvas"), { width: size, height: size }).getContext("2d", {
+      willReadFrequently: true,
+    });
   if (!context) return undefined;
-  const bitmap = await createImageBitmap(image, { resizeWidth: size, resizeHeight: size, resizeQuality: "high", colorSpaceConversion: "none" })
-    .catch(() => undefined);
+  const bitmap = await createImageBitmap(image, {
+    resizeWidth: size,
+    resizeHeight: size,
+    resizeQuality: "high",
+    colorSpaceConversion: "none",
+  }).catch(() => undefined);
   context.drawImage(bitmap ?? image, 0, 0, size, size);
   bitmap?.close();
   return context.getImageData(0, 0, size, size).data;

@@ -8,7 +8,9 @@ import type { PatchedShader } from "../../shaders/shaderPatch";
 const longestPixel: IUniform<number> = { value: 6 };
 
 /** For the renderer that draws from now on. */
-export const fitGroundTo = (anisotropy: number): void => { longestPixel.value = 0.75 * clamp(anisotropy, 2, 8); };
+export const fitGroundTo = (anisotropy: number): void => {
+  longestPixel.value = 0.75 * clamp(anisotropy, 2, 8);
+};
 
 /**
  * Reads photos by the place in the world, also where a surface stands upright. Begin with `startPhotos();` outside of every branch: all
@@ -24,7 +26,7 @@ export function declarePhotoReads(shader: PatchedShader): void {
   shader.fragment.declare(photoReads);
 }
 
-const photoReads = /* glsl */`
+const photoReads = /* glsl */ `
 vec3 photoDx;
 vec3 photoDy;
 vec3 photoMove;

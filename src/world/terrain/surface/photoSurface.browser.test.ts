@@ -1,4 +1,16 @@
-import { AmbientLight, BufferAttribute, Mesh, MeshStandardMaterial, OrthographicCamera, PerspectiveCamera, PlaneGeometry, Scene, Vector3, WebGLRenderer, WebGLRenderTarget } from "three";
+import {
+  AmbientLight,
+  BufferAttribute,
+  Mesh,
+  MeshStandardMaterial,
+  OrthographicCamera,
+  PerspectiveCamera,
+  PlaneGeometry,
+  Scene,
+  Vector3,
+  WebGLRenderer,
+  WebGLRenderTarget,
+} from "three";
 import { expect, it } from "vitest";
 import { surfaceKinds } from "../../files/models/surfaceKinds";
 import { applyGroundPhotos, applyPhotoTextures, pavingKind } from "./photoSurface";
@@ -11,7 +23,12 @@ const shownM = 0.4;
 it("rows of tiles run level on a roof, whichever way the house is turned", async () => {
   // Sixteen light and sixteen dark rows, from edge to edge of the photo.
   const packs = new PhotoTexturePacks("medium", false, undefined, (_file, size) =>
-    Promise.resolve(Uint8ClampedArray.from({ length: 4 * size * size }, (_, i) => Math.floor(i / 4 / size * 32 / size) % 2 ? 190 : 60)));
+    Promise.resolve(
+      Uint8ClampedArray.from({ length: 4 * size * size }, (_, i) =>
+        Math.floor(((i / 4 / size) * 32) / size) % 2 ? 190 : 60,
+      ),
+    ),
+  );
   await packs.ready();
   const material = new MeshStandardMaterial({ roughness: 1 });
   applyPhotoTextures(material, packs, surfaceKinds.ziegel);
@@ -36,7 +53,10 @@ it("rows of tiles run level on a roof, whichever way the house is turned", async
     };
     const all = Array.from({ length: px }, (_, i) => i);
     // Where two rows meet, a line of pixels may waver.
-    return { levelLines: all.filter((y) => spread((x) => at(x, y)) < 12).length, fallLine: spread((y) => at(px / 2, y)) };
+    return {
+      levelLines: all.filter((y) => spread((x) => at(x, y)) < 12).length,
+      fallLine: spread((y) => at(px / 2, y)),
+    };
   });
   renderer.dispose();
   renderer.forceContextLoss();
@@ -49,10 +69,14 @@ it("rows of tiles run level on a roof, whichever way the house is turned", async
 
 it("riders see the stones of a square beside the road", async () => {
   // Stones of half a metre with dark joints between them.
-  const packs = new PhotoTexturePacks("medium", false, undefined, (_file, size) => Promise.resolve(Uint8ClampedArray.from({ length: 4 * size * size }, (_, i) => {
-    const [x, y] = [Math.floor(i / 4) % size, Math.floor(i / 4 / size)];
-    return Math.min(x % (size / 8), y % (size / 8)) < size / 80 ? 60 : 130;
-  })));
+  const packs = new PhotoTexturePacks("medium", false, undefined, (_file, size) =>
+    Promise.resolve(
+      Uint8ClampedArray.from({ length: 4 * size * size }, (_, i) => {
+        const [x, y] = [Math.floor(i / 4) % size, Math.floor(i / 4 / size)];
+        return Math.min(x % (size / 8), y % (size / 8)) < size / 80 ? 60 : 130;
+      }),
+    ),
+  );
   await packs.ready();
   const material = new MeshStandardMaterial({ roughness: 1 });
   applyGroundPhotos(material, packs);

@@ -17,7 +17,7 @@ interface SurfaceOptions {
   hasEarth?: boolean;
 }
 
-const declarations = /* glsl */`
+const declarations = /* glsl */ `
 varying float vSurf;
 uniform sampler2D tBuild;
 uniform sampler2D tBuild2;
@@ -40,7 +40,7 @@ vec4 readSlope( sampler2D tex, vec3 n, float sizeM ) {
   return readPlane( tex, placeUv( place, origin, perM ), gx, gy, vec2( dot( photoMove.xz, across ), photoMove.y * fall ), perM );
 }`;
 
-const photoStep = /* glsl */`
+const photoStep = /* glsl */ `
 startPhotos();
 int surface = int( floor( vSurf + 0.5 ) ) - 1;
 if ( surface >= 0 && surface < 8 ) {
@@ -64,12 +64,12 @@ if ( surface >= 0 && surface < 8 ) {
   if ( surface == 7 ) diffuseColor.rgb *= uTint8;
 }`;
 
-const earthDeclarations = /* glsl */`
+const earthDeclarations = /* glsl */ `
 uniform sampler2D tPhT;
 uniform vec4 uPhT;`;
 
 /** The land's own soil and small stones. At its edges, grass reaches over it in tufts. */
-const earthStep = /* glsl */`
+const earthStep = /* glsl */ `
 if ( surface == ${earthKind - 1} ) {
   vec4 fine = readGround( tPhT, 1.7, 0.0 ) / uPhT;
   vec4 wide = readGround( tPhT, 4.3, 0.41 ) / uPhT;
@@ -81,7 +81,7 @@ if ( surface == ${earthKind - 1} ) {
 }`;
 
 /** Stones like those of the region's walls, but twice as large: seen at a slant from the road, smaller ones would be a bare sheet. Rows finer than a pixel would flicker, and fade. */
-const pavingStep = /* glsl */`
+const pavingStep = /* glsl */ `
 if ( surface == ${pavingKind - 1} ) {
   float strength = 2.0 - 1.4 * smoothstep( 0.2, 0.5, length( photoDx ) + length( photoDy ) );
   diffuseColor.rgb *= photoDetail( readGround( tBuild2, 4.0, 0.0 ).a / mBuild2.a, strength );
@@ -106,12 +106,19 @@ const addSurfacePhotos = materialPatch<SurfaceOptions>("surface photos", {
   },
   samples(apply) {
     const packs = new PhotoTexturePacks("low", false, texturePackFor("alpine"));
-    return [...([0, 8] as const).map((kind) => apply(new MeshStandardMaterial(), { packs, kind })), apply(new MeshStandardMaterial(), { packs, kind: 0, hasEarth: true })];
+    return [
+      ...([0, 8] as const).map((kind) => apply(new MeshStandardMaterial(), { packs, kind })),
+      apply(new MeshStandardMaterial(), { packs, kind: 0, hasEarth: true }),
+    ];
   },
 });
 
 /** Lays the photo of its surface kind over a thing's colour: of one kind, or with 0 of the kind in each vertex (`aSurf`). */
-export function applyPhotoTextures(material: MeshStandardMaterial, packs: PhotoTexturePacks | undefined, kind: SurfaceKind = 0): void {
+export function applyPhotoTextures(
+  material: MeshStandardMaterial,
+  packs: PhotoTexturePacks | undefined,
+  kind: SurfaceKind = 0,
+): void {
   if (packs?.on) addSurfacePhotos(material, { packs, kind });
 }
 
@@ -130,14 +137,23 @@ const addChannel = materialPatch<ChannelOptions>("photo channel", {
   edit({ fragment, uniforms }, { channel, mean }) {
     uniforms.uPackMean = mean;
     fragment.declare("uniform float uPackMean;");
-    fragment.replace("#include <map_fragment>", `diffuseColor.rgb *= clamp( texture2D( map, vMapUv )[ ${channel} ] / uPackMean, 0.3, 1.9 );`);
+    fragment.replace(
+      "#include <map_fragment>",
+      `diffuseColor.rgb *= clamp( texture2D( map, vMapUv )[ ${channel} ] / uPackMean, 0.3, 1.9 );`,
+    );
   },
-  samples: (apply) => [apply(new MeshStandardMaterial({ map: photoTexture(new Uint8Array(4), 1) }), { channel: 1, mean: { value: 1 } })],
+  samples: (apply) => [
+    apply(new MeshStandardMaterial({ map: photoTexture(new Uint8Array(4), 1) }), { channel: 1, mean: { value: 1 } }),
+  ],
 });
 
 /** Makes one photo of a layer the map of a material, which `lay` may turn or shift. Call the result whenever photos have arrived. */
 export function usePackChannel(
-  material: MeshStandardMaterial, layer: IUniform<DataTexture>, means: IUniform<Vector4>, channel: ChannelOptions["channel"], repeat: number,
+  material: MeshStandardMaterial,
+  layer: IUniform<DataTexture>,
+  means: IUniform<Vector4>,
+  channel: ChannelOptions["channel"],
+  repeat: number,
   lay?: (photo: DataTexture) => void,
 ): () => void {
   const mean = { value: 1 };

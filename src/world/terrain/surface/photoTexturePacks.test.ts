@@ -21,14 +21,17 @@ it.each([
   { tier: "low", ground: [], normals: 0 },
   { tier: "medium", ground: ["rock_face_lum_1k.jpg 512"], normals: 0 },
   { tier: "high", ground: ["rock_face_lum_1k.jpg 1024"], normals: 4 },
-] satisfies { tier: Tier; ground: string[]; normals: number }[])("loads what a world on tier $tier shows, and no more", async ({ tier, ground, normals }) => {
-  const { asked, read } = photos();
-  const packs = new PhotoTexturePacks(tier, false, undefined, read);
-  await packs.ready();
-  expect(asked.slice(0, 1)).toEqual(ground);
-  expect(asked.filter((file) => file.includes("_nor_"))).toHaveLength(normals);
-  packs.dispose();
-});
+] satisfies { tier: Tier; ground: string[]; normals: number }[])(
+  "loads what a world on tier $tier shows, and no more",
+  async ({ tier, ground, normals }) => {
+    const { asked, read } = photos();
+    const packs = new PhotoTexturePacks(tier, false, undefined, read);
+    await packs.ready();
+    expect(asked.slice(0, 1)).toEqual(ground);
+    expect(asked.filter((file) => file.includes("_nor_"))).toHaveLength(normals);
+    packs.dispose();
+  },
+);
 
 it("loads finer photos when the tier rises, never coarser ones, and normals only if the world began with them", async () => {
   const { asked, read } = photos();
@@ -37,7 +40,10 @@ it("loads finer photos when the tier rises, never coarser ones, and normals only
   for (const tier of tiers) packs.want(tier);
   await packs.ready();
   expect(asked.filter((file) => file.startsWith("rock_face"))).toEqual([
-    "rock_face_lum_1k.jpg 512", "rock_face_lum_1k.jpg 512", "rock_face_lum_2k.jpg 2048", "rock_face_lum_1k.jpg 1024",
+    "rock_face_lum_1k.jpg 512",
+    "rock_face_lum_1k.jpg 512",
+    "rock_face_lum_2k.jpg 2048",
+    "rock_face_lum_1k.jpg 1024",
   ]);
   expect(asked.some((file) => file.includes("_nor_"))).toBe(false);
   expect(packs.tTerrain.value.image.width).toBe(2048);
@@ -47,14 +53,16 @@ it("loads finer photos when the tier rises, never coarser ones, and normals only
 });
 
 it("leaves missing photos neutral, tells each step, and goes on after one that fails", async () => {
-  const { read } = photos((file) => file.startsWith("plaster") ? 51 : /roof|planks/.test(file) ? undefined : 200);
+  const { read } = photos((file) => (file.startsWith("plaster") ? 51 : /roof|planks/.test(file) ? undefined : 200));
   const packs = new PhotoTexturePacks("medium", false, undefined, async (file, size) => {
     if (file.includes("rocky_terrain")) throw new Error("broken canvas");
     return read(file, size);
   });
   const warn = vi.spyOn(console, "warn").mockImplementation(() => {});
   let steps = 0;
-  packs.onLoad(() => { steps++; });
+  packs.onLoad(() => {
+    steps++;
+  });
   await packs.ready();
   expect(warn.mock.calls).toEqual([["Fototextur", new Error("broken canvas")]]);
   warn.mockRestore();
@@ -68,7 +76,9 @@ it("leaves missing photos neutral, tells each step, and goes on after one that f
 
 it("frees a photo that arrives too late, and tells nobody", async () => {
   let arrive = () => {};
-  const arrival = new Promise<void>((done) => { arrive = done; });
+  const arrival = new Promise<void>((done) => {
+    arrive = done;
+  });
   const { asked, read } = photos();
   const packs = new PhotoTexturePacks("medium", false, undefined, async (file, size) => {
     await arrival;
@@ -76,7 +86,9 @@ it("frees a photo that arrives too late, and tells nobody", async () => {
   });
   const before = packs.tTerrain.value;
   let steps = 0;
-  packs.onLoad(() => { steps++; });
+  packs.onLoad(() => {
+    steps++;
+  });
   await Promise.resolve();
   packs.dispose();
   arrive();
@@ -116,5 +128,10 @@ it("changes nothing on the lowest tier", () => {
 it("lays a theme's photos and scales over the common ones", () => {
   const { rock2k, snowMacro, scale, asphalt } = texturePackFor("winter");
   expect([rock2k, snowMacro, asphalt.map]).toEqual([null, 0.3, "asphalt_02_diff_1k.jpg"]);
-  expect(Object.entries(scale).filter(([, factor]) => factor !== 1)).toEqual([["rock", 0.7], ["forest", 0.75], ["grass", 0.8], ["snow", 0.8]]);
+  expect(Object.entries(scale).filter(([, factor]) => factor !== 1)).toEqual([
+    ["rock", 0.7],
+    ["forest", 0.75],
+    ["grass", 0.8],
+    ["snow", 0.8],
+  ]);
 });

@@ -3,7 +3,15 @@ import { Vector4 } from "three";
 import { Disposer } from "../../../core/disposer";
 import { Emitter, type Unsubscribe } from "../../../core/emitter";
 import { type Tier, tierIndex } from "../../quality/tiers";
-import { loadPhoto, packGreyLayers, packNormalPair, type PackLayer, type PhotoEntry, photoTexture, tintVector } from "./packPhotos";
+import {
+  loadPhoto,
+  packGreyLayers,
+  packNormalPair,
+  type PackLayer,
+  type PhotoEntry,
+  photoTexture,
+  tintVector,
+} from "./packPhotos";
 import { type ReadPhoto, readPhotoBytes } from "./photoBytes";
 import type { PhotoFiles, TexturePack } from "./texturePack";
 import { baseTexturePack } from "./texturePacks";
@@ -44,7 +52,12 @@ export class PhotoTexturePacks {
   #loading = Promise.resolve();
   #isDisposed = false;
 
-  constructor(tier: Tier, readonly city: boolean, readonly set: TexturePack = baseTexturePack, readonly read: ReadPhoto = readPhotoBytes) {
+  constructor(
+    tier: Tier,
+    readonly city: boolean,
+    readonly set: TexturePack = baseTexturePack,
+    readonly read: ReadPhoto = readPhotoBytes,
+  ) {
     this.on = tier !== "low";
     this.normals = tierIndex(tier) >= tierIndex("high");
     this.tint7 = { value: tintVector(set.rockTint) };
@@ -68,9 +81,12 @@ export class PhotoTexturePacks {
       this.#queueLayer(this.tBuild2, this.mBuild2, set.build2, size);
     }
     if (this.normals && this.#grows("nor", size)) {
-      this.#queue(async () => this.#install(this.tTerrainNor, await packNormalPair(read, set.terrainNor[0], set.terrainNor[1], size)));
+      this.#queue(async () =>
+        this.#install(this.tTerrainNor, await packNormalPair(read, set.terrainNor[0], set.terrainNor[1], size)),
+      );
       const { fieldNor } = set;
-      if (fieldNor !== undefined) this.#queue(async () => this.#install(this.tFieldNor, await packNormalPair(read, fieldNor, undefined, size)));
+      if (fieldNor !== undefined)
+        this.#queue(async () => this.#install(this.tFieldNor, await packNormalPair(read, fieldNor, undefined, size)));
     }
     if (this.#grows("road", size)) {
       this.#queueRoad("stone", set.wall, size, set.wall.contrast);
@@ -97,11 +113,16 @@ export class PhotoTexturePacks {
   get gpuMB(): number {
     const { stone, walk, cobble } = this.road;
     const textures = new Set([
-      ...[this.tTerrain, this.tMacro, this.tTerrainNor, this.tFieldNor, this.tBuild, this.tBuild2].map(({ value }) => value),
+      ...[this.tTerrain, this.tMacro, this.tTerrainNor, this.tFieldNor, this.tBuild, this.tBuild2].map(
+        ({ value }) => value,
+      ),
       ...[stone?.map, stone?.normal, walk?.map, cobble?.map, cobble?.normal].filter((texture) => texture !== undefined),
     ]);
     // A third more for the smaller copies.
-    return Array.from(textures, ({ image }) => image.width * image.height * 4 * 1.333).reduce((sum, bytes) => sum + bytes) / 2 ** 20;
+    return (
+      Array.from(textures, ({ image }) => image.width * image.height * 4 * 1.333).reduce((sum, bytes) => sum + bytes) /
+      2 ** 20
+    );
   }
 
   dispose(): void {
@@ -125,7 +146,11 @@ export class PhotoTexturePacks {
       if (this.#isDisposed) return;
       await load().catch(warn);
       // Nobody listens after `dispose`.
-      try { this.#onLoad.emit(); } catch (error) { warn(error); }
+      try {
+        this.#onLoad.emit();
+      } catch (error) {
+        warn(error);
+      }
     });
   }
 
@@ -137,7 +162,12 @@ export class PhotoTexturePacks {
     });
   }
 
-  #queueRoad(kind: keyof PhotoTexturePacks["road"], { map, normal }: Partial<PhotoFiles> & Pick<PhotoFiles, "map">, size: number, contrast?: number): void {
+  #queueRoad(
+    kind: keyof PhotoTexturePacks["road"],
+    { map, normal }: Partial<PhotoFiles> & Pick<PhotoFiles, "map">,
+    size: number,
+    contrast?: number,
+  ): void {
     this.#queue(async () => {
       const [photo, normals] = await Promise.all([
         loadPhoto(this.read, map, size, true, contrast),

@@ -2,7 +2,7 @@ import { groundHidden } from "../../shaders/hiddenSky";
 import { shadowOf } from "../../shaders/sunShadowChunk";
 
 /** `snowDrifts(at, pixelM)`: how drifts rise along each axis of the world, 0 where they are hardly wider than a pixel. Needs `rockNoise`. */
-export const snowDeclarations = /* glsl */`
+export const snowDeclarations = /* glsl */ `
 vec3 snowDrifts( vec3 at, float pixelM ) {
   // One wind has laid them all, longer than wide.
   const mat3 wide = mat3( 0.034, 0.0, -0.066, 0.0, 0.05, 0.0, 0.025, 0.0, 0.088 );
@@ -27,7 +27,7 @@ vec4 snowClods( vec3 at, float pixelM ) {
 }`;
 
 /** Belongs behind the ground's colours, and leaves the share of ploughed snow to the steps below. The plainest machines draw it smooth. */
-export const ploughedColour = /* glsl */`
+export const ploughedColour = /* glsl */ `
 #ifdef WORLD_PHOTO
   float ploughed = 0.0;
   vec3 clodRise = vec3( 0.0 );
@@ -48,7 +48,7 @@ export const ploughedColour = /* glsl */`
 #endif`;
 
 /** Belongs behind the ground's shade. Loose snow passes light on: the sharp shadow of a rider that climbs its bank would look like a fold in it. */
-export const ploughedLight = /* glsl */`
+export const ploughedLight = /* glsl */ `
 #if defined( WORLD_PHOTO ) && NUM_DIR_LIGHTS > 0
   // Where a house or a wood hides the sun, it is as dark as the snow beside it. The wide map hardly knows riders.
   float shaded = 0.0;
@@ -61,7 +61,7 @@ export const ploughedLight = /* glsl */`
 #endif`;
 
 /** Belongs behind the ground's colours, where `snowW` is worked out. */
-export const snowNormal = /* glsl */`
+export const snowNormal = /* glsl */ `
 if ( snowW > 0.0 ) normal = rockNormal( normal, snowW * ( 1.0 - steep ) * snowDrifts( vPlace + placeOrigin, groundTexel ) );
 #ifdef WORLD_PHOTO
   if ( ploughed > 0.0 ) normal = rockNormal( normal, clodRise );

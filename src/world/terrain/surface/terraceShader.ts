@@ -1,7 +1,7 @@
 import { terraceBendEachM, terraceBendM, terracePlotM, terraceSeed } from "../cropLattice";
 
 /** How far away vines look. Rows are counted from one to the next. */
-export const terraceDeclarations = /* glsl */`
+export const terraceDeclarations = /* glsl */ `
 // How much of a pixel lies on a strip between two places.
 float onStrip( float at, float from, float to, float pixelM ) {
   return max( min( at + 0.5 * pixelM, to ) - max( at - 0.5 * pixelM, from ), 0.0 ) / pixelM;
@@ -123,7 +123,7 @@ Vines vineRows( float row, float alongM, vec2 aside, Sight sight, float apartM, 
  * Slopes too steep for a plough carry vines: plots of many owners, each with rows and a green of its own, and between them paths and dry stone walls.
  * Changes `sward`, and leaves how the walls lean.
  */
-export const terraceColour = /* glsl */`
+export const terraceColour = /* glsl */ `
 vec3 terraceRise = vec3( 0.0 );
 float terraced = ( 1.0 - smoothstep( 0.985, 0.996, placeNormal.y + 0.008 * ( d4.b - 0.5 ) ) ) * smoothstep( 72.0, 78.0, vRoad ) * smoothstep( 1.5, 4.0, vWl );
 if ( max( terraced, vineW ) > 0.0 ) {

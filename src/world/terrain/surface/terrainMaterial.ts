@@ -1,4 +1,14 @@
-import { Color, DataTexture, type IUniform, MeshStandardMaterial, SRGBColorSpace, type Texture, Vector2, Vector3, Vector4 } from "three";
+import {
+  Color,
+  DataTexture,
+  type IUniform,
+  MeshStandardMaterial,
+  SRGBColorSpace,
+  type Texture,
+  Vector2,
+  Vector3,
+  Vector4,
+} from "three";
 import { Disposer } from "../../../core/disposer";
 import type { Circle, ThemePreset } from "../../records";
 import { themePresets } from "../../routes/themes";
@@ -47,17 +57,22 @@ const paintGround = materialPatch<GroundOptions>("ground", {
     const { vertex, fragment } = shader;
     Object.assign(shader.uniforms, uniforms);
     declarePhotoReads(shader);
-    vertex.declare(`attribute vec4 aMix;\nattribute float aTint;\nattribute float aWl;\nattribute float aRoad;\nattribute float aShade;\nattribute float aWood;\nuniform float uTime;\n${groundVaryings}`);
+    vertex.declare(
+      `attribute vec4 aMix;\nattribute float aTint;\nattribute float aWl;\nattribute float aRoad;\nattribute float aShade;\nattribute float aWood;\nuniform float uTime;\n${groundVaryings}`,
+    );
     addCoarserForm(shader);
     // The bumps lie by the place as well, so that neighbouring meshes of any kind meet without a seam.
-    vertex.after("#include <uv_vertex>", /* glsl */`
+    vertex.after(
+      "#include <uv_vertex>",
+      /* glsl */ `
 vMix = landMix;
 vTint = aTint;
 vWl = aWl;
 vRoad = aRoad;
 vShade = aShade;
 vWood = landWood;
-vNormalMapUv = ( ( mat3( modelMatrix ) * position ).xz + mod( modelMatrix[ 3 ].xz, ${bumpsM.toFixed(1)} ) ) / ${bumpsM.toFixed(1)};`);
+vNormalMapUv = ( ( mat3( modelMatrix ) * position ).xz + mod( modelMatrix[ 3 ].xz, ${bumpsM.toFixed(1)} ) ) / ${bumpsM.toFixed(1)};`,
+    );
     if (switches.includes("FIELDS")) {
       vertex.declare(fieldVertexDeclarations);
       vertex.after("#include <uv_vertex>", fieldVertex);
@@ -71,9 +86,15 @@ vNormalMapUv = ( ( mat3( modelMatrix ) * position ).xz + mod( modelMatrix[ 3 ].x
     const hasSnow = switches.includes("SNOW_PHOTO");
     if (hasSnow) fragment.declare(snowDeclarations);
     addLandEnd(shader, "aRoad", "aWl");
-    fragment.replace("#include <map_fragment>", groundColour + (hasTerraces ? terraceColour : "") + farRockColour + (hasSnow ? ploughedColour : ""));
+    fragment.replace(
+      "#include <map_fragment>",
+      groundColour + (hasTerraces ? terraceColour : "") + farRockColour + (hasSnow ? ploughedColour : ""),
+    );
     fragment.after("#include <roughnessmap_fragment>", groundRoughness);
-    fragment.replace("texture2D( normalMap, vNormalMapUv )", `( bumps > 0.0 ? textureGrad( normalMap, vNormalMapUv, photoDx.xz / ${bumpsM.toFixed(1)}, photoDy.xz / ${bumpsM.toFixed(1)} ) : vec4( 0.5, 0.5, 1.0, 1.0 ) )`);
+    fragment.replace(
+      "texture2D( normalMap, vNormalMapUv )",
+      `( bumps > 0.0 ? textureGrad( normalMap, vNormalMapUv, photoDx.xz / ${bumpsM.toFixed(1)}, photoDy.xz / ${bumpsM.toFixed(1)} ) : vec4( 0.5, 0.5, 1.0, 1.0 ) )`,
+    );
     fragment.after("#include <normal_fragment_maps>", groundNormal + (hasSnow ? snowNormal : "") + farRockNormal);
     fragment.after("#include <lights_physical_fragment>", groundShine);
     fragment.after("#include <aomap_fragment>", groundShade + (hasSnow ? ploughedLight : ""));
@@ -82,7 +103,16 @@ vNormalMapUv = ( ( mat3( modelMatrix ) * position ).xz + mod( modelMatrix[ 3 ].x
   samples() {
     const texture = new DataTexture(new Uint8Array(4));
     const textures = { terrainDetail: texture, terrainNormal: texture };
-    return ([["farmland", "ultra"], ["coast", "medium"], ["winter", "medium"], ["lake", "low"], ["canyon", "high"], ["vineyard", "high"]] as const).map(([id, tier]) => {
+    return (
+      [
+        ["farmland", "ultra"],
+        ["coast", "medium"],
+        ["winter", "medium"],
+        ["lake", "low"],
+        ["canyon", "high"],
+        ["vineyard", "high"],
+      ] as const
+    ).map(([id, tier]) => {
       const set = texturePackFor(id);
       const photos = new PhotoTexturePacks(tier, false, set, async () => undefined);
       return new TerrainMaterial({ theme: themePresets[id], seed: 1, textures, set, photos }).material;
@@ -112,15 +142,25 @@ export class TerrainMaterial {
     this.#uniforms = photoUniforms(white);
     const uniforms = { ...this.#uniforms, ...groundUniforms(input), uTime: this.uTime };
     const switches = groundSwitches(input);
-    this.material = paintGround(this.#own.own(new MeshStandardMaterial({
-      roughness: 0.92, normalMap: input.textures.terrainNormal, normalScale: new Vector2(0.55, 0.55),
-    })), { switches, uniforms });
+    this.material = paintGround(
+      this.#own.own(
+        new MeshStandardMaterial({
+          roughness: 0.92,
+          normalMap: input.textures.terrainNormal,
+          normalScale: new Vector2(0.55, 0.55),
+        }),
+      ),
+      { switches, uniforms },
+    );
     this.end = new LandEnd(builtLand, this.uTime);
   }
 
   /** Loads the photos of what lies right beside the road. What fails stays away. */
   async loadPhotos(load = loadGroundPhoto): Promise<void> {
-    const { set, theme: { ground } } = this.#input;
+    const {
+      set,
+      theme: { ground },
+    } = this.#input;
     const show = async (file: string, texture: IUniform<Texture>, mean: IUniform<number>) => {
       const photo = await load(file);
       if (!photo) return;
@@ -165,28 +205,57 @@ type GroundPhotoUniforms = ReturnType<typeof photoUniforms>;
 function photoUniforms(white: Texture) {
   const texture = (): IUniform<Texture> => ({ value: white });
   const mean = (): IUniform<number> => ({ value: 1 });
-  return { tSandPhoto: texture(), uSandLum: mean(), tSnowPhoto: texture(), uSnowLum: mean(), tGrassPhoto: texture(), uGrassLum: mean() };
+  return {
+    tSandPhoto: texture(),
+    uSandLum: mean(),
+    tSnowPhoto: texture(),
+    uSnowLum: mean(),
+    tGrassPhoto: texture(),
+    uGrassLum: mean(),
+  };
 }
 
-function groundUniforms({ theme, seed, villages = [], textures, set, photos }: TerrainMaterialInput): Record<string, IUniform> {
+function groundUniforms({
+  theme,
+  seed,
+  villages = [],
+  textures,
+  set,
+  photos,
+}: TerrainMaterialInput): Record<string, IUniform> {
   const { ground, fields } = theme;
   const colour = (hex: number) => ({ value: new Color(hex) });
   const earth = (hex: number) => ({ value: earthColour(hex, ground) });
   const { rock, forest, field, stubble, grass, sand, snow } = set.scale;
   return {
     tDetail: { value: textures.terrainDetail },
-    uGrassA: earth(ground.grass), uGrassB: earth(ground.meadow), uGrassC: earth(ground.grass2), uDry: earth(ground.dry),
+    uGrassA: earth(ground.grass),
+    uGrassB: earth(ground.meadow),
+    uGrassC: earth(ground.grass2),
+    uDry: earth(ground.dry),
     uForest: colour(set.forestTint ?? ground.forest),
-    uRock: colour(ground.rock), uRock2: colour(ground.rock2), uSand: colour(ground.sand), uSnow: colour(ground.snow),
-    uSandPhoto: { value: sandPhotoWeight(theme) }, uSnowPhoto: { value: ground.snowPhoto }, uSoilPhoto: { value: ground.soilPhoto },
+    uRock: colour(ground.rock),
+    uRock2: colour(ground.rock2),
+    uSand: colour(ground.sand),
+    uSnow: colour(ground.snow),
+    uSandPhoto: { value: sandPhotoWeight(theme) },
+    uSnowPhoto: { value: ground.snowPhoto },
+    uSoilPhoto: { value: ground.soilPhoto },
     // Only where the photo of the forest's floor is that of verges, too.
     uVergeGrit: { value: set.verge.map === set.terrain[1] ? 1 : 0 },
     uFoam: { value: theme.water.ice ? 0 : 1 },
     uPhS1: { value: new Vector4(rock, forest, field, stubble) },
     uPhS2: { value: new Vector3(grass, sand, snow) },
     uSnowMacro: { value: set.snowMacro ?? 0 },
-    ...fields && cropUniforms(fields, seed, villages),
+    ...(fields && cropUniforms(fields, seed, villages)),
     // The packs' own uniforms: what they load later shows without a new program.
-    ...photos?.on && { tPhT: photos.tTerrain, uPhT: photos.mTerrain, tPhM: photos.tMacro, uPhM: photos.mMacro, tPhN: photos.tTerrainNor, tPhF: photos.tFieldNor },
+    ...(photos?.on && {
+      tPhT: photos.tTerrain,
+      uPhT: photos.mTerrain,
+      tPhM: photos.tMacro,
+      uPhM: photos.mMacro,
+      tPhN: photos.tTerrainNor,
+      tPhF: photos.tFieldNor,
+    }),
   };
 }

@@ -44,6 +44,17 @@ export interface TexturePack {
 }
 
 export type ScaledPhoto =
-  "rock" | "forest" | "field" | "stubble" | "grass" | "sand" | "snow" | "verge" | "wall" | "walk" | "cobble" | "ice";
+  | "rock"
+  | "forest"
+  | "field"
+  | "stubble"
+  | "grass"
+  | "sand"
+  | "snow"
+  | "verge"
+  | "wall"
+  | "walk"
+  | "cobble"
+  | "ice";
 
 export type TexturePackChanges = Partial<Omit<TexturePack, "scale">> & { scale?: Partial<TexturePack["scale"]> };

@@ -2,7 +2,7 @@
  * Only the nearest vines stand in the sun's shadow maps: the ground between the others works out how much of it their rows shade, `rowShade`. Belongs to
  * `fieldColour`, where `rows` counts a place's rows and `blur` is the share of their distance that a pixel covers.
  */
-export const vineShade = /* glsl */`
+export const vineShade = /* glsl */ `
 #if defined( USE_SHADOWMAP ) && NUM_DIR_LIGHT_SHADOWS > 0
 if ( isVine * standing > 0.0 ) {
   // Where the near ones end: see \`vineRadii\`.

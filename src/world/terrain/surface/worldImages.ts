@@ -9,7 +9,7 @@ type Texel = (k: number, u: number, v: number) => readonly [red: number, green: 
 function image(size: number, texel: Texel): Uint8Array {
   const bytes = new Uint8Array(4 * size * size);
   for (let k = 0; k < size * size; k++) {
-    const [red, green, blue, alpha = 255] = texel(k, k % size / size, Math.floor(k / size) / size);
+    const [red, green, blue, alpha = 255] = texel(k, (k % size) / size, Math.floor(k / size) / size);
     bytes[4 * k] = red;
     bytes[4 * k + 1] = green;
     bytes[4 * k + 2] = blue;
@@ -18,7 +18,8 @@ function image(size: number, texel: Texel): Uint8Array {
   return bytes;
 }
 
-const noise = (size: number, frequency: number, octaves: number, seed: number) => noiseField(size, { frequency, octaves, seed });
+const noise = (size: number, frequency: number, octaves: number, seed: number) =>
+  noiseField(size, { frequency, octaves, seed });
 
 /** Rises within a `width`-th of a tile from its edge at 0. */
 const rim = (place: number, width: number) => Math.min(1, place * width);
@@ -40,7 +41,13 @@ export function detailImage(size: number): Uint8Array {
 
 /** What a small copy of `detailImage` would show: its fine half is grey there. */
 export function softDetailImage(size: number): Uint8Array {
-  const [spots, ridges, softRidges, grain, clouds] = [noise(size, 16, 2, 12), noise(size, 8, 3, 21), noise(size, 32, 1, 22), noise(size, 12, 2, 32), noise(size, 4, 3, 41)];
+  const [spots, ridges, softRidges, grain, clouds] = [
+    noise(size, 16, 2, 12),
+    noise(size, 8, 3, 21),
+    noise(size, 32, 1, 22),
+    noise(size, 12, 2, 32),
+    noise(size, 4, 3, 41),
+  ];
   return image(size, (k) => [
     255 * (0.3 + 0.4 * spots[k]),
     255 * (0.55 * (1 - Math.abs(2 * ridges[k] - 1)) ** 5 + 0.45 * softRidges[k]),
@@ -119,8 +126,8 @@ const heightFields = {
   stone(size: number): Float32Array {
     const soft = noise(size, 16, 3, 112);
     return soft.map((rough, k) => {
-      const course = 7 * Math.floor(k / size) / size;
-      const along = fract(5 * (k % size) / size + 0.8 * latticeHash(Math.floor(course), 0, 7, 111));
+      const course = (7 * Math.floor(k / size)) / size;
+      const along = fract((5 * (k % size)) / size + 0.8 * latticeHash(Math.floor(course), 0, 7, 111));
       return rims(fract(course), 20) * rims(along, 30) * (0.7 + 0.3 * rough);
     });
   },

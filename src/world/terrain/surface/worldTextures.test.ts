@@ -11,9 +11,14 @@ it("paints the same gravel on every machine", () => {
 });
 
 it("reads noise by rows as it is point by point, whole or in part", () => {
-  const octave = (x: number, y: number, i: number) => tileNoise(x / 32 * 0.25 * 8 * 2 ** i, y / 32 * 4 * 8 * 2 ** i, 8 * 2 ** i, 8 * 2 ** i, 101 + 17 * i);
+  const octave = (x: number, y: number, i: number) =>
+    tileNoise((x / 32) * 0.25 * 8 * 2 ** i, (y / 32) * 4 * 8 * 2 ** i, 8 * 2 ** i, 8 * 2 ** i, 101 + 17 * i);
   const field = noiseField(32, { frequency: 8, octaves: 2, seed: 101, part: [0.25, 4] });
-  for (const [x, y] of [[0, 0], [31, 5], [17, 31]]) {
+  for (const [x, y] of [
+    [0, 0],
+    [31, 5],
+    [17, 31],
+  ]) {
     expect(field[32 * y + x]).toBeCloseTo((octave(x, y, 0) + 0.5 * octave(x, y, 1)) / 1.5, 5);
   }
 });

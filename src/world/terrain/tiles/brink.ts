@@ -6,7 +6,14 @@ const probeM = 5;
  * The upper edge of a sea cliff crosses the grid of the drawn ground: nodes next to it move sideways onto it, or it would be a saw.
  * Those on a tile's border only move along that, so that its neighbour has them at the same place. Undefined for a node that stays.
  */
-export function placeOnBrink(field: TerrainField, x: number, z: number, step: number, isFreeX: boolean, isFreeZ: boolean): Place | undefined {
+export function placeOnBrink(
+  field: TerrainField,
+  x: number,
+  z: number,
+  step: number,
+  isFreeX: boolean,
+  isFreeZ: boolean,
+): Place | undefined {
   const { brinkS } = field.base(x, z);
   if (!(Math.abs(brinkS) < 0.5 * step)) return undefined;
   const slopeX = isFreeX ? (field.base(x + probeM, z).brinkS - field.base(x - probeM, z).brinkS) / (2 * probeM) : 0;

@@ -21,7 +21,10 @@ export class CoarserForm {
   readonly #cover: BufferAttribute;
   readonly #side: number;
 
-  constructor(private readonly before: TileLevel, vertices: number) {
+  constructor(
+    private readonly before: TileLevel,
+    vertices: number,
+  ) {
     this.#place = new BufferAttribute(new Float32Array(4 * vertices), 4);
     this.#cover = new BufferAttribute(new Float32Array(4 * vertices), 4);
     this.#side = Math.sqrt(before.heights.length);
@@ -29,7 +32,13 @@ export class CoarserForm {
 
   /** `x` and `z` count from the first corner of the ground before. */
   read(x: number, z: number, vertex: number): void {
-    const { heights, tops, geometry: { attributes: { position, normal, aMix, aWood } } } = this.before;
+    const {
+      heights,
+      tops,
+      geometry: {
+        attributes: { position, normal, aMix, aWood },
+      },
+    } = this.before;
     const i = x / terrainLevelSteps[2];
     const j = z / terrainLevelSteps[2];
     // It lies on a vertex of the ground before, or half way between two.
@@ -39,13 +48,28 @@ export class CoarserForm {
       a++;
       b--;
     }
-    const [normalX, normalY, normalZ] = [normal.getX(a) + normal.getX(b), normal.getY(a) + normal.getY(b), normal.getZ(a) + normal.getZ(b)];
+    const [normalX, normalY, normalZ] = [
+      normal.getX(a) + normal.getX(b),
+      normal.getY(a) + normal.getY(b),
+      normal.getZ(a) + normal.getZ(b),
+    ];
     const length = Math.sqrt(normalX * normalX + normalY * normalY + normalZ * normalZ);
-    this.#cover.setXYZW(vertex, normalX / length, normalZ / length, (aMix.getW(a) + aMix.getW(b)) / 2, (aWood.getX(a) + aWood.getX(b)) / 2);
+    this.#cover.setXYZW(
+      vertex,
+      normalX / length,
+      normalZ / length,
+      (aMix.getW(a) + aMix.getW(b)) / 2,
+      (aWood.getX(a) + aWood.getX(b)) / 2,
+    );
     const isRim = tops !== undefined && tops[a] !== tops[b];
     if (isRim && tops[b] === 1) [a, b] = [b, a];
     const share = isRim ? rimShare(heights[b]) : 0.5;
-    for (let k = 0; k < 3; k++) this.#place.setComponent(vertex, k, position.getComponent(a, k) * (1 - share) + position.getComponent(b, k) * share);
+    for (let k = 0; k < 3; k++)
+      this.#place.setComponent(
+        vertex,
+        k,
+        position.getComponent(a, k) * (1 - share) + position.getComponent(b, k) * share,
+      );
     this.#place.setW(vertex, (aMix.getX(a) + aMix.getX(b)) / 4);
     if (!isRim) return;
     this.#place.setY(vertex, rimHeight(heights[a], heights[b])).setW(vertex, 0.5);
@@ -67,12 +91,14 @@ export class CoarserForm {
 /** Leaves `landNormal`, `landMix` and `landWood`, which stand for `normal`, `aMix` and `aWood`. */
 export function addCoarserForm({ vertex, uniforms }: PatchedShader): void {
   Object.assign(uniforms, finerLand);
-  vertex.declare(/* glsl */`
+  vertex.declare(/* glsl */ `
 // The last number is 1 where a mesh has none.
 attribute vec4 aCoarser;
 attribute vec4 aCoarserCover;
 uniform float uFinerM;`);
-  vertex.after("#include <uv_vertex>", /* glsl */`
+  vertex.after(
+    "#include <uv_vertex>",
+    /* glsl */ `
 float coarse = 0.0;
 vec3 landNormal = normal;
 vec4 landMix = aMix;
@@ -83,7 +109,8 @@ if ( aCoarser.w < 0.9 ) {
   landNormal = normalize( mix( normal, vec3( lean.x, sqrt( max( 1.0 - dot( lean, lean ), 0.0 ) ), lean.y ), coarse ) );
   landMix.xw = mix( aMix.xw, vec2( 2.0 * aCoarser.w, aCoarserCover.z ), coarse );
   landWood = mix( aWood, aCoarserCover.w, coarse );
-}`);
+}`,
+  );
   vertex.after("#include <beginnormal_vertex>", "objectNormal = landNormal;");
   vertex.after("#include <begin_vertex>", "transformed = mix( transformed, aCoarser.xyz, coarse );");
 }

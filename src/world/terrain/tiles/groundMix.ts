@@ -31,9 +31,24 @@ export function groundMix(vertices: number): GroundMix {
 
 /** Works out one vertex at height `h`; `normalY` is 1 on flat ground, `widthM` the way to its neighbours, `toRoad` that to the nearest road. */
 export function sampleGroundMix(
-  world: WorldLayout, x: number, z: number, h: number, normalY: number, vertex: number, out: GroundMix, widthM = 4, toRoad = world.grid.dRoadAt(x, z),
+  world: WorldLayout,
+  x: number,
+  z: number,
+  h: number,
+  normalY: number,
+  vertex: number,
+  out: GroundMix,
+  widthM = 4,
+  toRoad = world.grid.dRoadAt(x, z),
 ): void {
-  const { def: { seed }, theme: { ground, shape }, route, grid, field, scenery } = world;
+  const {
+    def: { seed },
+    theme: { ground, shape },
+    route,
+    grid,
+    field,
+    scenery,
+  } = world;
   const steepness = 1 - normalY;
   const aboveRoute = h - route.minAlt;
   const rules = scenery.rulesAt(x, z, Math.round(x / 4), Math.round(z / 4));
@@ -52,7 +67,8 @@ export function sampleGroundMix(
   const floor = Math.max(0.75 * smoothStep(1 - forestCover + 0.02, 1 - forestCover + 0.12, woods), bare);
 
   // Most land lies too low for any.
-  const snowLine = aboveRoute < ground.snowLine - 80 ? Infinity : ground.snowLine + 60 * fbmNoise(x / 120, z / 120, seed + 5, 2);
+  const snowLine =
+    aboveRoute < ground.snowLine - 80 ? Infinity : ground.snowLine + 60 * fbmNoise(x / 120, z / 120, seed + 5, 2);
   const snow = smoothStep(snowLine - 20, snowLine + 20, aboveRoute) * (1 - smoothStep(0.55, 0.8, steepness));
 
   out.aMix[4 * vertex] = Math.min(1, rock);
@@ -66,6 +82,10 @@ export function sampleGroundMix(
   const beside = smoothStep(11, 90, toRoad);
   out.aShade[vertex] = beside > 0 ? beside * grid.skyShadeAt(x, z) : 0;
   // Far away nobody can tell single trees, and to ask for them takes long.
-  out.aWood[vertex] = widthM < farStepM ? scenery.canopyAt(x, z, widthM)
-    : aboveRoute > treeLine ? 0 : Math.min(0.8, rules.forestDensity) * smoothStep(1 - forestCover, 1 - forestCover + 0.08, woods);
+  out.aWood[vertex] =
+    widthM < farStepM
+      ? scenery.canopyAt(x, z, widthM)
+      : aboveRoute > treeLine
+        ? 0
+        : Math.min(0.8, rules.forestDensity) * smoothStep(1 - forestCover, 1 - forestCover + 0.08, woods);
 }

@@ -26,7 +26,11 @@ interface LandEndUniforms extends Record<string, IUniform> {
 }
 
 /** All materials know the same land: that around the rider. */
-export const builtLand: LandEndUniforms = { uLand: { value: new Float32Array(4 * Math.ceil(side * side / 4)) }, uLandFrom: { value: new Vector2() }, uRise: { value: 0 } };
+export const builtLand: LandEndUniforms = {
+  uLand: { value: new Float32Array(4 * Math.ceil((side * side) / 4)) },
+  uLandFrom: { value: new Vector2() },
+  uRise: { value: 0 },
+};
 
 /**
  * Where the built land ends, mountains would be cut off like a cake. They come down below the horizon there, each as far from the end as there is room,
@@ -36,20 +40,35 @@ export class LandEnd {
   #lastS = NaN;
 
   /** `time` runs in seconds. */
-  constructor(readonly uniforms: LandEndUniforms, private readonly time: IUniform<number>) {}
+  constructor(
+    readonly uniforms: LandEndUniforms,
+    private readonly time: IUniform<number>,
+  ) {}
 
   /** In each frame, with all chunks there are. They have no height `endM` away, and mountains begin to get theirs at `riseM`. `isRiding`: otherwise, new land has it at once. */
-  update(chunks: ReadonlyMap<number, TerrainChunk>, x: number, z: number, { endM, riseM }: { endM: number; riseM: number }, isRiding: boolean): void {
+  update(
+    chunks: ReadonlyMap<number, TerrainChunk>,
+    x: number,
+    z: number,
+    { endM, riseM }: { endM: number; riseM: number },
+    isRiding: boolean,
+  ): void {
     const stepS = clamp(this.time.value - this.#lastS, 0, 0.1) || 0;
     this.#lastS = this.time.value;
-    const { uLand: { value: land }, uLandFrom: { value: from }, uRise } = this.uniforms;
+    const {
+      uLand: { value: land },
+      uLandFrom: { value: from },
+      uRise,
+    } = this.uniforms;
     uRise.value = 1 / (riseM - builtM);
     from.set(Math.floor(x / chunkM) - (side - 1) / 2, Math.floor(z / chunkM) - (side - 1) / 2);
     land.fill(0);
     for (const chunk of chunks.values()) {
       const { x0, z0, isBuilt } = chunk.whole;
       const height = toSquare(x0, z0, chunkM, x, z) < endM ? 1 : 0;
-      chunk.risen = isRiding ? chunk.risen + clamp((isBuilt ? height : 0) - chunk.risen, -stepS / riseS, stepS / riseS) : height;
+      chunk.risen = isRiding
+        ? chunk.risen + clamp((isBuilt ? height : 0) - chunk.risen, -stepS / riseS, stepS / riseS)
+        : height;
       const i = x0 / chunkM - from.x;
       const j = z0 / chunkM - from.y;
       if (Math.min(i, j) >= 0 && Math.max(i, j) < side) land[i + side * j] = chunk.risen;
@@ -63,8 +82,8 @@ export class LandEnd {
  */
 export function addLandEnd({ vertex, uniforms }: PatchedShader, roadM = "0.0", waterM = "50.0"): void {
   Object.assign(uniforms, builtLand);
-  vertex.declare(/* glsl */`
-uniform vec4 uLand[ ${Math.ceil(side * side / 4)} ];
+  vertex.declare(/* glsl */ `
+uniform vec4 uLand[ ${Math.ceil((side * side) / 4)} ];
 uniform vec2 uLandFrom;
 uniform float uRise;
 // Metres that the land goes on from here, as far as the next chunk.
@@ -84,7 +103,9 @@ float landLeft( vec2 at ) {
 float besideRoad( float left ) {
   return mix( min( ${nearRoads.toFixed(1)} * left, 1.0 ), left, smoothstep( 15.0, 50.0, ${roadM} ) );
 }`);
-  vertex.before("#include <project_vertex>", /* glsl */`
+  vertex.before(
+    "#include <project_vertex>",
+    /* glsl */ `
 {
   vec3 from = ( modelMatrix * vec4( transformed, 1.0 ) ).xyz;
   float beyondM = distance( from.xz, cameraPosition.xz ) - ${builtM.toFixed(1)};
@@ -98,12 +119,16 @@ float besideRoad( float left ) {
     float risen = besideRoad( max( ( 1.0 + beyondM / ${builtM.toFixed(1)} ) * ( 1.0 - beyondM * uRise ), 0.0 ) );
     transformed.y -= high * ( 1.0 - min( share * share * ( 3.0 - 2.0 * share ), risen ) );
   }
-}`);
+}`,
+  );
 }
 
 /** What the land has left of its height, in the way of `landLeft`. */
 function landLeft(x: number, z: number): number {
-  const { uLand: { value: land }, uLandFrom: { value: from } } = builtLand;
+  const {
+    uLand: { value: land },
+    uLandFrom: { value: from },
+  } = builtLand;
   const hereX = Math.floor(x / chunkM);
   const hereZ = Math.floor(z / chunkM);
   let left = 1;
@@ -145,4 +170,9 @@ export function landDrop({ x, y, z }: Vector3Like, eye: Vector3Like, roadM: numb
 }
 
 /** For all else that lies on the land and is seen from afar: it comes down with it. */
-export const sinkWithLand = materialPatch("land end", { key: "tw-land-end", edit: (shader) => { addLandEnd(shader); } });
+export const sinkWithLand = materialPatch("land end", {
+  key: "tw-land-end",
+  edit: (shader) => {
+    addLandEnd(shader);
+  },
+});

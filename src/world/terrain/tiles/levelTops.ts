@@ -13,7 +13,14 @@ const farAbove = 0.25;
  * A desert's towers end level, with steep sides. Where only a node or two reach the top of one, straight lines to their neighbours would draw
  * a pointed hat. Finds these nodes in a tile, 1 for each; undefined when there are none. `ground` has one more row on each side.
  */
-export function findTops({ theme, grid }: Pick<WorldLayout, "theme" | "grid">, ground: Float32Array, side: number, step: number, x0: number, z0: number): Uint8Array | undefined {
+export function findTops(
+  { theme, grid }: Pick<WorldLayout, "theme" | "grid">,
+  ground: Float32Array,
+  side: number,
+  step: number,
+  x0: number,
+  z0: number,
+): Uint8Array | undefined {
   if (theme.id !== "canyon") return undefined;
   let tops: Uint8Array | undefined;
   for (let node = 0; node < side * side; node++) {
@@ -22,7 +29,7 @@ export function findTops({ theme, grid }: Pick<WorldLayout, "theme" | "grid">, g
     let below = 0;
     let isTop = true;
     for (let k = 0; k < 9; k++) {
-      const drop = ground[at] - ground[at + (Math.floor(k / 3) - 1) * (side + 2) + k % 3 - 1];
+      const drop = ground[at] - ground[at + (Math.floor(k / 3) - 1) * (side + 2) + (k % 3) - 1];
       if (drop > farBelow * step) below++;
       isTop &&= drop > -farAbove * step;
     }
@@ -46,17 +53,38 @@ export const rimShare = (footM: number): number => 0.7 + 0.16 * (3.7 * footM - M
 export const rimHeight = (topM: number, footM: number): number => topM - 0.05 * (topM - footM);
 
 /** Height at a place in the cell whose first corner is node `at`. Undefined where the ground is drawn straight from node to node. */
-export function heightNearTop(heights: Float32Array, tops: Uint8Array, at: number, side: number, u: number, v: number, isCutForwards: boolean): number | undefined {
+export function heightNearTop(
+  heights: Float32Array,
+  tops: Uint8Array,
+  at: number,
+  side: number,
+  u: number,
+  v: number,
+  isCutForwards: boolean,
+): number | undefined {
   const alongX = at + 1;
   const alongZ = at + side;
   const across = alongZ + 1;
   // In the order in which the mesh has them: it decides where the walls are cut.
-  if (isCutForwards) return u >= v ? heightWithin(heights, tops, at, across, alongX, v, u - v) : heightWithin(heights, tops, at, alongZ, across, v - u, u);
-  return u + v <= 1 ? heightWithin(heights, tops, at, alongZ, alongX, v, u) : heightWithin(heights, tops, across, alongX, alongZ, 1 - v, 1 - u);
+  if (isCutForwards)
+    return u >= v
+      ? heightWithin(heights, tops, at, across, alongX, v, u - v)
+      : heightWithin(heights, tops, at, alongZ, across, v - u, u);
+  return u + v <= 1
+    ? heightWithin(heights, tops, at, alongZ, alongX, v, u)
+    : heightWithin(heights, tops, across, alongX, alongZ, 1 - v, 1 - u);
 }
 
 /** In the triangle of three nodes, at a place that is so near to the second and the third. */
-function heightWithin(heights: Float32Array, tops: Uint8Array, a: number, b: number, c: number, nearB: number, nearC: number): number | undefined {
+function heightWithin(
+  heights: Float32Array,
+  tops: Uint8Array,
+  a: number,
+  b: number,
+  c: number,
+  nearB: number,
+  nearC: number,
+): number | undefined {
   if (tops[a] === tops[b] && tops[b] === tops[c]) return undefined;
   const nearA = 1 - nearB - nearC;
   // The first is the one that differs from both others.
@@ -68,8 +96,9 @@ function heightWithin(heights: Float32Array, tops: Uint8Array, a: number, b: num
     const [rimB, rimC] = [rimHeight(hA, hB), rimHeight(hA, hC)];
     const [toRimB, toRimC] = [nearB / shareB, nearC / shareC];
     if (toRimB + toRimC <= 1) return hA + (rimB - hA) * toRimB + (rimC - hA) * toRimC;
-    if (toRimB + nearC <= 1) return rimC + (rimB - rimC) * toRimB + (hC - rimC) * (nearC - shareC * (1 - toRimB)) / (1 - shareC);
-    return rimB + (hB - rimB) * (nearB - shareB * (1 - nearC)) / (1 - shareB) + (hC - rimB) * nearC;
+    if (toRimB + nearC <= 1)
+      return rimC + (rimB - rimC) * toRimB + ((hC - rimC) * (nearC - shareC * (1 - toRimB))) / (1 - shareC);
+    return rimB + ((hB - rimB) * (nearB - shareB * (1 - nearC))) / (1 - shareB) + (hC - rimB) * nearC;
   }
   const share = rimShare(hA);
   const [rimB, rimC] = [rimHeight(hB, hA), rimHeight(hC, hA)];
@@ -82,7 +111,7 @@ function heightWithin(heights: Float32Array, tops: Uint8Array, a: number, b: num
 /** Between the level top and the wall, which is `x` and `z` away. */
 export function rimNormal(x: number, z: number): [x: number, y: number, z: number] {
   const lengthM = Math.hypot(x, z);
-  return [0.85 * x / lengthM, 0.53, 0.85 * z / lengthM];
+  return [(0.85 * x) / lengthM, 0.53, (0.85 * z) / lengthM];
 }
 
 /** The same ground with a rim around its tops. Its nodes are the first vertices, row by row. At the tile's edge, it meets its neighbour as before. */
@@ -101,7 +130,7 @@ export function withLevelTops(ground: BufferGeometry, tops: Uint8Array | undefin
   };
   const isOnEdge = (a: number, b: number) => {
     const [rowA, rowB] = [Math.floor(a / side), Math.floor(b / side)];
-    return rowA === rowB && rowA % (side - 1) === 0 || a % side === b % side && a % side % (side - 1) === 0;
+    return (rowA === rowB && rowA % (side - 1) === 0) || (a % side === b % side && (a % side) % (side - 1) === 0);
   };
 
   const triangles: number[] = [];
@@ -129,14 +158,19 @@ export function withLevelTops(ground: BufferGeometry, tops: Uint8Array | undefin
     values.set(array);
     rims.forEach(({ top, foot }, n) => {
       const share = rimShare(height(foot));
-      for (let k = 0; k < itemSize; k++) values[array.length + n * itemSize + k] = array[top * itemSize + k] * (1 - share) + array[foot * itemSize + k] * share;
+      for (let k = 0; k < itemSize; k++)
+        values[array.length + n * itemSize + k] =
+          array[top * itemSize + k] * (1 - share) + array[foot * itemSize + k] * share;
     });
     drawn.setAttribute(name, new BufferAttribute(values, itemSize));
   }
   const { position, normal, aMix } = drawn.attributes;
   rims.forEach(({ top, foot }, n) => {
     position.setY(first + n, rimHeight(height(top), height(foot)));
-    normal.setXYZ(first + n, ...rimNormal(position.getX(foot) - position.getX(top), position.getZ(foot) - position.getZ(top)));
+    normal.setXYZ(
+      first + n,
+      ...rimNormal(position.getX(foot) - position.getX(top), position.getZ(foot) - position.getZ(top)),
+    );
     // Both are bare rock.
     for (const vertex of [top, first + n]) aMix.setX(vertex, 1);
   });

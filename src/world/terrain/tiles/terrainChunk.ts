@@ -18,13 +18,24 @@ export class TerrainChunk {
   constructor(scene: TerrainScene, cx: number, cz: number) {
     const origin: Place = [cx * chunkM, cz * chunkM];
     this.whole = new TerrainTile(scene, cx, cz, origin, chunkM);
-    this.tiles = Array.from({ length: tilesPerChunk }, (_, k) =>
-      new TerrainTile(scene, cx * tilesPerSide + k % tilesPerSide, cz * tilesPerSide + Math.floor(k / tilesPerSide), origin, tileM, this.whole));
+    this.tiles = Array.from(
+      { length: tilesPerChunk },
+      (_, k) =>
+        new TerrainTile(
+          scene,
+          cx * tilesPerSide + (k % tilesPerSide),
+          cz * tilesPerSide + Math.floor(k / tilesPerSide),
+          origin,
+          tileM,
+          this.whole,
+        ),
+    );
   }
 
   /** On the triangles of the finest level; undefined without any. */
   heightAt(x: number, z: number): number | undefined {
-    const tile = this.tiles[Math.floor((z - this.whole.z0) / tileM) * tilesPerSide + Math.floor((x - this.whole.x0) / tileM)];
+    const tile =
+      this.tiles[Math.floor((z - this.whole.z0) / tileM) * tilesPerSide + Math.floor((x - this.whole.x0) / tileM)];
     return tile.heightAt(x, z) ?? this.whole.heightAt(x, z);
   }
 

@@ -22,7 +22,7 @@ export class TerrainTile {
   readonly #origin: Place;
   readonly #sizeM: number;
   readonly #whole: TerrainTile | undefined;
-  readonly #levels: (TileLevel & { mesh: Mesh } | undefined)[] = [undefined, undefined, undefined];
+  readonly #levels: ((TileLevel & { mesh: Mesh }) | undefined)[] = [undefined, undefined, undefined];
   #work: { level: TerrainLevel; steps: StepRunner<TileLevel> } | undefined;
   /** Level that is drawn; −1 for none. */
   #shown = -1;
@@ -52,7 +52,10 @@ export class TerrainTile {
     const { world, group, material } = this.#scene;
     if (this.#work?.level !== level) {
       const before = level === 1 && this.#whole ? this.#whole.#levels[2] : undefined;
-      this.#work = { level, steps: new StepRunner(tileSteps(world, [this.x0, this.z0], level, this.#origin, this.#sizeM, before)) };
+      this.#work = {
+        level,
+        steps: new StepRunner(tileSteps(world, [this.x0, this.z0], level, this.#origin, this.#sizeM, before)),
+      };
     }
     if (!this.#work.steps.runUntil(deadlineMs)) return false;
     const built = this.#work.steps.result!;
@@ -108,7 +111,9 @@ export class TerrainTile {
     const h01 = heights[at + cells + 1];
     const h11 = heights[at + cells + 2];
     if (!isCutForwards(heights, at, cells + 1)) {
-      return fu + fv <= 1 ? h00 + (h10 - h00) * fu + (h01 - h00) * fv : h11 + (h01 - h11) * (1 - fu) + (h10 - h11) * (1 - fv);
+      return fu + fv <= 1
+        ? h00 + (h10 - h00) * fu + (h01 - h00) * fv
+        : h11 + (h01 - h11) * (1 - fu) + (h10 - h11) * (1 - fv);
     }
     if (fu >= fv) return h00 + (h10 - h00) * fu + (h11 - h10) * fv;
     return h00 + (h11 - h01) * fu + (h01 - h00) * fv;

@@ -18,7 +18,14 @@ const besideRoadM = 30;
  * One level of a square, its vertices counted from `origin`: world places are too large for a graphics card's short numbers.
  * Near ground takes up to 30 ms, so it may be spread over frames. `before` is what stood there until now, its first vertex at `origin`.
  */
-export function* tileSteps(world: WorldLayout, [x0, z0]: Place, level: TerrainLevel, origin: Place, sizeM = tileM, before?: TileLevel): Steps<TileLevel> {
+export function* tileSteps(
+  world: WorldLayout,
+  [x0, z0]: Place,
+  level: TerrainLevel,
+  origin: Place,
+  sizeM = tileM,
+  before?: TileLevel,
+): Steps<TileLevel> {
   const step = terrainLevelSteps[level];
   const cells = sizeM / step;
   const side = cells + 1;
@@ -41,7 +48,10 @@ export function* tileSteps(world: WorldLayout, [x0, z0]: Place, level: TerrainLe
       let slopeZ = (ground[at + side + 2] - ground[at - side - 2]) / (2 * step);
       let x = x0 + i * step;
       let z = z0 + j * step;
-      const moved = world.coast && Math.abs(slopeX) + Math.abs(slopeZ) > 0.3 ? placeOnBrink(world.field, x, z, step, x % tileM !== 0, z % tileM !== 0) : undefined;
+      const moved =
+        world.coast && Math.abs(slopeX) + Math.abs(slopeZ) > 0.3
+          ? placeOnBrink(world.field, x, z, step, x % tileM !== 0, z % tileM !== 0)
+          : undefined;
       if (moved) {
         [x, z] = moved;
         const heightAt = (x: number, z: number) => world.field.sample(x, z, step).h;
@@ -92,7 +102,16 @@ export function* tileSteps(world: WorldLayout, [x0, z0]: Place, level: TerrainLe
     for (let k = 0; k < side; k++) {
       const above = first + k * stride;
       const below = surface + edge * side + k;
-      for (const [values, size] of [[position, 3], [normal, 3], [mix.aMix, 4], [mix.aTint, 1], [mix.aWl, 1], [mix.aRoad, 1], [mix.aShade, 1], [mix.aWood, 1]] as const) {
+      for (const [values, size] of [
+        [position, 3],
+        [normal, 3],
+        [mix.aMix, 4],
+        [mix.aTint, 1],
+        [mix.aWl, 1],
+        [mix.aRoad, 1],
+        [mix.aShade, 1],
+        [mix.aWood, 1],
+      ] as const) {
         values.copyWithin(below * size, above * size, (above + 1) * size);
       }
       const hangsM = skirtM(step, normal[3 * above + 1]);
@@ -136,7 +155,7 @@ export function skirtM(step: number, normalY: number): number {
 export function* wakeLand(world: WorldLayout, x0: number, z0: number, step: number): Steps<void> {
   const { grid, scenery } = world;
   for (let k = 0; k < 9; k++) {
-    const x = x0 + (k % 3 - 0.5) * tileM;
+    const x = x0 + ((k % 3) - 0.5) * tileM;
     const z = z0 + (Math.floor(k / 3) - 0.5) * tileM;
     grid.heightAt(x, z);
     yield;
@@ -159,7 +178,13 @@ function* wakeHorizon({ field }: WorldLayout, x0: number, z0: number, sizeM: num
 }
 
 /** Heights of a square's nodes and of one more row on each side. For far ground the land itself is asked, also how far the roads are: the height grid would work out four times as many nodes. */
-function* groundAround(world: WorldLayout, x0: number, z0: number, step: number, side: number): Steps<{ ground: Float32Array; roadM: Float32Array | undefined }> {
+function* groundAround(
+  world: WorldLayout,
+  x0: number,
+  z0: number,
+  step: number,
+  side: number,
+): Steps<{ ground: Float32Array; roadM: Float32Array | undefined }> {
   const ground = new Float32Array(side * side);
   const roadM = step < farStepM ? undefined : new Float32Array(side * side);
   for (let j = 0, at = 0; j < side; j++) {
@@ -175,7 +200,13 @@ function* groundAround(world: WorldLayout, x0: number, z0: number, step: number,
 }
 
 /** Where the drawn ground of this step has a node. The height grid has worked out most of them already. With another step than its own, the ground only differs beside roads and cliffs. */
-export function nodeHeight({ field, grid, coast }: Pick<WorldLayout, "field" | "grid" | "coast">, x: number, z: number, step: number): number {
-  const isKnown = step === gridStepM || (!coast && x % gridStepM === 0 && z % gridStepM === 0 && grid.dRoadAt(x, z) > besideRoadM);
+export function nodeHeight(
+  { field, grid, coast }: Pick<WorldLayout, "field" | "grid" | "coast">,
+  x: number,
+  z: number,
+  step: number,
+): number {
+  const isKnown =
+    step === gridStepM || (!coast && x % gridStepM === 0 && z % gridStepM === 0 && grid.dRoadAt(x, z) > besideRoadM);
   return isKnown ? grid.heightAt(x, z) : field.sample(x, z, step).h;
 }

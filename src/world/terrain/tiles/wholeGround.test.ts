@@ -18,8 +18,15 @@ function trianglesOf(level: TerrainLevel, [x0, z0]: readonly [number, number], o
   const steps = tileSteps(on, [x0, z0], level, [x0, z0]);
   let step = steps.next();
   while (!step.done) step = steps.next();
-  const { attributes: { position }, index } = step.value.geometry;
-  const vertex = (k: number): Vertex => [position.getX(index!.getX(k)), position.getY(index!.getX(k)), position.getZ(index!.getX(k))];
+  const {
+    attributes: { position },
+    index,
+  } = step.value.geometry;
+  const vertex = (k: number): Vertex => [
+    position.getX(index!.getX(k)),
+    position.getY(index!.getX(k)),
+    position.getZ(index!.getX(k)),
+  ];
   return Array.from({ length: index!.count / 3 }, (_, k) => [vertex(3 * k), vertex(3 * k + 1), vertex(3 * k + 2)]);
 }
 
@@ -34,7 +41,15 @@ it.each(levels)("level %i covers its tile exactly once, seen from above", (level
   // None of these places lies on the border of two triangles.
   for (let x = 0.7137; x < tileM; x += 3.1271) {
     for (let z = 0.9311; z < tileM; z += 3.3719) {
-      const around = triangles.filter(([a, b, c], k) => flat[k] > 0 && [[a, b], [b, c], [c, a]].every(([p, q]) => areaFromAbove([p, q, [x, 0, z]]) > 0));
+      const around = triangles.filter(
+        ([a, b, c], k) =>
+          flat[k] > 0 &&
+          [
+            [a, b],
+            [b, c],
+            [c, a],
+          ].every(([p, q]) => areaFromAbove([p, q, [x, 0, z]]) > 0),
+      );
       expect(around, `${x}, ${z}`).toHaveLength(1);
     }
   }
@@ -43,27 +58,42 @@ it.each(levels)("level %i covers its tile exactly once, seen from above", (level
 /** The edge of a tile as its surface has it, and the wall that hangs from it: by the way along the edge. */
 function edgeOf(level: TerrainLevel, tile: readonly [number, number], axis: 0 | 2, at: 0 | typeof tileM) {
   const along = axis === 0 ? 2 : 0;
-  const onEdge = trianglesOf(level, tile).filter((triangle) => triangle.every((vertex) => vertex[axis] === at)).flat();
+  const onEdge = trianglesOf(level, tile)
+    .filter((triangle) => triangle.every((vertex) => vertex[axis] === at))
+    .flat();
   const heights = new Map<number, number[]>();
-  for (const vertex of onEdge) heights.set(vertex[along], [...heights.get(vertex[along]) ?? [], vertex[1]]);
+  for (const vertex of onEdge) heights.set(vertex[along], [...(heights.get(vertex[along]) ?? []), vertex[1]]);
   const step = terrainLevelSteps[level];
   const between = (pick: (...values: number[]) => number) => (wayM: number) => {
     const before = Math.min(Math.floor(wayM / step) * step, tileM - step);
     const [a, b] = [before, before + step].map((way) => pick(...heights.get(way)!));
-    return a + (b - a) * (wayM - before) / step;
+    return a + ((b - a) * (wayM - before)) / step;
   };
   return { top: between(Math.max), foot: between(Math.min) };
 }
 
-const neighbours = ([0, 2] as const).flatMap((axis) => levels.flatMap((fine) => levels.filter((coarse) => coarse > fine).flatMap((coarse) =>
-  [[fine, coarse], [coarse, fine]].map(([first, second]) => ({ axis, first: first as TerrainLevel, second: second as TerrainLevel })))));
+const neighbours = ([0, 2] as const).flatMap((axis) =>
+  levels.flatMap((fine) =>
+    levels
+      .filter((coarse) => coarse > fine)
+      .flatMap((coarse) =>
+        [
+          [fine, coarse],
+          [coarse, fine],
+        ].map(([first, second]) => ({ axis, first: first as TerrainLevel, second: second as TerrainLevel })),
+      ),
+  ),
+);
 
 it.each(neighbours)("no gap between level $first and level $second along axis $axis", ({ axis, first, second }) => {
   const next = [corner[0] + (axis === 0 ? tileM : 0), corner[1] + (axis === 2 ? tileM : 0)] as const;
   const a = edgeOf(first, corner, axis, tileM);
   const b = edgeOf(second, next, axis, 0);
   for (let wayM = 0; wayM <= tileM; wayM += 1) {
-    expect(Math.max(a.foot(wayM) - b.top(wayM), b.foot(wayM) - a.top(wayM)), `${wayM} m along the edge`).toBeLessThanOrEqual(0);
+    expect(
+      Math.max(a.foot(wayM) - b.top(wayM), b.foot(wayM) - a.top(wayM)),
+      `${wayM} m along the edge`,
+    ).toBeLessThanOrEqual(0);
   }
 });
 
@@ -73,7 +103,10 @@ it.each(levels)("level %i has the edge of a sea cliff in one line, and still cov
   const cliff = [x + 50 * dirZ, z - 50 * dirX].map((value) => Math.floor(value / tileM) * tileM) as [number, number];
   const triangles = trianglesOf(level, cliff, coast);
   expect(triangles.reduce((sum, triangle) => sum + areaFromAbove(triangle) / 2, 0)).toBeCloseTo(tileM * tileM, 0);
-  const beside = triangles.flat().map(([x, , z]) => Math.abs(coast.field.base(cliff[0] + x, cliff[1] + z).brinkS)).filter((way) => way < 0.4 * terrainLevelSteps[level]);
+  const beside = triangles
+    .flat()
+    .map(([x, , z]) => Math.abs(coast.field.base(cliff[0] + x, cliff[1] + z).brinkS))
+    .filter((way) => way < 0.4 * terrainLevelSteps[level]);
   // On average, for the line itself has small steps.
   expect(beside.reduce((sum, way) => sum + way, 0) / beside.length).toBeLessThan(0.6);
 });
@@ -91,7 +124,9 @@ it.each(["falkenjoch-runde", "klippenkueste"])("%s: nobody sees 512 m of far lan
       for (let row = 0; row < side; row++) {
         const first = (j * (side - 1) + row) * farSide + i * (side - 1);
         const ofFar = far.attributes[name].array.slice(first * itemSize, (first + side) * itemSize);
-        expect(ofFar, `${name}, tile ${tile}, row ${row}`).toEqual(array.slice(row * side * itemSize, (row + 1) * side * itemSize));
+        expect(ofFar, `${name}, tile ${tile}, row ${row}`).toEqual(
+          array.slice(row * side * itemSize, (row + 1) * side * itemSize),
+        );
       }
     }
   }

@@ -11,8 +11,23 @@ bench("the camera for one frame", ({ count, time }) => {
     const rig = new CameraRig();
     const route = hillyLoop();
     const input: CameraInput = {
-      dt: 1 / 60, time: 0, mode, route, distM: 0, lateralM: 1, speedMs: 9, cadenceRpm: 85, powerW: 200, headingRad: 0, leanRad: 0,
-      intro: 1, orbit: false, rough: 0.3, calm: false, aspect: 1.8, kick: 0,
+      dt: 1 / 60,
+      time: 0,
+      mode,
+      route,
+      distM: 0,
+      lateralM: 1,
+      speedMs: 9,
+      cadenceRpm: 85,
+      powerW: 200,
+      headingRad: 0,
+      leanRad: 0,
+      intro: 1,
+      orbit: false,
+      rough: 0.3,
+      calm: false,
+      aspect: 1.8,
+      kick: 0,
     };
     const frame = () => {
       input.time += 1 / 60;

@@ -7,7 +7,15 @@ import { keepClear } from "./clearance";
 import { FovKick } from "./fovKick";
 
 const path = (steps: RouteGeometry["path"]["steps"], loop = false) =>
-  new RoutePath({ id: "road", loop, path: { type: "turtle", start: [0, 0], heading: 0, steps }, elevation: [[0, 100], [1, 100]] });
+  new RoutePath({
+    id: "road",
+    loop,
+    path: { type: "turtle", start: [0, 0], heading: 0, steps },
+    elevation: [
+      [0, 100],
+      [1, 100],
+    ],
+  });
 const winding = path([{ len: 300 }, { len: 60, turn: 90 }, { len: 200 }, { len: 60, turn: -90 }, { len: 900 }]);
 const plain: CameraWorld = { ground: () => 99.7, ceiling: () => Infinity };
 
@@ -15,11 +23,29 @@ const plain: CameraWorld = { ground: () => 99.7, ceiling: () => Infinity };
 class Ride {
   readonly rig = new CameraRig();
   readonly input: CameraInput = {
-    dt: 1 / 60, time: 0, mode: "chase", route: winding, distM: 50, lateralM: 1, speedMs: 9, cadenceRpm: 85, powerW: 200, headingRad: 0, leanRad: 0,
-    intro: 1, orbit: false, rough: 0, calm: false, aspect: 16 / 9, kick: 0,
+    dt: 1 / 60,
+    time: 0,
+    mode: "chase",
+    route: winding,
+    distM: 50,
+    lateralM: 1,
+    speedMs: 9,
+    cadenceRpm: 85,
+    powerW: 200,
+    headingRad: 0,
+    leanRad: 0,
+    intro: 1,
+    orbit: false,
+    rough: 0,
+    calm: false,
+    aspect: 16 / 9,
+    kick: 0,
   };
 
-  constructor(more: Partial<CameraInput> = {}, private readonly world = plain) {
+  constructor(
+    more: Partial<CameraInput> = {},
+    private readonly world = plain,
+  ) {
     Object.assign(this.input, more);
   }
 
@@ -40,20 +66,23 @@ class Ride {
 }
 
 describe("the camera", () => {
-  it.each(cameraModes.filter((mode) => mode !== "tv"))("keeps a steady picture through bends in the view %s", (mode: CameraMode) => {
-    const ride = new Ride({ mode });
-    ride.frame();
-    const last = vec();
-    let [first, jerkM] = [true, 0];
-    ride.for(60, ({ pos }) => {
-      if (!first) jerkM = Math.max(jerkM, distance(pos, last));
-      first = false;
-      Object.assign(last, pos);
-      expect(pos.y).toBeGreaterThan(100.4);
-    });
-    // 9 m/s are 0.15 m a frame; outside of a bend a camera is faster.
-    expect(jerkM).toBeLessThan(0.45);
-  });
+  it.each(cameraModes.filter((mode) => mode !== "tv"))(
+    "keeps a steady picture through bends in the view %s",
+    (mode: CameraMode) => {
+      const ride = new Ride({ mode });
+      ride.frame();
+      const last = vec();
+      let [first, jerkM] = [true, 0];
+      ride.for(60, ({ pos }) => {
+        if (!first) jerkM = Math.max(jerkM, distance(pos, last));
+        first = false;
+        Object.assign(last, pos);
+        expect(pos.y).toBeGreaterThan(100.4);
+      });
+      // 9 m/s are 0.15 m a frame; outside of a bend a camera is faster.
+      expect(jerkM).toBeLessThan(0.45);
+    },
+  );
 
   it("turns from behind the rider into their eyes, and hides them only there", () => {
     const ride = new Ride();
@@ -75,7 +104,9 @@ describe("the camera", () => {
     const first = ride.frame();
     expect([first.cut, distance(first.pos, first.look) < 15]).toEqual([true, true]);
     let cuts = 0;
-    ride.for(60, ({ cut }) => { if (cut) cuts++; });
+    ride.for(60, ({ cut }) => {
+      if (cut) cuts++;
+    });
     expect(cuts).toBeGreaterThan(3);
   });
 
@@ -91,7 +122,9 @@ describe("the camera", () => {
       expect(Math.abs(pos.z)).toBeLessThanOrEqual(5.61);
       expect(pos.y).toBeLessThanOrEqual(104.61);
     });
-    new Ride({ route: tunnel, distM: 12, speedMs: 0, orbit: true }).for(35, ({ pos }) => expect(Math.abs(pos.z)).toBeLessThan(6.3));
+    new Ride({ route: tunnel, distM: 12, speedMs: 0, orbit: true }).for(35, ({ pos }) =>
+      expect(Math.abs(pos.z)).toBeLessThan(6.3),
+    );
   });
 
   it("gets its room back gently when a rider rolls out of the finish", () => {
@@ -108,7 +141,7 @@ describe("the camera", () => {
 
   it("flies in on the side where nothing hides the rider, and comes closer when something does", () => {
     // Everything to the right of the road is hidden.
-    const forest: CameraWorld = { ...plain, blocked: (from, to) => to.z > 3 ? 2 : Infinity };
+    const forest: CameraWorld = { ...plain, blocked: (from, to) => (to.z > 3 ? 2 : Infinity) };
     const ride = new Ride({ speedMs: 0, intro: 0 }, forest);
     expect(ride.frame().pos.z).toBeLessThan(-5);
     // On television, it would fly over the rider's head. There it looks between and over the companions ahead, also while everybody sets off.
@@ -124,7 +157,9 @@ describe("the camera", () => {
   it.each(cameraModes)("finds back after a broken value in the view %s", (mode) => {
     const ride = new Ride({ mode });
     ride.for(1);
-    const { input: { distM } } = ride;
+    const {
+      input: { distM },
+    } = ride;
     for (const name of ["time", "distM", "lateralM", "speedMs", "powerW", "headingRad", "leanRad"] as const) {
       const { [name]: before } = ride.input;
       ride.input[name] = NaN;

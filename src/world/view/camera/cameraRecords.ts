@@ -1,6 +1,10 @@
 import type { CameraMode, RoutePath, RoutePoint } from "../../records";
 
-export interface Vec { x: number; y: number; z: number }
+export interface Vec {
+  x: number;
+  y: number;
+  z: number;
+}
 
 export interface CameraInput {
   dt: number;

@@ -1,7 +1,19 @@
 import { smoothUnit } from "../../../core/easing";
 import { clamp, finiteOr } from "../../../core/numbers";
 import type { CameraMode, RoutePoint } from "../../records";
-import { distance, mixVec, resetWish, setVec, vec, type CameraInput, type CameraPose, type CameraWorld, type Subject, type Vec, type Wish } from "./cameraRecords";
+import {
+  distance,
+  mixVec,
+  resetWish,
+  setVec,
+  vec,
+  type CameraInput,
+  type CameraPose,
+  type CameraWorld,
+  type Subject,
+  type Vec,
+  type Wish,
+} from "./cameraRecords";
 import { holdInTunnel, keepClear, pullIn, type Clearance } from "./clearance";
 import { EgoView, SideView } from "./closeViews";
 import { FlyIn } from "./flyIn";
@@ -19,7 +31,11 @@ const jumpM = 40;
 
 const shakeNoise = (t: number, phase: number, hz: number) => {
   const turns = 6.283 * hz * t;
-  return 0.5 * Math.sin(turns + phase) + 0.3 * Math.sin(1.618 * turns + 2.3 * phase) + 0.2 * Math.sin(2.718 * turns + 3.7 * phase);
+  return (
+    0.5 * Math.sin(turns + phase) +
+    0.3 * Math.sin(1.618 * turns + 2.3 * phase) +
+    0.2 * Math.sin(2.718 * turns + 3.7 * phase)
+  );
 };
 
 /** A broken value counts as 0: it would lead the camera astray for the rest of the ride. */
@@ -27,8 +43,15 @@ function sound(input: CameraInput): CameraInput {
   const { time, distM, lateralM, speedMs, cadenceRpm, powerW, headingRad, leanRad } = input;
   if (Number.isFinite(time + distM + lateralM + speedMs + cadenceRpm + powerW + headingRad + leanRad)) return input;
   return {
-    ...input, time: finiteOr(time, 0), distM: finiteOr(distM, 0), lateralM: finiteOr(lateralM, 0), speedMs: finiteOr(speedMs, 0),
-    cadenceRpm: finiteOr(cadenceRpm, 0), powerW: finiteOr(powerW, 0), headingRad: finiteOr(headingRad, 0), leanRad: finiteOr(leanRad, 0),
+    ...input,
+    time: finiteOr(time, 0),
+    distM: finiteOr(distM, 0),
+    lateralM: finiteOr(lateralM, 0),
+    speedMs: finiteOr(speedMs, 0),
+    cadenceRpm: finiteOr(cadenceRpm, 0),
+    powerW: finiteOr(powerW, 0),
+    headingRad: finiteOr(headingRad, 0),
+    leanRad: finiteOr(leanRad, 0),
   };
 }
 
@@ -38,8 +61,24 @@ const shift = (place: Vec, x: number, y: number, z: number) => setVec(place, pla
 export class CameraRig {
   readonly #pose: CameraPose = { pos: vec(), look: vec(), roll: 0, fov: 60, hideSelf: false, cut: false };
   readonly #wish: Wish = {
-    pos: vec(), look: vec(), lock: { on: false, x: 0, z: 0, lengthM: 0 }, feed: { on: false, x: 0, z: 0 }, stiffness: 6, lookRate: 9, roll: 0, fov: 60, fovRate: 2, snap: false, hideSelf: false,
-    cut: false, minAboveM: 1, roadY: 0, inTunnel: false, shakeM: 0, bob: vec(), avoidsScenery: true,
+    pos: vec(),
+    look: vec(),
+    lock: { on: false, x: 0, z: 0, lengthM: 0 },
+    feed: { on: false, x: 0, z: 0 },
+    stiffness: 6,
+    lookRate: 9,
+    roll: 0,
+    fov: 60,
+    fovRate: 2,
+    snap: false,
+    hideSelf: false,
+    cut: false,
+    minAboveM: 1,
+    roadY: 0,
+    inTunnel: false,
+    shakeM: 0,
+    bob: vec(),
+    avoidsScenery: true,
   };
   readonly #yaw = new YawSpring();
   readonly #follow = new FollowView(this.#yaw);
@@ -129,14 +168,31 @@ export class CameraRig {
     this.#lastMs = speedMs;
     this.#accelSlow += (this.#accel - this.#accelSlow) * eased(dt, 1 / 0.7);
     this.#geoMs = this.#ready ? this.#geoMs + (speedMs - this.#geoMs) * eased(dt, 1 / 0.8) : speedMs;
-    this.#crankRad = (this.#crankRad + Math.max(0, input.cadenceRpm) / 60 * 2 * Math.PI * dt) % (2 * Math.PI);
+    this.#crankRad = (this.#crankRad + (Math.max(0, input.cadenceRpm) / 60) * 2 * Math.PI * dt) % (2 * Math.PI);
     const point = route.pointAt(distM, this.#point);
-    const lean = clampLean(Number.isFinite(curveLeanRad) ? curveLeanRad! : curveLean(route, distM, speedMs), 0.4 * input.leanRad);
+    const lean = clampLean(
+      Number.isFinite(curveLeanRad) ? curveLeanRad! : curveLean(route, distM, speedMs),
+      0.4 * input.leanRad,
+    );
     if (this.#ready) this.#lean.follow(lean, 0, 8, dt);
     else this.#lean.set(lean);
-    const subject = this.#subject ??= {
-      input, point, dt: 0, x: 0, y: 0, z: 0, headX: 0, headZ: 0, speedMs: 0, geoMs: 0, accelSlow: 0, leanRad: 0, crankRad: 0, inTunnel: false, narrow: false,
-    };
+    const subject = (this.#subject ??= {
+      input,
+      point,
+      dt: 0,
+      x: 0,
+      y: 0,
+      z: 0,
+      headX: 0,
+      headZ: 0,
+      speedMs: 0,
+      geoMs: 0,
+      accelSlow: 0,
+      leanRad: 0,
+      crankRad: 0,
+      inTunnel: false,
+      narrow: false,
+    });
     subject.input = input;
     subject.dt = dt;
     subject.x = point.x - point.dirZ * lateralM;
@@ -169,7 +225,12 @@ export class CameraRig {
 
   #fly(wish: Wish, subject: Subject, world: CameraWorld): void {
     const share = smoothUnit(clamp(subject.input.intro, 0, 1));
-    const { point: { dirX, dirZ }, x, y, z } = subject;
+    const {
+      point: { dirX, dirZ },
+      x,
+      y,
+      z,
+    } = subject;
     const goal = wish.pos;
     this.#flyIn.place(share, subject, this.#head, goal, world, this.#flyPos);
     setVec(wish.pos, this.#flyPos.x, this.#flyPos.y, this.#flyPos.z);

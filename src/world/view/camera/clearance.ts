@@ -7,7 +7,11 @@ const lineReachM = 40;
 const abreast: RoutePoint = { x: 0, z: 0, dirX: 0, dirZ: 0, alt: 0, grade: 0 };
 
 /** Where the camera has to fit between ground, road and decks. */
-export interface Clearance { roadY: number; riderY: number; inTunnel: boolean }
+export interface Clearance {
+  roadY: number;
+  riderY: number;
+  inTunnel: boolean;
+}
 
 /** Lifts a camera out of the ground, and moves it below a bridge, or above it where there is no room. */
 export function keepClear(pos: Vec, world: CameraWorld, { roadY, riderY, inTunnel }: Clearance, minAboveM = 1): void {
@@ -55,7 +59,13 @@ export function pullIn(pos: Vec, head: Vec, { blocked }: CameraWorld, marginM = 
 }
 
 /** Keeps a camera between a tunnel's walls. */
-export function holdInTunnel(pos: Vec, route: RoutePath, distM: number, rider: RoutePoint, limitM = besideTunnelM): void {
+export function holdInTunnel(
+  pos: Vec,
+  route: RoutePath,
+  distM: number,
+  rider: RoutePoint,
+  limitM = besideTunnelM,
+): void {
   const alongM = (pos.x - rider.x) * rider.dirX + (pos.z - rider.z) * rider.dirZ;
   holdBeside(pos, route.pointAt(distM + alongM, abreast), limitM);
 }

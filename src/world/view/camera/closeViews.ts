@@ -32,10 +32,16 @@ export class EgoView {
     );
 
     const reachM = lookAhead(geoMs);
-    this.#heading = this.#heading === undefined ? headingRad : this.#heading + (headingRad - this.#heading) * eased(dt, 5);
+    this.#heading =
+      this.#heading === undefined ? headingRad : this.#heading + (headingRad - this.#heading) * eased(dt, 5);
     const yaw = this.yaw.steer(meanHeading(route, distM, 0, 1.5 * reachM), -0.5 * this.#heading, 4, dt);
     const [sin, cos] = [Math.sin(yaw), Math.cos(yaw)];
-    setVec(wish.look, wish.pos.x + sin * reachM, lookTarget(route, distM, lateralM, speedMs, 1.05, ahead).y, wish.pos.z + cos * reachM);
+    setVec(
+      wish.look,
+      wish.pos.x + sin * reachM,
+      lookTarget(route, distM, lateralM, speedMs, 1.05, ahead).y,
+      wish.pos.z + cos * reachM,
+    );
     lockView(wish, sin, cos, reachM);
     wish.snap = wish.hideSelf = true;
     wish.avoidsScenery = false;
@@ -52,13 +58,26 @@ export class SideView {
   #angle = 0;
 
   fill(wish: Wish, subject: Subject): void {
-    const { input: { orbit, route, distM }, dt, point, speedMs, x, y, z } = subject;
+    const {
+      input: { orbit, route, distM },
+      dt,
+      point,
+      speedMs,
+      x,
+      y,
+      z,
+    } = subject;
     if (orbit) this.#angle += 0.18 * dt;
     // 0 is ahead of the rider, a quarter turn is to the right.
     const angle = orbit ? this.#angle : Math.PI / 2 - 0.5;
     const radiusM = orbit ? 7.5 : 5.2;
     const [along, across] = [Math.cos(angle) * radiusM, Math.sin(angle) * radiusM];
-    setVec(wish.pos, x + point.dirX * along - point.dirZ * across, y + (orbit ? 2.6 : 1.6), z + point.dirZ * along + point.dirX * across);
+    setVec(
+      wish.pos,
+      x + point.dirX * along - point.dirZ * across,
+      y + (orbit ? 2.6 : 1.6),
+      z + point.dirZ * along + point.dirX * across,
+    );
     if (subject.inTunnel) holdInTunnel(wish.pos, route, distM, point);
     else if (orbit) holdAtLine(wish.pos, route, distM, point);
     const aheadM = orbit ? 0 : 2;

@@ -5,7 +5,12 @@ import { KeptArea } from "../../tags/tagPlaces";
 import { eased } from "./spring";
 
 /** A part of a picture, in shares of its size from the top left. */
-export interface PictureArea { left: number; top: number; right: number; bottom: number }
+export interface PictureArea {
+  left: number;
+  top: number;
+  right: number;
+  bottom: number;
+}
 
 export const wholePicture: Readonly<PictureArea> = { left: 0, top: 0, right: 1, bottom: 1 };
 
@@ -39,7 +44,13 @@ export class PictureShift {
    * `rider` is where the wheels are, null in a view that shows nobody. Who looks after the rider sees the road up to the sky, too, and somebody who
    * rests stands in the middle of the free part.
    */
-  follow(camera: PerspectiveCamera, rider: RoutePoint | null, view: "behind" | "around" | "resting", stepS: number, isCut: boolean): void {
+  follow(
+    camera: PerspectiveCamera,
+    rider: RoutePoint | null,
+    view: "behind" | "around" | "resting",
+    stepS: number,
+    isCut: boolean,
+  ): void {
     const { area } = this;
     let x = 0;
     let y = 0;
@@ -47,8 +58,16 @@ export class PictureShift {
     if (isSeen) {
       const { left, top, right, bottom } = this.#box;
       const isWide = right - left > area.right - area.left - 2 * marginShare;
-      x = view === "resting" || isWide ? (area.left + area.right - left - right) / 2 : moveInto(left, right, area.left + marginShare, area.right - marginShare);
-      y = moveInto(view === "behind" ? Math.min(top, this.#skyline(camera, rider)) : top, bottom, area.top, area.bottom - marginShare);
+      x =
+        view === "resting" || isWide
+          ? (area.left + area.right - left - right) / 2
+          : moveInto(left, right, area.left + marginShare, area.right - marginShare);
+      y = moveInto(
+        view === "behind" ? Math.min(top, this.#skyline(camera, rider)) : top,
+        bottom,
+        area.top,
+        area.bottom - marginShare,
+      );
     }
     const share = isCut ? 1 : eased(stepS, 2.5);
     this.x += (clamp(x, -mostShare, mostShare) - this.x) * share;
@@ -62,19 +81,28 @@ export class PictureShift {
   #skyline({ matrixWorldInverse, fov }: PerspectiveCamera, { x, z, dirX, dirZ, alt }: RoutePoint): number {
     corner.set(x + dirX * farM, alt, z + dirZ * farM).applyMatrix4(matrixWorldInverse);
     // Behind a camera that looks back, there is no sky to keep clear.
-    return corner.z > -farM / 2 ? Infinity : 0.5 + corner.y / corner.z / Math.tan(fov * Math.PI / 360) / 2;
+    return corner.z > -farM / 2 ? Infinity : 0.5 + corner.y / corner.z / Math.tan((fov * Math.PI) / 360) / 2;
   }
 
   /** Where the rider would be in a picture that isn't moved. False when the camera is too close to say. */
-  #measure({ matrixWorldInverse, fov, aspect }: PerspectiveCamera, { x, z, dirX, dirZ, alt, grade }: RoutePoint): boolean {
+  #measure(
+    { matrixWorldInverse, fov, aspect }: PerspectiveCamera,
+    { x, z, dirX, dirZ, alt, grade }: RoutePoint,
+  ): boolean {
     const box = this.#box;
     box.left = box.top = Infinity;
     box.right = box.bottom = -Infinity;
-    const half = Math.tan(fov * Math.PI / 360);
+    const half = Math.tan((fov * Math.PI) / 360);
     for (let i = 0; i < 8; i++) {
       const along = i & 1 ? halfLengthM : -halfLengthM;
       const across = i & 2 ? halfWidthM : -halfWidthM;
-      corner.set(x + dirX * along - dirZ * across, alt + along * grade / 100 + (i & 4 ? heightM : 0), z + dirZ * along + dirX * across).applyMatrix4(matrixWorldInverse);
+      corner
+        .set(
+          x + dirX * along - dirZ * across,
+          alt + (along * grade) / 100 + (i & 4 ? heightM : 0),
+          z + dirZ * along + dirX * across,
+        )
+        .applyMatrix4(matrixWorldInverse);
       const awayM = -corner.z;
       if (awayM < nearestM) return false;
       const toRight = 0.5 + corner.x / awayM / half / aspect / 2;

@@ -21,10 +21,11 @@ export function curveLean(route: RoutePath, distM: number, speedMs: number, reve
   const from = route.pointAt(distM, a);
   const to = route.pointAt(distM + (reverse ? -4 : 4), b);
   const cross = from.dirX * to.dirZ - from.dirZ * to.dirX;
-  return clamp(-(speedMs ** 2) * (cross / 4) / 9.81, -0.32, 0.32);
+  return clamp((-(speedMs ** 2) * (cross / 4)) / 9.81, -0.32, 0.32);
 }
 
-export const clampLean = (curveRad: number, steerRad: number): number => clamp(finiteOr(curveRad, 0) + finiteOr(steerRad, 0), -0.55, 0.55);
+export const clampLean = (curveRad: number, steerRad: number): number =>
+  clamp(finiteOr(curveRad, 0) + finiteOr(steerRad, 0), -0.55, 0.55);
 
 /** How far ahead riders look, in metres. */
 export const lookAhead = (speedMs: number): number => clamp(7 + 0.55 * Math.max(0, speedMs), 7, 20);
@@ -34,7 +35,7 @@ export function meanHeading(route: RoutePath, distM: number, fromM: number, toM:
   let x = 0;
   let z = 0;
   for (let i = 0; i < pieces; i++) {
-    route.pointAt(distM + fromM + (toM - fromM) * (i + 0.5) / pieces, a);
+    route.pointAt(distM + fromM + ((toM - fromM) * (i + 0.5)) / pieces, a);
     x += a.dirX;
     z += a.dirZ;
   }
@@ -42,7 +43,14 @@ export function meanHeading(route: RoutePath, distM: number, fromM: number, toM:
 }
 
 /** A place above the road ahead, further round the corner where the road bends. */
-export function lookTarget(route: RoutePath, distM: number, lateralM: number, speedMs: number, upM: number, out: Vec): Vec {
+export function lookTarget(
+  route: RoutePath,
+  distM: number,
+  lateralM: number,
+  speedMs: number,
+  upM: number,
+  out: Vec,
+): Vec {
   const aheadM = lookAhead(speedMs);
   placeAbove(route, distM + aheadM, 0.7 * lateralM, upM, out);
   const share = Math.min(1, Math.abs(headingChange(route, distM, 2 * aheadM)) / 0.6) * 0.5;

@@ -9,9 +9,11 @@ bench("a line of sight past 300 houses and 5,000 trees", ({ count, time }) => {
   const scene = new Scene();
   const material = new MeshBasicMaterial();
   const houses = Object.assign(new Group(), { name: "buildings" });
-  for (let i = 0; i < 300; i++) houses.add(new Mesh(new BoxGeometry(8, 7, 8).translate(12 * (i % 20), 3.5, 12 * Math.floor(i / 20)), material));
+  for (let i = 0; i < 300; i++)
+    houses.add(new Mesh(new BoxGeometry(8, 7, 8).translate(12 * (i % 20), 3.5, 12 * Math.floor(i / 20)), material));
   const trees = new InstancedMesh(new SphereGeometry(3, 16, 12), material, 5000);
-  for (let i = 0; i < trees.count; i++) trees.setMatrixAt(i, new Matrix4().setPosition(8 * (i % 70), 3, 8 * Math.floor(i / 70)));
+  for (let i = 0; i < trees.count; i++)
+    trees.setMatrixAt(i, new Matrix4().setPosition(8 * (i % 70), 3, 8 * Math.floor(i / 70)));
   scene.add(houses, Object.assign(new Group(), { name: "vegetation" }).add(trees));
   scene.updateMatrixWorld(true);
 
@@ -31,8 +33,11 @@ bench("a line of sight past 300 houses and 5,000 trees", ({ count, time }) => {
   time("a question", look);
 
   const shape = new SphereGeometry(3, 200, 100);
-  const sort = () => new SightTester(new Scene().add(Object.assign(new Mesh(shape, material), { name: "decor" }))).prepareScene();
+  const sort = () =>
+    new SightTester(new Scene().add(Object.assign(new Mesh(shape, material), { name: "decor" }))).prepareScene();
   time("sorting 40,000 triangles", () => new StepRunner(sort()).runUntil(Infinity));
   let steps = sort();
-  time("a step of that: see the worst", () => { if (steps.next().done) steps = sort(); });
+  time("a step of that: see the worst", () => {
+    if (steps.next().done) steps = sort();
+  });
 });

@@ -8,8 +8,10 @@ import { SightTester } from "./sightTester";
 const paint = new MeshBasicMaterial();
 const glass = new MeshBasicMaterial({ transparent: true });
 /** Stands on the ground, 9.5 m ahead of the one who looks. */
-const wall = (heightM: number, material = paint) => new Mesh(new BoxGeometry(1, heightM, 20).translate(10, heightM / 2, 0), material);
-const as = <T extends Object3D>(object: T, sight: SightData["sight"]): T => Object.assign(object, { userData: { sight } });
+const wall = (heightM: number, material = paint) =>
+  new Mesh(new BoxGeometry(1, heightM, 20).translate(10, heightM / 2, 0), material);
+const as = <T extends Object3D>(object: T, sight: SightData["sight"]): T =>
+  Object.assign(object, { userData: { sight } });
 const trunk = new BoxGeometry(1, 8, 1).translate(14, 4, 0);
 
 function sceneWith(object: Object3D, name = "decor"): Scene {
@@ -32,7 +34,11 @@ it.each([
   { what: "glass", object: wall(4, glass), hitM: Infinity },
   { what: "the ground", object: wall(4), group: "terrain", hitM: Infinity },
   { what: "a tree with a trunk to stand for it", object: as(wall(8), trunk), hitM: 13.5 },
-  { what: "a group with a trunk to stand for all in it", object: as(new Group().add(wall(8), wall(4)), trunk), hitM: 13.5 },
+  {
+    what: "a group with a trunk to stand for all in it",
+    object: as(new Group().add(wall(8), wall(4)), trunk),
+    hitM: 13.5,
+  },
   { what: "a group that never hides anybody", object: as(new Group().add(wall(8)), null), hitM: Infinity },
 ])("looks for $what", ({ object, group, hitM }) => {
   expect(look(testerOf(sceneWith(object, group)))).toBeCloseTo(hitM, 1);
@@ -67,7 +73,8 @@ it("sees on a ride through a wood, question by question, what somebody sees who 
   const trees = new InstancedMesh(new BoxGeometry(0.6, 6, 0.6).translate(0, 3, 0), paint, 60);
   const place = new Matrix4();
   const plant = (shiftM: number) => {
-    for (let i = 0; i < trees.count; i++) trees.setMatrixAt(i, place.setPosition((i + shiftM) % trees.count, 0, 2.5 * Math.sin(1.7 * (i + shiftM))));
+    for (let i = 0; i < trees.count; i++)
+      trees.setMatrixAt(i, place.setPosition((i + shiftM) % trees.count, 0, 2.5 * Math.sin(1.7 * (i + shiftM))));
     trees.instanceMatrix.needsUpdate = true;
   };
   plant(0);

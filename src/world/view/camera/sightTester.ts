@@ -1,4 +1,14 @@
-import { InstancedMesh, Matrix4, Mesh, Vector3, type Box3, type BufferGeometry, type Object3D, type Scene, type Sphere } from "three";
+import {
+  InstancedMesh,
+  Matrix4,
+  Mesh,
+  Vector3,
+  type Box3,
+  type BufferGeometry,
+  type Object3D,
+  type Scene,
+  type Sphere,
+} from "three";
 import { StepRunner, type Steps } from "../../../core/steps";
 import type { SightData } from "../../landscape/buildSite";
 import { distance, type Vec } from "./cameraRecords";
@@ -16,7 +26,12 @@ const roomM = 2;
 const mostQuestions = 16;
 
 /** A mesh, or one instance of it, that may cross the line. */
-interface Candidate { object: Mesh; grid: TriangleGrid; instance: number; version: number }
+interface Candidate {
+  object: Mesh;
+  grid: TriangleGrid;
+  instance: number;
+  version: number;
+}
 
 const inverse = new Matrix4();
 const world = new Matrix4();
@@ -29,7 +44,13 @@ const meshB = new Vector3();
 
 /** Length of a matrix's longest axis; `o` counts through an array of matrices. */
 function maxAxisScale(m: ArrayLike<number>, o = 0): number {
-  return Math.sqrt(Math.max(m[o] ** 2 + m[o + 1] ** 2 + m[o + 2] ** 2, m[o + 4] ** 2 + m[o + 5] ** 2 + m[o + 6] ** 2, m[o + 8] ** 2 + m[o + 9] ** 2 + m[o + 10] ** 2));
+  return Math.sqrt(
+    Math.max(
+      m[o] ** 2 + m[o + 1] ** 2 + m[o + 2] ** 2,
+      m[o + 4] ** 2 + m[o + 5] ** 2 + m[o + 6] ** 2,
+      m[o + 8] ** 2 + m[o + 9] ** 2 + m[o + 10] ** 2,
+    ),
+  );
 }
 
 const heightScale = (m: ArrayLike<number>, o = 0) => Math.sqrt(m[o + 4] ** 2 + m[o + 5] ** 2 + m[o + 6] ** 2);
@@ -39,7 +60,8 @@ function segmentDistSq(p: Vec, a: Vec, b: Vec): number {
   const dy = b.y - a.y;
   const dz = b.z - a.z;
   const lengthSq = dx * dx + dy * dy + dz * dz;
-  const t = lengthSq > 0 ? Math.min(1, Math.max(0, ((p.x - a.x) * dx + (p.y - a.y) * dy + (p.z - a.z) * dz) / lengthSq)) : 0;
+  const t =
+    lengthSq > 0 ? Math.min(1, Math.max(0, ((p.x - a.x) * dx + (p.y - a.y) * dy + (p.z - a.z) * dz) / lengthSq)) : 0;
   return (a.x + dx * t - p.x) ** 2 + (a.y + dy * t - p.y) ** 2 + (a.z + dz * t - p.z) ** 2;
 }
 
@@ -74,7 +96,10 @@ export class SightTester {
   readonly #to = new Vector3();
   #questionsLeft = 0;
 
-  constructor(private readonly scene: Scene | Object3D, private readonly groups: readonly string[] = sightGroups) {}
+  constructor(
+    private readonly scene: Scene | Object3D,
+    private readonly groups: readonly string[] = sightGroups,
+  ) {}
 
   /** Its distance from `a` in metres, infinite when the view is free. */
   hit(a: Vec, b: Vec): number {
@@ -131,7 +156,8 @@ export class SightTester {
   /** Whether the candidates are those of this line, too. Plants change their places in a mesh as the rider moves on. */
   #isInRoom(a: Vec, b: Vec): boolean {
     if (distance(a, this.#from) > roomM || distance(b, this.#to) > roomM) return false;
-    for (let i = 0; i < this.#found; i++) if (this.#candidates[i].version !== versionOf(this.#candidates[i].object)) return false;
+    for (let i = 0; i < this.#found; i++)
+      if (this.#candidates[i].version !== versionOf(this.#candidates[i].object)) return false;
     return true;
   }
 
@@ -143,7 +169,12 @@ export class SightTester {
     for (const group of this.scene.children) {
       if (!this.groups.includes(group.name)) continue;
       const bounds = this.#bounds.get(group);
-      if (bounds && (isBeside(a.x, b.x, bounds.min.x - roomM, bounds.max.x + roomM) || isBeside(a.z, b.z, bounds.min.z - roomM, bounds.max.z + roomM))) continue;
+      if (
+        bounds &&
+        (isBeside(a.x, b.x, bounds.min.x - roomM, bounds.max.x + roomM) ||
+          isBeside(a.z, b.z, bounds.min.z - roomM, bounds.max.z + roomM))
+      )
+        continue;
       this.#look(group, a, b);
     }
   }
@@ -159,7 +190,7 @@ export class SightTester {
     const { matrixWorld } = object;
     const many = object instanceof InstancedMesh ? object : undefined;
     // Whatever was drawn has one. Instances that are never culled may have moved since.
-    const sphere = many ? many.frustumCulled ? many.boundingSphere : null : shape.boundingSphere;
+    const sphere = many ? (many.frustumCulled ? many.boundingSphere : null) : shape.boundingSphere;
     if (sphere && !isNear(sphere, matrixWorld, a, b, roomM)) return;
     const grid = this.#grids.get(shape);
     if (grid === undefined) {
@@ -172,7 +203,11 @@ export class SightTester {
   }
 
   #lookAtInstances(many: InstancedMesh, grid: TriangleGrid, a: Vec, b: Vec): void {
-    const { matrixWorld, instanceMatrix: { array: m }, count } = many;
+    const {
+      matrixWorld,
+      instanceMatrix: { array: m },
+      count,
+    } = many;
     const heightM = heightOf(grid, matrixWorld);
     const room = roomM / heightScale(matrixWorld.elements);
     inverse.copy(matrixWorld).invert();
@@ -193,7 +228,7 @@ export class SightTester {
 
   #note(object: Mesh, grid: TriangleGrid, instance: number): void {
     const version = versionOf(object);
-    const candidate = this.#candidates[this.#found++] ??= { object, grid, instance, version };
+    const candidate = (this.#candidates[this.#found++] ??= { object, grid, instance, version });
     candidate.object = object;
     candidate.grid = grid;
     candidate.instance = instance;
@@ -202,13 +237,18 @@ export class SightTester {
 }
 
 /** Another one once instances have moved. */
-const versionOf = (object: Mesh | InstancedMesh): number => "instanceMatrix" in object ? object.instanceMatrix.version : 0;
+const versionOf = (object: Mesh | InstancedMesh): number =>
+  "instanceMatrix" in object ? object.instanceMatrix.version : 0;
 
 function isNear(sphere: Sphere, matrix: Matrix4, a: Vec, b: Vec, moreM: number): boolean {
-  return segmentDistSq(center.copy(sphere.center).applyMatrix4(matrix), a, b) <= (sphere.radius * maxAxisScale(matrix.elements) + moreM) ** 2;
+  return (
+    segmentDistSq(center.copy(sphere.center).applyMatrix4(matrix), a, b) <=
+    (sphere.radius * maxAxisScale(matrix.elements) + moreM) ** 2
+  );
 }
 
-const heightOf = ({ box: { min, max } }: TriangleGrid, { elements }: Matrix4) => (max.y - min.y) * heightScale(elements);
+const heightOf = ({ box: { min, max } }: TriangleGrid, { elements }: Matrix4) =>
+  (max.y - min.y) * heightScale(elements);
 
 /** Writes down where the line meets it, if that is nearer than all before. */
 function meet({ object, grid, instance }: Candidate, a: Vec, b: Vec, nearest: Float64Array): void {

@@ -31,7 +31,9 @@ export class YawSpring {
   #lastBase = 0;
   #isOn = false;
 
-  get velocity(): number { return this.#spring.velocity; }
+  get velocity(): number {
+    return this.#spring.velocity;
+  }
 
   release(): void {
     this.#isOn = false;

@@ -43,11 +43,26 @@ export function* buildTriangleGrid(geometry: BufferGeometry): Steps<TriangleGrid
   if (!box || !sphere || !Number.isFinite(sphere.radius)) return null;
 
   const [width, depth] = [box.max.x - box.min.x, box.max.z - box.min.z];
-  const cell = Math.max(0.01, Math.sqrt(width * depth * trianglesPerColumn / count), Math.max(width, depth) / mostColumns);
+  const cell = Math.max(
+    0.01,
+    Math.sqrt((width * depth * trianglesPerColumn) / count),
+    Math.max(width, depth) / mostColumns,
+  );
   const [nx, nz] = [Math.max(1, Math.ceil(width / cell)), Math.max(1, Math.ceil(depth / cell))];
   const grid: TriangleGrid = {
-    box, sphere, minX: box.min.x, minZ: box.min.z, cell, nx, nz,
-    start: new Uint32Array(nx * nz + 1), items: new Uint32Array(), pos: yield* plainPositions(position), idx: geometry.index?.array ?? null, stamp: new Uint32Array(count), run: 0,
+    box,
+    sphere,
+    minX: box.min.x,
+    minZ: box.min.z,
+    cell,
+    nx,
+    nz,
+    start: new Uint32Array(nx * nz + 1),
+    items: new Uint32Array(),
+    pos: yield* plainPositions(position),
+    idx: geometry.index?.array ?? null,
+    stamp: new Uint32Array(count),
+    run: 0,
   };
   yield* fillColumns(grid, count);
   return grid;
@@ -55,7 +70,8 @@ export function* buildTriangleGrid(geometry: BufferGeometry): Steps<TriangleGrid
 
 /** Positions may be packed or interleaved. */
 function* plainPositions(position: BufferAttribute | InterleavedBufferAttribute): Steps<Float32Array> {
-  if (position instanceof BufferAttribute && position.array instanceof Float32Array && position.itemSize === 3) return position.array;
+  if (position instanceof BufferAttribute && position.array instanceof Float32Array && position.itemSize === 3)
+    return position.array;
   const pos = new Float32Array(position.count * 3);
   for (let i = 0; i < position.count; i++) {
     pos[3 * i] = position.getX(i);
@@ -87,7 +103,13 @@ function* fillColumns(grid: TriangleGrid, count: number): Steps {
 }
 
 /** Moves `next` on for each column that a triangle touches, and notes the triangle there. */
-function list({ pos, idx, minX, minZ, cell, nx, nz }: TriangleGrid, from: number, to: number, next: Uint32Array, items?: Uint32Array): void {
+function list(
+  { pos, idx, minX, minZ, cell, nx, nz }: TriangleGrid,
+  from: number,
+  to: number,
+  next: Uint32Array,
+  items?: Uint32Array,
+): void {
   for (let t = from; t < to; t++) {
     const a = 3 * (idx ? idx[3 * t] : 3 * t);
     const b = 3 * (idx ? idx[3 * t + 1] : 3 * t + 1);

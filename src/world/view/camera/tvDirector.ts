@@ -35,7 +35,10 @@ export class TvDirector {
 
   fill(wish: Wish, subject: Subject, world: CameraWorld): void {
     setVec(chest, subject.x, subject.y + 1, subject.z);
-    const { input: { time, calm }, leanRad } = subject;
+    const {
+      input: { time, calm },
+      leanRad,
+    } = subject;
     if (!this.#shot || this.#isOver(this.#shot, subject, world)) {
       this.#shot = this.#nextShot(subject, world);
       wish.cut = true;
@@ -64,11 +67,24 @@ export class TvDirector {
   }
 
   #nextShot(subject: Subject, world: CameraWorld): Shot {
-    const { input: { time, route, distM, lateralM }, speedMs, inTunnel } = subject;
+    const {
+      input: { time, route, distM, lateralM },
+      speedMs,
+      inTunnel,
+    } = subject;
     const n = this.#count++;
     const last = this.#shot?.kind;
     const shot: Shot = {
-      kind: "moto", startS: time, lastsS: 8, fromRest: speedMs < 1, side: lateralM > 0 ? -1 : 1, variant: 0, camM: distM, cam: vec(), blockedS: 0, route,
+      kind: "moto",
+      startS: time,
+      lastsS: 8,
+      fromRest: speedMs < 1,
+      side: lateralM > 0 ? -1 : 1,
+      variant: 0,
+      camM: distM,
+      cam: vec(),
+      blockedS: 0,
+      route,
     };
     if (inTunnel || route.inTunnel(distM + 60)) return shot;
     if (n > 0 && last !== "static") {
@@ -76,19 +92,32 @@ export class TvDirector {
       if (camM !== undefined) return { ...shot, kind: "static", lastsS: 18, camM };
     }
     if (last !== "moto") return shot;
-    return { ...shot, kind: "drone", lastsS: 9, variant: hash01(n + 7) < 0.5 ? 0 : 1, side: hash01(n + 3) < 0.5 ? 1 : -1 };
+    return {
+      ...shot,
+      kind: "drone",
+      lastsS: 9,
+      variant: hash01(n + 7) < 0.5 ? 0 : 1,
+      side: hash01(n + 3) < 0.5 ? 1 : -1,
+    };
   }
 }
 
 /** A place outside of a bend ahead from which the rider is seen coming. Fills `cam` and returns its distance. */
 function findStatic(subject: Subject, world: CameraWorld, relaxed: boolean, cam: Vec): number | undefined {
-  const { input: { route, distM }, y: riderY } = subject;
+  const {
+    input: { route, distM },
+    y: riderY,
+  } = subject;
   const isGood = (atM: number, side: Side) => {
     if ((!route.loop && atM > route.length - 10) || route.inTunnel(atM) || route.inTunnel(atM - 40)) return false;
     placeAbove(route, atM, verge.sideM * side, verge.upM, cam);
     const wantedY = cam.y;
     keepClear(cam, world, { roadY: wantedY - verge.upM, riderY, inTunnel: false });
-    return cam.y - wantedY <= 4 && lineClear(world, cam, chest) && lineClear(world, cam, placeAbove(route, atM - 25, 0, 1, roadBefore));
+    return (
+      cam.y - wantedY <= 4 &&
+      lineClear(world, cam, chest) &&
+      lineClear(world, cam, placeAbove(route, atM - 25, 0, 1, roadBefore))
+    );
   };
   for (let aheadM = 45; aheadM <= 133; aheadM += 8) {
     const bend = headingChange(route, distM + aheadM - 12, 24);
@@ -101,7 +130,7 @@ function frameStatic(wish: Wish, { x, y, z, point, narrow, input: { route } }: S
   setVec(wish.pos, cam.x, cam.y, cam.z);
   setVec(wish.look, x + point.dirX * 0.6, y + 0.95, z + point.dirZ * 0.6);
   // The rider fills as much of the picture far away as close by.
-  const fov = clamp(2 * Math.atan(2.4 / Math.max(1, distance(cam, chest))) * 180 / Math.PI, 9, 50);
+  const fov = clamp((2 * Math.atan(2.4 / Math.max(1, distance(cam, chest))) * 180) / Math.PI, 9, 50);
   wish.fov = narrow ? fov * 1.35 : fov;
   wish.fovRate = 5;
   wish.roadY = route.altAt(camM);
@@ -109,12 +138,23 @@ function frameStatic(wish: Wish, { x, y, z, point, narrow, input: { route } }: S
   wish.snap = true;
 }
 
-function frameMoto(wish: Wish, { input: { route, distM, lateralM, time }, x, y, z, point, speedMs, narrow, inTunnel }: Subject, { side, fromRest }: Shot, progress: number): void {
+function frameMoto(
+  wish: Wish,
+  { input: { route, distM, lateralM, time }, x, y, z, point, speedMs, narrow, inTunnel }: Subject,
+  { side, fromRest }: Shot,
+  progress: number,
+): void {
   const atM = distM + 7.5 - 3.5 * progress;
   // Companions wait and set off ahead in two rows: only from between them and above their heads is the rider seen.
   const besideM = fromRest ? 0 : 2.6 * side;
   const upM = fromRest ? 2.4 : 1.45;
-  placeAbove(route, atM, clamp(lateralM + besideM + 0.25 * Math.sin(0.6 * time), -4.2, 4.2), upM + 0.06 * Math.sin(1.7 * time), wish.pos);
+  placeAbove(
+    route,
+    atM,
+    clamp(lateralM + besideM + 0.25 * Math.sin(0.6 * time), -4.2, 4.2),
+    upM + 0.06 * Math.sin(1.7 * time),
+    wish.pos,
+  );
   setVec(wish.look, x + point.dirX, y + 1, z + point.dirZ);
   wish.fov = (narrow ? 66 : 50) + Math.min(4, 0.2 * speedMs);
   wish.stiffness = 4.5;
@@ -122,7 +162,12 @@ function frameMoto(wish: Wish, { input: { route, distM, lateralM, time }, x, y, 
   wish.inTunnel = inTunnel || route.inTunnel(atM);
 }
 
-function frameDrone(wish: Wish, { input: { route, distM, lateralM }, x, y, z, point, narrow }: Subject, { side, variant }: Shot, progress: number): void {
+function frameDrone(
+  wish: Wish,
+  { input: { route, distM, lateralM }, x, y, z, point, narrow }: Subject,
+  { side, variant }: Shot,
+  progress: number,
+): void {
   const isAhead = variant === 1;
   const atM = distM + (isAhead ? 24 - 6 * progress : -(20 - 8 * progress));
   const roadY = route.altAt(atM);

@@ -18,7 +18,8 @@ export class ViewBlend {
     setVec(this.#fromLook, from.look.x - lastRider.x, from.look.y - lastRider.y, from.look.z - lastRider.z);
     this.progress = 0;
     this.#lastsS = clamp(0.5 + distance(from.pos, goal) / 12, 0.9, 2);
-    this.#isAround = Math.hypot(this.#fromPos.x, this.#fromPos.z) > 1.5 && Math.hypot(goal.x - rider.x, goal.z - rider.z) > 1.5;
+    this.#isAround =
+      Math.hypot(this.#fromPos.x, this.#fromPos.z) > 1.5 && Math.hypot(goal.x - rider.x, goal.z - rider.z) > 1.5;
     this.#span = undefined;
   }
 

@@ -10,7 +10,9 @@ import { PictureShift } from "./pictureShift";
 
 /** Stretches with old, uneven stones. */
 const oldTowns = ({ def, route }: WorldLayout): Span[] =>
-  (def.city?.rows ?? []).filter(({ style }) => style === "altstadt").map(({ from, to }) => [from * route.length, to * route.length]);
+  (def.city?.rows ?? [])
+    .filter(({ style }) => style === "altstadt")
+    .map(({ from, to }) => [from * route.length, to * route.length]);
 
 /** The eye of a ride, carried by its rig. */
 export class ViewCamera extends PerspectiveCamera {
@@ -25,13 +27,33 @@ export class ViewCamera extends PerspectiveCamera {
   #kick = 0;
   readonly #input: CameraInput;
 
-  constructor(private readonly layout: WorldLayout, private readonly around: CameraWorld) {
+  constructor(
+    private readonly layout: WorldLayout,
+    private readonly around: CameraWorld,
+  ) {
     super(62, 1, 0.3, 9000);
     this.layers.enable(unmirroredLayer);
     this.#stones = oldTowns(layout);
     this.#input = {
-      dt: 0, time: 0, mode: "chase", route: layout.route, distM: 0, lateralM: 0, speedMs: 0, cadenceRpm: 0, powerW: 0, headingRad: 0, leanRad: 0, curveLeanRad: NaN, accelMs2: NaN,
-      intro: 1, orbit: false, rough: 0, calm: false, aspect: 1, kick: 0,
+      dt: 0,
+      time: 0,
+      mode: "chase",
+      route: layout.route,
+      distM: 0,
+      lateralM: 0,
+      speedMs: 0,
+      cadenceRpm: 0,
+      powerW: 0,
+      headingRad: 0,
+      leanRad: 0,
+      curveLeanRad: NaN,
+      accelMs2: NaN,
+      intro: 1,
+      orbit: false,
+      rough: 0,
+      calm: false,
+      aspect: 1,
+      kick: 0,
     };
   }
 
@@ -98,7 +120,8 @@ export class ViewCamera extends PerspectiveCamera {
     at.z += at.dirX * lateralM;
     const view = mode === "tv" || mode === "side" ? "around" : mode === "resting" ? mode : "behind";
     shift.follow(this, mode === "ego" ? null : at, view, dt, isCut);
-    if (this.view || Math.abs(shift.x) + Math.abs(shift.y) > 1e-4) this.setViewOffset(aspect, 1, -shift.x * aspect, -shift.y, aspect, 1);
+    if (this.view || Math.abs(shift.x) + Math.abs(shift.y) > 1e-4)
+      this.setViewOffset(aspect, 1, -shift.x * aspect, -shift.y, aspect, 1);
   }
 
   /** Of what the wheels run on, 0 to 1. */

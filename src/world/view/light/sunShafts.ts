@@ -6,7 +6,11 @@ const ahead = new Vector3();
 
 /** Writes the sun's place on the screen, −1 to 1, and gives how strong its rays are there. */
 export function sunShafts(
-  camera: PerspectiveCamera, sunDir: Vector3, daylight: number, { precip, weather }: Pick<WeatherLighting, "precip" | "weather">, screen: Vector3,
+  camera: PerspectiveCamera,
+  sunDir: Vector3,
+  daylight: number,
+  { precip, weather }: Pick<WeatherLighting, "precip" | "weather">,
+  screen: Vector3,
 ): number {
   screen.copy(camera.position).addScaledVector(sunDir, 1000).project(camera);
   if (sunDir.y <= 0.02 || camera.getWorldDirection(ahead).dot(sunDir) <= 0.1) return 0;

@@ -7,11 +7,18 @@ import { buildWorldLayout } from "../../landscape/worldLayout";
 import { clearSky, skyHorizon } from "../../nature/sky/readSky";
 import { WorldLight } from "./worldLight";
 
-afterEach(() => { vi.useRealTimers(); vi.restoreAllMocks(); });
+afterEach(() => {
+  vi.useRealTimers();
+  vi.restoreAllMocks();
+});
 
 it("leaves no gap in the sky while a photo that comes late is still on its way to the graphics card", async () => {
   let arrive!: (photo: HTMLImageElement) => void;
-  const load = vi.spyOn(ImageLoader.prototype, "loadAsync").mockReturnValue(new Promise((resolve) => { arrive = resolve; }));
+  const load = vi.spyOn(ImageLoader.prototype, "loadAsync").mockReturnValue(
+    new Promise((resolve) => {
+      arrive = resolve;
+    }),
+  );
   const [renderer, scene, camera] = [countingRenderer(), new Scene(), new PerspectiveCamera()];
   const { theme } = buildWorldLayout(routeCatalog[0]);
   // An address of its own, because pages keep their photos and another test may have loaded this one.
@@ -41,11 +48,21 @@ it("leaves no gap in the sky while a photo that comes late is still on its way t
 it("computes a sky in place of a missing one, as bright as all others and with haze in its colours", async () => {
   const [renderer, scene] = [new WebGLRenderer(), new Scene()];
   const { theme } = buildWorldLayout(routeCatalog[0]);
-  const light = new WorldLight(renderer, scene, { ...theme, atmosphere: { ...theme.atmosphere, hdri: "missing_1k.hdr" } }, async () => {});
+  const light = new WorldLight(
+    renderer,
+    scene,
+    { ...theme, atmosphere: { ...theme.atmosphere, hdri: "missing_1k.hdr" } },
+    async () => {},
+  );
   await light.setup(false);
-  const { fog: { colour }, hazeRise } = light.own;
+  const {
+    fog: { colour },
+    hazeRise,
+  } = light.own;
   expect([luminance(skyHorizon(renderer, scene)!), luminance(colour)]).toEqual([expect.closeTo(1), expect.closeTo(1)]);
-  expect(colour.map((channel, i) => channel * hazeRise![i])).toEqual(clearSky(renderer, scene)!.map((channel) => expect.closeTo(channel) as number));
+  expect(colour.map((channel, i) => channel * hazeRise![i])).toEqual(
+    clearSky(renderer, scene)!.map((channel) => expect.closeTo(channel) as number),
+  );
   expect(scene.environment).not.toBeNull();
   light.dispose();
   renderer.dispose();

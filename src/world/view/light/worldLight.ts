@@ -35,7 +35,12 @@ export class WorldLight extends SceneLight {
   #isDisposed = false;
 
   /** `compile` prepares a mesh for being drawn, within its own time limit. */
-  constructor(renderer: WebGLRenderer, scene: Scene, private readonly theme: ThemePreset, private readonly compile: (mesh: Mesh) => Promise<unknown>) {
+  constructor(
+    renderer: WebGLRenderer,
+    scene: Scene,
+    private readonly theme: ThemePreset,
+    private readonly compile: (mesh: Mesh) => Promise<unknown>,
+  ) {
     super(renderer, scene, theme);
     this.#environment = this.#owned.own(new SceneEnvironment(scene));
     this.shadows = this.#owned.own(new SunShadowCascades(this.sun));
@@ -74,7 +79,9 @@ export class WorldLight extends SceneLight {
   }
 
   /** How much of the sun's colour the haze has, 0 to 1. */
-  get sunGlow(): number { return this.#weather ? hazeGlow(this.#weather.lighting) : 1; }
+  get sunGlow(): number {
+    return this.#weather ? hazeGlow(this.#weather.lighting) : 1;
+  }
 
   /** The skies stay around the camera. */
   follow({ x, y, z }: Vector3, time: number): void {
@@ -122,8 +129,11 @@ export class WorldLight extends SceneLight {
 
   #useComputedSky(): void {
     const { theme } = this;
-    const sky = this.#sky = createSky(themeSkies[theme.id], this.sunDir);
-    const [horizon, clear] = this.#inScratchScene((scratch) => [skyHorizon(this.renderer, scratch), clearSky(this.renderer, scratch)], 1);
+    const sky = (this.#sky = createSky(themeSkies[theme.id], this.sunDir));
+    const [horizon, clear] = this.#inScratchScene(
+      (scratch) => [skyHorizon(this.renderer, scratch), clearSky(this.renderer, scratch)],
+      1,
+    );
     this.#skyScale = horizon ? skyScale(horizon) : 0.25;
     sky.material.uniforms.uSkyScale.value = this.#skyScale;
     this.showSky(sky, sky.material.uniforms.uSkyScale);
@@ -132,7 +142,11 @@ export class WorldLight extends SceneLight {
   }
 
   #lightFromSky(): void {
-    this.#inScratchScene((scratch) => this.#environment.renewFromScene(this.renderer, scratch, groundGlow(this.own, this.own), { farM: 2000 }), this.#skyScale);
+    this.#inScratchScene(
+      (scratch) =>
+        this.#environment.renewFromScene(this.renderer, scratch, groundGlow(this.own, this.own), { farM: 2000 }),
+      this.#skyScale,
+    );
   }
 
   /** A second sky of its own, near enough for any camera. */

@@ -1,4 +1,13 @@
-import { DepthTexture, HalfFloatType, Vector2, WebGLRenderTarget, type Color, type PerspectiveCamera, type Scene, type WebGLRenderer } from "three";
+import {
+  DepthTexture,
+  HalfFloatType,
+  Vector2,
+  WebGLRenderTarget,
+  type Color,
+  type PerspectiveCamera,
+  type Scene,
+  type WebGLRenderer,
+} from "three";
 import { EffectComposer } from "three/addons/postprocessing/EffectComposer.js";
 import { OutputPass } from "three/addons/postprocessing/OutputPass.js";
 import { RenderPass } from "three/addons/postprocessing/RenderPass.js";
@@ -24,14 +33,22 @@ export class EffectChain {
   readonly #bloom: UnrealBloomPass | undefined;
   readonly #owned = new Disposer();
 
-  constructor(renderer: WebGLRenderer, scene: Scene, camera: PerspectiveCamera, { post, msaa, ao, shafts }: QualityPreset, vignette: number) {
+  constructor(
+    renderer: WebGLRenderer,
+    scene: Scene,
+    camera: PerspectiveCamera,
+    { post, msaa, ao, shafts }: QualityPreset,
+    vignette: number,
+  ) {
     const { x, y } = renderer.getDrawingBufferSize(new Vector2());
     const [width, height] = [Math.max(1, x), Math.max(1, y)];
     const target = new WebGLRenderTarget(width, height, {
-      type: HalfFloatType, samples: msaa, ...(ao || shafts) && { depthTexture: this.#owned.own(new DepthTexture(width, height)) },
+      type: HalfFloatType,
+      samples: msaa,
+      ...((ao || shafts) && { depthTexture: this.#owned.own(new DepthTexture(width, height)) }),
     });
     // Disposes the target and its own copy of it.
-    const composer = this.#composer = this.#owned.own(new EffectComposer(renderer, target));
+    const composer = (this.#composer = this.#owned.own(new EffectComposer(renderer, target)));
     const copiedDepth = composer.renderTarget2.depthTexture;
     if (copiedDepth) this.#owned.own(copiedDepth);
 
@@ -41,7 +58,7 @@ export class EffectChain {
     this.shafts = shafts ? this.#owned.own(new SunShaftPass(currentAtmosphere, camera)) : undefined;
     if (this.shafts) composer.addPass(this.shafts);
     if (post === "bloom") {
-      const bloom = this.#bloom = this.#owned.own(new UnrealBloomPass(new Vector2(width, height), 0.25, 0.5, 5));
+      const bloom = (this.#bloom = this.#owned.own(new UnrealBloomPass(new Vector2(width, height), 0.25, 0.5, 5)));
       // The pass forgets this one itself.
       this.#owned.own(bloom.materialHighPassFilter);
       addFiniteGuard(bloom.materialHighPassFilter, "vec4 texel = texture2D( tDiffuse, vUv );", "texel");
@@ -50,7 +67,7 @@ export class EffectChain {
     const output = this.#owned.own(new OutputPass());
     addVignette(output, vignette);
     if (occlusion || this.shafts) {
-      const light = this.#light = patchOutputPass(output);
+      const light = (this.#light = patchOutputPass(output));
       light.ao.value = occlusion?.occlusion ?? null;
       light.aoAmount.value = occlusion ? occlusionAmount : 0;
       light.shafts.value = this.shafts?.target.texture ?? null;
@@ -62,7 +79,9 @@ export class EffectChain {
   }
 
   /** What the scene is drawn into: its shaders are compiled for it. */
-  get target(): WebGLRenderTarget { return this.#composer.readBuffer; }
+  get target(): WebGLRenderTarget {
+    return this.#composer.readBuffer;
+  }
 
   /** Takes the size in CSS pixels. */
   setSize(width: number, height: number, pixelRatio: number): void {

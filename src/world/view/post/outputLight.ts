@@ -17,14 +17,22 @@ const addLight = materialPatch<OutputLight>("output light", {
   edit({ fragment, uniforms }, { ao, aoAmount, shafts, shaftColor }) {
     Object.assign(uniforms, { tAo: ao, uAo: aoAmount, tShafts: shafts, uShafts: shaftColor });
     fragment.declare("uniform sampler2D tAo; uniform float uAo; uniform sampler2D tShafts; uniform vec3 uShafts;");
-    fragment.after("gl_FragColor = texture2D( tDiffuse, vUv );", /* glsl */`
+    fragment.after(
+      "gl_FragColor = texture2D( tDiffuse, vUv );",
+      /* glsl */ `
   if ( uAo > 0.0 ) gl_FragColor.rgb *= mix( 1.0, texture2D( tAo, vUv ).r, uAo );
-  if ( uShafts.r + uShafts.g + uShafts.b > 0.0 ) gl_FragColor.rgb += uShafts * texture2D( tShafts, vUv ).rgb * vec3( 0.92, 1.05, 0.95 );`);
+  if ( uShafts.r + uShafts.g + uShafts.b > 0.0 ) gl_FragColor.rgb += uShafts * texture2D( tShafts, vUv ).rgb * vec3( 0.92, 1.05, 0.95 );`,
+    );
   },
   samples: (apply) => [apply(new OutputPass().material, newLight())],
 });
 
-const newLight = (): OutputLight => ({ ao: { value: null }, aoAmount: { value: 0 }, shafts: { value: null }, shaftColor: { value: new Color(0) } });
+const newLight = (): OutputLight => ({
+  ao: { value: null },
+  aoAmount: { value: 0 },
+  shafts: { value: null },
+  shaftColor: { value: new Color(0) },
+});
 
 export function patchOutputPass({ material }: OutputPass): OutputLight {
   const light = newLight();

@@ -1,12 +1,26 @@
-import { HalfFloatType, NoBlending, type PerspectiveCamera, ShaderMaterial, Vector2, Vector3, WebGLRenderTarget, type WebGLRenderer } from "three";
+import {
+  HalfFloatType,
+  NoBlending,
+  type PerspectiveCamera,
+  ShaderMaterial,
+  Vector2,
+  Vector3,
+  WebGLRenderTarget,
+  type WebGLRenderer,
+} from "three";
 import { FullScreenQuad, Pass } from "three/addons/postprocessing/Pass.js";
 import { Disposer } from "../../../core/disposer";
 
 /** How the air carries the sun's rays. */
-export interface ShaftAir { shaftReach: number; shaftSky: number; shaftTint: readonly [number, number, number]; shaftGain: number }
+export interface ShaftAir {
+  shaftReach: number;
+  shaftSky: number;
+  shaftTint: readonly [number, number, number];
+  shaftGain: number;
+}
 
 const vertexShader = "varying vec2 vUv; void main() { vUv = uv; gl_Position = vec4( position.xy, 0.0, 1.0 ); }";
-const fragmentShader = /* glsl */`
+const fragmentShader = /* glsl */ `
 varying vec2 vUv;
 uniform sampler2D tDepth;
 uniform vec2 uSun;
@@ -48,14 +62,31 @@ export class SunShaftPass extends Pass {
   /** The first time it draws in any case: nobody waits for its shader when the sun comes into view. */
   #isReady = false;
 
-  constructor(private readonly air: () => ShaftAir, private readonly camera: PerspectiveCamera) {
+  constructor(
+    private readonly air: () => ShaftAir,
+    private readonly camera: PerspectiveCamera,
+  ) {
     super();
     this.needsSwap = false;
     this.target = this.#owned.own(new WebGLRenderTarget(1, 1, { type: HalfFloatType, depthBuffer: false }));
-    this.#material = this.#owned.own(new ShaderMaterial({
-      vertexShader, fragmentShader, blending: NoBlending, depthTest: false, depthWrite: false,
-      uniforms: { tDepth: { value: null }, uSun: { value: this.sun }, uAspect: { value: 1 }, uFall: { value: 3.2 }, uSky: { value: 1 }, uNear: { value: 0 }, uTint: { value: new Vector3(1, 1, 1) } },
-    }));
+    this.#material = this.#owned.own(
+      new ShaderMaterial({
+        vertexShader,
+        fragmentShader,
+        blending: NoBlending,
+        depthTest: false,
+        depthWrite: false,
+        uniforms: {
+          tDepth: { value: null },
+          uSun: { value: this.sun },
+          uAspect: { value: 1 },
+          uFall: { value: 3.2 },
+          uSky: { value: 1 },
+          uNear: { value: 0 },
+          uTint: { value: new Vector3(1, 1, 1) },
+        },
+      }),
+    );
     this.#quad = this.#owned.own(new FullScreenQuad(this.#material));
   }
 
@@ -67,7 +98,12 @@ export class SunShaftPass extends Pass {
   override render(renderer: WebGLRenderer, _write: WebGLRenderTarget, read: WebGLRenderTarget): void {
     if (!read.depthTexture || (this.#isReady && this.strength <= 0.001)) return;
     this.#isReady = true;
-    const { shaftReach, shaftSky, shaftTint: [r, g, b], shaftGain } = this.air();
+    const {
+      shaftReach,
+      shaftSky,
+      shaftTint: [r, g, b],
+      shaftGain,
+    } = this.air();
     const { uniforms } = this.#material;
     uniforms.tDepth.value = read.depthTexture;
     uniforms.uFall.value = 3.2 / Math.max(0.3, shaftReach ** 2);

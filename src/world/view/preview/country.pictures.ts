@@ -53,7 +53,9 @@ const themes: Record<string, string> = {
 };
 const skies: Record<string, string> = {
   ...Object.fromEntries(realTimes.map((time) => [time, `time=${time}&weather=sun`])),
-  ...Object.fromEntries(realWeathers.filter((weather) => weather !== "sun").map((weather) => [weather, `time=noon&weather=${weather}`])),
+  ...Object.fromEntries(
+    realWeathers.filter((weather) => weather !== "sun").map((weather) => [weather, `time=noon&weather=${weather}`]),
+  ),
   storm: "time=night&weather=rain",
 };
 
@@ -71,14 +73,20 @@ const waters: Record<string, string> = {
 const film = (name: string, query: string): Picture => {
   const shown = picture(`film-${name}`, `${query}&speed=8.33&frames=40`);
   return {
-    ...shown, sizes: [{ width: 640, height: 360 }],
+    ...shown,
+    sizes: [{ width: 640, height: 360 }],
     async show(page) {
       await shown.show!(page);
       const folder = `pictures/film-${name}`;
       await mkdir(folder, { recursive: true });
       for (let i = 0; i < 240; i++) {
         await page.evaluate(() => rideOn(12));
-        await page.screenshot({ path: `${folder}/${String(i).padStart(3, "0")}.jpg`, type: "jpeg", quality: 90, timeout: 120_000 });
+        await page.screenshot({
+          path: `${folder}/${String(i).padStart(3, "0")}.jpg`,
+          type: "jpeg",
+          quality: 90,
+          timeout: 120_000,
+        });
       }
     },
   };
@@ -86,9 +94,19 @@ const film = (name: string, query: string): Picture => {
 
 export default [
   ...Object.entries(places).map(([name, query]) => film(name, `${query}&graphics=high`)),
-  ...Object.entries(places).flatMap(([name, query]) => ["high", "low"].map((tier) => picture(`world-${name}-${tier}`, `${query}&graphics=${tier}${still}`))),
+  ...Object.entries(places).flatMap(([name, query]) =>
+    ["high", "low"].map((tier) => picture(`world-${name}-${tier}`, `${query}&graphics=${tier}${still}`)),
+  ),
   ...Object.entries(themes).flatMap(([name, query]) =>
-    Object.entries(skies).map(([sky, choice]) => ({ ...picture(`world-${name}-in-${sky}`, `${query}&${choice}${still}`), sizes: [small] }))),
+    Object.entries(skies).map(([sky, choice]) => ({
+      ...picture(`world-${name}-in-${sky}`, `${query}&${choice}${still}`),
+      sizes: [small],
+    })),
+  ),
   ...Object.entries(waters).flatMap(([name, query]) =>
-    ["noon", "dusk", "night"].map((time) => ({ ...picture(`water-${name}-${time}`, `${query}&time=${time}&weather=sun${still}`), sizes: [small] }))),
+    ["noon", "dusk", "night"].map((time) => ({
+      ...picture(`water-${name}-${time}`, `${query}&time=${time}&weather=sun${still}`),
+      sizes: [small],
+    })),
+  ),
 ];

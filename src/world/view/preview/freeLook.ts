@@ -20,7 +20,15 @@ export interface FreeLook {
 /** How much of each value changes within a second. */
 export type Glide = Partial<FreeLook>;
 
-const words = { stands: "standsM", turn: "turn", away: "awayM", up: "upM", aside: "aside", tilt: "tilt", fov: "fov" } as const;
+const words = {
+  stands: "standsM",
+  turn: "turn",
+  away: "awayM",
+  up: "upM",
+  aside: "aside",
+  tilt: "tilt",
+  fov: "fov",
+} as const;
 
 /** "turn=24..30&away=9" glides from 24 to 30 degrees within the seconds that `over` names. */
 export function readLook(wish: URLSearchParams): { free: FreeLook; glide: Glide } | undefined {
@@ -41,17 +49,22 @@ export function glideOn(look: FreeLook, glide: Glide, stepS: number): void {
 const point: RoutePoint = { x: 0, z: 0, dirX: 0, dirZ: 0, alt: 0, grade: 0 };
 
 /** Looks at a place of the road from any side and distance, never from below the ground. */
-export function lookFreely(camera: ViewCamera, { route, grid }: WorldLayout, riderM: number, { standsM = riderM, turn, awayM, upM = 1.2 + 0.25 * awayM, aside = 0, tilt = 0, fov = 62 }: FreeLook): void {
+export function lookFreely(
+  camera: ViewCamera,
+  { route, grid }: WorldLayout,
+  riderM: number,
+  { standsM = riderM, turn, awayM, upM = 1.2 + 0.25 * awayM, aside = 0, tilt = 0, fov = 62 }: FreeLook,
+): void {
   const { x, z, alt, dirX, dirZ } = route.pointAt(route.wrap(standsM), point);
-  const [cos, sin] = [Math.cos(turn * Math.PI / 180), Math.sin(turn * Math.PI / 180)];
+  const [cos, sin] = [Math.cos((turn * Math.PI) / 180), Math.sin((turn * Math.PI) / 180)];
   const [toX, toZ] = [dirX * cos - dirZ * sin, dirX * sin + dirZ * cos];
   const [eyeX, eyeZ] = [x - toX * awayM, z - toZ * awayM];
   camera.hideSelf = false;
   camera.position.set(eyeX, Math.max(alt + upM, grid.heightAt(eyeX, eyeZ) + 1.5), eyeZ);
   camera.lookAt(x + toX * 8, alt + 1, z + toZ * 8);
   // Around the upright, or the horizon would tilt.
-  camera.rotateOnWorldAxis(Object3D.DEFAULT_UP, aside * Math.PI / 180);
-  camera.rotateX(tilt * Math.PI / 180);
+  camera.rotateOnWorldAxis(Object3D.DEFAULT_UP, (aside * Math.PI) / 180);
+  camera.rotateX((tilt * Math.PI) / 180);
   camera.fov = fov;
   camera.updateProjectionMatrix();
   camera.updateMatrixWorld();

@@ -32,8 +32,12 @@ document.body.classList.toggle("still", isStill);
 Math.random = seededRandom(7);
 
 // A layout takes seconds: the page itself comes first.
-if (document.readyState !== "complete") await new Promise((done) => { addEventListener("load", done, { once: true }); });
-const entry = routeCatalog.find(({ id }) => id === query.get("route")) ?? routeCatalog.find(({ id }) => id === "spiegelsee")!;
+if (document.readyState !== "complete")
+  await new Promise((done) => {
+    addEventListener("load", done, { once: true });
+  });
+const entry =
+  routeCatalog.find(({ id }) => id === query.get("route")) ?? routeCatalog.find(({ id }) => id === "spiegelsee")!;
 const layout = buildWorldLayout(query.has("flooded") ? flooded(entry) : entry);
 const { route } = layout;
 const places = placesOf(layout);
@@ -49,8 +53,11 @@ function go(ride: PreviewRide, wish: URLSearchParams): void {
   ride.company = companions(wish.get("with") ?? usualCompany);
   ride.headRad = wish.has("glances") ? glanceRad : 0;
   ride.eye = {
-    mode: (wish.get("view") ?? "chase") as CameraMode, intro: number("intro", 1), orbit: wish.has("orbit"),
-    free: null, ...readLook(wish),
+    mode: (wish.get("view") ?? "chase") as CameraMode,
+    intro: number("intro", 1),
+    orbit: wish.has("orbit"),
+    free: null,
+    ...readLook(wish),
   };
 }
 
@@ -59,7 +66,10 @@ async function open(): Promise<PreviewRide> {
   const isBare = query.has("bare");
   const providers = isBare ? { ...emptyWorld, createWater: () => new PlainWater(layout) } : fullWorld;
   const ride = new PreviewRide(document.querySelector("main")!, layout, providers, {
-    graphics: text("graphics", "high") as "high", worldTime: text("time", "auto") as "auto", worldWeather: text("weather", "auto") as "auto", devOverlay: !isStill,
+    graphics: text("graphics", "high") as "high",
+    worldTime: text("time", "auto") as "auto",
+    worldWeather: text("weather", "auto") as "auto",
+    devOverlay: !isStill,
   });
   ride.hasRing = query.has("ring");
   ride.company = companions(text("with", usualCompany));
@@ -67,7 +77,9 @@ async function open(): Promise<PreviewRide> {
     ride.arches = new MarkArches(route, detectCourseMarks(route), archLook);
     ride.view.scene.add(ride.arches.group);
   }
-  await ride.open((share) => { document.title = element("state").textContent = `${Math.round(100 * share)} %`; });
+  await ride.open((share) => {
+    document.title = element("state").textContent = `${Math.round(100 * share)} %`;
+  });
   console.info(`built in ${Math.round(performance.now() - startMs)} ms`);
   return ride;
 }
@@ -79,7 +91,10 @@ go(ride, query);
 async function show(place: string): Promise<string> {
   const wish = new URLSearchParams(place);
   go(ride, wish);
-  const { eye: { glide }, speedMs } = ride;
+  const {
+    eye: { glide },
+    speedMs,
+  } = ride;
   ride.eye.glide = undefined;
   const riddenS = Number(wish.get("ridden") ?? 0);
   ride.atM -= riddenS * speedMs;
@@ -101,7 +116,9 @@ document.title = "ready";
 /** Takes keys, mouse and map, and draws for as long as the page is open. */
 function moveAlong(): void {
   let isOpening = false;
-  const map = new RouteMap(document.querySelector("aside")!, layout, places, (distanceM) => { ride.atM = distanceM; });
+  const map = new RouteMap(document.querySelector("aside")!, layout, places, (distanceM) => {
+    ride.atM = distanceM;
+  });
 
   /** Builds the world anew with other choices, on the same layout and at the same place. */
   const choose = async (name: string, value: string | null) => {
@@ -122,10 +139,18 @@ function moveAlong(): void {
     isOpening = false;
   };
   const keys: Record<string, () => void> = {
-    ArrowUp: () => { ride.speedMs = Math.min(ride.speedMs + 3, 60); },
-    ArrowDown: () => { ride.speedMs = Math.max(ride.speedMs - 3, 0); },
-    ArrowLeft: () => { ride.atM -= 100; },
-    ArrowRight: () => { ride.atM += 100; },
+    ArrowUp: () => {
+      ride.speedMs = Math.min(ride.speedMs + 3, 60);
+    },
+    ArrowDown: () => {
+      ride.speedMs = Math.max(ride.speedMs - 3, 0);
+    },
+    ArrowLeft: () => {
+      ride.atM -= 100;
+    },
+    ArrowRight: () => {
+      ride.atM += 100;
+    },
     ...Object.fromEntries(tiers.map((tier, i) => [`${i + 1}`, () => void choose("graphics", tier)])),
   };
   addEventListener("keydown", (event) => {
@@ -138,18 +163,36 @@ function moveAlong(): void {
     const choice = element<HTMLSelectElement>(name);
     choice.append(...values.map((value) => new Option(value, value, value === chosen, value === chosen)));
     // Arrow keys belong to the road again.
-    choice.onchange = () => { choice.blur(); change(choice.value); };
+    choice.onchange = () => {
+      choice.blur();
+      change(choice.value);
+    };
     return choice;
   };
-  select("route", routeCatalog.map(({ id }) => id), entry.id, (id) => { query.set("route", id); query.delete("at"); location.search = query.toString(); });
+  select(
+    "route",
+    routeCatalog.map(({ id }) => id),
+    entry.id,
+    (id) => {
+      query.set("route", id);
+      query.delete("at");
+      location.search = query.toString();
+    },
+  );
   select("time", worldTimes, text("time", "auto"), (time) => void choose("time", time));
   select("weather", worldWeathers, text("weather", "auto"), (weather) => void choose("weather", weather));
   const eyes = select("view", [...cameraModes, "free"], ride.eye.free ? "free" : ride.eye.mode, (mode) => {
-    ride.eye = mode === "free" ? { ...ride.eye, free: { turn: 0, awayM: 9 } } : { ...ride.eye, free: null, mode: mode as CameraMode };
+    ride.eye =
+      mode === "free"
+        ? { ...ride.eye, free: { turn: 0, awayM: 9 } }
+        : { ...ride.eye, free: null, mode: mode as CameraMode };
   });
   const bare = element<HTMLInputElement>("bare");
   bare.checked = query.has("bare");
-  bare.onchange = () => { bare.blur(); void choose("bare", bare.checked ? "" : null); };
+  bare.onchange = () => {
+    bare.blur();
+    void choose("bare", bare.checked ? "" : null);
+  };
 
   const lookAround = (turn: number, away: number) => {
     const { turn: before, awayM } = ride.eye.free ?? { turn: 0, awayM: 9 };
@@ -157,7 +200,9 @@ function moveAlong(): void {
     eyes.value = "free";
   };
   const main = document.querySelector("main")!;
-  main.addEventListener("pointermove", ({ buttons, movementX }) => { if (buttons) lookAround(movementX / 4, 1); });
+  main.addEventListener("pointermove", ({ buttons, movementX }) => {
+    if (buttons) lookAround(movementX / 4, 1);
+  });
   main.addEventListener("wheel", ({ deltaY }) => lookAround(0, 1.1 ** Math.sign(deltaY)), { passive: true });
 
   let lastMs = performance.now();
@@ -173,7 +218,8 @@ function moveAlong(): void {
     else ride.frame(stepS, movedM, 200);
     map.showRider(route, ride.atM);
     const { alt, grade } = route.pointAt(ride.atM);
-    element("state").textContent = `${text("graphics", "high")} · km ${(ride.atM / 1000).toFixed(2)} · ${alt.toFixed(0)} m · ${grade.toFixed(1)} % · ${(ride.speedMs * 3.6).toFixed(0)} km/h`;
+    element("state").textContent =
+      `${text("graphics", "high")} · km ${(ride.atM / 1000).toFixed(2)} · ${alt.toFixed(0)} m · ${grade.toFixed(1)} % · ${(ride.speedMs * 3.6).toFixed(0)} km/h`;
     document.body.dataset.state = ride.view.isComplete ? "there" : "building";
   });
 }

@@ -18,7 +18,8 @@ export class PlainWater implements WaterView {
     this.#world = world;
     const { deep, ice } = world.theme.water;
     this.#material = this.#owned.own(new MeshStandardMaterial({ color: deep, roughness: ice ? 0.4 : 0.08 }));
-    for (let river = 0; river < world.field.riverCount; river++) this.#owned.defer(this.#add(riverSurface(world, river)));
+    for (let river = 0; river < world.field.riverCount; river++)
+      this.#owned.defer(this.#add(riverSurface(world, river)));
   }
 
   /** Covers the surroundings of a place. */
@@ -41,8 +42,20 @@ export class PlainWater implements WaterView {
   #add(places: readonly number[]): () => void {
     const [x0 = 0, , z0 = 0] = places;
     const geometry = new BufferGeometry()
-      .setAttribute("position", new BufferAttribute(Float32Array.from(places, (value, i) => value - [x0, 0, z0][i % 3]), 3))
-      .setAttribute("normal", new BufferAttribute(Float32Array.from(places, (_, i) => i % 3 === 1 ? 1 : 0), 3));
+      .setAttribute(
+        "position",
+        new BufferAttribute(
+          Float32Array.from(places, (value, i) => value - [x0, 0, z0][i % 3]),
+          3,
+        ),
+      )
+      .setAttribute(
+        "normal",
+        new BufferAttribute(
+          Float32Array.from(places, (_, i) => (i % 3 === 1 ? 1 : 0)),
+          3,
+        ),
+      );
     const mesh = new Mesh(geometry, this.#material);
     mesh.position.set(x0, 0, z0);
     this.group.add(mesh);
@@ -75,11 +88,13 @@ function riverSurface({ field }: WorldLayout, river: number): number[] {
   const bank = (k: number, side: number) => {
     const [from, to] = [Math.max(0, k - 1), Math.min(xs.length - 1, k + 1)];
     const [dx, dz] = [xs[to] - xs[from], zs[to] - zs[from]];
-    const share = side * half / Math.hypot(dx, dz);
+    const share = (side * half) / Math.hypot(dx, dz);
     return [xs[k] - dz * share, alts[k], zs[k] + dx * share];
   };
-  return Array.from(xs).slice(1).flatMap((_, k) => {
-    const [left, right, leftNext, rightNext] = [bank(k, -1), bank(k, 1), bank(k + 1, -1), bank(k + 1, 1)];
-    return [...left, ...right, ...rightNext, ...left, ...rightNext, ...leftNext];
-  });
+  return Array.from(xs)
+    .slice(1)
+    .flatMap((_, k) => {
+      const [left, right, leftNext, rightNext] = [bank(k, -1), bank(k, 1), bank(k + 1, -1), bank(k + 1, 1)];
+      return [...left, ...right, ...rightNext, ...left, ...rightNext, ...leftNext];
+    });
 }

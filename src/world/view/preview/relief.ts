@@ -4,14 +4,24 @@ import { clamp } from "../../../core/numbers";
 import type { Box, WorldLayout } from "../../records";
 
 /** Ground and water seen from above, lit from the north-west: three bytes for each of `width` × `height` points. */
-export function drawRelief({ field, theme, route }: Pick<WorldLayout, "field" | "theme" | "route">, box: Box, width: number, height: number): Uint8Array {
+export function drawRelief(
+  { field, theme, route }: Pick<WorldLayout, "field" | "theme" | "route">,
+  box: Box,
+  width: number,
+  height: number,
+): Uint8Array {
   const stepM = (box.maxX - box.minX) / width;
   const { ground, water, sky } = theme;
   const [grass, meadow, rock, snow, shallow, deep] = [
-    ground.grass, ground.meadow, ground.rock, ground.snow, water.shallow, water.deep,
+    ground.grass,
+    ground.meadow,
+    ground.rock,
+    ground.snow,
+    water.shallow,
+    water.deep,
   ].map(linearColour);
   const high = Math.max(route.maxAlt - route.minAlt, 80);
-  const sunX = -0.7 * Math.cos(sky.sunElev * Math.PI / 180);
+  const sunX = -0.7 * Math.cos((sky.sunElev * Math.PI) / 180);
   const bytes = new Uint8Array(width * height * 3);
   let north = new Float64Array(width + 1);
 
@@ -23,7 +33,7 @@ export function drawRelief({ field, theme, route }: Pick<WorldLayout, "field" | 
       const x = box.minX + column * stepM;
       const h = field.heightAt(x, z);
       heights[column + 1] = h;
-      const level = field.riverClear(x, z) < 0 ? h + 1 : field.waterAt(x, z) ?? -Infinity;
+      const level = field.riverClear(x, z) < 0 ? h + 1 : (field.waterAt(x, z) ?? -Infinity);
       const slopeX = (h - heights[column]) / stepM;
       const slopeZ = row === 0 ? 0 : (h - north[column + 1]) / stepM;
       let colour: LinearColour;
@@ -37,7 +47,7 @@ export function drawRelief({ field, theme, route }: Pick<WorldLayout, "field" | 
         colour = colour.map((channel) => lerp(0.02, channel, light)) as LinearColour;
       }
       const hex = hexColour(colour);
-      bytes.set([hex >> 16, hex >> 8 & 255, hex & 255], (row * width + column) * 3);
+      bytes.set([hex >> 16, (hex >> 8) & 255, hex & 255], (row * width + column) * 3);
     }
     north = heights;
   }

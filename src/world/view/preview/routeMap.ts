@@ -4,7 +4,15 @@ import { drawRelief } from "./relief";
 import type { Place } from "./places";
 
 const colours: Record<Place["kind"], string> = {
-  start: "#1d9a4b", climb: "#222", village: "#c8452e", fork: "#f08a24", bridge: "#fff", tunnel: "#888", coast: "#1a5fb4", lake: "#58b8c9", landmark: "#7a2fb0",
+  start: "#1d9a4b",
+  climb: "#222",
+  village: "#c8452e",
+  fork: "#f08a24",
+  bridge: "#fff",
+  tunnel: "#888",
+  coast: "#1a5fb4",
+  lake: "#58b8c9",
+  landmark: "#7a2fb0",
 };
 
 /** The route from above, with all that one can jump to. */
@@ -23,7 +31,16 @@ export class RouteMap {
     const canvas = Object.assign(host.querySelector("canvas")!, { width, height });
     const context = canvas.getContext("2d")!;
     const ground = drawRelief(world, box, width, height);
-    context.putImageData(new ImageData(Uint8ClampedArray.from({ length: 4 * width * height }, (_, i) => i % 4 === 3 ? 255 : ground[(i >> 2) * 3 + i % 4]), width), 0, 0);
+    context.putImageData(
+      new ImageData(
+        Uint8ClampedArray.from({ length: 4 * width * height }, (_, i) =>
+          i % 4 === 3 ? 255 : ground[(i >> 2) * 3 + (i % 4)],
+        ),
+        width,
+      ),
+      0,
+      0,
+    );
     for (const link of links) this.#draw(context, link.route, "#f08a24", 1.5);
     this.#draw(context, route, "#fff", 4);
     this.#draw(context, route, "#26282c", 2);
@@ -34,7 +51,10 @@ export class RouteMap {
 
     host.querySelectorAll("button").forEach((button) => button.remove());
     for (const { kind, name, atM } of places) {
-      const button = Object.assign(document.createElement("button"), { title: `${name}, km ${(atM / 1000).toFixed(1)}`, onclick: () => jumpTo(atM) });
+      const button = Object.assign(document.createElement("button"), {
+        title: `${name}, km ${(atM / 1000).toFixed(1)}`,
+        onclick: () => jumpTo(atM),
+      });
       button.style.background = colours[kind];
       place(button, this.#project(...onRoute(route, atM)));
       host.append(button);

@@ -4,15 +4,18 @@ import { Arrivals } from "./arrivals";
 it("makes those who came early one after another, but not who has left again, and later ones at once", () => {
   const arrivals = new Arrivals();
   const made: string[] = [];
-  const join = (id: string) => arrivals.add(id, function* () {
-    yield;
-    made.push(id);
-  });
+  const join = (id: string) =>
+    arrivals.add(id, function* () {
+      yield;
+      made.push(id);
+    });
   for (const id of ["self", "bot0", "bot1", "bot2"]) join(id);
   arrivals.remove("bot0");
   expect(made).toEqual([]);
   const steps = arrivals.letIn();
-  const letIn = (count: number) => { while (made.length < count) steps.next(); };
+  const letIn = (count: number) => {
+    while (made.length < count) steps.next();
+  };
   letIn(1);
   expect(made).toEqual(["self"]);
   join("net");

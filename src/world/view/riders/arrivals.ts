@@ -4,7 +4,9 @@ import { type Steps, whole } from "../../../core/steps";
 export class Arrivals {
   #waiting: Map<string, () => Steps> | undefined = new Map();
 
-  get areWaiting(): boolean { return this.#waiting !== undefined; }
+  get areWaiting(): boolean {
+    return this.#waiting !== undefined;
+  }
 
   /** Later ones are made at once. */
   add(id: string, make: () => Steps): void {

@@ -34,7 +34,8 @@ export class BikeRanks {
     const wanted = bikeLevelFor(awayM, bikeLevel, isFine);
     if (wanted === bikeLevel) return;
     const startMs = performance.now();
-    if (figure.setBikeLevel?.(wanted)) this.#longestSwitchMs = Math.max(this.#longestSwitchMs, performance.now() - startMs);
+    if (figure.setBikeLevel?.(wanted))
+      this.#longestSwitchMs = Math.max(this.#longestSwitchMs, performance.now() - startMs);
   }
 
   /** After all have moved: `mostFine` of them, the nearest, may be drawn finely from the next frame on. */
@@ -57,7 +58,9 @@ export class BikeRanks {
 
   /** One line about all bikes, for developers. */
   line({ templates, queued, maxSliceMs, maxStepMs, maxSyncMs }: Readonly<BikeCacheStats>): string {
-    const [medium, low, far] = bikeLevels.map((level) => this.#riders.filter(({ figure, awayM }) => awayM < Infinity && figure.bikeLevel === level).length);
+    const [medium, low, far] = bikeLevels.map(
+      (level) => this.#riders.filter(({ figure, awayM }) => awayM < Infinity && figure.bikeLevel === level).length,
+    );
     return `bikes m${medium} l${low} f${far}  tpl ${templates} q${queued}  slice ${maxSliceMs.toFixed(1)} step ${maxStepMs.toFixed(1)} sync ${maxSyncMs.toFixed(0)} switch ${this.#longestSwitchMs.toFixed(2)} ms`;
   }
 }

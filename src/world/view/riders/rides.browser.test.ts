@@ -43,23 +43,41 @@ it("holds the same on the graphics card at the end of each of five rides, though
   const photos = vi.spyOn(PhotoTexturePacks.prototype, "want");
   // All ground comes at once: while it comes bit by bit, coarser pieces stand in for others, and how many depends on the machine.
   const update = Reflect.get(Terrain.prototype, "update") as Terrain["update"];
-  vi.spyOn(Terrain.prototype, "update").mockImplementation(function (this: Terrain, x, z, _, extra) { return update.call(this, x, z, Infinity, extra); });
+  vi.spyOn(Terrain.prototype, "update").mockImplementation(function (this: Terrain, x, z, _, extra) {
+    return update.call(this, x, z, Infinity, extra);
+  });
   const ends: unknown[] = [];
   for (let ride = 0; ride < 5; ride++) {
     const leftovers = watchLeftovers();
     const scaler = new RenderScaler({ warmupS: Infinity });
     let figures: Figures | undefined;
     const view = new WorldView(host, layout, {
-      level: 2, isAuto: true, settings: { ...defaultSettings, graphics: "high", worldTime: "noon", worldWeather: "sun" }, scaler,
-      providers: { ...emptyWorld, loadFigures: async () => figures = await loadFigures() },
+      level: 2,
+      isAuto: true,
+      settings: { ...defaultSettings, graphics: "high", worldTime: "noon", worldWeather: "sun" },
+      scaler,
+      providers: { ...emptyWorld, loadFigures: async () => (figures = await loadFigures()) },
     });
     await view.build(() => {});
     await (photos.mock.contexts.at(-1) as PhotoTexturePacks).ready();
     const riders = new Map<string, RiderSnapshot>();
-    const join = (id: string, kind: "self" | "ghost" | "bot", i: number, ...more: [label?: string, bikeType?: "gravel" | "stadtrad"]) => {
+    const join = (
+      id: string,
+      kind: "self" | "ghost" | "bot",
+      i: number,
+      ...more: [label?: string, bikeType?: "gravel" | "stadtrad"]
+    ) => {
       const [label, bikeType] = more;
       view.addRider(id, kind, kind === "bot" ? companionLook(i) : defaultLook, label, undefined, bikeType);
-      riders.set(id, { distM: 100 + 2 * i, lateralM: i % 3 - 1, speedMs: 10, cadenceRpm: 90, powerW: 200, finished: false, visible: true });
+      riders.set(id, {
+        distM: 100 + 2 * i,
+        lateralM: (i % 3) - 1,
+        speedMs: 10,
+        cadenceRpm: 90,
+        powerW: 200,
+        finished: false,
+        visible: true,
+      });
     };
     join("self", "self", 0);
     join("ghost", "ghost", 1);
@@ -76,8 +94,21 @@ it("holds the same on the graphics card at the end of each of five rides, though
       for (let i = 0; i < 30; i++) {
         const before = new Set(info.programs);
         view.frame({
-          time: time += 0.05, dt: 0.05, selfId: "self", riders, pickups: [], pickupCursor: 0, boostActive: false, ringsM: 100, mode: "chase", intro: 1, orbit: false, headingRad: 0,
-          motion, calm: true, names: "off",
+          time: (time += 0.05),
+          dt: 0.05,
+          selfId: "self",
+          riders,
+          pickups: [],
+          pickupCursor: 0,
+          boostActive: false,
+          ringsM: 100,
+          mode: "chase",
+          intro: 1,
+          orbit: false,
+          headingRad: 0,
+          motion,
+          calm: true,
+          names: "off",
         } satisfies WorldFrameState);
         linked += info.programs!.filter((program) => !before.has(program)).length;
         await sleep(2);

@@ -13,22 +13,48 @@ import { riderPose, ViewRiders } from "./viewRiders";
 
 const road = hillyLoop();
 const roadIndex = new RouteIndex(road);
-const at = (distM: number, more: Partial<RiderSnapshot> = {}): RiderSnapshot =>
-  ({ distM, lateralM: 0, speedMs: 8, cadenceRpm: 90, powerW: 200, finished: false, visible: true, ...more });
-const pose = (snap: RiderSnapshot) => riderPose(snap, road, { x: 0, y: 0, z: 0, yaw: 0, pitch: 0, lean: 0, cadenceRpm: 0, speedMs: 0 });
+const at = (distM: number, more: Partial<RiderSnapshot> = {}): RiderSnapshot => ({
+  distM,
+  lateralM: 0,
+  speedMs: 8,
+  cadenceRpm: 90,
+  powerW: 200,
+  finished: false,
+  visible: true,
+  ...more,
+});
+const pose = (snap: RiderSnapshot) =>
+  riderPose(snap, road, { x: 0, y: 0, z: 0, yaw: 0, pitch: 0, lean: 0, cadenceRpm: 0, speedMs: 0 });
 
 /** A rider so many metres from the camera for eight frames: whether they are shown, and the time that each full pose made up for. */
 function seen(awayM: number, id = "bot0"): { shown: boolean; steps: number[] } {
   const steps: number[] = [];
   const figure: RiderFigure = {
-    root: new Group(), update: (_: AvatarPose, stepS) => steps.push(stepS), setBlobShadow() {}, setBlobSun() {}, dispose() {},
+    root: new Group(),
+    update: (_: AvatarPose, stepS) => steps.push(stepS),
+    setBlobShadow() {},
+    setBlobSun() {},
+    dispose() {},
   };
-  const riders = new ViewRiders(new Scene(), { *create() { yield; return figure; }, dispose() {} }, new Texture(), () => {}, roadIndex);
+  const riders = new ViewRiders(
+    new Scene(),
+    {
+      *create() {
+        yield;
+        return figure;
+      },
+      dispose() {},
+    },
+    new Texture(),
+    () => {},
+    roadIndex,
+  );
   const { root } = riders.add(id, "bot", defaultLook);
   const { x, y, z } = pose(at(100));
   const camera = new PerspectiveCamera();
   camera.position.set(x, y + 1 + awayM, z);
-  for (let i = 0; i < 8; i++) riders.update(new Map([[id, at(100)]]), "self", road, {} as MotionState, camera, false, 1);
+  for (let i = 0; i < 8; i++)
+    riders.update(new Map([[id, at(100)]]), "self", road, {} as MotionState, camera, false, 1);
   return { shown: root.visible, steps };
 }
 
@@ -52,17 +78,43 @@ it("keeps somebody whom the orbiting camera came near out of the picture until i
     riders.update(new Map([["bot0", at(100)]]), "self", road, {} as MotionState, camera, false, 0.1, isOrbiting);
     return root.visible;
   };
-  expect([isShown(4.9, false), isShown(5.1, true), isShown(4.9, true), isShown(8, true), isShown(8, false)]).toEqual([true, true, false, false, true]);
+  expect([isShown(4.9, false), isShown(5.1, true), isShown(4.9, true), isShown(8, true), isShown(8, false)]).toEqual([
+    true,
+    true,
+    false,
+    false,
+    true,
+  ]);
 });
 
-it.each([{ fov: 60, level: "far", hasShadow: false }, { fov: 20, level: "medium", hasShadow: true }])("draws a bike 40 m away as near as it looks through a lens of $fov°", ({ fov, level, hasShadow }) => {
+it.each([
+  { fov: 60, level: "far", hasShadow: false },
+  { fov: 20, level: "medium", hasShadow: true },
+])("draws a bike 40 m away as near as it looks through a lens of $fov°", ({ fov, level, hasShadow }) => {
   const bike: { bikeLevel?: BikeLevel; hasShadow?: boolean } = { bikeLevel: "low" };
   const figure: RiderFigure = Object.assign(bike, whole(emptyFigures().create(defaultLook, {} as FigureOptions)), {
     bikeLevel: "low" as const,
-    setBikeLevel(next: BikeLevel) { bike.bikeLevel = next; return true; },
-    setBikeShadow(isCast: boolean) { bike.hasShadow = isCast; },
+    setBikeLevel(next: BikeLevel) {
+      bike.bikeLevel = next;
+      return true;
+    },
+    setBikeShadow(isCast: boolean) {
+      bike.hasShadow = isCast;
+    },
   });
-  const riders = new ViewRiders(new Scene(), { *create() { yield; return figure; }, dispose() {} }, new Texture(), () => {}, roadIndex);
+  const riders = new ViewRiders(
+    new Scene(),
+    {
+      *create() {
+        yield;
+        return figure;
+      },
+      dispose() {},
+    },
+    new Texture(),
+    () => {},
+    roadIndex,
+  );
   riders.add("bot0", "bot", defaultLook);
   const { x, y, z } = pose(at(100));
   const camera = new PerspectiveCamera(fov);
@@ -89,11 +141,18 @@ it.each([
   { where: "in rain", sunShadow: 0.3, withMaps: [0.586, 0], without: [0.715, 0] },
 ])("lays as much shadow below a rider $where as the sun leaves to do", ({ sunShadow, withMaps, without }) => {
   const seen = (hasShadowMaps: boolean) => {
-    const figure = { ...whole(emptyFigures().create(defaultLook, {} as FigureOptions)), setBlobShadow: vi.fn(), setBlobSun: vi.fn() };
+    const figure = {
+      ...whole(emptyFigures().create(defaultLook, {} as FigureOptions)),
+      setBlobShadow: vi.fn(),
+      setBlobSun: vi.fn(),
+    };
     placeBlobShadow(figure, hasShadowMaps, sunShadow, new Vector3(0.6, 0.6, 0), 1);
     return [figure.setBlobShadow.mock.calls[0][0], figure.setBlobSun.mock.calls[0][2]] as number[];
   };
-  for (const [hasMaps, expected] of [[true, withMaps], [false, without]] as const) {
+  for (const [hasMaps, expected] of [
+    [true, withMaps],
+    [false, without],
+  ] as const) {
     expect(seen(hasMaps)).toEqual(expected.map((value) => expect.closeTo(value) as number));
   }
 });
@@ -104,36 +163,78 @@ it("lays another shadow below whoever rides into a tunnel, and the old one outsi
   const riders = new ViewRiders(new Scene(), figures, new Texture(), (_, isInTunnel) => placed(isInTunnel), roadIndex);
   riders.add("self", "self", defaultLook);
   const main = Object.assign(hillyLoop(), { tunnels: [[200, 300]] });
-  for (const distM of [190, 210, 290, 310]) riders.update(new Map([["self", at(distM)]]), "self", main, {} as MotionState, new PerspectiveCamera(), false, 0.1);
+  for (const distM of [190, 210, 290, 310])
+    riders.update(new Map([["self", at(distM)]]), "self", main, {} as MotionState, new PerspectiveCamera(), false, 0.1);
   expect(placed.mock.calls.flat()).toEqual([false, true, false]);
 });
 
 it("keeps whoever turns off on top of the main road, which covers the side road at first", () => {
   const below = (byM: number) => new RoutePath({ ...road, alts: road.alts.map((alt) => alt - byM) });
   const heights: number[] = [];
-  const figure = { ...whole(emptyFigures().create(defaultLook, {} as FigureOptions)), update: ({ y }: AvatarPose) => { heights.push(y); } };
-  const riders = new ViewRiders(new Scene(), { *create() { yield; return figure; }, dispose() {} }, new Texture(), () => {}, roadIndex);
+  const figure = {
+    ...whole(emptyFigures().create(defaultLook, {} as FigureOptions)),
+    update: ({ y }: AvatarPose) => {
+      heights.push(y);
+    },
+  };
+  const riders = new ViewRiders(
+    new Scene(),
+    {
+      *create() {
+        yield;
+        return figure;
+      },
+      dispose() {},
+    },
+    new Texture(),
+    () => {},
+    roadIndex,
+  );
   riders.add("self", "self", defaultLook);
   // The second one rides under a bridge.
-  for (const path of [below(0.12), below(5)]) riders.update(new Map([["self", at(100, { path })]]), "self", road, {} as MotionState, new PerspectiveCamera(), false, 0.1);
+  for (const path of [below(0.12), below(5)])
+    riders.update(
+      new Map([["self", at(100, { path })]]),
+      "self",
+      road,
+      {} as MotionState,
+      new PerspectiveCamera(),
+      false,
+      0.1,
+    );
   const { y } = pose(at(100));
   expect(heights).toEqual([expect.closeTo(y), expect.closeTo(y - 5)]);
 });
 
 it("goes on without those who can't be drawn", () => {
   const errors = vi.spyOn(console, "error").mockImplementation(() => {});
-  const fail = () => { throw new Error("broken"); };
+  const fail = () => {
+    throw new Error("broken");
+  };
   const { create, dispose } = emptyFigures();
   const update = vi.fn();
   const scene = new Scene();
-  const riders = new ViewRiders(scene, {
-    *create(look, options) { return options.key === "bot0" ? fail() : { ...yield* create(look, options), update: options.key === "bot1" ? fail : update }; }, update: fail, dispose,
-  }, new Texture(), () => {}, roadIndex);
+  const riders = new ViewRiders(
+    scene,
+    {
+      *create(look, options) {
+        return options.key === "bot0"
+          ? fail()
+          : { ...(yield* create(look, options)), update: options.key === "bot1" ? fail : update };
+      },
+      update: fail,
+      dispose,
+    },
+    new Texture(),
+    () => {},
+    roadIndex,
+  );
   const ids = ["bot0", "bot1", "bot2"];
   for (const id of ids) riders.add(id, "bot", defaultLook, undefined, id);
   const camera = new PerspectiveCamera();
   camera.position.copy(pose(at(90)) as unknown as Vector3);
-  for (let i = 0; i < 2; i++) riders.update(new Map(ids.map((id) => [id, at(100)])), "self", road, {} as MotionState, camera, false, 0.1);
+  for (let i = 0; i < 2; i++)
+    riders.update(new Map(ids.map((id) => [id, at(100)])), "self", road, {} as MotionState, camera, false, 0.1);
   expect(update).toHaveBeenCalledTimes(2);
   expect(errors).toHaveBeenCalledTimes(3);
   riders.dispose();

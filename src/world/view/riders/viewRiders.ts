@@ -1,7 +1,16 @@
 import { Color, Vector3, type Object3D, type PerspectiveCamera, type Texture } from "three";
 import type { BikeType } from "../../../core/settings";
 import { type Steps, whole } from "../../../core/steps";
-import type { AvatarPose, MotionState, RiderFigure, RiderSnapshot, RiderSnapshots, RouteIndex, RoutePath, RoutePoint } from "../../records";
+import type {
+  AvatarPose,
+  MotionState,
+  RiderFigure,
+  RiderSnapshot,
+  RiderSnapshots,
+  RouteIndex,
+  RoutePath,
+  RoutePoint,
+} from "../../records";
 import type { FigureOptions, Figures } from "../../riders/figure/figures";
 import { watchRider } from "../../riders/figure/seeThrough";
 import { stillPose } from "../../riders/avatar/stillPose";
@@ -55,7 +64,10 @@ export function riderPose(snap: RiderSnapshot, main: RoutePath, pose: AvatarPose
   pose.yaw = Math.atan2(dirX, dirZ) + (reverse ? Math.PI : 0);
   pose.pitch = reverse ? -slope : slope;
   const { curveLeanRad = NaN } = snap;
-  pose.lean = clampLean(Number.isNaN(curveLeanRad) ? curveLean(path, distM, snap.speedMs, reverse) : curveLeanRad, snap.leanRad ?? 0);
+  pose.lean = clampLean(
+    Number.isNaN(curveLeanRad) ? curveLean(path, distM, snap.speedMs, reverse) : curveLeanRad,
+    snap.leanRad ?? 0,
+  );
   pose.barRad = snap.barRad ?? 0;
   pose.cadenceRpm = snap.cadenceRpm;
   pose.speedMs = snap.speedMs;
@@ -85,8 +97,11 @@ export class ViewRiders {
 
   /** `placeBlob` lays the soft shadow below a rider, again whenever they ride into a tunnel or out of it. `road` finds the main road under those on a side road. */
   constructor(
-    private readonly scene: Object3D, private readonly made: Figures, private readonly blob: Texture,
-    private readonly placeBlob: (figure: RiderFigure, isInTunnel: boolean) => void, private readonly road: RouteIndex,
+    private readonly scene: Object3D,
+    private readonly made: Figures,
+    private readonly blob: Texture,
+    private readonly placeBlob: (figure: RiderFigure, isInTunnel: boolean) => void,
+    private readonly road: RouteIndex,
   ) {}
 
   /** After the light or the quality has changed. */
@@ -99,14 +114,35 @@ export class ViewRiders {
   }
 
   /** The same in steps: one's own figure takes a while. Nobody is seen before the last one. */
-  *join(id: string, kind: ViewRiderKind, look: RiderLook, label?: string, key?: string, bikeType?: BikeType): Steps<RiderFigure> {
+  *join(
+    id: string,
+    kind: ViewRiderKind,
+    look: RiderLook,
+    label?: string,
+    key?: string,
+    bikeType?: BikeType,
+  ): Steps<RiderFigure> {
     this.remove(id);
     const figure = yield* this.#create(look, {
-      blob: this.blob, isGhost: kind === "ghost",
-      ...(label !== undefined && { label }), ...(key !== undefined && { key }), ...(bikeType && { bikeType }),
+      blob: this.blob,
+      isGhost: kind === "ghost",
+      ...(label !== undefined && { label }),
+      ...(key !== undefined && { key }),
+      ...(bikeType && { bikeType }),
     });
     this.scene.add(figure.root);
-    const rider: ViewRider = { id, figure, kind, jersey: new Color(look.jersey), tick: 0, missedS: 0, awayM: Infinity, isFine: false, isInTunnel: false, standsAside: false };
+    const rider: ViewRider = {
+      id,
+      figure,
+      kind,
+      jersey: new Color(look.jersey),
+      tick: 0,
+      missedS: 0,
+      awayM: Infinity,
+      isFine: false,
+      isInTunnel: false,
+      standsAside: false,
+    };
     this.#riders.set(id, rider);
     this.#bikes.add(rider);
     this.placeBlob(figure, false);
@@ -127,12 +163,24 @@ export class ViewRiders {
     this.#riders.get(id)?.figure.setEnvironment?.(environment, daylight);
   }
 
-  update(snaps: RiderSnapshots, selfId: string, main: RoutePath, motion: Readonly<MotionState>, camera: PerspectiveCamera, hideSelf: boolean, stepS: number, isOrbiting = false): void {
+  update(
+    snaps: RiderSnapshots,
+    selfId: string,
+    main: RoutePath,
+    motion: Readonly<MotionState>,
+    camera: PerspectiveCamera,
+    hideSelf: boolean,
+    stepS: number,
+    isOrbiting = false,
+  ): void {
     move(this.made, stepS);
     forgetNearRiders();
-    const zoom = Math.tan(camera.fov * Math.PI / 360) / plainView;
+    const zoom = Math.tan((camera.fov * Math.PI) / 360) / plainView;
     for (const rider of this.#riders.values()) {
-      const { id, figure: { root } } = rider;
+      const {
+        id,
+        figure: { root },
+      } = rider;
       const snap = snaps.get(id);
       rider.awayM = Infinity;
       root.visible = snap?.visible ?? false;
@@ -185,7 +233,9 @@ export class ViewRiders {
   }
 
   /** Tells developers how the building of bikes goes on. */
-  get bikeLine(): string | undefined { return this.made.bikeStats && this.#bikes.line(this.made.bikeStats); }
+  get bikeLine(): string | undefined {
+    return this.made.bikeStats && this.#bikes.line(this.made.bikeStats);
+  }
 
   dispose(): void {
     watchRider(null);

@@ -63,17 +63,37 @@ export interface ScenerySite {
 
 /** Builds what stands in a world, as far as it is seen from the start. */
 export async function buildScenery(site: ScenerySite): Promise<{ scenery: Scenery; figures: Figures }> {
-  const { world, world: { def, theme, route }, scene, textures, suppliers, light, owned, signal, camera, camera: { position: { x, z } }, stage, report } = site;
+  const {
+    world,
+    world: { def, theme, route },
+    scene,
+    textures,
+    suppliers,
+    light,
+    owned,
+    signal,
+    camera,
+    camera: {
+      position: { x, z },
+    },
+    stage,
+    report,
+  } = site;
   const profile = site.profile();
   const isCity = def.city !== undefined;
   const pack = texturePackFor(texturePackKey(theme.id, isCity));
-  const modelNames = new Set([...suppliers.get((from) => from.vegetationModelNames(theme.id)), ...await suppliers.build((from) => from.decorModelNames(world, profile))]);
+  const modelNames = new Set([
+    ...suppliers.get((from) => from.vegetationModelNames(theme.id)),
+    ...(await suppliers.build((from) => from.decorModelNames(world, profile))),
+  ]);
   // Before anything grows, or it would have to grow anew.
   world.scenery.setFootprints(await suppliers.build((from) => from.landmarkKeepouts(world)));
   enterScene(isCity ? `${theme.id}/stadt` : theme.id, modelNames, theme.atmosphere.hdri);
-  const photos = owned.own(new PhotoTexturePacks(profile.tier, isCity, theme.fields ? pack : { ...pack, fieldNor: undefined }));
+  const photos = owned.own(
+    new PhotoTexturePacks(profile.tier, isCity, theme.fields ? pack : { ...pack, fieldNor: undefined }),
+  );
   const loading = {
-    models: preloadModels([...modelNames], modelsMs, (done, all) => report(0.15 + 0.4 * done / all)),
+    models: preloadModels([...modelNames], modelsMs, (done, all) => report(0.15 + (0.4 * done) / all)),
     roadPhotos: loadRoadPhotos(pack),
     figures: suppliers.load((from) => from.loadFigures()).then((figures) => owned.own(figures)),
   };
@@ -86,16 +106,22 @@ export async function buildScenery(site: ScenerySite): Promise<{ scenery: Scener
   const weather = await site.weather();
   await stage(0.15);
 
-  const ground = owned.own(new TerrainMaterial({ theme, seed: def.seed, villages: villageCircles(world), textures, set: pack, photos }));
+  const ground = owned.own(
+    new TerrainMaterial({ theme, seed: def.seed, villages: villageCircles(world), textures, set: pack, photos }),
+  );
   void ground.loadPhotos();
   const terrain = owned.own(new Terrain(world, ground.material, ground.end));
   scene.add(terrain.group);
   fitTerrain(terrain, profile);
   let mostMissing = 1;
-  await inSlices(portions((budgetMs) => terrain.update(x, z, budgetMs, aheadPoints(route, 0))), signal, () => {
-    mostMissing = Math.max(mostMissing, terrain.missing);
-    report(0.4 - 0.2 * terrain.missing / mostMissing);
-  });
+  await inSlices(
+    portions((budgetMs) => terrain.update(x, z, budgetMs, aheadPoints(route, 0))),
+    signal,
+    () => {
+      mostMissing = Math.max(mostMissing, terrain.missing);
+      report(0.4 - (0.2 * terrain.missing) / mostMissing);
+    },
+  );
   await stage(0.45);
 
   const roadPhotos = await loading.roadPhotos;
@@ -121,18 +147,33 @@ export async function buildScenery(site: ScenerySite): Promise<{ scenery: Scener
   const groundAt = groundBeside(world, heightAt);
   const glow = lampGlow(light.daylight, theme.id);
   const buildSite: BuildSite = {
-    layout: world, heightAt, groundAt, models, photos, textures, daylight: () => light.daylight, sunDir: light.sunDir, lampGlow: { value: glow }, camera,
-    get preset() { return site.profile(); },
+    layout: world,
+    heightAt,
+    groundAt,
+    models,
+    photos,
+    textures,
+    daylight: () => light.daylight,
+    sunDir: light.sunDir,
+    lampGlow: { value: glow },
+    camera,
+    get preset() {
+      return site.profile();
+    },
   };
   // Whoever builds with stone first makes them.
   owned.defer(disposeChurchMaterials);
-  const landmarks = owned.own(await suppliers.build((from) => from.buildLandmarkGroup(world, buildSite.daylight, buildSite)));
+  const landmarks = owned.own(
+    await suppliers.build((from) => from.buildLandmarkGroup(world, buildSite.daylight, buildSite)),
+  );
   report(0.56);
   const signposts = owned.own(await suppliers.build((from) => from.buildSignposts(world, profile.legacy, buildSite)));
   report(0.57);
   const buildings = owned.own(await suppliers.build((from) => from.createBuildings(buildSite)));
   report(0.58);
-  const decor = owned.own(await suppliers.build((from) => isCity ? from.createCity(buildSite) : from.createDecor(buildSite)));
+  const decor = owned.own(
+    await suppliers.build((from) => (isCity ? from.createCity(buildSite) : from.createDecor(buildSite))),
+  );
   const lamps = suppliers.get((from) => {
     const made = owned.own(from.createLamps(buildSite));
     made.setGlow(glow);
@@ -146,29 +187,61 @@ export async function buildScenery(site: ScenerySite): Promise<{ scenery: Scener
   place("figures", figures.group);
   await stage(0.59);
 
-  const sections = owned.own(new SectionStream(world, scene, { road, buildings, decor, lamps, sight: site.sight, compileFirst: site.compileFirst }, light));
+  const sections = owned.own(
+    new SectionStream(
+      world,
+      scene,
+      { road, buildings, decor, lamps, sight: site.sight, compileFirst: site.compileFirst },
+      light,
+    ),
+  );
   const atStart = sections.wantedSections(0, x, z, 1200, 400);
   for (const [k, i] of atStart.entries()) {
-    await inSlices(portions((budgetMs) => sections.build(i, performance.now() + budgetMs)), signal);
-    await stage(0.6 + 0.12 * k / atStart.length);
+    await inSlices(
+      portions((budgetMs) => sections.build(i, performance.now() + budgetMs)),
+      signal,
+    );
+    await stage(0.6 + (0.12 * k) / atStart.length);
   }
   await stage(0.72);
 
   const vegetation = await suppliers.build(function* (from): Steps<VegetationView> {
-    const made = owned.own(yield* from.createVegetation(world, heightAt, profile.veg, models, photos, groundAt, light.sunDir));
+    const made = owned.own(
+      yield* from.createVegetation(world, heightAt, profile.veg, models, photos, groundAt, light.sunDir),
+    );
     yield* portions((budgetMs) => made.stream(x, z, budgetMs));
     return made;
   });
   const rings = owned.own(new PickupRings(route));
-  const mountains = owned.own(new MountainBackdrop(world, scene, light.sunDir, light.sunGlow, site.isMobile || profile.legacy === 0 ? 0 : 1));
+  const mountains = owned.own(
+    new MountainBackdrop(world, scene, light.sunDir, light.sunGlow, site.isMobile || profile.legacy === 0 ? 0 : 1),
+  );
   place("vegetation", vegetation.group);
   scene.add(rings.group, mountains.mesh);
   await inSlices(site.sight.prepareScene(), signal);
   // One that comes later changes shaders in the middle of the ride.
   await settleWithin(photos.ready(), photosMs);
   await stage(0.85);
-  const scenery = new Scenery({
-    world, camera, photos, ground, terrain, road, water, landmarks, signposts, builders: [buildings, decor], lamps, lampGlow: buildSite.lampGlow, sections, vegetation, rings, mountains,
-  }, site.moment);
+  const scenery = new Scenery(
+    {
+      world,
+      camera,
+      photos,
+      ground,
+      terrain,
+      road,
+      water,
+      landmarks,
+      signposts,
+      builders: [buildings, decor],
+      lamps,
+      lampGlow: buildSite.lampGlow,
+      sections,
+      vegetation,
+      rings,
+      mountains,
+    },
+    site.moment,
+  );
   return { scenery, figures };
 }

@@ -17,7 +17,9 @@ it("lets things stand on the verge as it is drawn, not in it", () => {
   const world = buildWorldLayout(routeEntryById("spiegelsee")!);
   const textures = acquireWorldTextures(() => ({ getContext: () => null }) as unknown as HTMLCanvasElement);
   owned.defer(releaseWorldTextures);
-  const { material } = owned.own(new TerrainMaterial({ theme: world.theme, seed: 1, textures, set: texturePackFor(world.theme.id) }));
+  const { material } = owned.own(
+    new TerrainMaterial({ theme: world.theme, seed: 1, textures, set: texturePackFor(world.theme.id) }),
+  );
   const { a, b, villages } = world.sections[3];
   const { x, z } = world.route.pointAt((a + b) / 2);
   const terrain = owned.own(new Terrain(world, material));

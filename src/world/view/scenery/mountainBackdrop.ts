@@ -11,7 +11,8 @@ const kilometreM = 1000;
 export function lowestAround(route: RoutePath): number[] {
   return Array.from({ length: Math.ceil(route.length / kilometreM) + 1 }, (_, km) => {
     let lowest = Infinity;
-    for (let d = (km - 3) * kilometreM; d <= (km + 3) * kilometreM; d += 100) lowest = Math.min(lowest, route.altAt(route.wrap(d)));
+    for (let d = (km - 3) * kilometreM; d <= (km + 3) * kilometreM; d += 100)
+      lowest = Math.min(lowest, route.altAt(route.wrap(d)));
     return lowest;
   });
 }
@@ -22,9 +23,23 @@ export class MountainBackdrop {
   readonly #lowest: readonly number[] | undefined;
   #y = 0;
 
-  constructor(private readonly world: WorldLayout, scene: Scene, sunDir: Vector3, sunGlow: number, detail: 0 | 1) {
+  constructor(
+    private readonly world: WorldLayout,
+    scene: Scene,
+    sunDir: Vector3,
+    sunGlow: number,
+    detail: 0 | 1,
+  ) {
     const { theme, route } = world;
-    this.mesh = buildBackdrop(theme, route.minAlt, (scene.fog as FogExp2).color, detail, sunDir, sunGlow, coastBackdrop(world));
+    this.mesh = buildBackdrop(
+      theme,
+      route.minAlt,
+      (scene.fog as FogExp2).color,
+      detail,
+      sunDir,
+      sunGlow,
+      coastBackdrop(world),
+    );
     this.#lowest = route.length > longRouteM ? lowestAround(route) : undefined;
     this.#y = this.#heightAt(0);
   }

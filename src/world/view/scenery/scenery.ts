@@ -40,7 +40,9 @@ interface SceneryParts {
   mountains: MountainBackdrop;
 }
 
-interface Moving { update?: (timeS: number) => void }
+interface Moving {
+  update?: (timeS: number) => void;
+}
 
 export interface SceneryMoment {
   stepS: number;
@@ -71,22 +73,45 @@ export class Scenery {
   readonly #growing: readonly Moving[];
   readonly #moving: readonly Moving[];
 
-  constructor(readonly parts: Readonly<SceneryParts>, private readonly moment: Readonly<SceneryMoment>) {
-    const { vegetation, water, builders, landmarks, signposts, camera: { position } } = parts;
+  constructor(
+    readonly parts: Readonly<SceneryParts>,
+    private readonly moment: Readonly<SceneryMoment>,
+  ) {
+    const {
+      vegetation,
+      water,
+      builders,
+      landmarks,
+      signposts,
+      camera: { position },
+    } = parts;
     this.#growing = [
-      { update: () => { this.isComplete = vegetation.stream(position.x, position.z, this.#plantsMs) && this.isComplete; } },
+      {
+        update: () => {
+          this.isComplete = vegetation.stream(position.x, position.z, this.#plantsMs) && this.isComplete;
+        },
+      },
       { update: () => water.stream(position.x, position.z) },
     ];
     this.#moving = [
       { update: (time) => vegetation.update(time, position, moment.lookX, moment.lookZ) },
       { update: (time) => water.update(time) },
-      ...builders, landmarks, signposts,
+      ...builders,
+      landmarks,
+      signposts,
     ];
   }
 
   /** Builds for a few milliseconds, the nearest ground first. */
   stream({ streamBudgetMs, sectionAhead }: QualityPreset): void {
-    const { terrain, sections, world, camera: { position: { x, z } } } = this.parts;
+    const {
+      terrain,
+      sections,
+      world,
+      camera: {
+        position: { x, z },
+      },
+    } = this.parts;
     const { stepS, time, pathM } = this.moment;
     this.#meanS += 0.05 * (stepS - this.#meanS);
     const startMs = performance.now();

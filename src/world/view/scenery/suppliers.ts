@@ -15,7 +15,10 @@ function without(error: unknown): WorldProviders {
 
 /** Asks the areas for what they put into a world. Whoever fails, or never comes to an end, is missing there, and nobody else. */
 export class Suppliers {
-  constructor(private readonly providers: WorldProviders, private readonly signal: AbortSignal) {}
+  constructor(
+    private readonly providers: WorldProviders,
+    private readonly signal: AbortSignal,
+  ) {}
 
   get<T>(ask: (from: WorldProviders) => T): T {
     try {
@@ -40,7 +43,10 @@ export class Suppliers {
       const loading = ask(this.providers);
       const loaded = await settleWithin(loading, loadingMs);
       if (loaded) return loaded;
-      loading.then((late) => late.dispose(), () => {});
+      loading.then(
+        (late) => late.dispose(),
+        () => {},
+      );
       throw new Error("it took too long to load");
     } catch (error) {
       return ask(without(error));

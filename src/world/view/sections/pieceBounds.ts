@@ -13,7 +13,9 @@ export function* pieceBounds(root: Object3D): Steps<Box3> {
   const bounds = new Box3();
   const shapes: Shape[] = [];
   root.updateWorldMatrix(true, true);
-  root.traverse((object) => { if ("geometry" in object) shapes.push(object as Shape); });
+  root.traverse((object) => {
+    if ("geometry" in object) shapes.push(object as Shape);
+  });
   for (const shape of shapes) {
     const { geometry, matrixWorld } = shape;
     if (shape.boundingBox === null) shape.computeBoundingBox!();

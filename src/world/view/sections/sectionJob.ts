@@ -21,7 +21,12 @@ export interface SectionKits {
   compileFirst: (group: Object3D) => Promise<unknown> | null;
 }
 
-export interface SectionPieces { road: SectionPiece | null; buildings: SectionPiece | null; decor: SectionPiece | null; lamps: SectionPiece | null }
+export interface SectionPieces {
+  road: SectionPiece | null;
+  buildings: SectionPiece | null;
+  decor: SectionPiece | null;
+  lamps: SectionPiece | null;
+}
 
 export type PutPiece = (part: keyof SectionPieces, piece: SectionPiece, bounds: Box3) => void;
 
@@ -35,10 +40,14 @@ export function* sectionJob(world: WorldLayout, section: WorldSection, kits: Sec
   const { compileFirst } = kits;
 
   /** Whoever fails or never ends costs the section this part alone. */
-  function* place(part: keyof SectionPieces, build: () => Steps<SectionPiece | null>, compile?: SectionKits["compileFirst"]): Steps<SectionPiece | null> {
+  function* place(
+    part: keyof SectionPieces,
+    build: () => Steps<SectionPiece | null>,
+    compile?: SectionKits["compileFirst"],
+  ): Steps<SectionPiece | null> {
     let unplaced: SectionPiece | null = null;
     try {
-      const piece = unplaced = yield* withPatience(build(), patienceMs);
+      const piece = (unplaced = yield* withPatience(build(), patienceMs));
       if (!piece) return null;
       // By its name, the camera knows what may hide the rider.
       piece.group.name ||= part;
@@ -58,7 +67,11 @@ export function* sectionJob(world: WorldLayout, section: WorldSection, kits: Sec
     }
   }
 
-  yield* place("road", () => buildRoadSection(world, kits.road, a, b, villages, link === undefined ? undefined : world.links[link]), compileFirst);
+  yield* place(
+    "road",
+    () => buildRoadSection(world, kits.road, a, b, villages, link === undefined ? undefined : world.links[link]),
+    compileFirst,
+  );
   if (link !== undefined) return;
   yield* place("buildings", () => kits.buildings.section(section));
 

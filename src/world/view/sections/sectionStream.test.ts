@@ -18,10 +18,25 @@ const away = 1e6;
 const box = { minX: 0, maxX: 0, minZ: 0, maxZ: 0 };
 const sectionM = 250;
 const roads = forkedWorld([{ exit: 3000, join: 6000 }]);
-const section = (i: number, a: number, link?: number): WorldSection =>
-  ({ i, a, b: a + sectionM, box, featBox: box, villages: [], windGroups: [], lakes: [], ponds: [], landmarks: [], ...link !== undefined && { link } });
+const section = (i: number, a: number, link?: number): WorldSection => ({
+  i,
+  a,
+  b: a + sectionM,
+  box,
+  featBox: box,
+  villages: [],
+  windGroups: [],
+  lakes: [],
+  ponds: [],
+  landmarks: [],
+  ...(link !== undefined && { link }),
+});
 const sections = Array.from({ length: 40 }, (_, i) => section(i, i * sectionM));
-const world = { ...roads, sections, linkSections: [section(40, 0, 0), section(41, sectionM, 0)] } as unknown as WorldLayout;
+const world = {
+  ...roads,
+  sections,
+  linkSections: [section(40, 0, 0), section(41, sectionM, 0)],
+} as unknown as WorldLayout;
 const noon = { sunDir: new Vector3(0, 1, 0), shadows: { longestM: 0 } };
 /** Nothing is built here: the time is always up. */
 const stream = () => new SectionStream(world, new Scene(), {} as SectionKits, noon);
@@ -44,7 +59,9 @@ it("looks for other sections after 20 m, and at once when the rider takes anothe
     move();
     return look.mock.calls.length;
   };
-  const ride = (d: number) => () => { around.stream(d, away, away, 500, 0); };
+  const ride = (d: number) => () => {
+    around.stream(d, away, away, 500, 0);
+  };
   expect([ride(2900), ride(2919), ride(2921), ride(2925)].map(looksAfter)).toEqual([1, 0, 1, 0]);
   around.focus(world.junctions[0].route);
   expect([ride(2926), ride(2927)].map(looksAfter)).toEqual([1, 0]);
@@ -53,22 +70,44 @@ it("looks for other sections after 20 m, and at once when the rider takes anothe
 describe("on a real road", () => {
   const owned = new Disposer();
   const layout = buildWorldLayout(routeEntryById("spiegelsee")!);
-  const nothing: SectionBuilder = { section: function* () { yield; return null; }, dispose() {} };
+  const nothing: SectionBuilder = {
+    section: function* () {
+      yield;
+      return null;
+    },
+    dispose() {},
+  };
   let road: RoadKit;
 
   beforeAll(() => {
     const textures = acquireWorldTextures(() => ({ getContext: () => null }) as unknown as HTMLCanvasElement);
     owned.defer(releaseWorldTextures);
-    const ground = owned.own(new TerrainMaterial({ theme: layout.theme, seed: 1, textures, set: texturePackFor(layout.theme.id) }));
+    const ground = owned.own(
+      new TerrainMaterial({ theme: layout.theme, seed: 1, textures, set: texturePackFor(layout.theme.id) }),
+    );
     road = owned.own(createRoadKit(textures, ground.material));
   });
-  afterAll(() => { owned.dispose(); });
+  afterAll(() => {
+    owned.dispose();
+  });
 
   function streamOf(builders: Partial<SectionKits>, sun = noon) {
     const scene = new Scene();
     const sight = new SightTester(scene);
-    const lamps = { *ofGroup() { yield; return null; }, setGlow() {}, dispose() {} };
-    const built = new SectionStream(layout, scene, { road, buildings: nothing, decor: nothing, lamps, sight, compileFirst: () => null, ...builders }, sun);
+    const lamps = {
+      *ofGroup() {
+        yield;
+        return null;
+      },
+      setGlow() {},
+      dispose() {},
+    };
+    const built = new SectionStream(
+      layout,
+      scene,
+      { road, buildings: nothing, decor: nothing, lamps, sight, compileFirst: () => null, ...builders },
+      sun,
+    );
     return { scene, built };
   }
 
@@ -78,10 +117,25 @@ describe("on a real road", () => {
     { what: "the top of a tower", heightM: 250, look: "up", isShown: true },
     { what: "a hut far below the picture", heightM: 5, look: "up", isShown: false },
   ])("$what: shown $isShown", ({ heightM, look, isShown }) => {
-    const { featBox: { maxX, minZ, maxZ } } = layout.sections[0];
+    const {
+      featBox: { maxX, minZ, maxZ },
+    } = layout.sections[0];
     const foot = new Vector3(maxX, layout.route.altAt(0), (minZ + maxZ) / 2);
-    const group = new Group().add(new Mesh(new BoxGeometry(8, heightM, 8).translate(foot.x, foot.y + heightM / 2, foot.z), new MeshBasicMaterial()));
-    const { built } = streamOf({ decor: { ...nothing, *section() { yield; return { group, dispose() {} }; } } }, { sunDir: new Vector3(-2, 1, 0).normalize(), shadows: { longestM: 700 } });
+    const group = new Group().add(
+      new Mesh(new BoxGeometry(8, heightM, 8).translate(foot.x, foot.y + heightM / 2, foot.z), new MeshBasicMaterial()),
+    );
+    const { built } = streamOf(
+      {
+        decor: {
+          ...nothing,
+          *section() {
+            yield;
+            return { group, dispose() {} };
+          },
+        },
+      },
+      { sunDir: new Vector3(-2, 1, 0).normalize(), shadows: { longestM: 700 } },
+    );
     built.build(0, Infinity);
     const camera = new PerspectiveCamera(20, 1, 0.3, 9000);
     camera.position.copy(foot).add(new Vector3(200, 2, 0));
@@ -94,11 +148,34 @@ describe("on a real road", () => {
 
   it("misses only what failed", () => {
     const errors = vi.spyOn(console, "error").mockImplementation(() => {});
-    const fail = () => { throw new Error("broken"); };
-    const named = (name: string, more: Partial<SectionPiece> = {}): SectionPiece => ({ group: Object.assign(new Group(), { name }), dispose() {}, ...more });
+    const fail = () => {
+      throw new Error("broken");
+    };
+    const named = (name: string, more: Partial<SectionPiece> = {}): SectionPiece => ({
+      group: Object.assign(new Group(), { name }),
+      dispose() {},
+      ...more,
+    });
     const update = vi.fn(fail);
-    const decor: SectionBuilder = { ...nothing, *section({ i }) { yield; return i === 0 ? fail() : named("decor", { update, dispose: fail }); } };
-    const { scene, built } = streamOf({ buildings: { ...nothing, section: fail }, decor, lamps: { *ofGroup() { yield; return named("lamps"); }, setGlow() {}, dispose() {} } });
+    const decor: SectionBuilder = {
+      ...nothing,
+      *section({ i }) {
+        yield;
+        return i === 0 ? fail() : named("decor", { update, dispose: fail });
+      },
+    };
+    const { scene, built } = streamOf({
+      buildings: { ...nothing, section: fail },
+      decor,
+      lamps: {
+        *ofGroup() {
+          yield;
+          return named("lamps");
+        },
+        setGlow() {},
+        dispose() {},
+      },
+    });
     for (const i of [0, 1]) expect(built.build(i, Infinity)).toBe(true);
     expect(scene.children.map(({ name }) => name)).toEqual(["road", "road", "decor", "lamps"]);
     for (const time of [1, 2]) built.update(time);

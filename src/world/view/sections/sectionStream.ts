@@ -43,21 +43,37 @@ export class SectionStream {
   #shownCount = 0;
   #checked = { x: 1e9, z: 1e9, d: -1e9 };
 
-  constructor(private readonly world: WorldLayout, private readonly scene: Object3D, private readonly kits: SectionKits, sun: ShadowSun) {
+  constructor(
+    private readonly world: WorldLayout,
+    private readonly scene: Object3D,
+    private readonly kits: SectionKits,
+    sun: ShadowSun,
+  ) {
     this.#view = new ViewVolume(sun);
     this.#all = [...world.sections, ...world.linkSections];
-    for (const { i, featBox: { minX, maxX, minZ, maxZ } } of this.#all) {
+    for (const {
+      i,
+      featBox: { minX, maxX, minZ, maxZ },
+    } of this.#all) {
       this.#grid.insert(i, (minX + maxX) / 2, (minZ + maxZ) / 2, Math.max(maxX - minX, maxZ - minZ) / 2);
     }
   }
 
-  get count(): number { return this.#slots.size; }
+  get count(): number {
+    return this.#slots.size;
+  }
   /** Whether all that is wanted stands. */
-  get isComplete(): boolean { return this.#wanted.every((i) => this.#slots.get(i)?.job === null); }
+  get isComplete(): boolean {
+    return this.#wanted.every((i) => this.#slots.get(i)?.job === null);
+  }
   /** How many of them were in view when they were last culled. */
-  get shownCount(): number { return this.#shownCount; }
+  get shownCount(): number {
+    return this.#shownCount;
+  }
   /** The lap that the rider is on, where it leaves the main road. */
-  get focusRoute(): RoutePath | null { return this.#focus; }
+  get focusRoute(): RoutePath | null {
+    return this.#focus;
+  }
 
   focus(route: RoutePath | null): void {
     const known = route && lapOfRoute(this.world, route) ? route : null;
@@ -70,7 +86,9 @@ export class SectionStream {
   wantedSections(d: number, x: number, z: number, aheadM: number, radiusM = wantedRadiusM): number[] {
     const urgency = new Map<number, number>();
     const want = (i: number, value: number) => urgency.set(i, Math.min(value, urgency.get(i) ?? Infinity));
-    this.#alongPath(d - behindM, d + aheadM, ({ i }, start, end) => want(i, start > d ? start - d : end < d ? 2 * (d - end) : 0));
+    this.#alongPath(d - behindM, d + aheadM, ({ i }, start, end) =>
+      want(i, start > d ? start - d : end < d ? 2 * (d - end) : 0),
+    );
     for (const i of this.#grid.query({ minX: x - radiusM, maxX: x + radiusM, minZ: z - radiusM, maxZ: z + radiusM })) {
       const awayM = boxDistance(this.#all[i].featBox, x, z);
       if (awayM < radiusM) want(i, awayM);
@@ -108,10 +126,15 @@ export class SectionStream {
     const { x, z } = camera.position;
     this.#view.aim(camera);
     let groundY = Infinity;
-    for (const { section, bounds } of this.#slots.values()) if (isWithin(section.featBox, x, z, shadowGroundM)) groundY = Math.min(groundY, bounds.min.y);
+    for (const { section, bounds } of this.#slots.values())
+      if (isWithin(section.featBox, x, z, shadowGroundM)) groundY = Math.min(groundY, bounds.min.y);
     this.#shownCount = 0;
     for (const slot of this.#slots.values()) {
-      const { section: { featBox }, bounds, pieces: { road, buildings, decor, lamps } } = slot;
+      const {
+        section: { featBox },
+        bounds,
+        pieces: { road, buildings, decor, lamps },
+      } = slot;
       const isInView = isWithin(featBox, x, z, alwaysDrawnM) || this.#view.sees(bounds, groundY);
       slot.shown = isInView && isWithin(featBox, x, z, limitM);
       if (isInView) this.#shownCount++;
@@ -127,7 +150,10 @@ export class SectionStream {
   }
 
   update(time: number): void {
-    for (const { pieces: { buildings, decor }, shown } of this.#slots.values()) {
+    for (const {
+      pieces: { buildings, decor },
+      shown,
+    } of this.#slots.values()) {
       if (!shown) continue;
       move(buildings, time);
       move(decor, time);
@@ -144,9 +170,10 @@ export class SectionStream {
     const sectionM = route.length / sections.length;
     for (const { link, a, b, at } of lapPieces(this.world, this.#focus ?? undefined, fromM, toM)) {
       const offset = at - a;
-      const below = link < 0
-        ? sections.slice(Math.max(0, Math.floor(a / sectionM)), Math.ceil(b / sectionM))
-        : linkSections.filter((section) => section.link === link && section.a < b && section.b > a);
+      const below =
+        link < 0
+          ? sections.slice(Math.max(0, Math.floor(a / sectionM)), Math.ceil(b / sectionM))
+          : linkSections.filter((section) => section.link === link && section.a < b && section.b > a);
       for (const section of below) visit(section, section.a + offset, section.b + offset);
     }
   }
@@ -165,15 +192,19 @@ export class SectionStream {
     const bounds = new Box3();
     const owned = new Disposer();
     const slot: Slot = { section, bounds, pieces, shown: true, job: null, owned };
-    slot.job = owned.own(new StepRunner(sectionJob(this.world, section, this.kits, (part, piece, own) => {
-      pieces[part] = piece;
-      bounds.union(own);
-      this.scene.add(piece.group);
-      owned.defer(() => {
-        this.scene.remove(piece.group);
-        piece.dispose();
-      });
-    })));
+    slot.job = owned.own(
+      new StepRunner(
+        sectionJob(this.world, section, this.kits, (part, piece, own) => {
+          pieces[part] = piece;
+          bounds.union(own);
+          this.scene.add(piece.group);
+          owned.defer(() => {
+            this.scene.remove(piece.group);
+            piece.dispose();
+          });
+        }),
+      ),
+    );
     this.#slots.set(i, slot);
     return slot;
   }

@@ -17,7 +17,8 @@ function sees(box: Box3, sunDir: Vector3, longestM: number, groundY = 0, eye = c
   return view.sees(box, groundY);
 }
 
-const box = (z: number, heightM: number, y = 0) => new Box3(new Vector3(-30, y, z - 30), new Vector3(30, y + heightM, z + 30));
+const box = (z: number, heightM: number, y = 0) =>
+  new Box3(new Vector3(-30, y, z - 30), new Vector3(30, y + heightM, z + 30));
 const fromSouth = new Vector3(0, 0.5, 1);
 const fromNorth = new Vector3(0, 0.5, -1);
 
@@ -49,7 +50,11 @@ it("never misses a thing in the picture, nor its shadow", () => {
     if (isSeen) seen++;
     // Follows the light from random places in the box to the ground.
     for (let k = 0; k < 200 && !isSeen; k++) {
-      const top = new Vector3(between(things.min.x, things.max.x), between(things.min.y, things.max.y), between(things.min.z, things.max.z));
+      const top = new Vector3(
+        between(things.min.x, things.max.x),
+        between(things.min.y, things.max.y),
+        between(things.min.z, things.max.z),
+      );
       const place = top.clone().addScaledVector(sunDir, -between(0, Math.min(300, (top.y - groundY) / sunDir.y)));
       const { x, y, z } = place.project(eye);
       if (Math.max(Math.abs(x), Math.abs(y), Math.abs(z)) < 1) missed++;

@@ -24,7 +24,9 @@ export class ViewVolume {
 
   aim(camera: PerspectiveCamera): void {
     camera.updateMatrixWorld();
-    this.#frustum.setFromProjectionMatrix(this.#matrix.multiplyMatrices(camera.projectionMatrix, camera.matrixWorldInverse));
+    this.#frustum.setFromProjectionMatrix(
+      this.#matrix.multiplyMatrices(camera.projectionMatrix, camera.matrixWorldInverse),
+    );
     const { sunDir, shadows } = this.sun;
     this.#deepestM = Math.max(0, sunDir.y * shadows.longestM);
     if (this.#deepestM === 0) return;
@@ -39,7 +41,10 @@ export class ViewVolume {
     const bottomFallM = clamp(min.y - groundY, 0, this.#deepestM);
     const { planes } = this.#frustum;
     for (let i = 0; i < planes.length; i++) {
-      const { normal: { x, y, z }, constant } = planes[i];
+      const {
+        normal: { x, y, z },
+        constant,
+      } = planes[i];
       const beside = x * (x > 0 ? max.x : min.x) + z * (z > 0 ? max.z : min.z) + constant;
       // By how much a shadow comes closer with each metre that it falls.
       const drift = x * this.#driftX + z * this.#driftZ - y;

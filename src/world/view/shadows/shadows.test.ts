@@ -6,8 +6,13 @@ import { SunShadowCascades } from "./sunShadowCascades";
 
 it("sizes its maps by the tier", () => {
   expect(shadowCascadeSpec(qualityPreset("low", false))).toBeUndefined();
-  expect(shadowCascadeSpec(qualityPreset("medium", false))).toEqual({ near: { size: 2048, r: 48, ahead: expect.closeTo(19.2, 5), h: 16, every: 1, soft: 2.2 } });
-  expect(shadowCascadeSpec(qualityPreset("ultra", false))).toMatchObject({ near: { size: 4096, r: 22, soft: expect.closeTo(3.51, 2) }, far: { r: 150, ahead: 90, every: 2 } });
+  expect(shadowCascadeSpec(qualityPreset("medium", false))).toEqual({
+    near: { size: 2048, r: 48, ahead: expect.closeTo(19.2, 5), h: 16, every: 1, soft: 2.2 },
+  });
+  expect(shadowCascadeSpec(qualityPreset("ultra", false))).toMatchObject({
+    near: { size: 4096, r: 22, soft: expect.closeTo(3.51, 2) },
+    far: { r: 150, ahead: 90, every: 2 },
+  });
 });
 
 it("reaches further for a low sun", () => {
@@ -18,7 +23,8 @@ it("reaches further for a low sun", () => {
 it("says when materials need other programs, and stays on whole texels", () => {
   const sun = new DirectionalLight();
   const cascades = new SunShadowCascades(sun);
-  const use = (tier: "low" | "medium" | "high" | "ultra") => cascades.configure(shadowCascadeSpec(qualityPreset(tier, false)));
+  const use = (tier: "low" | "medium" | "high" | "ultra") =>
+    cascades.configure(shadowCascadeSpec(qualityPreset(tier, false)));
   expect([use("medium"), use("high"), use("ultra"), use("high"), use("low")]).toEqual([true, true, false, false, true]);
   use("high");
   const sunDir = new Vector3(0.3, 0.5, 0.4).normalize();

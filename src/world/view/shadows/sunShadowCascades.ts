@@ -28,7 +28,10 @@ class Cascade {
   }
 
   configure(spec: CascadeSpec | undefined): void {
-    const { light, light: { shadow } } = this;
+    const {
+      light,
+      light: { shadow },
+    } = this;
     this.spec = spec;
     light.castShadow = spec !== undefined;
     const size = spec?.size ?? 512;
@@ -47,7 +50,9 @@ class Cascade {
   }
 
   /** From what casts a shadow along the sun's rays to its end, as far as the map holds both. */
-  get longestM(): number { return this.spec ? this.#marginM + 2 * this.#extent.depth : 0; }
+  get longestM(): number {
+    return this.spec ? this.#marginM + 2 * this.#extent.depth : 0;
+  }
 
   /** Frees the map; the next frame makes it anew. */
   dispose(): void {
@@ -56,7 +61,11 @@ class Cascade {
   }
 
   place(ground: Vector3, view: Vector3, sunDir: Vector3, axes: readonly [Vector3, Vector3], frame: number): void {
-    const { spec, light, light: { shadow } } = this;
+    const {
+      spec,
+      light,
+      light: { shadow },
+    } = this;
     if (!spec) return;
     if (!this.#isFitted) this.#fit(spec, sunDir);
     if (spec.every > 1) {
@@ -66,8 +75,8 @@ class Cascade {
     const { hx, hy, depth } = this.#extent;
     const center = light.target.position.copy(ground).addScaledVector(view, spec.ahead);
     // In whole texels, or every edge would crawl as the rider moves.
-    snap(center, axes[0], 2 * hx / spec.size);
-    snap(center, axes[1], 2 * hy / spec.size);
+    snap(center, axes[0], (2 * hx) / spec.size);
+    snap(center, axes[1], (2 * hy) / spec.size);
     light.position.copy(center).addScaledVector(sunDir, this.#marginM + depth);
     light.target.updateMatrixWorld();
   }
@@ -83,9 +92,9 @@ class Cascade {
     const camera = shadow.camera;
     Object.assign(camera, { left: -hx, right: hx, top: hy, bottom: -hy, near: 1, far: marginM + 2 * depth + 1 });
     camera.updateProjectionMatrix();
-    const texelM = 2 * Math.max(hx, hy) / size;
+    const texelM = (2 * Math.max(hx, hy)) / size;
     shadow.normalBias = 1.4 * texelM;
-    shadow.bias = -0.6 * texelM / (camera.far - camera.near);
+    shadow.bias = (-0.6 * texelM) / (camera.far - camera.near);
     shadow.needsUpdate = true;
   }
 }
@@ -111,15 +120,17 @@ export class SunShadowCascades {
   }
 
   /** The longest shadow that is drawn, measured along the sun's rays. 0 without shadows. */
-  get longestM(): number { return Math.max(this.#near.longestM, this.#wide.longestM); }
+  get longestM(): number {
+    return Math.max(this.#near.longestM, this.#wide.longestM);
+  }
 
   /** Returns whether another number of lights casts shadows now: materials are compiled for that number. */
   configure(settings: CascadeSettings | undefined): boolean {
-    const before = this.sun.castShadow ? this.far.visible ? 2 : 1 : 0;
+    const before = this.sun.castShadow ? (this.far.visible ? 2 : 1) : 0;
     this.#near.configure(settings?.near);
     this.#wide.configure(settings?.far);
     this.far.visible = settings?.far !== undefined;
-    return before !== (settings ? settings.far ? 2 : 1 : 0);
+    return before !== (settings ? (settings.far ? 2 : 1) : 0);
   }
 
   /** The rider's ground, the level direction of the view, and the direction towards the sun. */

@@ -8,24 +8,36 @@ import type { Opening, WallForm } from "./walls";
  * level boards: give upright ones a material without "holz" or "balken" in its name.
  */
 export function boarding<Material extends string>(
-  structure: Structure<Material>, material: Material,
-  { width, height, rise = 0, cut = rise, openings = [], shade = 0.5, isBelowEaves = false }: WallForm, boardM = 0.24, out = 0.03,
+  structure: Structure<Material>,
+  material: Material,
+  { width, height, rise = 0, cut = rise, openings = [], shade = 0.5, isBelowEaves = false }: WallForm,
+  boardM = 0.24,
+  out = 0.03,
   /** Material of every other pair of boards. */
   stripe = material,
 ): void {
   const count = Math.max(2, 2 * Math.round(width / boardM / 2));
   const topAt = (x: number) => height + Math.max(0, Math.min(cut, rise * (1 - Math.abs(x) / (width / 2))));
   // Below a half hip the slanted edge ends in the middle of a board.
-  const cutAt = cut < rise ? width / 2 * (1 - cut / rise) : Infinity;
+  const cutAt = cut < rise ? (width / 2) * (1 - cut / rise) : Infinity;
   for (let i = 0; i < count; i++) {
     // The outer ones reach over the corner, to the boards of the next wall.
-    const [from, to] = [i, i + 1].map((edge) => -width / 2 + width * edge / count + (edge === 0 ? -out : edge === count ? out : 0));
+    const [from, to] = [i, i + 1].map(
+      (edge) => -width / 2 + (width * edge) / count + (edge === 0 ? -out : edge === count ? out : 0),
+    );
     const own = shade + structure.chance.between(-0.14, 0.14);
-    const holes = openings.filter(({ x, width: wide }) => from + to > 2 * x - wide && from + to < 2 * x + wide).sort((a, b) => a.y - b.y);
+    const holes = openings
+      .filter(({ x, width: wide }) => from + to > 2 * x - wide && from + to < 2 * x + wide)
+      .sort((a, b) => a.y - b.y);
     const piece = (low: number, left: number, right: number, light = 0) => {
       if (Math.max(left, right) > low + 0.01) {
-        const bends = left === right ? [] : [cutAt, -cutAt].filter((x) => x > from && x < to).map((x): Point => [x, topAt(x), out]);
-        structure.face(i % 4 < 2 ? material : stripe, [[from, low, out], [to, low, out], [to, right, out], ...bends, [from, left, out]], own + light);
+        const bends =
+          left === right ? [] : [cutAt, -cutAt].filter((x) => x > from && x < to).map((x): Point => [x, topAt(x), out]);
+        structure.face(
+          i % 4 < 2 ? material : stripe,
+          [[from, low, out], [to, low, out], [to, right, out], ...bends, [from, left, out]],
+          own + light,
+        );
       }
     };
     let low = 0;
@@ -50,18 +62,40 @@ interface GateForm<Material extends string> {
 }
 
 /** A gate for hay carts: two leaves of boards with braces, below a heavy beam. */
-export function gateIn<Material extends string>(structure: Structure<Material>, opening: Opening, { wall, leaf, frame }: GateForm<Material>): void {
+export function gateIn<Material extends string>(
+  structure: Structure<Material>,
+  opening: Opening,
+  { wall, leaf, frame }: GateForm<Material>,
+): void {
   const { x, y, width, height } = opening;
   const depth = 0.16;
   reveal(structure, opening, wall, depth);
   const count = Math.max(6, 2 * Math.round(width / 0.5));
   for (let i = 0; i < count; i++) {
-    const [from, to] = [i, i + 1].map((edge) => x - width / 2 + width * edge / count);
-    structure.face(leaf, [[from, y, -depth], [to, y, -depth], [to, y + height, -depth], [from, y + height, -depth]], structure.chance.between(0.3, 0.52));
+    const [from, to] = [i, i + 1].map((edge) => x - width / 2 + (width * edge) / count);
+    structure.face(
+      leaf,
+      [
+        [from, y, -depth],
+        [to, y, -depth],
+        [to, y + height, -depth],
+        [from, y + height, -depth],
+      ],
+      structure.chance.between(0.3, 0.52),
+    );
   }
   const rail = (fromX: number, fromY: number, toX: number, toY: number) => {
     const half = 0.075;
-    structure.face(frame, [[fromX, fromY - half, 0.03 - depth], [toX, toY - half, 0.03 - depth], [toX, toY + half, 0.03 - depth], [fromX, fromY + half, 0.03 - depth]], 0.56);
+    structure.face(
+      frame,
+      [
+        [fromX, fromY - half, 0.03 - depth],
+        [toX, toY - half, 0.03 - depth],
+        [toX, toY + half, 0.03 - depth],
+        [fromX, fromY + half, 0.03 - depth],
+      ],
+      0.56,
+    );
   };
   for (const side of [-1, 1]) {
     const [inner, outer] = [x + side * 0.04, x + side * (width / 2 - 0.04)].sort((a, b) => a - b);

@@ -2,12 +2,31 @@ import type { Structure } from "./structure";
 import type { Point } from "../vectors";
 
 /** One cut across a body, anticlockwise as one looks at its front. */
-export const section = (z: number, half: number, low: number, high: number, bevel = 0): Point[] => bevel
-  ? [[-half, low, z], [half, low, z], [half, high - bevel, z], [half - bevel, high, z], [bevel - half, high, z], [-half, high - bevel, z]]
-  : [[-half, low, z], [half, low, z], [half, high, z], [-half, high, z]];
+export const section = (z: number, half: number, low: number, high: number, bevel = 0): Point[] =>
+  bevel
+    ? [
+        [-half, low, z],
+        [half, low, z],
+        [half, high - bevel, z],
+        [half - bevel, high, z],
+        [bevel - half, high, z],
+        [-half, high - bevel, z],
+      ]
+    : [
+        [-half, low, z],
+        [half, low, z],
+        [half, high, z],
+        [-half, high, z],
+      ];
 
 /** A closed body through cuts from back to front: bonnets, cabs, loads of hay. */
-export function lofted<Material extends string>(structure: Structure<Material>, material: Material, cuts: readonly (readonly Point[])[], shade = 0.5, spread = 0.04): void {
+export function lofted<Material extends string>(
+  structure: Structure<Material>,
+  material: Material,
+  cuts: readonly (readonly Point[])[],
+  shade = 0.5,
+  spread = 0.04,
+): void {
   const light = (more = 0) => shade + more + structure.chance.between(-spread, spread);
   for (let i = 1; i < cuts.length; i++) {
     const [back, front] = [cuts[i - 1], cuts[i]];

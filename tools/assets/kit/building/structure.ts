@@ -24,7 +24,10 @@ export class Structure<Material extends string = string> {
   readonly #meshes = new Map<Material, Mesh>();
   #frame = new Matrix4();
 
-  constructor(readonly paints: Readonly<Record<Material, Ramp>>, readonly chance: Chance) {}
+  constructor(
+    readonly paints: Readonly<Record<Material, Ramp>>,
+    readonly chance: Chance,
+  ) {}
 
   /** What `build` puts up stands in this frame. */
   within(frame: Matrix4, build: () => void): void {
@@ -37,18 +40,34 @@ export class Structure<Material extends string = string> {
   /** A flat face; its corners run anticlockwise as one looks at it. With `normals`, light takes it for a part of something round. */
   face(material: Material, corners: readonly Point[], shade = 0.5, normals?: readonly Point[]): void {
     const mesh = this.#meshOf(material);
-    const places = corners.map((corner) => new Vector3(...corner).applyMatrix4(this.#frame).toArray() as unknown as Point);
+    const places = corners.map(
+      (corner) => new Vector3(...corner).applyMatrix4(this.#frame).toArray() as unknown as Point,
+    );
     const normal = normalOf(places);
     const first = mesh.shades.length;
-    places.forEach((place, i) => { addVertex(mesh, place, normals ? new Vector3(...normals[i]).transformDirection(this.#frame).toArray() as unknown as Point : normal, shade); });
+    places.forEach((place, i) => {
+      addVertex(
+        mesh,
+        place,
+        normals ? (new Vector3(...normals[i]).transformDirection(this.#frame).toArray() as unknown as Point) : normal,
+        shade,
+      );
+    });
     for (let i = 2; i < places.length; i++) mesh.indices.push(first, first + i - 1, first + i);
   }
 
   /** A board, a beam, a stone: `at` is the middle of its foot. */
-  box(material: Material, [width, height, depth]: Point, at: Point, { turned, shade = 0.5, without = "" }: BoxOptions = {}): void {
+  box(
+    material: Material,
+    [width, height, depth]: Point,
+    at: Point,
+    { turned, shade = 0.5, without = "" }: BoxOptions = {},
+  ): void {
     const [x, z] = [width / 2, depth / 2];
     this.within(placed({ at, turned }), () => {
-      const side = (name: string, light: number, ...corners: Point[]) => { if (!without.includes(name)) this.face(material, corners, shade + light); };
+      const side = (name: string, light: number, ...corners: Point[]) => {
+        if (!without.includes(name)) this.face(material, corners, shade + light);
+      };
       side("+z", 0, [-x, 0, z], [x, 0, z], [x, height, z], [-x, height, z]);
       side("-z", 0, [x, 0, -z], [-x, 0, -z], [-x, height, -z], [x, height, -z]);
       side("+x", -0.03, [x, 0, z], [x, 0, -z], [x, height, -z], [x, height, z]);
@@ -64,8 +83,14 @@ export class Structure<Material extends string = string> {
     const first = own.shades.length;
     const place = new Vector3();
     for (let i = 0; i < mesh.shades.length; i++) {
-      const at = place.fromArray(mesh.positions, 3 * i).applyMatrix4(this.#frame).toArray() as unknown as Point;
-      const normal = place.fromArray(mesh.normals, 3 * i).transformDirection(this.#frame).toArray() as unknown as Point;
+      const at = place
+        .fromArray(mesh.positions, 3 * i)
+        .applyMatrix4(this.#frame)
+        .toArray() as unknown as Point;
+      const normal = place
+        .fromArray(mesh.normals, 3 * i)
+        .transformDirection(this.#frame)
+        .toArray() as unknown as Point;
       addVertex(own, at, normal, shade ?? mesh.shades[i]);
     }
     for (const index of mesh.indices) own.indices.push(first + index);

@@ -37,22 +37,49 @@ export function wallFrames(width: number, depth: number, y = 0): Record<"front" 
 }
 
 /** A wall in its frame, in level strips: cut where the light changes and at openings. */
-export function wall<Material extends string>(structure: Structure<Material>, material: Material, form: WallForm): void {
+export function wall<Material extends string>(
+  structure: Structure<Material>,
+  material: Material,
+  form: WallForm,
+): void {
   const { width, height, rise = 0, openings = [], shade = 0.5, isBelowEaves = false, isOnGround = false } = form;
-  const changes = [...isOnGround ? [0.3] : [], ...isBelowEaves ? [height - 0.85, height - 0.35] : []];
-  const levels = [...new Set([0, height, height + rise, ...changes, ...openings.flatMap(({ y, height: high }) => [y, y + high])])]
-    .filter((level) => level >= 0 && level <= height + rise).sort((a, b) => a - b);
-  const halfAt = (y: number) => y <= height ? width / 2 : width / 2 * (height + rise - y) / rise;
+  const changes = [...(isOnGround ? [0.3] : []), ...(isBelowEaves ? [height - 0.85, height - 0.35] : [])];
+  const levels = [
+    ...new Set([0, height, height + rise, ...changes, ...openings.flatMap(({ y, height: high }) => [y, y + high])]),
+  ]
+    .filter((level) => level >= 0 && level <= height + rise)
+    .sort((a, b) => a - b);
+  const halfAt = (y: number) => (y <= height ? width / 2 : ((width / 2) * (height + rise - y)) / rise);
   for (let i = 1; i < levels.length; i++) {
     const [low, high] = [levels[i - 1], levels[i]];
     if (high - low < 0.001) continue;
     const middle = (low + high) / 2;
-    const light = isOnGround && middle < 0.3 ? -0.1 : !isBelowEaves || middle < height - 0.85 ? 0 : middle < height - 0.35 ? -0.08 : -0.2;
+    const light =
+      isOnGround && middle < 0.3
+        ? -0.1
+        : !isBelowEaves || middle < height - 0.85
+          ? 0
+          : middle < height - 0.35
+            ? -0.08
+            : -0.2;
     const holes = openings.filter(({ y, height: high }) => y < middle && y + high > middle).sort((a, b) => a.x - b.x);
-    const edges = [[-halfAt(low), -halfAt(high)], ...holes.flatMap(({ x, width: wide }) => [x - wide / 2, x + wide / 2].map((edge) => [edge, edge])), [halfAt(low), halfAt(high)]];
+    const edges = [
+      [-halfAt(low), -halfAt(high)],
+      ...holes.flatMap(({ x, width: wide }) => [x - wide / 2, x + wide / 2].map((edge) => [edge, edge])),
+      [halfAt(low), halfAt(high)],
+    ];
     for (let hole = 0; hole < edges.length; hole += 2) {
       const [[fromLow, fromHigh], [toLow, toHigh]] = [edges[hole], edges[hole + 1]];
-      structure.face(material, [[fromLow, low, 0], [toLow, low, 0], [toHigh, high, 0], [fromHigh, high, 0]], shade + light);
+      structure.face(
+        material,
+        [
+          [fromLow, low, 0],
+          [toLow, low, 0],
+          [toHigh, high, 0],
+          [fromHigh, high, 0],
+        ],
+        shade + light,
+      );
     }
   }
 }

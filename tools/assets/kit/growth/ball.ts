@@ -14,8 +14,18 @@ export function facesOfBall(detail: number): readonly (readonly Point[])[] {
 export function coarseBall(turn: number): Point[][] {
   const [cos, sin] = [Math.cos(turn * 1.3), Math.sin(turn * 1.3)];
   const tilt = 0.35 * Math.sin(turn * 2.1);
-  const ring = [0, 1, 2, 3].map((corner): Point => corner % 2 ? [-sin * (corner - 2), tilt * (corner - 2), cos * (corner - 2)] : [cos * (1 - corner), 0, sin * (1 - corner)]);
-  return ring.flatMap((here, i) => [[[0, 1, 0], here, ring[(i + 1) % 4]], [[0, -1, 0], ring[(i + 1) % 4], here]] as Point[][]);
+  const ring = [0, 1, 2, 3].map((corner): Point =>
+    corner % 2
+      ? [-sin * (corner - 2), tilt * (corner - 2), cos * (corner - 2)]
+      : [cos * (1 - corner), 0, sin * (1 - corner)],
+  );
+  return ring.flatMap(
+    (here, i) =>
+      [
+        [[0, 1, 0], here, ring[(i + 1) % 4]],
+        [[0, -1, 0], ring[(i + 1) % 4], here],
+      ] as Point[][],
+  );
 }
 
 function readFaces(detail: number): Point[][] {

@@ -31,10 +31,14 @@ export function addBlade(mesh: Mesh, blade: Blade): void {
   const line = spine(blade);
   const rows = line.map(({ at, climb }, i) => {
     const along = i / segments;
-    const half = i === segments ? 0 : halfM * (along < widest ? lerp(0.55, 1, along / widest) : 1 - ((along - widest) / (1 - widest)) ** 1.6 * 0.9);
+    const half =
+      i === segments
+        ? 0
+        : halfM * (along < widest ? lerp(0.55, 1, along / widest) : 1 - ((along - widest) / (1 - widest)) ** 1.6 * 0.9);
     const sunk = groove * half;
     return {
-      along, normal: unit([-cos * Math.sin(climb), Math.cos(climb), -sin * Math.sin(climb)]),
+      along,
+      normal: unit([-cos * Math.sin(climb), Math.cos(climb), -sin * Math.sin(climb)]),
       left: [at[0] - sin * half, at[1], at[2] + cos * half] as Point,
       middle: [at[0], at[1] - sunk, at[2]] as Point,
       right: [at[0] + sin * half, at[1], at[2] - cos * half] as Point,
@@ -43,7 +47,14 @@ export function addBlade(mesh: Mesh, blade: Blade): void {
   const face = (corners: readonly Point[], along: number, normal: Point, lighter: number) => {
     const shade = clamp(lerp(shades[0], shades[1], along) + lighter, 0, 1);
     mesh.indices.push(...corners.map((corner) => addVertex(mesh, corner, normal, shade)));
-    if (isSolid) mesh.indices.push(...[...corners].reverse().map((corner) => addVertex(mesh, corner, [-normal[0], -normal[1] * 0.3, -normal[2]], clamp(shade - 0.15, 0, 1))));
+    if (isSolid)
+      mesh.indices.push(
+        ...[...corners]
+          .reverse()
+          .map((corner) =>
+            addVertex(mesh, corner, [-normal[0], -normal[1] * 0.3, -normal[2]], clamp(shade - 0.15, 0, 1)),
+          ),
+      );
   };
   for (let i = 0; i < segments; i++) {
     const [near, far] = [rows[i], rows[i + 1]];
@@ -69,9 +80,16 @@ export function spine({ from, heading, lengthM, rise, bend, segments }: Spine): 
   const points = [{ at: from, climb: rise }];
   for (let i = 1; i <= segments; i++) {
     const { at } = points[i - 1];
-    const climb = rise - bend * (i - 0.5) / segments;
+    const climb = rise - (bend * (i - 0.5)) / segments;
     const stepM = lengthM / segments;
-    points.push({ at: [at[0] + Math.cos(heading) * Math.cos(climb) * stepM, at[1] + Math.sin(climb) * stepM, at[2] + Math.sin(heading) * Math.cos(climb) * stepM], climb });
+    points.push({
+      at: [
+        at[0] + Math.cos(heading) * Math.cos(climb) * stepM,
+        at[1] + Math.sin(climb) * stepM,
+        at[2] + Math.sin(heading) * Math.cos(climb) * stepM,
+      ],
+      climb,
+    });
   }
   return points;
 }
@@ -92,7 +110,11 @@ export function addFrond(mesh: Mesh, frond: Frond): void {
     const [foot, next] = [line[i].at, line[i + 1].at];
     for (const side of [1, -1]) {
       const turn = heading + side * lerp(1.25, 0.6, along);
-      const tip: Point = [next[0] + Math.cos(turn) * lengthM, next[1] - droop * lengthM, next[2] + Math.sin(turn) * lengthM];
+      const tip: Point = [
+        next[0] + Math.cos(turn) * lengthM,
+        next[1] - droop * lengthM,
+        next[2] + Math.sin(turn) * lengthM,
+      ];
       const corners = side > 0 ? [foot, tip, next] : [foot, next, tip];
       const shade = clamp(lerp(shades[0], shades[1], along) + side * 0.06, 0, 1);
       const normal = unit([Math.cos(turn) * 0.4, 0.9, Math.sin(turn) * 0.4]);

@@ -23,11 +23,21 @@ export interface Blossoms {
 const faces = { full: 3, plain: 3, low: 2 };
 
 export function blossoms(draw: Chance, clumps: readonly Clump[], form: Blossoms, detail: Detail): Part[] {
-  const { material, colours, count, sizeM: [across, up], isCandle } = form;
+  const {
+    material,
+    colours,
+    count,
+    sizeM: [across, up],
+    isCandle,
+  } = form;
   const mesh = emptyMesh();
   const places = placesOn(draw, clumps, form);
   // From afar fewer and larger ones cover as much.
-  const [wanted, larger] = { full: [count, 1], plain: [Math.round(count / 4), 1.4], low: isCandle ? [Math.round(0.62 * count), 1.1] : [Math.round(count / 2), 1.4] }[detail];
+  const [wanted, larger] = {
+    full: [count, 1],
+    plain: [Math.round(count / 4), 1.4],
+    low: isCandle ? [Math.round(0.62 * count), 1.1] : [Math.round(count / 2), 1.4],
+  }[detail];
   for (let i = 0; i < Math.min(wanted, places.length); i++) {
     const place = places[i];
     const size = larger * draw.between(0.8, 1.2);
@@ -56,7 +66,7 @@ export function blossoms(draw: Chance, clumps: readonly Clump[], form: Blossoms,
 
 /** Candles stand on the leaves that the tree has got, or they would hang in the air beside them. */
 export const onCrown = (flowers: readonly Part[], { isCandle }: Blossoms, leaves: Mesh, detail: Detail): Part[] =>
-  flowers.map((part) => isCandle ? { ...part, mesh: onLeaves(part.mesh, leaves, faces[detail]) } : part);
+  flowers.map((part) => (isCandle ? { ...part, mesh: onLeaves(part.mesh, leaves, faces[detail]) } : part));
 
 /** The same for all forms of a tree: what is red near by is red from afar. */
 function placesOn(draw: Chance, clumps: readonly Clump[], { count, isCandle }: Blossoms): Point[] {

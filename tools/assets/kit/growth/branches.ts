@@ -39,7 +39,12 @@ export function branching(name: string, limb: Limb, form: Branching, isLow: bool
   if (isLast && isLow) return [twig(limb)];
   // Other chances than below: the simple form has fewer bends, and keeps its limbs.
   const sway = chance(`${name} sway`);
-  const points = bent(limb, Math.max(1, 4 - level - (isLow ? 1 : 0)), () => (level === 0 ? 0.4 : 1) * sway.between(-crooked, crooked), level === 0 ? 0 : lift);
+  const points = bent(
+    limb,
+    Math.max(1, 4 - level - (isLow ? 1 : 0)),
+    () => (level === 0 ? 0.4 : 1) * sway.between(-crooked, crooked),
+    level === 0 ? 0 : lift,
+  );
   const last = points.length - 1;
   const thin = isLast ? 0.15 : 0.42;
   const radii = points.map((_, i) => limb.radiusM * lerp(level === 0 && i === 0 ? 1.35 : 1, thin, i / last));
@@ -58,12 +63,20 @@ export function branching(name: string, limb: Limb, form: Branching, isLow: bool
     turn += 2.4 + draw.between(-0.4, 0.4);
     const spread = form.spread * (along === 1 ? 0.3 : 1) * draw.between(0.8, 1.2);
     const to = unit(plus(times(straight, 1 - 0.4 * spread), times(out, spread)));
-    meshes.push(...branching(`${name} ${i}`, {
-      from,
-      to: form.isLying ? [to[0], Math.abs(to[1]), to[2]] : to,
-      lengthM: limb.lengthM * form.lengths[level] * draw.between(0.75, 1.15) * lerp(1, taper, along),
-      radiusM: limb.radiusM * lerp(1, thin, along) * (along === 1 ? 0.95 : 0.6),
-    }, form, isLow, level + 1));
+    meshes.push(
+      ...branching(
+        `${name} ${i}`,
+        {
+          from,
+          to: form.isLying ? [to[0], Math.abs(to[1]), to[2]] : to,
+          lengthM: limb.lengthM * form.lengths[level] * draw.between(0.75, 1.15) * lerp(1, taper, along),
+          radiusM: limb.radiusM * lerp(1, thin, along) * (along === 1 ? 0.95 : 0.6),
+        },
+        form,
+        isLow,
+        level + 1,
+      ),
+    );
   }
   return meshes;
 }
@@ -82,6 +95,10 @@ function twig({ from, to, lengthM, radiusM }: Limb): Mesh {
   const mesh = emptyMesh();
   const aside = times(unit(cross(to, [0.13, 0.02, 0.99])), 2.2 * radiusM);
   const normal = unit(cross(aside, to));
-  mesh.indices.push(...[plus(from, aside), plus(from, times(to, lengthM)), plus(from, times(aside, -1))].map((corner) => addVertex(mesh, corner, normal)));
+  mesh.indices.push(
+    ...[plus(from, aside), plus(from, times(to, lengthM)), plus(from, times(aside, -1))].map((corner) =>
+      addVertex(mesh, corner, normal),
+    ),
+  );
   return mesh;
 }

@@ -33,8 +33,18 @@ export function covered(parts: readonly Part[], { material, colours, share, stee
       const [x, y, z] = [0, 1, 2].map((axis) => (a[axis] + b[axis] + c[axis]) / 3 / patchM);
       const isCovered = face[1] > steepest && noise3(x, y, z, 7) < 0.15 + 0.7 * share;
       const into: Mesh = isCovered ? cover : rest;
-      into.indices.push(...corners.map((corner) => addVertex(into, pointOf(positions, corner), pointOf(normals, corner),
-        isCovered ? 0.45 + 0.5 * face[1] * noise3(a[0] * 3, a[1] * 3, a[2] * 3) + 0.2 * shades[corner] : shades[corner])));
+      into.indices.push(
+        ...corners.map((corner) =>
+          addVertex(
+            into,
+            pointOf(positions, corner),
+            pointOf(normals, corner),
+            isCovered
+              ? 0.45 + 0.5 * face[1] * noise3(a[0] * 3, a[1] * 3, a[2] * 3) + 0.2 * shades[corner]
+              : shades[corner],
+          ),
+        ),
+      );
     }
     return { ...part, mesh: rest };
   });

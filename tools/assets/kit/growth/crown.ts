@@ -24,7 +24,9 @@ export interface CrownForm {
 /** Clumps under the skin of an egg. */
 export function crownClumps(draw: Chance, form: CrownForm, count: number): Clump[] {
   const { footM, topM, radiusM, lobes = 0.2, clump = 1, tall = 0.82 } = form;
-  const { reach: [, halfM] } = outlineOf(form);
+  const {
+    reach: [, halfM],
+  } = outlineOf(form);
   const area = 4 * Math.PI * (0.75 * radiusM) * (0.75 * halfM + 0.25 * radiusM);
   const sizeM = Math.min(0.62 * radiusM, Math.sqrt(area / count / Math.PI) * 1.2) * clump;
   const seed = Math.floor(draw() * 1000);
@@ -45,6 +47,6 @@ export function radiusAt({ radiusM, widest = 0.42, fullness = 2 }: CrownForm, sh
 }
 
 export function outlineOf({ footM, topM, radiusM, widest = 0.42 }: CrownForm): Outline {
-  const middle: Point = [0, footM + (topM - footM) * (0.5 + widest) / 2, 0];
+  const middle: Point = [0, footM + ((topM - footM) * (0.5 + widest)) / 2, 0];
   return { middle, reach: [radiusM, (topM - footM) / 2, radiusM] };
 }

@@ -18,7 +18,7 @@ export function addFlorets(mesh: Mesh, draw: Chance, middle: Point, { count, len
   const first = draw() * 6;
   for (let i = 0; i < count; i++) {
     const along = (i + 0.5) / count;
-    const footM = ((i - i % 2 + 0.5) / count - 0.5) * lengthM - 0.35 * floretM;
+    const footM = ((i - (i % 2) + 0.5) / count - 0.5) * lengthM - 0.35 * floretM;
     const turn = first + i * goldenAngle;
     const [cos, sin] = [Math.cos(turn), Math.sin(turn)];
     const narrower = 1 - 0.7 * along ** 1.6;
@@ -27,7 +27,16 @@ export function addFlorets(mesh: Mesh, draw: Chance, middle: Point, { count, len
     const shade = 0.15 + 0.6 * along + draw.between(-0.1, 0.25);
     const normal = unit([0.7 * cos, 1, 0.7 * sin]);
     const corner = (away: number, y: number, aside: number, lighter: number) =>
-      addVertex(mesh, plus(middle, [cos * away - sin * aside, y, sin * away + cos * aside]), normal, clamp(shade + lighter, 0, 1));
-    mesh.indices.push(corner(0, footM, 0, -0.1), corner(0.9 * out, topM - 0.45 * floretM, -0.85 * out, 0), corner(0.75 * out, topM, 0.85 * out, 0.1));
+      addVertex(
+        mesh,
+        plus(middle, [cos * away - sin * aside, y, sin * away + cos * aside]),
+        normal,
+        clamp(shade + lighter, 0, 1),
+      );
+    mesh.indices.push(
+      corner(0, footM, 0, -0.1),
+      corner(0.9 * out, topM - 0.45 * floretM, -0.85 * out, 0),
+      corner(0.75 * out, topM, 0.85 * out, 0.1),
+    );
   }
 }

@@ -18,22 +18,39 @@ export interface FoliageLook {
 }
 
 /** All clumps as one closed, lumpy body, dark in its hollows, with small leaves where light falls and where the outline is. */
-export function foliageOn(draw: Chance, clumps: readonly Clump[], outline: Outline, { triangles, body = 0.4, cover = 0.5, breadth = 0.5 }: FoliageLook): Mesh {
+export function foliageOn(
+  draw: Chance,
+  clumps: readonly Clump[],
+  outline: Outline,
+  { triangles, body = 0.4, cover = 0.5, breadth = 0.5 }: FoliageLook,
+): Mesh {
   const crown = crownBody(clumps, outline, Math.round(triangles * body));
-  return joined(crown, leavesAround(draw, crown, outline, { triangles: triangles - triangleCount(crown), cover, breadth }));
+  return joined(
+    crown,
+    leavesAround(draw, crown, outline, { triangles: triangles - triangleCount(crown), cover, breadth }),
+  );
 }
 
 function crownBody(clumps: readonly Clump[], outline: Outline, triangles: number): Mesh {
   const sizeM = clumps.reduce((sum, { radius: [x, y, z] }) => sum + Math.cbrt(x * y * z), 0) / clumps.length;
   const whole = union(...clumps.map(({ at, radius }) => ball(at, radius)));
-  const lumpy: Shape = (x, y, z) => whole(x, y, z) + 0.5 * sizeM * (noise3(x * 1.7 / sizeM, y * 1.7 / sizeM, z * 1.7 / sizeM, 5) - 0.4);
-  const { min, max } = clumps.map(({ at, radius }): Box => ({ min: minus(at, times(radius, 1.3)), max: plus(at, times(radius, 1.3)) })).reduce((all, one) => ({
-    min: all.min.map((value, axis) => Math.min(value, one.min[axis])) as unknown as Point,
-    max: all.max.map((value, axis) => Math.max(value, one.max[axis])) as unknown as Point,
-  }));
+  const lumpy: Shape = (x, y, z) =>
+    whole(x, y, z) + 0.5 * sizeM * (noise3((x * 1.7) / sizeM, (y * 1.7) / sizeM, (z * 1.7) / sizeM, 5) - 0.4);
+  const { min, max } = clumps
+    .map(({ at, radius }): Box => ({ min: minus(at, times(radius, 1.3)), max: plus(at, times(radius, 1.3)) }))
+    .reduce((all, one) => ({
+      min: all.min.map((value, axis) => Math.min(value, one.min[axis])) as unknown as Point,
+      max: all.max.map((value, axis) => Math.max(value, one.max[axis])) as unknown as Point,
+    }));
   const hollowM = 0.7 * sizeM;
   const mesh = polygonised(lumpy, { min, max }, { cell: sizeM * 0.3, triangles, hollowM });
-  const shades = mesh.shades.map((open, i) => clamp(1.25 * lightAt(pointOf(mesh.positions, i), pointOf(mesh.normals, i), outline) * (0.2 + 0.8 * open) + 0.04, 0, 1));
+  const shades = mesh.shades.map((open, i) =>
+    clamp(
+      1.25 * lightAt(pointOf(mesh.positions, i), pointOf(mesh.normals, i), outline) * (0.2 + 0.8 * open) + 0.04,
+      0,
+      1,
+    ),
+  );
   return {
     ...mesh,
     // A hollow between few triangles would be a fold in paper.
@@ -54,7 +71,12 @@ function evened(values: readonly number[], indices: readonly number[]): number[]
 }
 
 /** Leaves that stand out of a body: most on its crests, few in its hollows and below. */
-function leavesAround(draw: Chance, body: Mesh, outline: Outline, { triangles, cover, breadth }: Required<Omit<FoliageLook, "body">>): Mesh {
+function leavesAround(
+  draw: Chance,
+  body: Mesh,
+  outline: Outline,
+  { triangles, cover, breadth }: Required<Omit<FoliageLook, "body">>,
+): Mesh {
   const mesh = emptyMesh();
   const faces = Array.from({ length: body.indices.length / 3 }, (_, face) => {
     const corners = [0, 1, 2].map((corner) => body.indices[3 * face + corner]);
@@ -65,12 +87,12 @@ function leavesAround(draw: Chance, body: Mesh, outline: Outline, { triangles, c
     return { a, b, c, area, normal: unit(across), light, weight: area * (0.12 + light) };
   });
   const [area, weight] = faces.reduce(([areas, weights], face) => [areas + face.area, weights + face.weight], [0, 0]);
-  const leafM = Math.sqrt(cover * area / triangles / (2 * breadth));
+  const leafM = Math.sqrt((cover * area) / triangles / (2 * breadth));
   // Large leaves are sheets of paper unless they have the colour of what lies below.
   const contrast = clamp(0.3 / leafM, 0.25, 1);
   let [face, passed] = [0, 0];
   for (let i = 0; i < triangles; i++) {
-    const place = (i + draw()) / triangles * weight;
+    const place = ((i + draw()) / triangles) * weight;
     while (face < faces.length - 1 && passed + faces[face].weight < place) passed += faces[face++].weight;
     const { a, b, c, normal, light } = faces[face];
     const [s, t] = [draw(), draw()];
@@ -85,11 +107,19 @@ function leavesAround(draw: Chance, body: Mesh, outline: Outline, { triangles, c
     const size = leafM * draw.between(0.6, 1.5);
     const shade = light + contrast * draw.between(0, 0.2);
     const soft = outward(normal, foot, outline);
-    mesh.indices.push(...([[1.6, 0, 0.16], [-0.4, 1, -0.02], [-0.4, -1, -0.02]] as const).map(([far, side, lighter]) => {
-      const lengthwise = times(along, size * (far + draw.between(-0.2, 0.2)));
-      const sideways = times(across, size * breadth * (side + draw.between(-0.25, 0.25)));
-      return addVertex(mesh, plus(foot, plus(lengthwise, sideways)), soft, clamp(shade + contrast * lighter, 0, 1));
-    }));
+    mesh.indices.push(
+      ...(
+        [
+          [1.6, 0, 0.16],
+          [-0.4, 1, -0.02],
+          [-0.4, -1, -0.02],
+        ] as const
+      ).map(([far, side, lighter]) => {
+        const lengthwise = times(along, size * (far + draw.between(-0.2, 0.2)));
+        const sideways = times(across, size * breadth * (side + draw.between(-0.25, 0.25)));
+        return addVertex(mesh, plus(foot, plus(lengthwise, sideways)), soft, clamp(shade + contrast * lighter, 0, 1));
+      }),
+    );
   }
   return mesh;
 }

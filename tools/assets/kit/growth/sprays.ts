@@ -20,13 +20,18 @@ export interface SprayLook {
 const bend = 0.9;
 
 /** Loose triangles around each clump, on which the program draws a twig with leaves. Nothing stands between the clumps. */
-export function leafSprays(draw: Chance, clumps: readonly Clump[], outline: Outline, { count, widthM, hang = 0, breadth = 1, isSoft = false }: SprayLook): Mesh {
+export function leafSprays(
+  draw: Chance,
+  clumps: readonly Clump[],
+  outline: Outline,
+  { count, widthM, hang = 0, breadth = 1, isSoft = false }: SprayLook,
+): Mesh {
   const mesh = emptyMesh();
   const areaOf = ({ radius: [x, y] }: Clump) => x * (x + y);
   const area = clumps.reduce((sum, clump) => sum + areaOf(clump), 0);
   let [own, passed] = [0, 0];
   for (let i = 0; i < count; i++) {
-    const place = (i + 0.5) / count * area;
+    const place = ((i + 0.5) / count) * area;
     while (own < clumps.length - 1 && passed + areaOf(clumps[own]) < place) passed += areaOf(clumps[own++]);
     addSpray(mesh, draw, clumps, own, outline, { widthM: widthM * draw.between(0.85, 1.15), hang, breadth, isSoft });
   }
@@ -47,12 +52,20 @@ export function gathered(mesh: Mesh, widthM: number): Mesh {
     if (middles.filter((other) => awayM(other) <= nearM).length > 2) return;
     const [, next, second] = [...middles].sort((a, b) => awayM(a) - awayM(b));
     const move = times(unit(minus(times(plus(next, second), 0.5), middle)), awayM(second) - nearM);
-    for (const vertex of mesh.indices.slice(3 * i, 3 * i + 3)) for (let axis = 0; axis < 3; axis++) positions[3 * vertex + axis] += move[axis];
+    for (const vertex of mesh.indices.slice(3 * i, 3 * i + 3))
+      for (let axis = 0; axis < 3; axis++) positions[3 * vertex + axis] += move[axis];
   });
   return { ...mesh, positions };
 }
 
-function addSpray(mesh: Mesh, draw: Chance, clumps: readonly Clump[], own: number, outline: Outline, { widthM, hang, breadth, isSoft }: Required<Omit<SprayLook, "count">>): void {
+function addSpray(
+  mesh: Mesh,
+  draw: Chance,
+  clumps: readonly Clump[],
+  own: number,
+  outline: Outline,
+  { widthM, hang, breadth, isSoft }: Required<Omit<SprayLook, "count">>,
+): void {
   const { at, radius } = clumps[own];
   let [out, foot, depth]: [Point, Point, number] = [[0, 1, 0], at, 0];
   // Where clumps meet, nobody would see it.
@@ -61,7 +74,7 @@ function addSpray(mesh: Mesh, draw: Chance, clumps: readonly Clump[], own: numbe
     // Some reach beyond: a clump isn't a ball.
     const share = draw.between(0.5, 0.95) + (tries === 0 ? 0.35 * draw() ** 3 : 0);
     foot = plus(at, [out[0] * radius[0] * share, out[1] * radius[1] * share, out[2] * radius[2] * share]);
-    depth = clumps.reduce((most, clump, i) => i === own ? most : Math.max(most, 1 - inside(foot, clump)), 0);
+    depth = clumps.reduce((most, clump, i) => (i === own ? most : Math.max(most, 1 - inside(foot, clump))), 0);
     if (depth < 0.3) break;
   }
   const loose = () => draw.between(-0.7, 0.7);
@@ -71,8 +84,11 @@ function addSpray(mesh: Mesh, draw: Chance, clumps: readonly Clump[], own: numbe
   const along = cross(across, facing);
   const middle = minus(foot, outline.middle);
   const [ownShare, crownShare] = isSoft ? [0.45, 0.85] : [0.75, 0.6];
-  const normal = unit([0, 1, 2].map((axis) =>
-    ownShare * out[axis] + crownShare * middle[axis] / outline.reach[axis] + (axis === 1 ? 0.15 : 0)) as unknown as Point);
+  const normal = unit(
+    [0, 1, 2].map(
+      (axis) => ownShare * out[axis] + (crownShare * middle[axis]) / outline.reach[axis] + (axis === 1 ? 0.15 : 0),
+    ) as unknown as Point,
+  );
   const jitter = draw.between(-0.03, 0.03);
   // A large spray reaches further by itself, and would close the gaps between clumps.
   const from = isSoft ? plus(at, times(minus(foot, at), 0.84)) : foot;
@@ -81,8 +97,12 @@ function addSpray(mesh: Mesh, draw: Chance, clumps: readonly Clump[], own: numbe
     const place = plus(from, away);
     // Light, shade and each bough's own green pass from spray to spray: all of one colour, each would be a flake of paper.
     const bough = 0.2 * (noise3(place[0] * 1.3, place[1] * 1.3, place[2] * 1.3, 11) - 0.5);
-    const alone = clamp(0.25 + bough + 0.62 * lightAt(place, out, outline) + 0.27 * out[1] - 0.3 * depth + jitter, 0, 1);
-    const shade = isSoft ? 0.1 + 0.7 * alone + 0.1 * middle[1] / outline.reach[1] : alone;
+    const alone = clamp(
+      0.25 + bough + 0.62 * lightAt(place, out, outline) + 0.27 * out[1] - 0.3 * depth + jitter,
+      0,
+      1,
+    );
+    const shade = isSoft ? 0.1 + 0.7 * alone + (0.1 * middle[1]) / outline.reach[1] : alone;
     // It bends, and its leaves face as many ways.
     return addVertex(mesh, place, unit(plus(normal, times(away, bend / widthM))), clamp(shade + lighter, 0, 1));
   };

@@ -5,7 +5,12 @@ import { onSphere, type Point } from "../vectors";
 import { type Clump, lightAt, type Outline, outward } from "./leaves";
 
 /** Curtains of twigs that hang from the clumps nearly to the ground. Each is a chain of long sprays, on which the program draws narrow leaves. */
-export function weepingTwigs(draw: Chance, clumps: readonly Clump[], outline: Outline, { triangles, endM }: { triangles: number; endM: number }): Mesh {
+export function weepingTwigs(
+  draw: Chance,
+  clumps: readonly Clump[],
+  outline: Outline,
+  { triangles, endM }: { triangles: number; endM: number },
+): Mesh {
   const mesh = emptyMesh();
   const each = triangles > 1000 ? 4 : 3;
   const count = Math.floor(triangles / each);
@@ -24,8 +29,17 @@ export function weepingTwigs(draw: Chance, clumps: readonly Clump[], outline: Ou
     for (let spray = 0; spray < each; spray++) {
       const corner = (down: number, aside: number) => {
         const away = 0.3 * Math.sqrt(down) * (1 - 0.4 * down);
-        const place: Point = [from[0] + cos * away + Math.cos(turned) * aside, from[1] - lengthM * down, from[2] + sin * away + Math.sin(turned) * aside];
-        return addVertex(mesh, place, outward(out, place, outline), clamp(0.3 + 0.7 * lightAt(place, out, outline) + lighter - 0.1 * down, 0, 1));
+        const place: Point = [
+          from[0] + cos * away + Math.cos(turned) * aside,
+          from[1] - lengthM * down,
+          from[2] + sin * away + Math.sin(turned) * aside,
+        ];
+        return addVertex(
+          mesh,
+          place,
+          outward(out, place, outline),
+          clamp(0.3 + 0.7 * lightAt(place, out, outline) + lighter - 0.1 * down, 0, 1),
+        );
       };
       const [above, below] = [spray / (each + 0.6), Math.min(1, (spray + 1.6) / (each + 0.6))];
       const wide = Math.min(halfM * draw.between(0.7, 1.2), 0.4 * lengthM * (below - above));

@@ -24,7 +24,12 @@ export function draw(scene: Scene, width: number, height: number): Pixels {
   const { view, light, things } = scene;
   const plate = new Plate(new Camera(view, width * 2, height * 2));
   for (const thing of things) plate.add(thing);
-  return { width: width * 2, height: height * 2, channels: 3, data: developed(plate, light, new Shadows(scene.shadows, light.sun, things)) };
+  return {
+    width: width * 2,
+    height: height * 2,
+    channels: 3,
+    data: developed(plate, light, new Shadows(scene.shadows, light.sun, things)),
+  };
 }
 
 /** From light to what a file holds, 0 to 254. */
@@ -54,14 +59,17 @@ function developed(plate: Plate, light: Light, shadows: Shadows): Uint8Array {
         if (paint.glows) for (let i = 0; i < 3; i++) colour[i] = own[i];
         else {
           const towards = nx * light.sun[0] + ny * light.sun[1] + nz * light.sun[2];
-          const lit = tone(towards, paint.isSoft) * (towards > -0.05 ? shadows.lightAt(spot, [nx, ny, nz], towards) : 0);
-          for (let i = 0; i < 3; i++) colour[i] = own[i] * (light.sunlight[i] * lit + lerp(light.ground[i], light.shade[i], 0.5 + 0.5 * ny));
+          const lit =
+            tone(towards, paint.isSoft) * (towards > -0.05 ? shadows.lightAt(spot, [nx, ny, nz], towards) : 0);
+          for (let i = 0; i < 3; i++)
+            colour[i] = own[i] * (light.sunlight[i] * lit + lerp(light.ground[i], light.shade[i], 0.5 + 0.5 * ny));
         }
         const haze = (1 - Math.exp(-spot.distance / light.hazeM)) * (paint.haze ?? 1);
         const sunward = Math.max(0, unit(ray)[0] * light.disc[0] + unit(ray)[2] * light.disc[2]) ** 3;
         for (let i = 0; i < 3; i++) colour[i] = lerp(colour[i], light.haze[i] + light.glow[i] * 0.3 * sunward, haze);
       }
-      for (let i = 0; i < 3; i++) data[3 * pixel + i] = Math.floor(shown[Math.round(clamp(colour[i], 0, 1) * 8191)] + dither());
+      for (let i = 0; i < 3; i++)
+        data[3 * pixel + i] = Math.floor(shown[Math.round(clamp(colour[i], 0, 1) * 8191)] + dither());
     }
   }
   return data;
@@ -70,5 +78,9 @@ function developed(plate: Plate, light: Light, shadows: Shadows): Uint8Array {
 /** Few, clearly parted tones, as of a brush: shade, light, and the full sun. */
 function tone(towards: number, isSoft = false): number {
   if (isSoft) return 0.75 * smoothStep(-0.1, 0.5, towards) + 0.25 * smoothStep(0.5, 0.95, towards);
-  return 0.62 * smoothStep(0.02, 0.1, towards) + 0.26 * smoothStep(0.42, 0.5, towards) + 0.16 * smoothStep(0.82, 0.88, towards);
+  return (
+    0.62 * smoothStep(0.02, 0.1, towards) +
+    0.26 * smoothStep(0.42, 0.5, towards) +
+    0.16 * smoothStep(0.82, 0.88, towards)
+  );
 }

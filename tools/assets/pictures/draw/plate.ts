@@ -36,7 +36,10 @@ export class Plate {
   readonly paints: Paint[] = [];
   readonly #numbers = new Map<Paint, number>();
 
-  constructor(readonly camera: Camera, private readonly isShadow = false) {
+  constructor(
+    readonly camera: Camera,
+    private readonly isShadow = false,
+  ) {
     const pixels = camera.width * camera.height;
     this.nearness = new Float32Array(pixels);
     this.painted = new Uint16Array(isShadow ? 0 : pixels);
@@ -44,12 +47,19 @@ export class Plate {
   }
 
   add({ mesh, paint, place }: Thing): void {
-    if (this.isShadow && paint.isShadowless || !this.#isInSight(mesh, place)) return;
+    if ((this.isShadow && paint.isShadowless) || !this.#isInSight(mesh, place)) return;
     let number = this.#numbers.get(paint);
-    if (number === undefined) this.#numbers.set(paint, number = this.paints.push(paint));
+    if (number === undefined) this.#numbers.set(paint, (number = this.paints.push(paint)));
     const vertices = this.#projected(mesh, place);
     for (let i = 0; i < mesh.indices.length; i += 3) {
-      this.#triangle(vertices, mesh.indices[i] * perVertex, mesh.indices[i + 1] * perVertex, mesh.indices[i + 2] * perVertex, number, 1 + (paint.lift ?? 0));
+      this.#triangle(
+        vertices,
+        mesh.indices[i] * perVertex,
+        mesh.indices[i + 1] * perVertex,
+        mesh.indices[i + 2] * perVertex,
+        number,
+        1 + (paint.lift ?? 0),
+      );
     }
   }
 
@@ -57,25 +67,53 @@ export class Plate {
     const { centre, radius } = ballAround(mesh);
     const m = place?.elements;
     const [x, y, z] = centre;
-    const reach = radius * (m ? Math.max(Math.hypot(m[0], m[1], m[2]), Math.hypot(m[4], m[5], m[6]), Math.hypot(m[8], m[9], m[10])) : 1);
-    const at: Point = m ? [m[0] * x + m[4] * y + m[8] * z + m[12], m[1] * x + m[5] * y + m[9] * z + m[13], m[2] * x + m[6] * y + m[10] * z + m[14]] : centre;
+    const reach =
+      radius *
+      (m ? Math.max(Math.hypot(m[0], m[1], m[2]), Math.hypot(m[4], m[5], m[6]), Math.hypot(m[8], m[9], m[10])) : 1);
+    const at: Point = m
+      ? [
+          m[0] * x + m[4] * y + m[8] * z + m[12],
+          m[1] * x + m[5] * y + m[9] * z + m[13],
+          m[2] * x + m[6] * y + m[10] * z + m[14],
+        ]
+      : centre;
     const { view, forward, right, up, focal, width, height } = this.camera;
     const to = minus(at, view.at);
     const depth = dot(to, forward);
     // On the safe side: twice the radius covers the slant of the picture's edges for all angles in use.
-    return depth > -reach && Math.abs(dot(to, right)) - 2 * reach < depth * width / 2 / focal && Math.abs(dot(to, up)) - 2 * reach < depth * height / 2 / focal;
+    return (
+      depth > -reach &&
+      Math.abs(dot(to, right)) - 2 * reach < (depth * width) / 2 / focal &&
+      Math.abs(dot(to, up)) - 2 * reach < (depth * height) / 2 / focal
+    );
   }
 
   #projected({ positions, normals, shades }: Readonly<Mesh>, place?: Matrix4): Float64Array {
     const result = new Float64Array(shades.length * perVertex);
-    const { view: { at }, forward, right, up, focal, width, height } = this.camera;
+    const {
+      view: { at },
+      forward,
+      right,
+      up,
+      focal,
+      width,
+      height,
+    } = this.camera;
     const m = place?.elements;
     for (let i = 0, v = 0; i < shades.length; i++, v += perVertex) {
       let [x, y, z] = [positions[3 * i], positions[3 * i + 1], positions[3 * i + 2]];
       let [nx, ny, nz] = [normals[3 * i], normals[3 * i + 1], normals[3 * i + 2]];
       if (m) {
-        [x, y, z] = [m[0] * x + m[4] * y + m[8] * z + m[12], m[1] * x + m[5] * y + m[9] * z + m[13], m[2] * x + m[6] * y + m[10] * z + m[14]];
-        [nx, ny, nz] = [m[0] * nx + m[4] * ny + m[8] * nz, m[1] * nx + m[5] * ny + m[9] * nz, m[2] * nx + m[6] * ny + m[10] * nz];
+        [x, y, z] = [
+          m[0] * x + m[4] * y + m[8] * z + m[12],
+          m[1] * x + m[5] * y + m[9] * z + m[13],
+          m[2] * x + m[6] * y + m[10] * z + m[14],
+        ];
+        [nx, ny, nz] = [
+          m[0] * nx + m[4] * ny + m[8] * nz,
+          m[1] * nx + m[5] * ny + m[9] * nz,
+          m[2] * nx + m[6] * ny + m[10] * nz,
+        ];
       }
       x -= at[0];
       y -= at[1];
@@ -117,7 +155,8 @@ export class Plate {
         this.nearness[pixel] = near * lift;
         if (this.isShadow) continue;
         this.painted[pixel] = paint;
-        for (let i = 0; i < 4; i++) this.surface[4 * pixel + i] = (toA * v[a + 3 + i] + toB * v[b + 3 + i] + toC * v[c + 3 + i]) / near;
+        for (let i = 0; i < 4; i++)
+          this.surface[4 * pixel + i] = (toA * v[a + 3 + i] + toB * v[b + 3 + i] + toC * v[c + 3 + i]) / near;
       }
     }
   }

@@ -24,14 +24,17 @@ export class Shadows {
 
   constructor(areas: readonly ShadowArea[], sun: Point, things: readonly Thing[]) {
     const see = ({ at, radiusM }: ShadowArea, seen: readonly Thing[]): Seen => {
-      const view = { at: plus(at, times(sun, sunM)), to: at, fovDegrees: Math.atan(radiusM / sunM) * 360 / Math.PI };
+      const view = { at: plus(at, times(sun, sunM)), to: at, fovDegrees: (Math.atan(radiusM / sunM) * 360) / Math.PI };
       const plate = new Plate(new Camera(view, sizePx, sizePx), true);
       for (const thing of seen) plate.add(thing);
-      return { plate, pixelM: 2 * radiusM / sizePx };
+      return { plate, pixelM: (2 * radiusM) / sizePx };
     };
     const standing = things.filter(({ paint }) => !paint.isGround);
     this.#areas = areas.map((area) => see(area, standing));
-    this.#ground = see(areas[areas.length - 1], things.filter(({ paint }) => paint.isGround));
+    this.#ground = see(
+      areas[areas.length - 1],
+      things.filter(({ paint }) => paint.isGround),
+    );
   }
 
   /** 0 in the shade, 1 in the sun. */
@@ -46,7 +49,12 @@ export class Shadows {
   }
 }
 
-function openShare({ plate: { camera, nearness }, pixelM }: Seen, { x, y, z }: Readonly<Spot>, [nx, ny, nz]: Point, towards: number): number | undefined {
+function openShare(
+  { plate: { camera, nearness }, pixelM }: Seen,
+  { x, y, z }: Readonly<Spot>,
+  [nx, ny, nz]: Point,
+  towards: number,
+): number | undefined {
   const out = 1.5 * pixelM;
   // Where light only grazes, one pixel of the sun's picture covers much ground.
   const slack = pixelM * (1 + 1.8 / Math.max(0.12, towards));

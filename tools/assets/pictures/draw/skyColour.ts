@@ -6,16 +6,29 @@ import type { Point } from "../../kit/vectors";
 import type { Light } from "./light";
 
 /** Writes what shines from a direction into `colour`. */
-export function skyColour({ sky, disc, glow, discColour, discDegrees, stars }: Light, [x, y, z]: Point, colour: LinearColour): void {
+export function skyColour(
+  { sky, disc, glow, discColour, discDegrees, stars }: Light,
+  [x, y, z]: Point,
+  colour: LinearColour,
+): void {
   // The last quarter above the horizon holds most of the colours.
   const place = (1 - Math.sqrt(clamp(y, 0, 0.7) / 0.7)) * (sky.length - 1);
   const step = Math.min(Math.floor(place), sky.length - 2);
   const towards = x * disc[0] + y * disc[1] + z * disc[2];
   const near = Math.max(0, towards);
   const shine = 0.55 * near ** 6 + 0.6 * near ** 60;
-  const inDisc = smoothStep(Math.cos((discDegrees + 0.12) * Math.PI / 180), Math.cos(discDegrees * Math.PI / 180), towards);
+  const inDisc = smoothStep(
+    Math.cos(((discDegrees + 0.12) * Math.PI) / 180),
+    Math.cos((discDegrees * Math.PI) / 180),
+    towards,
+  );
   const star = stars && y > 0.05 ? starAt(x, y, z) : 0;
-  for (let i = 0; i < 3; i++) colour[i] = lerp(lerp(sky[step][i], sky[step + 1][i], place - step) + glow[i] * shine + star, discColour[i], inDisc);
+  for (let i = 0; i < 3; i++)
+    colour[i] = lerp(
+      lerp(sky[step][i], sky[step + 1][i], place - step) + glow[i] * shine + star,
+      discColour[i],
+      inDisc,
+    );
 }
 
 function starAt(x: number, y: number, z: number): number {

@@ -15,8 +15,24 @@ const own = { ...firstLook, collar: accent };
 /** The same few people ride through all pictures. */
 export const people = {
   orange: { jersey: 0xff7a48, shorts: 0x0d3844, helmet: 0xf1f6f2, skin: 0xdfa37f, shoes: 0xf1f6f2, frame: 0x16808a },
-  ice: { jersey: 0xa9eee2, shorts: 0x0f3440, helmet: 0xff8152, skin: 0xb67a57, shoes: 0xf1f6f2, frame: 0xff8152, hair: 0x2c1c17 },
-  petrol: { jersey: 0x1b8f95, shorts: 0x0b2c37, helmet: 0xffc596, skin: 0xe8b594, shoes: 0x12303a, frame: 0xeaf3ef, hair: 0xb9713d },
+  ice: {
+    jersey: 0xa9eee2,
+    shorts: 0x0f3440,
+    helmet: 0xff8152,
+    skin: 0xb67a57,
+    shoes: 0xf1f6f2,
+    frame: 0xff8152,
+    hair: 0x2c1c17,
+  },
+  petrol: {
+    jersey: 0x1b8f95,
+    shorts: 0x0b2c37,
+    helmet: 0xffc596,
+    skin: 0xe8b594,
+    shoes: 0x12303a,
+    frame: 0xeaf3ef,
+    hair: 0xb9713d,
+  },
   white: { jersey: 0xf3f1e6, shorts: 0x123f4c, helmet: 0x1b8f95, skin: 0x7d4d36, shoes: 0xff8152, frame: 0xffb067 },
   /** Dressed as every rider begins. */
   ownMan: own,

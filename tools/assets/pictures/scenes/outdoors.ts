@@ -29,18 +29,45 @@ export interface Place {
 }
 
 export function outdoors(scene: Outdoors, [width, height]: readonly [number, number]): Pixels {
-  const { light, look: { at: [x, z], eyeM, heading = 0, pitch = 0, fovDegrees = 32 } } = scene;
+  const {
+    light,
+    look: {
+      at: [x, z],
+      eyeM,
+      heading = 0,
+      pitch = 0,
+      fovDegrees = 32,
+    },
+  } = scene;
   const road = new Road(scene.road.passes, scene.wild, scene.road);
   const eye: Point = [x, road.land(x, z) + eyeM, z];
-  const [turn, rise] = [heading * Math.PI / 180, Math.tan(pitch * Math.PI / 180)];
+  const [turn, rise] = [(heading * Math.PI) / 180, Math.tan((pitch * Math.PI) / 180)];
   const view = { at: eye, to: [x + Math.sin(turn), eye[1] + rise, z + Math.cos(turn)] as Point, fovDegrees };
   const place = { road, land: road.land, view };
   // What stands beside the picture may still throw its shadow into it.
-  const halfDegrees = Math.atan(Math.tan(fovDegrees * Math.PI / 360) * width / height) * 180 / Math.PI + 20;
-  const middle = (away: number): Point => [x + Math.sin(turn) * away, road.land(x + Math.sin(turn) * away, z + Math.cos(turn) * away), z + Math.cos(turn) * away];
-  return draw({
-    view, light,
-    things: [{ mesh: ground(road.land, view, halfDegrees), paint: { ...scene.soil, isGround: true } }, ...road.things(eye), ...scene.things(place)],
-    shadows: [...scene.focus ? [scene.focus(place)] : [], { at: middle(55), radiusM: 60 }, { at: middle(380), radiusM: 400 }, { at: middle(2000), radiusM: 2400 }],
-  }, width, height);
+  const halfDegrees = (Math.atan((Math.tan((fovDegrees * Math.PI) / 360) * width) / height) * 180) / Math.PI + 20;
+  const middle = (away: number): Point => [
+    x + Math.sin(turn) * away,
+    road.land(x + Math.sin(turn) * away, z + Math.cos(turn) * away),
+    z + Math.cos(turn) * away,
+  ];
+  return draw(
+    {
+      view,
+      light,
+      things: [
+        { mesh: ground(road.land, view, halfDegrees), paint: { ...scene.soil, isGround: true } },
+        ...road.things(eye),
+        ...scene.things(place),
+      ],
+      shadows: [
+        ...(scene.focus ? [scene.focus(place)] : []),
+        { at: middle(55), radiusM: 60 },
+        { at: middle(380), radiusM: 400 },
+        { at: middle(2000), radiusM: 2400 },
+      ],
+    },
+    width,
+    height,
+  );
 }

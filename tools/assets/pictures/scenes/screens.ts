@@ -18,14 +18,25 @@ const evening = valley("evening", -27, 16);
 /** At home on the trainer, the mountains before the window. */
 const training: Outdoors = {
   ...indoors,
-  road: { passes: [[-60, 60], [0, 70], [60, 64]] },
+  road: {
+    passes: [
+      [-60, 60],
+      [0, 70],
+      [60, 64],
+    ],
+  },
   look: { at: [0.25, -3.6], eyeM: 1.35, heading: 0, pitch: -3, fovDegrees: 32 },
   things: (place) => [
     ...indoors.things(place).slice(0, 3),
     ...room(),
-    ...placedAll([
-      ...trainer(), ...bike(people.orange.frame, 2.2, true), ...rider(riding({ crank: 2.2, lean: 0.86, grip: "hoods" }), people.orange, 0.011),
-    ], placed({ at: [-0.45, 0.02, 0.2], turned: [0, -Math.PI / 2 + 0.25, 0] })),
+    ...placedAll(
+      [
+        ...trainer(),
+        ...bike(people.orange.frame, 2.2, true),
+        ...rider(riding({ crank: 2.2, lean: 0.86, grip: "hoods" }), people.orange, 0.011),
+      ],
+      placed({ at: [-0.45, 0.02, 0.2], turned: [0, -Math.PI / 2 + 0.25, 0] }),
+    ),
   ],
   focus: () => ({ at: [0, 0.8, 0.5], radiusM: 4 }),
 };
@@ -34,11 +45,26 @@ const training: Outdoors = {
 const verlauf: Outdoors = {
   ...evening,
   light: light("evening", 52, 24, { disc: direction(-2, 10) }),
-  wild: (x, z) => 62 * smoothStep(120, 6, Math.hypot(x * 0.5, z)) + 22 * hills(x, z, 210, 75) * smoothStep(30, 200, z) + smoothStep(1200, 4200, z) * 560 * peaks(x, z, 1500, 76),
+  wild: (x, z) =>
+    62 * smoothStep(120, 6, Math.hypot(x * 0.5, z)) +
+    22 * hills(x, z, 210, 75) * smoothStep(30, 200, z) +
+    smoothStep(1200, 4200, z) * 560 * peaks(x, z, 1500, 76),
   road: {
     passes: [
-      [3, -24], [-2, 0], [-12, 22], [-34, 50], [-20, 84], [30, 110], [44, 150],
-      [-30, 186], [-56, 230], [20, 280], [50, 340], [-50, 410], [-70, 490], [20, 580],
+      [3, -24],
+      [-2, 0],
+      [-12, 22],
+      [-34, 50],
+      [-20, 84],
+      [30, 110],
+      [44, 150],
+      [-30, 186],
+      [-56, 230],
+      [20, 280],
+      [50, 340],
+      [-50, 410],
+      [-70, 490],
+      [20, 580],
     ],
     halfWidthM: 4.4,
   },
@@ -50,16 +76,37 @@ const verlauf: Outdoors = {
   focus: ({ road }) => ({ at: road.at(25).at, radiusM: 5 }),
 };
 
-const ring = (colour: number) => ({ mesh: meshOf(new TorusGeometry(2.3, 0.11, 14, 90)), paint: { ...shining(colour), isShadowless: true } });
+const ring = (colour: number) => ({
+  mesh: meshOf(new TorusGeometry(2.3, 0.11, 14, 90)),
+  paint: { ...shining(colour), isShadowless: true },
+});
 
 /** Through rings of light. */
 const minispiele: Outdoors = {
   ...valley("night", 152, 36, { disc: direction(14, 16) }),
-  road: { passes: [[2, -40], [0, 0], [-4, 30], [6, 64], [26, 100], [10, 150], [-30, 210]], colour: 0x3f7f8c },
+  road: {
+    passes: [
+      [2, -40],
+      [0, 0],
+      [-4, 30],
+      [6, 64],
+      [26, 100],
+      [10, 150],
+      [-30, 210],
+    ],
+    colour: 0x3f7f8c,
+  },
   look: { at: [3.2, -2], eyeM: 1.6, heading: -2, pitch: 4, fovDegrees: 38 },
   things: (place) => [
     ...valley("night", 152, 36, { disc: direction(14, 16) }).things(place),
-    ...[53, 62, 73, 86, 102].flatMap((along, i) => onRoad(place.road, along, 0, placedAll([ring([0xff8152, 0x8ff3e3, 0xffc95c][i % 3])], placed({ at: [0, 2.1, 0] })))),
+    ...[53, 62, 73, 86, 102].flatMap((along, i) =>
+      onRoad(
+        place.road,
+        along,
+        0,
+        placedAll([ring([0xff8152, 0x8ff3e3, 0xffc95c][i % 3])], placed({ at: [0, 2.1, 0] })),
+      ),
+    ),
     ...onRoad(place.road, 48.5, 0, cyclist("orange", { stance: "up", lean: 1, grip: "drops", crank: 1.7 }, 0.012)),
   ],
   focus: ({ road }) => ({ at: road.at(48.5).at, radiusM: 4 }),
@@ -72,10 +119,12 @@ const geraete: Outdoors = {
   things: (place) => [
     ...indoors.things(place).slice(0, 3),
     ...room(),
-    ...placedAll([
-      ...trainer(), ...bike(people.ice.frame, 1.75, true), ...controllers(), ...computer([0, 0.95, 0.46]),
-    ], placed({ at: [-0.1, 0.02, 0], turned: [0, -Math.PI / 2 - 0.3, 0] })),
-    ...waves([0.37, 0.62, 0], 0.3, 0x8ff3e3), ...waves([-0.55, 1.08, -0.15], 0.2, 0xff9161),
+    ...placedAll(
+      [...trainer(), ...bike(people.ice.frame, 1.75, true), ...controllers(), ...computer([0, 0.95, 0.46])],
+      placed({ at: [-0.1, 0.02, 0], turned: [0, -Math.PI / 2 - 0.3, 0] }),
+    ),
+    ...waves([0.37, 0.62, 0], 0.3, 0x8ff3e3),
+    ...waves([-0.55, 1.08, -0.15], 0.2, 0xff9161),
   ],
 };
 

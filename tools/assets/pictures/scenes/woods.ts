@@ -5,7 +5,9 @@ import { broadleaf, conifer, type Plant, planted, tuft } from "../things/plants"
 import type { Place } from "./outdoors";
 
 export const firs = (...colours: number[]): Plant[] => [
-  conifer("fir a", colours), conifer("fir b", colours, { tiers: 7, widthM: 0.17 }), conifer("fir c", colours, { tiers: 5, widthM: 0.23 }),
+  conifer("fir a", colours),
+  conifer("fir b", colours, { tiers: 7, widthM: 0.17 }),
+  conifer("fir c", colours, { tiers: 5, widthM: 0.23 }),
 ];
 export const trees = (...colours: number[]): Plant[] => [
   broadleaf("tree a", colours),
@@ -14,7 +16,8 @@ export const trees = (...colours: number[]): Plant[] => [
 ];
 /** For those so far away that one sees no leaves. */
 export const farTrees = (...colours: number[]): Plant[] => [
-  broadleaf("far a", colours, { clumps: 8, detail: 1 }), broadleaf("far b", colours, { crown: [0.28, 0.4, 0.28], middle: 0.58, clumps: 8, detail: 1 }),
+  broadleaf("far a", colours, { clumps: 8, detail: 1 }),
+  broadleaf("far b", colours, { crown: [0.28, 0.4, 0.28], middle: 0.58, clumps: 8, detail: 1 }),
 ];
 
 interface Wood {
@@ -41,7 +44,9 @@ export function wood({ road, land, view: { at, to } }: Place, trees: Wood): Thin
     const angle = heading + draw.between(-0.75, 0.75);
     const [x, z] = [at[0] + Math.sin(angle) * away, at[2] + Math.cos(angle) * away];
     const isGrove = noise3(x / groveM, z / groveM, 0, seed.length) > 1 - share - 0.08 + 0.16 * draw();
-    return isGrove && road.nearest(x, z).distance > roomM && isAllowed(x, z, land(x, z)) ? [x, z] as const : undefined;
+    return isGrove && road.nearest(x, z).distance > roomM && isAllowed(x, z, land(x, z))
+      ? ([x, z] as const)
+      : undefined;
   };
   return planted({ seed, plants, count, heightM, land, where });
 }
@@ -49,5 +54,15 @@ export function wood({ road, land, view: { at, to } }: Place, trees: Wood): Thin
 /** Grass along the nearest stretch, in the colours of the ground. */
 export function grass(place: Place, root: number, tips: readonly number[]): Thing[] {
   const plants = ["a", "b", "c"].map((seed) => tuft(seed, root, tips));
-  return wood(place, { seed: "grass", plants, count: 2600, heightM: [0.15, 0.42], from: 1.5, to: 45, share: 0.8, groveM: 5, roomM: 3.6 });
+  return wood(place, {
+    seed: "grass",
+    plants,
+    count: 2600,
+    heightM: [0.15, 0.42],
+    from: 1.5,
+    to: 45,
+    share: 0.8,
+    groveM: 5,
+    roomM: 3.6,
+  });
 }

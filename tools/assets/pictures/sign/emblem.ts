@@ -8,26 +8,40 @@ const radius = 352;
 
 /** Its middle, as the intro's moving light follows it, and half its width there. It begins outside the disc. */
 const road = [
-  [-0.3, 0.9, 0.15], [0.1, 0.735, 0.082], [0.29, 0.66, 0.056], [0.43, 0.625, 0.044], [0.6, 0.56, 0.031], [0.645, 0.54, 0.026], [0.6, 0.515, 0.017], [0.522, 0.5, 0.005],
+  [-0.3, 0.9, 0.15],
+  [0.1, 0.735, 0.082],
+  [0.29, 0.66, 0.056],
+  [0.43, 0.625, 0.044],
+  [0.6, 0.56, 0.031],
+  [0.645, 0.54, 0.026],
+  [0.6, 0.515, 0.017],
+  [0.522, 0.5, 0.005],
 ] as const;
 
 function roadPath(): string {
-  const curve = new CatmullRomCurve3(road.map(([x, y, half]) => new Vector3(x, y, half)), false, "centripetal");
+  const curve = new CatmullRomCurve3(
+    road.map(([x, y, half]) => new Vector3(x, y, half)),
+    false,
+    "centripetal",
+  );
   const middle = curve.getPoints(90);
-  const side = (sign: 1 | -1) => middle.map((point, i) => {
-    const [before, after] = [middle[Math.max(0, i - 1)], middle[Math.min(i + 1, middle.length - 1)]];
-    const [dx, dy] = [after.x - before.x, after.y - before.y];
-    // Seen at a slant: a road that runs across the view looks thinner.
-    const across = Math.hypot(dx, dy * 1.9) || 1;
-    return [point.x + sign * point.z * -dy * 1.9 / across, point.y + sign * point.z * 0.52 * dx / across];
-  });
-  const outline = [...side(1), ...side(-1).reverse()].map(([x, y]) => `${(x * stage).toFixed(1)} ${(y * stage).toFixed(1)}`);
+  const side = (sign: 1 | -1) =>
+    middle.map((point, i) => {
+      const [before, after] = [middle[Math.max(0, i - 1)], middle[Math.min(i + 1, middle.length - 1)]];
+      const [dx, dy] = [after.x - before.x, after.y - before.y];
+      // Seen at a slant: a road that runs across the view looks thinner.
+      const across = Math.hypot(dx, dy * 1.9) || 1;
+      return [point.x + (sign * point.z * -dy * 1.9) / across, point.y + (sign * point.z * 0.52 * dx) / across];
+    });
+  const outline = [...side(1), ...side(-1).reverse()].map(
+    ([x, y]) => `${(x * stage).toFixed(1)} ${(y * stage).toFixed(1)}`,
+  );
   return `M${outline.join("L")}Z`;
 }
 
 const gradient = (id: string, from: string, to: string, [x1, y1, x2, y2]: readonly number[]) =>
-  `<linearGradient id="${id}" gradientUnits="userSpaceOnUse" x1="${x1}" y1="${y1}" x2="${x2}" y2="${y2}">`
-  + `<stop stop-color="${from}"/><stop offset="1" stop-color="${to}"/></linearGradient>`;
+  `<linearGradient id="${id}" gradientUnits="userSpaceOnUse" x1="${x1}" y1="${y1}" x2="${x2}" y2="${y2}">` +
+  `<stop stop-color="${from}"/><stop offset="1" stop-color="${to}"/></linearGradient>`;
 
 export const colours = `
   <linearGradient id="sky" gradientUnits="userSpaceOnUse" x1="0" y1="84" x2="0" y2="540">
@@ -60,7 +74,18 @@ export const disc = `<circle cx="${centre.x}" cy="${centre.y}" r="${radius}"/>`;
 
 /** Where the sign parts into two halves: down through the pass, then under the road. */
 export const seam = (shift: number) =>
-  [[505, -50], [536, 300], [548, 500], ...road.slice(1).reverse().map(([x, y]) => [x * stage, y * stage]), [-60, 800]].map(([x, y]) => `${x + shift} ${y}`).join("L");
+  [
+    [505, -50],
+    [536, 300],
+    [548, 500],
+    ...road
+      .slice(1)
+      .reverse()
+      .map(([x, y]) => [x * stage, y * stage]),
+    [-60, 800],
+  ]
+    .map(([x, y]) => `${x + shift} ${y}`)
+    .join("L");
 
 /** The square around the disc, as an SVG's view box; `room` is what stays free around it, in shares of its width. */
 export function around(room: number): string {

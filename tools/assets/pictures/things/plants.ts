@@ -28,10 +28,14 @@ export function conifer(seed: string, colours: readonly number[], { tiers = 6, w
     const lean = draw.between(0, 6);
     for (let i = 0; i < points; i++) {
       const corner = (step: number): Point => {
-        const angle = (i + step) / points * 2 * Math.PI + lean;
+        const angle = ((i + step) / points) * 2 * Math.PI + lean;
         const isTip = (i + step) % 2 === 0;
         const reach = radius * (isTip ? 1.04 + 0.12 * Math.sin(7 * angle + lean) : 0.72);
-        return [Math.cos(angle) * reach, low - (isTip ? 0.03 : 0) + 0.012 * Math.sin(5 * angle), Math.sin(angle) * reach];
+        return [
+          Math.cos(angle) * reach,
+          low - (isTip ? 0.03 : 0) + 0.012 * Math.sin(5 * angle),
+          Math.sin(angle) * reach,
+        ];
       };
       const [a, b] = [corner(0), corner(1)];
       const first = mesh.shades.length;
@@ -40,24 +44,60 @@ export function conifer(seed: string, colours: readonly number[], { tiers = 6, w
       mesh.indices.push(first, first + 1, first + 2);
     }
   }
-  return { parts: [{ mesh, paints: paintsOf(...colours) }, { mesh: tube([[0, 0, 0], [0, 0.2, 0]], [0.018, 0.015]), paints: [bark] }] };
+  return {
+    parts: [
+      { mesh, paints: paintsOf(...colours) },
+      {
+        mesh: tube(
+          [
+            [0, 0, 0],
+            [0, 0.2, 0],
+          ],
+          [0.018, 0.015],
+        ),
+        paints: [bark],
+      },
+    ],
+  };
 }
 
 /** A crown of leafy clumps on a trunk. `clumps`: x, y, z and radius in shares of the height. */
-export function broadleaf(seed: string, colours: readonly number[], { crown = [0.34, 0.36, 0.34] as Point, middle = 0.62, clumps = 15, detail = 4 } = {}): Plant {
+export function broadleaf(
+  seed: string,
+  colours: readonly number[],
+  { crown = [0.34, 0.36, 0.34] as Point, middle = 0.62, clumps = 15, detail = 4 } = {},
+): Plant {
   const draw = chance(seed);
   const meshes = Array.from({ length: clumps }, (_, i) => {
     // Evenly over the crown, on a spiral from top to bottom.
-    const y = 1 - 2 * (i + 0.5) / clumps;
+    const y = 1 - (2 * (i + 0.5)) / clumps;
     const angle = i * 2.4;
     const out = Math.sqrt(1 - y * y) * 0.66;
     const radius = draw.between(0.42, 0.58) * Math.min(...crown);
-    return leafyBall([Math.cos(angle) * out * crown[0], middle + y * 0.66 * crown[1], Math.sin(angle) * out * crown[2]], radius, draw.between(0, 99), detail);
+    return leafyBall(
+      [Math.cos(angle) * out * crown[0], middle + y * 0.66 * crown[1], Math.sin(angle) * out * crown[2]],
+      radius,
+      draw.between(0, 99),
+      detail,
+    );
   });
-  return { parts: [
-    { mesh: joined(...meshes), paints: paintsOf(...colours) },
-    { mesh: tube([[0, -0.02, 0], [0.01, 0.2, 0], [0, 0.55, 0]], [0.035, 0.024, 0.012], 8), paints: [bark] },
-  ] };
+  return {
+    parts: [
+      { mesh: joined(...meshes), paints: paintsOf(...colours) },
+      {
+        mesh: tube(
+          [
+            [0, -0.02, 0],
+            [0.01, 0.2, 0],
+            [0, 0.55, 0],
+          ],
+          [0.035, 0.024, 0.012],
+          8,
+        ),
+        paints: [bark],
+      },
+    ],
+  };
 }
 
 function leafyBall(at: Point, radius: number, seed: number, detail: number): Mesh {
@@ -65,7 +105,8 @@ function leafyBall(at: Point, radius: number, seed: number, detail: number): Mes
   const positions = ball.positions.slice();
   for (let i = 0; i < positions.length; i += 3) {
     const [x, y, z] = [positions[i], positions[i + 1], positions[i + 2]];
-    const reach = radius * (0.78 + 0.3 * noise3(x * 3.4 + seed, y * 3.4, z * 3.4) + 0.2 * noise3(x * 9, y * 9 + seed, z * 9));
+    const reach =
+      radius * (0.78 + 0.3 * noise3(x * 3.4 + seed, y * 3.4, z * 3.4) + 0.2 * noise3(x * 9, y * 9 + seed, z * 9));
     positions.splice(i, 3, at[0] + x * reach, at[1] + y * reach * 0.92, at[2] + z * reach);
   }
   return { ...ball, positions };

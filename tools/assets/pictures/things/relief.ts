@@ -1,7 +1,8 @@
 import { noise3, roughNoise3 } from "../../kit/noise";
 
 /** Rolling ground, 0 to 1. */
-export const hills = (x: number, z: number, sizeM: number, seed: number): number => roughNoise3(x / sizeM, z / sizeM, 0, seed, 4);
+export const hills = (x: number, z: number, sizeM: number, seed: number): number =>
+  roughNoise3(x / sizeM, z / sizeM, 0, seed, 4);
 
 /** Sharp crests with gullies running down from them, 0 to about 1. */
 export function peaks(x: number, z: number, sizeM: number, seed: number): number {

@@ -14,15 +14,20 @@ const sides = [1, -1] as const;
 /** Skin and clothes are bodies of their own, so each garment ends in a clear edge. `cell` is the finest detail in metres. */
 export function rider(figure: Figure, outfit: Outfit, cell = 0.011): Thing[] {
   const { hips, waist, chest, neck, head, arms, legs, feet } = figure;
-  const jersey = blended(0.07,
+  const jersey = blended(
+    0.07,
     ...sides.flatMap((side) => [
       limb(beside(waist, side, 0.055), beside(chest, side, 0.075), 0.098, 0.108),
       limb(beside(on(hips, waist, 0.5), side, 0.052), beside(waist, side, 0.055), 0.099, 0.098),
       limb(beside(chest, side, 0.07), beside(neck, side, 0.02), 0.1, 0.056),
     ]),
-    ...arms.flatMap((arm) => [limb(on(neck, arm.from, 0.2), on(neck, arm.from, 0.92), 0.062, 0.055), limb(on(neck, arm.from, 0.92), on(arm.from, arm.bend, 0.58), 0.056, 0.05)]),
+    ...arms.flatMap((arm) => [
+      limb(on(neck, arm.from, 0.2), on(neck, arm.from, 0.92), 0.062, 0.055),
+      limb(on(neck, arm.from, 0.92), on(arm.from, arm.bend, 0.58), 0.056, 0.05),
+    ]),
   );
-  const shorts = blended(0.045,
+  const shorts = blended(
+    0.045,
     ball(plus(hips, [0, 0.01, -0.015]), [0.165, 0.115, 0.125]),
     ...legs.map((leg) => limb(leg.from, on(leg.from, leg.bend, 0.66), 0.094, 0.069)),
   );
@@ -32,14 +37,33 @@ export function rider(figure: Figure, outfit: Outfit, cell = 0.011): Thing[] {
   const jerseyAround = [hips, waist, chest, neck, ...arms.flatMap(({ from, bend }) => [from, on(from, bend, 0.6)])];
   return [
     { mesh: smoothed(jersey, surface(jersey, jerseyAround, 0.13, cell)), paint: paint(outfit.jersey) },
-    { mesh: surface(shorts, [hips, ...legs.flatMap(({ from, bend }) => [from, on(from, bend, 0.66)])], 0.13, cell), paint: paint(outfit.shorts) },
-    { mesh: surface(limb(plus(neck, [0, -0.03, -0.01]), on(neck, head, 0.7), 0.056, 0.052), [neck, head], 0.07, cell), paint: skin },
-    ...outfit.collar === undefined ? [] : [
-      { mesh: surface(limb(neck, on(neck, head, 0.3), 0.074, 0.068), [neck, head], 0.08, cell), paint: paint(outfit.collar) },
-    ],
+    {
+      mesh: surface(shorts, [hips, ...legs.flatMap(({ from, bend }) => [from, on(from, bend, 0.66)])], 0.13, cell),
+      paint: paint(outfit.shorts),
+    },
+    {
+      mesh: surface(limb(plus(neck, [0, -0.03, -0.01]), on(neck, head, 0.7), 0.056, 0.052), [neck, head], 0.07, cell),
+      paint: skin,
+    },
+    ...(outfit.collar === undefined
+      ? []
+      : [
+          {
+            mesh: surface(limb(neck, on(neck, head, 0.3), 0.074, 0.068), [neck, head], 0.08, cell),
+            paint: paint(outfit.collar),
+          },
+        ]),
     ...legs.flatMap((leg, i) => [
       { mesh: surface(legShape(leg), [on(leg.from, leg.bend, 0.4), leg.bend, leg.to], 0.09, cell), paint: skin },
-      { mesh: surface(limb(on(leg.bend, leg.to, 0.7), leg.to, 0.043, 0.038), [on(leg.bend, leg.to, 0.7), leg.to], 0.06, cell), paint: socks },
+      {
+        mesh: surface(
+          limb(on(leg.bend, leg.to, 0.7), leg.to, 0.043, 0.038),
+          [on(leg.bend, leg.to, 0.7), leg.to],
+          0.06,
+          cell,
+        ),
+        paint: socks,
+      },
       { mesh: surface(shoe(leg.to, feet[i]), [leg.to, plus(leg.to, times(feet[i], 0.19))], 0.12, cell), paint: shoes },
     ]),
     ...bareArms(figure, outfit, cell),
@@ -50,14 +74,24 @@ export function rider(figure: Figure, outfit: Outfit, cell = 0.011): Thing[] {
 /** All that riders see of themselves. */
 export function bareArms({ arms }: Figure, { skin }: Outfit, cell: number): Thing[] {
   return arms.flatMap((arm) => [
-    { mesh: surface(armShape(arm), [on(arm.from, arm.bend, 0.3), arm.bend, arm.to], 0.06, cell), paint: { colour: linearColour(skin) } },
+    {
+      mesh: surface(armShape(arm), [on(arm.from, arm.bend, 0.3), arm.bend, arm.to], 0.06, cell),
+      paint: { colour: linearColour(skin) },
+    },
     { mesh: surface(hand(arm), [arm.to], 0.14, cell), paint: { colour: linearColour(0x12303a) } },
   ]);
 }
 
 function surface(shape: Shape, around: readonly Point[], room: number, cell: number): Mesh {
   const { min, max } = boxOf([{ positions: around.flat(), normals: [], indices: [], shades: [] }]);
-  return polygonised(shape, { min: min.map((value) => value - room) as unknown as Point, max: max.map((value) => value + room) as unknown as Point }, { cell });
+  return polygonised(
+    shape,
+    {
+      min: min.map((value) => value - room) as unknown as Point,
+      max: max.map((value) => value + room) as unknown as Point,
+    },
+    { cell },
+  );
 }
 
 /** Cloth bridges small hollows: its light follows the wider shape. */
@@ -66,13 +100,20 @@ function smoothed(shape: Shape, mesh: Mesh): Mesh {
 }
 
 function armShape({ from, bend, to }: Limb): Shape {
-  return blended(0.025, limb(on(from, bend, 0.3), bend, 0.044, 0.036), limb(bend, on(bend, to, 0.3), 0.038, 0.04), limb(on(bend, to, 0.3), to, 0.04, 0.025));
+  return blended(
+    0.025,
+    limb(on(from, bend, 0.3), bend, 0.044, 0.036),
+    limb(bend, on(bend, to, 0.3), 0.038, 0.04),
+    limb(on(bend, to, 0.3), to, 0.04, 0.025),
+  );
 }
 
 function legShape({ from, bend, to }: Limb): Shape {
   const back = times(plus(on(from, to, 0.5), times(bend, -1)), 0.16);
-  return blended(0.03,
-    limb(on(from, bend, 0.4), bend, 0.076, 0.052), ball(plus(bend, times(back, -0.25)), 0.052),
+  return blended(
+    0.03,
+    limb(on(from, bend, 0.4), bend, 0.076, 0.052),
+    ball(plus(bend, times(back, -0.25)), 0.052),
     limb(plus(on(bend, to, 0.12), back), plus(on(bend, to, 0.42), back), 0.046, 0.05),
     limb(on(bend, to, 0.3), to, 0.046, 0.033),
   );
@@ -81,10 +122,18 @@ function legShape({ from, bend, to }: Limb): Shape {
 function shoe(ankle: Point, toes: Point): Shape {
   const down: Point = [0, -toes[2], toes[1]];
   const at = (along: number, below: number) => plus(plus(ankle, times(toes, along)), times(down, below));
-  return blended(0.03, limb(at(-0.03, 0.025), at(0.07, 0.05), 0.04, 0.036), limb(at(-0.03, 0.055), at(0.17, 0.062), 0.034, 0.03));
+  return blended(
+    0.03,
+    limb(at(-0.03, 0.025), at(0.07, 0.05), 0.04, 0.036),
+    limb(at(-0.03, 0.055), at(0.17, 0.062), 0.034, 0.03),
+  );
 }
 
 function hand({ bend, to }: Limb): Shape {
   const along = times(plus(to, times(bend, -1)), 1 / 0.255);
-  return blended(0.02, limb(to, plus(to, times(along, 0.05)), 0.028, 0.034), ball(plus(to, plus(times(along, 0.07), [0, -0.015, 0])), [0.034, 0.032, 0.036]));
+  return blended(
+    0.02,
+    limb(to, plus(to, times(along, 0.05)), 0.028, 0.034),
+    ball(plus(to, plus(times(along, 0.07), [0, -0.015, 0])), [0.034, 0.032, 0.036]),
+  );
 }

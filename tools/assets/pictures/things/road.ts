@@ -27,9 +27,17 @@ export class Road {
   readonly #cells = new Map<number, number[]>();
   readonly #options: Required<RoadOptions>;
 
-  constructor(passes: readonly (readonly [x: number, z: number])[], private readonly wild: Land, options: RoadOptions = {}) {
+  constructor(
+    passes: readonly (readonly [x: number, z: number])[],
+    private readonly wild: Land,
+    options: RoadOptions = {},
+  ) {
     this.#options = { halfWidthM: 3.2, colour: 0x64919b, ...options };
-    const curve = new CatmullRomCurve3(passes.map(([x, z]) => new Vector3(x, 0, z)), false, "centripetal");
+    const curve = new CatmullRomCurve3(
+      passes.map(([x, z]) => new Vector3(x, 0, z)),
+      false,
+      "centripetal",
+    );
     const flat = curve.getSpacedPoints(Math.ceil(curve.getLength() / 1.2));
     const heights = flat.map(({ x, z }) => wild(x, z));
     // A mean over about 70 m: roads cut through bumps and bridge dips.
@@ -39,7 +47,7 @@ export class Road {
     });
     this.points.forEach(([x, , z], i) => {
       const key = keyOf(Math.floor(x / cellM), Math.floor(z / cellM));
-      this.#cells.set(key, [...this.#cells.get(key) ?? [], i]);
+      this.#cells.set(key, [...(this.#cells.get(key) ?? []), i]);
     });
   }
 
@@ -78,7 +86,10 @@ export class Road {
   at(along: number, beside = 0): { at: Point; yaw: number; grade: number } {
     const i = Math.min(Math.max(1, Math.round(along / 1.2)), this.points.length - 2);
     const [x, y, z] = this.points[i];
-    const yaw = Math.atan2(this.points[i + 1][0] - this.points[i - 1][0], this.points[i + 1][2] - this.points[i - 1][2]);
+    const yaw = Math.atan2(
+      this.points[i + 1][0] - this.points[i - 1][0],
+      this.points[i + 1][2] - this.points[i - 1][2],
+    );
     const grade = (this.points[i + 1][1] - this.points[i - 1][1]) / 2.4;
     return { at: [x - Math.cos(yaw) * beside, y, z + Math.sin(yaw) * beside], yaw, grade };
   }
@@ -92,8 +103,14 @@ export class Road {
     return [
       { mesh: this.#ribbon(-halfWidthM, halfWidthM, 0, (i) => !isFar(i)), paint: paint(colour, 0.002) },
       // Far ground is coarse and would cover it.
-      { mesh: this.#ribbon(-halfWidthM, halfWidthM, 0, isFar), paint: paint(hexColour(mixColours(linearColour(colour), linearColour(0xe6f0ea), 0.12)), 0.012) },
-      ...[-1, 1].map((side) => ({ mesh: this.#ribbon(side * edge - 0.07, side * edge + 0.07, 0.01, (i) => !isFar(i)), paint: line })),
+      {
+        mesh: this.#ribbon(-halfWidthM, halfWidthM, 0, isFar),
+        paint: paint(hexColour(mixColours(linearColour(colour), linearColour(0xe6f0ea), 0.12)), 0.012),
+      },
+      ...[-1, 1].map((side) => ({
+        mesh: this.#ribbon(side * edge - 0.07, side * edge + 0.07, 0.01, (i) => !isFar(i)),
+        paint: line,
+      })),
       { mesh: this.#ribbon(-0.07, 0.07, 0.01, (i) => i % 8 < 3 && !isFar(i)), paint: line },
     ];
   }
@@ -103,7 +120,9 @@ export class Road {
     const columns = 4;
     this.points.forEach((_, i) => {
       for (let column = 0; column <= columns; column++) {
-        const { at: [x, y, z] } = this.at(i * 1.2, lerp(from, to, column / columns));
+        const {
+          at: [x, y, z],
+        } = this.at(i * 1.2, lerp(from, to, column / columns));
         addVertex(mesh, [x, y + above, z], [0, 1, 0], column / columns);
       }
       if (i === 0 || !isPainted(i)) return;

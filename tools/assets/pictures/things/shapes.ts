@@ -9,7 +9,8 @@ export const flat = (colour: number): Paint => ({ colour: linearColour(colour) }
 export const shining = (colour: number): Paint => ({ colour: linearColour(colour), glows: true });
 
 /** A box that stands on `at`. */
-export const box = ([x, y, z]: Point, [width, height, depth]: Point): Mesh => meshOf(new BoxGeometry(width, height, depth), placed({ at: [x, y + height / 2, z] }));
+export const box = ([x, y, z]: Point, [width, height, depth]: Point): Mesh =>
+  meshOf(new BoxGeometry(width, height, depth), placed({ at: [x, y + height / 2, z] }));
 export const pillar = ([x, y, z]: Point, radius: number, height: number, endRadius = radius, sides = 16): Mesh =>
   meshOf(new CylinderGeometry(endRadius, radius, height, sides), placed({ at: [x, y + height / 2, z] }));
 

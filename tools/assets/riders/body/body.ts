@@ -11,15 +11,19 @@ import { trunk } from "./trunk";
 /** The whole skin in a T-pose. */
 export function bodyShape(form: Form): Shape {
   const side: Box = { min: [0.6, 1.35, -0.1], max: [0.9, 1.55, 0.1] };
-  const body = blended(0.025,
-    blended(0.045,
+  const body = blended(
+    0.025,
+    blended(
+      0.045,
       near({ min: [0, 0.8, -0.2], max: [0.26, 1.6, 0.2] }, trunk(form)),
       near({ min: [0, 0.06, -0.14], max: [0.36, 1.02, 0.14] }, legs(form)),
       near({ min: [0.12, 1.37, -0.1], max: [0.75, 1.52, 0.08] }, arms(form)),
-      near({ min: [0, 1.4, -0.12], max: [0.12, 1.72, 0.08] }, neck(form))),
+      near({ min: [0, 1.4, -0.12], max: [0.12, 1.72, 0.08] }, neck(form)),
+    ),
     near(side, hands(form)),
     near({ min: [0, 1.55, -0.13], max: [0.1, 1.83, 0.13] }, head(form)),
-    near({ min: [0.05, 0, -0.1], max: [0.34, 0.18, 0.2] }, feet(form)));
+    near({ min: [0.05, 0, -0.1], max: [0.34, 0.18, 0.2] }, feet(form)),
+  );
   return blended(0.03, body, pad(form));
 }
 
@@ -33,13 +37,18 @@ function pad({ isRider = false }: Form): Shape {
 function near({ min, max }: Box, shape: Shape): Shape {
   return (x, y, z) => {
     const out = Math.abs(x);
-    const away = Math.hypot(Math.max(min[0] - out, 0, out - max[0]), Math.max(min[1] - y, 0, y - max[1]), Math.max(min[2] - z, 0, z - max[2]));
+    const away = Math.hypot(
+      Math.max(min[0] - out, 0, out - max[0]),
+      Math.max(min[1] - y, 0, y - max[1]),
+      Math.max(min[2] - z, 0, z - max[2]),
+    );
     return away > 0.06 ? away : shape(x, y, z);
   };
 }
 
 /** Elbows and knees are smooth while limbs are stretched, but need enough rings to bend. */
-const bendAt = ([x, y]: Point): number => y > 1.3 ? smoothStep(-bendM, bendM, Math.abs(x) - joints.lowerarm[0]) : smoothStep(-bendM, bendM, y - joints.calf[1]);
+const bendAt = ([x, y]: Point): number =>
+  y > 1.3 ? smoothStep(-bendM, bendM, Math.abs(x) - joints.lowerarm[0]) : smoothStep(-bendM, bendM, y - joints.calf[1]);
 const bendM = 0.06;
 
 /** From near by, plainer, and from afar. */
@@ -62,11 +71,22 @@ const regions: readonly Region[] = [
 ];
 
 export function bodyMesh(shape: Shape, fineness: Fineness): Mesh {
-  const mesh = joined(...regions.map(({ box, cell, triangles }) =>
-    polygonised(shape, box, { cell: cell * coarser[fineness], triangles: triangles[fineness], keepEdge: true, bendAt })));
-  return { ...mesh, normals: mesh.shades.flatMap((_, vertex) => {
-    const at = pointOf(mesh.positions, vertex);
-    // Over some millimetres, as the triangles are large: a smaller crease would show as a dirty spot.
-    return normalAt(shape, at, at[1] > 1.58 ? 0.0025 : 0.006);
-  }) };
+  const mesh = joined(
+    ...regions.map(({ box, cell, triangles }) =>
+      polygonised(shape, box, {
+        cell: cell * coarser[fineness],
+        triangles: triangles[fineness],
+        keepEdge: true,
+        bendAt,
+      }),
+    ),
+  );
+  return {
+    ...mesh,
+    normals: mesh.shades.flatMap((_, vertex) => {
+      const at = pointOf(mesh.positions, vertex);
+      // Over some millimetres, as the triangles are large: a smaller crease would show as a dirty spot.
+      return normalAt(shape, at, at[1] > 1.58 ? 0.0025 : 0.006);
+    }),
+  };
 }

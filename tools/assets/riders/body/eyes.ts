@@ -19,7 +19,10 @@ function lids(across: number): [number, number] {
 
 // The eye in the skin's picture: around this place, so much larger than a picture of one metre.
 const [fieldU, fieldV, zoom] = [0.92, 0.079, 4.6];
-export const eyeCoordinates = ([x, y]: Point): [number, number] => [fieldU + (Math.abs(x) - middleX) * zoom, fieldV - (y - middleY) * zoom];
+export const eyeCoordinates = ([x, y]: Point): [number, number] => [
+  fieldU + (Math.abs(x) - middleX) * zoom,
+  fieldV - (y - middleY) * zoom,
+];
 
 /** Metres from the middle of the eye, and from the upper lid, for a place in the picture. */
 export function eyeSpotAt(u: number, v: number): { x: number; y: number; toLid: number } {

@@ -24,7 +24,8 @@ export interface Form {
 
 /** Riders spread their legs a little, so that the skin between them has room to move. */
 const legsApart = 0.19;
-export const legAside = (y: number, { legsApart: apart = legsApart }: Pick<Form, "legsApart"> = {}): number => apart * Math.max(0, 0.971 - Math.max(y, 0.085));
+export const legAside = (y: number, { legsApart: apart = legsApart }: Pick<Form, "legsApart"> = {}): number =>
+  apart * Math.max(0, 0.971 - Math.max(y, 0.085));
 
 /** Joints at the middle and on the left, with the arms stretched sideways. */
 export const joints = {

@@ -17,10 +17,12 @@ export function bodyMorphs(positions: readonly number[], form: Form): Record<str
   const own = bodyShape(form);
   const vertices = Array.from({ length: positions.length / 3 }, (_, i) => pointOf(positions, i));
   const heights = vertices.map((at) => own(...at));
-  return Object.fromEntries(Object.entries(forms).map(([name, change]) => {
-    const other = bodyShape({ ...form, ...change });
-    return [name, vertices.flatMap((at, i) => rounded(minus(pulled(at, other, heights[i]), at)))];
-  }));
+  return Object.fromEntries(
+    Object.entries(forms).map(([name, change]) => {
+      const other = bodyShape({ ...form, ...change });
+      return [name, vertices.flatMap((at, i) => rounded(minus(pulled(at, other, heights[i]), at)))];
+    }),
+  );
 }
 
 function pulled(start: Point, shape: Shape, height: number): Point {
@@ -34,4 +36,8 @@ function pulled(start: Point, shape: Shape, height: number): Point {
 }
 
 /** To a sixteenth of a millimetre, so that the file stays small. */
-const rounded = (move: Point): Point => [Math.round(move[0] * 16384) / 16384, Math.round(move[1] * 16384) / 16384, Math.round(move[2] * 16384) / 16384];
+const rounded = (move: Point): Point => [
+  Math.round(move[0] * 16384) / 16384,
+  Math.round(move[1] * 16384) / 16384,
+  Math.round(move[2] * 16384) / 16384,
+];

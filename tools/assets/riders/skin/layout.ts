@@ -9,13 +9,20 @@ export const faceField = [0, 0, 0.839, unrolled.height] as const;
 export const eyeField = [0.84, 0, 1, 0.158] as const;
 const bodyField = { u: 0.02, width: 0.96, v: 0.67, height: 0.31 };
 
-const headCoordinates = ([x, y, z]: Point, turns = 0): [number, number] =>
-  [unrolled.u + unrolled.halfWidth * (Math.atan2(x, z + 0.02) / Math.PI + 2 * turns), (unrolled.topM - y) / unrolled.heightM * unrolled.height];
-const bodyCoordinates = ([x, y]: Point): [number, number] =>
-  [bodyField.u + bodyField.width * (x / 1.84 + 0.5), bodyField.v + bodyField.height * (1 - y / 1.6)];
+const headCoordinates = ([x, y, z]: Point, turns = 0): [number, number] => [
+  unrolled.u + unrolled.halfWidth * (Math.atan2(x, z + 0.02) / Math.PI + 2 * turns),
+  ((unrolled.topM - y) / unrolled.heightM) * unrolled.height,
+];
+const bodyCoordinates = ([x, y]: Point): [number, number] => [
+  bodyField.u + bodyField.width * (x / 1.84 + 0.5),
+  bodyField.v + bodyField.height * (1 - y / 1.6),
+];
 
 /** The angle around the neck, 0 at the nose, and the height of a place in the face field. */
-export const unrolledAt = (u: number, v: number) => ({ angle: (u - unrolled.u) / unrolled.halfWidth * Math.PI, y: unrolled.topM - v / unrolled.height * unrolled.heightM });
+export const unrolledAt = (u: number, v: number) => ({
+  angle: ((u - unrolled.u) / unrolled.halfWidth) * Math.PI,
+  y: unrolled.topM - (v / unrolled.height) * unrolled.heightM,
+});
 
 /** The mesh with its places in the picture. Vertices on the border of two fields, and where the unrolled head meets itself, are there twice. */
 export function spread(mesh: Readonly<Mesh>): { mesh: Mesh; coordinates: number[] } {
@@ -26,7 +33,8 @@ export function spread(mesh: Readonly<Mesh>): { mesh: Mesh; coordinates: number[
     const corners = mesh.indices.slice(i, i + 3);
     const places = corners.map((vertex) => pointOf(mesh.positions, vertex));
     const isHead = places.every(([x, y]) => y > 1.5 && Math.abs(x) < 0.14);
-    const meets = isHead && places.some(([x, , z]) => x < 0 && z < -0.02) && places.some(([x, , z]) => x >= 0 && z < -0.02);
+    const meets =
+      isHead && places.some(([x, , z]) => x < 0 && z < -0.02) && places.some(([x, , z]) => x >= 0 && z < -0.02);
     corners.forEach((vertex, corner) => {
       const turns = meets && places[corner][0] < 0 ? 1 : 0;
       const key = `${vertex} ${isHead} ${turns}`;
@@ -36,7 +44,7 @@ export function spread(mesh: Readonly<Mesh>): { mesh: Mesh; coordinates: number[
         known.set(key, copy);
         result.positions.push(...places[corner]);
         result.normals.push(...pointOf(mesh.normals, vertex));
-        coordinates.push(...isHead ? headCoordinates(places[corner], turns) : bodyCoordinates(places[corner]));
+        coordinates.push(...(isHead ? headCoordinates(places[corner], turns) : bodyCoordinates(places[corner])));
       }
       result.indices.push(copy);
     });

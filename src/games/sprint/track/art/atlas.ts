@@ -16,9 +16,17 @@ export interface AtlasPiece {
 }
 
 /** Many small pictures on one canvas, which browsers draw faster than as many canvases. */
-export interface Atlas { image: HTMLCanvasElement; pieces: readonly AtlasPiece[] }
+export interface Atlas {
+  image: HTMLCanvasElement;
+  pieces: readonly AtlasPiece[];
+}
 
-export interface AtlasPart { w: number; h: number; standsAt: number; paint: (ctx: Ctx) => void }
+export interface AtlasPart {
+  w: number;
+  h: number;
+  standsAt: number;
+  paint: (ctx: Ctx) => void;
+}
 
 const [gap, longestRow] = [2, 1024];
 
@@ -41,10 +49,35 @@ export function* packAtlas(sprite: PaintSprite, scale: number, parts: readonly A
       yield;
     }
   });
-  return { image, pieces: parts.map(({ w, h, standsAt }, i) => ({ x: places[i].x * scale, y: places[i].y * scale, w: w * scale, h: h * scale, aspect: h / w, standsAt })) };
+  return {
+    image,
+    pieces: parts.map(({ w, h, standsAt }, i) => ({
+      x: places[i].x * scale,
+      y: places[i].y * scale,
+      w: w * scale,
+      h: h * scale,
+      aspect: h / w,
+      standsAt,
+    })),
+  };
 }
 
 /** Draws one that stands at a place and is `k` pixels wide. */
-export function drawPiece(ctx: Ctx, { image }: Atlas, { x, y, w, h, aspect, standsAt }: AtlasPiece, place: ScreenPoint): void {
-  ctx.drawImage(image, x, y, w, h, place.x - place.k / 2, place.y - place.k * aspect * standsAt, place.k, place.k * aspect);
+export function drawPiece(
+  ctx: Ctx,
+  { image }: Atlas,
+  { x, y, w, h, aspect, standsAt }: AtlasPiece,
+  place: ScreenPoint,
+): void {
+  ctx.drawImage(
+    image,
+    x,
+    y,
+    w,
+    h,
+    place.x - place.k / 2,
+    place.y - place.k * aspect * standsAt,
+    place.k,
+    place.k * aspect,
+  );
 }

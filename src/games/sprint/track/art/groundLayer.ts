@@ -7,10 +7,15 @@ const spareRows = 48;
 export const groundRows = (h: number, horizon: number): number => h - horizon + spareRows;
 
 /** From the middle of the road to each edge: all of the road, because somebody may turn their phone in the middle of a race. */
-export const groundHalfWidth = (rows: number): number => Math.ceil(roadM.grass * rows / roadM.cameraHeight + 8);
+export const groundHalfWidth = (rows: number): number => Math.ceil((roadM.grass * rows) / roadM.cameraHeight + 8);
 
 /** The land as it looks from the middle of the road: its first row is the horizon, and straight lines stay straight wherever the camera is. */
-export function paintGroundLayer(ctx: Ctx, w: number, rows: number, { grass, road, shoulder, line }: SprintPalette): void {
+export function paintGroundLayer(
+  ctx: Ctx,
+  w: number,
+  rows: number,
+  { grass, road, shoulder, line }: SprintPalette,
+): void {
   const middle = w / 2;
   const perM = rows / roadM.cameraHeight;
   const seen = rows - spareRows;
@@ -21,11 +26,19 @@ export function paintGroundLayer(ctx: Ctx, w: number, rows: number, { grass, roa
     ctx.lineTo(middle + rightM * perM, rows);
     ctx.fill();
   };
-  ctx.fillStyle = verticalFade(ctx, 0, seen, [[0, grass[0]], [0.14, grass[1]], [1, grass[2]]]);
+  ctx.fillStyle = verticalFade(ctx, 0, seen, [
+    [0, grass[0]],
+    [0.14, grass[1]],
+    [1, grass[2]],
+  ]);
   ctx.fillRect(0, 0, w, rows);
   ctx.fillStyle = shoulder;
   wedge(-roadM.grass, roadM.grass);
-  ctx.fillStyle = verticalFade(ctx, 0, seen, [[0, road[0]], [0.14, road[1]], [1, road[2]]]);
+  ctx.fillStyle = verticalFade(ctx, 0, seen, [
+    [0, road[0]],
+    [0.14, road[1]],
+    [1, road[2]],
+  ]);
   wedge(-roadM.half, roadM.half);
   ctx.fillStyle = line;
   for (const side of [-1, 1]) wedge(side * (roadM.half - 0.2), side * (roadM.half - 0.08));

@@ -13,7 +13,9 @@ export interface RacerLook extends RacerColours {
 const ink = "#161a21";
 
 export const racerLooks: readonly RacerLook[] = racerColours.map((colours) => ({
-  ...colours, shorts: ink,
-  lit: mixHex(colours.jersey, "#ffe6b8", 0.34), shade: mixHex(colours.jersey, ink, 0.4),
+  ...colours,
+  shorts: ink,
+  lit: mixHex(colours.jersey, "#ffe6b8", 0.34),
+  shade: mixHex(colours.jersey, ink, 0.4),
   helmetShade: [mixHex(colours.helmet, ink, 0.3), mixHex(colours.helmet, ink, 0.45)],
 }));

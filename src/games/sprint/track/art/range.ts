@@ -21,7 +21,10 @@ export interface Range {
   trees?: { count: number; tones: Tones };
 }
 
-interface Ridge { tops: readonly Point[]; waists: readonly Point[] }
+interface Ridge {
+  tops: readonly Point[];
+  waists: readonly Point[];
+}
 
 function ridgeOf({ length, height, foot, segments, seed, roughness }: Range): Ridge {
   const each = length / segments;
@@ -29,9 +32,14 @@ function ridgeOf({ length, height, foot, segments, seed, roughness }: Range): Ri
   const tops: Point[] = [];
   const waists: Point[] = [];
   for (let i = 0; i < segments; i++) {
-    const a = 2 * Math.PI * i / segments;
+    const a = (2 * Math.PI * i) / segments;
     const wild = 1 - roughness;
-    const share = 0.5 + 0.24 * Math.sin(2 * a + seed) + 0.16 * Math.sin(5 * a + 2.3 * seed) + (hash01(seed + 3.3 * i) - 0.5) * 0.34 * wild - (i % 2) * 0.07 * wild;
+    const share =
+      0.5 +
+      0.24 * Math.sin(2 * a + seed) +
+      0.16 * Math.sin(5 * a + 2.3 * seed) +
+      (hash01(seed + 3.3 * i) - 0.5) * 0.34 * wild -
+      (i % 2) * 0.07 * wild;
     const top = foot - clamp(share, 0.06, 1) * height;
     tops.push([i * each + (i === 0 ? 0 : jitter(i, 11)), top]);
     waists.push([i * each + jitter(i, 23), lerp(top, foot, 0.3 + 0.3 * hash01(seed + 4.9 * i))]);
@@ -43,7 +51,7 @@ function ridgeOf({ length, height, foot, segments, seed, roughness }: Range): Ri
 }
 
 /** Slopes that fall to the right look at the sun. */
-const lightOf = ([ax, ay]: Point, [bx, by]: Point): number => clamp(0.5 + 1.6 * (by - ay) / (bx - ax), 0, 1);
+const lightOf = ([ax, ay]: Point, [bx, by]: Point): number => clamp(0.5 + (1.6 * (by - ay)) / (bx - ax), 0, 1);
 
 /** Mountains or hills, with `glow` laid on them before the air. */
 export function* paintRange(ctx: Ctx, range: Range, glow?: (ctx: Ctx) => void): Steps {
@@ -54,19 +62,30 @@ export function* paintRange(ctx: Ctx, range: Range, glow?: (ctx: Ctx) => void): 
     if (i % 8 === 7) yield;
   }
   if (trees) yield* paintTrees(ctx, range, ridge, trees);
-  const outline = [-length, 0, length].flatMap((shift) => ridge.tops.slice(0, -1).map(([x, y]): Point => [x + shift, y]));
+  const outline = [-length, 0, length].flatMap((shift) =>
+    ridge.tops.slice(0, -1).map(([x, y]): Point => [x + shift, y]),
+  );
   ctx.save();
   tracePolygon(ctx, [...outline, [2 * length, bottom], [-length, bottom]]);
   ctx.clip();
   glow?.(ctx);
-  ctx.fillStyle = verticalFade(ctx, foot - height, foot, [[0, hexToRgba(tones.haze, tones.hazeTop)], [1, hexToRgba(tones.haze, tones.hazeBot)]]);
+  ctx.fillStyle = verticalFade(ctx, foot - height, foot, [
+    [0, hexToRgba(tones.haze, tones.hazeTop)],
+    [1, hexToRgba(tones.haze, tones.hazeBot)],
+  ]);
   ctx.fillRect(0, 0, length, bottom);
   ctx.restore();
   paintRims(ctx, range, ridge);
   yield;
 }
 
-function paintSegment(ctx: Ctx, { seed, tones, bottom }: Range, { tops, waists }: Ridge, i: number, shift: number): void {
+function paintSegment(
+  ctx: Ctx,
+  { seed, tones, bottom }: Range,
+  { tops, waists }: Ridge,
+  i: number,
+  shift: number,
+): void {
   const moved = ([x, y]: Point): Point => [x + shift, y];
   const [a, b, p, q] = [tops[i], tops[i + 1], waists[i], waists[i + 1]].map(moved);
   const light = lightOf(a, b);
@@ -98,21 +117,35 @@ function paintRims(ctx: Ctx, { length, tones: { rim } }: Range, { tops }: Ridge)
 }
 
 function topAt({ tops }: Ridge, x: number): number {
-  const next = Math.max(1, tops.findIndex(([at]) => at >= x));
+  const next = Math.max(
+    1,
+    tops.findIndex(([at]) => at >= x),
+  );
   const [[ax, ay], [bx, by]] = [tops[next - 1], tops[next]];
   return lerp(ay, by, clamp((x - ax) / (bx - ax), 0, 1));
 }
 
 /** In groups of five, as woods begin. */
-function* paintTrees(ctx: Ctx, { length, height, bottom, seed }: Range, ridge: Ridge, { count, tones }: NonNullable<Range["trees"]>): Steps {
+function* paintTrees(
+  ctx: Ctx,
+  { length, height, bottom, seed }: Range,
+  ridge: Ridge,
+  { count, tones }: NonNullable<Range["trees"]>,
+): Steps {
   const list = Array.from({ length: count }, (_, i) => {
     const at = hash01(seed + 9.1 * Math.floor(i / 5)) + 0.04 * (hash01(seed + 2.3 * i) - 0.5);
     const depth = 0.1 + 0.8 * hash01(seed + 5.7 * i);
-    return { x: (at + 1) % 1 * length, depth, size: lerp(0.05, 0.09, hash01(seed + 8.3 * i)) * height * (0.7 + 0.5 * depth), pointed: hash01(seed + 3.9 * i) < 0.6 };
+    return {
+      x: ((at + 1) % 1) * length,
+      depth,
+      size: lerp(0.05, 0.09, hash01(seed + 8.3 * i)) * height * (0.7 + 0.5 * depth),
+      pointed: hash01(seed + 3.9 * i) < 0.6,
+    };
   }).sort((a, b) => a.depth - b.depth);
   for (const [i, { x, depth, size, pointed }] of list.entries()) {
     const y = lerp(topAt(ridge, x), bottom, depth);
-    for (const shift of [-length, 0, length]) if (Math.abs(x + shift - length / 2) < length / 2 + size) paintFarTree(ctx, x + shift, y, size, pointed, tones);
+    for (const shift of [-length, 0, length])
+      if (Math.abs(x + shift - length / 2) < length / 2 + size) paintFarTree(ctx, x + shift, y, size, pointed, tones);
     if (i % 40 === 39) yield;
   }
 }
@@ -120,11 +153,29 @@ function* paintTrees(ctx: Ctx, { length, height, bottom, seed }: Range, ridge: R
 function paintFarTree(ctx: Ctx, x: number, y: number, size: number, pointed: boolean, { lit, shade }: Tones): void {
   const [half, top] = [0.42 * size, y - 1.5 * size];
   if (pointed) {
-    fillFacet(ctx, shade, [[x, top], [x - half, y], [x, y]]);
-    fillFacet(ctx, lit, [[x, top], [x + half, y], [x, y]]);
+    fillFacet(ctx, shade, [
+      [x, top],
+      [x - half, y],
+      [x, y],
+    ]);
+    fillFacet(ctx, lit, [
+      [x, top],
+      [x + half, y],
+      [x, y],
+    ]);
     return;
   }
   const middle = y - 0.6 * size;
-  fillFacet(ctx, shade, [[x, y - 1.15 * size], [x - 1.15 * half, middle], [x - 0.6 * half, y], [x, y]]);
-  fillFacet(ctx, lit, [[x, y - 1.15 * size], [x + 1.15 * half, middle], [x + 0.6 * half, y], [x, y]]);
+  fillFacet(ctx, shade, [
+    [x, y - 1.15 * size],
+    [x - 1.15 * half, middle],
+    [x - 0.6 * half, y],
+    [x, y],
+  ]);
+  fillFacet(ctx, lit, [
+    [x, y - 1.15 * size],
+    [x + 1.15 * half, middle],
+    [x + 0.6 * half, y],
+    [x, y],
+  ]);
 }

@@ -2,7 +2,11 @@ import { lerp } from "../../../../core/easing";
 import { clamp } from "../../../../core/numbers";
 
 /** Where the camera is: metres behind the rear wheel, above the road, and how far the rider is to its right. */
-export interface RiderSight { behindM: number; aboveM: number; asideM: number }
+export interface RiderSight {
+  behindM: number;
+  aboveM: number;
+  asideM: number;
+}
 
 export interface RiderPose {
   crank: number;
@@ -24,8 +28,28 @@ export interface RiderPose {
 
 /** Joints come in pairs: the left one, then the right one. */
 export const joint = {
-  hip: 0, shoulder: 1, head: 2, saddle: 3, crank: 4, headTube: 5, rearHub: 6, frontHub: 7, light: 8,
-  hips: 10, knees: 12, hems: 14, ankles: 16, toes: 18, shoulders: 20, elbows: 22, hands: 24, barTops: 26, barBends: 28, barEnds: 30, cuffs: 32, thighs: 34,
+  hip: 0,
+  shoulder: 1,
+  head: 2,
+  saddle: 3,
+  crank: 4,
+  headTube: 5,
+  rearHub: 6,
+  frontHub: 7,
+  light: 8,
+  hips: 10,
+  knees: 12,
+  hems: 14,
+  ankles: 16,
+  toes: 18,
+  shoulders: 20,
+  elbows: 22,
+  hands: 24,
+  barTops: 26,
+  barBends: 28,
+  barEnds: 30,
+  cuffs: 32,
+  thighs: 34,
 } as const;
 
 /** As the camera sees them: metres to the right of where the rear wheel touches the road, and above it. */
@@ -75,7 +99,7 @@ export const wheelY = new Float64Array(wheelCorners);
 /** The outline of a wheel whose hub is so far ahead. */
 export function placeWheel(hubM: number): void {
   for (let i = 0; i < wheelCorners; i++) {
-    const angle = 2 * Math.PI * i / wheelCorners;
+    const angle = (2 * Math.PI * i) / wheelCorners;
     const up = 0.335 + 0.31 * Math.sin(angle);
     const ahead = hubM + 0.31 * Math.cos(angle);
     const share = sight.behindM / (sight.behindM + ahead);
@@ -129,7 +153,12 @@ function placeBody({ crank, standing, low, ready, joy }: RiderPose): void {
   trunk.shoulderUp = trunk.hipUp + lerp(0.43, 0.2, flat) + 0.03 * standing - bob / 2;
   place(joint.hip, trunk.hipAhead, lean.body * trunk.hipUp, trunk.hipUp);
   place(joint.shoulder, trunk.shoulderAhead, lean.body * trunk.shoulderUp * 0.6, trunk.shoulderUp);
-  place(joint.head, trunk.shoulderAhead + 0.06 + 0.14 * flat, lean.body * trunk.shoulderUp * 0.3, trunk.shoulderUp + lerp(0.2, 0.055, flat) + bob / 2);
+  place(
+    joint.head,
+    trunk.shoulderAhead + 0.06 + 0.14 * flat,
+    lean.body * trunk.shoulderUp * 0.3,
+    trunk.shoulderUp + lerp(0.2, 0.055, flat) + bob / 2,
+  );
 }
 
 const boneM = 0.44;
@@ -145,7 +174,7 @@ function placeLeg({ crank, ready }: RiderPose, i: number): void {
   const forward = trunk.hipAhead - footAhead;
   const rise = trunk.hipUp - footUp;
   const length = Math.min(2 * boneM - 0.01, Math.sqrt(forward * forward + rise * rise));
-  const bend = Math.sqrt(boneM * boneM - length * length / 4) / length;
+  const bend = Math.sqrt(boneM * boneM - (length * length) / 4) / length;
   const kneeAhead = footAhead + forward / 2 + rise * bend;
   const kneeUp = footUp + rise / 2 - forward * bend;
   const kneeRight = 0.125 * side + 0.7 * lean.bike * kneeUp;
@@ -168,7 +197,17 @@ function placeArm({ effort, standing, low, joy }: RiderPose, i: number): void {
   const out = lerp(0.05, 0.13, Math.max(effort, standing)) * (0.4 + 0.6 * low);
   const elbowRight = (shoulderRight + handRight) / 2 + out * side;
   place(joint.shoulders + i, shoulderAhead, shoulderRight, shoulderUp);
-  place(joint.elbows + i, lerp(lerp(shoulderAhead, 0.9, 0.4), shoulderAhead, joy), lerp(elbowRight, 0.37 * side, joy), lerp(lerp(shoulderUp, handUp, 0.45), shoulderUp + 0.16, joy));
-  place(joint.hands + i, lerp(0.88, shoulderAhead, joy), lerp(handRight, 0.43 * side, joy), lerp(handUp, shoulderUp + 0.45, joy));
+  place(
+    joint.elbows + i,
+    lerp(lerp(shoulderAhead, 0.9, 0.4), shoulderAhead, joy),
+    lerp(elbowRight, 0.37 * side, joy),
+    lerp(lerp(shoulderUp, handUp, 0.45), shoulderUp + 0.16, joy),
+  );
+  place(
+    joint.hands + i,
+    lerp(0.88, shoulderAhead, joy),
+    lerp(handRight, 0.43 * side, joy),
+    lerp(handUp, shoulderUp + 0.45, joy),
+  );
   placeBetween(joint.cuffs + i, joint.shoulders + i, joint.elbows + i, 0.84);
 }

@@ -12,10 +12,17 @@ export const spectatorVariants = 10;
 /** Width of one spectator. */
 export const spectatorM = 0.62;
 
-export interface SpectatorLook { shirt: string; skin: string; hair: string; legs: string }
+export interface SpectatorLook {
+  shirt: string;
+  skin: string;
+  hair: string;
+  legs: string;
+}
 
 const lookOf = (i: number): SpectatorLook => ({
-  shirt: shirts[i % 8], skin: skins[(3 * i + 1) % 4], legs: trousers[i % 3],
+  shirt: shirts[i % 8],
+  skin: skins[(3 * i + 1) % 4],
+  legs: trousers[i % 3],
   // Some dye their hair.
   hair: i % 4 === 3 ? shirts[(i + 3) % 8] : hairs[(7 * i + 2) % 5],
 });
@@ -25,8 +32,14 @@ export const spectatorLooks: readonly SpectatorLook[] = Array.from({ length: spe
 const flags: Readonly<Partial<Record<number, string>>> = { 0: hudPalette.orange, 5: hudPalette.teal };
 
 /** Shoulder, elbow and hand of both arms. */
-const armsDown = [[11, 37, 8, 52, 9, 62], [29, 37, 32, 52, 31, 62]] as const;
-const armsUp = [[11, 37, 5, 22, 4, 8], [29, 37, 35, 22, 36, 8]] as const;
+const armsDown = [
+  [11, 37, 8, 52, 9, 62],
+  [29, 37, 32, 52, 31, 62],
+] as const;
+const armsUp = [
+  [11, 37, 5, 22, 4, 8],
+  [29, 37, 35, 22, 36, 8],
+] as const;
 
 function paintSpectator(ctx: Ctx, variant: number, isCheering: boolean): void {
   const { shirt, skin, hair, legs } = spectatorLooks[variant];
@@ -73,7 +86,11 @@ function disc(ctx: Ctx, colour: string, x: number, y: number, radius: number): v
   ctx.fill();
 }
 
-function paintFlag(ctx: Ctx, [, , , , x, y]: (typeof armsUp)[number] | (typeof armsDown)[number], colour: string): void {
+function paintFlag(
+  ctx: Ctx,
+  [, , , , x, y]: (typeof armsUp)[number] | (typeof armsDown)[number],
+  colour: string,
+): void {
   const top = y - 20;
   ctx.strokeStyle = "#e8e8ee";
   ctx.lineWidth = 1.4;
@@ -91,16 +108,48 @@ function paintFlag(ctx: Ctx, [, , , , x, y]: (typeof armsUp)[number] | (typeof a
 
 /** All with their arms down, then all with them up. */
 export const spectatorParts: readonly AtlasPart[] = [false, true].flatMap((isCheering) =>
-  spectatorLooks.map((_, variant) => ({ w: 40, h: 120, standsAt: 0.985, paint: (ctx: Ctx) => paintSpectator(ctx, variant, isCheering) })));
+  spectatorLooks.map((_, variant) => ({
+    w: 40,
+    h: 120,
+    standsAt: 0.985,
+    paint: (ctx: Ctx) => paintSpectator(ctx, variant, isCheering),
+  })),
+);
 
 /** Of a picture 40 wide and 120 high, measured from the top, in widths from the foot. */
-const outline = (...points: readonly number[]): Outline => points.map((at, i) => i % 2 === 0 ? (at - 20) / 40 : (118 - at) / 40);
+const outline = (...points: readonly number[]): Outline =>
+  points.map((at, i) => (i % 2 === 0 ? (at - 20) / 40 : (118 - at) / 40));
 
 /** What is left of somebody far away. */
 export const spectatorOutlines = {
   legs: outline(13, 78, 27, 78, 27, 118, 13, 118),
   shirt: outline(10, 54, 30, 54, 28, 84, 12, 84),
-  cheeringShirt: outline(3, 26, 8, 26, 12, 54, 28, 54, 32, 26, 37, 26, 32, 60, 29.6, 59, 28, 84, 12, 84, 10.4, 59, 8, 60),
+  cheeringShirt: outline(
+    3,
+    26,
+    8,
+    26,
+    12,
+    54,
+    28,
+    54,
+    32,
+    26,
+    37,
+    26,
+    32,
+    60,
+    29.6,
+    59,
+    28,
+    84,
+    12,
+    84,
+    10.4,
+    59,
+    8,
+    60,
+  ),
   face: outline(13, 38, 27, 38, 27, 52, 13, 52),
   hair: outline(13, 36, 27, 36, 27, 41, 13, 41),
 } as const;

@@ -45,36 +45,91 @@ export function* paintSprintPictures({ w, h, dpr, dark }: GameCanvas, sprite: Pa
   const tall = Math.min(0.27 * h, 0.72 * horizon);
 
   const glowRadius = Math.min(w, h) * (dark ? 0.35 : 0.55);
-  const glow = (ctx: Ctx, y: number) => fillGlow(ctx, sun.x, y, 0, glowRadius,
-    [[0, hexToRgba(palette.glow, dark ? 0.14 : 0.42)], [0.4, hexToRgba(palette.glow, dark ? 0.05 : 0.14)], [1, hexToRgba(palette.glow, 0)]]);
+  const glow = (ctx: Ctx, y: number) =>
+    fillGlow(ctx, sun.x, y, 0, glowRadius, [
+      [0, hexToRgba(palette.glow, dark ? 0.14 : 0.42)],
+      [0.4, hexToRgba(palette.glow, dark ? 0.05 : 0.14)],
+      [1, hexToRgba(palette.glow, 0)],
+    ]);
   /** A strip of land that stands on the horizon, to be laid side by side. */
-  const strip = (longest: number, share: number, segmentPx: number, seed: number, roughness: number, kind: "mid" | "near") => {
+  const strip = (
+    longest: number,
+    share: number,
+    segmentPx: number,
+    seed: number,
+    roughness: number,
+    kind: "mid" | "near",
+  ) => {
     const length = Math.ceil(longest);
     const height = share * tall;
     const bottom = Math.ceil(1.12 * height + margin);
     const trees = kind === "near" ? { count: Math.round(length / 9), tones: palette.tree } : undefined;
-    return sprite(length, bottom, scale, (ctx) => paintRange(
-      ctx, { length, height, foot: bottom - margin, bottom, segments: Math.max(6, Math.round(length / segmentPx)), seed, roughness, tones: palette[kind], trees },
-      kind === "mid" ? () => glow(ctx, sun.y - horizon - margin + bottom) : undefined,
-    ));
+    return sprite(length, bottom, scale, (ctx) =>
+      paintRange(
+        ctx,
+        {
+          length,
+          height,
+          foot: bottom - margin,
+          bottom,
+          segments: Math.max(6, Math.round(length / segmentPx)),
+          seed,
+          roughness,
+          tones: palette[kind],
+          trees,
+        },
+        kind === "mid" ? () => glow(ctx, sun.y - horizon - margin + bottom) : undefined,
+      ),
+    );
   };
 
   const sky = yield* sprite(w, horizon + margin, scale, function* (ctx, width, height) {
     yield* paintSky(ctx, width, height, horizon, sun, palette, dark);
     const length = Math.max(1200, 1.6 * w);
-    yield* paintRange(ctx, { length, height: tall, foot: horizon, bottom: height, segments: Math.max(6, Math.round(length / 64)), seed: 3.1, roughness: 0, tones: palette.far });
+    yield* paintRange(ctx, {
+      length,
+      height: tall,
+      foot: horizon,
+      bottom: height,
+      segments: Math.max(6, Math.round(length / 64)),
+      seed: 3.1,
+      roughness: 0,
+      tones: palette.far,
+    });
     glow(ctx, sun.y);
   });
   const mid = yield* strip(Math.max(1000, 1.4 * w), 0.6, 56, 7.7, 0.2, "mid");
   const near = yield* strip(Math.max(900, 1.25 * w), 0.3, 70, 12.4, 0.55, "near");
   const rows = groundRows(h, horizon);
-  const ground = yield* sprite(2 * groundHalfWidth(rows), rows, scale, (ctx, width, height) => paintGroundLayer(ctx, width, height, palette));
+  const ground = yield* sprite(2 * groundHalfWidth(rows), rows, scale, (ctx, width, height) =>
+    paintGroundLayer(ctx, width, height, palette),
+  );
   const haze = yield* sprite(4, 0.17 * h, soft, (ctx, width, height) => {
-    ctx.fillStyle = verticalFade(ctx, 0, height, ([[0, 0], [0.4, 0.5], [0.5, 0.42], [1, 0]] as const).map(([at, alpha]) => [at, hexToRgba(palette.haze, alpha)]));
+    ctx.fillStyle = verticalFade(
+      ctx,
+      0,
+      height,
+      (
+        [
+          [0, 0],
+          [0.4, 0.5],
+          [0.5, 0.42],
+          [1, 0],
+        ] as const
+      ).map(([at, alpha]) => [at, hexToRgba(palette.haze, alpha)]),
+    );
     ctx.fillRect(0, 0, width, height);
   });
-  const vignette = yield* sprite(w, h, soft, (ctx, width, height) => drawVignette(ctx, width, height, dark ? 0.45 : 0.26));
-  const aura = (rgb: string) => sprite(128, 128, 1, (ctx) => fillGlow(ctx, 64, 64, 0, 64, [[0, `rgb(${rgb})`], [1, `rgba(${rgb},0)`]]));
+  const vignette = yield* sprite(w, h, soft, (ctx, width, height) =>
+    drawVignette(ctx, width, height, dark ? 0.45 : 0.26),
+  );
+  const aura = (rgb: string) =>
+    sprite(128, 128, 1, (ctx) =>
+      fillGlow(ctx, 64, 64, 0, 64, [
+        [0, `rgb(${rgb})`],
+        [1, `rgba(${rgb},0)`],
+      ]),
+    );
   const boostGlow = yield* aura("255,138,92");
   const slingGlow = yield* aura("45,212,191");
   const props = yield* packAtlas(sprite, 2, propParts(palette));

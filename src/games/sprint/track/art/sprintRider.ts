@@ -1,7 +1,18 @@
 import type { Ctx } from "../../../kit/paint";
 import type { ScreenPoint } from "../camera";
 import type { RacerLook } from "./racerLooks";
-import { joint, placeJoints, placeWheel, seenX, seenY, wheelCorners, wheelX, wheelY, type RiderPose, type RiderSight } from "./riderJoints";
+import {
+  joint,
+  placeJoints,
+  placeWheel,
+  seenX,
+  seenY,
+  wheelCorners,
+  wheelX,
+  wheelY,
+  type RiderPose,
+  type RiderSight,
+} from "./riderJoints";
 
 const [black, sock] = ["#12151c", "#f4f5f7"];
 const detailPx = 26;
@@ -38,7 +49,16 @@ function muscle(ctx: Ctx, colour: string, a: number, ra: number, b: number, rb: 
 }
 
 /** `up` metres above a joint. */
-function oval(ctx: Ctx, colour: string, i: number, up: number, rx: number, ry: number, from = 0, to = 2 * Math.PI): void {
+function oval(
+  ctx: Ctx,
+  colour: string,
+  i: number,
+  up: number,
+  rx: number,
+  ry: number,
+  from = 0,
+  to = 2 * Math.PI,
+): void {
   ctx.fillStyle = colour;
   ctx.beginPath();
   ctx.ellipse(seenX[i], seenY[i] + up, rx, ry, 0, from, to);
@@ -46,7 +66,13 @@ function oval(ctx: Ctx, colour: string, i: number, up: number, rx: number, ry: n
 }
 
 /** Somebody on a road bike, from behind; their rear wheel touches the road at `foot`. */
-export function drawSprintRider(ctx: Ctx, foot: ScreenPoint, sight: RiderSight, look: RacerLook, pose: RiderPose): void {
+export function drawSprintRider(
+  ctx: Ctx,
+  foot: ScreenPoint,
+  sight: RiderSight,
+  look: RacerLook,
+  pose: RiderPose,
+): void {
   placeJoints(sight, pose);
   drawn.thinM = 1 / foot.k;
   drawn.isNear = foot.k > detailPx;
@@ -125,7 +151,17 @@ function drawLeg(ctx: Ctx, { shorts, skin, jersey, shade }: RacerLook, i: number
 function drawSeat(ctx: Ctx, { shorts }: RacerLook, dark: boolean): void {
   oval(ctx, shorts, joint.hip, -0.01, 0.168, 0.112);
   // The light comes from the right.
-  if (drawn.isNear) oval(ctx, dark ? "rgba(120,220,210,0.16)" : "rgba(255,255,255,0.07)", joint.hip, -0.01, 0.168, 0.112, -0.5 * Math.PI, 0.5 * Math.PI);
+  if (drawn.isNear)
+    oval(
+      ctx,
+      dark ? "rgba(120,220,210,0.16)" : "rgba(255,255,255,0.07)",
+      joint.hip,
+      -0.01,
+      0.168,
+      0.112,
+      -0.5 * Math.PI,
+      0.5 * Math.PI,
+    );
 }
 
 function drawArms(ctx: Ctx, { jersey, shade, skin, accent }: RacerLook): void {

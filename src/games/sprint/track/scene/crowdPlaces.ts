@@ -28,8 +28,13 @@ export function placeCrowd(finishM: number): CrowdPlaces {
       for (const row of [0, 1]) {
         const chance = (salt: number) => hash01(slot + 0.37 * side + 0.19 * row + salt);
         const c = chance(0);
-        if (c > 0.35 + 0.6 * closeness || row === 1 && closeness < 0.55) continue;
-        everybody.push([slot * slotM + (c - 0.5) * 0.5, side * (barrierM + 0.9 + 0.85 * row + 0.25 * chance(31)), Math.floor(chance(57) * spectatorVariants), chance(83) * 2 * Math.PI]);
+        if (c > 0.35 + 0.6 * closeness || (row === 1 && closeness < 0.55)) continue;
+        everybody.push([
+          slot * slotM + (c - 0.5) * 0.5,
+          side * (barrierM + 0.9 + 0.85 * row + 0.25 * chance(31)),
+          Math.floor(chance(57) * spectatorVariants),
+          chance(83) * 2 * Math.PI,
+        ]);
       }
     }
   }
@@ -44,4 +49,4 @@ export function placeCrowd(finishM: number): CrowdPlaces {
 }
 
 /** How loud it is while the first has so far to go. */
-export const crowdLevel = (leftM: number): number => leftM <= 0 ? 1 : Math.max(0, 1 - leftM / 120) ** 1.5;
+export const crowdLevel = (leftM: number): number => (leftM <= 0 ? 1 : Math.max(0, 1 - leftM / 120) ** 1.5);

@@ -48,7 +48,11 @@ export function drawBarriers(ctx: Ctx, { camera, dark }: SprintScene, fromM: num
   }
 }
 
-const planks = { panel: { bottomM: 0.14, topM: 0.86 }, rail: { bottomM: 1.01, topM: 1.06 }, plate: { bottomM: 0.1, topM: 0.14 } };
+const planks = {
+  panel: { bottomM: 0.14, topM: 0.86 },
+  rail: { bottomM: 1.01, topM: 1.06 },
+  plate: { bottomM: 0.1, topM: 0.14 },
+};
 
 function fillPlank(ctx: Ctx, camera: SprintCamera, colour: string, { bottomM, topM }: (typeof planks)["rail"]): void {
   ctx.fillStyle = colour;

@@ -14,7 +14,7 @@ const crowds = new Map<number, CrowdPlaces>();
 
 function crowdAt(finishM: number): CrowdPlaces {
   let crowd = crowds.get(finishM);
-  if (!crowd) crowds.set(finishM, crowd = placeCrowd(finishM));
+  if (!crowd) crowds.set(finishM, (crowd = placeCrowd(finishM)));
   return crowd;
 }
 
@@ -22,15 +22,30 @@ function crowdAt(finishM: number): CrowdPlaces {
 export function drawSpectators(ctx: Ctx, scene: SprintScene, state: SprintState): void {
   const { camera, batch, slice } = scene;
   const finishM = heatDistance(state);
-  if (finishM - 80 > Math.min(slice.farM, camera.x + farthestM) || finishM + 14 < Math.max(slice.nearM, camera.x + nearestM)) return;
+  if (
+    finishM - 80 > Math.min(slice.farM, camera.x + farthestM) ||
+    finishM + 14 < Math.max(slice.nearM, camera.x + nearestM)
+  )
+    return;
   const crowd = crowdAt(finishM);
   const isRace = state.phase === "race";
   for (let i = 0; i < crowd.count; i++) drawSpectator(ctx, scene, crowd, i, isRace);
   batch.flush(ctx);
-  drawBarriers(ctx, scene, Math.max(camera.near + 0.03, finishM - crowdBeforeM, slice.nearM), Math.min(camera.x + farthestM, finishM + crowdAfterM, slice.farM));
+  drawBarriers(
+    ctx,
+    scene,
+    Math.max(camera.near + 0.03, finishM - crowdBeforeM, slice.nearM),
+    Math.min(camera.x + farthestM, finishM + crowdAfterM, slice.farM),
+  );
 }
 
-function drawSpectator(ctx: Ctx, { w, camera, at, time, calm, batch, pictures, excitement, slice }: SprintScene, crowd: CrowdPlaces, i: number, isRace: boolean): void {
+function drawSpectator(
+  ctx: Ctx,
+  { w, camera, at, time, calm, batch, pictures, excitement, slice }: SprintScene,
+  crowd: CrowdPlaces,
+  i: number,
+  isRace: boolean,
+): void {
   const x = crowd.x[i];
   const aheadM = x - camera.x;
   if (x < slice.nearM || x >= slice.farM || aheadM > farthestM || aheadM < nearestM) return;
@@ -46,7 +61,8 @@ function drawSpectator(ctx: Ctx, { w, camera, at, time, calm, batch, pictures, e
   const offM = x - at[0] - 3;
   const cheer = Math.max(0.75 * excitement, isRace ? Math.exp(-0.02 * offM * offM) : 0);
   const hasArmsUp = cheer > 0.3 && Math.sin(3.3 * time + 2 * phase) > 0.1 - 0.8 * cheer;
-  if (cheer > 0.15) shown.y -= Math.max(0, Math.sin(time * (7 + variant % 3) + phase)) * 0.24 * cheer * (calm ? 0.5 : 1) * perM;
+  if (cheer > 0.15)
+    shown.y -= Math.max(0, Math.sin(time * (7 + (variant % 3)) + phase)) * 0.24 * cheer * (calm ? 0.5 : 1) * perM;
   if (width < smallPx || !pictures) {
     const { legs, shirt, skin, hair } = spectatorLooks[variant];
     batch.add(legs, spectatorOutlines.legs, shown);
@@ -59,7 +75,8 @@ function drawSpectator(ctx: Ctx, { w, camera, at, time, calm, batch, pictures, e
   batch.flushBehind(ctx, shown, piece);
   drawPiece(ctx, pictures.crowd, piece, shown);
   // Cameras flash for a moment of each cycle.
-  if (excitement > 0.45 && !calm && variant % 3 === 0 && (0.9 * time + 1.7 * phase) % 1 < flashShare) drawCameraFlash(ctx, (0.9 * time + 1.7 * phase) % 1 / flashShare);
+  if (excitement > 0.45 && !calm && variant % 3 === 0 && (0.9 * time + 1.7 * phase) % 1 < flashShare)
+    drawCameraFlash(ctx, ((0.9 * time + 1.7 * phase) % 1) / flashShare);
 }
 
 const flashShare = 0.035;

@@ -84,7 +84,8 @@ function drawBanner(ctx: Ctx, x: number, apexY: number, half: number, k: number)
   ctx.fillRect(left, top, width, height);
   ctx.fillStyle = "#161a21";
   ctx.beginPath();
-  for (let i = 0; i < bannerSquares; i++) ctx.rect(left + i * width / bannerSquares, top + i % 2 * height / 2, width / bannerSquares, height / 2);
+  for (let i = 0; i < bannerSquares; i++)
+    ctx.rect(left + (i * width) / bannerSquares, top + ((i % 2) * height) / 2, width / bannerSquares, height / 2);
   ctx.fill();
 }
 
@@ -94,7 +95,7 @@ const softness = 5;
 function drawBeams(ctx: Ctx, { dark }: SprintScene, strength: number): void {
   const { x, y, k } = shown;
   ctx.globalCompositeOperation = "lighter";
-  ctx.globalAlpha = (dark ? 0.26 : 0.12) * strength / softness;
+  ctx.globalAlpha = ((dark ? 0.26 : 0.12) * strength) / softness;
   ctx.fillStyle = "rgb(255,236,190)";
   // Several inside each other, so that no edge is seen.
   for (let i = 1; i <= softness; i++) {
@@ -118,7 +119,7 @@ function drawBulbs(ctx: Ctx, { calm, time }: SprintScene, half: number, height: 
   const radius = Math.max(1, 0.09 * k);
   ctx.fillStyle = "rgb(255,240,200)";
   for (let group = 1; group <= bulbGroups; group++) {
-    ctx.globalAlpha = group / bulbGroups * strength;
+    ctx.globalAlpha = (group / bulbGroups) * strength;
     ctx.beginPath();
     for (let bulb = 0; bulb < bulbs; bulb++) {
       const brightness = calm ? 0.6 : 0.35 + 0.65 * Math.max(0, Math.sin(7 * time - 0.8 * bulb));

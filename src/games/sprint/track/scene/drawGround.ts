@@ -36,17 +36,18 @@ export function drawGround(ctx: Ctx, { pictures, w, h, camera: { hy, f, lat, hgt
   const { image, w: layerW, h: layerH } = pictures.ground;
   const k = h / pictures.h;
   const ratio = image.height / layerH;
-  const top = hgt * f / roadM.farthest;
+  const top = (hgt * f) / roadM.farthest;
   const rows = h - hy + edgePx;
   const wide = roadM.cameraHeight / hgt;
-  const half = layerW / 2 * k * wide;
-  const slant = Math.abs(lat) / hgt * rows;
-  const from = top / k * ratio;
-  const height = Math.min(rows / k * ratio, image.height) - from;
-  if (half - slant < w / 2 + edgePx) ctx.drawImage(image, 0, from, 1, height, -edgePx, hy + top, w + 2 * edgePx, height / ratio * k);
+  const half = (layerW / 2) * k * wide;
+  const slant = (Math.abs(lat) / hgt) * rows;
+  const from = (top / k) * ratio;
+  const height = Math.min((rows / k) * ratio, image.height) - from;
+  if (half - slant < w / 2 + edgePx)
+    ctx.drawImage(image, 0, from, 1, height, -edgePx, hy + top, w + 2 * edgePx, (height / ratio) * k);
   ctx.save();
   ctx.transform(wide, 0, -lat / hgt, 1, cx, hy);
-  ctx.drawImage(image, 0, from, image.width, height, -layerW / 2 * k, top, layerW * k, height / ratio * k);
+  ctx.drawImage(image, 0, from, image.width, height, (-layerW / 2) * k, top, layerW * k, (height / ratio) * k);
   ctx.restore();
 }
 
@@ -54,7 +55,11 @@ export function drawGround(ctx: Ctx, { pictures, w, h, camera: { hy, f, lat, hgt
 const bands = [0, 1.2, 3, 6, 11, 19, 32, 58, 100, 150];
 const tintSegments = 64;
 /** By segment, band and side: which tints its two triangles have (2 bits each), and which way it is cut. */
-const tints = Uint8Array.from({ length: tintSegments * bands.length * 2 }, (_, i) => Math.floor(4 * hash01(1.9 * i)) | Math.floor(4 * hash01(2.7 * i + 5)) << 2 | (hash01(3.3 * i + 9) > 0.5 ? 16 : 0));
+const tints = Uint8Array.from(
+  { length: tintSegments * bands.length * 2 },
+  (_, i) =>
+    Math.floor(4 * hash01(1.9 * i)) | (Math.floor(4 * hash01(2.7 * i + 5)) << 2) | (hash01(3.3 * i + 9) > 0.5 ? 16 : 0),
+);
 
 export function drawFacets(ctx: Ctx, scene: SprintScene): void {
   const { facets } = scene.palette;
@@ -68,7 +73,10 @@ export function drawFacets(ctx: Ctx, scene: SprintScene): void {
 }
 
 /** How far each corner is from its place, in shares of a segment: no line runs across the whole meadow. */
-const shifts = Float32Array.from({ length: tintSegments * bands.length * 2 }, (_, i) => 0.7 * (hash01(4.3 * i + 11) - 0.5));
+const shifts = Float32Array.from(
+  { length: tintSegments * bands.length * 2 },
+  (_, i) => 0.7 * (hash01(4.3 * i + 11) - 0.5),
+);
 
 /** Far away they are larger. */
 function traceFacets(ctx: Ctx, { w, camera }: SprintScene, tint: number, isNear: boolean): void {
@@ -78,14 +86,14 @@ function traceFacets(ctx: Ctx, { w, camera }: SprintScene, tint: number, isNear:
   const fromM = isNear ? camera.near : x + 52;
   const toM = x + (isNear ? 52 : 190);
   for (let segment = Math.floor(fromM / lengthM) - 1; (segment - 1) * lengthM < toM; segment++) {
-    const row = (segment * (isNear ? 1 : 7) & tintSegments - 1) * bands.length;
-    const nextRow = ((segment + 1) * (isNear ? 1 : 7) & tintSegments - 1) * bands.length;
+    const row = ((segment * (isNear ? 1 : 7)) & (tintSegments - 1)) * bands.length;
+    const nextRow = (((segment + 1) * (isNear ? 1 : 7)) & (tintSegments - 1)) * bands.length;
     for (let band = 0; band + every < bands.length; band += every) {
       for (let side = 0; side < 2; side++) {
         const at = 2 * (row + band) + side;
         const look = tints[at];
         const first = (look & 3) === tint;
-        const second = (look >> 2 & 3) === tint;
+        const second = ((look >> 2) & 3) === tint;
         if (!first && !second) continue;
         const next = 2 * (nextRow + band) + side;
         // Scales at its four corners.

@@ -21,7 +21,18 @@ const nearestM = 2.4;
 const bibs = ["1", "2", "3", "4"];
 /** Of who is being drawn: where their wheel touches the road. */
 const foot: ScreenPoint = { x: 0.5, y: 0.5, k: 0.5 };
-const pose: RiderPose = { crank: 0.5, standing: 0.5, low: 0.5, effort: 0.5, ready: 0.5, joy: 0.5, bib: "", dark: false, time: 0.5, blinkPhase: 0 };
+const pose: RiderPose = {
+  crank: 0.5,
+  standing: 0.5,
+  low: 0.5,
+  effort: 0.5,
+  ready: 0.5,
+  joy: 0.5,
+  bib: "",
+  dark: false,
+  time: 0.5,
+  blinkPhase: 0,
+};
 const sight: RiderSight = { behindM: 0.5, aboveM: 0.5, asideM: 0.5 };
 
 /** Back to front, with the finish arch among them. */
@@ -40,7 +51,8 @@ export function drawRacers(ctx: Ctx, scene: SprintScene, state: SprintState): vo
     drawRacer(ctx, scene, state, id);
     if (id === 0 || state.phase !== "race" || scene.at[id] < scene.at[0] - 1) continue;
     const isLeader = leader?.id === id;
-    if (isLeader || state.racers[id].v > 9) drawAirflow(ctx, scene, state, id, isLeader ? clamp(state.racers[0].draft / 0.35, 0, 1) : 0);
+    if (isLeader || state.racers[id].v > 9)
+      drawAirflow(ctx, scene, state, id, isLeader ? clamp(state.racers[0].draft / 0.35, 0, 1) : 0);
   }
   if (!hasArch) drawFinishArch(ctx, scene, state);
 }
@@ -90,7 +102,9 @@ function drawRacer(ctx: Ctx, scene: SprintScene, state: SprintState, id: number)
   if (x < -2 * k || x > w + 2 * k) return;
   // Somebody close behind would hide the rider.
   const isBefore = Math.abs(aside[id] - aside[0]) < 0.9;
-  const alpha = isBefore ? 0.45 + 0.55 * clamp((aheadM - nearestM) / 1.2, 0, 1) : clamp((aheadM - nearestM) / 0.3, 0, 1);
+  const alpha = isBefore
+    ? 0.45 + 0.55 * clamp((aheadM - nearestM) / 1.2, 0, 1)
+    : clamp((aheadM - nearestM) / 0.3, 0, 1);
   ctx.globalAlpha = alpha;
   drawRacerShadow(ctx, scene, id);
   if (id === 0) drawAura(ctx, scene, state);
@@ -104,7 +118,11 @@ function drawRacer(ctx: Ctx, scene: SprintScene, state: SprintState, id: number)
   if (id !== 0 && k > 6 && x >= 0 && x <= w) drawLabels(ctx, scene, id);
 }
 
-function fillPose({ standing, low, effort, joy, dark, time }: SprintScene, { racers, phase, raceT }: SprintState, id: number): void {
+function fillPose(
+  { standing, low, effort, joy, dark, time }: SprintScene,
+  { racers, phase, raceT }: SprintState,
+  id: number,
+): void {
   pose.crank = racers[id].crank;
   pose.standing = standing[id];
   pose.low = low[id];
@@ -119,7 +137,13 @@ function fillPose({ standing, low, effort, joy, dark, time }: SprintScene, { rac
 
 /** The sun is low, ahead and to the right. Along the road and to the right of the wheel; `end` counts from the shadow's end. */
 const shadowOutline: readonly (readonly [alongM: number, asideM: number, end: boolean])[] = [
-  [0.15, -0.06, false], [-0.45, -0.28, false], [0.25, -0.5, true], [0, -0.44, true], [0.15, -0.16, true], [-0.45, 0.02, false], [0.15, 0.06, false],
+  [0.15, -0.06, false],
+  [-0.45, -0.28, false],
+  [0.25, -0.5, true],
+  [0, -0.44, true],
+  [0.15, -0.16, true],
+  [-0.45, 0.02, false],
+  [0.15, 0.06, false],
 ];
 
 export function drawRacerShadow(ctx: Ctx, { camera, at, aside, palette }: SprintScene, id: number): void {
@@ -172,7 +196,8 @@ let tagCount = 0;
 function freeRow(left: number, right: number, y: number, height: number): number {
   let row = y;
   for (let i = 0; i < 4 * tagCount; i += 4) {
-    if (left < tags[i + 1] && right > tags[i] && Math.abs(row - tags[i + 2]) < (height + tags[i + 3]) / 2) row = tags[i + 2] - (height + tags[i + 3]) / 2 - 1;
+    if (left < tags[i + 1] && right > tags[i] && Math.abs(row - tags[i + 2]) < (height + tags[i + 3]) / 2)
+      row = tags[i + 2] - (height + tags[i + 3]) / 2 - 1;
   }
   const at = 4 * tagCount++;
   tags[at] = left;

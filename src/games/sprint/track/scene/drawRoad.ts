@@ -11,7 +11,13 @@ const flecksPerPiece = 3;
 /** Where each is on its piece of the road, how long and how wide. */
 const flecks = Float32Array.from({ length: fleckPieces * flecksPerPiece * 4 }, (_, i) => {
   const chance = hash01(1.7 * i + 3);
-  return i % 4 === 0 ? 1.4 * chance : i % 4 === 1 ? -roadM.half + 6.25 * chance : i % 4 === 2 ? 0.2 + 0.4 * chance : 0.08 + 0.17 * chance;
+  return i % 4 === 0
+    ? 1.4 * chance
+    : i % 4 === 1
+      ? -roadM.half + 6.25 * chance
+      : i % 4 === 2
+        ? 0.2 + 0.4 * chance
+        : 0.08 + 0.17 * chance;
 });
 
 function drawFlecks(ctx: Ctx, { camera }: SprintScene): void {
@@ -19,7 +25,7 @@ function drawFlecks(ctx: Ctx, { camera }: SprintScene): void {
     ctx.fillStyle = isLight ? "rgba(255,255,255,0.05)" : "rgba(0,0,0,0.08)";
     ctx.beginPath();
     for (let piece = Math.ceil(camera.near / 2); 2 * piece < camera.x + 40; piece++) {
-      const from = (piece & fleckPieces - 1) * flecksPerPiece;
+      const from = (piece & (fleckPieces - 1)) * flecksPerPiece;
       for (let i = from; i < from + flecksPerPiece; i++) {
         if (flecks[4 * i + 1] > 0 === isLight) traceFleck(ctx, camera, 2 * piece, 4 * i);
       }
@@ -59,7 +65,8 @@ function drawLines(ctx: Ctx, { camera, palette }: SprintScene, state: SprintStat
     const fromM = Math.max(camera.near, finishM + row * squareM);
     const toM = finishM + (row + 1) * squareM;
     if (toM <= fromM) continue;
-    for (let lat = -roadM.half + row % 2 * squareM; lat < roadM.half - 0.01; lat += 2 * squareM) traceGround(ctx, camera, fromM, toM, lat, lat + squareM);
+    for (let lat = -roadM.half + (row % 2) * squareM; lat < roadM.half - 0.01; lat += 2 * squareM)
+      traceGround(ctx, camera, fromM, toM, lat, lat + squareM);
   }
   ctx.fill();
 }
@@ -89,8 +96,8 @@ function drawTrail(ctx: Ctx, scene: SprintScene, state: SprintState): void {
   for (let i = 0; i < trailSteps; i++) {
     ctx.globalAlpha = strength * (1 - (i + 0.5) / trailSteps);
     ctx.beginPath();
-    const topM = fromM - lengthM * i / trailSteps;
-    const footM = fromM - lengthM * (i + 1) / trailSteps;
+    const topM = fromM - (lengthM * i) / trailSteps;
+    const footM = fromM - (lengthM * (i + 1)) / trailSteps;
     traceGround(ctx, camera, footM, topM, aside[0] - 0.2, aside[0] - 0.14);
     traceGround(ctx, camera, footM, topM, aside[0] + 0.14, aside[0] + 0.2);
     ctx.fill();
@@ -108,10 +115,10 @@ function drawStream(ctx: Ctx, { camera, at, aside, time }: SprintScene, state: S
   for (let i = 0; i < 4; i++) {
     const phase = (1.6 * time + i / 4) % 1;
     const topM = at[leader.id] - 0.4 - 8 * phase;
-    ctx.globalAlpha = 0.16 * clamp(draft / 0.35, 0, 1) * (1 - phase) / streamSoftness;
+    ctx.globalAlpha = (0.16 * clamp(draft / 0.35, 0, 1) * (1 - phase)) / streamSoftness;
     // Several inside each other, so that no edge is seen.
     for (let soft = 0; soft < streamSoftness; soft++) {
-      const inset = 0.4 * soft / streamSoftness;
+      const inset = (0.4 * soft) / streamSoftness;
       const footM = Math.max(camera.near, topM - 1.2 * (1 - inset));
       const fromM = topM - 1.2 * inset;
       if (footM >= fromM) continue;

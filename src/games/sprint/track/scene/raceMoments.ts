@@ -8,7 +8,12 @@ import { celebrateRecord, showText } from "./sprintEvents";
 import { isRacing, leftM, type SprintScene } from "./sprintScene";
 
 /** What only the picture notices: it comes up between two frames, and the rules have no event for it. */
-export function noticeMoments(scene: SprintScene, state: SprintState, { best }: Pick<GameView, "best">, isLive: boolean): void {
+export function noticeMoments(
+  scene: SprintScene,
+  state: SprintState,
+  { best }: Pick<GameView, "best">,
+  isLive: boolean,
+): void {
   const { draft } = state.racers[0];
   const left = leftM(scene, state);
   if (isRacing(state)) {
@@ -38,5 +43,12 @@ export function playTrack(scene: SprintScene, state: SprintState): void {
   scene.cheerS -= scene.dt;
   if (scene.cheerS > 0) return;
   scene.cheerS = 0.12 + 0.15 * Math.random();
-  gameSound.noiseHit({ type: "bandpass", q: 1.4, freq: 900 + 1600 * Math.random(), dur: 0.35 + 0.3 * Math.random(), gain: 0.05 + 0.12 * excitement, attack: 0.08 });
+  gameSound.noiseHit({
+    type: "bandpass",
+    q: 1.4,
+    freq: 900 + 1600 * Math.random(),
+    dur: 0.35 + 0.3 * Math.random(),
+    gain: 0.05 + 0.12 * excitement,
+    attack: 0.08,
+  });
 }

@@ -12,13 +12,22 @@ const { gold, bad, good, rose, white, violet, teal, orange, orangeHi, tealHi } =
 const party = [orange, teal, gold, violet, white];
 
 /** One that is still up is shown on, not twice. They pile up into the sky, where they cover nobody. */
-export function showText({ texts }: SprintScene, text: string, colour: string, size = 1, lifeS = 1.1, y = 0.36 - 0.065 * (texts.list.length % 3)): void {
+export function showText(
+  { texts }: SprintScene,
+  text: string,
+  colour: string,
+  size = 1,
+  lifeS = 1.1,
+  y = 0.36 - 0.065 * (texts.list.length % 3),
+): void {
   const known = texts.list.find((shown) => shown.text === text);
   if (known) known.t = Math.min(known.t, 0.2);
   else texts.add(text, 0.5, y, colour, size, lifeS);
 }
 
-const shake = (scene: SprintScene, strength: number) => { scene.shake = Math.max(scene.shake, strength); };
+const shake = (scene: SprintScene, strength: number) => {
+  scene.shake = Math.max(scene.shake, strength);
+};
 
 type Effect = (scene: SprintScene, event: GameEvent & { value: number }, state: SprintState) => void;
 
@@ -33,7 +42,9 @@ const effects: Readonly<Record<SprintTag, Effect | null>> = {
     shake(scene, 0.25);
     gameSound.miss();
   },
-  lane() { gameSound.whoosh(false, 0.08); },
+  lane() {
+    gameSound.whoosh(false, 0.08);
+  },
   boost(scene) {
     showText(scene, translate("Antritt!"), orangeHi, 1.2);
     scene.punch = 1;
@@ -60,7 +71,9 @@ const effects: Readonly<Record<SprintTag, Effect | null>> = {
     showText(scene, translateFormat("Platz {n}", { n: value }), rose, 0.85);
     gameSound.whoosh(false, 0.14);
   },
-  heatEnd(scene, { value }) { if (value === 1) celebrateWin(scene); },
+  heatEnd(scene, { value }) {
+    if (value === 1) celebrateWin(scene);
+  },
   go(scene) {
     // Below the start lights.
     showText(scene, translate("Los!"), good, 1.7, 1, 0.45);
@@ -83,13 +96,29 @@ export function playSprintEvent(scene: SprintScene, event: GameEvent<SprintTag>,
   effects[event.tag]?.(scene, { ...event, value: event.value ?? 0 }, state);
 }
 
-const confetti = ({ confetti, random }: SprintScene, x: number, y: number, options: Omit<BurstOptions, "colors">, colors: readonly string[] = party) => confetti.burst(x, y, { ...options, colors }, random);
+const confetti = (
+  { confetti, random }: SprintScene,
+  x: number,
+  y: number,
+  options: Omit<BurstOptions, "colors">,
+  colors: readonly string[] = party,
+) => confetti.burst(x, y, { ...options, colors }, random);
 
 function celebrateWin(scene: SprintScene): void {
   const { w, h, arch } = scene;
   gameSound.arp(72, [0, 4, 7, 12, 16], 0.08, 0.12);
   scene.flash = Math.max(scene.flash, 0.4);
-  for (let i = 0; i < 5; i++) confetti(scene, (0.1 + 0.2 * i) * w, 0.05 * h, { n: 40, speed: 0.55 * h, life: 2.6, size: 5, gravity: 0.45 * h, drag: 1.6, dir: Math.PI / 2, spread: 2.6 });
+  for (let i = 0; i < 5; i++)
+    confetti(scene, (0.1 + 0.2 * i) * w, 0.05 * h, {
+      n: 40,
+      speed: 0.55 * h,
+      life: 2.6,
+      size: 5,
+      gravity: 0.45 * h,
+      drag: 1.6,
+      dir: Math.PI / 2,
+      spread: 2.6,
+    });
   if (!arch.isShown) return;
   const fromPost = { n: 50, speed: 0.9 * h, life: 2.4, size: 5, gravity: 0.5 * h, drag: 1.4, spread: 0.6 };
   confetti(scene, arch.left, arch.y, { ...fromPost, dir: -0.4 * Math.PI });
@@ -101,6 +130,10 @@ export function celebrateRecord(scene: SprintScene, isLive: boolean): void {
   const { w, h } = scene;
   scene.isRecordShown = true;
   showText(scene, translate("Rekord!"), gold, 1.5, 1.8);
-  confetti(scene, w / 2, 0.3 * h, { n: 70, speed: 0.7 * h, life: 2.2, size: 5, gravity: 0.5 * h, drag: 1.5 }, [gold, white, orangeHi]);
+  confetti(scene, w / 2, 0.3 * h, { n: 70, speed: 0.7 * h, life: 2.2, size: 5, gravity: 0.5 * h, drag: 1.5 }, [
+    gold,
+    white,
+    orangeHi,
+  ]);
   if (isLive) gameSound.arp(76, [0, 4, 7, 12], 0.07, 0.12);
 }

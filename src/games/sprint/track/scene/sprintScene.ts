@@ -76,16 +76,50 @@ export interface SprintScene {
 
 export function createSprintScene(): SprintScene {
   return {
-    w: 1280, h: 720, u: 20, calm: false, time: 0, dt: 0, isPreview: false, pictures: undefined, dark: false, palette: sprintPalette(false),
-    camera: { x: -4.5, lat: 0, hgt: roadM.cameraHeight, f: 0, cx: 640, hy: 288, near: -3.8 }, back: 4.5,
-    at: [0, 0, 0, 0], aside: [0, 0, 0, 0], standing: new Float64Array(4), low: new Float64Array(4), effort: new Float64Array(4), joy: new Float64Array(4), order: [0, 1, 2, 3], slice: { nearM: 0.5, farM: 0.5 }, batch: new PolygonBatch(),
-    sparks: new ParticlePool(400), confetti: new ParticlePool(320), texts: new FloatingTexts(), display: createSprintDisplay(),
-    shake: 0, flash: 0, punch: 0, goS: 99, draftTextS: 0, lastDraft: 0, lastLeftM: 9999, lastLights: 0, isRecordShown: false, cheerS: 0,
-    arch: { left: 0, right: 0, y: 0, isShown: false }, duelId: -1, excitement: 0, random: seededRandom(7),
+    w: 1280,
+    h: 720,
+    u: 20,
+    calm: false,
+    time: 0,
+    dt: 0,
+    isPreview: false,
+    pictures: undefined,
+    dark: false,
+    palette: sprintPalette(false),
+    camera: { x: -4.5, lat: 0, hgt: roadM.cameraHeight, f: 0, cx: 640, hy: 288, near: -3.8 },
+    back: 4.5,
+    at: [0, 0, 0, 0],
+    aside: [0, 0, 0, 0],
+    standing: new Float64Array(4),
+    low: new Float64Array(4),
+    effort: new Float64Array(4),
+    joy: new Float64Array(4),
+    order: [0, 1, 2, 3],
+    slice: { nearM: 0.5, farM: 0.5 },
+    batch: new PolygonBatch(),
+    sparks: new ParticlePool(400),
+    confetti: new ParticlePool(320),
+    texts: new FloatingTexts(),
+    display: createSprintDisplay(),
+    shake: 0,
+    flash: 0,
+    punch: 0,
+    goS: 99,
+    draftTextS: 0,
+    lastDraft: 0,
+    lastLeftM: 9999,
+    lastLights: 0,
+    isRecordShown: false,
+    cheerS: 0,
+    arch: { left: 0, right: 0, y: 0, isShown: false },
+    duelId: -1,
+    excitement: 0,
+    random: seededRandom(7),
   };
 }
 
-const eased = (value: number, goal: number, rate: number, dt: number) => value + (goal - value) * Math.min(1, rate * dt);
+const eased = (value: number, goal: number, rate: number, dt: number) =>
+  value + (goal - value) * Math.min(1, rate * dt);
 
 export const isRacing = ({ phase, racers }: SprintState): boolean => phase === "race" && racers[0].finishT === null;
 /** Metres that the rider has to go. */
@@ -159,11 +193,16 @@ function lowOf({ phase, racers }: SprintState, id: number): number {
   return draft > 0.08 ? 1 : Math.max(0.45, Math.min(0.85, (v - 3) / 7));
 }
 
-const pushOf = ({ racers, pSmooth, cfg }: SprintState, id: number): number => (id === 0 ? pSmooth : racers[id].power) / Math.max(50, cfg.ftpW);
+const pushOf = ({ racers, pSmooth, cfg }: SprintState, id: number): number =>
+  (id === 0 ? pSmooth : racers[id].power) / Math.max(50, cfg.ftpW);
 
-const effortOf = (state: SprintState, id: number): number => state.phase === "race" && state.racers[id].finishT === null ? Math.max(0, Math.min(1, (pushOf(state, id) - 0.6) / 0.7)) : 0;
+const effortOf = (state: SprintState, id: number): number =>
+  state.phase === "race" && state.racers[id].finishT === null
+    ? Math.max(0, Math.min(1, (pushOf(state, id) - 0.6) / 0.7))
+    : 0;
 
-const hasWon = (state: SprintState, id: number): boolean => state.racers[id].finishT !== null && racerPlace(state, state.racers[id]) === 1;
+const hasWon = (state: SprintState, id: number): boolean =>
+  state.racers[id].finishT !== null && racerPlace(state, state.racers[id]) === 1;
 
 /** Who pushes hard stands up. */
 function standingOf(state: SprintState, id: number): number {
@@ -171,7 +210,7 @@ function standingOf(state: SprintState, id: number): number {
   const { v, finishT, kickT } = racers[id];
   if (phase !== "race" || finishT !== null) return 0;
   const isKicking = id === 0 ? boostT > 0 || slingT > 0.8 : kickT !== null && raceT - kickT < 5;
-  if (isKicking || raceT < 3.5 && v > 0.5) return 1;
+  if (isKicking || (raceT < 3.5 && v > 0.5)) return 1;
   return clamp((pushOf(state, id) - 1.2) / 0.3, 0, 1);
 }
 
@@ -198,7 +237,12 @@ function moveCamera(scene: SprintScene, state: SprintState, dt: number): void {
 }
 
 /** Pixels by which the world is thrown aside; `seed` tells its two directions apart. */
-export function shakeOffset({ calm, shake, time, u }: SprintScene, state: SprintState, rate: number, seed: number): number {
+export function shakeOffset(
+  { calm, shake, time, u }: SprintScene,
+  state: SprintState,
+  rate: number,
+  seed: number,
+): number {
   if (calm) return 0;
   const strength = shake + 0.06 * rushOf(state) ** 2 + (state.boostT > 0 ? 0.08 : 0);
   return (hash01(rate * time + seed) - 0.5) * strength * 1.2 * u;

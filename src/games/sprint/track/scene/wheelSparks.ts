@@ -18,11 +18,32 @@ export function throwSparks(scene: SprintScene, state: SprintState): void {
   const share = Math.min(3, 60 * dt);
   if (state.boostT > 0) {
     const n = Math.floor(3 * share + random());
-    sparks.burst(x, y, { n, speed: 4 * k, life: 0.5, size: Math.max(1.5, 0.03 * k), colors: boostColours, gravity: 6 * k, drag: 1.5, shape: particleShapes.streak, dir: Math.PI / 2, spread: 2.4 }, random);
+    sparks.burst(
+      x,
+      y,
+      {
+        n,
+        speed: 4 * k,
+        life: 0.5,
+        size: Math.max(1.5, 0.03 * k),
+        colors: boostColours,
+        gravity: 6 * k,
+        drag: 1.5,
+        shape: particleShapes.streak,
+        dir: Math.PI / 2,
+        spread: 2.4,
+      },
+      random,
+    );
     flyOff(sparks, n);
   } else if (state.racers[0].v > 9 && random() < rushOf(state) * share) {
     const colors = dark ? dustColours.night : dustColours.day;
-    sparks.burst(x + (random() - 0.5) * 0.3 * k, y, { n: 1, speed: 1.2 * k, life: 0.6, size: Math.max(1, 0.025 * k), colors, drag: 2, dir: Math.PI / 2, spread: 2 }, random);
+    sparks.burst(
+      x + (random() - 0.5) * 0.3 * k,
+      y,
+      { n: 1, speed: 1.2 * k, life: 0.6, size: Math.max(1, 0.025 * k), colors, drag: 2, dir: Math.PI / 2, spread: 2 },
+      random,
+    );
   }
 }
 

@@ -24,7 +24,10 @@ export function* buildCathedral({ platte = true, dist = 700 }: CathedralOptions 
   return lod;
 }
 
-export function* cathedralLevel(level: DetailLevel, { platte = true }: Pick<CathedralOptions, "platte"> = {}): Steps<Group> {
+export function* cathedralLevel(
+  level: DetailLevel,
+  { platte = true }: Pick<CathedralOptions, "platte"> = {},
+): Steps<Group> {
   yield* churchMaterials();
   const context = cathedralContext(level);
   yield* cathedralBody(context, platte);

@@ -2,7 +2,17 @@ import type { Steps } from "../../../../core/steps";
 import { stoneCellSpec } from "../../../scenery/stone/stoneCells";
 import type { GroundPoint } from "../../../scenery/stone/stoneMeshBuilder";
 import { cathedralButtress } from "./cathedralButtress";
-import { aisleZ, type CathedralContext, choirX, clerestoryZ, crossing, eaves, palette, type Side, sides } from "./cathedralContext";
+import {
+  aisleZ,
+  type CathedralContext,
+  choirX,
+  clerestoryZ,
+  crossing,
+  eaves,
+  palette,
+  type Side,
+  sides,
+} from "./cathedralContext";
 import { cathedralTower, towerZ } from "./cathedralTower";
 import { ambulatoryR, choir, choirCorner } from "./choir";
 import { crossingTurret } from "./crossingTurret";
@@ -47,7 +57,12 @@ type Buttress = readonly [base: GroundPoint, dir: GroundPoint, span: number, dep
 /** Between the bays of nave and choir, and on the aisles of the transept. */
 function buttresses(s: Side): Buttress[] {
   return [
-    ...[-38.4, -29.8, -21.2, -12.6, -3.4, 25.4, 34, 42, 49.4].map((x): Buttress => [[x, aisleZ * s], [0, -s], aisleZ - clerestoryZ, 3.6]),
+    ...[-38.4, -29.8, -21.2, -12.6, -3.4, 25.4, 34, 42, 49.4].map((x): Buttress => [
+      [x, aisleZ * s],
+      [0, -s],
+      aisleZ - clerestoryZ,
+      3.6,
+    ]),
     [[crossing.aisleFrom, 32.75 * s], [1, 0], 7.5, 3.4],
     [[crossing.aisleTo, 32.75 * s], [-1, 0], 7.5, 3.4],
   ];
@@ -63,5 +78,7 @@ function choirButtresses(): Buttress[] {
 /** Closes the upper wall where nave and tower meet. */
 function besideTower({ b }: CathedralContext, s: Side): void {
   const [z0, z1] = [8.5 * s, 15 * s].toSorted((one, other) => one - other);
-  b.box(-47, 19, z0, -46.2, eaves, z1, palette.main, stoneCellSpec("BLIND", 2.8, 5.6, [-47, 19, z0]), { skip: ["-x", "-y"] });
+  b.box(-47, 19, z0, -46.2, eaves, z1, palette.main, stoneCellSpec("BLIND", 2.8, 5.6, [-47, 19, z0]), {
+    skip: ["-x", "-y"],
+  });
 }

@@ -16,27 +16,62 @@ const archPieces = 5;
 const longestFlightM = 9;
 
 /** Places along a direction from a point of the plan, with metres to its side. */
-const along = ([x, z]: GroundPoint, [ux, uz]: GroundPoint) => (a: number, y: number, aside = 0): Point => [x + a * ux - aside * uz, y, z + a * uz + aside * ux];
+const along =
+  ([x, z]: GroundPoint, [ux, uz]: GroundPoint) =>
+  (a: number, y: number, aside = 0): Point => [x + a * ux - aside * uz, y, z + a * uz + aside * ux];
 
 /** A block from `a0` to `a1` metres along a direction. Its top may rise inwards by `slope`. */
-export function buttressPier(b: StoneMeshBuilder, base: GroundPoint, dir: GroundPoint, [a0, a1]: Ends, halfWidth: number, [y0, y1]: Ends, colour: number, slope = 0): void {
+export function buttressPier(
+  b: StoneMeshBuilder,
+  base: GroundPoint,
+  dir: GroundPoint,
+  [a0, a1]: Ends,
+  halfWidth: number,
+  [y0, y1]: Ends,
+  colour: number,
+  slope = 0,
+): void {
   const at = along(base, dir);
   const panels = tallPanels(2 * halfWidth, y1 - y0, at(a0, y0, -halfWidth));
   const corners = boxCorners(a0, y0, -halfWidth, a1, y1, halfWidth).map(([a, y, aside]) => at(a, y, aside));
-  b.hull(corners, boxFaces.filter((_, side) => side !== 2), colour, panels);
+  b.hull(
+    corners,
+    boxFaces.filter((_, side) => side !== 2),
+    colour,
+    panels,
+  );
   if (slope <= 0) return;
   const edge = (a: number, y: number) => [at(a, y, -halfWidth), at(a, y, halfWidth)];
-  b.hull([...edge(a0, y1), ...edge(a1, y1), ...edge(a1, y1 + slope)], [[0, 1, 5, 4], [2, 3, 5, 4], [0, 2, 4], [1, 3, 5]], colour, stone);
+  b.hull(
+    [...edge(a0, y1), ...edge(a1, y1), ...edge(a1, y1 + slope)],
+    [
+      [0, 1, 5, 4],
+      [2, 3, 5, 4],
+      [0, 2, 4],
+      [1, 3, 5],
+    ],
+    colour,
+    stone,
+  );
 }
 
 /** Holds the vault from outside: a pier on the aisle's wall, from which arches reach `span` metres to the wall above. `depth` is how far it stands out. */
-export function cathedralButtress(context: CathedralContext, base: GroundPoint, dir: GroundPoint, span: number, depth: number): void {
+export function cathedralButtress(
+  context: CathedralContext,
+  base: GroundPoint,
+  dir: GroundPoint,
+  span: number,
+  depth: number,
+): void {
   const { b, hi } = context;
   const colour = stoneTone(context);
   const at = along(base, dir);
   if (!hi) {
     buttressPier(b, base, dir, [-depth, 0.6], 1.2, [-0.5, 30], colour);
-    for (const [a, y0, y1, radius] of [[-depth / 2 + 0.3, 30, 41, 1.3], [span - 0.5, 19.5, 53, 0.8]]) {
+    for (const [a, y0, y1, radius] of [
+      [-depth / 2 + 0.3, 30, 41, 1.3],
+      [span - 0.5, 19.5, 53, 0.8],
+    ]) {
       const [x, , z] = at(a, y0);
       b.prism(x, z, y0, y1, radius, 0, 4, colour, stone);
     }
@@ -61,8 +96,13 @@ export function cathedralButtress(context: CathedralContext, base: GroundPoint, 
   buttressPier(b, base, dir, [span - 0.9, span], 0.9, [19, 45.5], colour);
   top(span - 0.6, 45.5, 9, 0.65);
 
-  const flight = (from: Ends, to: Ends, rise: number) => { flyingButtress(b, at(...from), at(...to), archWidth, archThick, rise, colour, archPieces); };
-  for (const [low, high] of [[33, 41.5], [27, 35]]) {
+  const flight = (from: Ends, to: Ends, rise: number) => {
+    flyingButtress(b, at(...from), at(...to), archWidth, archThick, rise, colour, archPieces);
+  };
+  for (const [low, high] of [
+    [33, 41.5],
+    [27, 35],
+  ]) {
     const middle = low + 0.48 * (high - low);
     if (isLong) {
       flight([0.4, low], [span / 2 - 0.9, middle], 1.8);

@@ -22,7 +22,15 @@ export function cathedralContext(level: DetailLevel): CathedralContext {
 }
 
 export const palette = {
-  main: 0x9A9284, dark: 0x6C665D, light: 0xC4BAA8, tower: 0xAAA293, roof: 0x50565C, gold: 0xE0B850, paving: 0xC7C0B4, skirt: 0x8F887D, pedestal: 0x8A8378,
+  main: 0x9a9284,
+  dark: 0x6c665d,
+  light: 0xc4baa8,
+  tower: 0xaaa293,
+  roof: 0x50565c,
+  gold: 0xe0b850,
+  paving: 0xc7c0b4,
+  skirt: 0x8f887d,
+  pedestal: 0x8a8378,
 } as const;
 
 /** Metres from the axis. */
@@ -38,7 +46,7 @@ export const ridgeRise = 16.5;
 
 /** The sides of the axis. */
 export const sides = [1, -1] as const;
-export type Side = typeof sides[number];
+export type Side = (typeof sides)[number];
 
 export const roofing = stoneCellSpec("ROOF", 3);
 
@@ -61,37 +69,104 @@ export interface WallSurface {
 type Ends = readonly [from: number, to: number];
 
 /** A wall that looks towards `side` of z. Its surface begins at the first end. */
-export function frontWall(context: CathedralContext, [x0, x1]: Ends, z: number, height: Ends, side: number, surface: WallSurface): void {
+export function frontWall(
+  context: CathedralContext,
+  [x0, x1]: Ends,
+  z: number,
+  height: Ends,
+  side: number,
+  surface: WallSurface,
+): void {
   wall(context, [x0, z], [x1, z], height, [0, side], surface);
 }
 
 /** A wall that looks towards `side` of x. */
-export function sideWall(context: CathedralContext, x: number, [z0, z1]: Ends, height: Ends, side: number, surface: WallSurface): void {
+export function sideWall(
+  context: CathedralContext,
+  x: number,
+  [z0, z1]: Ends,
+  height: Ends,
+  side: number,
+  surface: WallSurface,
+): void {
   wall(context, [x, z0], [x, z1], height, [side, 0], surface);
 }
 
-function wall({ b, hi }: CathedralContext, from: GroundPoint, to: GroundPoint, [y0, y1]: Ends, outward: GroundPoint, surface: WallSurface): void {
+function wall(
+  { b, hi }: CathedralContext,
+  from: GroundPoint,
+  to: GroundPoint,
+  [y0, y1]: Ends,
+  outward: GroundPoint,
+  surface: WallSurface,
+): void {
   const { cell, across, up = across ?? 1, from: start = y0, colour = palette.main } = surface;
   const isOne = across === undefined;
-  b.walls([from, to], y0, y1, colour, stoneCellSpec(cell, across ?? 1, up, [from[0], start, from[1]]), [from[0] - outward[0], from[1] - outward[1]], isOne);
+  b.walls(
+    [from, to],
+    y0,
+    y1,
+    colour,
+    stoneCellSpec(cell, across ?? 1, up, [from[0], start, from[1]]),
+    [from[0] - outward[0], from[1] - outward[1]],
+    isOne,
+  );
   // Rows of slender ones stand too high to be seen so well.
-  if (!hi || !(cell === "LANCET2" || cell === "LANCET4" && isOne)) return;
-  mullions(b, cell, from, to, start, isOne ? Math.hypot(to[0] - from[0], to[1] - from[1]) : across, isOne ? y1 - y0 : up, outward, colour);
+  if (!hi || !(cell === "LANCET2" || (cell === "LANCET4" && isOne))) return;
+  mullions(
+    b,
+    cell,
+    from,
+    to,
+    start,
+    isOne ? Math.hypot(to[0] - from[0], to[1] - from[1]) : across,
+    isOne ? y1 - y0 : up,
+    outward,
+    colour,
+  );
 }
 
 /** Blind tracery with one arch on each side of a pier. Smaller panels, in many rows, look like cloth from the road. */
-export const tallPanels = (widthM: number, heightM: number, anchor: Point): StoneCellSpec => stoneCellSpec("BLIND", 2 * widthM, heightM, anchor);
+export const tallPanels = (widthM: number, heightM: number, anchor: Point): StoneCellSpec =>
+  stoneCellSpec("BLIND", 2 * widthM, heightM, anchor);
 
 export function flatRoof({ b }: CathedralContext, [x0, x1]: Ends, [z0, z1]: Ends, y: number): void {
-  b.poly([[x0, y, z0], [x1, y, z0], [x1, y, z1], [x0, y, z1]], palette.roof, roofing, { inside: [x0, y - 1, z0] });
+  b.poly(
+    [
+      [x0, y, z0],
+      [x1, y, z0],
+      [x1, y, z1],
+      [x0, y, z1],
+    ],
+    palette.roof,
+    roofing,
+    { inside: [x0, y - 1, z0] },
+  );
 }
 
 /** Pierced stone along an eave, `h` high. From nearby, with a rail. */
 export function parapet({ b, ow, hi }: CathedralContext, [x0, z0]: Ends, [x1, z1]: Ends, y: number, h: number): void {
-  ow.walls([[x0, z0], [x1, z1]], y, y + h, palette.main, stoneCellSpec("STONE", h, undefined, [x0, y, z0]), [x0, z0]);
+  ow.walls(
+    [
+      [x0, z0],
+      [x1, z1],
+    ],
+    y,
+    y + h,
+    palette.main,
+    stoneCellSpec("STONE", h, undefined, [x0, y, z0]),
+    [x0, z0],
+  );
   if (hi) b.beam([x0, y + h, z0], [x1, y + h, z1], 0.45, 0.3, palette.main, stoneCellSpec("STONE", 2));
 }
 
-export function cathedralGablet({ b, ow, hi }: CathedralContext, from: Ends, to: Ends, y: number, h: number, colour: number = palette.main): void {
+export function cathedralGablet(
+  { b, ow, hi }: CathedralContext,
+  from: Ends,
+  to: Ends,
+  y: number,
+  h: number,
+  colour: number = palette.main,
+): void {
   gablet(b, ow, from, to, y, h, colour, hi);
 }

@@ -3,7 +3,19 @@ import { stoneCellSpec } from "../../../scenery/stone/stoneCells";
 import type { GroundPoint } from "../../../scenery/stone/stoneMeshBuilder";
 import { pinnacle } from "../gothic/pinnacle";
 import { pointedPortal, type PortalShape } from "../gothic/pointedPortal";
-import { type CathedralContext, cathedralGablet, eaves, frontWall, palette, parapet, sides, sideWall, stoneTone, tallPanels, type WallSurface } from "./cathedralContext";
+import {
+  type CathedralContext,
+  cathedralGablet,
+  eaves,
+  frontWall,
+  palette,
+  parapet,
+  sides,
+  sideWall,
+  stoneTone,
+  tallPanels,
+  type WallSurface,
+} from "./cathedralContext";
 import { towerSpire } from "./towerSpire";
 import { westX } from "./westFront";
 
@@ -56,7 +68,17 @@ function storeyWalls(context: CathedralContext, { y0, y1, halfM, cell, colour }:
   sideWall(context, east, acrossEnds, height, 1, windows);
   if (y0 === 0) entrance(context, z, acrossEnds);
   else sideWall(context, west, acrossEnds, height, -1, windows);
-  context.b.poly([[west, y1, acrossEnds[0]], [east, y1, acrossEnds[0]], [east, y1, acrossEnds[1]], [west, y1, acrossEnds[1]]], colour, stone, { inside: [towerX, y0, z] });
+  context.b.poly(
+    [
+      [west, y1, acrossEnds[0]],
+      [east, y1, acrossEnds[0]],
+      [east, y1, acrossEnds[1]],
+      [west, y1, acrossEnds[1]],
+    ],
+    colour,
+    stone,
+    { inside: [towerX, y0, z] },
+  );
 }
 
 function entrance(context: CathedralContext, z: number, ends: readonly [number, number]): void {
@@ -72,13 +94,25 @@ function entrance(context: CathedralContext, z: number, ends: readonly [number, 
 function middlePiers({ b, hi }: CathedralContext, { y0, y1, halfM, colour }: Storey, z: number): void {
   const [halfWidth, outM, top] = [1.1, 1, y1 - 5];
   for (const s of sides) {
-    const sidesOf: readonly (readonly [GroundPoint, isAlongX: boolean])[] = [[[towerX, z + halfM * s], false], [[towerX + halfM * s, z], true]];
+    const sidesOf: readonly (readonly [GroundPoint, isAlongX: boolean])[] = [
+      [[towerX, z + halfM * s], false],
+      [[towerX + halfM * s, z], true],
+    ];
     for (const [[x, pz], isAlongX] of sidesOf) {
       const isDoor = y0 === 0 && isAlongX && s < 0;
       const isWithin = y1 <= eaves && !isAlongX && s !== Math.sign(z);
       if (isDoor || isWithin) continue;
       const [dx, dz] = isAlongX ? [outM, halfWidth] : [halfWidth, outM];
-      b.box(x - dx, y0, pz - dz, x + dx, top, pz + dz, colour, tallPanels(2 * halfWidth, (top - y0) / 2, [x - dx, y0, pz - dz]));
+      b.box(
+        x - dx,
+        y0,
+        pz - dz,
+        x + dx,
+        top,
+        pz + dz,
+        colour,
+        tallPanels(2 * halfWidth, (top - y0) / 2, [x - dx, y0, pz - dz]),
+      );
       const out = 0.4 * s;
       pinnacle(b, x + (isAlongX ? out : 0), top, pz + (isAlongX ? 0 : out), 9, 0.7, colour, hi);
     }
@@ -89,7 +123,10 @@ function middlePiers({ b, hi }: CathedralContext, { y0, y1, halfM, colour }: Sto
 function storeyGablets(context: CathedralContext, { y1, halfM }: Storey, z: number): void {
   const out = halfM + 0.6;
   for (const s of sides) {
-    const faces = [(share: number): GroundPoint => [towerX + halfM * (2 * share - 1), z + out * s], (share: number): GroundPoint => [towerX + out * s, z + halfM * (2 * share - 1)]];
+    const faces = [
+      (share: number): GroundPoint => [towerX + halfM * (2 * share - 1), z + out * s],
+      (share: number): GroundPoint => [towerX + out * s, z + halfM * (2 * share - 1)],
+    ];
     for (const at of faces) {
       if (context.hi) parapet(context, at(0), at(1), y1, 1.4);
       for (const middle of [0.25, 0.75]) cathedralGablet(context, at(middle - 0.17), at(middle + 0.17), y1 - 6, 11);
@@ -98,7 +135,12 @@ function storeyGablets(context: CathedralContext, { y1, halfM }: Storey, z: numb
 }
 
 /** Two at each corner, one towards x and one towards z. */
-function cornerButtresses(context: CathedralContext, { y0, y1, halfM, outM }: Storey, next: Storey | undefined, z: number): void {
+function cornerButtresses(
+  context: CathedralContext,
+  { y0, y1, halfM, outM }: Storey,
+  next: Storey | undefined,
+  z: number,
+): void {
   const { b, hi } = context;
   const isTop = !next;
   const topAt = halfM + (next ? (outM + next.outM) / 2 + 0.2 : outM / 2);
@@ -107,7 +149,8 @@ function cornerButtresses(context: CathedralContext, { y0, y1, halfM, outM }: St
     for (const sz of sides) {
       for (const isAlongX of [true, false]) {
         const colour = b.varyColor(stoneTone(context), 0.05);
-        const at = (out: number, side: number): GroundPoint => isAlongX ? [towerX + out * sx, z + side * sz] : [towerX + side * sx, z + out * sz];
+        const at = (out: number, side: number): GroundPoint =>
+          isAlongX ? [towerX + out * sx, z + side * sz] : [towerX + side * sx, z + out * sz];
         const [from, to] = [at(halfM, aside - buttressM / 2), at(halfM + outM, aside + buttressM / 2)];
         const [[x0, x1], [z0, z1]] = [0, 1].map((axis) => [from[axis], to[axis]].toSorted((one, other) => one - other));
         b.box(x0, y0, z0, x1, y1, z1, colour, tallPanels(buttressM, (y1 - y0) / 3, [x0, y0, z0]), { vary: 0 });

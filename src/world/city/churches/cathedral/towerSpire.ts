@@ -29,14 +29,23 @@ function* octagon(context: CathedralContext, x: number, z: number): Steps {
   for (const [k, from] of corners.entries()) {
     const to = corners[(k + 1) % 8];
     const side = Math.hypot(to[0] - from[0], to[1] - from[1]);
-    b.walls([from, to], octagonY, spireY, colour, stoneCellSpec("LANCET4", side, 17.4, [from[0], 95.8, from[1]]), [x, z]);
+    b.walls([from, to], octagonY, spireY, colour, stoneCellSpec("LANCET4", side, 17.4, [from[0], 95.8, from[1]]), [
+      x,
+      z,
+    ]);
     /** On the face, pushed outwards. */
     const at = (share: number, out: number): GroundPoint => {
-      const angle = (k + 1) * Math.PI / 4;
-      return [from[0] + share * (to[0] - from[0]) + out * Math.cos(angle), from[1] + share * (to[1] - from[1]) + out * Math.sin(angle)];
+      const angle = ((k + 1) * Math.PI) / 4;
+      return [
+        from[0] + share * (to[0] - from[0]) + out * Math.cos(angle),
+        from[1] + share * (to[1] - from[1]) + out * Math.sin(angle),
+      ];
     };
     cathedralGablet(context, at(0.12, 0.5), at(0.88, 0.5), 109, 10, colour);
-    const outwards = (out: number): GroundPoint => [x + (from[0] - x) * (1 + out / octagonR), z + (from[1] - z) * (1 + out / octagonR)];
+    const outwards = (out: number): GroundPoint => [
+      x + (from[0] - x) * (1 + out / octagonR),
+      z + (from[1] - z) * (1 + out / octagonR),
+    ];
     const [[px, pz], [qx, qz]] = [outwards(0.6), outwards(0.4)];
     pinnacle(b, px, 111, pz, 8, 0.55, colour, hi);
     if (hi) b.prism(qx, qz, octagonY, 111, 0.5, 0.5, 4, colour, stone);
@@ -61,12 +70,12 @@ function spire({ b, ow, hi }: CathedralContext, x: number, z: number): void {
   // Each face shows the same on both sides of its middle.
   const tracery = stoneCellSpec("STONE", 2.6, undefined, [x, spireY, z]);
   const own = ow.varyColor(colour, 0.03);
-  const radiusAt = (y: number) => spireR + (tipR - spireR) * (y - spireY) / (tipY - spireY);
+  const radiusAt = (y: number) => spireR + ((tipR - spireR) * (y - spireY)) / (tipY - spireY);
   low.forEach((foot, k) => {
     const next = (k + 1) % 8;
     ow.poly([foot, low[next], high[next], high[k]], own, tracery, { inside: [x, spireY, z], vary: 0.01 });
     b.beam(foot, high[k], hi ? 0.85 : 1, hi ? 0.85 : 1, colour, stone);
-    if (hi) crockets(b, x, z, Math.PI / 8 + k * Math.PI / 4);
+    if (hi) crockets(b, x, z, Math.PI / 8 + (k * Math.PI) / 4);
   });
   if (!hi) return;
   for (const y of [121, 129, 137, 144]) {

@@ -1,7 +1,19 @@
 import { stoneCellSpec } from "../../../scenery/stone/stoneCells";
 import { pinnacle } from "../gothic/pinnacle";
 import { pointedPortal, type PortalShape } from "../gothic/pointedPortal";
-import { type CathedralContext, cathedralGablet, crossing, eaves, frontWall, palette, parapet, type Side, stoneTone, tallPanels, transeptZ } from "./cathedralContext";
+import {
+  type CathedralContext,
+  cathedralGablet,
+  crossing,
+  eaves,
+  frontWall,
+  palette,
+  parapet,
+  type Side,
+  stoneTone,
+  tallPanels,
+  transeptZ,
+} from "./cathedralContext";
 
 const middleX = 11;
 const portal: PortalShape = { w: 4.6, a: 7.5, n: 5, s: 0.6, c: 5.7, l: 16.5 };
@@ -10,7 +22,12 @@ const portal: PortalShape = { w: 4.6, a: 7.5, n: 5, s: 0.6, c: 5.7, l: 16.5 };
 export function transeptFront(context: CathedralContext, s: Side): void {
   const { b, hi } = context;
   const front = transeptZ * s;
-  frontWall(context, [crossing.from, crossing.to], front, [-0.5, eaves], s, { cell: "BLIND", across: 3.75, up: 7.5, from: 0 });
+  frontWall(context, [crossing.from, crossing.to], front, [-0.5, eaves], s, {
+    cell: "BLIND",
+    across: 3.75,
+    up: 7.5,
+    from: 0,
+  });
   if (hi) pointedPortal(b, middleX, front, 0, 0, s, portal, palette.main, true);
   else frontWall(context, [5.3, 16.7], front + 0.15 * s, [0, 17], s, { cell: "PORTAL" });
   frontWall(context, [4.9, 17.1], front + 0.15 * s, [19, 43.5], s, { cell: "LANCET4" });
@@ -25,7 +42,16 @@ function stairTurret(context: CathedralContext, x: number, front: number, s: Sid
   const { b, hi } = context;
   const colour = stoneTone(context);
   const [back, out] = [front - 1.6 * s, front + 2.2 * s];
-  b.box(x - 1.6, -0.5, Math.min(back, out), x + 1.6, 46, Math.max(back, out), colour, tallPanels(3.2, 46.5 / 4, [x - 1.6, -0.5, back]));
+  b.box(
+    x - 1.6,
+    -0.5,
+    Math.min(back, out),
+    x + 1.6,
+    46,
+    Math.max(back, out),
+    colour,
+    tallPanels(3.2, 46.5 / 4, [x - 1.6, -0.5, back]),
+  );
   const z = front + 0.3 * s;
   b.prism(x, z, 46, 56, 1.6, 1.6, 8, colour, stoneCellSpec("BLIND", 1.25, 2.5, [x, 46, z]));
   pinnacle(b, x, 56, z, 12, 1.4, colour, hi);

@@ -1,7 +1,17 @@
 import type { Point } from "../../../mesh/polygons";
 import { stoneCellSpec } from "../../../scenery/stone/stoneCells";
 import { pointedPortal, type PortalShape } from "../gothic/pointedPortal";
-import { type CathedralContext, cathedralGablet, clerestoryZ, eaves, flatRoof, palette, parapet, sides, sideWall } from "./cathedralContext";
+import {
+  type CathedralContext,
+  cathedralGablet,
+  clerestoryZ,
+  eaves,
+  flatRoof,
+  palette,
+  parapet,
+  sides,
+  sideWall,
+} from "./cathedralContext";
 
 export const westX = -69;
 const halfM = 8.5;
@@ -11,7 +21,10 @@ const portal: PortalShape = { w: 6, a: 9, n: 5, s: 0.7, c: 7.2, l: 21.5 };
 export function westFront(context: CathedralContext): void {
   const { b, hi } = context;
   // The towers are slimmer above their first storey.
-  for (const [edge, ends] of [[halfM, [-0.5, 33]], [halfM + 0.5, [33, eaves]]] as const) {
+  for (const [edge, ends] of [
+    [halfM, [-0.5, 33]],
+    [halfM + 0.5, [33, eaves]],
+  ] as const) {
     sideWall(context, westX, [-edge, edge], ends, -1, { cell: "BLIND", across: 2.8, up: 5.6, from: 0 });
   }
   for (const s of sides) flatRoof(context, [westX, -47], [clerestoryZ * s, (halfM + 0.5) * s], eaves - 0.05);

@@ -7,7 +7,14 @@ const stone = stoneCellSpec("STONE", 2);
 
 /** A pierced gable from one point of the ground plan to another, `h` high: of tracery in `ow`, with crockets and a flower of solid stone when `detailed`. */
 export function gablet(
-  b: StoneMeshBuilder, ow: StoneMeshBuilder, p0: GroundPoint, p1: GroundPoint, y: number, h: number, colour: number, detailed: boolean,
+  b: StoneMeshBuilder,
+  ow: StoneMeshBuilder,
+  p0: GroundPoint,
+  p1: GroundPoint,
+  y: number,
+  h: number,
+  colour: number,
+  detailed: boolean,
 ): void {
   const [dx, dz] = [p1[0] - p0[0], p1[1] - p0[1]];
   const width = Math.hypot(dx, dz);

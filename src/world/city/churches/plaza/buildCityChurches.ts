@@ -19,18 +19,30 @@ export function* buildCityChurches(context: CityExtrasContext): Steps {
     yield* buildPlaza(context, frame);
     yield;
   }
-  for (const [name, site, build] of [["city-st-kunibert", stKunibertSite(w), buildStKunibert], ["city-st-aposteln", stApostelnSite(w), buildStAposteln]] as const) {
+  for (const [name, site, build] of [
+    ["city-st-kunibert", stKunibertSite(w), buildStKunibert],
+    ["city-st-aposteln", stApostelnSite(w), buildStAposteln],
+  ] as const) {
     if (!site || sectionIndexAt(w, site.at) !== sec.i) continue;
     yield* placeChurch(context, name, build, site);
     yield;
   }
 }
 
-export function* placeChurch({ group, heightAt, disposables }: CityExtrasContext, name: string, build: ChurchBuild, { x, z, rot }: Pick<ChurchSite, "x" | "z" | "rot">): Steps {
+export function* placeChurch(
+  { group, heightAt, disposables }: CityExtrasContext,
+  name: string,
+  build: ChurchBuild,
+  { x, z, rot }: Pick<ChurchSite, "x" | "z" | "rot">,
+): Steps {
   yield* churchMaterials();
   yield;
   const lod = Object.assign(new LOD(), { name });
-  disposables.push({ dispose: () => { disposeGeometries(lod); } });
+  disposables.push({
+    dispose: () => {
+      disposeGeometries(lod);
+    },
+  });
   lod.addLevel(build("high"), 0);
   yield;
   lod.addLevel(build("low"), simpleFromM, 0.1);

@@ -8,15 +8,39 @@ import type { StreetLights } from "../../glow/streetGlow";
 import type { CityExtrasContext } from "../../records";
 import { concreteMuseum, platform, platformRiseM, type PlazaFrame, plazaToWorld } from "../../sites/plaza";
 import { oldLampLight } from "../../street/props/lamps";
-import { bannerColours, flowerBed, museumBanner, plazaBench, plazaBollard, plazaFountain, plazaTreePit } from "./furniture";
+import {
+  bannerColours,
+  flowerBed,
+  museumBanner,
+  plazaBench,
+  plazaBollard,
+  plazaFountain,
+  plazaTreePit,
+} from "./furniture";
 import { sawtoothMuseum, skylightMuseum } from "./museums";
-import { forecourt, type GroundBelow, plazaEdgeWall, plazaPavingFaces, platformSteps, rearStair, riverParapet, roadCorner } from "./paving";
+import {
+  forecourt,
+  type GroundBelow,
+  plazaEdgeWall,
+  plazaPavingFaces,
+  platformSteps,
+  rearStair,
+  riverParapet,
+  roadCorner,
+} from "./paving";
 import { plazaPits, type PlazaPlaces, plazaPlaces } from "./plazaPlaces";
 
 /** From there on, nobody sees benches and people. */
 const farM = 380;
 /** Rows of light: how far each lies before the platform's edge, and how far apart its lights are. */
-const floodlitRows = [[-6, 4], [0, 4], [6, 4], [12, 5], [18, 6], [24, 7]] as const;
+const floodlitRows = [
+  [-6, 4],
+  [0, 4],
+  [6, 4],
+  [12, 5],
+  [18, 6],
+  [24, 7],
+] as const;
 
 /** The square around the cathedral with its steps, museums, trees and people. */
 export function* buildPlaza(context: CityExtrasContext, frame: PlazaFrame): Steps {
@@ -53,12 +77,25 @@ export function* buildPlaza(context: CityExtrasContext, frame: PlazaFrame): Step
   if (!isLow) addBuilt(near, "city-domumfeld-moebel", yield* furnitureOf(context, frame, places, centre));
   yield;
   const isShown = () => near.visible && group.visible && group.parent !== null;
-  const nearTrees = addMany(near, placedInstances(kit.nearTree, kit.plain, trees, "city-domumfeld-baeume", treeTint, centre));
+  const nearTrees = addMany(
+    near,
+    placedInstances(kit.nearTree, kit.plain, trees, "city-domumfeld-baeume", treeTint, centre),
+  );
   kit.trackTree(nearTrees);
-  disposables.push({ dispose: () => { kit.untrackTree(nearTrees); } }, { dispose: kit.near.add("tree", nearTrees, trees, centre, isShown) });
+  disposables.push(
+    {
+      dispose: () => {
+        kit.untrackTree(nearTrees);
+      },
+    },
+    { dispose: kit.near.add("tree", nearTrees, trees, centre, isShown) },
+  );
   addMany(far, kit.farTrees(trees, "city-domumfeld-baeume-fern", centre));
   if (!isLow) {
-    const standing = addMany(near, placedInstances(kit.person, kit.tint, people, "city-domumfeld-menschen", clothesTint, centre));
+    const standing = addMany(
+      near,
+      placedInstances(kit.person, kit.tint, people, "city-domumfeld-menschen", clothesTint, centre),
+    );
     standing.userData.sight = null;
     disposables.push({ dispose: kit.near.add("person", standing, people, centre, isShown) });
   }
@@ -107,7 +144,12 @@ function* layPaving({ w, heightAt, late }: CityExtrasContext, frame: PlazaFrame)
   return b;
 }
 
-function* furnitureOf({ late }: CityExtrasContext, frame: PlazaFrame, { benches, bollards, beds, banners, fountains }: PlazaPlaces, [cx, , cz]: Point): Steps<AtlasMeshBuilder> {
+function* furnitureOf(
+  { late }: CityExtrasContext,
+  frame: PlazaFrame,
+  { benches, bollards, beds, banners, fountains }: PlazaPlaces,
+  [cx, , cz]: Point,
+): Steps<AtlasMeshBuilder> {
   const b = new AtlasMeshBuilder(7904, 0.04);
   const yaw = yawOf(frame);
   for (const bench of benches) {
@@ -130,7 +172,16 @@ const yawOf = ({ ux, uz }: PlazaFrame): number => -Math.atan2(uz, ux);
 
 /** The concrete museum stands on the lowest ground below it. */
 function museumFloor(groundAt: GroundBelow): number {
-  const { along: [x0, x1], across: [z0, z1] } = concreteMuseum;
-  const spots = [[(x0 + x1) / 2, (z0 + z1) / 2], [x0, z0], [x1, z0], [x0, z1], [x1, z1]];
+  const {
+    along: [x0, x1],
+    across: [z0, z1],
+  } = concreteMuseum;
+  const spots = [
+    [(x0 + x1) / 2, (z0 + z1) / 2],
+    [x0, z0],
+    [x1, z0],
+    [x0, z1],
+    [x1, z1],
+  ];
   return Math.min(...spots.map(([along, across]) => groundAt(along, across))) - 0.1;
 }

@@ -1,7 +1,14 @@
 import { fract } from "../../../../core/numbers";
 import type { WorldLayout } from "../../../records";
 import type { InstancePlacement } from "../../placements";
-import { brickMuseum, clearOfEggSpots, clearOfRoads, type PlazaFrame, plazaHeightAt, plazaToWorld } from "../../sites/plaza";
+import {
+  brickMuseum,
+  clearOfEggSpots,
+  clearOfRoads,
+  type PlazaFrame,
+  plazaHeightAt,
+  plazaToWorld,
+} from "../../sites/plaza";
 import { isInPit, pitM } from "../../sites/treePits";
 import { shirtColors } from "../../street/props/people";
 
@@ -14,16 +21,48 @@ const row = (alongs: readonly number[], across: number): Spot[] => alongs.map((a
 const [riverEdgeAlong, riverEdgeTrees] = [88.9, Array.from({ length: 12 }, (_, i) => 46 + 11 * i)];
 
 const treeSpots: readonly Spot[] = [
-  ...row([-199, -186, -173, -160, -147], 12.5), [-209, 30], [-209, 50], [-209, 70], ...row([-193, -177, -161], 42), ...row([-193, -177, -161], 64),
-  ...row([-199, -185, -171, -157, -143, -129], 91), ...row([-60, -40, -20, 0, 20, 40], 170), ...row([-347, -331, -315, -299, -283], 94),
-  ...riverEdgeTrees.map((across): Spot => [riverEdgeAlong, across]), ...row([62, 74], 15.4), [113, 62], [121, 96], [130, 74], [137, 118], [146, 56], [155, 90],
+  ...row([-199, -186, -173, -160, -147], 12.5),
+  [-209, 30],
+  [-209, 50],
+  [-209, 70],
+  ...row([-193, -177, -161], 42),
+  ...row([-193, -177, -161], 64),
+  ...row([-199, -185, -171, -157, -143, -129], 91),
+  ...row([-60, -40, -20, 0, 20, 40], 170),
+  ...row([-347, -331, -315, -299, -283], 94),
+  ...riverEdgeTrees.map((across): Spot => [riverEdgeAlong, across]),
+  ...row([62, 74], 15.4),
+  [113, 62],
+  [121, 96],
+  [130, 74],
+  [137, 118],
+  [146, 56],
+  [155, 90],
 ];
 const lampSpots: readonly Spot[] = [
-  [-200, 22], [-150, 26], [-190, 60], [-150, 70], [-180, 88], [-130, 88], [-70, 14], [-10, 14], [50, 14], [-60, 168], [20, 168],
-  [87.2, 40.5], [87.2, 73.5], [87.2, 106.5],
+  [-200, 22],
+  [-150, 26],
+  [-190, 60],
+  [-150, 70],
+  [-180, 88],
+  [-130, 88],
+  [-70, 14],
+  [-10, 14],
+  [50, 14],
+  [-60, 168],
+  [20, 168],
+  [87.2, 40.5],
+  [87.2, 73.5],
+  [87.2, 106.5],
 ];
 const benchSpots: readonly (readonly [...Spot, yaw: number])[] = [
-  [-192.5, 16.5, Math.PI], [-166.5, 16.5, Math.PI], ...[-192, -178, -164, -150, -136].map((along) => [along, 95, Math.PI] as const), [-209, 42, -Math.PI / 2], [-209, 62, -Math.PI / 2], [45, 17.8, 0], [53, 17.8, 0],
+  [-192.5, 16.5, Math.PI],
+  [-166.5, 16.5, Math.PI],
+  ...[-192, -178, -164, -150, -136].map((along) => [along, 95, Math.PI] as const),
+  [-209, 42, -Math.PI / 2],
+  [-209, 62, -Math.PI / 2],
+  [45, 17.8, 0],
+  [53, 17.8, 0],
   ...riverEdgeTrees.slice(0, 6).map((across) => [riverEdgeAlong, across + 5.5, Math.PI / 2] as const),
 ];
 /** Between trees: before the brick museum, and beside the road. */
@@ -36,9 +75,16 @@ export const [bedHalf, fountainM] = [[3.5, 0.9], 4.2] as const;
 const feetM = 0.25;
 /** Where people gather: how many try to find room within `r` metres. */
 const groups: readonly { at: Spot; count: number; r: number; seed: number }[] = [
-  { at: [-170, 30], count: 9, r: 7, seed: 1 }, { at: [-140, 55], count: 7, r: 6, seed: 2 }, { at: [-180, 95], count: 8, r: 6, seed: 3 },
-  { at: [-112, 70], count: 10, r: 8, seed: 4 }, { at: [-60, 13], count: 6, r: 5, seed: 5 }, { at: [30, 14], count: 5, r: 5, seed: 6 }, { at: [-20, 165], count: 8, r: 7, seed: 7 },
-  { at: [56, 12.8], count: 6, r: 3.5, seed: 8 }, { at: [80, 44], count: 7, r: 5, seed: 9 }, { at: [80, 60], count: 5, r: 4, seed: 10 },
+  { at: [-170, 30], count: 9, r: 7, seed: 1 },
+  { at: [-140, 55], count: 7, r: 6, seed: 2 },
+  { at: [-180, 95], count: 8, r: 6, seed: 3 },
+  { at: [-112, 70], count: 10, r: 8, seed: 4 },
+  { at: [-60, 13], count: 6, r: 5, seed: 5 },
+  { at: [30, 14], count: 5, r: 5, seed: 6 },
+  { at: [-20, 165], count: 8, r: 7, seed: 7 },
+  { at: [56, 12.8], count: 6, r: 3.5, seed: 8 },
+  { at: [80, 44], count: 7, r: 5, seed: 9 },
+  { at: [80, 60], count: 5, r: 4, seed: 10 },
 ];
 
 export interface PlazaPlaces {
@@ -55,31 +101,48 @@ export interface PlazaPlaces {
 
 /** Nobody stands in a flower bed, in the water or in a mast. */
 export function clearOfFurniture(along: number, across: number, marginM: number): boolean {
-  return fountainSpots.every((spot) => Math.hypot(along - spot[0], across - spot[1]) > fountainM + marginM)
-    && bannerSpots.every((spot) => Math.hypot(along - spot[0], across - spot[1]) > marginM)
-    && bedSpots.every((spot) => Math.abs(along - spot[0]) > bedHalf[0] + marginM || Math.abs(across - spot[1]) > bedHalf[1] + marginM);
+  return (
+    fountainSpots.every((spot) => Math.hypot(along - spot[0], across - spot[1]) > fountainM + marginM) &&
+    bannerSpots.every((spot) => Math.hypot(along - spot[0], across - spot[1]) > marginM) &&
+    bedSpots.every(
+      (spot) => Math.abs(along - spot[0]) > bedHalf[0] + marginM || Math.abs(across - spot[1]) > bedHalf[1] + marginM,
+    )
+  );
 }
 
 /** Behind the museum's glass front, or halfway through it. */
 function isInMuseum([along, across]: Spot): boolean {
-  const { along: [from, to], across: [front] } = brickMuseum;
+  const {
+    along: [from, to],
+    across: [front],
+  } = brickMuseum;
   return along > from && along < to && across > front - feetM;
 }
 
 /** Beside the earth around a tree, for who would stand in it. */
 function besidePit([along, across]: Spot, trees: readonly Spot[]): Spot {
   const reachM = pitM.square / 2 + feetM;
-  const tree = trees.find(([x, z]) => isInPit({ x, z, dx: 1, dz: 0, sizeM: pitM.square }, { x: along, z: across }, feetM));
+  const tree = trees.find(([x, z]) =>
+    isInPit({ x, z, dx: 1, dz: 0, sizeM: pitM.square }, { x: along, z: across }, feetM),
+  );
   if (!tree) return [along, across];
   const [da, dc] = [along - tree[0], across - tree[1]];
-  return Math.abs(da) > Math.abs(dc) ? [tree[0] + reachM * (Math.sign(da) || 1), across] : [along, tree[1] + reachM * (Math.sign(dc) || 1)];
+  return Math.abs(da) > Math.abs(dc)
+    ? [tree[0] + reachM * (Math.sign(da) || 1), across]
+    : [along, tree[1] + reachM * (Math.sign(dc) || 1)];
 }
 
-const isOpenOn = (world: WorldLayout, frame: PlazaFrame) => (marginM: number) => ([along, across]: readonly [number, number, ...unknown[]]): boolean =>
-  clearOfEggSpots(frame, along, across, marginM) && clearOfRoads(world, frame, along, across);
+const isOpenOn =
+  (world: WorldLayout, frame: PlazaFrame) =>
+  (marginM: number) =>
+  ([along, across]: readonly [number, number, ...unknown[]]): boolean =>
+    clearOfEggSpots(frame, along, across, marginM) && clearOfRoads(world, frame, along, across);
 
 /** The earth around those of its trees that stand in paving: in the world, and on the square's own axes and above it. */
-export function plazaPits(world: WorldLayout, frame: PlazaFrame): { x: number; z: number; along: number; y: number; across: number }[] {
+export function plazaPits(
+  world: WorldLayout,
+  frame: PlazaFrame,
+): { x: number; z: number; along: number; y: number; across: number }[] {
   return treeSpots.filter(isOpenOn(world, frame)(4)).flatMap(([along, across]) => {
     const [x, z] = plazaToWorld(frame, along, across);
     const y = plazaHeightAt(world, x, z);
@@ -88,9 +151,18 @@ export function plazaPits(world: WorldLayout, frame: PlazaFrame): { x: number; z
 }
 
 /** What stands on the square, where no hidden scene needs the room and no other road passes. */
-export function plazaPlaces(world: WorldLayout, frame: PlazaFrame, heightAt: (x: number, z: number) => number): PlazaPlaces {
+export function plazaPlaces(
+  world: WorldLayout,
+  frame: PlazaFrame,
+  heightAt: (x: number, z: number) => number,
+): PlazaPlaces {
   const isOpen = isOpenOn(world, frame);
-  const stand = ([along, across]: readonly [number, number, ...unknown[]], yaw: number, s: number, c: number): InstancePlacement => {
+  const stand = (
+    [along, across]: readonly [number, number, ...unknown[]],
+    yaw: number,
+    s: number,
+    c: number,
+  ): InstancePlacement => {
     const [x, z] = plazaToWorld(frame, along, across);
     return { x, y: plazaHeightAt(world, x, z) ?? heightAt(x, z), z, yaw, s, c };
   };
@@ -108,8 +180,18 @@ export function plazaPlaces(world: WorldLayout, frame: PlazaFrame, heightAt: (x:
         const angle = 6.283 * draw();
         const away = r * Math.sqrt(draw());
         const spot: Spot = [at[0] + away * Math.cos(angle), at[1] + away * Math.sin(angle)];
-        if (!isOpen(0.5)(spot) || !clearOfFurniture(...spot, 0.4) || plazaHeightAt(world, ...plazaToWorld(frame, ...spot)) === undefined) return [];
-        const person = stand(besidePit(spot, planted), 6.283 * draw(), 0.94 + 0.12 * draw(), shirtColors[Math.floor(16 * draw())]);
+        if (
+          !isOpen(0.5)(spot) ||
+          !clearOfFurniture(...spot, 0.4) ||
+          plazaHeightAt(world, ...plazaToWorld(frame, ...spot)) === undefined
+        )
+          return [];
+        const person = stand(
+          besidePit(spot, planted),
+          6.283 * draw(),
+          0.94 + 0.12 * draw(),
+          shirtColors[Math.floor(16 * draw())],
+        );
         person.y += 0.02;
         // Only now: who comes next keeps their place.
         return isInMuseum(spot) ? [] : [person];

@@ -7,7 +7,14 @@ import type { ChurchContext } from "./churchContext";
 import { grossStMartinBody, stApostelnBody, stKunibertBody } from "./layouts";
 
 /** A whole church in one go: whoever wants it without a pause waits for `churchMaterials` first. */
-export function buildChurch(name: string, layout: (context: ChurchContext) => void, level: DetailLevel, wall: number, trim: number, seed: number): Group {
+export function buildChurch(
+  name: string,
+  layout: (context: ChurchContext) => void,
+  level: DetailLevel,
+  wall: number,
+  trim: number,
+  seed: number,
+): Group {
   const b = new StoneMeshBuilder(seed);
   b.sootH = 6;
   layout({ b, hi: level === "high", wall, trim });
@@ -16,6 +23,9 @@ export function buildChurch(name: string, layout: (context: ChurchContext) => vo
 
 export type ChurchBuild = (level?: DetailLevel) => Group;
 
-export const buildGrossStMartin: ChurchBuild = (level = "high") => buildChurch("gross-st-martin", grossStMartinBody, level, 0xCDBF9F, 0xE4DCCB, 311);
-export const buildStAposteln: ChurchBuild = (level = "high") => buildChurch("st-aposteln", stApostelnBody, level, 0xD5C59C, 0xE9E0C8, 312);
-export const buildStKunibert: ChurchBuild = (level = "high") => buildChurch("st-kunibert", stKunibertBody, level, 0xC2B8A3, 0xDCD5C6, 313);
+export const buildGrossStMartin: ChurchBuild = (level = "high") =>
+  buildChurch("gross-st-martin", grossStMartinBody, level, 0xcdbf9f, 0xe4dccb, 311);
+export const buildStAposteln: ChurchBuild = (level = "high") =>
+  buildChurch("st-aposteln", stApostelnBody, level, 0xd5c59c, 0xe9e0c8, 312);
+export const buildStKunibert: ChurchBuild = (level = "high") =>
+  buildChurch("st-kunibert", stKunibertBody, level, 0xc2b8a3, 0xdcd5c6, 313);

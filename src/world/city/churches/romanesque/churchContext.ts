@@ -11,7 +11,7 @@ export interface ChurchContext {
   trim: number;
 }
 
-export const slateColour = 0x4B5058;
+export const slateColour = 0x4b5058;
 export const slates = stoneCellSpec("SLATE", 3);
 export const plain = stoneCellSpec("PLAIN", 1);
 

@@ -2,19 +2,53 @@ import type { Point } from "../../../mesh/polygons";
 import { stoneCellSpec } from "../../../scenery/stone/stoneCells";
 import { type ChurchContext, type Ends, plain, slateColour, slates } from "./churchContext";
 
-const crossColour = 0x6A5A3A;
+const crossColour = 0x6a5a3a;
 
-export function gableRoof({ b, wall }: ChurchContext, x0: number, x1: number, z0: number, z1: number, y: number, rise: number, alongX: boolean, hasEnds = true): void {
+export function gableRoof(
+  { b, wall }: ChurchContext,
+  x0: number,
+  x1: number,
+  z0: number,
+  z1: number,
+  y: number,
+  rise: number,
+  alongX: boolean,
+  hasEnds = true,
+): void {
   const ends = { color: wall, tile: stoneCellSpec("ROMBAND", 6, 7.2, [x0, y - 6, z0]) };
   b.gable(x0, x1, z0, z1, y, rise, alongX, slateColour, slates, hasEnds ? ends : undefined);
 }
 
 /** Leans from an aisle's wall against the nave. */
-export function aisleRoof({ b, wall }: ChurchContext, [x0, x1]: Ends, outer: readonly [z: number, y: number], inner: readonly [z: number, y: number]): void {
+export function aisleRoof(
+  { b, wall }: ChurchContext,
+  [x0, x1]: Ends,
+  outer: readonly [z: number, y: number],
+  inner: readonly [z: number, y: number],
+): void {
   const [[oz, oy], [iz, iy]] = [outer, inner];
-  b.poly([[x0, oy, oz], [x1, oy, oz], [x1, iy, iz], [x0, iy, iz]], slateColour, slates, { inside: [(x0 + x1) / 2, 0, iz] });
+  b.poly(
+    [
+      [x0, oy, oz],
+      [x1, oy, oz],
+      [x1, iy, iz],
+      [x0, iy, iz],
+    ],
+    slateColour,
+    slates,
+    { inside: [(x0 + x1) / 2, 0, iz] },
+  );
   for (const x of [x0, x1]) {
-    b.poly([[x, oy, oz], [x, iy, iz], [x, oy, iz]], wall, stoneCellSpec("ROMBAND", 4, 4.8), { inside: [(x0 + x1) / 2, oy, iz] });
+    b.poly(
+      [
+        [x, oy, oz],
+        [x, iy, iz],
+        [x, oy, iz],
+      ],
+      wall,
+      stoneCellSpec("ROMBAND", 4, 4.8),
+      { inside: [(x0 + x1) / 2, oy, iz] },
+    );
   }
 }
 

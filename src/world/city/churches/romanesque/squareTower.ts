@@ -16,10 +16,17 @@ export interface TowerRoof {
 const slates = stoneCellSpec("SLATE", 2.5);
 
 /** `r` is half of its side. Each side shows as many windows as it has columns. */
-export function squareTower(context: ChurchContext, [cx, cz]: GroundPoint, r: number, storeys: readonly TowerStorey[], roof: TowerRoof, columns = 2): void {
+export function squareTower(
+  context: ChurchContext,
+  [cx, cz]: GroundPoint,
+  r: number,
+  storeys: readonly TowerStorey[],
+  roof: TowerRoof,
+  columns = 2,
+): void {
   const { b, hi, wall } = context;
   for (const [y0, y1, cell] of storeys) {
-    boxWalls(context, cx - r, cx + r, cz - r, cz + r, y0, y1, [cell, 2 * r / columns, y1 - y0 + 0.01]);
+    boxWalls(context, cx - r, cx + r, cz - r, cz + r, y0, y1, [cell, (2 * r) / columns, y1 - y0 + 0.01]);
     cornice(context, cx - r, cx + r, cz - r, cz + r, y1);
   }
   const eaves = storeys.at(-1)![1];
@@ -28,7 +35,17 @@ export function squareTower(context: ChurchContext, [cx, cz]: GroundPoint, r: nu
     const out = r - p / 2 + 0.2;
     for (const x of [cx - out, cx + out]) {
       for (const z of [cz - out, cz + out]) {
-        b.box(x - p / 2, storeys[0][0], z - p / 2, x + p / 2, eaves - 0.45, z + p / 2, wall, stoneCellSpec("STONE", 2), { vary: 0.02 });
+        b.box(
+          x - p / 2,
+          storeys[0][0],
+          z - p / 2,
+          x + p / 2,
+          eaves - 0.45,
+          z + p / 2,
+          wall,
+          stoneCellSpec("STONE", 2),
+          { vary: 0.02 },
+        );
       }
     }
   }
@@ -36,9 +53,24 @@ export function squareTower(context: ChurchContext, [cx, cz]: GroundPoint, r: nu
   else helm(context, [cx, cz], r, eaves, roof);
 }
 
-function helm({ b, wall }: ChurchContext, [cx, cz]: GroundPoint, r: number, y: number, { gableRise, top }: TowerRoof): void {
-  const corners = [[-r, -r], [r, -r], [r, r], [-r, r]].map(([dx, dz]): Point => [cx + dx, y, cz + dz]);
-  const peaks = corners.map(([x, , z], i): Point => [(x + corners[(i + 1) % 4][0]) / 2, y + gableRise, (z + corners[(i + 1) % 4][2]) / 2]);
+function helm(
+  { b, wall }: ChurchContext,
+  [cx, cz]: GroundPoint,
+  r: number,
+  y: number,
+  { gableRise, top }: TowerRoof,
+): void {
+  const corners = [
+    [-r, -r],
+    [r, -r],
+    [r, r],
+    [-r, r],
+  ].map(([dx, dz]): Point => [cx + dx, y, cz + dz]);
+  const peaks = corners.map(([x, , z], i): Point => [
+    (x + corners[(i + 1) % 4][0]) / 2,
+    y + gableRise,
+    (z + corners[(i + 1) % 4][2]) / 2,
+  ]);
   const tip: Point = [cx, top, cz];
   const inside: Point = [cx, y, cz];
   corners.forEach((corner, i) => {

@@ -29,26 +29,40 @@ export class BridgeMaterials {
 
   /** Riveted steel, for beams with texture coordinates. */
   get bogen(): MeshStandardMaterial {
-    return this.#bogen ??= addNightGlow(
-      this.#material({ roughness: 0.55, metalness: 0.3, normalMap: this.#owned.own(makeArchNormalMap()), normalScale: new Vector2(0.6, 0.6) }),
+    return (this.#bogen ??= addNightGlow(
+      this.#material({
+        roughness: 0.55,
+        metalness: 0.3,
+        normalMap: this.#owned.own(makeArchNormalMap()),
+        normalScale: new Vector2(0.6, 0.6),
+      }),
       { nacht: this.nacht, name: "bogen", strength: 0.5, reachM: 16 },
-    );
+    ));
   }
 
   /** The fence full of padlocks. */
   get zaun(): MeshStandardMaterial {
-    return this.#zaun ??= addFenceShine(addNightGlow(
-      this.#material({
-        map: this.#owned.own(makeLockFenceTexture()), vertexColors: false, alphaTest: 0.5, alphaToCoverage: true, side: DoubleSide,
-        roughness: 0.32, metalness: 0.55, envMapIntensity: 1.4,
-      }),
-      { nacht: this.nacht, name: "zaun", strength: 0.22 },
-    ), undefined);
+    return (this.#zaun ??= addFenceShine(
+      addNightGlow(
+        this.#material({
+          map: this.#owned.own(makeLockFenceTexture()),
+          vertexColors: false,
+          alphaTest: 0.5,
+          alphaToCoverage: true,
+          side: DoubleSide,
+          roughness: 0.32,
+          metalness: 0.55,
+          envMapIntensity: 1.4,
+        }),
+        { nacht: this.nacht, name: "zaun", strength: 0.22 },
+      ),
+      undefined,
+    ));
   }
 
   /** The bed of a railway. */
   get gleis(): MeshStandardMaterial {
-    return this.#gleis ??= this.#material({ map: this.#owned.own(makeBallastTexture()), roughness: 0.95 });
+    return (this.#gleis ??= this.#material({ map: this.#owned.own(makeBallastTexture()), roughness: 0.95 }));
   }
 
   /** Lays photos over the stone, once. */
@@ -58,7 +72,9 @@ export class BridgeMaterials {
     applyPhotoTextures(this.stein, packs, surfaceKinds.stein);
   }
 
-  dispose(): void { this.#owned.dispose(); }
+  dispose(): void {
+    this.#owned.dispose();
+  }
 
   #material(options: MeshStandardMaterialParameters): MeshStandardMaterial {
     return this.#owned.own(new MeshStandardMaterial({ vertexColors: true, metalness: 0, ...options }));
@@ -68,4 +84,5 @@ export class BridgeMaterials {
 let shared: BridgeMaterials | undefined;
 
 /** The given set, or one for all who have none. */
-export const sharedBridgeMaterials = (materials?: BridgeMaterials): BridgeMaterials => materials ?? (shared ??= new BridgeMaterials());
+export const sharedBridgeMaterials = (materials?: BridgeMaterials): BridgeMaterials =>
+  materials ?? (shared ??= new BridgeMaterials());

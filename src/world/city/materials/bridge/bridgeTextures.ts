@@ -9,9 +9,14 @@ const archPx = 64;
 
 /** The side of a steel beam: a broad raised band with a row of rivets along each of its edges, as far apart as real ones: nearer ones run into flickering stripes. `v` runs across it. */
 export function makeArchNormalMap(): DataTexture {
-  const height = Float32Array.from({ length: archPx ** 2 }, (_, k) => Math.floor(k / archPx) >= 4 && Math.floor(k / archPx) < archPx - 4 ? 0.6 : 0);
+  const height = Float32Array.from({ length: archPx ** 2 }, (_, k) =>
+    Math.floor(k / archPx) >= 4 && Math.floor(k / archPx) < archPx - 4 ? 0.6 : 0,
+  );
   for (const row of [8, 55]) for (let column = 4; column < archPx; column += 16) addRivet(height, row, column);
-  return Object.assign(acrossOnce(makeDataTexture(whole(normalsFromHeight(height, archPx, 0.5)), archPx, archPx, false)), { anisotropy: 4 });
+  return Object.assign(
+    acrossOnce(makeDataTexture(whole(normalsFromHeight(height, archPx, 0.5)), archPx, archPx, false)),
+    { anisotropy: 4 },
+  );
 }
 
 function addRivet(height: Float32Array, row: number, column: number): void {
@@ -19,7 +24,7 @@ function addRivet(height: Float32Array, row: number, column: number): void {
   for (let y = -3; y <= 3; y++) {
     for (let x = -3; x <= 3; x++) {
       const inside = radius ** 2 - x * x - y * y;
-      if (inside > 0) height[(row + y) * archPx + (column + x + archPx) % archPx] += 0.9 * Math.sqrt(inside);
+      if (inside > 0) height[(row + y) * archPx + ((column + x + archPx) % archPx)] += 0.9 * Math.sqrt(inside);
     }
   }
 }
@@ -33,7 +38,12 @@ export function makeBallastTexture(): DataTexture {
     for (let column = 0; column < width; column++, k += 4) {
       const grain = 40 * random();
       const isSleeper = column >= 10 && column <= 21 && row >= 6 && row <= 57;
-      bytes.set(isSleeper ? [120 + 0.3 * grain, 114 + 0.3 * grain, 106 + 0.3 * grain, 255] : [96 + grain, 88 + grain, 80 + grain, 255], k);
+      bytes.set(
+        isSleeper
+          ? [120 + 0.3 * grain, 114 + 0.3 * grain, 106 + 0.3 * grain, 255]
+          : [96 + grain, 88 + grain, 80 + grain, 255],
+        k,
+      );
     }
   }
   return Object.assign(makeDataTexture(bytes, width, height, true), { anisotropy: 4 });

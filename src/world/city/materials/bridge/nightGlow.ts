@@ -29,8 +29,18 @@ export const addNightGlow: ApplyPatch<NightGlow> = materialPatch<NightGlow>("nig
       ? ` * vec3( 1.0, 0.74, 0.4 ) * ( 0.6 - 0.4 * dot( normal, viewMatrix[ 1 ].xyz ) ) * ( 0.1 + 0.9 * exp( - max( vPlace.y, 0.0 ) / ${reachM.toFixed(1)} ) )`
       : "";
     if (colour) fragment.after("#include <lights_fragment_maps>", mirrorSky("1.0"));
-    fragment.after("#include <emissivemap_fragment>", `totalEmissiveRadiance += ${light}${flood} * ( ${strength.toFixed(3)} * uNacht );`);
+    fragment.after(
+      "#include <emissivemap_fragment>",
+      `totalEmissiveRadiance += ${light}${flood} * ( ${strength.toFixed(3)} * uNacht );`,
+    );
   },
-  samples: (apply) => [{}, { colour: linearColour(0xFFD9A6) }, { reachM: 16 }].map((more, i): Material =>
-    apply(new MeshStandardMaterial({ vertexColors: true }), { nacht: { value: 1 }, name: `sample-${i}`, strength: 1, ...more })),
+  samples: (apply) =>
+    [{}, { colour: linearColour(0xffd9a6) }, { reachM: 16 }].map((more, i): Material =>
+      apply(new MeshStandardMaterial({ vertexColors: true }), {
+        nacht: { value: 1 },
+        name: `sample-${i}`,
+        strength: 1,
+        ...more,
+      }),
+    ),
 });

@@ -43,10 +43,12 @@ describe("the banks of the city's river", () => {
   });
 
   it("never turn back, not even inside a bend", () => {
-    const turns = bySection.flat().flatMap(({ kante }) => kante.slice(2).filter((place, k) => {
-      const [a, b] = [kante[k], kante[k + 1]];
-      return (b.x - a.x) * (place.x - b.x) + (b.z - a.z) * (place.z - b.z) <= 0;
-    }));
+    const turns = bySection.flat().flatMap(({ kante }) =>
+      kante.slice(2).filter((place, k) => {
+        const [a, b] = [kante[k], kante[k + 1]];
+        return (b.x - a.x) * (place.x - b.x) + (b.z - a.z) * (place.z - b.z) <= 0;
+      }),
+    );
     expect(turns).toEqual([]);
   });
 
@@ -60,27 +62,48 @@ describe("the banks of the city's river", () => {
 });
 
 describe("a promenade", () => {
-  const edge = [{ x: 0, z: 0 }, { x: 100, z: 0 }, { x: 170, z: 70 }];
+  const edge = [
+    { x: 0, z: 0 },
+    { x: 100, z: 0 },
+    { x: 170, z: 70 },
+  ];
   const samples = bankSamples(edge, 1, 4, () => 5);
 
   it("has its water on the side that was asked for", () => {
     expect(bankSampleAt(samples, 50).nz).toBe(1);
-    expect(bankSampleAt(bankSamples(edge, -1, 4, () => 5), 50).nz).toBe(-1);
+    expect(
+      bankSampleAt(
+        bankSamples(edge, -1, 4, () => 5),
+        50,
+      ).nz,
+    ).toBe(-1);
   });
 
-  it.each([{ towpath: 1.8, stairs: [40, 120] }, { towpath: 4.6, stairs: [] }])("has $stairs.length stairs down to $towpath m", ({ towpath, stairs }) => {
+  it.each([
+    { towpath: 1.8, stairs: [40, 120] },
+    { towpath: 4.6, stairs: [] },
+  ])("has $stairs.length stairs down to $towpath m", ({ towpath, stairs }) => {
     expect(bankStairs(samples, 80, towpath).map(({ s }) => s)).toEqual(stairs);
   });
 
   it("has its trees on the walk, also where the land rises behind it", () => {
-    const rising = bankSamples([{ x: 0, z: 0 }, { x: 100, z: 0 }], 1, 4, (x, z) => 5 + x / 20 - z);
+    const rising = bankSamples(
+      [
+        { x: 0, z: 0 },
+        { x: 100, z: 0 },
+      ],
+      1,
+      4,
+      (x, z) => 5 + x / 20 - z,
+    );
     const trees = bankTrees(rising, { widthM: 12, random: () => 0.5, isBare: () => false });
     expect(trees.length).toBeGreaterThan(10);
     for (const { x, y } of trees) expect(y).toBeCloseTo(5 + x / 20);
   });
 
   it("keeps its other trees where they are when one may not stand", () => {
-    const treesBeyond = (bareM: number) => bankTrees(samples, { widthM: 12, random: seededRandom(1), isBare: (x) => x < bareM });
+    const treesBeyond = (bareM: number) =>
+      bankTrees(samples, { widthM: 12, random: seededRandom(1), isBare: (x) => x < bareM });
     const all = treesBeyond(0);
     const left = treesBeyond(20);
     expect(left).toEqual(all.slice(-left.length));
@@ -90,7 +113,9 @@ describe("a promenade", () => {
   it.each(["high", "low"] as const)("at the level %s hides the river behind the step up to its coping", (detail) => {
     const model = buildBankPromenade(edge, { detail, wasserSeite: 1, oben: 5, wasser: 0 });
     const onTheRoad = new Vector3(50.2, 7, -60);
-    const [hit] = new Raycaster(onTheRoad, new Vector3(50.2, 5.02, -0.35).sub(onTheRoad).normalize()).intersectObjects(model.group.children);
+    const [hit] = new Raycaster(onTheRoad, new Vector3(50.2, 5.02, -0.35).sub(onTheRoad).normalize()).intersectObjects(
+      model.group.children,
+    );
     expect(hit?.point.z).toBeCloseTo(-0.35, 1);
     model.dispose();
   });
@@ -106,7 +131,9 @@ describe("a promenade", () => {
     });
     expect(left.size).toBe(detail === "high" ? 4 : 1);
     // One level lights the night for both.
-    expect(model.group.children.filter((part) => part instanceof InstancedMesh && part.userData.lampHead).length).toBe(detail === "high" ? 1 : 0);
+    expect(model.group.children.filter((part) => part instanceof InstancedMesh && part.userData.lampHead).length).toBe(
+      detail === "high" ? 1 : 0,
+    );
     model.dispose();
     expect(left.size).toBe(0);
   });

@@ -4,8 +4,8 @@ import type { Point } from "../../../mesh/polygons";
 import { type FacetMeshBuilder, outwardFace } from "../../mesh/facetMeshBuilder";
 import { bankPoint, type BankSample, bankSampleAt } from "./bankSamples";
 
-const stones = [0x9A9284, 0x8C8578, 0xA39B8C] as const;
-const coping = 0xB5AEA0;
+const stones = [0x9a9284, 0x8c8578, 0xa39b8c] as const;
+const coping = 0xb5aea0;
 /** Sizes of a stone, and of the joint around it, which shows the wall behind. */
 const [stoneM, courseM, jointM] = [1.05, 0.38, 0.025];
 /** How far stones and coping stand out. */
@@ -19,7 +19,12 @@ const landM = 34;
 /** A place on a wall: so far along it, so far out, and its altitude. */
 type OnWall = (alongM: number, outM: number, y: number) => Point;
 
-interface Wall { at: OnWall; lengthM: number; courses: number; topAt: (alongM: number) => number }
+interface Wall {
+  at: OnWall;
+  lengthM: number;
+  courses: number;
+  topAt: (alongM: number) => number;
+}
 
 /** Masonry where a promenade begins in the open. Gives the line on which its railing stands. */
 export function addBankHead(walls: FacetMeshBuilder, samples: readonly BankSample[], walkM: number): Point[] {
@@ -32,13 +37,29 @@ export function addBankHead(walls: FacetMeshBuilder, samples: readonly BankSampl
   };
   const besideLand: OnWall = (alongM, outM, y) => bankPoint(bankSampleAt(samples, alongM), -walkM - outM, y);
   addMasonry(walls, { at: acrossEnd, lengthM: walkM + 0.1, courses: endCourses, topAt: () => end.y });
-  addMasonry(walls, { at: besideLand, lengthM: Math.min(landM, samples.at(-1)!.s), courses: landCourses, topAt: (alongM) => bankSampleAt(samples, alongM).y });
+  addMasonry(walls, {
+    at: besideLand,
+    lengthM: Math.min(landM, samples.at(-1)!.s),
+    courses: landCourses,
+    topAt: (alongM) => bankSampleAt(samples, alongM).y,
+  });
   return [acrossEnd(0.2, -0.2, end.y), acrossEnd(walkM - 0.2, -0.2, end.y)];
 }
 
 function addMasonry(walls: FacetMeshBuilder, { at, lengthM, courses, topAt }: Wall): void {
-  const panel = (from: number, to: number, [near, far]: readonly [number, number], [upper, lower]: readonly [number, number], colour: number) => {
-    const corners = [at(from, far, topAt(from) - upper), at(to, far, topAt(to) - upper), at(to, near, topAt(to) - lower), at(from, near, topAt(from) - lower)];
+  const panel = (
+    from: number,
+    to: number,
+    [near, far]: readonly [number, number],
+    [upper, lower]: readonly [number, number],
+    colour: number,
+  ) => {
+    const corners = [
+      at(from, far, topAt(from) - upper),
+      at(to, far, topAt(to) - upper),
+      at(to, near, topAt(to) - lower),
+      at(from, near, topAt(from) - lower),
+    ];
     outwardFace(walls, corners, colour, at((from + to) / 2, -1, topAt(from) - 1));
   };
   const pieces = Math.ceil(lengthM / 4);
@@ -50,7 +71,13 @@ function addMasonry(walls: FacetMeshBuilder, { at, lengthM, courses, topAt }: Wa
   for (let course = 0; course < courses; course++) {
     const upper = copingHighM + course * courseM;
     for (let from = course % 2 ? -stoneM / 2 : 0; from < lengthM; from += stoneM) {
-      panel(Math.max(0, from) + jointM, Math.min(lengthM, from + stoneM) - jointM, [proudM, proudM], [upper + jointM, upper + courseM - jointM], stones[Math.floor(stones.length * hash3(Math.floor(2 * from), course, 31))]);
+      panel(
+        Math.max(0, from) + jointM,
+        Math.min(lengthM, from + stoneM) - jointM,
+        [proudM, proudM],
+        [upper + jointM, upper + courseM - jointM],
+        stones[Math.floor(stones.length * hash3(Math.floor(2 * from), course, 31))],
+      );
     }
   }
 }

@@ -24,7 +24,8 @@ export function bankStairs(samples: readonly BankSample[], spacingM: number, tow
 /** Where the railing lets people through to the stairs. */
 export const openingOf = ({ s }: BankStair): Span => [s - 0.2, s + 2.6];
 
-export const isOpen = (openings: readonly Span[], s: number): boolean => openings.some(([from, to]) => from < s && s < to);
+export const isOpen = (openings: readonly Span[], s: number): boolean =>
+  openings.some(([from, to]) => from < s && s < to);
 
 /** Ways along the edge from `first` on, in equal steps, until `beforeEndM`. */
 export function along(samples: readonly BankSample[], first: number, stepM: number, beforeEndM: number): number[] {

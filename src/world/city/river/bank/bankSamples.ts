@@ -2,7 +2,10 @@ import { lerp } from "../../../../core/easing";
 import type { Point } from "../../../mesh/polygons";
 import type { Side } from "../../../records";
 
-export interface BankPlace { x: number; z: number }
+export interface BankPlace {
+  x: number;
+  z: number;
+}
 
 /** A point of the quay's edge: the level direction to the water, the way along the edge and the height of the upper walk. */
 export interface BankSample extends BankPlace {
@@ -12,11 +15,19 @@ export interface BankSample extends BankPlace {
   y: number;
 }
 
-export function bankSamples(points: readonly BankPlace[], waterSide: Side, stepM: number, heightAt: (x: number, z: number) => number): BankSample[] {
+export function bankSamples(
+  points: readonly BankPlace[],
+  waterSide: Side,
+  stepM: number,
+  heightAt: (x: number, z: number) => number,
+): BankSample[] {
   const places: BankPlace[] = points.slice(1).flatMap((to, k) => {
     const from = points[k];
     const parts = Math.max(1, Math.ceil(Math.hypot(to.x - from.x, to.z - from.z) / stepM));
-    return Array.from({ length: parts }, (_, part) => ({ x: lerp(from.x, to.x, part / parts), z: lerp(from.z, to.z, part / parts) }));
+    return Array.from({ length: parts }, (_, part) => ({
+      x: lerp(from.x, to.x, part / parts),
+      z: lerp(from.z, to.z, part / parts),
+    }));
   });
   places.push(...points.slice(-1));
   let s = 0;
@@ -25,7 +36,7 @@ export function bankSamples(points: readonly BankPlace[], waterSide: Side, stepM
     const [tx, tz] = [after.x - before.x, after.z - before.z];
     const length = Math.hypot(tx, tz) || 1;
     if (k > 0) s += Math.hypot(x - before.x, z - before.z);
-    return { x, z, nx: -tz / length * waterSide, nz: tx / length * waterSide, s, y: heightAt(x, z) };
+    return { x, z, nx: (-tz / length) * waterSide, nz: (tx / length) * waterSide, s, y: heightAt(x, z) };
   });
 }
 
@@ -40,4 +51,8 @@ export function bankSampleAt(samples: readonly BankSample[], s: number): BankSam
 }
 
 /** `offsetM` counts towards the water. */
-export const bankPoint = ({ x, z, nx, nz }: BankSample, offsetM: number, height: number): Point => [x + nx * offsetM, height, z + nz * offsetM];
+export const bankPoint = ({ x, z, nx, nz }: BankSample, offsetM: number, height: number): Point => [
+  x + nx * offsetM,
+  height,
+  z + nz * offsetM,
+];

@@ -14,7 +14,12 @@ const turnM = 4;
  * Where the road turns off a bridge, no part of it has the bank by the bridge beside it. This goes on from the first place of an edge as far as the
  * bridge, and gives the new places in the edge's order. Undefined when there is no bridge.
  */
-export function bankToBridge(world: WorldLayout, kante: readonly BankPlace[], quayM: number, heightAt: HeightAt): BankPlace[] | undefined {
+export function bankToBridge(
+  world: WorldLayout,
+  kante: readonly BankPlace[],
+  quayM: number,
+  heightAt: HeightAt,
+): BankPlace[] | undefined {
   const bridge = hohenzollernSite(world);
   if (!bridge) return undefined;
   const added: BankPlace[] = [];
@@ -45,4 +50,5 @@ export function bankToBridge(world: WorldLayout, kante: readonly BankPlace[], qu
 }
 
 /** From the line along a bridge. */
-export const besideM = ({ x, z, angle }: CitySite, place: BankPlace): number => Math.abs((place.z - z) * Math.cos(angle) - (place.x - x) * Math.sin(angle));
+export const besideM = ({ x, z, angle }: CitySite, place: BankPlace): number =>
+  Math.abs((place.z - z) * Math.cos(angle) - (place.x - x) * Math.sin(angle));

@@ -13,7 +13,7 @@ import { type BankPlace, bankPoint, type BankSample, bankSampleAt, bankSamples }
 import { addBank, addBankStair } from "./bankWalls";
 import { towpathM } from "./findBankEdges";
 
-const railing = 0x2F3437;
+const railing = 0x2f3437;
 const railM = -0.18;
 
 export interface BankOptions {
@@ -37,7 +37,18 @@ export interface BankOptions {
 
 /** A walk with lamps and benches above a quay, and a towpath at the water below it. Its trees are those of the streets (`bankTrees`). */
 export function buildBankPromenade(edge: readonly BankPlace[], options: BankOptions): FacetModel {
-  const { detail, wasserSeite, oben, wasser, unten = wasser + towpathM, breite = 12, leinpfad = 6, treppen = 80, laternen = 22, freierAnfang = false } = options;
+  const {
+    detail,
+    wasserSeite,
+    oben,
+    wasser,
+    unten = wasser + towpathM,
+    breite = 12,
+    leinpfad = 6,
+    treppen = 80,
+    laternen = 22,
+    freierAnfang = false,
+  } = options;
   const mats = sharedBridgeMaterials(options.mats);
   const isDetailed = detail === "high";
   const model = new FacetModelAssembler("rheinufer");
@@ -55,19 +66,36 @@ export function buildBankPromenade(edge: readonly BankPlace[], options: BankOpti
   for (const stair of stairs) addBankStair(walls, isDetailed ? rails : undefined, samples, stair, unten);
   const openings = stairs.map(openingOf);
   for (const [from, to] of subtractSpans(0.5, samples.at(-1)!.s - 0.4, openings)) {
-    const path = [bankSampleAt(samples, from), ...samples.filter(({ s }) => from < s && s < to), bankSampleAt(samples, to)];
-    railingAlong(rails, path.map((sample) => bankPoint(sample, railM, sample.y)), railing, isDetailed ? 1.6 : 4, isDetailed);
+    const path = [
+      bankSampleAt(samples, from),
+      ...samples.filter(({ s }) => from < s && s < to),
+      bankSampleAt(samples, to),
+    ];
+    railingAlong(
+      rails,
+      path.map((sample) => bankPoint(sample, railM, sample.y)),
+      railing,
+      isDetailed ? 1.6 : 4,
+      isDetailed,
+    );
   }
   if (isDetailed && freierAnfang) railingAlong(rails, addBankHead(walls, samples, breite), railing, 1.6, true);
   if (isDetailed) addFurniture(ground, samples, leinpfad, unten, (s) => isOpen(openings, s));
 
-  const lamps = along(samples, laternen / 2, laternen, 0).filter((s) => !isOpen(openings, s)).map((s) => {
-    const sample = bankSampleAt(samples, s);
-    return bankPoint(sample, -0.9, sample.y);
-  });
+  const lamps = along(samples, laternen / 2, laternen, 0)
+    .filter((s) => !isOpen(openings, s))
+    .map((s) => {
+      const sample = bankSampleAt(samples, s);
+      return bankPoint(sample, -0.9, sample.y);
+    });
   if (isDetailed) {
     // Both levels stand at the same places: one of them lights the night.
-    const lit = model.instanzen("ufer-laternen", bankLampGeometry(true), mats.stahl, lamps.map((place) => yawMatrix(...place)));
+    const lit = model.instanzen(
+      "ufer-laternen",
+      bankLampGeometry(true),
+      mats.stahl,
+      lamps.map((place) => yawMatrix(...place)),
+    );
     if (lit) Object.assign(lit.userData, bankLampLight);
   } else {
     for (const place of lamps) bankLampGeometry(false, ground.rahmen(...place));
@@ -83,10 +111,18 @@ export function buildBankPromenade(edge: readonly BankPlace[], options: BankOpti
 }
 
 /** Benches that look at the water, and bollards for ships. */
-function addFurniture(furniture: FacetMeshBuilder, samples: readonly BankSample[], towpathWidthM: number, towpath: number, isOpenAt: (s: number) => boolean): void {
+function addFurniture(
+  furniture: FacetMeshBuilder,
+  samples: readonly BankSample[],
+  towpathWidthM: number,
+  towpath: number,
+  isOpenAt: (s: number) => boolean,
+): void {
   for (const s of along(samples, 10.5, 22, 2)) {
     const sample = bankSampleAt(samples, s);
-    if (!isOpenAt(s)) benchGeometry(furniture.rahmen(...bankPoint(sample, -2.3, sample.y), Math.atan2(sample.nx, sample.nz)));
+    if (!isOpenAt(s))
+      benchGeometry(furniture.rahmen(...bankPoint(sample, -2.3, sample.y), Math.atan2(sample.nx, sample.nz)));
   }
-  for (const s of along(samples, 3, 18, 0)) bollardGeometry(furniture.rahmen(...bankPoint(bankSampleAt(samples, s), towpathWidthM - 0.6, towpath)));
+  for (const s of along(samples, 3, 18, 0))
+    bollardGeometry(furniture.rahmen(...bankPoint(bankSampleAt(samples, s), towpathWidthM - 0.6, towpath)));
 }

@@ -32,18 +32,28 @@ export interface BankEdge {
   freierAnfang: boolean;
 }
 
-interface BankPoint extends BankPlace { level: number }
+interface BankPoint extends BankPlace {
+  level: number;
+}
 
 const known = new WeakMap<Pick<WorldSection, "a" | "b">, readonly BankEdge[]>();
 
 /** The banks beside a section of a world, first on the right, then on the left. Each begins where the last one ended. They are found once. */
-export function* findBankEdges(world: WorldLayout, section: Pick<WorldSection, "a" | "b">, late: () => boolean): Steps<readonly BankEdge[]> {
+export function* findBankEdges(
+  world: WorldLayout,
+  section: Pick<WorldSection, "a" | "b">,
+  late: () => boolean,
+): Steps<readonly BankEdge[]> {
   const found = known.get(section) ?? (yield* searchBanks(world, section, late));
   known.set(section, found);
   return found;
 }
 
-function* searchBanks(world: WorldLayout, section: Pick<WorldSection, "a" | "b">, late: () => boolean): Steps<BankEdge[]> {
+function* searchBanks(
+  world: WorldLayout,
+  section: Pick<WorldSection, "a" | "b">,
+  late: () => boolean,
+): Steps<BankEdge[]> {
   const { route } = world;
   // By the drawn ground, which is coarse from afar, banks would lie elsewhere on each ride.
   const heightAt: HeightAt = (x, z) => world.grid.heightAt(x, z);
@@ -88,8 +98,10 @@ function* searchBanks(world: WorldLayout, section: Pick<WorldSection, "a" | "b">
   }
   for (const edge of edges) {
     const { kante } = edge;
-    const toBridge = edges.some((other) => other.kante.at(-1) === kante[0]) ? undefined : bankToBridge(world, kante, quayM, heightAt);
-    kante.unshift(...toBridge ?? []);
+    const toBridge = edges.some((other) => other.kante.at(-1) === kante[0])
+      ? undefined
+      : bankToBridge(world, kante, quayM, heightAt);
+    kante.unshift(...(toBridge ?? []));
     edge.freierAnfang = toBridge !== undefined;
     if (late()) yield;
   }

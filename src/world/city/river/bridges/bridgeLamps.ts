@@ -6,8 +6,8 @@ import type { BridgeOptions } from "./bridgeOptions";
 import { bridgePalette } from "./bridgePalette";
 
 const { darkSteel } = bridgePalette;
-const glass = 0xF2EAD0;
-const mast = 0x5B6462;
+const glass = 0xf2ead0;
+const mast = 0x5b6462;
 
 /** Where the light of each lamp comes from. */
 export const lampLights = {
@@ -30,13 +30,18 @@ export function bridgeLamp(): FacetMeshBuilder {
   const lamp = new FacetMeshBuilder();
   lamp.ring(0, 0, 0, 8.6, 0.12, 0.07, 6, mast, { ohneUnten: true });
   lamp.balken([0, 8.5, 0], [0, 8.9, -1.6], 0.09, 0.09, mast, { ohneEnden: true });
-  lamp.box(-0.3, 8.6, -1.9, 0.3, 8.85, -1.3, 0xE9E6DA, { top: mast });
+  lamp.box(-0.3, 8.6, -1.9, 0.3, 8.85, -1.3, 0xe9e6da, { top: mast });
   return lamp;
 }
 
 /** One mesh of all lamps. Both levels have them at the same places, so only the fine one lights the night. */
 export function addLamps(
-  model: FacetModelAssembler, name: string, lamp: FacetMeshBuilder, places: readonly Matrix4[], { detail, mats }: Pick<BridgeOptions, "detail" | "mats">, light: LampData,
+  model: FacetModelAssembler,
+  name: string,
+  lamp: FacetMeshBuilder,
+  places: readonly Matrix4[],
+  { detail, mats }: Pick<BridgeOptions, "detail" | "mats">,
+  light: LampData,
 ): void {
   const mesh = model.instanzen(name, lamp, mats.stahl, places);
   if (mesh && detail === "high") Object.assign(mesh.userData, light);

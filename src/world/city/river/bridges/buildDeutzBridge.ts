@@ -10,8 +10,8 @@ import { addDeckStairs } from "./deckStairs";
 import { bridgeRailing } from "./railing";
 
 const { asphalt, pavement, rail, railTop, line } = bridgePalette;
-const stone = 0xA29C90;
-const railing = 0x56605C;
+const stone = 0xa29c90;
+const railing = 0x56605c;
 const slabFootM = -0.9;
 const deckTopM = -0.1;
 const abutmentM = 8;
@@ -43,8 +43,10 @@ export function buildDeutzBridge(options: DeutzOptions): FacetModel {
   addGirder(girder, -end, end, girderStations(end, piers, isDetailed ? 64 : 22), depthAt);
   for (const side of [-1, 1]) {
     const strip = (from: number, y0: number, y1: number, colour: number, ohneUnten: boolean) =>
-      girder.box(-end, y0, Math.min(side * from, side * 14.5), end, y1, Math.max(side * from, side * 14.5), colour, { ohneUnten });
-    strip(14, -1.25, deckTopM, 0xD8DCD6, false);
+      girder.box(-end, y0, Math.min(side * from, side * 14.5), end, y1, Math.max(side * from, side * 14.5), colour, {
+        ohneUnten,
+      });
+    strip(14, -1.25, deckTopM, 0xd8dcd6, false);
     strip(11.3, deckTopM, 0.12, pavement, true);
     bridgeRailing(fine, 0.4 - end, end - 0.4, side * 14.35, 0.12, railing, isDetailed ? 2.2 : 8, isDetailed);
   }
@@ -55,12 +57,18 @@ export function buildDeutzBridge(options: DeutzOptions): FacetModel {
 
   for (const x of piers) {
     const ground = Math.min(...[-8, 0, 8].map((z) => bodenY(x, z)), wasserY);
-    bridgePier(stonework, x, 6, -9.5, 9.5, ground - 2.5, slabFootM - depthAt(x), wasserY, stone, { cutwater: 3.5, isHewn: isDetailed });
+    bridgePier(stonework, x, 6, -9.5, 9.5, ground - 2.5, slabFootM - depthAt(x), wasserY, stone, {
+      cutwater: 3.5,
+      isHewn: isDetailed,
+    });
   }
   for (const way of [-1, 1] as const) {
     const [near, far] = [way * end, way * (end + abutmentM)];
     const foot = Math.min(bodenY(near, 0), bodenY(far, 0), wasserY) - 1.5;
-    stonework.box(Math.min(near, far), foot, -halfWidthM, Math.max(near, far), deckTopM, halfWidthM, stone, { ohneUnten: true, top: asphalt });
+    stonework.box(Math.min(near, far), foot, -halfWidthM, Math.max(near, far), deckTopM, halfWidthM, stone, {
+      ohneUnten: true,
+      top: asphalt,
+    });
     addDeckStairs(stonework, { x: far, way, halfWidth: halfWidthM, top: deckTopM }, bodenY, isDetailed);
   }
 
@@ -81,31 +89,68 @@ export function buildDeutzBridge(options: DeutzOptions): FacetModel {
 
 /** At equal distances, and over each pier. */
 function girderStations(end: number, piers: readonly number[], steps: number): number[] {
-  const stations = Array.from({ length: steps + 1 }, (_, k) => 2 * end * k / steps - end);
-  return [...stations, ...piers.filter((pier) => stations.every((x) => Math.abs(x - pier) > 0.01))].sort((a, b) => a - b);
+  const stations = Array.from({ length: steps + 1 }, (_, k) => (2 * end * k) / steps - end);
+  return [...stations, ...piers.filter((pier) => stations.every((x) => Math.abs(x - pier) > 0.01))].sort(
+    (a, b) => a - b,
+  );
 }
 
-function addGirder(girder: FacetMeshBuilder, from: number, to: number, stations: readonly number[], depthAt: (x: number) => number): void {
+function addGirder(
+  girder: FacetMeshBuilder,
+  from: number,
+  to: number,
+  stations: readonly number[],
+  depthAt: (x: number) => number,
+): void {
   for (let k = 1; k < stations.length; k++) {
     const [x1, x2] = [stations[k - 1], stations[k]];
     const [y1, y2] = [x1, x2].map((x) => slabFootM - depthAt(x));
     const inside: Point = [(x1 + x2) / 2, (y1 + slabFootM) / 2, 0];
     for (const side of [-1, 1]) {
-      outwardFace(girder, [[x1, slabFootM, side * 12.1], [x2, slabFootM, side * 12.1], [x2, y2, side * 10.7], [x1, y1, side * 10.7]], 0x93AB9F, inside);
+      outwardFace(
+        girder,
+        [
+          [x1, slabFootM, side * 12.1],
+          [x2, slabFootM, side * 12.1],
+          [x2, y2, side * 10.7],
+          [x1, y1, side * 10.7],
+        ],
+        0x93ab9f,
+        inside,
+      );
     }
-    outwardFace(girder, [[x1, y1, -10.7], [x2, y2, -10.7], [x2, y2, 10.7], [x1, y1, 10.7]], 0x7A9187, inside);
+    outwardFace(
+      girder,
+      [
+        [x1, y1, -10.7],
+        [x2, y2, -10.7],
+        [x2, y2, 10.7],
+        [x1, y1, 10.7],
+      ],
+      0x7a9187,
+      inside,
+    );
   }
-  girder.box(from, slabFootM, -14, to, deckTopM, 14, 0x7A9187, { top: asphalt });
+  girder.box(from, slabFootM, -14, to, deckTopM, 14, 0x7a9187, { top: asphalt });
 }
 
 /** Two tram tracks between the lanes, and the dashes beside them. */
 function addRoadway(girder: FacetMeshBuilder, end: number): void {
   const last = end - terminusM;
-  girder.box(-last - 1, deckTopM, -3.1, last + 1, -0.04, 3.1, 0x6D6862, { ohneUnten: true });
-  for (const z of tracks.flatMap((track) => [track - 0.72, track + 0.72])) girder.balken([-last, -0.02, z], [last, -0.02, z], 0.07, 0.06, rail, { top: railTop });
+  girder.box(-last - 1, deckTopM, -3.1, last + 1, -0.04, 3.1, 0x6d6862, { ohneUnten: true });
+  for (const z of tracks.flatMap((track) => [track - 0.72, track + 0.72]))
+    girder.balken([-last, -0.02, z], [last, -0.02, z], 0.07, 0.06, rail, { top: railTop });
   for (const z of [-6.8, 6.8]) {
     for (let x = 3 - end; x < end - 4; x += 9) {
-      girder.flaeche([[x, -0.085, z + 0.07], [x + 4.5, -0.085, z + 0.07], [x + 4.5, -0.085, z - 0.07], [x, -0.085, z - 0.07]], line);
+      girder.flaeche(
+        [
+          [x, -0.085, z + 0.07],
+          [x + 4.5, -0.085, z + 0.07],
+          [x + 4.5, -0.085, z - 0.07],
+          [x, -0.085, z - 0.07],
+        ],
+        line,
+      );
     }
   }
 }
@@ -113,12 +158,12 @@ function addRoadway(girder: FacetMeshBuilder, end: number): void {
 /** At the end of a track: a red and white beam on two props, which lean against the way of the tram. */
 function bufferStop(fine: FacetMeshBuilder, x: number, z: number, way: -1 | 1): void {
   for (const side of [-0.72, 0.72]) {
-    fine.balken([x, -0.02, z + side], [x, 1, z + side], 0.16, 0.16, 0x3C4144);
-    fine.balken([x + 0.95 * way, -0.02, z + side], [x, 0.85, z + side], 0.12, 0.12, 0x3C4144);
+    fine.balken([x, -0.02, z + side], [x, 1, z + side], 0.16, 0.16, 0x3c4144);
+    fine.balken([x + 0.95 * way, -0.02, z + side], [x, 0.85, z + side], 0.12, 0.12, 0x3c4144);
   }
   const bandM = 0.4;
   for (let band = 0; band < 5; band++) {
     const from = z + (band - 2.5) * bandM;
-    fine.box(x - 0.14, 0.72, from, x + 0.14, 1.08, from + bandM, band % 2 ? 0xECEAE4 : 0xB8322A);
+    fine.box(x - 0.14, 0.72, from, x + 0.14, 1.08, from + bandM, band % 2 ? 0xeceae4 : 0xb8322a);
   }
 }

@@ -16,7 +16,19 @@ import { bridgePalette } from "./bridgePalette";
 import { bridgePier } from "./bridgePier";
 import { besideDeck, type DeckStation } from "./deckAxis";
 import { addHohenzollernEnd } from "./hohenzollernEnds";
-import { fencesRight, footpath, girderFootM, type HohenzollernLength, hohenzollernLength, lampsRight, ledge, outerPlanes, pathTopM, pierSpan, trussPlanes } from "./hohenzollernLayout";
+import {
+  fencesRight,
+  footpath,
+  girderFootM,
+  type HohenzollernLength,
+  hohenzollernLength,
+  lampsRight,
+  ledge,
+  outerPlanes,
+  pathTopM,
+  pierSpan,
+  trussPlanes,
+} from "./hohenzollernLayout";
 import { addCatenary, addTracks } from "./hohenzollernTracks";
 import { lockFence } from "./lockFence";
 import { bridgeRailing } from "./railing";
@@ -50,7 +62,9 @@ export function* buildHohenzollernBridge(options: HohenzollernOptions): Steps<Fa
   const { start, end, arches: spans } = length;
   const [deck, arches, fence] = Array.from({ length: 3 }, () => new FacetMeshBuilder());
   // From afar, all that doesn't shine at night is one mesh.
-  const [steel, stonework, ballast, fine] = Array.from({ length: 4 }, () => isDetailed ? new FacetMeshBuilder() : deck);
+  const [steel, stonework, ballast, fine] = Array.from({ length: 4 }, () =>
+    isDetailed ? new FacetMeshBuilder() : deck,
+  );
   stonework.saat(7).streuung = 0.08;
 
   for (const [from, to] of spans) {
@@ -103,8 +117,20 @@ export function* buildHohenzollernBridge(options: HohenzollernOptions): Steps<Fa
   if (isDetailed && pflaster) {
     const slabs = new ColorMeshBuilder();
     const [near, far] = footpath;
-    for (const outline of [...ledgePieces, [[start, near], [end, near], [end, far], [start, far]] as const]) {
-      pave(slabs, outline.map(([x, z]): Point => [x, pathTopM + slabsM, z]), slabPaving);
+    for (const outline of [
+      ...ledgePieces,
+      [
+        [start, near],
+        [end, near],
+        [end, far],
+        [start, far],
+      ] as const,
+    ]) {
+      pave(
+        slabs,
+        outline.map(([x, z]): Point => [x, pathTopM + slabsM, z]),
+        slabPaving,
+      );
     }
     model.boden("hz-pflaster", slabs, pflaster);
   }
@@ -124,11 +150,27 @@ function sightShape({ start, end }: HohenzollernLength): BufferGeometry {
 /** Reaches over to the road, also where that begins to turn away. */
 function ledgeOutlines([start, end]: Span, axis: readonly DeckStation[]): GroundPoint[][] {
   const [near, far] = ledge;
-  const bend = axis.map((station) => besideDeck(station, near, 0)).filter(([x, , z]) => start < x && x < end && z < near - 0.02);
-  const edge = [[start, near], ...bend.map(([x, , z]) => [x, z]), ...bend.length > 0 ? [[bend.at(-1)![0], near]] : [], [end, near]];
+  const bend = axis
+    .map((station) => besideDeck(station, near, 0))
+    .filter(([x, , z]) => start < x && x < end && z < near - 0.02);
+  const edge = [
+    [start, near],
+    ...bend.map(([x, , z]) => [x, z]),
+    ...(bend.length > 0 ? [[bend.at(-1)![0], near]] : []),
+    [end, near],
+  ];
   return edge.slice(1).flatMap(([x1, z1], k) => {
     const [x0, z0] = edge[k];
-    return x1 > x0 ? [[[x0, z0], [x1, z1], [x1, far], [x0, far]]] : [];
+    return x1 > x0
+      ? [
+          [
+            [x0, z0],
+            [x1, z1],
+            [x1, far],
+            [x0, far],
+          ],
+        ]
+      : [];
   });
 }
 
@@ -145,7 +187,8 @@ function* addSpan({ steel, arches, deck }: SpanBuilders, from: number, to: numbe
   }
   deck.box(from + 0.6, -2, outerPlanes[0], to - 0.6, -0.4, outerPlanes[1], trackDeck);
   const [{ top }] = trusses;
-  const nodes = Array.from({ length: segments / 2 + 1 }, (_, k) => 2 * k / segments).filter((share) => top(share) >= bracedFromM)
+  const nodes = Array.from({ length: segments / 2 + 1 }, (_, k) => (2 * k) / segments)
+    .filter((share) => top(share) >= bracedFromM)
     .map((share) => ({ x: from + 1.2 + (to - from - 2.4) * share, y: top(share) }));
   for (let bay = 1; bay < trussPlanes.length; bay++) {
     const [near, far] = [trussPlanes[bay - 1], trussPlanes[bay]];
@@ -163,7 +206,9 @@ function* addSpan({ steel, arches, deck }: SpanBuilders, from: number, to: numbe
 function addPier(builder: FacetMeshBuilder, x: number, { detail, wasserY, bodenY }: HohenzollernOptions): void {
   const [left, right] = pierSpan;
   const ground = [x - 3, x, x + 3].flatMap((at) => [left, (left + right) / 2, right].map((z) => bodenY(at, z)));
-  bridgePier(builder, x, 8, left, right, Math.min(...ground, wasserY) - 2.5, girderFootM, wasserY, stone, { isHewn: detail === "high" });
+  bridgePier(builder, x, 8, left, right, Math.min(...ground, wasserY) - 2.5, girderFootM, wasserY, stone, {
+    isHewn: detail === "high",
+  });
   for (const z of trussPlanes) {
     builder.box(x - 2.6, girderFootM - 1.5, z - 1.1, x + 2.6, girderFootM, z + 1.1, trim, { ohneUnten: true });
   }

@@ -32,7 +32,10 @@ interface BridgePlan {
 }
 
 /** Builds the bridge of a city site into the section's group, for near and far. Other sites get nothing. */
-export function* buildRiverBridge(site: CitySite, { world, heightAt, mats, paving, group, disposables, isFar = false }: BridgePlan): Steps {
+export function* buildRiverBridge(
+  site: CitySite,
+  { world, heightAt, mats, paving, group, disposables, isFar = false }: BridgePlan,
+): Steps {
   const water = world.field.riverAt(site.x, site.z)?.alt ?? site.alt - 7;
   function* place(height: number, build: (options: BridgeOptions) => FacetModel | Steps<FacetModel>): Steps {
     const common = { mats, wasserY: water - height, bodenY: siteGroundFn(site, height, heightAt) };
@@ -57,26 +60,43 @@ export function* buildRiverBridge(site: CitySite, { world, heightAt, mats, pavin
       for (const model of made) model.dispose();
     }
   }
-  const axisOf = (stretch: Span, { detail }: BridgeOptions) => roadAxis(world, site, stretch, detail === "high" ? stepM : 3 * stepM);
+  const axisOf = (stretch: Span, { detail }: BridgeOptions) =>
+    roadAxis(world, site, stretch, detail === "high" ? stepM : 3 * stepM);
 
   switch (site.kind) {
     case "hohenzollern": {
       const span = spanOf(world, site) ?? [site.at, site.at];
-      yield* place(site.alt, (options) => buildHohenzollernBridge({ ...options, seed: world.def.seed, boegen: [100, 116, 100], widerlager: 7, achse: axisOf(span, options), pflaster: paving }));
+      yield* place(site.alt, (options) =>
+        buildHohenzollernBridge({
+          ...options,
+          seed: world.def.seed,
+          boegen: [100, 116, 100],
+          widerlager: 7,
+          achse: axisOf(span, options),
+          pflaster: paving,
+        }),
+      );
       break;
     }
     case "severin": {
       const [from, to] = severinSpan(severinSize).map((x) => site.at + x);
-      yield* place(site.alt, (options) => buildSeverinBridge({ ...options, ...severinSize, achse: axisOf([from, to], options) }));
+      yield* place(site.alt, (options) =>
+        buildSeverinBridge({ ...options, ...severinSize, achse: axisOf([from, to], options) }),
+      );
       const span = spanOf(world, site);
       if (!span || isFar) break;
       const [first, last] = [span[0] - ontoLandM, span[1] + ontoLandM];
       // Each leads away from the bridge.
-      if (first < from) yield* place(site.alt, (options) => buildSeverinApproach({ ...options, achse: axisOf([from, first], options) }));
-      if (last > to) yield* place(site.alt, (options) => buildSeverinApproach({ ...options, achse: axisOf([to, last], options) }));
+      if (first < from)
+        yield* place(site.alt, (options) =>
+          buildSeverinApproach({ ...options, achse: axisOf([from, first], options) }),
+        );
+      if (last > to)
+        yield* place(site.alt, (options) => buildSeverinApproach({ ...options, achse: axisOf([to, last], options) }));
       break;
     }
-    case "deutzerBruecke": yield* place(site.alt + deutzAboveRoadM, (options) => buildDeutzBridge({ ...options, felder: [68, 104, 68] }));
+    case "deutzerBruecke":
+      yield* place(site.alt + deutzAboveRoadM, (options) => buildDeutzBridge({ ...options, felder: [68, 104, 68] }));
   }
 }
 
@@ -86,14 +106,21 @@ function spanOf({ bridges }: WorldLayout, { at }: CitySite): Span | undefined {
 }
 
 /** The road's middle in the site's frame, also against the ride. Its directions are the road's own: decks end in the same line where they meet. */
-function roadAxis({ route }: WorldLayout, { x, z, alt, angle }: CitySite, [from, to]: Span, spacingM: number): DeckStation[] {
+function roadAxis(
+  { route }: WorldLayout,
+  { x, z, alt, angle }: CitySite,
+  [from, to]: Span,
+  spacingM: number,
+): DeckStation[] {
   const [cos, sin] = [Math.cos(angle), Math.sin(angle)];
   const turned = (dx: number, dz: number) => [dx * cos + dz * sin, dz * cos - dx * sin] as const;
   const way = Math.sign(to - from);
   const pieces = Math.ceil(Math.abs(to - from) / spacingM);
-  return pieces < 1 ? [] : Array.from({ length: pieces + 1 }, (_, k): DeckStation => {
-    const road = route.pointAt(from + (to - from) * k / pieces);
-    const [along, aside] = turned(road.x - x, road.z - z);
-    return { at: [along, road.alt - alt, aside], right: turned(-way * road.dirZ, way * road.dirX) };
-  });
+  return pieces < 1
+    ? []
+    : Array.from({ length: pieces + 1 }, (_, k): DeckStation => {
+        const road = route.pointAt(from + ((to - from) * k) / pieces);
+        const [along, aside] = turned(road.x - x, road.z - z);
+        return { at: [along, road.alt - alt, aside], right: turned(-way * road.dirZ, way * road.dirX) };
+      });
 }

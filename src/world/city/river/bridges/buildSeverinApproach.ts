@@ -21,12 +21,15 @@ export function buildSeverinApproach({ detail, mats, wasserY, bodenY, achse }: A
   const fine = isDetailed ? new FacetMeshBuilder() : deck;
   const widths = addMergingDeck(deck, fine, achse, isDetailed);
   for (const k of pierStations(achse)) {
-    const { at: [x, y, z], right } = achse[k];
+    const {
+      at: [x, y, z],
+      right,
+    } = achse[k];
     const ground = bodenY(x, z);
     if (ground > y + girderFootM - lowestM) continue;
     deck.rahmen(x, 0, z, Math.atan2(right[0], right[1]));
     const halfM = widths[k] - 5.5;
-    bridgePier(deck, 0, 3.2, -halfM, halfM, ground - 1.5, y + girderFootM, wasserY, 0xA7A297, { cutwater: 3 });
+    bridgePier(deck, 0, 3.2, -halfM, halfM, ground - 1.5, y + girderFootM, wasserY, 0xa7a297, { cutwater: 3 });
   }
   const model = new FacetModelAssembler("severin-vorland");
   Object.assign(model.group.userData as SightData, { sight: null });
@@ -39,7 +42,8 @@ export function buildSeverinApproach({ detail, mats, wasserY, bodenY, achse }: A
 function pierStations(stations: readonly DeckStation[]): number[] {
   let sinceM = 12;
   return Array.from(stations.keys()).filter((k) => {
-    if (k > 0) sinceM += Math.hypot(stations[k].at[0] - stations[k - 1].at[0], stations[k].at[2] - stations[k - 1].at[2]);
+    if (k > 0)
+      sinceM += Math.hypot(stations[k].at[0] - stations[k - 1].at[0], stations[k].at[2] - stations[k - 1].at[2]);
     if (sinceM < 24 && k < stations.length - 1) return false;
     sinceM = 0;
     return true;

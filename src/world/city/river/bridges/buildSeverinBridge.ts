@@ -9,8 +9,8 @@ import { bridgePier } from "./bridgePier";
 import { besideDeck, type DeckStation, stationAt, straightDeck } from "./deckAxis";
 import { addLaneDash, addSeverinDeck, fullWidths, girderFootM, laneLineM } from "./severinDeck";
 
-const concrete = 0xC9CCC8;
-const cable = 0xE4E2DA;
+const concrete = 0xc9ccc8;
+const cable = 0xe4e2da;
 
 export interface SeverinOptions extends BridgeOptions {
   pylonX: number;
@@ -45,7 +45,7 @@ export function buildSeverinBridge(options: SeverinOptions): FacetModel {
   for (const x of [start + 3, end - 3]) {
     const { at } = stationAt(stations, x);
     const foot = Math.min(bodenY(x, at[2]), wasserY + 2) - 1.5;
-    deck.box(x - 3, foot, at[2] - 12, x + 3, at[1] + girderFootM, at[2] + 12, 0xA7A297, { ohneUnten: true });
+    deck.box(x - 3, foot, at[2] - 12, x + 3, at[1] + girderFootM, at[2] + 12, 0xa7a297, { ohneUnten: true });
   }
   addCables(cables, fine, stations, options);
 
@@ -54,7 +54,8 @@ export function buildSeverinBridge(options: SeverinOptions): FacetModel {
   if (isDetailed) {
     const lamps = [];
     for (let x = start + 10; x < end - 6; x += 30) {
-      for (const side of [-1, 1]) lamps.push(yawMatrix(...besideDeck(stationAt(stations, x), side * 15, 0.12), side > 0 ? 0 : Math.PI));
+      for (const side of [-1, 1])
+        lamps.push(yawMatrix(...besideDeck(stationAt(stations, x), side * 15, 0.12), side > 0 ? 0 : Math.PI));
     }
     addLamps(model, "sev-laternen", bridgeLamp(), lamps, options, lampLights.deck);
   }
@@ -69,30 +70,59 @@ export function buildSeverinBridge(options: SeverinOptions): FacetModel {
 
 function addPylon(pylon: FacetMeshBuilder, { detail, pylonX, pylonHoehe, wasserY, bodenY }: SeverinOptions): void {
   const foot = Math.min(bodenY(pylonX, 0), wasserY) - 2;
-  const square = (y: number, z: number, halfX: number, halfZ: number): Point[] =>
-    [[pylonX - halfX, y, z - halfZ], [pylonX + halfX, y, z - halfZ], [pylonX + halfX, y, z + halfZ], [pylonX - halfX, y, z + halfZ]];
-  const faces = [[0, 1, 2, 3], [4, 5, 6, 7], [0, 1, 5, 4], [1, 2, 6, 5], [2, 3, 7, 6], [3, 0, 4, 7]];
-  for (const side of [-1, 1]) pylon.hull([...square(foot, side * 21.2, 2.2, 1.9), ...square(pylonHoehe - 6, side * 1.6, 1.5, 1.2)], faces, concrete);
-  const block = (halfX: number, y0: number, y1: number, halfZ: number, colour: number) => pylon.box(pylonX - halfX, y0, -halfZ, pylonX + halfX, y1, halfZ, colour);
+  const square = (y: number, z: number, halfX: number, halfZ: number): Point[] => [
+    [pylonX - halfX, y, z - halfZ],
+    [pylonX + halfX, y, z - halfZ],
+    [pylonX + halfX, y, z + halfZ],
+    [pylonX - halfX, y, z + halfZ],
+  ];
+  const faces = [
+    [0, 1, 2, 3],
+    [4, 5, 6, 7],
+    [0, 1, 5, 4],
+    [1, 2, 6, 5],
+    [2, 3, 7, 6],
+    [3, 0, 4, 7],
+  ];
+  for (const side of [-1, 1])
+    pylon.hull(
+      [...square(foot, side * 21.2, 2.2, 1.9), ...square(pylonHoehe - 6, side * 1.6, 1.5, 1.2)],
+      faces,
+      concrete,
+    );
+  const block = (halfX: number, y0: number, y1: number, halfZ: number, colour: number) =>
+    pylon.box(pylonX - halfX, y0, -halfZ, pylonX + halfX, y1, halfZ, colour);
   block(1.6, pylonHoehe - 8, pylonHoehe, 2.2, concrete);
-  if (detail === "high") block(1.8, pylonHoehe, pylonHoehe + 0.6, 2.4, 0xB4B7B3);
+  if (detail === "high") block(1.8, pylonHoehe, pylonHoehe + 0.6, 2.4, 0xb4b7b3);
   block(2.4, -5.5, -1.4, 19.7, concrete);
-  bridgePier(pylon, pylonX, 10, -21.7, 21.7, foot - 2, foot + 1.5, wasserY, 0x8E8A80);
+  bridgePier(pylon, pylonX, 10, -21.7, 21.7, foot - 2, foot + 1.5, wasserY, 0x8e8a80);
 }
 
 /** Like a harp that closes towards the top: who reaches farthest is tied lowest. */
-function addCables(cables: FacetMeshBuilder, anchors: FacetMeshBuilder, stations: readonly DeckStation[], { detail, pylonX, pylonHoehe, hauptfeld, seitenfeld }: SeverinOptions): void {
+function addCables(
+  cables: FacetMeshBuilder,
+  anchors: FacetMeshBuilder,
+  stations: readonly DeckStation[],
+  { detail, pylonX, pylonHoehe, hauptfeld, seitenfeld }: SeverinOptions,
+): void {
   const isDetailed = detail === "high";
   const thickM = isDetailed ? 0.2 : 0.42;
   const fan = (count: number, way: -1 | 1, thick: number, reachOf: (share: number) => number) => {
     for (let j = 0; j < count; j++) {
-      const anchorM = pylonHoehe - 7.6 + (count - 1 - j) / Math.max(1, count - 1) * 6.4;
+      const anchorM = pylonHoehe - 7.6 + ((count - 1 - j) / Math.max(1, count - 1)) * 6.4;
       const station = stationAt(stations, pylonX + way * reachOf((j + 1) / count));
       for (const side of [-1, 1]) {
-        cables.balken([pylonX + 0.9 * way, anchorM, side * 1.4], besideDeck(station, side * 14.9, 0.25), thick, thick, cable, { ohneEnden: true });
+        cables.balken(
+          [pylonX + 0.9 * way, anchorM, side * 1.4],
+          besideDeck(station, side * 14.9, 0.25),
+          thick,
+          thick,
+          cable,
+          { ohneEnden: true },
+        );
         if (!isDetailed) continue;
         const [x, y, z] = besideDeck(station, side * 14.9, 0);
-        anchors.box(x - 0.4, y - 0.05, z - 0.35, x + 0.4, y + 0.55, z + 0.35, 0x8D9897, { ohneUnten: true });
+        anchors.box(x - 0.4, y - 0.05, z - 0.35, x + 0.4, y + 0.55, z + 0.35, 0x8d9897, { ohneUnten: true });
       }
     }
   };

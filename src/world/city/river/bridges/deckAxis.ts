@@ -10,7 +10,8 @@ export interface DeckStation {
 }
 
 /** Of a straight and level deck along x. */
-export const straightDeck = (from: number, to: number): DeckStation[] => [from, to].map((x) => ({ at: [x, 0, 0], right: [0, 1] }));
+export const straightDeck = (from: number, to: number): DeckStation[] =>
+  [from, to].map((x) => ({ at: [x, 0, 0], right: [0, 1] }));
 
 export function besideDeck({ at, right }: DeckStation, rightM: number, aboveM: number): Point {
   return [at[0] + right[0] * rightM, at[1] + aboveM, at[2] + right[1] * rightM];
@@ -33,13 +34,23 @@ export type CrossSection = readonly (readonly [rightM: number, aboveM: number])[
 
 /** A body along a deck, closed at both ends. Its outline has as many points everywhere. */
 export function addAlongDeck(
-  builder: FacetMeshBuilder, stations: readonly DeckStation[], sectionAt: (station: number) => CrossSection, colour: number, options?: FacetOptions,
+  builder: FacetMeshBuilder,
+  stations: readonly DeckStation[],
+  sectionAt: (station: number) => CrossSection,
+  colour: number,
+  options?: FacetOptions,
 ): void {
   const { length } = sectionAt(0);
   const sides = ringFaces(length, false);
   for (let k = 1; k < stations.length; k++) {
-    const points = [k - 1, k].flatMap((station) => sectionAt(station).map(([rightM, aboveM]) => besideDeck(stations[station], rightM, aboveM)));
-    const faces = [...sides, ...k === 1 ? [capFace(0, length)] : [], ...k === stations.length - 1 ? [capFace(length, length)] : []];
+    const points = [k - 1, k].flatMap((station) =>
+      sectionAt(station).map(([rightM, aboveM]) => besideDeck(stations[station], rightM, aboveM)),
+    );
+    const faces = [
+      ...sides,
+      ...(k === 1 ? [capFace(0, length)] : []),
+      ...(k === stations.length - 1 ? [capFace(length, length)] : []),
+    ];
     builder.hull(points, faces, colour, options);
   }
 }

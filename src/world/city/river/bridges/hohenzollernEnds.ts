@@ -10,10 +10,20 @@ const [left, right] = pierSpan;
 const fromTowerM = 8.5;
 
 /** Where the last arch ends, where the bridge does, and which way that is. */
-interface BridgeEnd { arch: number; end: number; way: -1 | 1 }
+interface BridgeEnd {
+  arch: number;
+  end: number;
+  way: -1 | 1;
+}
 
 /** The masonry beyond the arches: what holds the deck up, two pedestals and two towers. */
-export function addHohenzollernEnd(builder: FacetMeshBuilder, place: BridgeEnd, groundAt: GroundBeside, water: number, isDetailed: boolean): void {
+export function addHohenzollernEnd(
+  builder: FacetMeshBuilder,
+  place: BridgeEnd,
+  groundAt: GroundBeside,
+  water: number,
+  isDetailed: boolean,
+): void {
   const { arch, end, way } = place;
   const lengthM = Math.abs(end - arch);
   if (lengthM > 0.5) addAbutment(builder, Math.min(arch, end), Math.max(arch, end), groundAt, water, isDetailed);
@@ -24,7 +34,14 @@ export function addHohenzollernEnd(builder: FacetMeshBuilder, place: BridgeEnd, 
   for (const z of [-10.5, 48.2]) bridgeTower(builder, x, z, footOf(x, z), 6.4, 21, isDetailed);
 }
 
-function addAbutment(builder: FacetMeshBuilder, x0: number, x1: number, groundAt: GroundBeside, water: number, isDetailed: boolean): void {
+function addAbutment(
+  builder: FacetMeshBuilder,
+  x0: number,
+  x1: number,
+  groundAt: GroundBeside,
+  water: number,
+  isDetailed: boolean,
+): void {
   const ground = [x0, (x0 + x1) / 2, x1].flatMap((x) => pierSpan.map((z) => groundAt(x, z)));
   const foot = Math.min(...ground, water) - 1.5;
   builder.box(x0, foot, left, x1, -0.9, right, stone, { ohneUnten: true });
@@ -32,8 +49,9 @@ function addAbutment(builder: FacetMeshBuilder, x0: number, x1: number, groundAt
   if (!isDetailed) return;
   const pilasters = Math.max(1, Math.round((x1 - x0) / 6));
   for (let k = 0; k <= pilasters; k++) {
-    const x = x0 + (x1 - x0) * k / pilasters;
-    for (const z of [left - 0.3, right + 0.3]) builder.box(x - 0.6, foot, z - 0.25, x + 0.6, -0.9, z + 0.25, trim, { ohneUnten: true });
+    const x = x0 + ((x1 - x0) * k) / pilasters;
+    for (const z of [left - 0.3, right + 0.3])
+      builder.box(x - 0.6, foot, z - 0.25, x + 0.6, -0.9, z + 0.25, trim, { ohneUnten: true });
   }
 }
 

@@ -26,6 +26,6 @@ export interface HohenzollernLength {
 export function hohenzollernLength(spans: readonly number[], abutmentM: number): HohenzollernLength {
   const start = -spans.reduce((sum, spanM) => sum + spanM, 0) / 2 - abutmentM;
   let at = start + abutmentM;
-  const arches = spans.map((spanM) => [at, at += spanM] as const);
+  const arches = spans.map((spanM) => [at, (at += spanM)] as const);
   return { start, end: -start, arches };
 }

@@ -8,13 +8,19 @@ const { truss, trackBed, rail, railTop, wire } = bridgePalette;
 export const sleeperM = 0.65;
 export const bedHalfM = 1.5;
 /** What its picture looks like from afar. */
-const ballastColour = 0x746C64;
+const ballastColour = 0x746c64;
 /** The rails' middles from that of the track. */
 export const gaugeHalfM = 0.7175;
 export const wireM = 5.6;
 
 /** Six tracks, two between each pair of trusses. */
-export function addTracks(deck: FacetMeshBuilder, ballast: FacetMeshBuilder, steel: FacetMeshBuilder, { start, end }: HohenzollernLength, isDetailed: boolean): void {
+export function addTracks(
+  deck: FacetMeshBuilder,
+  ballast: FacetMeshBuilder,
+  steel: FacetMeshBuilder,
+  { start, end }: HohenzollernLength,
+  isDetailed: boolean,
+): void {
   const [from, to] = [start + 0.5, end - 0.5];
   for (let bay = 1; bay < trussPlanes.length; bay++) {
     deck.box(from, -0.5, trussPlanes[bay - 1] + 0.4, to, -0.12, trussPlanes[bay] - 0.4, trackBed, { ohneUnten: true });
@@ -22,9 +28,24 @@ export function addTracks(deck: FacetMeshBuilder, ballast: FacetMeshBuilder, ste
   const repeats = (to - from) / sleeperM;
   for (const z of trackOffsets) {
     const [near, far] = [z - bedHalfM, z + bedHalfM];
-    ballast.flaeche([[from, -0.1, far], [to, -0.1, far], [to, -0.1, near], [from, -0.1, near]], isDetailed ? 0xFFFFFF : ballastColour, [[0, 1], [repeats, 1], [repeats, 0], [0, 0]]);
+    ballast.flaeche(
+      [
+        [from, -0.1, far],
+        [to, -0.1, far],
+        [to, -0.1, near],
+        [from, -0.1, near],
+      ],
+      isDetailed ? 0xffffff : ballastColour,
+      [
+        [0, 1],
+        [repeats, 1],
+        [repeats, 0],
+        [0, 0],
+      ],
+    );
     if (!isDetailed) continue;
-    for (const side of [-gaugeHalfM, gaugeHalfM]) steel.balken([from, 0, z + side], [to, 0, z + side], 0.08, 0.16, rail, { top: railTop });
+    for (const side of [-gaugeHalfM, gaugeHalfM])
+      steel.balken([from, 0, z + side], [to, 0, z + side], 0.08, 0.16, rail, { top: railTop });
   }
 }
 

@@ -7,7 +7,13 @@ const highM = 1.15;
 const raised = ([x, y, z]: Point, byM: number): Point => [x, y + byM, z];
 
 /** Along a path at the height of the deck, with posts at equal distances. */
-export function railingAlong(builder: FacetMeshBuilder, path: readonly Point[], colour: number, spacingM: number, isDetailed: boolean): void {
+export function railingAlong(
+  builder: FacetMeshBuilder,
+  path: readonly Point[],
+  colour: number,
+  spacingM: number,
+  isDetailed: boolean,
+): void {
   const lengths = path.slice(1).map((to, k) => Math.hypot(to[0] - path[k][0], to[1] - path[k][1], to[2] - path[k][2]));
   for (let k = 1; k < path.length; k++) {
     const rail = (aboveM: number, width: number, height: number, ohneEnden: boolean) =>
@@ -22,7 +28,7 @@ export function railingAlong(builder: FacetMeshBuilder, path: readonly Point[], 
   let piece = 0;
   let passedM = 0;
   for (let post = 0; post <= posts; post++) {
-    const atM = lengthM * post / posts;
+    const atM = (lengthM * post) / posts;
     while (piece < lengths.length - 1 && atM > passedM + lengths[piece]) passedM += lengths[piece++];
     const share = (atM - passedM) / (lengths[piece] || 1);
     const foot = path[piece].map((from, axis) => lerp(from, path[piece + 1][axis], share)) as unknown as Point;
@@ -31,6 +37,24 @@ export function railingAlong(builder: FacetMeshBuilder, path: readonly Point[], 
 }
 
 /** Straight along a bridge. */
-export function bridgeRailing(builder: FacetMeshBuilder, x0: number, x1: number, z: number, y: number, colour: number, spacingM: number, isDetailed: boolean): void {
-  railingAlong(builder, [[x0, y, z], [x1, y, z]], colour, spacingM, isDetailed);
+export function bridgeRailing(
+  builder: FacetMeshBuilder,
+  x0: number,
+  x1: number,
+  z: number,
+  y: number,
+  colour: number,
+  spacingM: number,
+  isDetailed: boolean,
+): void {
+  railingAlong(
+    builder,
+    [
+      [x0, y, z],
+      [x1, y, z],
+    ],
+    colour,
+    spacingM,
+    isDetailed,
+  );
 }

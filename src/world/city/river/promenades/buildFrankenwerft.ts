@@ -17,8 +17,16 @@ import { planFrankenwerft } from "./planFrankenwerft";
 
 const pieceM = 4;
 /** Across the square, from the road on. Bands of small stones lie before it and in it. */
-const strips: readonly Span[] = [[34, 42], [43.2, 50], [50, 58], [58, 64.5]];
-const bands: readonly Span[] = [[33.7, 34], [42, 43.2]];
+const strips: readonly Span[] = [
+  [34, 42],
+  [43.2, 50],
+  [50, 58],
+  [58, 64.5],
+];
+const bands: readonly Span[] = [
+  [33.7, 34],
+  [42, 43.2],
+];
 
 /** The square between old town and river, where ships wait for guests. */
 export function* buildFrankenwerft(ctx: CityExtrasContext): Steps {
@@ -35,7 +43,9 @@ export function* buildFrankenwerft(ctx: CityExtrasContext): Steps {
   for (let from = plan.from; from < plan.to - 0.01; from += pieceM) {
     const piece: Span = [from, Math.min(plan.to, from + pieceM)];
     const isEven = Math.floor(from / pieceM) % 2 === 0;
-    strips.forEach((strip, i) => pavePiece(ground, w, heightAt, piece, strip, isEven === (i !== 1) ? pavings.light : pavings.dark));
+    strips.forEach((strip, i) =>
+      pavePiece(ground, w, heightAt, piece, strip, isEven === (i !== 1) ? pavings.light : pavings.dark),
+    );
     for (const band of bands) pavePiece(ground, w, heightAt, piece, band, pavings.band);
     if (late()) yield;
   }
@@ -63,13 +73,20 @@ export function* buildFrankenwerft(ctx: CityExtrasContext): Steps {
 }
 
 /** As they lie in one row, the same waves lift them all. */
-function* moorShips({ kit, group, disposables, movers, late }: CityExtrasContext, stages: readonly LandingStage[]): Steps {
+function* moorShips(
+  { kit, group, disposables, movers, late }: CityExtrasContext,
+  stages: readonly LandingStage[],
+): Steps {
   const [{ d, dx, dz, wasser, schiff }] = stages;
   const place: LanePlace = { ...schiff, alt: wasser, kurs: Math.atan2(dz, dx), steigung: 0 };
   const builders = shipBuildersFor("high");
   for (const stage of stages) {
     const [x, z] = [stage.schiff.x - schiff.x, stage.schiff.z - schiff.z];
-    addShip(builders, { ...stage, wasser: riverSinkM, schiff: { x: x * dx + z * dz, z: z * dx - x * dz }, dx: 1, dz: 0 }, true);
+    addShip(
+      builders,
+      { ...stage, wasser: riverSinkM, schiff: { x: x * dx + z * dz, z: z * dx - x * dz }, dx: 1, dz: 0 },
+      true,
+    );
     if (late()) yield;
   }
   const ships = shipModel("city-schiff", builders, kit.rhein);
@@ -82,6 +99,7 @@ function* moorShips({ kit, group, disposables, movers, late }: CityExtrasContext
 
 /** Every second one has come from the other direction. */
 function addShip(builders: ShipMeshBuilders, { d, dx, dz, wasser, schiff }: LandingStage, detailed: boolean): void {
-  for (const builder of Object.values(builders) as FacetMeshBuilder[]) builder.rahmen(schiff.x, wasser - riverSinkM, schiff.z, (d % 2 === 1 ? Math.PI : 0) - Math.atan2(dz, dx));
+  for (const builder of Object.values(builders) as FacetMeshBuilder[])
+    builder.rahmen(schiff.x, wasser - riverSinkM, schiff.z, (d % 2 === 1 ? Math.PI : 0) - Math.atan2(dz, dx));
   addExcursionShip(builders, detailed);
 }

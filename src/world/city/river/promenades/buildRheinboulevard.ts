@@ -15,7 +15,10 @@ import { addPeople, thinOut } from "./people";
 import { planRiverSteps, squareBeyondM, stepsFrom, stepsTo } from "./planRiverSteps";
 
 /** Colours of a step's front and top, in turn. */
-const stones = [{ front: 0xB7B0A2, top: 0xCBC5B8 }, { front: 0xA9A294, top: 0xC2BCAE }] as const;
+const stones = [
+  { front: 0xb7b0a2, top: 0xcbc5b8 },
+  { front: 0xa9a294, top: 0xc2bcae },
+] as const;
 const slabM = 15;
 const pavedM = 8;
 /** Covers the end of the river wall: in one plane, they would flicker. */
@@ -44,14 +47,23 @@ export function* buildRheinboulevard(ctx: CityExtrasContext): Steps {
   const middle = (brink + quay) / 2;
   for (const end of [stepsFrom, stepsTo - cheekM]) {
     block(stone, w.route, [end, end + cheekM], [brink, middle], [plan.base, top + 0.5], stones[1].front, stones[0].top);
-    block(stone, w.route, [end, end + cheekM], [middle, quay + 0.4], [plan.base, top - 2.6], stones[1].front, stones[0].top);
+    block(
+      stone,
+      w.route,
+      [end, end + cheekM],
+      [middle, quay + 0.4],
+      [plan.base, top - 2.6],
+      stones[1].front,
+      stones[0].top,
+    );
   }
 
   const ground = new ColorMeshBuilder();
   const heightAt = groundOf(w);
   // The edge of the square is the first step's.
   const upToBrink: HeightAt = (x, z) => Math.max(heightAt(x, z), top - pavingM);
-  const lay = (piece: Span, inner: number, outer: number, paving: Paving, height = heightAt) => pavePiece(ground, w, height, piece, [-inner, -outer], paving);
+  const lay = (piece: Span, inner: number, outer: number, paving: Paving, height = heightAt) =>
+    pavePiece(ground, w, height, piece, [-inner, -outer], paving);
   for (let from = stepsFrom - squareBeyondM; from < stepsTo + squareBeyondM; from += pavedM) {
     const piece: Span = [from, Math.min(stepsTo + squareBeyondM, from + pavedM)];
     lay(piece, 33.7, 34, pavings.band);
@@ -60,7 +72,12 @@ export function* buildRheinboulevard(ctx: CityExtrasContext): Steps {
     lay(piece, 49.2, plan.squareTo, pavings.dark);
     const atSteps: Span = [Math.max(from, stepsFrom), Math.min(from + pavedM, stepsTo)];
     if (atSteps[0] < atSteps[1]) {
-      for (const [inner, outer] of [[plan.squareTo, brink - 4], [brink - 4, brink - 2], [brink - 2, brink]]) lay(atSteps, inner, outer, pavings.light, upToBrink);
+      for (const [inner, outer] of [
+        [plan.squareTo, brink - 4],
+        [brink - 4, brink - 2],
+        [brink - 2, brink],
+      ])
+        lay(atSteps, inner, outer, pavings.light, upToBrink);
     }
     if (late()) yield;
   }
@@ -75,7 +92,15 @@ export function* buildRheinboulevard(ctx: CityExtrasContext): Steps {
 }
 
 /** Straight between two route distances, so far to the left of the road. */
-function block(stone: FacetMeshBuilder, route: RoutePath, [from, to]: Span, [inner, outer]: Span, [base, top]: Span, front: number, tread: number): void {
+function block(
+  stone: FacetMeshBuilder,
+  route: RoutePath,
+  [from, to]: Span,
+  [inner, outer]: Span,
+  [base, top]: Span,
+  front: number,
+  tread: number,
+): void {
   const corners = [0, 1, 2, 3, 4, 5, 6, 7].map((k): Point => {
     const { x, z } = besideRoute(route, k & 1 ? to : from, -(k & 4 ? outer : inner));
     return [x, k & 2 ? top : base, z];

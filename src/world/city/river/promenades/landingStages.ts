@@ -40,13 +40,23 @@ export function landingStages({ route, field, grid }: Pick<WorldLayout, "route" 
       if (!river) continue;
       const height = grid.heightAt(x, z);
       if (!quay && height <= river.alt + quayM) quay = { lateralM, level: river.alt };
-      if (!quay || height > river.alt + 0.1 && field.riverClear(x, z) >= -1) continue;
+      if (!quay || (height > river.alt + 0.1 && field.riverClear(x, z) >= -1)) continue;
       const [nx, nz] = [-dz, dx];
       const out = (moreM: number): BankPlace => ({ x: x + nx * moreM, z: z + nz * moreM });
-      return [{
-        d, nx, nz, dx, dz, kante: lateralM, wasser: quay.level, ponton: out(pontoonM), schiff: out(shipM),
-        steg: { ...out(quay.lateralM + gangwayM - lateralM), y: quay.level + towpathM },
-      }];
+      return [
+        {
+          d,
+          nx,
+          nz,
+          dx,
+          dz,
+          kante: lateralM,
+          wasser: quay.level,
+          ponton: out(pontoonM),
+          schiff: out(shipM),
+          steg: { ...out(quay.lateralM + gangwayM - lateralM), y: quay.level + towpathM },
+        },
+      ];
     }
     return [];
   });

@@ -12,16 +12,26 @@ import { pave, type Paving } from "../../street/setPieces/paving";
 export const pavingM = 0.08;
 /** Slabs in two shades, and bands of small stones between them. */
 export const pavings = {
-  light: { color: 0xC9C1B2, cell: FacadeCell.SLABS, scale: 2.4 },
-  dark: { color: 0xBAB1A1, cell: FacadeCell.SLABS, scale: 2.4 },
-  band: { color: 0x8A847C, cell: FacadeCell.COBBLE, scale: 1.2 },
+  light: { color: 0xc9c1b2, cell: FacadeCell.SLABS, scale: 2.4 },
+  dark: { color: 0xbab1a1, cell: FacadeCell.SLABS, scale: 2.4 },
+  band: { color: 0x8a847c, cell: FacadeCell.COBBLE, scale: 1.2 },
 } as const satisfies Record<string, Paving>;
 
 /** As high as the ground is ever drawn, which is finer the nearer one comes. */
-export const groundOf = ({ grid, field }: Pick<WorldLayout, "grid" | "field">): HeightAt => (x, z) => Math.max(grid.heightAt(x, z), field.sample(x, z, 4).h);
+export const groundOf =
+  ({ grid, field }: Pick<WorldLayout, "grid" | "field">): HeightAt =>
+  (x, z) =>
+    Math.max(grid.heightAt(x, z), field.sample(x, z, 4).h);
 
 /** Lays a piece of a square between two route distances, and between two lines beside the road. */
-export function pavePiece(to: ColorMeshBuilder, { route }: Pick<WorldLayout, "route">, heightAt: HeightAt, [from, until]: Span, [inner, outer]: Span, paving: Paving): void {
+export function pavePiece(
+  to: ColorMeshBuilder,
+  { route }: Pick<WorldLayout, "route">,
+  heightAt: HeightAt,
+  [from, until]: Span,
+  [inner, outer]: Span,
+  paving: Paving,
+): void {
   const corner = (d: number, lateralM: number): Point => {
     const { x, z } = besideRoute(route, d, lateralM);
     return [x, heightAt(x, z) + pavingM, z];
@@ -30,7 +40,11 @@ export function pavePiece(to: ColorMeshBuilder, { route }: Pick<WorldLayout, "ro
 }
 
 /** Puts what was paved into the section. */
-export function addSquare({ kit, group, disposables }: Pick<CityExtrasContext, "kit" | "group" | "disposables">, paved: ColorMeshBuilder, name: string): void {
+export function addSquare(
+  { kit, group, disposables }: Pick<CityExtrasContext, "kit" | "group" | "disposables">,
+  paved: ColorMeshBuilder,
+  name: string,
+): void {
   if (paved.empty) return;
   const geometry = paved.toGeometry(true);
   disposables.push(geometry);

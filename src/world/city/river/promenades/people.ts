@@ -7,7 +7,10 @@ export const crowdDensity: Readonly<Record<Tier, number>> = { low: 0.4, medium: 
 
 /** Adds those of one shape as one mesh, each in clothes of their own. */
 export function addPeople(
-  { kit, group, disposables }: Pick<CityExtrasContext, "kit" | "group" | "disposables">, shape: "person" | "sitter", people: readonly InstancePlacement[], name: string,
+  { kit, group, disposables }: Pick<CityExtrasContext, "kit" | "group" | "disposables">,
+  shape: "person" | "sitter",
+  people: readonly InstancePlacement[],
+  name: string,
 ): void {
   if (people.length === 0) return;
   const mesh = placedInstances(kit[shape], kit.tint, people, name, clothesTint);
@@ -21,5 +24,5 @@ export function addPeople(
 /** At most so many, evenly taken from the whole list. */
 export function thinOut<T>(list: readonly T[], most: number): T[] {
   if (list.length <= most) return [...list];
-  return Array.from({ length: most }, (_, k) => list[Math.floor(k * list.length / most)]);
+  return Array.from({ length: most }, (_, k) => list[Math.floor((k * list.length) / most)]);
 }

@@ -12,10 +12,17 @@ import { type LandingStage, landingStages } from "./landingStages";
 import { pavingM } from "./paving";
 
 /** Turned as builders turn their frames. */
-export interface Pose { x: number; y: number; z: number; yaw: number }
+export interface Pose {
+  x: number;
+  y: number;
+  z: number;
+  yaw: number;
+}
 
 /** A landing stage with its ticket kiosk. */
-export interface BusyStage extends LandingStage { kiosk: Pose }
+export interface BusyStage extends LandingStage {
+  kiosk: Pose;
+}
 
 export interface FrankenwerftPlan {
   /** Route distances. */
@@ -33,14 +40,20 @@ const shortestM = 4;
 const underBridge = { z: -270, halfM: 20 } as const;
 
 /** What stands on the square by the landing stages within a section, and who. `density` is the share of the people. */
-export function planFrankenwerft(world: WorldLayout, section: WorldSection, heightAt: HeightAt, density: number): FrankenwerftPlan | undefined {
+export function planFrankenwerft(
+  world: WorldLayout,
+  section: WorldSection,
+  heightAt: HeightAt,
+  density: number,
+): FrankenwerftPlan | undefined {
   const { route, def } = world;
   const [from, to] = [Math.max(landingSquare.from, section.a), Math.min(landingSquare.to, section.b)];
   if (to - from < shortestM) return undefined;
   const random = seededRandom(def.seed + 1149);
   const plan: FrankenwerftPlan = { from, to, benches: [], stages: [], standing: [], seated: [] };
   const clothes = () => clothesColours[Math.floor(random() * clothesColours.length)];
-  const standing = (x: number, z: number, y: number, yaw: number) => plan.standing.push({ x, y, z, yaw, s: 1, c: clothes() });
+  const standing = (x: number, z: number, y: number, yaw: number) =>
+    plan.standing.push({ x, y, z, yaw, s: 1, c: clothes() });
 
   for (let d = from + 6; d < to - 4; d += 16) {
     const { x, z, dirX, dirZ } = besideRoute(route, d, 60.5);
@@ -49,7 +62,13 @@ export function planFrankenwerft(world: WorldLayout, section: WorldSection, heig
     plan.benches.push(bench);
     for (const seatM of [-0.5, 0.45]) {
       if (random() > 0.6 * density) continue;
-      plan.seated.push({ ...bench, x: x - dirX * seatM + dirZ * 0.05, z: z - dirZ * seatM - dirX * 0.05, s: 1, c: clothes() });
+      plan.seated.push({
+        ...bench,
+        x: x - dirX * seatM + dirZ * 0.05,
+        z: z - dirZ * seatM - dirX * 0.05,
+        s: 1,
+        c: clothes(),
+      });
     }
   }
   for (let d = from + 3; d < to - 3; d += 7) {
@@ -70,7 +89,7 @@ export function planFrankenwerft(world: WorldLayout, section: WorldSection, heig
     plan.stages.push({ ...stage, kiosk });
     const queue = Math.round((3 + 3 * random()) * density);
     for (let i = 0; i < queue; i++) {
-      const place = besideRoute(route, d - 8 + i % 2 * 0.4, 58.6 + 0.85 * i);
+      const place = besideRoute(route, d - 8 + (i % 2) * 0.4, 58.6 + 0.85 * i);
       standing(place.x, place.z, kiosk.y + 0.02, Math.atan2(-nx, -nz));
     }
     const waiting = Math.round((3 + 4 * random()) * density);
@@ -79,6 +98,9 @@ export function planFrankenwerft(world: WorldLayout, section: WorldSection, heig
       standing(ponton.x + dx * along + nx * aside, ponton.z + dz * along + nz * aside, wasser + 0.86, 6.28 * random());
     }
   }
-  const taken = [...plan.benches.map(({ x, z }) => ({ x, z, r: 1.2 })), ...plan.stages.map(({ kiosk: { x, z } }) => ({ x, z, r: 2.3 }))];
+  const taken = [
+    ...plan.benches.map(({ x, z }) => ({ x, z, r: 1.2 })),
+    ...plan.stages.map(({ kiosk: { x, z } }) => ({ x, z, r: 2.3 })),
+  ];
   return { ...plan, standing: plan.standing.filter((person) => isClearOf(taken, person, 0)) };
 }

@@ -80,7 +80,10 @@ function bankBeside({ route, field, grid }: WorldLayout): { lateralM: number; wa
 }
 
 /** Everybody looks at the cathedral, or else at the river. Only the first `dry` steps are for sitting. */
-function seatsOf({ route, scenery }: WorldLayout, chance: number): (steps: readonly RiverStep[], dry: number, seed: number) => InstancePlacement[] {
+function seatsOf(
+  { route, scenery }: WorldLayout,
+  chance: number,
+): (steps: readonly RiverStep[], dry: number, seed: number) => InstancePlacement[] {
   const sight = scenery.citySites().find(({ kind }) => kind === "dom");
   return (steps, dry, seed) => {
     const random = seededRandom(seed);
@@ -92,7 +95,8 @@ function seatsOf({ route, scenery }: WorldLayout, chance: number): (steps: reado
         const { x, z, dirX, dirZ } = besideRoute(route, stepsFrom + along, seatM - outer);
         const yaw = (sight ? Math.atan2(sight.x - x, sight.z - z) : Math.atan2(dirZ, -dirX)) + (random() - 0.5) * 0.5;
         people.push({ x, y: top - riseM, z, yaw, s: 1, c: clothes() });
-        if (random() < 0.4) people.push({ x: x + 0.6 * dirX, y: top - riseM, z: z + 0.6 * dirZ, yaw, s: 1, c: clothes() });
+        if (random() < 0.4)
+          people.push({ x: x + 0.6 * dirX, y: top - riseM, z: z + 0.6 * dirZ, yaw, s: 1, c: clothes() });
       }
     });
     return people;

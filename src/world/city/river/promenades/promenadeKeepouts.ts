@@ -8,7 +8,7 @@ import { squareBeyondM, stepsFrom, stepsTo } from "./planRiverSteps";
 function over({ route }: Pick<WorldLayout, "route">, [from, to]: Span, lateralM: number, r: number): Circle[] {
   const count = Math.ceil((to - from) / r);
   return Array.from({ length: count + 1 }, (_, k) => {
-    const { x, z } = besideRoute(route, from + (to - from) * k / count, lateralM);
+    const { x, z } = besideRoute(route, from + ((to - from) * k) / count, lateralM);
     return { x, z, r };
   });
 }

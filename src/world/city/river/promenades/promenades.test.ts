@@ -16,7 +16,11 @@ const heightAt = (x: number, z: number) => grid.heightAt(x, z);
 
 it("three landing stages float before the old town", () => {
   const stages = landingStages(city);
-  expect(stages.map(({ d, kante }) => [d, kante])).toEqual([[1060, 78.5], [1145, 78.5], [1230, 78.5]]);
+  expect(stages.map(({ d, kante }) => [d, kante])).toEqual([
+    [1060, 78.5],
+    [1145, 78.5],
+    [1230, 78.5],
+  ]);
   for (const { steg, ponton, schiff, wasser, nx, nz } of stages) {
     expect(field.riverClear(schiff.x, schiff.z)).toBeLessThan(-5.2);
     const gangwayM = Math.hypot(ponton.x - 3 * nx - steg.x, ponton.z - 3 * nz - steg.z);
@@ -30,15 +34,18 @@ it("people wait there in the same places on each visit, and nobody within a kios
   expect(planFrankenwerft(city, section, heightAt, 1)).toEqual(plan);
   expect(plan.stages).toHaveLength(3);
   expect(plan.standing.length).toBeGreaterThan(40);
-  for (const { kiosk } of plan.stages) expect(plan.standing.every(({ x, z }) => Math.hypot(x - kiosk.x, z - kiosk.z) > 2.3)).toBe(true);
+  for (const { kiosk } of plan.stages)
+    expect(plan.standing.every(({ x, z }) => Math.hypot(x - kiosk.x, z - kiosk.z) > 2.3)).toBe(true);
   expect(planFrankenwerft(city, { ...section, a: 1257, b: 2000 }, heightAt, 1)).toBeUndefined();
 });
 
 it("nobody sits or stands in the deck of the museum, which reaches onto the square", () => {
-  const sunk = [0.4, 0.7, 1].flatMap((density) => city.sections.slice(0, 2).flatMap((section) => {
-    const { benches, seated, standing } = planFrankenwerft(city, section, heightAt, density)!;
-    return [...benches, ...seated, ...standing].filter(({ x, z }) => isSightPaved(city, x, z));
-  }));
+  const sunk = [0.4, 0.7, 1].flatMap((density) =>
+    city.sections.slice(0, 2).flatMap((section) => {
+      const { benches, seated, standing } = planFrankenwerft(city, section, heightAt, density)!;
+      return [...benches, ...seated, ...standing].filter(({ x, z }) => isSightPaved(city, x, z));
+    }),
+  );
   expect(sunk).toEqual([]);
 });
 
@@ -48,13 +55,20 @@ it("steps lead from the square on the other bank into the water, and no ground c
   expect(lower[0].inner).toBeCloseTo(75.7);
   expect(lower[5].top).toBeLessThan(field.riverAt(...placeAt(8585, 80))!.alt + 0.2);
   const poking = steps.flatMap(({ inner, outer, top }) => {
-    const places = Array.from({ length: 22 }, (_, k) => stepsFrom + (stepsTo - stepsFrom) * k / 21).flatMap((d) => [placeAt(d, inner), placeAt(d, outer)]);
+    const places = Array.from({ length: 22 }, (_, k) => stepsFrom + ((stepsTo - stepsFrom) * k) / 21).flatMap((d) => [
+      placeAt(d, inner),
+      placeAt(d, outer),
+    ]);
     const highest = Math.max(...places.map((place) => field.heightAt(...place)));
     return highest > top + 0.01 ? [`${inner.toFixed(1)}: ${(highest - top).toFixed(2)}`] : [];
   });
   expect(poking).toEqual([]);
   // The square reaches farther along the river than its steps.
-  const grown = [8462, 8482, 8585, 8708].flatMap((d) => Array.from({ length: 45 }, (_, k) => 35 + k).filter((leftM) => !isCityPaved(city, ...placeAt(d, leftM))).map((leftM) => [d, leftM]));
+  const grown = [8462, 8482, 8585, 8708].flatMap((d) =>
+    Array.from({ length: 45 }, (_, k) => 35 + k)
+      .filter((leftM) => !isCityPaved(city, ...placeAt(d, leftM)))
+      .map((leftM) => [d, leftM]),
+  );
   expect(grown, "grass grows between the slabs").toEqual([]);
   expect(seated.length).toBeGreaterThan(200);
 });

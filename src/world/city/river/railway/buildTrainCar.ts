@@ -8,15 +8,23 @@ export const trainLights = { none: 0, window: 1, head: 2, tail: 3 } as const;
 type Section = readonly (readonly [right: number, height: number])[];
 
 const floorY = 0.95;
-const trainSection: Section = [[-1.45, floorY], [1.45, floorY], [1.45, 3.45], [1.15, 4.1], [-1.15, 4.1], [-1.45, 3.45]];
+const trainSection: Section = [
+  [-1.45, floorY],
+  [1.45, floorY],
+  [1.45, 3.45],
+  [1.15, 4.1],
+  [-1.15, 4.1],
+  [-1.45, 3.45],
+];
 /** Its sides that lean in below the roof. */
 const shoulders = [2, 4];
-const scaled = (across: number, up: number): Section => trainSection.map(([z, y]) => [z * across, floorY + (y - floorY) * up]);
+const scaled = (across: number, up: number): Section =>
+  trainSection.map(([z, y]) => [z * across, floorY + (y - floorY) * up]);
 
-const wheelGrey = 0x2A2C2E;
-const dark = 0x1C242C;
-const pane = 0x2B3946;
-const seam = 0x7C8186;
+const wheelGrey = 0x2a2c2e;
+const dark = 0x1c242c;
+const pane = 0x2b3946;
+const seam = 0x7c8186;
 const middle: Point = [0, 2.5, 0];
 const endX = 12.2;
 const doorX = 7.6;
@@ -44,18 +52,39 @@ function undercarriage(car: FacetMeshBuilder, isHead: boolean, detailed: boolean
 }
 
 function wheel(car: FacetMeshBuilder, x: number, side: number): void {
-  const rim = Array.from({ length: 10 }, (_, k): Point => [x + 0.44 * Math.cos(k * Math.PI / 5), 0.5 + 0.44 * Math.sin(k * Math.PI / 5), side * 1.27]);
-  car.flaecheAussen(rim, null, 0x55585B, middle);
+  const rim = Array.from({ length: 10 }, (_, k): Point => [
+    x + 0.44 * Math.cos((k * Math.PI) / 5),
+    0.5 + 0.44 * Math.sin((k * Math.PI) / 5),
+    side * 1.27,
+  ]);
+  car.flaecheAussen(rim, null, 0x55585b, middle);
 }
 
 /** A closed piece of body between two cross-sections. */
-function loftSection(car: FacetMeshBuilder, x0: number, x1: number, a: Section, b: Section, hex: number, top: number): void {
+function loftSection(
+  car: FacetMeshBuilder,
+  x0: number,
+  x1: number,
+  a: Section,
+  b: Section,
+  hex: number,
+  top: number,
+): void {
   const at = (x: number, section: Section) => section.map(([z, y]): Point => [x, y, z]);
   const count = a.length;
-  const sides = a.map((_, i) => [i, (i + 1) % count, count + (i + 1) % count, count + i]);
+  const sides = a.map((_, i) => [i, (i + 1) % count, count + ((i + 1) % count), count + i]);
   const points = [...at(x0, a), ...at(x1, b)];
-  car.hull(points, [...sides.filter((_, i) => !shoulders.includes(i)), a.map((_, i) => i), a.map((_, i) => count + i)], hex, { top });
-  car.hull(points, shoulders.map((i) => sides[i]), top);
+  car.hull(
+    points,
+    [...sides.filter((_, i) => !shoulders.includes(i)), a.map((_, i) => i), a.map((_, i) => count + i)],
+    hex,
+    { top },
+  );
+  car.hull(
+    points,
+    shoulders.map((i) => sides[i]),
+    top,
+  );
 }
 
 function pointedNose(car: FacetMeshBuilder, { koerper, dach }: TrainKind): void {
@@ -69,8 +98,28 @@ function pointedNose(car: FacetMeshBuilder, { koerper, dach }: TrainKind): void 
 function bluntFront(car: FacetMeshBuilder, { koerper, dach, band }: TrainKind): void {
   loftSection(car, 10.9, endX, trainSection, scaled(0.94, 0.97), koerper, dach);
   const x = endX + 0.02;
-  car.flaecheAussen([[x, 2.3, -1.15], [x, 2.3, 1.15], [x, 3.55, 1.05], [x, 3.55, -1.05]], null, dark, middle);
-  car.flaecheAussen([[x, 1.05, -1.3], [x, 1.05, 1.3], [x, 1.45, 1.3], [x, 1.45, -1.3]], null, band, middle);
+  car.flaecheAussen(
+    [
+      [x, 2.3, -1.15],
+      [x, 2.3, 1.15],
+      [x, 3.55, 1.05],
+      [x, 3.55, -1.05],
+    ],
+    null,
+    dark,
+    middle,
+  );
+  car.flaecheAussen(
+    [
+      [x, 1.05, -1.3],
+      [x, 1.05, 1.3],
+      [x, 1.45, 1.3],
+      [x, 1.45, -1.3],
+    ],
+    null,
+    band,
+    middle,
+  );
   for (const side of [-1, 1]) {
     lamp(car, endX, 1.6, side * 0.95, trainLights.head);
     lamp(car, endX, 1.6, side * 0.6, trainLights.tail);
@@ -78,15 +127,42 @@ function bluntFront(car: FacetMeshBuilder, { koerper, dach, band }: TrainKind): 
 }
 
 function lamp(car: FacetMeshBuilder, x: number, y: number, z: number, light: number): void {
-  const hex = light === trainLights.tail ? 0x8A1A12 : 0xF2F0E6;
+  const hex = light === trainLights.tail ? 0x8a1a12 : 0xf2f0e6;
   const front = x + 0.06;
   const [left, right, low, high] = [z - 0.16, z + 0.16, y - 0.09, y + 0.09];
-  lit(car, [[front, low, left], [front, low, right], [front, high, right], [front, high, left]], hex, light, [x - 0.07, y, z]);
-  lit(car, [[x - 0.2, high, left], [x - 0.2, high, right], [front, high, right], [front, high, left]], hex, light, [x - 0.07, y, z]);
+  lit(
+    car,
+    [
+      [front, low, left],
+      [front, low, right],
+      [front, high, right],
+      [front, high, left],
+    ],
+    hex,
+    light,
+    [x - 0.07, y, z],
+  );
+  lit(
+    car,
+    [
+      [x - 0.2, high, left],
+      [x - 0.2, high, right],
+      [front, high, right],
+      [front, high, left],
+    ],
+    hex,
+    light,
+    [x - 0.07, y, z],
+  );
 }
 
 function lit(car: FacetMeshBuilder, points: readonly Point[], hex: number, light: number, from: Point): void {
-  car.flaecheAussen(points, points.map(() => [light, 0] as const), hex, from);
+  car.flaecheAussen(
+    points,
+    points.map(() => [light, 0] as const),
+    hex,
+    from,
+  );
 }
 
 /** Stripes, windows in a dark band, and doors in their joints, a little in front of the body. */
@@ -97,13 +173,25 @@ function walls(car: FacetMeshBuilder, { spitz, band, tuer }: TrainKind, isHead: 
   for (const side of [-1, 1]) {
     const panel = (x0: number, x1: number, y0: number, y1: number, hex: number, light: number, outM = 0) => {
       const z = side * (1.465 + outM);
-      lit(car, [[x0, y0, z], [x1, y0, z], [x1, y1, z], [x0, y1, z]], hex, light, middle);
+      lit(
+        car,
+        [
+          [x0, y0, z],
+          [x1, y0, z],
+          [x1, y1, z],
+          [x0, y1, z],
+        ],
+        hex,
+        light,
+        middle,
+      );
     };
     panel(-endX, toX, 1.5, 1.78, band, trainLights.none);
     panel(-endX, toX, 3.2, 3.32, band, trainLights.none);
     panel(-endX + 0.35, toX - 0.35, 1.98, 3.07, dark, trainLights.none);
     for (let x = -11; x + windowM < toX - 0.8; x += windowM + 0.35) {
-      if (Math.abs(Math.abs(x + windowM / 2) - doorX) >= 1.6) panel(x, x + windowM, 2.1, 2.95, pane, trainLights.window, 0.01);
+      if (Math.abs(Math.abs(x + windowM / 2) - doorX) >= 1.6)
+        panel(x, x + windowM, 2.1, 2.95, pane, trainLights.window, 0.01);
     }
     for (const x of doors) {
       panel(x - 0.78, x + 0.78, 1, 3.2, wheelGrey, trainLights.none, 0.01);
@@ -117,7 +205,12 @@ function walls(car: FacetMeshBuilder, { spitz, band, tuer }: TrainKind, isHead: 
     if (!detailed) continue;
     for (let x = -endX + 4.85; x < toX - 1; x += 4.85) {
       const at = (along: number, y: number, out: number): Point => [along, y, side * out];
-      car.flaecheAussen([at(x, 3.5, 1.437), at(x + 0.06, 3.5, 1.437), at(x + 0.06, 4.08, 1.169), at(x, 4.08, 1.169)], null, seam, middle);
+      car.flaecheAussen(
+        [at(x, 3.5, 1.437), at(x + 0.06, 3.5, 1.437), at(x + 0.06, 4.08, 1.169), at(x, 4.08, 1.169)],
+        null,
+        seam,
+        middle,
+      );
     }
   }
 }

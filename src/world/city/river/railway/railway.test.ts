@@ -20,7 +20,10 @@ it("six cars at 18 m/s are on show for 33.7 s", () => {
   expect(trainHeadAt(run, -1)).toBeNull();
 });
 
-it.each([["high", [8, 8, 6, 6, 6, 6]], ["low", [4, 4]]] as const)("on %s, trains have %j cars", (tier, cars) => {
+it.each([
+  ["high", [8, 8, 6, 6, 6, 6]],
+  ["low", [4, 4]],
+] as const)("on %s, trains have %j cars", (tier, cars) => {
   expect(trainRuns(5005, tier !== "low").map(({ wagen }) => wagen)).toEqual(cars);
 });
 
@@ -53,7 +56,7 @@ it("trains come out of one portal, nose first, and go into the other", () => {
   }
   expect(most).toBeGreaterThan(12);
   let timeS = 200;
-  expect(bytesPerCall(() => trains.update(timeS = 200 + (timeS + 0.001) % 1))).toBeLessThan(200);
+  expect(bytesPerCall(() => trains.update((timeS = 200 + ((timeS + 0.001) % 1))))).toBeLessThan(200);
   trains.dispose();
 });
 

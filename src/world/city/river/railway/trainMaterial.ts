@@ -3,7 +3,7 @@ import { materialPatch } from "../../../shaders/shaderPatch";
 import { mirrorSky } from "../../../shaders/skyMirror";
 
 /** What one sees through a train's windows at night, by the place on its wall: seats in rows, a head above some, and a strip of light along the ceiling. */
-const compartment = /* glsl */`
+const compartment = /* glsl */ `
 vec3 compartment( vec2 at ) {
   float row = floor( at.x / 0.95 );
   float along = at.x / 0.95 - row - 0.5;
@@ -26,10 +26,16 @@ const addTrainLights = materialPatch<IUniform<number>>("train lights", {
     vertex.declare("flat varying float vZugLicht;\nvarying vec2 vZugOrt;");
     vertex.after("#include <begin_vertex>", "vZugLicht = uv.x;\nvZugOrt = position.xy;");
     fragment.declare(`flat varying float vZugLicht;\nvarying vec2 vZugOrt;\nuniform float uNacht;${compartment}`);
-    fragment.after("#include <roughnessmap_fragment>", "float pane = vZugLicht > 0.5 && vZugLicht < 1.5 ? 1.0 : 0.0;\nroughnessFactor = mix( roughnessFactor, 0.12, pane );");
+    fragment.after(
+      "#include <roughnessmap_fragment>",
+      "float pane = vZugLicht > 0.5 && vZugLicht < 1.5 ? 1.0 : 0.0;\nroughnessFactor = mix( roughnessFactor, 0.12, pane );",
+    );
     fragment.after("#include <lights_fragment_maps>", mirrorSky("pane"));
-    fragment.after("#include <emissivemap_fragment>", /* glsl */`
-totalEmissiveRadiance += uNacht * ( vZugLicht > 2.5 ? vec3( 0.7, 0.02, 0.01 ) : vZugLicht > 1.5 ? vec3( 2.2, 2.1, 1.8 ) : pane * compartment( vZugOrt ) );`);
+    fragment.after(
+      "#include <emissivemap_fragment>",
+      /* glsl */ `
+totalEmissiveRadiance += uNacht * ( vZugLicht > 2.5 ? vec3( 0.7, 0.02, 0.01 ) : vZugLicht > 1.5 ? vec3( 2.2, 2.1, 1.8 ) : pane * compartment( vZugOrt ) );`,
+    );
   },
   samples: (apply) => [apply(new MeshStandardMaterial({ vertexColors: true }), { value: 1 })],
 });

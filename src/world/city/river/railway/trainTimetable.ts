@@ -14,9 +14,9 @@ export interface TrainKind {
 }
 
 export const trainKinds: readonly TrainKind[] = [
-  { koerper: 0xD6DADD, band: 0x1C2F5E, tuer: 0xC4C9CC, dach: 0xB7BCC0, spitz: true, wagen: 8, v: 22 },
-  { koerper: 0xB4B9BF, band: 0x2F5FA8, tuer: 0x2F5FA8, dach: 0x9A9FA5, spitz: false, wagen: 6, v: 18 },
-  { koerper: 0xE6E6E1, band: 0x1F7F84, tuer: 0x1F7F84, dach: 0xA9ADB0, spitz: false, wagen: 6, v: 15 },
+  { koerper: 0xd6dadd, band: 0x1c2f5e, tuer: 0xc4c9cc, dach: 0xb7bcc0, spitz: true, wagen: 8, v: 22 },
+  { koerper: 0xb4b9bf, band: 0x2f5fa8, tuer: 0x2f5fa8, dach: 0x9a9fa5, spitz: false, wagen: 6, v: 18 },
+  { koerper: 0xe6e6e1, band: 0x1f7f84, tuer: 0x1f7f84, dach: 0xa9adb0, spitz: false, wagen: 6, v: 15 },
 ];
 
 /** One track's train, which passes again and again. */
@@ -48,10 +48,13 @@ export function trainRuns(seed: number, isFull: boolean): TrainRun[] {
     const kind = trainKinds[art];
     const wagen = isFull ? kind.wagen : fewCars;
     return {
-      gleis, art, dir: gleis % 2 === 1 ? 1 : -1, wagen,
+      gleis,
+      art,
+      dir: gleis % 2 === 1 ? 1 : -1,
+      wagen,
       v: kind.v * (0.9 + 0.2 * random()),
       pause: 18 + 45 * random(),
-      phase: headStarts[gleis] * (portalsM + wagen * carPitchM) / (0.95 * kind.v) - 15,
+      phase: (headStarts[gleis] * (portalsM + wagen * carPitchM)) / (0.95 * kind.v) - 15,
     };
   });
 }
@@ -60,7 +63,7 @@ export function trainRuns(seed: number, isFull: boolean): TrainRun[] {
 export function trainHeadAt({ v, pause, phase, wagen, dir }: TrainRun, timeS: number): number | null {
   const passageS = (portalsM + wagen * carPitchM) / v;
   const roundS = passageS + pause;
-  const sinceS = ((timeS + phase) % roundS + roundS) % roundS;
+  const sinceS = (((timeS + phase) % roundS) + roundS) % roundS;
   if (sinceS >= passageS) return null;
   return dir === 1 ? westPortal.face + sinceS * v : eastPortal.face - sinceS * v;
 }
@@ -69,4 +72,5 @@ export function trainHeadAt({ v, pause, phase, wagen, dir }: TrainRun, timeS: nu
 export const carAlong = ({ dir }: TrainRun, head: number, car: number): number => head - dir * (car + 0.5) * carPitchM;
 
 /** Not while all of it is in the dark behind a portal. That's longer than a car, so nothing else needs cutting off. */
-export const isCarShown = (along: number): boolean => along + carPitchM / 2 > westPortal.face && along - carPitchM / 2 < eastPortal.face;
+export const isCarShown = (along: number): boolean =>
+  along + carPitchM / 2 > westPortal.face && along - carPitchM / 2 < eastPortal.face;

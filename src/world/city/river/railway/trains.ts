@@ -8,9 +8,16 @@ import { buildTrainCar } from "./buildTrainCar";
 import { carAlong, isCarShown, trainHeadAt, trainKinds, type TrainRun, trainRuns } from "./trainTimetable";
 
 /** All cars of one shape, those on show first. */
-interface Cars { mesh: InstancedMesh; shown: number }
+interface Cars {
+  mesh: InstancedMesh;
+  shown: number;
+}
 
-interface Train { run: TrainRun; heads: Cars; middles: Cars }
+interface Train {
+  run: TrainRun;
+  heads: Cars;
+  middles: Cars;
+}
 
 const trackY = 0.02;
 
@@ -33,16 +40,29 @@ export class Trains {
       const own = runs.filter((run) => run.art === art);
       if (own.length === 0) continue;
       const add = (name: string, isHead: boolean, count: number): Cars => {
-        const mesh = this.#owned.own(new InstancedMesh(this.#owned.own(buildTrainCar(kind, isHead, isFull).geometrie(true)), forInstances(material), count));
+        const mesh = this.#owned.own(
+          new InstancedMesh(
+            this.#owned.own(buildTrainCar(kind, isHead, isFull).geometrie(true)),
+            forInstances(material),
+            count,
+          ),
+        );
         mesh.instanceMatrix.setUsage(DynamicDrawUsage);
-        const cars = { mesh: Object.assign(mesh, { name, castShadow: true, receiveShadow: true, boundingSphere: this.#reach() }), shown: 0 };
+        const cars = {
+          mesh: Object.assign(mesh, { name, castShadow: true, receiveShadow: true, boundingSphere: this.#reach() }),
+          shown: 0,
+        };
         this.group.add(mesh);
         this.#cars.push(cars);
         return cars;
       };
       const heads = add("zug-kopf", true, 2 * own.length);
       yield;
-      const middles = add("zug-wagen", false, own.reduce((sum, { wagen }) => sum + wagen - 2, 0));
+      const middles = add(
+        "zug-wagen",
+        false,
+        own.reduce((sum, { wagen }) => sum + wagen - 2, 0),
+      );
       for (const run of own) this.#trains.push({ run, heads, middles });
       yield;
     }

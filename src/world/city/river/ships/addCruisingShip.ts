@@ -9,7 +9,12 @@ import { shuttleAt } from "./shuttle";
 
 /** A ship that goes up and down at its site. `ordinal` counts the sites from 1. */
 export function addCruisingShip(
-  { rhein }: { rhein: ShipMaterials }, world: WorldLayout, site: CitySite, ordinal: number, parent: Object3D, disposables: { dispose: () => void }[],
+  { rhein }: { rhein: ShipMaterials },
+  world: WorldLayout,
+  site: CitySite,
+  ordinal: number,
+  parent: Object3D,
+  disposables: { dispose: () => void }[],
 ): { update: (timeS: number) => void } {
   const shuttle = cruisingShuttle(world, site, ordinal);
   const model = shipBuilders[shuttle.art]({ detail: "high", mats: rhein, seed: world.def.seed + 31 * ordinal });

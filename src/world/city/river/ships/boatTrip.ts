@@ -28,17 +28,23 @@ function passedOn(lane: ShipLane, { lane: own, middle, reach, offset, v, phase, 
 
 function nearestArc({ xs, zs, s }: ShipLane, { x, z }: LanePlace): number {
   const awayM = (k: number) => Math.hypot(xs[k] - x, zs[k] - z);
-  return s[s.reduce((best, _, k) => awayM(k) < awayM(best) ? k : best, 0)];
+  return s[s.reduce((best, _, k) => (awayM(k) < awayM(best) ? k : best), 0)];
 }
 
 const soon = emptyPlace();
 
 /** Under all bridges through the whole town, and around large ships. */
-export function boatTrip(lane: ShipLane, spur: number, v: number, start: number, ships: readonly Shuttle[]): (timeS: number, out: LanePlace) => LanePlace {
+export function boatTrip(
+  lane: ShipLane,
+  spur: number,
+  v: number,
+  start: number,
+  ships: readonly Shuttle[],
+): (timeS: number, out: LanePlace) => LanePlace {
   const length = laneLength(lane);
   const passed = ships.map((ship) => passedOn(lane, ship));
   const placeAt = (timeS: number, out: LanePlace) => {
-    const arc = ((start + timeS * v) % length + length) % length;
+    const arc = (((start + timeS * v) % length) + length) % length;
     let offset = spur;
     for (let i = 0; i < passed.length; i++) {
       const { middle, reach, rate, phase, passing } = passed[i];

@@ -1,7 +1,10 @@
 import { hexColour, linearColour, scaleColour } from "../../../../core/colour";
 import { outwardFace, type FacetMeshBuilder } from "../../mesh/facetMeshBuilder";
 
-export const containerColours = [0xB8342B, 0x2D5A9E, 0x3D7A4A, 0x8C9196, 0xD9782A, 0xE8E6DF, 0x7A4B32, 0x2F8A8A, 0xD8B340, 0x5B4A8C, 0x9B2F4A, 0x4A5560] as const;
+export const containerColours = [
+  0xb8342b, 0x2d5a9e, 0x3d7a4a, 0x8c9196, 0xd9782a, 0xe8e6df, 0x7a4b32, 0x2f8a8a, 0xd8b340, 0x5b4a8c, 0x9b2f4a,
+  0x4a5560,
+] as const;
 
 export interface Container {
   /** Ends of the container along the ship. */
@@ -29,13 +32,24 @@ export function drawCargo(random: () => number): Container[] {
     const from = firstBayX + bay * bayM;
     const usual = 1 + Math.floor(random() * 3.2);
     const isSplit = random() < 0.3;
-    const slots = isSplit ? [[from, from + bayM / 2], [from + bayM / 2, from + bayM]] : [[from, from + bayM]];
+    const slots = isSplit
+      ? [
+          [from, from + bayM / 2],
+          [from + bayM / 2, from + bayM],
+        ]
+      : [[from, from + bayM]];
     for (let row = 0; row < rows; row++) {
       const stack = Math.max(1, Math.min(3, random() < 0.25 ? usual - 1 : usual));
       for (let tier = 0; tier < stack; tier++) {
         for (const [slotFrom, slotTo] of slots) {
           const paint = containerColours[Math.floor(random() * containerColours.length)];
-          cargo.push({ from: slotFrom + gapM, to: slotTo - gapM, row, tier, colour: dimmed(paint, 0.85 + random() * 0.25) });
+          cargo.push({
+            from: slotFrom + gapM,
+            to: slotTo - gapM,
+            row,
+            tier,
+            colour: dimmed(paint, 0.85 + random() * 0.25),
+          });
         }
       }
     }
@@ -49,18 +63,40 @@ export function stackCargo(builder: FacetMeshBuilder, cargo: readonly Container[
   for (const { from, to, row, tier, colour } of cargo) {
     const z = -3.66 + 2.44 * row;
     const y = holdY + tierM * tier;
-    builder.box(from, y, z - widthM / 2, to, y + heightM, z + widthM / 2, colour, { ohneUnten: true, top: dimmed(colour, 0.82) });
+    builder.box(from, y, z - widthM / 2, to, y + heightM, z + widthM / 2, colour, {
+      ohneUnten: true,
+      top: dimmed(colour, 0.82),
+    });
     if (!detailed) continue;
-    for (const side of [-1, 1]) if (!taken.has(`${from} ${row + side} ${tier}`)) folds(builder, from, to, y, z, side, dimmed(colour, 0.72));
+    for (const side of [-1, 1])
+      if (!taken.has(`${from} ${row + side} ${tier}`)) folds(builder, from, to, y, z, side, dimmed(colour, 0.72));
   }
 }
 
-function folds(builder: FacetMeshBuilder, from: number, to: number, y: number, z: number, side: number, hex: number): void {
+function folds(
+  builder: FacetMeshBuilder,
+  from: number,
+  to: number,
+  y: number,
+  z: number,
+  side: number,
+  hex: number,
+): void {
   const count = Math.max(2, Math.round((to - from) / ribEveryM));
   const outZ = z + side * (widthM / 2 + 0.025);
   for (let k = 1; k < count; k++) {
-    const x = from + (to - from) * k / count;
-    outwardFace(builder, [[x - 0.1, y + 0.1, outZ], [x + 0.1, y + 0.1, outZ], [x + 0.1, y + 2.47, outZ], [x - 0.1, y + 2.47, outZ]], hex, [x, y, z]);
+    const x = from + ((to - from) * k) / count;
+    outwardFace(
+      builder,
+      [
+        [x - 0.1, y + 0.1, outZ],
+        [x + 0.1, y + 0.1, outZ],
+        [x + 0.1, y + 2.47, outZ],
+        [x - 0.1, y + 2.47, outZ],
+      ],
+      hex,
+      [x, y, z],
+    );
   }
 }
 

@@ -6,7 +6,14 @@ import { type ShipSway, shipSway } from "./shipSway";
 const sway: ShipSway = { dy: 0, roll: 0, pitch: 0 };
 
 /** Puts a ship on the water, where it sways. Those at their moorings roll less, and don't pitch: a whole row of them would tilt like one board. */
-export function floatShip(ship: Group, { x, z, alt, kurs, steigung }: LanePlace, timeS: number, phase: number, large = true, isMoored = false): void {
+export function floatShip(
+  ship: Group,
+  { x, z, alt, kurs, steigung }: LanePlace,
+  timeS: number,
+  phase: number,
+  large = true,
+  isMoored = false,
+): void {
   shipSway(timeS, phase, large, sway);
   const cos = Math.cos(kurs);
   const sin = Math.sin(kurs);
@@ -14,10 +21,22 @@ export function floatShip(ship: Group, { x, z, alt, kurs, steigung }: LanePlace,
   const pitch = isMoored ? steigung : sway.pitch + steigung;
   // Such small angles are their own sines. Written at once, the matrix leaves no garbage.
   ship.matrix.set(
-    cos, -pitch * cos - roll * sin, -sin, x,
-    pitch, 1, -roll, alt - riverSinkM + sway.dy,
-    sin, -pitch * sin + roll * cos, cos, z,
-    0, 0, 0, 1,
+    cos,
+    -pitch * cos - roll * sin,
+    -sin,
+    x,
+    pitch,
+    1,
+    -roll,
+    alt - riverSinkM + sway.dy,
+    sin,
+    -pitch * sin + roll * cos,
+    cos,
+    z,
+    0,
+    0,
+    0,
+    1,
   );
   ship.matrixAutoUpdate = false;
   ship.matrixWorldNeedsUpdate = true;

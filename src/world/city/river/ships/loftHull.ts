@@ -30,8 +30,14 @@ function ribOf({ x, hb, hbB, kiel, deck }: ShipStation): Point[] {
   const bottom = Math.max(-0.3, kiel + 0.05);
   const bilge = hbB + 0.7 * (hb - hbB);
   return [
-    [x, deck, -hb], [x, top, -0.985 * hb], [x, bottom, -bilge], [x, kiel, -hbB],
-    [x, kiel, hbB], [x, bottom, bilge], [x, top, 0.985 * hb], [x, deck, hb],
+    [x, deck, -hb],
+    [x, top, -0.985 * hb],
+    [x, bottom, -bilge],
+    [x, kiel, -hbB],
+    [x, kiel, hbB],
+    [x, bottom, bilge],
+    [x, top, 0.985 * hb],
+    [x, deck, hb],
   ];
 }
 
@@ -55,16 +61,30 @@ export function loftHull(builder: FacetMeshBuilder, stations: readonly ShipStati
 }
 
 /** Seen from both sides. */
-function bulwark(builder: FacetMeshBuilder, aft: ShipStation, fore: ShipStation, { schanz, schanzFarbe, seite }: HullColours): void {
+function bulwark(
+  builder: FacetMeshBuilder,
+  aft: ShipStation,
+  fore: ShipStation,
+  { schanz, schanzFarbe, seite }: HullColours,
+): void {
   for (const side of [-1, 1]) {
     const wall: Point[] = [
-      [aft.x, aft.deck, side * aft.hb], [fore.x, fore.deck, side * fore.hb], [fore.x, fore.deck + schanz, side * fore.hb], [aft.x, aft.deck + schanz, side * aft.hb],
+      [aft.x, aft.deck, side * aft.hb],
+      [fore.x, fore.deck, side * fore.hb],
+      [fore.x, fore.deck + schanz, side * fore.hb],
+      [aft.x, aft.deck + schanz, side * aft.hb],
     ];
-    for (const from of [0, side * 50]) outwardFace(builder, wall, schanzFarbe ?? seite, [(aft.x + fore.x) / 2, aft.deck, from]);
+    for (const from of [0, side * 50])
+      outwardFace(builder, wall, schanzFarbe ?? seite, [(aft.x + fore.x) / 2, aft.deck, from]);
   }
 }
 
-function closeEnd(builder: FacetMeshBuilder, rib: readonly Point[], { seite, streifen, unten }: HullColours, inside: Point): void {
+function closeEnd(
+  builder: FacetMeshBuilder,
+  rib: readonly Point[],
+  { seite, streifen, unten }: HullColours,
+  inside: Point,
+): void {
   outwardFace(builder, [rib[0], rib[1], rib[6], rib[7]], seite, inside);
   outwardFace(builder, [rib[1], rib[2], rib[5], rib[6]], streifen, inside);
   outwardFace(builder, [rib[2], rib[3], rib[4], rib[5]], unten, inside);

@@ -1,7 +1,7 @@
 import type { FacetMeshBuilder } from "../../mesh/facetMeshBuilder";
 
-const skin = 0xC99A7C;
-const hair = 0x4A3526;
+const skin = 0xc99a7c;
+const hair = 0x4a3526;
 
 /** Somebody on a seat at this height, as one sees them from the bank. */
 export function passenger(builder: FacetMeshBuilder, x: number, seatY: number, z: number, clothes: number): void {

@@ -25,7 +25,11 @@ export interface LanePlace {
 
 export const emptyPlace = (): LanePlace => ({ x: 0, z: 0, alt: 0, kurs: 0, steigung: 0 });
 
-interface LaneNode { x: number; z: number; alt: number }
+interface LaneNode {
+  x: number;
+  z: number;
+  alt: number;
+}
 
 /** Where the lane changes from the northern river to the southern one, which look like one. */
 const jointZ = -210;
@@ -42,19 +46,28 @@ export const shipLane = oncePer(({ field }: Pick<WorldLayout, "field">): ShipLan
 });
 
 /** Straight through a site in its direction, so far to either side. */
-export function siteLane({ field }: Pick<WorldLayout, "field">, { x, z, alt, angle }: Pick<CitySite, "x" | "z" | "alt" | "angle">, reachM: number): ShipLane {
+export function siteLane(
+  { field }: Pick<WorldLayout, "field">,
+  { x, z, alt, angle }: Pick<CitySite, "x" | "z" | "alt" | "angle">,
+  reachM: number,
+): ShipLane {
   const stepM = 20;
   const steps = Math.ceil(reachM / stepM);
-  return laneOf(Array.from({ length: 2 * steps + 1 }, (_, k) => {
-    const along = (k - steps) * stepM;
-    const place = { x: x + Math.cos(angle) * along, z: z + Math.sin(angle) * along };
-    return { ...place, alt: field.riverAt(place.x, place.z)?.alt ?? alt - 7 };
-  }));
+  return laneOf(
+    Array.from({ length: 2 * steps + 1 }, (_, k) => {
+      const along = (k - steps) * stepM;
+      const place = { x: x + Math.cos(angle) * along, z: z + Math.sin(angle) * along };
+      return { ...place, alt: field.riverAt(place.x, place.z)?.alt ?? alt - 7 };
+    }),
+  );
 }
 
 function laneOf(nodes: readonly LaneNode[]): ShipLane {
   let length = 0;
-  const s = Float64Array.from(nodes, ({ x, z }, k) => length += k > 0 ? Math.hypot(x - nodes[k - 1].x, z - nodes[k - 1].z) : 0);
+  const s = Float64Array.from(
+    nodes,
+    ({ x, z }, k) => (length += k > 0 ? Math.hypot(x - nodes[k - 1].x, z - nodes[k - 1].z) : 0),
+  );
   const column = (name: keyof LaneNode) => Float64Array.from(nodes, (node) => node[name]);
   const alts = column("alt");
   // Over a few nodes, as a hull evens out what is shorter.
@@ -70,11 +83,16 @@ export function laneLength({ s }: ShipLane): number {
 }
 
 /** The place after so many metres, moved to the lane's left. Fills `out`. */
-export function laneAt({ xs, zs, alts, steigungen, s }: ShipLane, arc: number, offset: number, out: LanePlace): LanePlace {
+export function laneAt(
+  { xs, zs, alts, steigungen, s }: ShipLane,
+  arc: number,
+  offset: number,
+  out: LanePlace,
+): LanePlace {
   let i = 0;
   let j = s.length - 1;
   while (j - i > 1) {
-    const middle = i + j >> 1;
+    const middle = (i + j) >> 1;
     if (s[middle] <= arc) i = middle;
     else j = middle;
   }
@@ -82,8 +100,8 @@ export function laneAt({ xs, zs, alts, steigungen, s }: ShipLane, arc: number, o
   const share = Math.min(1, Math.max(0, (arc - s[i]) / length));
   const dx = xs[j] - xs[i];
   const dz = zs[j] - zs[i];
-  out.x = xs[i] + dx * share + dz / length * offset;
-  out.z = zs[i] + dz * share - dx / length * offset;
+  out.x = xs[i] + dx * share + (dz / length) * offset;
+  out.z = zs[i] + dz * share - (dx / length) * offset;
   out.alt = alts[i] + (alts[j] - alts[i]) * share;
   out.kurs = Math.atan2(dz, dx);
   out.steigung = steigungen[i] + (steigungen[j] - steigungen[i]) * share;

@@ -18,7 +18,11 @@ export interface ShipOptions {
 /** Ships lie along x with the bow in front, and float at height 0. */
 export type BuildShip = (options: ShipOptions) => FacetModel;
 
-export interface ShipMeshBuilders { hull: FacetMeshBuilder; glass: FacetMeshBuilder; rails: FacetMeshBuilder }
+export interface ShipMeshBuilders {
+  hull: FacetMeshBuilder;
+  glass: FacetMeshBuilder;
+  rails: FacetMeshBuilder;
+}
 
 /** From afar, rails are as dull as the hull: one mesh less. */
 export function shipBuildersFor(detail: DetailLevel): ShipMeshBuilders {
@@ -47,12 +51,23 @@ export function reshape(outline: readonly GroundPoint[], moveX: (x: number) => n
 
 /** Walls, windows all around, and walls above them: from one height to the next. */
 export function glazedDeckHouse(
-  body: FacetMeshBuilder, glass: FacetMeshBuilder, outline: readonly GroundPoint[], [y0, y1, y2, y3]: readonly [number, number, number, number],
-  hex: number, spacingM: number, detailed: boolean,
+  body: FacetMeshBuilder,
+  glass: FacetMeshBuilder,
+  outline: readonly GroundPoint[],
+  [y0, y1, y2, y3]: readonly [number, number, number, number],
+  hex: number,
+  spacingM: number,
+  detailed: boolean,
 ): void {
   const middleX = outline.reduce((sum, [x]) => sum + x, 0) / outline.length;
   body.prisma(outline, y0, y1, hex, { ohneUnten: true });
-  glass.prisma(reshape(outline, (x) => middleX + (x - middleX) * 0.995, 0.985), y1, y2, 0x2B3946, { ohneUnten: true });
+  glass.prisma(
+    reshape(outline, (x) => middleX + (x - middleX) * 0.995, 0.985),
+    y1,
+    y2,
+    0x2b3946,
+    { ohneUnten: true },
+  );
   body.prisma(outline, y2, y3, hex, { ohneUnten: true });
   if (!detailed) return;
   const half = Math.max(...outline.map(([, z]) => Math.abs(z)));
@@ -60,13 +75,20 @@ export function glazedDeckHouse(
   const [from, to] = [Math.min(...xs), Math.max(...xs)];
   const bays = Math.max(1, Math.round((to - from) / spacingM));
   for (let k = 1; k < bays; k++) {
-    const x = from + (to - from) * k / bays;
+    const x = from + ((to - from) * k) / bays;
     for (const z of [-half, half]) body.box(x - 0.07, y1, z - 0.06, x + 0.07, y2, z + 0.06, hex, { ohneUnten: true });
   }
 }
 
 /** Rails over posts, along a line. */
-export function railingAlong(builder: FacetMeshBuilder, points: readonly Point[], spacingM: number, hex: number, detailed: boolean, height = 1): void {
+export function railingAlong(
+  builder: FacetMeshBuilder,
+  points: readonly Point[],
+  spacingM: number,
+  hex: number,
+  detailed: boolean,
+  height = 1,
+): void {
   const open = { ohneEnden: true };
   for (let i = 1; i < points.length; i++) {
     const [a, b] = [points[i - 1], points[i]];
@@ -75,7 +97,7 @@ export function railingAlong(builder: FacetMeshBuilder, points: readonly Point[]
     if (detailed) builder.balken(above(a, height / 2), above(b, height / 2), 0.035, 0.035, hex, open);
     const posts = Math.max(1, Math.round(Math.hypot(b[0] - a[0], b[2] - a[2]) / spacingM));
     for (let k = 0; k < posts; k++) {
-      const foot = a.map((value, axis) => value + (b[axis] - value) * k / posts) as unknown as Point;
+      const foot = a.map((value, axis) => value + ((b[axis] - value) * k) / posts) as unknown as Point;
       builder.balken(foot, above(foot, height), 0.05, 0.05, hex, open);
     }
   }
@@ -83,8 +105,8 @@ export function railingAlong(builder: FacetMeshBuilder, points: readonly Point[]
 
 /** The country's flag, at the stern. */
 export function flagStaff(builder: FacetMeshBuilder, x: number, y: number, z: number): void {
-  builder.balken([x, y, z], [x, y + 2.6, z], 0.06, 0.06, 0xDDDDDD, { ohneEnden: true });
-  [0x1B1B1B, 0xC8281E, 0xF0C23A].forEach((hex, stripe) => {
+  builder.balken([x, y, z], [x, y + 2.6, z], 0.06, 0.06, 0xdddddd, { ohneEnden: true });
+  [0x1b1b1b, 0xc8281e, 0xf0c23a].forEach((hex, stripe) => {
     const top = y + 2.5 - 0.3 * stripe;
     builder.box(x - 1.5, top - 0.3, z - 0.01, x - 0.05, top, z + 0.01, hex);
   });

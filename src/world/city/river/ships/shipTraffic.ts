@@ -12,12 +12,19 @@ import { type ShipKind, type ShipVoyage, shipVoyages } from "./shipVoyages";
 import { ShipWakes } from "./shipWakes";
 import { wakingShips } from "./wakingShips";
 
-export const shipBuilders: Readonly<Record<ShipKind, BuildShip>> = { fracht: buildFreightShip, ausflug: buildExcursionShip, motor: buildMotorBoat };
+export const shipBuilders: Readonly<Record<ShipKind, BuildShip>> = {
+  fracht: buildFreightShip,
+  ausflug: buildExcursionShip,
+  motor: buildMotorBoat,
+};
 
 /** Along x and along z. */
 const visibleM = 1800;
 
-interface SailingShip { voyage: ShipVoyage; model: Group }
+interface SailingShip {
+  voyage: ShipVoyage;
+  model: Group;
+}
 
 /** The ships that go past the town. They belong to no section, as one sees them from all of them. */
 export class ShipTraffic {
@@ -27,7 +34,9 @@ export class ShipTraffic {
   readonly #place = emptyPlace();
   #wakes: ShipWakes | undefined;
 
-  constructor() { this.group.name = "city-schiffe"; }
+  constructor() {
+    this.group.name = "city-schiffe";
+  }
 
   /** `night` counts from 0, day, to 1. */
   *build(world: WorldLayout, mats: ShipMaterials, night: IUniform<number>, isLow: boolean): Steps {
@@ -35,7 +44,9 @@ export class ShipTraffic {
     this.#wakes = this.#owned.own(new ShipWakes(wakingShips(world, voyages), night));
     this.group.add(this.#wakes.mesh);
     for (const [i, voyage] of voyages.entries()) {
-      const { group: model } = this.#owned.own(shipBuilders[voyage.art]({ detail: isLow ? "low" : "high", mats, seed: world.def.seed + 700 + 13 * i }));
+      const { group: model } = this.#owned.own(
+        shipBuilders[voyage.art]({ detail: isLow ? "low" : "high", mats, seed: world.def.seed + 700 + 13 * i }),
+      );
       model.name = "city-schiff";
       this.group.add(model);
       this.#ships.push({ voyage, model });

@@ -27,7 +27,9 @@ export interface ShipVoyage {
   at: (timeS: number, out: LanePlace) => LanePlace;
 }
 
-interface CityShuttle extends Shuttle { art: ShipKind }
+interface CityShuttle extends Shuttle {
+  art: ShipKind;
+}
 
 /** Large ships don't fit under the bridges. From a bridge's middle: half of the widest one, and 60 m to spare. */
 const fromBridgeM = 110;
@@ -42,13 +44,29 @@ const cruiseM = 240;
 export function cruisingShuttle(world: Pick<WorldLayout, "field">, site: CitySite, ordinal: number): CityShuttle {
   const lane = siteLane(world, site, cruiseM + lengthM.fracht / 2);
   const art = ordinal % 2 === 0 ? "fracht" : "ausflug";
-  return { art, halfM: lengthM[art] / 2, lane, middle: laneLength(lane) / 2, reach: cruiseM, offset: 0, v: 3.5, phase: 1.7 * ordinal };
+  return {
+    art,
+    halfM: lengthM[art] / 2,
+    lane,
+    middle: laneLength(lane) / 2,
+    reach: cruiseM,
+    offset: 0,
+    v: 3.5,
+    phase: 1.7 * ordinal,
+  };
 }
 
 const cruisingShuttles = (world: WorldLayout) =>
-  world.scenery.citySites().filter(({ kind }) => kind === "ship").map((site, i) => cruisingShuttle(world, site, i + 1));
+  world.scenery
+    .citySites()
+    .filter(({ kind }) => kind === "ship")
+    .map((site, i) => cruisingShuttle(world, site, i + 1));
 
-const voyageOf = (shuttle: CityShuttle): ShipVoyage => ({ art: shuttle.art, v: shuttle.v, at: (timeS, out) => shuttleAt(shuttle, timeS, out) });
+const voyageOf = (shuttle: CityShuttle): ShipVoyage => ({
+  art: shuttle.art,
+  v: shuttle.v,
+  at: (timeS, out) => shuttleAt(shuttle, timeS, out),
+});
 
 /** Of the ships that go up and down at their sites. */
 export const cruisingVoyages = (world: WorldLayout): ShipVoyage[] => cruisingShuttles(world).map(voyageOf);
@@ -72,23 +90,45 @@ export function shipVoyages(world: WorldLayout, count: number): ShipVoyage[] {
     const reach = stretch ? (stretch[1] - stretch[0] - lengthM[art]) / 2 : 0;
     if (reach < shortestRunM / 2) return;
     const phase = 2 * Math.PI * start + (dir < 0 ? Math.PI : 0);
-    shuttles.push({ art, halfM: lengthM[art] / 2, lane, middle: (stretch[0] + stretch[1]) / 2, reach, offset: spur, v, phase });
+    shuttles.push({
+      art,
+      halfM: lengthM[art] / 2,
+      lane,
+      middle: (stretch[0] + stretch[1]) / 2,
+      reach,
+      offset: spur,
+      v,
+      phase,
+    });
   });
   return [...shuttles.map(voyageOf), ...boats];
 }
 
 /** Parts of the river near the road, away from its bridges and from ships that stay at one place, in the lane's order. */
-function freeStretches({ route, scenery }: Pick<WorldLayout, "route" | "scenery">, lane: ShipLane, cruising: readonly Shuttle[]): [from: number, to: number][] {
+function freeStretches(
+  { route, scenery }: Pick<WorldLayout, "route" | "scenery">,
+  lane: ShipLane,
+  cruising: readonly Shuttle[],
+): [from: number, to: number][] {
   const road = Array.from({ length: Math.ceil(route.length / 50) }, (_, k) => route.pointAt(50 * k));
   const taken = [
-    ...scenery.citySites().filter(({ kind }) => riverBridgeKinds.includes(kind)).map(({ x, z }) => ({ x, z, r: fromBridgeM })),
-    ...cruising.map(({ lane: own, middle, reach, halfM }) => ({ ...laneAt(own, middle, 0, emptyPlace()), r: reach + halfM + fromShipsM })),
+    ...scenery
+      .citySites()
+      .filter(({ kind }) => riverBridgeKinds.includes(kind))
+      .map(({ x, z }) => ({ x, z, r: fromBridgeM })),
+    ...cruising.map(({ lane: own, middle, reach, halfM }) => ({
+      ...laneAt(own, middle, 0, emptyPlace()),
+      r: reach + halfM + fromShipsM,
+    })),
   ];
   const stretches: [number, number][] = [];
   let from: number | undefined;
   for (let k = 0; k <= lane.s.length; k++) {
     const [x, z] = [lane.xs[k], lane.zs[k]];
-    const isOpen = k < lane.s.length && isClearOf(taken, { x, z }, 0) && road.some((point) => Math.hypot(point.x - x, point.z - z) < seenM);
+    const isOpen =
+      k < lane.s.length &&
+      isClearOf(taken, { x, z }, 0) &&
+      road.some((point) => Math.hypot(point.x - x, point.z - z) < seenM);
     if (isOpen) {
       from ??= lane.s[k];
     } else if (from !== undefined) {

@@ -7,9 +7,11 @@ import { ShipWakes, type WakingShip } from "./shipWakes";
 const radiusM = 300;
 /** Round and round, to the right of its middle. */
 const circling: WakingShip = {
-  halfM: 20, beamM: 4, v: 3,
+  halfM: 20,
+  beamM: 4,
+  v: 3,
   at(timeS, out) {
-    const angle = 3 * timeS / radiusM;
+    const angle = (3 * timeS) / radiusM;
     out.x = radiusM * Math.cos(angle);
     out.z = radiusM * Math.sin(angle);
     out.kurs = angle + Math.PI / 2;
@@ -23,7 +25,10 @@ function foamOf(ship: WakingShip, camera = new Vector3()) {
   wakes.update(1000, camera);
   const { position, color } = wakes.mesh.geometry.attributes;
   const place = new Vector3();
-  const foam = Array.from({ length: position.count }, (_, i) => ({ share: color.getW(i), fromMiddleM: place.fromBufferAttribute(position, i).applyMatrix4(wakes.mesh.matrix).length() }));
+  const foam = Array.from({ length: position.count }, (_, i) => ({
+    share: color.getW(i),
+    fromMiddleM: place.fromBufferAttribute(position, i).applyMatrix4(wakes.mesh.matrix).length(),
+  }));
   return { isShown: wakes.mesh.visible, foam: foam.filter(({ share }) => share > 0.01) };
 }
 
@@ -41,7 +46,8 @@ it("a ship that lies still or is far away has none", () => {
 });
 
 it("a wake fades before it is gone", () => {
-  const strongest = (awayM: number) => Math.max(...foamOf(circling, new Vector3(awayM, 0, 0)).foam.map(({ share }) => share));
+  const strongest = (awayM: number) =>
+    Math.max(...foamOf(circling, new Vector3(awayM, 0, 0)).foam.map(({ share }) => share));
   const { x } = circling.at(1000, emptyPlace());
   expect(strongest(x + 690)).toBeLessThan(0.1);
   expect(strongest(x + 400)).toBeGreaterThan(0.5);
@@ -51,5 +57,5 @@ it("wakes leave no garbage", () => {
   const wakes = new ShipWakes([circling, circling], { value: 0 });
   const camera = new Vector3();
   let timeS = 0;
-  expect(bytesPerCall(() => wakes.update(timeS += 0.02, camera))).toBeLessThan(400);
+  expect(bytesPerCall(() => wakes.update((timeS += 0.02), camera))).toBeLessThan(400);
 });

@@ -54,13 +54,22 @@ export class ShipWakes {
   #originZ = 0;
 
   /** `night` counts from 0, day, to 1. */
-  constructor(private readonly ships: readonly WakingShip[], private readonly night: IUniform<number>) {
+  constructor(
+    private readonly ships: readonly WakingShip[],
+    private readonly night: IUniform<number>,
+  ) {
     const count = ships.length * perShip;
     const geometry = this.#owned.own(new BufferGeometry());
     this.#positions = new BufferAttribute(new Float32Array(3 * count), 3).setUsage(DynamicDrawUsage);
     this.#colours = new BufferAttribute(new Float32Array(4 * count).fill(1), 4).setUsage(DynamicDrawUsage);
     geometry.setAttribute("position", this.#positions).setAttribute("color", this.#colours);
-    geometry.setAttribute("normal", new BufferAttribute(Float32Array.from({ length: 3 * count }, (_, i) => i % 3 === 1 ? 1 : 0), 3));
+    geometry.setAttribute(
+      "normal",
+      new BufferAttribute(
+        Float32Array.from({ length: 3 * count }, (_, i) => (i % 3 === 1 ? 1 : 0)),
+        3,
+      ),
+    );
     geometry.setIndex(ships.flatMap((_, ship) => ribbonIndex(ship * perShip)));
     this.mesh = new Mesh(geometry, this.#owned.own(wakeMaterial()));
     this.mesh.name = "city-kielwasser";
@@ -145,7 +154,7 @@ export class ShipWakes {
 
 function ribbonIndex(first: number): number[] {
   return Array.from({ length: (ribs - 1) * (columns - 1) }, (_, i) => {
-    const a = first + Math.floor(i / (columns - 1)) * columns + i % (columns - 1);
+    const a = first + Math.floor(i / (columns - 1)) * columns + (i % (columns - 1));
     return [a, a + columns, a + 1, a + 1, a + columns, a + columns + 1];
   }).flat();
 }

@@ -3,6 +3,8 @@ import { shipBuilders } from "./shipTraffic";
 
 const names = { ausflug: "excursion", fracht: "freight", motor: "motorboat" } as const;
 
-export default Object.entries(names).map(([kind, name]) => cityModel(
-  `ship-${name}`, ({ kit }, detail) => shipBuilders[kind as keyof typeof names]({ detail, mats: kit.rhein, seed: 5036 }),
-));
+export default Object.entries(names).map(([kind, name]) =>
+  cityModel(`ship-${name}`, ({ kit }, detail) =>
+    shipBuilders[kind as keyof typeof names]({ detail, mats: kit.rhein, seed: 5036 }),
+  ),
+);

@@ -15,11 +15,19 @@ import { wakingShips } from "./wakingShips";
 
 const city = buildWorldLayout(routeEntryById("domrunde")!);
 const sites = city.scenery.citySites();
-const sizes: Record<ShipKind | "party", { half: number; beam: number }> = { party: { half: 19, beam: 3.5 }, fracht: { half: 56, beam: 5.8 }, ausflug: { half: 32, beam: 5.3 }, motor: { half: 4, beam: 1.4 } };
+const sizes: Record<ShipKind | "party", { half: number; beam: number }> = {
+  party: { half: 19, beam: 3.5 },
+  fracht: { half: 56, beam: 5.8 },
+  ausflug: { half: 32, beam: 5.3 },
+  motor: { half: 4, beam: 1.4 },
+};
 
 /** Places along its keel. */
 function keel({ x, z, kurs }: LanePlace, { half }: { half: number }): [x: number, z: number][] {
-  return Array.from({ length: 9 }, (_, k) => (k / 4 - 1) * half).map((along) => [x + Math.cos(kurs) * along, z + Math.sin(kurs) * along]);
+  return Array.from({ length: 9 }, (_, k) => (k / 4 - 1) * half).map((along) => [
+    x + Math.cos(kurs) * along,
+    z + Math.sin(kurs) * along,
+  ]);
 }
 
 const sailing = [...shipVoyages(city, 4), ...cruisingVoyages(city)];
@@ -31,19 +39,31 @@ it("the river's lane runs through the whole town", () => {
 });
 
 it("for three hours, no ship touches another one, the bank or a bridge that is too low for it", () => {
-  const moored = landingStages(city).map(({ schiff, dx, dz }) => keel({ ...emptyPlace(), ...schiff, kurs: Math.atan2(dz, dx) }, sizes.ausflug));
+  const moored = landingStages(city).map(({ schiff, dx, dz }) =>
+    keel({ ...emptyPlace(), ...schiff, kurs: Math.atan2(dz, dx) }, sizes.ausflug),
+  );
   const faults = new Set<string>();
   for (let timeS = 0; timeS < 3 * 3600; timeS += 4) {
-    const ships = all.map(({ art, at }) => ({ art, size: sizes[art], keel: keel(at(timeS, emptyPlace()), sizes[art]) }));
+    const ships = all.map(({ art, at }) => ({
+      art,
+      size: sizes[art],
+      keel: keel(at(timeS, emptyPlace()), sizes[art]),
+    }));
     const others = [...ships, ...moored.map((line) => ({ art: "moored", size: sizes.ausflug, keel: line }))];
     ships.forEach((ship, i) => {
       for (const [x, z] of ship.keel) {
         if (Math.abs(z) < 3000 && city.field.riverClear(x, z) > -ship.size.beam) faults.add(`${ship.art} ${i} on land`);
         for (const { kind, z: bridgeZ } of sites) {
-          if (["hohenzollern", "severin", "deutzerBruecke"].includes(kind) && !["motor", "party"].includes(ship.art) && Math.abs(z - bridgeZ) < 60) faults.add(`${ship.art} ${i} at ${kind}`);
+          if (
+            ["hohenzollern", "severin", "deutzerBruecke"].includes(kind) &&
+            !["motor", "party"].includes(ship.art) &&
+            Math.abs(z - bridgeZ) < 60
+          )
+            faults.add(`${ship.art} ${i} at ${kind}`);
         }
         for (const other of others.slice(i + 1)) {
-          if (other.keel.some(([ox, oz]) => Math.hypot(ox - x, oz - z) < ship.size.beam + other.size.beam)) faults.add(`${ship.art} ${i} and ${other.art}`);
+          if (other.keel.some(([ox, oz]) => Math.hypot(ox - x, oz - z) < ship.size.beam + other.size.beam))
+            faults.add(`${ship.art} ${i} and ${other.art}`);
         }
       }
     });
@@ -69,10 +89,12 @@ it("ships turn and change their speed like ships", () => {
 it("sailing leaves no garbage", () => {
   const place = emptyPlace();
   let timeS = 0;
-  expect(bytesPerCall(() => {
-    timeS += 0.02;
-    for (const { at } of sailing) at(timeS, place);
-  })).toBeLessThan(160);
+  expect(
+    bytesPerCall(() => {
+      timeS += 0.02;
+      for (const { at } of sailing) at(timeS, place);
+    }),
+  ).toBeLessThan(160);
 });
 
 it("ships that are moored in one row rise and sink no more than a single one", () => {
@@ -87,7 +109,14 @@ it("ships that are moored in one row rise and sink no more than a single one", (
 
 it("a ship leaves the river with the section that built it", () => {
   const [river, mats, owned] = [new Group(), new BridgeMaterials(), [] as { dispose: () => void }[]];
-  addCruisingShip({ rhein: mats }, city, sites.find(({ kind }) => kind === "ship")!, 1, river, owned);
+  addCruisingShip(
+    { rhein: mats },
+    city,
+    sites.find(({ kind }) => kind === "ship")!,
+    1,
+    river,
+    owned,
+  );
   const built = river.children.length;
   for (const one of [...owned, mats]) one.dispose();
   expect([built, river.children.length]).toEqual([1, 0]);
@@ -97,7 +126,8 @@ it("stacks one to three containers everywhere", () => {
   for (let seed = 0; seed < 40; seed++) {
     const cargo = drawCargo(seededRandom(seed));
     const places = new Map<string, number[]>();
-    for (const { from, row, tier } of cargo) places.set(`${from} ${row}`, [...places.get(`${from} ${row}`) ?? [], tier]);
+    for (const { from, row, tier } of cargo)
+      places.set(`${from} ${row}`, [...(places.get(`${from} ${row}`) ?? []), tier]);
     for (const tiers of places.values()) expect([[0], [0, 1], [0, 1, 2]]).toContainEqual(tiers);
     expect(new Set(cargo.map(({ row }) => row)).size).toBe(4);
   }

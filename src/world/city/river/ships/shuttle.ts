@@ -22,10 +22,14 @@ export interface Shuttle {
 const turnS = 90;
 
 /** Fills `out`. At both ends of its way the ship lies still, and turns around. */
-export function shuttleAt({ lane, middle, reach, offset, v, phase }: Shuttle, timeS: number, out: LanePlace): LanePlace {
+export function shuttleAt(
+  { lane, middle, reach, offset, v, phase }: Shuttle,
+  timeS: number,
+  out: LanePlace,
+): LanePlace {
   const rate = v / reach;
   const angle = timeS * rate + phase;
-  const turning = Math.sin(Math.min(Math.PI / 3, rate * turnS / 2));
+  const turning = Math.sin(Math.min(Math.PI / 3, (rate * turnS) / 2));
   laneAt(lane, middle + reach * Math.sin(angle), offset, out);
   const turn = Math.PI * (1 - smoothStep(-turning, turning, Math.cos(angle)));
   out.kurs += turn;

@@ -9,7 +9,9 @@ const tearFoam = materialPatch("ship wakes", {
   edit(shader) {
     declareWorldPlace(shader);
     shader.fragment.declare(waterNoise);
-    shader.fragment.after("#include <color_fragment>", /* glsl */`
+    shader.fragment.after(
+      "#include <color_fragment>",
+      /* glsl */ `
 {
   vec2 place = vPlace.xz + placeOrigin.xz;
   float foam = diffuseColor.a;
@@ -17,15 +19,26 @@ const tearFoam = materialPatch("ship wakes", {
   float torn = smoothstep( 0.95 - 0.75 * foam, 1.3 - 0.75 * foam, threads + 0.25 ) * smoothstep( 0.0, 0.12, foam );
   float pixelM = sqrt( length( dFdx( place ) ) * length( dFdy( place ) ) );
   diffuseColor.a = opacity * mix( torn, 0.85 * foam, smoothstep( 0.2, 1.2, pixelM ) );
-}`);
+}`,
+    );
   },
   samples: () => [wakeMaterial()],
 });
 
 /** For vertices whose colour says how much foam there is. */
 export function wakeMaterial(): MeshStandardMaterial {
-  return tearFoam(new MeshStandardMaterial({
-    name: "kielwasser", color: 0xDFE6E4, roughness: 1, metalness: 0, vertexColors: true, transparent: true, depthWrite: false,
-    polygonOffset: true, polygonOffsetFactor: -2, polygonOffsetUnits: -20,
-  }));
+  return tearFoam(
+    new MeshStandardMaterial({
+      name: "kielwasser",
+      color: 0xdfe6e4,
+      roughness: 1,
+      metalness: 0,
+      vertexColors: true,
+      transparent: true,
+      depthWrite: false,
+      polygonOffset: true,
+      polygonOffsetFactor: -2,
+      polygonOffsetUnits: -20,
+    }),
+  );
 }

@@ -8,7 +8,12 @@ const beamM: Readonly<Record<ShipKind, number>> = { fracht: 5.8, ausflug: 5.2, m
 
 /** All that sails on the river: these voyages, the ships at their sites and the party ship. */
 export function wakingShips(world: WorldLayout, voyages: readonly ShipVoyage[]): WakingShip[] {
-  const ships = [...voyages, ...cruisingVoyages(world)].map(({ art, v, at }): WakingShip => ({ halfM: lengthM[art] / 2, beamM: beamM[art], v, at }));
+  const ships = [...voyages, ...cruisingVoyages(world)].map(({ art, v, at }): WakingShip => ({
+    halfM: lengthM[art] / 2,
+    beamM: beamM[art],
+    v,
+    at,
+  }));
   const party = cityEggSites(world).find(({ kind }) => kind === "partyschiff");
   const river = party && world.field.riverAt(party.x, party.z);
   if (!river) return ships;

@@ -2,10 +2,10 @@ import { FacadeCell } from "../../atlas/facadeCells";
 import type { ColorMeshBuilder } from "../../mesh/colorMeshBuilder";
 import { addHedge, pickColor } from "./furniture";
 
-const hutColors = [0x75867E, 0x84604C, 0x94805F, 0x66785A, 0xB8A88A, 0x6E7880];
-const roofColors = [0x5D4A40, 0x6B6E72, 0x8D4F3E];
-const rows = [0x4F7A35, 0x6F9440, 0x3F6B3A, 0x86A04E, 0x7A4A5A];
-const [soil, trim] = [0x5A4733, 0xE9E4D8];
+const hutColors = [0x75867e, 0x84604c, 0x94805f, 0x66785a, 0xb8a88a, 0x6e7880];
+const roofColors = [0x5d4a40, 0x6b6e72, 0x8d4f3e];
+const rows = [0x4f7a35, 0x6f9440, 0x3f6b3a, 0x86a04e, 0x7a4a5a];
+const [soil, trim] = [0x5a4733, 0xe9e4d8];
 /** Nothing hangs over uneven ground. */
 const sinkM = 0.6;
 
@@ -20,17 +20,20 @@ export function addAllotment(to: ColorMeshBuilder, halfX: number, halfZ: number,
   row(-halfX, 0.6 - halfZ, 0.3 - halfX, halfZ);
   row(halfX - 0.3, 0.6 - halfZ, halfX, halfZ);
   row(0.3 - halfX, halfZ - 0.6, halfX - 0.3, halfZ);
-  to.box(gate - 0.55, 0.1, 0.25 - halfZ, gate + 0.55, 0.95, 0.31 - halfZ, 0x7A6248);
+  to.box(gate - 0.55, 0.1, 0.25 - halfZ, gate + 0.55, 0.95, 0.31 - halfZ, 0x7a6248);
 
   const left = random() < 0.5 ? -1 : 1;
   const hutX = left * (halfX - 3);
   const [wall, roof] = [pickColor(hutColors, random()), pickColor(roofColors, random())];
   const front = halfZ - 4.6;
-  to.box(hutX - 1.7, -sinkM, front, hutX + 1.7, 2.2, halfZ - 1.6, wall, { uv: { cell: FacadeCell.PUTZ, su: 1.2, sv: 2.5, y0: to.groundY }, skipDown: true });
+  to.box(hutX - 1.7, -sinkM, front, hutX + 1.7, 2.2, halfZ - 1.6, wall, {
+    uv: { cell: FacadeCell.PUTZ, su: 1.2, sv: 2.5, y0: to.groundY },
+    skipDown: true,
+  });
   to.gable(hutX - 2, hutX + 2, front - 0.7, halfZ - 1.4, 2.2, 1, false, roof, undefined, FacadeCell.TILE, wall);
   to.box(hutX - 1.3, 0, front - 0.04, hutX - 0.5, 1.95, front, trim, { skip: ["+z"] });
   to.box(hutX + 0.2, 0.9, front - 0.04, hutX + 1.2, 1.75, front, trim, { skip: ["+z"] });
-  to.box(hutX + 0.28, 0.98, front - 0.06, hutX + 1.12, 1.67, front, 0x3A4650, { skip: ["+z"] });
+  to.box(hutX + 0.28, 0.98, front - 0.06, hutX + 1.12, 1.67, front, 0x3a4650, { skip: ["+z"] });
 
   for (let i = 0; i < 4; i++) {
     const x = -left * (halfX - 1.6 - 1.5 * i);

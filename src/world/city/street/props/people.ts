@@ -4,16 +4,21 @@ import { boxFaces } from "../../../mesh/solids";
 import { ColorMeshBuilder } from "../../mesh/colorMeshBuilder";
 
 /** What the people's material replaces for each of them. */
-export const personKeys = { shirt: 0xFF00FF, trousers: 0x00FFFF, skin: 0xFFFF00, hair: 0x0000FF } as const;
-export const shoeColor = 0x2A2A2C;
+export const personKeys = { shirt: 0xff00ff, trousers: 0x00ffff, skin: 0xffff00, hair: 0x0000ff } as const;
+export const shoeColor = 0x2a2a2c;
 
 export const shirtColors = [
-  0xC0392B, 0x2E86C1, 0xF4D03F, 0x27AE60, 0xF2F2F2, 0x1C2833, 0x8E44AD, 0xE67E22,
-  0x7F8C8D, 0xD35400, 0x16A085, 0xE9E2D0, 0x34495E, 0xE8A1B0, 0x6D8B3A, 0x9C2F4A,
+  0xc0392b, 0x2e86c1, 0xf4d03f, 0x27ae60, 0xf2f2f2, 0x1c2833, 0x8e44ad, 0xe67e22, 0x7f8c8d, 0xd35400, 0x16a085,
+  0xe9e2d0, 0x34495e, 0xe8a1b0, 0x6d8b3a, 0x9c2f4a,
 ] as const;
 
 /** Half of the width and depth, and how far it is moved forward. */
-export interface BodyEnd { y: number; w: number; d: number; z?: number }
+export interface BodyEnd {
+  y: number;
+  w: number;
+  d: number;
+  z?: number;
+}
 
 export function addTorsoHull(to: ColorMeshBuilder, bottom: BodyEnd, top: BodyEnd, hex: number): void {
   const corners = [0, 1, 2, 3, 4, 5, 6, 7].map((k): Point => {
@@ -23,7 +28,13 @@ export function addTorsoHull(to: ColorMeshBuilder, bottom: BodyEnd, top: BodyEnd
   to.hull(corners, boxFaces, hex);
 }
 
-export function addHead(to: ColorMeshBuilder, y: number, z = 0, skin: number = personKeys.skin, hair: number = personKeys.hair): void {
+export function addHead(
+  to: ColorMeshBuilder,
+  y: number,
+  z = 0,
+  skin: number = personKeys.skin,
+  hair: number = personKeys.hair,
+): void {
   to.box(-0.045, y - 0.1, z - 0.04, 0.045, y + 0.02, z + 0.04, skin);
   to.ring(0, z, y, y + 0.21, 0.095, 0.09, 6, skin);
   to.ring(0, z - 0.012, y + 0.15, y + 0.27, 0.108, 0.05, 6, hair);
@@ -31,7 +42,8 @@ export function addHead(to: ColorMeshBuilder, y: number, z = 0, skin: number = p
 
 const sides = [-1, 1] as const;
 /** From its inner to its outer edge, on one side of the body. */
-const across = (side: -1 | 1, inner: number, outer: number): readonly [from: number, to: number] => side < 0 ? [-outer, -inner] : [inner, outer];
+const across = (side: -1 | 1, inner: number, outer: number): readonly [from: number, to: number] =>
+  side < 0 ? [-outer, -inner] : [inner, outer];
 
 /** Somebody who looks along z. */
 export function makePersonGeometry(coat: boolean): BufferGeometry {

@@ -5,10 +5,17 @@ import { pickColor } from "../props/furniture";
 import { addBeerTableSet, addLightChain, addServingHut, addUmbrella } from "../props/tables";
 import { floorAt } from "../floorAt";
 import { scatterCrowd, seatAtTable } from "../streetPeople";
-import { routeYaw, type SideFrame, sideFrame, spotAt, type StreetLifeContext, streetSpotFree } from "../streetLifeContext";
+import {
+  routeYaw,
+  type SideFrame,
+  sideFrame,
+  spotAt,
+  type StreetLifeContext,
+  streetSpotFree,
+} from "../streetLifeContext";
 import { pave } from "./paving";
 
-export const umbrellaColors = [0xF1EEE6, 0xC23B2E, 0x2F6E4A, 0xE8D8B0, 0x2B4F86, 0xD9A43A];
+export const umbrellaColors = [0xf1eee6, 0xc23b2e, 0x2f6e4a, 0xe8d8b0, 0x2b4f86, 0xd9a43a];
 const lanes = [26.1, 28.4];
 const umbrellaM = 1.7;
 
@@ -18,12 +25,20 @@ export function buildBeerGarden(ctx: StreetLifeContext, d: number, side: Side): 
   const frame = sideFrame(w, d, side);
   const corners = [spotAt(frame, 25, -1), spotAt(frame, 29.5, -1), spotAt(frame, 29.5, 16), spotAt(frame, 25, 16)];
   if (corners.some((corner) => !streetSpotFree(ctx, corner, 0.5))) return;
-  pave(out.walk, corners.map(({ x, z }): Point => [x, heightAt(x, z) + 0.07, z]), { color: 0xD8C9A6, cell: FacadeCell.ROOFFLAT, scale: 2 });
+  pave(
+    out.walk,
+    corners.map(({ x, z }): Point => [x, heightAt(x, z) + 0.07, z]),
+    { color: 0xd8c9a6, cell: FacadeCell.ROOFFLAT, scale: 2 },
+  );
   const { detail } = out.chunks.at(d);
   const umbrella = pickColor(umbrellaColors, rnd());
-  const tables = [0, 1, 2, 3].flatMap((row) => lanes.map((lane) => ({ ...spotAt(frame, lane, 1.5 + 3.6 * row), hasUmbrella: row % 2 === 0 })));
+  const tables = [0, 1, 2, 3].flatMap((row) =>
+    lanes.map((lane) => ({ ...spotAt(frame, lane, 1.5 + 3.6 * row), hasUmbrella: row % 2 === 0 })),
+  );
   // A tree may stand between them.
-  for (const table of tables.filter(({ hasUmbrella, ...spot }) => taken.hasRoom(spot, hasUmbrella ? umbrellaM + 0.1 : 1.2))) {
+  for (const table of tables.filter(({ hasUmbrella, ...spot }) =>
+    taken.hasRoom(spot, hasUmbrella ? umbrellaM + 0.1 : 1.2),
+  )) {
     const y = heightAt(table.x, table.z) + 0.07;
     addBeerTableSet(detail.frame(table.x, y, table.z, routeYaw(frame)));
     taken.take(table, routeYaw(frame), 2 * umbrellaM);
@@ -43,7 +58,17 @@ function lightGarden({ heightAt, out }: StreetLifeContext, d: number, frame: Sid
     const { x, z } = spotAt(frame, outM, along);
     return [x, heightAt(x, z), z];
   };
-  addLightChain(detail.frame(), ([[25, -0.7], [29.3, 6.9], [25, 15.6]] as const).map(ground), 3.7);
+  addLightChain(
+    detail.frame(),
+    (
+      [
+        [25, -0.7],
+        [29.3, 6.9],
+        [25, 15.6],
+      ] as const
+    ).map(ground),
+    3.7,
+  );
   // As bright as before a shop.
   const spots = [2.5, 7, 11.5].flatMap((along) => lanes.map((lane) => [lane, along] as const));
   if (hasHut) spots.push([27.2, 17]);
@@ -54,7 +79,16 @@ function lightGarden({ heightAt, out }: StreetLifeContext, d: number, frame: Sid
 }
 
 /** Its counter looks back at the tables, unless `yaw` turns it. Some wait beside it. */
-export function placeServingHut(ctx: StreetLifeContext, d: number, side: Side, outM: number, along: number, radius: number, queueM: number, yaw?: number): boolean {
+export function placeServingHut(
+  ctx: StreetLifeContext,
+  d: number,
+  side: Side,
+  outM: number,
+  along: number,
+  radius: number,
+  queueM: number,
+  yaw?: number,
+): boolean {
   const frame = sideFrame(ctx.w, d, side);
   const hut = spotAt(frame, outM, along);
   if (!streetSpotFree(ctx, hut, radius)) return false;

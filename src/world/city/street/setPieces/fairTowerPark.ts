@@ -9,7 +9,16 @@ import { floorAt } from "../floorAt";
 import { placeLamp } from "../placeLamp";
 import { addTree, isTreeSpot } from "../sidewalk";
 import { addPerson, addWalker, scatterCrowd } from "../streetPeople";
-import { clearOfLampsAndTrees, facing, routeYaw, sideFrame, type Spot, spotAt, type StreetLifeContext, streetSpotFree } from "../streetLifeContext";
+import {
+  clearOfLampsAndTrees,
+  facing,
+  routeYaw,
+  sideFrame,
+  type Spot,
+  spotAt,
+  type StreetLifeContext,
+  streetSpotFree,
+} from "../streetLifeContext";
 import { placeServingHut } from "./beerGarden";
 import { cobblePaving, pave } from "./paving";
 
@@ -18,7 +27,10 @@ const stripM = 14;
 const flagAsideM = [0, 1.5, -1.5, 3, -3, 4.5, -4.5];
 
 /** Each section builds its own. */
-const ownPart = ({ sec }: StreetLifeContext, { a, b }: FairTowerSite): readonly [from: number, to: number] => [Math.max(a + 2, sec.a), Math.min(b - 2, sec.b)];
+const ownPart = ({ sec }: StreetLifeContext, { a, b }: FairTowerSite): readonly [from: number, to: number] => [
+  Math.max(a + 2, sec.a),
+  Math.min(b - 2, sec.b),
+];
 
 /** Before anything is placed along the road, which would else stand on the ground below. */
 export function paveFairTowerPark(ctx: StreetLifeContext, site: FairTowerSite): void {
@@ -33,7 +45,11 @@ export function paveFairTowerPark(ctx: StreetLifeContext, site: FairTowerSite): 
     if (corners.some((corner) => !isPaveable(w, corner))) continue;
     const topAt = ({ x, z }: Spot) => Math.max(near.alt + 0.1, heightAt(x, z) + 0.05);
     ctx.paved.push({ side, from: d, to: Math.min(to, d + stripM), corners, topAt });
-    pave(out.walk, corners.map((corner): Point => [corner.x, topAt(corner), corner.z]), d >= site.at + towerSquareM ? { color: 0xC2BAAC, cell: FacadeCell.SLABS, scale: 1.5 } : cobblePaving);
+    pave(
+      out.walk,
+      corners.map((corner): Point => [corner.x, topAt(corner), corner.z]),
+      d >= site.at + towerSquareM ? { color: 0xc2baac, cell: FacadeCell.SLABS, scale: 1.5 } : cobblePaving,
+    );
   }
 }
 
@@ -46,7 +62,8 @@ export function buildFairTowerPark(given: StreetLifeContext, site: FairTowerSite
   const [from, to] = ownPart(ctx, site);
   if (to - from < 20) return;
   const squareFrom = at + towerSquareM;
-  const isBuilding = (d: number, outM: number) => d >= at - 8 && d <= at + 72 && outM >= far - 18.5 && outM <= far + 18.5;
+  const isBuilding = (d: number, outM: number) =>
+    d >= at - 8 && d <= at + 72 && outM >= far - 18.5 && outM <= far + 18.5;
   const plantTree = (d: number, along: number, outM: number, smallest: number, more: number) => {
     const spot = spotAt(sideFrame(w, d, side), outM, along);
     if (isBuilding(d + along, outM) || !isTreeSpot(ctx, spot, 0.6) || !clearOfLampsAndTrees(ctx, spot, 5)) return;
@@ -57,7 +74,14 @@ export function buildFairTowerPark(given: StreetLifeContext, site: FairTowerSite
     if (step % 2 === 0) placeLamp(ctx, { d, side, outM: 6.3, isOld: false }, false);
     plantTree(d, 7, 8.1, 0.78, 0.18);
     plantTree(d, 7, far - 21.5, 0.85, 0.2);
-    if (rnd() < 0.7) addWalker(ctx, d + 10 * rnd(), side * (9.7 + 8 * rnd()), 16 + 26 * rnd(), (rnd() < 0.5 ? -1 : 1) * (1.05 + 0.5 * rnd()));
+    if (rnd() < 0.7)
+      addWalker(
+        ctx,
+        d + 10 * rnd(),
+        side * (9.7 + 8 * rnd()),
+        16 + 26 * rnd(),
+        (rnd() < 0.5 ? -1 : 1) * (1.05 + 0.5 * rnd()),
+      );
   }
 
   for (let d = at + 6; d < at + 68; d += 9) {
@@ -68,7 +92,8 @@ export function buildFairTowerPark(given: StreetLifeContext, site: FairTowerSite
   }
   // Who stood there would be ankle-deep in it.
   const tower = sideFrame(w, at, side);
-  for (const [x0, z0, x1, z1] of Object.values(fairStep)) taken.take(spotAt(tower, far, (x0 + x1) / 2), routeYaw(tower), x1 - x0, z1 - z0);
+  for (const [x0, z0, x1, z1] of Object.values(fairStep))
+    taken.take(spotAt(tower, far, (x0 + x1) / 2), routeYaw(tower), x1 - x0, z1 - z0);
   if (at > from && at < to) scatterCrowd(ctx, at, { ...spotAt(tower, far - 12), count: 7, radius: 5 });
 
   for (let d = squareFrom + 6; d < to - 6; d += 13) {
@@ -78,12 +103,21 @@ export function buildFairTowerPark(given: StreetLifeContext, site: FairTowerSite
 }
 
 /** One of its rows: trees, benches, and something to eat, to talk about or to lock a bicycle to. */
-function furnishSquare(ctx: StreetLifeContext, { side, lat }: FairTowerSite, d: number, row: number, plantTree: (d: number, along: number, out: number, smallest: number, more: number) => void): void {
+function furnishSquare(
+  ctx: StreetLifeContext,
+  { side, lat }: FairTowerSite,
+  d: number,
+  row: number,
+  plantTree: (d: number, along: number, out: number, smallest: number, more: number) => void,
+): void {
   const { w, out, rnd, taken } = ctx;
   const far = Math.abs(lat);
   const frame = sideFrame(w, d, side);
   const { detail } = out.chunks.at(d);
-  for (const [outM, turn] of [[far - 8, 0], [far + 6, Math.PI]]) {
+  for (const [outM, turn] of [
+    [far - 8, 0],
+    [far + 6, Math.PI],
+  ]) {
     plantTree(d, 0, outM, 0.9, 0.2);
     const bench = spotAt(frame, outM, 4.5);
     if (!streetSpotFree(ctx, bench, 1)) continue;
@@ -100,7 +134,20 @@ function furnishSquare(ctx: StreetLifeContext, { side, lat }: FairTowerSite, d: 
     scatterCrowd(ctx, d, { ...spotAt(frame, far - 1, 6.5), count: 3 + Math.floor(4 * rnd()), radius: 3, side });
   } else {
     const rack = spotAt(frame, far + 14, 6.5);
-    placeBikeRack(ctx, d, { ...rack, y: floorAt(ctx, d + 6.5, side, rack), yaw: routeYaw(frame), places: 5, radius: 0.9 });
+    placeBikeRack(ctx, d, {
+      ...rack,
+      y: floorAt(ctx, d + 6.5, side, rack),
+      yaw: routeYaw(frame),
+      places: 5,
+      radius: 0.9,
+    });
   }
-  if (rnd() < 0.6) addWalker(ctx, d, side * (far - 1 + 6 * (rnd() - 0.5)), 14 + 14 * rnd(), (rnd() < 0.5 ? -1 : 1) * (1.1 + 0.4 * rnd()));
+  if (rnd() < 0.6)
+    addWalker(
+      ctx,
+      d,
+      side * (far - 1 + 6 * (rnd() - 0.5)),
+      14 + 14 * rnd(),
+      (rnd() < 0.5 ? -1 : 1) * (1.1 + 0.4 * rnd()),
+    );
 }

@@ -10,12 +10,22 @@ import { floorAt } from "../floorAt";
 import { addAdvertisingColumn, addBollard, addTrafficLight } from "../props/furniture";
 import { addTree, drawPosters, isTreeSpot, tramPavementM } from "../sidewalk";
 import { scatterCrowd } from "../streetPeople";
-import { type PavedGround, routeYaw, type SideFrame, sideFrame, sideYaw, type Spot, spotAt, type StreetLifeContext, streetSpotFree } from "../streetLifeContext";
+import {
+  type PavedGround,
+  routeYaw,
+  type SideFrame,
+  sideFrame,
+  sideYaw,
+  type Spot,
+  spotAt,
+  type StreetLifeContext,
+  streetSpotFree,
+} from "../streetLifeContext";
 import { TakenGround } from "../takenGround";
 import { cobblePaving, pave, type Paving } from "./paving";
 
-const asphalt: Paving = { color: 0x5A5B5E, cell: FacadeCell.ROOFFLAT, scale: 0.8 };
-const white: Paving = { color: 0xECEAE4, cell: FacadeCell.PUTZ, scale: 1 };
+const asphalt: Paving = { color: 0x5a5b5e, cell: FacadeCell.ROOFFLAT, scale: 0.8 };
+const white: Paving = { color: 0xeceae4, cell: FacadeCell.PUTZ, scale: 1 };
 /** Long surfaces follow the ground in pieces. */
 const pieceM = 8;
 /** Towards the road, the ground comes down to the kerb: from so far beyond its own edge, to so far from the road's middle. */
@@ -31,7 +41,9 @@ export function placeCrossingLight(ctx: StreetLifeContext, d: number, frame: Sid
   const spot = spotAt(frame, 6.4);
   if (!streetSpotFree(ctx, spot, 0.3)) return;
   ctx.taken.take(spot, 0, 0.4);
-  addTrafficLight(ctx.out.chunks.at(d).standing(0.4, spot.x, floorAt(ctx, d, side, spot), spot.z, sideYaw(frame, side)));
+  addTrafficLight(
+    ctx.out.chunks.at(d).standing(0.4, spot.x, floorAt(ctx, d, side, spot), spot.z, sideYaw(frame, side)),
+  );
 }
 
 /** Its ground, from the road outwards. None where another road or the river comes too near. */
@@ -55,10 +67,16 @@ export function gapGround(ctx: StreetLifeContext, gap: Gap) {
   const levelAt = ({ x, z }: Spot) => Math.max(level, heightAt(x, z) + 0.04);
   const topAt = (place: Spot): number => {
     const [alongX, alongZ] = [last.x - first.x, last.z - first.z];
-    const share = clamp(((place.x - first.x) * alongX + (place.z - first.z) * alongZ) / (alongX ** 2 + alongZ ** 2), 0, 1);
+    const share = clamp(
+      ((place.x - first.x) * alongX + (place.z - first.z) * alongZ) / (alongX ** 2 + alongZ ** 2),
+      0,
+      1,
+    );
     const [road, out] = [spot(share, 0), spot(share, 1)];
     const outM = (place.x - road.x) * (out.x - road.x) + (place.z - road.z) * (out.z - road.z);
-    return outM >= start ? levelAt(place) : lerp(roadAlt(share) + onKerbM, levelAt(spot(share, start)), (outM - behindKerbM) / (start - behindKerbM));
+    return outM >= start
+      ? levelAt(place)
+      : lerp(roadAlt(share) + onKerbM, levelAt(spot(share, start)), (outM - behindKerbM) / (start - behindKerbM));
   };
   const inner = isTram ? near : behindKerbM;
   const corners = [spot(0, inner), spot(0, far), spot(1, far), spot(1, inner)];
@@ -79,27 +97,51 @@ export function keepRoadwayFree({ roadways }: StreetLifeContext, gap: PavedGap, 
 /** A side street with its crossing, or a little square. */
 export function buildGapPlaza(ctx: StreetLifeContext, gap: PavedGap, corners: readonly number[]): void {
   const { w, heightAt, out } = ctx;
-  const { side, from: s0, to: s1, inner, outer, near: from, start, far: to, spot, roadAlt, isTram, level, levelAt } = gap;
+  const {
+    side,
+    from: s0,
+    to: s1,
+    inner,
+    outer,
+    near: from,
+    start,
+    far: to,
+    spot,
+    roadAlt,
+    isTram,
+    level,
+    levelAt,
+  } = gap;
   const wide = s1 - s0;
   const middle = (s0 + s1) / 2;
   const point = (share: number, outM: number, above = 0): Point => {
     const place = spot(share, outM);
     const low = heightAt(place.x, place.z) + 0.04;
-    return [place.x, (share < 0 || share > 1 ? Math.max(roadAlt(share) + 0.09, low - 0.02) : levelAt(place)) + above, place.z];
+    return [
+      place.x,
+      (share < 0 || share > 1 ? Math.max(roadAlt(share) + 0.09, low - 0.02) : levelAt(place)) + above,
+      place.z,
+    ];
   };
   const street = sideStreet(gap, isTram, corners);
   const side0 = belowHousesM / (wide - 0.6);
   const aboveRoad = ({ x, z }: Spot, share: number, upM: number): Point => [x, roadAlt(share) + upM, z];
   /** In a bend, the road's edge runs around what lies straight between two houses. */
-  const atEdge = (share: number) => aboveRoad(spotAt(sideFrame(w, lerp(s0 + 0.3, s1 - 0.3, share), side), mouth.outM), share, mouth.upM);
+  const atEdge = (share: number) =>
+    aboveRoad(spotAt(sideFrame(w, lerp(s0 + 0.3, s1 - 0.3, share), side), mouth.outM), share, mouth.upM);
   const surface = (share0: number, share1: number, paving: Paving) => {
     const rows = Math.ceil((to - start) / pieceM);
-    const columns = Math.ceil((share1 - share0) * wide / pieceM);
+    const columns = Math.ceil(((share1 - share0) * wide) / pieceM);
     const edges = Array.from({ length: columns + 1 }, (_, column) => lerp(share0, share1, column / columns));
     if (share0 === 0) edges.unshift(-side0);
     if (share1 === 1) edges.push(1 + side0);
     const isRoadway = paving === asphalt;
-    const atKerb = (share: number) => aboveRoad(spot(share, behindKerbM), share, isRoadway ? mouth.behindKerbUpM : street && share > 0 && share < 1 ? onLoweredM : onKerbM);
+    const atKerb = (share: number) =>
+      aboveRoad(
+        spot(share, behindKerbM),
+        share,
+        isRoadway ? mouth.behindKerbUpM : street && share > 0 && share < 1 ? onLoweredM : onKerbM,
+      );
     for (let column = 1; column < edges.length; column++) {
       const [p, q] = [edges[column - 1], edges[column]];
       if (!isTram) pave(out.walk, [atKerb(p), point(p, start), point(q, start), atKerb(q)], paving);
@@ -118,7 +160,11 @@ export function buildGapPlaza(ctx: StreetLifeContext, gap: PavedGap, corners: re
     surface(1 - walk, 1, cobblePaving);
     const { detail } = out.chunks.at(middle);
     const mark = (share0: number, share1: number, out0: number, out1: number) => {
-      pave(detail, [point(share0, out0, 0.05), point(share0, out1, 0.05), point(share1, out1, 0.05), point(share1, out0, 0.05)], white);
+      pave(
+        detail,
+        [point(share0, out0, 0.05), point(share0, out1, 0.05), point(share1, out1, 0.05), point(share1, out0, 0.05)],
+        white,
+      );
     };
     const stripes = Math.floor((1 - 2 * walk) * wide - 0.4);
     for (let i = 0; i < stripes; i++) {
@@ -134,18 +180,29 @@ export function buildGapPlaza(ctx: StreetLifeContext, gap: PavedGap, corners: re
         if (!streetSpotFree(atEdges, post, 0.12)) continue;
         ctx.taken.take(post, 0, 0.15);
         // The first ones stand on the ramp.
-        const floorM = lerp(roadAlt(share) + onLoweredM, point(share, outM)[1], Math.min(1, (outM - behindKerbM) / (start - behindKerbM)));
+        const floorM = lerp(
+          roadAlt(share) + onLoweredM,
+          point(share, outM)[1],
+          Math.min(1, (outM - behindKerbM) / (start - behindKerbM)),
+        );
         addBollard(out.chunks.at(middle).standing(0.35, post.x, floorM, post.z), 0, 0);
       }
     }
   } else {
     surface(0, 1, cobblePaving);
   }
-  if (isSideStreet(gap, gap.isTram, corners)) for (const d of [s0 + 1.2, s1 - 1.2]) placeCrossingLight(ctx, d, sideFrame(w, d, side), side);
+  if (isSideStreet(gap, gap.isTram, corners))
+    for (const d of [s0 + 1.2, s1 - 1.2]) placeCrossingLight(ctx, d, sideFrame(w, d, side), side);
   if (wide >= 16) furnishPlaza(ctx, middle, side, wide, { inner, outer, level });
 }
 
-function furnishPlaza(ctx: StreetLifeContext, d: number, side: Side, wide: number, { inner, outer, level }: Record<"inner" | "outer" | "level", number>): void {
+function furnishPlaza(
+  ctx: StreetLifeContext,
+  d: number,
+  side: Side,
+  wide: number,
+  { inner, outer, level }: Record<"inner" | "outer" | "level", number>,
+): void {
   const { w, rnd, out, taken } = ctx;
   const frame = sideFrame(w, d, side);
   const { detail } = out.chunks.at(d);
@@ -155,14 +212,25 @@ function furnishPlaza(ctx: StreetLifeContext, d: number, side: Side, wide: numbe
     addTree(ctx, tree, level, 0.9, 0.25);
     taken.take(tree, 0, 3.6);
     detail.frame(tree.x, level, tree.z);
-    detail.ring(0, 0, 0, 0.45, 1.8, 1.8, 8, 0x8A6A48);
-    detail.ring(0, 0, 0.45, 0.5, 1.95, 1.95, 8, 0x9C7B55, { keepDown: true });
+    detail.ring(0, 0, 0, 0.45, 1.8, 1.8, 8, 0x8a6a48);
+    detail.ring(0, 0, 0.45, 0.5, 1.95, 1.95, 8, 0x9c7b55, { keepDown: true });
   }
   const column = spotAt(frame, inner + 2.2, -wide / 2 + 3);
   if (streetSpotFree(ctx, column, 0.7)) {
     taken.take(column, 0, 1.3);
     addAdvertisingColumn(out.chunks.at(d).standing(1.2, column.x, level, column.z), 0, 0, 0, drawPosters(rnd));
   }
-  placeBikeRack(ctx, d, { ...spotAt(frame, outer - 2, wide / 2 - 4), y: level, yaw: routeYaw(frame), places: 4, radius: 0.8 });
-  scatterCrowd(ctx, d, { ...spotAt(frame, depth + 2.5), count: 3 + Math.floor(5 * rnd()), radius: Math.min(6, wide / 3), side });
+  placeBikeRack(ctx, d, {
+    ...spotAt(frame, outer - 2, wide / 2 - 4),
+    y: level,
+    yaw: routeYaw(frame),
+    places: 4,
+    radius: 0.8,
+  });
+  scatterCrowd(ctx, d, {
+    ...spotAt(frame, depth + 2.5),
+    count: 3 + Math.floor(5 * rnd()),
+    radius: Math.min(6, wide / 3),
+    side,
+  });
 }

@@ -8,7 +8,16 @@ import { addLitterBin } from "../props/furniture";
 import { addBufferStop, addCatenaryMast, addTramStop, addWireHanger, catenaryArmY } from "../props/tramStop";
 import { tramPavementM } from "../sidewalk";
 import { addChatter, addPerson } from "../streetPeople";
-import { facing, isInBlock, routeYaw, sideFrame, type SideFrame, sideYaw, spotAt, type StreetLifeContext } from "../streetLifeContext";
+import {
+  facing,
+  isInBlock,
+  routeYaw,
+  sideFrame,
+  type SideFrame,
+  sideYaw,
+  spotAt,
+  type StreetLifeContext,
+} from "../streetLifeContext";
 import { pave, slabPaving } from "./paving";
 
 /** Out from the road's middle. */
@@ -17,10 +26,20 @@ const halfGaugeM = 0.72;
 type Band = "grass" | "beam" | "edge";
 /** Where each strip of the bed begins. */
 const tramBedBands: readonly (readonly [out: number, kind: Band | "end"])[] = [
-  [6.1, "edge"], [6.42, "grass"], [6.62, "beam"], [6.94, "grass"], [8.06, "beam"], [8.38, "grass"],
-  [9.72, "beam"], [10.04, "grass"], [11.16, "beam"], [11.48, "grass"], [11.58, "edge"], [11.9, "end"],
+  [6.1, "edge"],
+  [6.42, "grass"],
+  [6.62, "beam"],
+  [6.94, "grass"],
+  [8.06, "beam"],
+  [8.38, "grass"],
+  [9.72, "beam"],
+  [10.04, "grass"],
+  [11.16, "beam"],
+  [11.48, "grass"],
+  [11.58, "edge"],
+  [11.9, "end"],
 ];
-const bedColors = { beam: 0x77705F, edge: 0x8F887B };
+const bedColors = { beam: 0x77705f, edge: 0x8f887b };
 const stepM = 5;
 const mastsM = 32;
 const wireM = 5.9;
@@ -55,23 +74,36 @@ function* layBed({ w, out: { walk }, rnd, late }: StreetLifeContext, { side, d0,
       walk.panel(points, color, up, scale === undefined ? undefined : { roof: FacadeCell.ROOFFLAT, roofScale: scale });
     };
     const upright = (out: number, low: number, high: number, color: number, away: 1 | -1) => {
-      walk.panel([point(last, out, low), point(next, out, low), point(next, out, high), point(last, out, high)], color, [away * next.rx, 0, away * next.rz]);
+      walk.panel(
+        [point(last, out, low), point(next, out, low), point(next, out, high), point(last, out, high)],
+        color,
+        [away * next.rx, 0, away * next.rz],
+      );
     };
-    flat(5.7, 6.1, 0.13, 0xC8C5BE);
-    upright(5.7, -0.1, 0.13, 0xB5B2AA, -1);
+    flat(5.7, 6.1, 0.13, 0xc8c5be);
+    upright(5.7, -0.1, 0.13, 0xb5b2aa, -1);
     for (let band = 0; band < tramBedBands.length - 1; band++) {
       const [from, kind] = tramBedBands[band];
       const [to] = tramBedBands[band + 1];
       if (kind === "grass") flat(from, to, 0.09, grassColor(band, d, rnd), 0.9);
       else if (kind !== "end") flat(from, to, 0.095, bedColors[kind], 0.6);
     }
-    flat(11.9, tramPavementM, 0.13, 0xC8C5BE);
-    pave(walk, [point(last, tramPavementM, 0.125), point(last, 12.5, 0.12), point(next, 12.5, 0.12), point(next, tramPavementM, 0.125)], slabPaving);
+    flat(11.9, tramPavementM, 0.13, 0xc8c5be);
+    pave(
+      walk,
+      [
+        point(last, tramPavementM, 0.125),
+        point(last, 12.5, 0.12),
+        point(next, 12.5, 0.12),
+        point(next, tramPavementM, 0.125),
+      ],
+      slabPaving,
+    );
     for (const track of trackMiddlesM) {
       for (const away of [-1, 1] as const) {
         const rail = track + away * halfGaugeM;
-        flat(rail - 0.04, rail + 0.04, 0.2, 0xC4C7CA);
-        upright(rail - away * 0.04, 0.09, 0.2, 0x5A4C40, -away as 1 | -1);
+        flat(rail - 0.04, rail + 0.04, 0.2, 0xc4c7ca);
+        upright(rail - away * 0.04, 0.09, 0.2, 0x5a4c40, -away as 1 | -1);
       }
     }
     last = next;
@@ -88,12 +120,17 @@ function closeTrack({ w, blocks, paved, out }: StreetLifeContext, { side, d0, d1
     addBufferStop(out.chunks.at(railsEnd - end * bufferM).detail.frame(x, buffer.alt + 0.09, z, routeYaw(buffer)), end);
   }
   // Pavements beside the line begin behind it, also where they reach beyond its end.
-  const beside = [...blocks.map((block) => ({ side: block.side, from: block.at - block.w / 2, to: block.at + block.w / 2 })), ...paved]
-    .filter((one) => one.side === side && onTramLine([{ side, d0, d1 }], (one.from + one.to) / 2, side, 2));
-  const reach = end < 0 ? Math.min(d0, ...beside.map(({ from }) => from)) : Math.max(railsEnd, ...beside.map(({ to }) => to));
+  const beside = [
+    ...blocks.map((block) => ({ side: block.side, from: block.at - block.w / 2, to: block.at + block.w / 2 })),
+    ...paved,
+  ].filter((one) => one.side === side && onTramLine([{ side, d0, d1 }], (one.from + one.to) / 2, side, 2));
+  const reach =
+    end < 0 ? Math.min(d0, ...beside.map(({ from }) => from)) : Math.max(railsEnd, ...beside.map(({ to }) => to));
   const pieces = Math.ceil(Math.abs(reach - railsEnd) / stepM);
   for (let piece = 0; piece < pieces; piece++) {
-    const [near, far] = [piece, piece + 1].map((step) => sideFrame(w, railsEnd + (reach - railsEnd) * step / pieces, side));
+    const [near, far] = [piece, piece + 1].map((step) =>
+      sideFrame(w, railsEnd + ((reach - railsEnd) * step) / pieces, side),
+    );
     const point = (frame: SideFrame, outM: number): Point => {
       const { x, z } = spotAt(frame, outM);
       return [x, frame.alt + 0.125, z];
@@ -104,9 +141,14 @@ function closeTrack({ w, blocks, paved, out }: StreetLifeContext, { side, d0, d1
 
 /** Greener and drier by turns. */
 function grassColor(band: number, d: number, random: () => number): number {
-  if (random() < 0.06) return 0xA09E64;
-  const share = clamp(0.5 + 0.3 * Math.sin(0.043 * d + 1.7 * band) + 0.2 * Math.sin(0.17 * d + 0.6 * band) + 0.25 * (random() - 0.5), 0, 1);
-  const mix = (shift: number) => Math.round((0x6E8C44 >> shift & 255) * (1 - share) + (0x93AD5C >> shift & 255) * share) << shift;
+  if (random() < 0.06) return 0xa09e64;
+  const share = clamp(
+    0.5 + 0.3 * Math.sin(0.043 * d + 1.7 * band) + 0.2 * Math.sin(0.17 * d + 0.6 * band) + 0.25 * (random() - 0.5),
+    0,
+    1,
+  );
+  const mix = (shift: number) =>
+    Math.round(((0x6e8c44 >> shift) & 255) * (1 - share) + ((0x93ad5c >> shift) & 255) * share) << shift;
   return mix(16) | mix(8) | mix(0);
 }
 
@@ -114,7 +156,8 @@ function hangWires({ w, out: { chunks }, taken }: StreetLifeContext, { side, d0,
   const spans = Math.floor((d1 - d0 - 12) / mastsM);
   // The first and the last mast have the wires tied to their arms, all others hold them from above.
   const isEnd = (mast: number) => mast === 0 || mast === spans;
-  const heightM = (mast: number, track: number) => isEnd(mast) ? mastFootM + catenaryArmY(armM, wireM, mastOutM - track) : wireM;
+  const heightM = (mast: number, track: number) =>
+    isEnd(mast) ? mastFootM + catenaryArmY(armM, wireM, mastOutM - track) : wireM;
   let last: SideFrame | undefined;
   for (let mast = 0; mast <= spans; mast++) {
     const d = d0 + 6 + mast * mastsM;
@@ -129,7 +172,13 @@ function hangWires({ w, out: { chunks }, taken }: StreetLifeContext, { side, d0,
       detail.frame();
       for (const track of trackMiddlesM) {
         const [a, b] = [spotAt(last, track), spotAt(frame, track)];
-        detail.beam([a.x, last.alt + heightM(mast - 1, track), a.z], [b.x, frame.alt + heightM(mast, track), b.z], 0.03, 0.03, 0x2B2D30);
+        detail.beam(
+          [a.x, last.alt + heightM(mast - 1, track), a.z],
+          [b.x, frame.alt + heightM(mast, track), b.z],
+          0.03,
+          0.03,
+          0x2b2d30,
+        );
       }
     }
     last = frame;
@@ -154,13 +203,16 @@ function buildStop(ctx: StreetLifeContext, { side, stopAt: d }: TramStretch): vo
   for (let i = 0; i < 8; i++) {
     const spot = spotAt(frame, platformM + 1.2 * (rnd() - 0.5), 28 * (rnd() - 0.5));
     const yaw = toRoad + 1.4 * (rnd() - 0.5);
-    if (taken.hasRoom(spot, 0.3) && !blocks.some((block) => isInBlock(block, spot.x, spot.z, 0.4, 0.4))) addPerson(ctx, d, spot, y, yaw);
+    if (taken.hasRoom(spot, 0.3) && !blocks.some((block) => isInBlock(block, spot.x, spot.z, 0.4, 0.4)))
+      addPerson(ctx, d, spot, y, yaw);
   }
   const ahead = facing(frame.dx, frame.dz);
   for (const along of [-9, 7, 12]) {
     const pair = [spotAt(frame, platformM, along), spotAt(frame, platformM, along + 0.85)];
     if (!pair.every((spot) => taken.hasRoom(spot, 0.3))) continue;
-    pair.forEach((spot, i) => { addChatter(ctx, d, spot, y, ahead + i * Math.PI); });
+    pair.forEach((spot, i) => {
+      addChatter(ctx, d, spot, y, ahead + i * Math.PI);
+    });
   }
   for (const along of [-0.9, 0.7]) if (rnd() < 0.75) addPerson(ctx, d, spotAt(frame, 14.12, along), y, toRoad, true);
   const bin = spotAt(frame, 14.4, 4.6);

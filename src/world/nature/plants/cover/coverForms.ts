@@ -21,22 +21,38 @@ export const tuftProfiles: Readonly<Record<GrassClimate, TuftProfile>> = {
 };
 
 /** Many fine blades over the whole square that a tuft stands in: a few broad ones look like lone agaves on a lawn. */
-const lawn = ({ blades, h, w, spread, lean, curl }: TuftProfile): TuftProfile => ({ blades: Math.round(3.6 * blades), h, w: 0.4 * w, spread: 2.3 * spread, lean, curl });
+const lawn = ({ blades, h, w, spread, lean, curl }: TuftProfile): TuftProfile => ({
+  blades: Math.round(3.6 * blades),
+  h,
+  w: 0.4 * w,
+  spread: 2.3 * spread,
+  lean,
+  curl,
+});
 
 /** Under rime, what looks out of the snow hangs over in low arcs: upright blades stood there like nails. */
-const tussock = ({ blades, h, w, spread, lean, curl }: TuftProfile): TuftProfile =>
-  ({ blades: Math.round(4 * blades), h: 0.7 * h, w: 0.4 * w, spread: 0.8 * spread, lean: 2.6 * lean, curl: 3.2 * curl });
+const tussock = ({ blades, h, w, spread, lean, curl }: TuftProfile): TuftProfile => ({
+  blades: Math.round(4 * blades),
+  h: 0.7 * h,
+  w: 0.4 * w,
+  spread: 0.8 * spread,
+  lean: 2.6 * lean,
+  curl: 3.2 * curl,
+});
 
 /** One for each of the three flowering tufts. */
-export const flowerPalettes = [[0xFFD23A, 0xFFE14A, 0xFFF1A0], [0xFFFFFF, 0xFFF6E0, 0xFFFFFF], petalColours] as const;
+export const flowerPalettes = [[0xffd23a, 0xffe14a, 0xfff1a0], [0xffffff, 0xfff6e0, 0xffffff], petalColours] as const;
 
-const frostTuftColours: TuftColours = { base: 0x6F6552, tip: 0xEEF2F5, alt: 0xCFC4A6 };
+const frostTuftColours: TuftColours = { base: 0x6f6552, tip: 0xeef2f5, alt: 0xcfc4a6 };
 const mostModels = 8;
 const mostFlowerModels = 4;
 /** Higher ones belong into gardens and fields. */
 const highestFlowerM = 0.45;
 
-export interface CoverForm { geometry: BufferGeometry; capacity: number }
+export interface CoverForm {
+  geometry: BufferGeometry;
+  capacity: number;
+}
 
 /** What lies and grows beside the road of one theme. Numbers are places in `forms`. */
 export interface CoverForms {
@@ -85,22 +101,38 @@ export function coverForms(theme: ThemePreset, models: WorldModels, hasStands: b
     }
     return at;
   };
-  const addTuft = (capacity: number, shape: TuftProfile, seed: number, options: TuftOptions) => add(
-    capacity,
-    grassTuftGeometry(shape, shape.blades, 3, seed, colours, { ...options, isRimed, widthF: 1.4 }),
-    grassTuftGeometry(shape, Math.max(3, Math.round(0.55 * shape.blades)), 2, seed, colours, { ...options, isRimed, widthF: 2.2 }),
-  );
+  const addTuft = (capacity: number, shape: TuftProfile, seed: number, options: TuftOptions) =>
+    add(
+      capacity,
+      grassTuftGeometry(shape, shape.blades, 3, seed, colours, { ...options, isRimed, widthF: 1.4 }),
+      grassTuftGeometry(shape, Math.max(3, Math.round(0.55 * shape.blades)), 2, seed, colours, {
+        ...options,
+        isRimed,
+        widthF: 2.2,
+      }),
+    );
 
   const fewer = { ...profile, blades: Math.round(0.8 * profile.blades) };
-  const tuftAt = dens > 0 ? [
-    addTuft(8000, profile, 1, { altShare: 0.15 }),
-    addTuft(8000, { ...fewer, h: 1.35 * profile.h, curl: 1.15 * profile.curl }, 2, { altShare: isRimed ? 0.35 : 0.8 }),
-    addTuft(8000, fewer, 3, { flowers: scatter.flowers > 0.05 ? 4 : 0 }),
-  ] : [];
+  const tuftAt =
+    dens > 0
+      ? [
+          addTuft(8000, profile, 1, { altShare: 0.15 }),
+          addTuft(8000, { ...fewer, h: 1.35 * profile.h, curl: 1.15 * profile.curl }, 2, {
+            altShare: isRimed ? 0.35 : 0.8,
+          }),
+          addTuft(8000, fewer, 3, { flowers: scatter.flowers > 0.05 ? 4 : 0 }),
+        ]
+      : [];
   const low = { ...profile, h: Math.min(profile.h, 0.34), blades: Math.round(0.55 * profile.blades) };
-  const flowerAt = flowers > 0 ? flowerPalettes.map((petals, i) => addTuft(3000, low, 11 + i, { flowers: 9, petals, bloom: 0.1, flowerH: 0.32 })) : [];
+  const flowerAt =
+    flowers > 0
+      ? flowerPalettes.map((petals, i) => addTuft(3000, low, 11 + i, { flowers: 9, petals, bloom: 0.1, flowerH: 0.32 }))
+      : [];
   const stone = climate === "dry" || climate === "alpine" ? brokenStoneGeometry : stoneGeometry;
-  const stoneAt = stones > 0 ? stoneColours(theme, climate).map((colour, i) => add(1500, stone(21 + i, colour), stone(21 + i, colour, 1))) : [];
+  const stoneAt =
+    stones > 0
+      ? stoneColours(theme, climate).map((colour, i) => add(1500, stone(21 + i, colour), stone(21 + i, colour, 1)))
+      : [];
 
   const stands = (theme.fields?.crops ?? []).map((crop) => {
     const standing = standingCrops[crop.kind];
@@ -110,15 +142,49 @@ export function coverForms(theme: ThemePreset, models: WorldModels, hasStands: b
   // Enough for fields all around at the finest quality: each square of them holds a piece.
   const standAt = hasStands && stands.some(Boolean) ? add(14_700, standGeometry(41)) : -1;
 
-  const entries = dens > 0 ? catalogByCategory(theme.id, "grass", "flower").filter(({ name }) => !/reed|schilf/i.test(name) && models.has(name)) : [];
+  const entries =
+    dens > 0
+      ? catalogByCategory(theme.id, "grass", "flower").filter(
+          ({ name }) => !/reed|schilf/i.test(name) && models.has(name),
+        )
+      : [];
   const blooming = entries.filter(({ category }) => category === "flower").slice(0, mostFlowerModels);
-  const modelsAt = [...blooming, ...entries.filter(({ category }) => category === "grass")].slice(0, mostModels).map(({ name, category, heightM }) =>
-    ({ category, at: add(260, modelGeometry(models.get(name)!, { height: category === "flower" ? Math.min(heightM, highestFlowerM) : heightM, windFrom: 0.1, leaf: () => false })) }));
+  const modelsAt = [...blooming, ...entries.filter(({ category }) => category === "grass")]
+    .slice(0, mostModels)
+    .map(({ name, category, heightM }) => ({
+      category,
+      at: add(
+        260,
+        modelGeometry(models.get(name)!, {
+          height: category === "flower" ? Math.min(heightM, highestFlowerM) : heightM,
+          windFrom: 0.1,
+          leaf: () => false,
+        }),
+      ),
+    }));
   const ofCategory = (wanted: string) => modelsAt.filter(({ category }) => category === wanted).map(({ at }) => at);
-  return { forms, tuftAt, flowerAt, stoneAt, modelGrassAt: ofCategory("grass"), modelFlowerAt: ofCategory("flower"), standAt, stands, midOf, dens, flowers, stones, tuftM: profile.h, soil };
+  return {
+    forms,
+    tuftAt,
+    flowerAt,
+    stoneAt,
+    modelGrassAt: ofCategory("grass"),
+    modelFlowerAt: ofCategory("flower"),
+    standAt,
+    stands,
+    midOf,
+    dens,
+    flowers,
+    stones,
+    tuftM: profile.h,
+    soil,
+  };
 }
 
-function tuftColours({ ground, tufts }: ThemePreset, climate: GrassClimate): { colours: TuftColours; soil: LinearColour } {
+function tuftColours(
+  { ground, tufts }: ThemePreset,
+  climate: GrassClimate,
+): { colours: TuftColours; soil: LinearColour } {
   if (climate === "frost") return { colours: frostTuftColours, soil: linearColour(ground.snow) };
   const [grass, meadow, dry] = [ground.grass, ground.meadow, ground.dry].map(linearColour);
   const base = tufts ? linearColour(tufts.base) : scaleColour(grass, 0.92);
@@ -126,7 +192,8 @@ function tuftColours({ ground, tufts }: ThemePreset, climate: GrassClimate): { c
   const alt = tufts ? linearColour(tufts.dry) : scaleColour(dry, 1.2);
   const soil = scaleColour(mixColours(grass, meadow, 0.5), 0.72);
   const isDry = climate === "dry";
-  const towards = (colour: LinearColour, share: number) => hexColour(mixColours(colour, soil, share).map((channel) => clamp(channel, 0, 1)) as LinearColour);
+  const towards = (colour: LinearColour, share: number) =>
+    hexColour(mixColours(colour, soil, share).map((channel) => clamp(channel, 0, 1)) as LinearColour);
   return {
     soil,
     colours: {
@@ -141,11 +208,15 @@ function tuftColours({ ground, tufts }: ThemePreset, climate: GrassClimate): { c
 const desertStone = 0.8;
 
 /** Green slopes around would make the warm grey of far rock faces look like clay. */
-const alpineStone = linearColour(0x9AA1AA);
+const alpineStone = linearColour(0x9aa1aa);
 
 function stoneColours({ ground }: ThemePreset, climate: GrassClimate): number[] {
   const [rock, rock2, sand] = [ground.rock, ground.rock2, ground.sand].map(linearColour);
   const toned = (colour: LinearColour): LinearColour =>
-    climate === "dry" ? scaleColour(mixColours(colour, sand, 0.35), desertStone) : climate === "alpine" ? mixColours(colour, alpineStone, 0.6) : colour;
+    climate === "dry"
+      ? scaleColour(mixColours(colour, sand, 0.35), desertStone)
+      : climate === "alpine"
+        ? mixColours(colour, alpineStone, 0.6)
+        : colour;
   return [rock, rock2, scaleColour(rock, 0.8)].map((colour) => hexColour(toned(colour)));
 }

@@ -67,8 +67,13 @@ export class CoverGround {
   readonly #isVines: readonly boolean[];
   readonly #villages: readonly Circle[];
 
-  constructor(readonly world: WorldLayout, readonly heightAt: HeightAt, readonly groundAt: HeightAt, reachM: number) {
-    const side = Math.ceil(2 * reachM / stepM) + 6;
+  constructor(
+    readonly world: WorldLayout,
+    readonly heightAt: HeightAt,
+    readonly groundAt: HeightAt,
+    reachM: number,
+  ) {
+    const side = Math.ceil((2 * reachM) / stepM) + 6;
     this.#ring = new SquareRing(side);
     this.#mix = groundMix(side * side);
     this.#water = new Float32Array(side * side);
@@ -103,10 +108,19 @@ export class CoverGround {
 
   /** Whether something is sown within a plot, where `look` has looked last. Follows `fieldColour`: it leaves out roadsides, villages, trees and steep slopes. */
   isSown(x: number, z: number): boolean {
-    const { cover, world: { grid } } = this;
+    const {
+      cover,
+      world: { grid },
+    } = this;
     const crops = this.#crops!;
-    return this.#isVines[crops.cropOf(crops.at(x, z).pick)]
-      || (cover[5] > fieldsFromM && cover[2] < mostWood && cover[6] < mostWood && grid.slopeAt(x, z) < mostSlope && !this.#villages.some((village) => (village.x - x) ** 2 + (village.z - z) ** 2 < village.r ** 2));
+    return (
+      this.#isVines[crops.cropOf(crops.at(x, z).pick)] ||
+      (cover[5] > fieldsFromM &&
+        cover[2] < mostWood &&
+        cover[6] < mostWood &&
+        grid.slopeAt(x, z) < mostSlope &&
+        !this.#villages.some((village) => (village.x - x) ** 2 + (village.z - z) ** 2 < village.r ** 2))
+    );
   }
 
   /** Finds the crop that a place belongs to, and the nearest place at least `rimM` within it. False outside of fields, and more than half a metre before their edge. */
@@ -135,7 +149,9 @@ export class CoverGround {
     const u = x / stepM - ix;
     const v = z / stepM - iz;
     const low = thickness[this.#node(ix, iz)] * (1 - u) + thickness[this.#node(ix + 1, iz)] * u;
-    return low * (1 - v) + (thickness[this.#node(ix, iz + 1)] * (1 - u) + thickness[this.#node(ix + 1, iz + 1)] * u) * v;
+    return (
+      low * (1 - v) + (thickness[this.#node(ix, iz + 1)] * (1 - u) + thickness[this.#node(ix + 1, iz + 1)] * u) * v
+    );
   }
 
   /** Works out what lies at a place of this height. */
@@ -151,7 +167,8 @@ export class CoverGround {
     const [wa, wb, wc, wd] = [(1 - u) * (1 - v), u * (1 - v), (1 - u) * v, u * v];
     const { aMix, aTint, aShade, aRoad, aWood } = this.#mix;
     const { cover } = this;
-    for (let k = 0; k < 4; k++) cover[k] = aMix[4 * a + k] * wa + aMix[4 * b + k] * wb + aMix[4 * c + k] * wc + aMix[4 * d + k] * wd;
+    for (let k = 0; k < 4; k++)
+      cover[k] = aMix[4 * a + k] * wa + aMix[4 * b + k] * wb + aMix[4 * c + k] * wc + aMix[4 * d + k] * wd;
     cover[4] = aTint[a] * wa + aTint[b] * wb + aTint[c] * wc + aTint[d] * wd;
     cover[5] = aRoad[a] * wa + aRoad[b] * wb + aRoad[c] * wc + aRoad[d] * wd;
     cover[6] = aWood[a] * wa + aWood[b] * wb + aWood[c] * wc + aWood[d] * wd;
@@ -165,8 +182,10 @@ export class CoverGround {
     const trodden = this.#trodden;
     this.trodden = trodden[a] * wa + trodden[b] * wb + trodden[c] * wc + trodden[d] * wd;
     const river = this.#river;
-    this.besideRiverM = river[a] === Infinity || river[b] === Infinity || river[c] === Infinity || river[d] === Infinity
-      ? Infinity : river[a] * wa + river[b] * wb + river[c] * wc + river[d] * wd;
+    this.besideRiverM =
+      river[a] === Infinity || river[b] === Infinity || river[c] === Infinity || river[d] === Infinity
+        ? Infinity
+        : river[a] * wa + river[b] * wb + river[c] * wc + river[d] * wd;
     this.tone.at(x, z, cover);
   }
 
@@ -187,7 +206,8 @@ export class CoverGround {
     this.#thickness[slot] = 0.55 + 0.45 * fbmNoise(x / 23, z / 23, seed, 2);
     this.#drifts[slot] = fbmNoise(x / 38, z / 38, seed + 9, 2);
     const roadM = grid.dRoadAt(x, z);
-    this.#trodden[slot] = roadM < raceM && this.#isAtRace(x, z) ? roadM < crowdM ? 2 : 1 : troddenAt(this.world, ix, iz);
+    this.#trodden[slot] =
+      roadM < raceM && this.#isAtRace(x, z) ? (roadM < crowdM ? 2 : 1) : troddenAt(this.world, ix, iz);
     return slot;
   }
 

@@ -9,10 +9,17 @@ const { x, y, z, cos, sin, scale, keep, tone } = plantAt;
 const [matrixSize, dataSize, footSize] = [16, 3, 4];
 
 /** Lists of one mesh: transforms, data for the shader, and the ground's colour with the share of open sky, as square roots in bytes. */
-interface Lists { matrix: Float32Array; data: Float32Array; foot: Uint8Array }
+interface Lists {
+  matrix: Float32Array;
+  data: Float32Array;
+  foot: Uint8Array;
+}
 
-const lists = (capacity: number): Lists =>
-  ({ matrix: new Float32Array(capacity * matrixSize), data: new Float32Array(capacity * dataSize), foot: new Uint8Array(capacity * footSize) });
+const lists = (capacity: number): Lists => ({
+  matrix: new Float32Array(capacity * matrixSize),
+  data: new Float32Array(capacity * dataSize),
+  foot: new Uint8Array(capacity * footSize),
+});
 
 /** All plants of one form. What is written stays hidden until `swap`. */
 export class CoverMesh {
@@ -26,7 +33,7 @@ export class CoverMesh {
     this.#capacity = capacity;
     const { matrix, data, foot } = lists(capacity);
     this.#foot = instanceList(foot, footSize, true);
-    const mesh = this.mesh = new InstancedMesh(geometry.setAttribute("aFoot", this.#foot), material, 0);
+    const mesh = (this.mesh = new InstancedMesh(geometry.setAttribute("aFoot", this.#foot), material, 0));
     mesh.instanceMatrix = instanceList(matrix, matrixSize);
     mesh.instanceColor = instanceList(data, dataSize);
     Object.assign(mesh, { visible: false, frustumCulled: false, receiveShadow: true, matrixAutoUpdate: false });
@@ -65,7 +72,10 @@ export class CoverMesh {
 
   /** Shows what was written. What was on show is written over next. */
   swap(): void {
-    const { mesh, mesh: { instanceMatrix, instanceColor } } = this;
+    const {
+      mesh,
+      mesh: { instanceMatrix, instanceColor },
+    } = this;
     const back = this.#back!;
     const { matrix, data, foot } = back;
     back.matrix = instanceMatrix.array as Float32Array;

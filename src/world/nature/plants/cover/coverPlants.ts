@@ -67,8 +67,13 @@ export class CoverPlants {
   readonly #hasScree: boolean;
   readonly #crop: CropPlace = { x: 0, z: 0, insideM: 0, crop: 0, pick: 0 };
 
-  constructor(private readonly forms: CoverForms, private readonly ground: CoverGround, reachM: number, private readonly isLow: boolean) {
-    const side = Math.ceil(2 * reachM / squareM) + 6;
+  constructor(
+    private readonly forms: CoverForms,
+    private readonly ground: CoverGround,
+    reachM: number,
+    private readonly isLow: boolean,
+  ) {
+    const side = Math.ceil((2 * reachM) / squareM) + 6;
     this.#ring = new SquareRing(side);
     this.#state = new Uint8Array(side * side);
     this.#keep = new Float32Array(side * side);
@@ -110,26 +115,39 @@ export class CoverPlants {
   }
 
   #begin(slot: number, ix: number, iz: number): void {
-    const { plants, forms: { dens, stones } } = this;
+    const {
+      plants,
+      forms: { dens, stones },
+    } = this;
     const at = 2 * plantSize * slot;
     plants[at + form] = nothing;
     plants[at + plantSize + form] = dens > 0 ? notAsked : nothing;
     this.#state[slot] = unsure;
     plants[at + px] = (ix + this.#draw(ix, iz, 1)) * squareM;
     plants[at + pz] = (iz + this.#draw(ix, iz, 2)) * squareM;
-    if (this.#draw(ix, iz, 11) < (this.#hasScree ? screeVergeStones : vergeStones) * stones && this.#placeStone(at, ix, iz)) {
+    if (
+      this.#draw(ix, iz, 11) < (this.#hasScree ? screeVergeStones : vergeStones) * stones &&
+      this.#placeStone(at, ix, iz)
+    ) {
       this.#state[slot] = known;
       this.#keep[slot] = stoneKeep;
       plants[at + plantSize + form] = nothing;
       return;
     }
-    this.#keep[slot] = dens > 0 ? this.#draw(ix, iz, 0) / (this.ground.thicknessAt(plants[at + px], plants[at + pz]) * dens * (this.isLow ? shortest : usual)) : Infinity;
+    this.#keep[slot] =
+      dens > 0
+        ? this.#draw(ix, iz, 0) /
+          (this.ground.thicknessAt(plants[at + px], plants[at + pz]) * dens * (this.isLow ? shortest : usual))
+        : Infinity;
     if (!this.isLow && this.#findStand(at)) this.#state[slot] = perhapsSown;
   }
 
   /** Whether a square belongs to a field with a standing crop. Then `#crop` tells where its piece stands. */
   #findStand(at: number): boolean {
-    const { forms: { standAt, stands }, plants } = this;
+    const {
+      forms: { standAt, stands },
+      plants,
+    } = this;
     if (standAt < 0) return false;
     const crop = this.#crop;
     crop.x = plants[at + px];
@@ -138,13 +156,23 @@ export class CoverPlants {
   }
 
   #sow(at: number, ix: number, iz: number, slot: number): boolean {
-    const { plants, forms, ground, ground: { world: { grid, theme } } } = this;
+    const {
+      plants,
+      forms,
+      ground,
+      ground: {
+        world: { grid, theme },
+      },
+    } = this;
     const crop = this.#crop;
     if (!this.#findStand(at)) return false;
     const behindRoadM = grid.dRoadAt(crop.x, crop.z) - fieldsFromM;
     if (behindRoadM < -0.5) return false;
     if (behindRoadM < rimM) {
-      const [east, south] = [grid.dRoadAt(crop.x + 1, crop.z) - behindRoadM - fieldsFromM, grid.dRoadAt(crop.x, crop.z + 1) - behindRoadM - fieldsFromM];
+      const [east, south] = [
+        grid.dRoadAt(crop.x + 1, crop.z) - behindRoadM - fieldsFromM,
+        grid.dRoadAt(crop.x, crop.z + 1) - behindRoadM - fieldsFromM,
+      ];
       const share = (rimM - behindRoadM) / Math.max(0.5, Math.hypot(east, south));
       crop.x += east * share;
       crop.z += south * share;
@@ -155,7 +183,7 @@ export class CoverPlants {
     const { picture, rgb } = forms.stands[crop.crop]!;
     const isInner = Math.min(crop.insideM, behindRoadM) > innerM;
     // Pieces along an edge follow it. Rows of them all over the field would be lines to somebody who looks down on it.
-    const yaw = (isInner ? 2 * Math.PI : 0.6) * this.#draw(ix, iz, 51) - theme.fields!.angle * Math.PI / 180;
+    const yaw = (isInner ? 2 * Math.PI : 0.6) * this.#draw(ix, iz, 51) - (theme.fields!.angle * Math.PI) / 180;
     const scale = 0.93 + 0.14 * this.#draw(ix, iz, 52);
     plants[at + form] = forms.standAt;
     plants[at + model] = nothing;
@@ -178,13 +206,18 @@ export class CoverPlants {
   /** Stones gather on the verge, but not where people stand. Nobody leaves any on a town's lawns. */
   #placeStone(at: number, ix: number, iz: number): boolean {
     if (this.ground.world.def.city) return false;
-    const { plants, forms: { stones, stoneAt }, ground } = this;
+    const {
+      plants,
+      forms: { stones, stoneAt },
+      ground,
+    } = this;
     const pick = this.#draw(ix, iz, 11);
     const x = plants[at + px];
     const z = plants[at + pz];
     const roadM = ground.world.grid.dRoadAt(x, z);
     const [least, most] = roadM < vergeEndM ? [vergeStones, screeVergeStones] : [openStones, screeStones];
-    if (roadM <= clearM || pick >= (this.#hasScree ? most : least) * stones || isCityPaved(ground.world, x, z)) return false;
+    if (roadM <= clearM || pick >= (this.#hasScree ? most : least) * stones || isCityPaved(ground.world, x, z))
+      return false;
     const y = this.#groundFor(x, z, roadM);
     if (Number.isNaN(y) || ground.trodden > 0) return false;
     const scree = this.#screeAt(y);
@@ -225,23 +258,35 @@ export class CoverPlants {
         isFlower = true;
         const colour = valueNoise(x / 140, z / 140, this.#seed + 13);
         sort = flowerAt[colour < -0.17 ? 0 : colour <= 0.17 ? 1 : 2];
-        if (modelFlowerAt.length > 0 && chance > 0.75) other = modelFlowerAt[Math.floor(this.#draw(ix, iz, 22) * modelFlowerAt.length)];
+        if (modelFlowerAt.length > 0 && chance > 0.75)
+          other = modelFlowerAt[Math.floor(this.#draw(ix, iz, 22) * modelFlowerAt.length)];
       }
     }
     plants[at + py] = y - 0.05;
     const lush = lerp(this.#lushness(x, z, roadM), 0.95, scree);
     // On a high verge, flowers as high as its grass would be shrubs.
-    plants[at + size] = isFlower ? (0.75 + 0.35 * this.#draw(ix, iz, 5)) * Math.min(1.05, lush) : (0.7 + 0.7 * this.#draw(ix, iz, 5)) * lush * this.#besideFlowers();
+    plants[at + size] = isFlower
+      ? (0.75 + 0.35 * this.#draw(ix, iz, 5)) * Math.min(1.05, lush)
+      : (0.7 + 0.7 * this.#draw(ix, iz, 5)) * lush * this.#besideFlowers();
     plants[at + keep] = this.#keep[slot];
     this.#write(at, sort, 6.283 * this.#draw(ix, iz, 4));
     plants[at + model] = other;
   }
 
   #plantMore(at: number, ix: number, iz: number): void {
-    const { plants, forms: { dens, tuftAt, stoneAt }, ground } = this;
+    const {
+      plants,
+      forms: { dens, tuftAt, stoneAt },
+      ground,
+    } = this;
     plants[at + form] = nothing;
     const first = at - plantSize;
-    if (plants[first + form] === nothing || this.#draw(ix, iz, 31) >= ground.thicknessAt(plants[first + px], plants[first + pz]) * (this.isLow ? 0.9 : 1) || dens <= 0) return;
+    if (
+      plants[first + form] === nothing ||
+      this.#draw(ix, iz, 31) >= ground.thicknessAt(plants[first + px], plants[first + pz]) * (this.isLow ? 0.9 : 1) ||
+      dens <= 0
+    )
+      return;
     const x = plants[first + px] + (this.#draw(ix, iz, 32) - 0.5) * squareM;
     const z = plants[first + pz] + (this.#draw(ix, iz, 33) - 0.5) * squareM;
     const roadM = ground.world.grid.dRoadAt(x, z);
@@ -261,7 +306,8 @@ export class CoverPlants {
       this.#write(at, stoneAt[Math.floor(this.#draw(ix, iz, 35) * stoneAt.length)], 6.283 * this.#draw(ix, iz, 36));
       return;
     }
-    plants[at + size] = (0.6 + 0.6 * this.#draw(ix, iz, 34)) * lerp(this.#lushness(x, z, roadM), 0.95, scree) * this.#besideFlowers();
+    plants[at + size] =
+      (0.6 + 0.6 * this.#draw(ix, iz, 34)) * lerp(this.#lushness(x, z, roadM), 0.95, scree) * this.#besideFlowers();
     // Tufts of one place come and go together.
     plants[at + keep] = plants[first + keep];
     this.#write(at, this.#draw(ix, iz, 35) < 0.3 ? tuftAt[1] : tuftAt[0], 6.283 * this.#draw(ix, iz, 36));
@@ -269,12 +315,22 @@ export class CoverPlants {
 
   /** Verges are mown along the asphalt, and trodden down beside races. Behind, along fences, and at the water, grass grows high. */
   #lushness(x: number, z: number, roadM: number): number {
-    const { aboveWaterM, besideRiverM, tall, trodden, tone: { cut, high: uncut }, world } = this.ground;
+    const {
+      aboveWaterM,
+      besideRiverM,
+      tall,
+      trodden,
+      tone: { cut, high: uncut },
+      world,
+    } = this.ground;
     if (world.def.city) return lerp(lawn, island, uncut);
     const high = smoothStep(6.3, 8.6, roadM) * (1 - 0.6 * smoothStep(10, 14, roadM));
     // Thick patches are a little higher: nowhere does an even hedge of grass follow the road.
     const patch = lerp(0.5, 1, tall) * (0.75 + 0.25 * smoothStep(0.25, 0.8, this.ground.thicknessAt(x, z)));
-    const lush = Math.max(0.5 + (0.3 + 0.75 * high) * patch, aboveWaterM < 1.8 || besideRiverM < 5 ? 1.35 : 0) * (1 - 0.6 * cut) * (1 + uncut);
+    const lush =
+      Math.max(0.5 + (0.3 + 0.75 * high) * patch, aboveWaterM < 1.8 || besideRiverM < 5 ? 1.35 : 0) *
+      (1 - 0.6 * cut) *
+      (1 + uncut);
     return Math.min(lush, highestM / this.forms.tuftM) * (1 - 0.6 * Math.min(1, trodden));
   }
 
@@ -290,14 +346,22 @@ export class CoverPlants {
 
   /** How far the meadow has given way to scree, 0 to 1. */
   #screeAt(y: number): number {
-    const { theme: { scatter }, route } = this.ground.world;
+    const {
+      theme: { scatter },
+      route,
+    } = this.ground.world;
     const aboveM = y - route.minAlt - scatter.treeLine;
     return aboveM <= thinM ? 0 : smoothStep(thinM, screeM, aboveM);
   }
 
   /** NaN where nothing grows. `ground` then also knows the place's colour. */
   #groundFor(x: number, z: number, roadM: number): number {
-    const { ground, ground: { world: { theme, route, field } } } = this;
+    const {
+      ground,
+      ground: {
+        world: { theme, route, field },
+      },
+    } = this;
     const isInPlot = roadM > 8.6 && ground.isInPlot(x, z);
     if (isInPlot && this.isLow) return NaN;
     if (roadM < tunnelM && route.tunnels.length > 0 && route.inTunnel(field.nearestIdx(x, z) * route.ds)) return NaN;
@@ -310,7 +374,13 @@ export class CoverPlants {
 
   /** The rest of a plant whose place, size and keep are there. */
   #write(at: number, sort: number, yaw: number): void {
-    const { plants, ground: { tone: { rgb }, openSky } } = this;
+    const {
+      plants,
+      ground: {
+        tone: { rgb },
+        openSky,
+      },
+    } = this;
     const scale = plants[at + size];
     plants[at + form] = sort;
     plants[at + model] = nothing;

@@ -15,7 +15,13 @@ bench("grass around a rider on klippenkueste", ({ count, time }) => {
   const heightAt = (x: number, z: number) => world.grid.heightAt(x, z);
   for (const tier of tiers) {
     const cover = new GroundCover({
-      world, uniforms: { uTime: { value: 0 } }, heightAt, groundAt: groundBeside(world, heightAt), radius: qualityPreset(tier, false).veg.grass, models: new Map(), low: tier === "low",
+      world,
+      uniforms: { uTime: { value: 0 } },
+      heightAt,
+      groundAt: groundBeside(world, heightAt),
+      radius: qualityPreset(tier, false).veg.grass,
+      models: new Map(),
+      low: tier === "low",
     });
     const place = { x: 0, z: 0, dirX: 0, dirZ: 0, alt: 0, grade: 0 };
     let at = 10_000;
@@ -24,7 +30,14 @@ bench("grass around a rider on klippenkueste", ({ count, time }) => {
       world.route.pointAt(at, place);
       cover.refresh(place.x, place.z, true);
     }
-    count(`triangles, ${tier}`, cover.meshes.reduce((sum, { count: plants, geometry }) => sum + plants * geometry.attributes.position.count / 3, 0), mostTriangles[tier]);
+    count(
+      `triangles, ${tier}`,
+      cover.meshes.reduce(
+        (sum, { count: plants, geometry }) => sum + (plants * geometry.attributes.position.count) / 3,
+        0,
+      ),
+      mostTriangles[tier],
+    );
     let stepM = 0.28;
     const ride = () => {
       at += stepM;
@@ -35,7 +48,11 @@ bench("grass around a rider on klippenkueste", ({ count, time }) => {
     time(`a frame at 60 km/h, ${tier}`, ride);
     if (tier === "high") {
       for (let i = 0; i < 5000; i++) cover.refresh(place.x, place.z);
-      count("bytes of a frame between two builds", bytesPerCall(() => cover.refresh(place.x, place.z)), 100);
+      count(
+        "bytes of a frame between two builds",
+        bytesPerCall(() => cover.refresh(place.x, place.z)),
+        100,
+      );
     }
     cover.dispose();
   }

@@ -21,19 +21,47 @@ function worldOf(id: string): WorldLayout {
 function coverOf(world: WorldLayout, radius: number, models = new Map<string, WorldModel>()) {
   const heightAt = (x: number, z: number) => world.grid.heightAt(x, z);
   const groundAt = groundBeside(world, heightAt);
-  return { cover: new GroundCover({ world, uniforms: { uTime: { value: 0 } }, heightAt, groundAt, radius, models, low: radius < 20 }), heightAt, groundAt };
+  return {
+    cover: new GroundCover({
+      world,
+      uniforms: { uTime: { value: 0 } },
+      heightAt,
+      groundAt,
+      radius,
+      models,
+      low: radius < 20,
+    }),
+    heightAt,
+    groundAt,
+  };
 }
 
-interface Shown { x: number; y: number; z: number; keep: number; innerM: number; outerM: number }
+interface Shown {
+  x: number;
+  y: number;
+  z: number;
+  keep: number;
+  innerM: number;
+  outerM: number;
+}
 
 function shown({ count, instanceMatrix: { array: matrix }, instanceColor }: InstancedMesh): Shown[] {
   const data = instanceColor!.array;
   return Array.from({ length: count }, (_, i) => ({
-    x: matrix[16 * i + 12], y: matrix[16 * i + 13], z: matrix[16 * i + 14], keep: data[3 * i], innerM: data[3 * i + 1], outerM: data[3 * i + 2],
+    x: matrix[16 * i + 12],
+    y: matrix[16 * i + 13],
+    z: matrix[16 * i + 14],
+    keep: data[3 * i],
+    innerM: data[3 * i + 1],
+    outerM: data[3 * i + 2],
   }));
 }
 
-it.each([["spiegelsee", 1350], ["klippenkueste", 10_070], ["rebenhang", 60]] as const)("sets all that grows on %s on dry ground beside the road", (id, at) => {
+it.each([
+  ["spiegelsee", 1350],
+  ["klippenkueste", 10_070],
+  ["rebenhang", 60],
+] as const)("sets all that grows on %s on dry ground beside the road", (id, at) => {
   const world = worldOf(id);
   const { cover, heightAt, groundAt } = coverOf(world, 30);
   const { x, z } = world.route.pointAt(at);
@@ -43,7 +71,9 @@ it.each([["spiegelsee", 1350], ["klippenkueste", 10_070], ["rebenhang", 60]] as 
   const wrong = plants.filter((plant) => {
     const roadM = world.grid.dRoadAt(plant.x, plant.z);
     const sunkM = (roadM <= 8 ? groundAt : heightAt)(plant.x, plant.z) - plant.y;
-    return roadM < 5.84 || sunkM < 0 || sunkM > 0.08 || plant.y < (world.field.waterAt(plant.x, plant.z) ?? -Infinity) + 0.3;
+    return (
+      roadM < 5.84 || sunkM < 0 || sunkM > 0.08 || plant.y < (world.field.waterAt(plant.x, plant.z) ?? -Infinity) + 0.3
+    );
   });
   expect(wrong).toEqual([]);
   cover.dispose();
@@ -97,9 +127,14 @@ it("shows the same plants wherever one comes from", () => {
 it("puts simpler tufts from 12 m on at a radius of 30 m, and models only up to 24 m and not on plain machines", () => {
   const geometry = new BufferGeometry().setFromPoints([new Vector3(), new Vector3(1, 0, 0), new Vector3(0, 1, 0)]);
   geometry.setAttribute("color", new BufferAttribute(new Float32Array(9).fill(0.5), 3)).computeVertexNormals();
-  const model = { parts: [{ name: "blades", geometry, color: new Color(0x808080) }], size: new Vector3(1, 1, 0) } as unknown as WorldModel;
+  const model = {
+    parts: [{ name: "blades", geometry, color: new Color(0x808080) }],
+    size: new Vector3(1, 1, 0),
+  } as unknown as WorldModel;
   const world = worldOf("spiegelsee");
-  const [{ cover }, { cover: plainest }] = [30, 16].map((radius) => coverOf(world, radius, new Map([["grass_tall", model]])));
+  const [{ cover }, { cover: plainest }] = [30, 16].map((radius) =>
+    coverOf(world, radius, new Map([["grass_tall", model]])),
+  );
   const { x, z } = world.route.pointAt(1350);
   cover.refresh(x, z, true);
   const [plain, simpler] = cover.meshes.map(shown);
@@ -107,7 +142,12 @@ it("puts simpler tufts from 12 m on at a radius of 30 m, and models only up to 2
   expect(new Set(simpler.map(({ innerM }) => innerM))).toEqual(new Set([12, 24]));
   const models = shown(cover.meshes.at(-1)!);
   expect(models.length).toBeGreaterThan(0);
-  const tufts = new Map(cover.meshes.slice(0, -1).flatMap(shown).map((plant) => [`${plant.x} ${plant.z}`, plant]));
+  const tufts = new Map(
+    cover.meshes
+      .slice(0, -1)
+      .flatMap(shown)
+      .map((plant) => [`${plant.x} ${plant.z}`, plant]),
+  );
   for (const plant of models) {
     expect(plant.outerM).toBe(24);
     expect(tufts.get(`${plant.x} ${plant.z}`)?.innerM ?? 24).toBe(24);
@@ -137,7 +177,10 @@ it("lets tufts and stones grow on a pass up to the snow, where hardly a stone lo
     const { x, z } = world.route.pointAt(at);
     cover.refresh(x, z, true);
     const plants = cover.meshes.flatMap(shown);
-    return { tufts: plants.filter(({ keep }) => keep >= 0).length, stones: plants.filter(({ keep }) => keep < 0).length };
+    return {
+      tufts: plants.filter(({ keep }) => keep >= 0).length,
+      stones: plants.filter(({ keep }) => keep < 0).length,
+    };
   });
   expect(pass.tufts).toBeGreaterThan(100);
   expect(pass.stones).toBeGreaterThan(100);
@@ -148,7 +191,13 @@ it("lets tufts and stones grow on a pass up to the snow, where hardly a stone lo
 it("keeps tunnels clear of stones and grass", () => {
   const world = worldOf("falkenjoch-runde");
   const { cover } = coverOf(world, 30);
-  const { route, route: { tunnels: [[entranceM, exitM]] }, grid } = world;
+  const {
+    route,
+    route: {
+      tunnels: [[entranceM, exitM]],
+    },
+    grid,
+  } = world;
   for (let at = entranceM + 30; at < exitM - 30; at += 60) {
     const { x, z } = route.pointAt(at);
     cover.refresh(x, z, true);
@@ -163,7 +212,8 @@ it("knows the ground's noise as a small copy of the picture would show it", () =
   for (let k = 0; k < small.length; k++) {
     const [i, j, channel] = [(k >> 2) % 64, Math.floor(k / 256), k % 4];
     let sum = 0;
-    for (let y = 0; y < 8; y++) for (let x = 0; x < 8; x++) sum += large[4 * (512 * (8 * j + y - 4 & 511) + (8 * i + x - 4 & 511)) + channel];
+    for (let y = 0; y < 8; y++)
+      for (let x = 0; x < 8; x++) sum += large[4 * (512 * ((8 * j + y - 4) & 511) + ((8 * i + x - 4) & 511)) + channel];
     off[channel] += Math.abs(sum / 64 - small[k]) / (64 * 64);
   }
   for (const mean of off) expect(mean).toBeLessThan(16);
@@ -178,7 +228,12 @@ it("lets nothing grow between the stones of a village's square", () => {
     cover.refresh(x, z, true);
     const plants = cover.meshes.flatMap(shown);
     cover.dispose();
-    return { groundAt, around: plants.length, inside: plants.filter((plant) => Math.max(Math.abs(plant.x - x), Math.abs(plant.z - z)) < sideM / 2 - rimM).length };
+    return {
+      groundAt,
+      around: plants.length,
+      inside: plants.filter((plant) => Math.max(Math.abs(plant.x - x), Math.abs(plant.z - z)) < sideM / 2 - rimM)
+        .length,
+    };
   };
   const { groundAt, inside } = growing();
   pavedSquare({ world, groundAt }, { x, z, yaw: 0, w: sideM, d: sideM }, new Vector3());
@@ -193,7 +248,9 @@ it("lets stalks stand in line along the edges of fields, with grass beside them,
   const [{ cover }, { cover: plainest }] = [56, 16].map((radius) => coverOf(world, radius));
   const placed = [cover, plainest].map((one) => {
     one.refresh(x, z, true);
-    const [stalks, others] = [true, false].map((isStand) => one.meshes.filter(({ geometry }) => geometry.hasAttribute("uv") === isStand).flatMap(shown));
+    const [stalks, others] = [true, false].map((isStand) =>
+      one.meshes.filter(({ geometry }) => geometry.hasAttribute("uv") === isStand).flatMap(shown),
+    );
     return { stalks, others };
   });
   const [{ stalks, others }, { stalks: onPlain }] = placed;
@@ -202,7 +259,9 @@ it("lets stalks stand in line along the edges of fields, with grass beside them,
   expect(stalks.length).toBeLessThan(6000);
   expect(Math.min(...stalks.map(edgeOf))).toBeGreaterThan(0.775 * fields!.margin + 0.4);
   expect(Math.min(...stalks.map((plant) => world.grid.dRoadAt(plant.x, plant.z)))).toBeGreaterThan(10.4);
-  expect(others.some((plant) => edgeOf(plant) > fields!.margin && world.grid.dRoadAt(plant.x, plant.z) > 8.6)).toBe(true);
+  expect(others.some((plant) => edgeOf(plant) > fields!.margin && world.grid.dRoadAt(plant.x, plant.z) > 8.6)).toBe(
+    true,
+  );
   expect(onPlain).toEqual([]);
   cover.dispose();
   plainest.dispose();
@@ -213,7 +272,9 @@ it("has room for all that grows around a rider between fields at the finest qual
   const { cover } = coverOf(world, 80);
   const { x, z } = world.route.pointAt(74_476);
   cover.refresh(x, z, true);
-  expect(cover.meshes.filter(({ count, instanceMatrix: { array } }) => count > 0 && count === array.length / 16)).toEqual([]);
+  expect(
+    cover.meshes.filter(({ count, instanceMatrix: { array } }) => count > 0 && count === array.length / 16),
+  ).toEqual([]);
   expect(Math.max(...cover.meshes.map(({ count }) => count))).toBeGreaterThan(6000);
   cover.dispose();
 });

@@ -62,11 +62,15 @@ export class GroundCover {
   #row = NaN;
 
   constructor(options: CoverOptions) {
-    const { world, uniforms, radius, models, low } = this.#options = options;
+    const { world, uniforms, radius, models, low } = (this.#options = options);
     this.#radius = radius;
     this.#low = low;
     this.#forms = coverForms(world.theme, models, !low);
-    this.field = { uGrass: { value: new Vector4() }, uMiddle: { value: new Vector2() }, uSoil: { value: new Vector3(...this.#forms.soil) } };
+    this.field = {
+      uGrass: { value: new Vector4() },
+      uMiddle: { value: new Vector2() },
+      uSoil: { value: new Vector3(...this.#forms.soil) },
+    };
     this.mat = grassMaterial(uniforms, 0.11, 2.1, this.field);
     const { forms, standAt } = this.#forms;
     this.#standMat = standAt < 0 ? undefined : standMaterial(uniforms, this.field);
@@ -75,8 +79,12 @@ export class GroundCover {
     this.#startAnew();
   }
 
-  get radius(): number { return this.#radius; }
-  get low(): boolean { return this.#low; }
+  get radius(): number {
+    return this.#radius;
+  }
+  get low(): boolean {
+    return this.#low;
+  }
 
   /** Goes on building around a place. `force` finishes at once. */
   refresh(x: number, z: number, force = false, budgetMs = 1.5): void {
@@ -118,7 +126,9 @@ export class GroundCover {
     this.#standMat?.dispose();
   }
 
-  get #reachM(): number { return this.#radius + marginM; }
+  get #reachM(): number {
+    return this.#radius + marginM;
+  }
 
   #startAnew(): void {
     this.#bands[near + 1] = this.#bands[far] = Math.min(14, this.#radius * (this.#low ? 0.3 : 0.4));
@@ -129,7 +139,12 @@ export class GroundCover {
 
   #begin(x: number, z: number): void {
     const { world, heightAt, groundAt } = this.#options;
-    this.#plants ??= new CoverPlants(this.#forms, new CoverGround(world, heightAt, groundAt, this.#reachM), this.#reachM, this.#low);
+    this.#plants ??= new CoverPlants(
+      this.#forms,
+      new CoverGround(world, heightAt, groundAt, this.#reachM),
+      this.#reachM,
+      this.#low,
+    );
     this.#jobX = x;
     this.#jobZ = z;
     this.#plants.around.set([x, z, this.#radius]);
@@ -157,7 +172,8 @@ export class GroundCover {
         if (this.#isIn(far, awayM)) this.#lists[this.#forms.midOf[form]].write(values, at, this.#bands, far);
       } else {
         if (this.#isIn(asModel, awayM)) this.#lists[model].write(values, at, this.#bands, asModel);
-        if (this.#isIn(pastModel, awayM)) this.#lists[this.#forms.midOf[form]].write(values, at, this.#bands, pastModel);
+        if (this.#isIn(pastModel, awayM))
+          this.#lists[this.#forms.midOf[form]].write(values, at, this.#bands, pastModel);
       }
       const isNear = this.#isIn(near, awayM);
       // A short radius is thick up to its end: thinned out, it would be a bare lawn.
@@ -166,7 +182,8 @@ export class GroundCover {
       const second = at + plantSize;
       const more = values[second + plantAt.form];
       if (isNear) this.#lists[more].write(values, second, this.#bands, near);
-      if (isThick && this.#forms.midOf[more] >= 0) this.#lists[this.#forms.midOf[more]].write(values, second, this.#bands, far);
+      if (isThick && this.#forms.midOf[more] >= 0)
+        this.#lists[this.#forms.midOf[more]].write(values, second, this.#bands, far);
     }
   }
 

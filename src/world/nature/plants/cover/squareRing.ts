@@ -26,6 +26,6 @@ export class SquareRing {
   }
 
   clear(): void {
-    this.#xs.fill(0x7FFFFFFF);
+    this.#xs.fill(0x7fffffff);
   }
 }

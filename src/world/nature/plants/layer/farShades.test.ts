@@ -10,7 +10,12 @@ const trees = new Float32Array([20, 7, 30, 1, 1.2, 0.4, 60, 7, 30, 2, 1, 0.8]);
 
 function shadesOn(groundAt: HeightAt) {
   const shades: TileShades = { items: [], slopes: [] };
-  addFarShades(shades, trees, { heightM: 10, girth: 0.1 }, { groundAt, heightAt: groundAt, isWood: (x) => x > 50, sunDir });
+  addFarShades(
+    shades,
+    trees,
+    { heightM: 10, girth: 0.1 },
+    { groundAt, heightAt: groundAt, isWood: (x) => x > 50, sunDir },
+  );
   return shades;
 }
 
@@ -21,7 +26,11 @@ function drawnOn(groundAt: HeightAt) {
   [layer.nearR, layer.farR] = layer.radii!(qualityPreset("high", false).veg);
   layer.setTile(32_768 * 65_537, Float32Array.from(items), Float32Array.from(slopes));
   layer.refresh(0, 0, 0, 1);
-  const { count, instanceMatrix: { array }, instanceColor } = layer.near;
+  const {
+    count,
+    instanceMatrix: { array },
+    instanceColor,
+  } = layer.near;
   const [girth, shown] = instanceColor!.array;
   layer.dispose();
   return { count, array, girth, slope: array[1] / array[5], share: count > 0 ? shown / girth : 0 };
@@ -29,7 +38,13 @@ function drawnOn(groundAt: HeightAt) {
 
 it("lays the shadow of a tree that stands by itself where it stands, as long and slim as the tree is", () => {
   const { count, array, girth, slope, share } = drawnOn((x) => 5 + 0.2 * (x - 20));
-  expect([count, array[5], array[12], array[14], share]).toEqual([1, expect.closeTo(12, 5), 20, 30, expect.closeTo(1, 5)]);
+  expect([count, array[5], array[12], array[14], share]).toEqual([
+    1,
+    expect.closeTo(12, 5),
+    20,
+    30,
+    expect.closeTo(1, 5),
+  ]);
   expect(slope).toBeGreaterThan(0.19);
   expect(slope).toBeLessThan(0.3);
   expect(girth).toBeGreaterThan(0.08);
@@ -45,7 +60,7 @@ it.each<{ ground: string; share: number; groundAt: HeightAt }>([
 ])("lets a shadow neither hang above $ground nor run below it", ({ groundAt, share }) => {
   const { slope, ...drawn } = drawnOn(groundAt);
   expect(drawn.share).toBeCloseTo(share);
-  for (let m = 0; m <= share * 12 / (1 + slope); m++) {
+  for (let m = 0; m <= (share * 12) / (1 + slope); m++) {
     const aboveM = slope * m - groundAt(20 + m, 30) + groundAt(20, 30);
     expect(aboveM).toBeLessThan(0.9);
     expect(aboveM).toBeGreaterThan(-1.8);

@@ -1,4 +1,14 @@
-import { BufferGeometry, Color, CustomBlending, Float32BufferAttribute, MeshStandardMaterial, MinEquation, Vector3, type Vector3Like, Vector4 } from "three";
+import {
+  BufferGeometry,
+  Color,
+  CustomBlending,
+  Float32BufferAttribute,
+  MeshStandardMaterial,
+  MinEquation,
+  Vector3,
+  type Vector3Like,
+  Vector4,
+} from "three";
 import type { HeightAt, SightData } from "../../../landscape/buildSite";
 import { groundHidden } from "../../../shaders/hiddenSky";
 import { unmirroredLayer } from "../../../shaders/mirrors";
@@ -24,7 +34,7 @@ const [hollowM, humpM] = [0.6, 1.5];
 const steepest = 1;
 
 /** Lays the shadow from the tree's foot down the sun's rays, on the slope that it stands on. */
-const layStep = /* glsl */`
+const layStep = /* glsl */ `
 vShade = vec4( position.xz, 0.0, 0.0 );
 #if defined( USE_INSTANCING_COLOR ) && defined( USE_SHADOWMAP ) && NUM_DIR_LIGHT_SHADOWS > 0
 {
@@ -50,7 +60,7 @@ transformed = vec3( 0.0 );
 #endif`;
 
 /** Shows ground that only the sky lights. Where shadows meet, or already lie, it changes nothing: a layer of black would be seen twice. */
-const shadeStep = (isSnow: boolean) => /* glsl */`
+const shadeStep = (isSnow: boolean) => /* glsl */ `
 {
   const vec3 bright = vec3( 0.2126, 0.7152, 0.0722 );
   float sun = dot( reflectedLight.directDiffuse, bright );
@@ -93,8 +103,13 @@ const layShades = materialPatch<FarShades>("shadows of far trees", {
     fragment.after("#include <color_fragment>", "diffuseColor = vec4( diffuse, 1.0 );");
     fragment.after("#include <aomap_fragment>", shadeStep(isSnow));
   },
-  samples: (apply) => [false, true].map((isSnow) =>
-    stageFadeMaterial(apply(new MeshStandardMaterial(), { reach: new Vector3(), isSnow }), { fade: new Vector4(), mode: new Vector4() })),
+  samples: (apply) =>
+    [false, true].map((isSnow) =>
+      stageFadeMaterial(apply(new MeshStandardMaterial(), { reach: new Vector3(), isSnow }), {
+        fade: new Vector4(),
+        mode: new Vector4(),
+      }),
+    ),
 });
 
 /** Beyond the sun's shadow maps, a mark on the ground is the shadow of each tree that stands by itself. `color` is the ground's. */
@@ -104,11 +119,22 @@ export function farShadesLayer(color: Color, isSnow: boolean): VegetationLayer {
     .setAttribute("normal", new Float32BufferAttribute([0, 1, 0, 0, 1, 0, 0, 1, 0, 0, 1, 0], 3));
   sheet.setIndex([0, 1, 2, 2, 1, 3]);
   const reach = new Vector3();
-  const material = layShades(new MeshStandardMaterial({ color, roughness: 1, transparent: true, depthWrite: false }), { reach, isSnow });
+  const material = layShades(new MeshStandardMaterial({ color, roughness: 1, transparent: true, depthWrite: false }), {
+    reach,
+    isSnow,
+  });
   // What is darker than snow in the shade stays as it is: on roads, the shadow would be a bright blue patch.
   if (isSnow) Object.assign(material, { blending: CustomBlending, blendEquation: MinEquation });
   const palette = girths.flatMap((girth) => shares.map((share) => new Color(girth, girth * share, 0)));
-  const layer = new VegetationLayer({ near: sheet, material, palette, nearR: reachM, farR: reachM, nearCapacity: 4000, farCapacity: 0 });
+  const layer = new VegetationLayer({
+    near: sheet,
+    material,
+    palette,
+    nearR: reachM,
+    farR: reachM,
+    nearCapacity: 4000,
+    farCapacity: 0,
+  });
   // Each stage has a copy.
   material.dispose();
   const { near } = layer;
@@ -124,13 +150,26 @@ export function farShadesLayer(color: Color, isSnow: boolean): VegetationLayer {
 }
 
 /** Shadows of one tile's trees, and how much each rises along z and along x. */
-export interface TileShades { items: number[]; slopes: number[] }
+export interface TileShades {
+  items: number[];
+  slopes: number[];
+}
 
 /** `heightAt` is the land alone: along roads it is lower than `groundAt`, but quickly asked. */
-export interface ShadeGround { groundAt: HeightAt; heightAt: HeightAt; isWood: (x: number, z: number) => boolean; sunDir: Vector3Like }
+export interface ShadeGround {
+  groundAt: HeightAt;
+  heightAt: HeightAt;
+  isWood: (x: number, z: number) => boolean;
+  sunDir: Vector3Like;
+}
 
 /** Appends the shadows of a tile's trees that don't stand in a wood. */
-export function addFarShades({ items: shades, slopes }: TileShades, items: Float32Array, { heightM, girth }: Crown, { groundAt, heightAt, isWood, sunDir }: ShadeGround): void {
+export function addFarShades(
+  { items: shades, slopes }: TileShades,
+  items: Float32Array,
+  { heightM, girth }: Crown,
+  { groundAt, heightAt, isWood, sunDir }: ShadeGround,
+): void {
   const wider = girths.findIndex((one) => one >= girth);
   const firstPick = (wider < 0 ? girths.length - 1 : wider) * shares.length;
   const level = Math.max(0.01, Math.hypot(sunDir.x, sunDir.z));
@@ -143,9 +182,11 @@ export function addFarShades({ items: shades, slopes }: TileShades, items: Float
     const pick = shares.findLastIndex((share) => share <= reached);
     if (pick < 0) continue;
     // Where the crown's shadow lies.
-    const [awayM, sideM] = [0.6 * shares[pick] * tallM / (sunDir.y / level + along), girth * tallM];
+    const [awayM, sideM] = [(0.6 * shares[pick] * tallM) / (sunDir.y / level + along), girth * tallM];
     const [midX, midZ] = [x + awayM * toX, z + awayM * toZ];
-    const across = (heightAt(midX - sideM * toZ, midZ + sideM * toX) - heightAt(midX + sideM * toZ, midZ - sideM * toX)) / (2 * sideM);
+    const across =
+      (heightAt(midX - sideM * toZ, midZ + sideM * toX) - heightAt(midX + sideM * toZ, midZ - sideM * toX)) /
+      (2 * sideM);
     if (Math.abs(across) > steepest) continue;
     shades.push(x, groundAt(x, z) + aboveM, z, 0, tallM, (firstPick + pick + 0.5) / (girths.length * shares.length));
     slopes.push(along * toZ + across * toX, along * toX - across * toZ);
@@ -162,7 +203,7 @@ function riseAlong(riseAt: (awayM: number) => number, tallM: number, lightRise: 
     const highest = Math.min(most, (riseM + hollowM) / awayM);
     if (highest < least || lightRise + highest <= 0) break;
     most = highest;
-    share = awayM * Math.max(flattest, lightRise + most) / tallM;
+    share = (awayM * Math.max(flattest, lightRise + most)) / tallM;
   }
   return [most, share];
 }

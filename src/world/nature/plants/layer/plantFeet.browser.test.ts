@@ -24,7 +24,8 @@ it("stays dark towards a low sun, where anything glossy shines", () => {
   target.dispose();
   renderer.dispose();
   renderer.forceContextLoss();
-  const brightest = (channel: number) => drawn.reduce((most, value, i) => i % 4 === channel ? Math.max(most, value) : most, 0);
+  const brightest = (channel: number) =>
+    drawn.reduce((most, value, i) => (i % 4 === channel ? Math.max(most, value) : most), 0);
   expect(brightest(3)).toBeGreaterThan(100);
   expect(brightest(0)).toBe(0);
 });

@@ -16,11 +16,36 @@ const darkness = [0.7, 0.7, 0];
 export function plantFeetLayer(ground: HeightAt): VegetationLayer {
   const disc = new RingGeometry(0, 2, sides, 2).rotateX(-Math.PI / 2).toNonIndexed();
   const { position } = disc.attributes;
-  disc.setAttribute("color", new Float32BufferAttribute(Array.from({ length: position.count }, (_, i) =>
-    [0, 0, 0, darkness[Math.round(Math.hypot(position.getX(i), position.getZ(i)))]]).flat(), 4));
+  disc.setAttribute(
+    "color",
+    new Float32BufferAttribute(
+      Array.from({ length: position.count }, (_, i) => [
+        0,
+        0,
+        0,
+        darkness[Math.round(Math.hypot(position.getX(i), position.getZ(i)))],
+      ]).flat(),
+      4,
+    ),
+  );
   // Has no gloss: towards a low sun, it would shine in the shadow of what stands there.
-  const material = new MeshLambertMaterial({ vertexColors: true, transparent: true, depthWrite: false, polygonOffset: true, polygonOffsetFactor: -2, polygonOffsetUnits: -4 });
-  const layer = new VegetationLayer({ near: disc, material, palette: [new Color(0, 0, 0)], nearR: reachM, farR: reachM, nearCapacity: 2000, farCapacity: 0 });
+  const material = new MeshLambertMaterial({
+    vertexColors: true,
+    transparent: true,
+    depthWrite: false,
+    polygonOffset: true,
+    polygonOffsetFactor: -2,
+    polygonOffsetUnits: -4,
+  });
+  const layer = new VegetationLayer({
+    near: disc,
+    material,
+    palette: [new Color(0, 0, 0)],
+    nearR: reachM,
+    farR: reachM,
+    nearCapacity: 2000,
+    farCapacity: 0,
+  });
   // Each stage has a copy.
   material.dispose();
   const { near } = layer;
@@ -28,12 +53,18 @@ export function plantFeetLayer(ground: HeightAt): VegetationLayer {
   near.layers.set(unmirroredLayer);
   (near.userData as SightData).sight = null;
   // The plainest machines only darken the ground below what people have built.
-  layer.radii = (profile) => isLowVegetation(profile) ? [0, 0] : [reachM, reachM];
+  layer.radii = (profile) => (isLowVegetation(profile) ? [0, 0] : [reachM, reachM]);
   return Object.assign(layer, { ground });
 }
 
 /** Appends the feet of a tile's plants, but not of rocks that sank into a slope. `footM` is the radius at scale 1. */
-export function addFeet(feet: number[], items: Float32Array, footM: number, groundAt: HeightAt, dRoadAt: HeightAt): void {
+export function addFeet(
+  feet: number[],
+  items: Float32Array,
+  footM: number,
+  groundAt: HeightAt,
+  dRoadAt: HeightAt,
+): void {
   if (footM === 0) return;
   for (let at = 0; at < items.length; at += itemSize) {
     const [x, y, z] = [items[at], items[at + 1], items[at + 2]];

@@ -5,7 +5,11 @@ import type { Casting, ShadowReach } from "./shadowReach";
 const matrixSize = 16;
 const tintSize = 3;
 /** How plants of one form differ, as shares of their height and girth. All lean: `lean` is for their height, from one side to the other. */
-export interface Variety { height: number; girth: number; lean: number }
+export interface Variety {
+  height: number;
+  girth: number;
+  lean: number;
+}
 
 /** Plants of one form, drawn in one call. Its lists are written anew as the rider moves, and grow with what stands around them. */
 export class PlantMesh implements Casting {
@@ -17,16 +21,38 @@ export class PlantMesh implements Casting {
   /** Also those that found no room. */
   #wanted = 0;
 
-  constructor(geometry: BufferGeometry, material: Material, capacity: number, private readonly max: number) {
-    this.mesh = Object.assign(new InstancedMesh(geometry, material, 0), { visible: false, frustumCulled: false, receiveShadow: true, matrixAutoUpdate: false });
+  constructor(
+    geometry: BufferGeometry,
+    material: Material,
+    capacity: number,
+    private readonly max: number,
+  ) {
+    this.mesh = Object.assign(new InstancedMesh(geometry, material, 0), {
+      visible: false,
+      frustumCulled: false,
+      receiveShadow: true,
+      matrixAutoUpdate: false,
+    });
     this.#giveRoom(Math.max(1, capacity));
   }
 
-  empty(): void { this.#wanted = this.casting = this.sharp = 0; }
+  empty(): void {
+    this.#wanted = this.casting = this.sharp = 0;
+  }
 
   /** Takes a plant from its tile's list. `calm`: how much its tint is like the first of the palette. `shadows`: if it casts one. */
-  add(items: Float32Array, at: number, slopes: Float32Array | undefined, palette: readonly Color[], calm: number, shadows: ShadowReach | undefined): void {
-    const { instanceMatrix: { array: matrix, count }, instanceColor } = this.mesh;
+  add(
+    items: Float32Array,
+    at: number,
+    slopes: Float32Array | undefined,
+    palette: readonly Color[],
+    calm: number,
+    shadows: ShadowReach | undefined,
+  ): void {
+    const {
+      instanceMatrix: { array: matrix, count },
+      instanceColor,
+    } = this.mesh;
     let index = this.#wanted++;
     if (index >= count) return;
     if (shadows) {
@@ -37,13 +63,13 @@ export class PlantMesh implements Casting {
     const scale = items[at + 4];
     const pick = items[at + 5];
     const { variety } = this;
-    const wide = variety ? scale * (1 - variety.girth * (pick * 23.7 % 1)) : scale;
+    const wide = variety ? scale * (1 - variety.girth * ((pick * 23.7) % 1)) : scale;
     const cos = Math.cos(yaw) * wide;
     const sin = Math.sin(yaw) * wide;
     const m = index * matrixSize;
     matrix[m] = cos;
     matrix[m + 2] = -sin;
-    matrix[m + 5] = variety ? scale * (1 + variety.height * (pick * 91.3 % 1 - 0.5)) : scale;
+    matrix[m + 5] = variety ? scale * (1 + variety.height * (((pick * 91.3) % 1) - 0.5)) : scale;
     matrix[m + 8] = sin;
     matrix[m + 10] = cos;
     matrix[m + 12] = items[at];
@@ -51,8 +77,8 @@ export class PlantMesh implements Casting {
     matrix[m + 14] = items[at + 2];
     matrix[m + 15] = 1;
     if (variety) {
-      matrix[m + 4] = scale * variety.lean * (pick * 57.1 % 1 - 0.5);
-      matrix[m + 6] = scale * variety.lean * (pick * 37.9 % 1 - 0.5);
+      matrix[m + 4] = scale * variety.lean * (((pick * 57.1) % 1) - 0.5);
+      matrix[m + 6] = scale * variety.lean * (((pick * 37.9) % 1) - 0.5);
     }
     if (slopes) {
       const s = at / 3;
@@ -60,7 +86,7 @@ export class PlantMesh implements Casting {
       matrix[m + 9] = slopes[s] * scale;
     }
     const colour = palette[Math.min(palette.length - 1, Math.floor(pick * palette.length))];
-    const light = (0.85 + 0.3 * (pick * 7.31 % 1)) * (1 - calm);
+    const light = (0.85 + 0.3 * ((pick * 7.31) % 1)) * (1 - calm);
     const [first] = palette;
     const tints = instanceColor!.array;
     const c = index * tintSize;
@@ -70,7 +96,9 @@ export class PlantMesh implements Casting {
   }
 
   /** Returns whether there is more room now, and the plants have to be added anew. */
-  growToFit(): boolean { return this.#wanted > this.mesh.instanceMatrix.count && this.grow(this.#wanted); }
+  growToFit(): boolean {
+    return this.#wanted > this.mesh.instanceMatrix.count && this.grow(this.#wanted);
+  }
 
   /** Makes room for the wanted number, and for a few more. Mesh and material stay, so that nothing waits for its shader. */
   grow(wanted: number): boolean {
@@ -85,7 +113,10 @@ export class PlantMesh implements Casting {
   }
 
   show(): void {
-    const { mesh, mesh: { instanceMatrix, instanceColor } } = this;
+    const {
+      mesh,
+      mesh: { instanceMatrix, instanceColor },
+    } = this;
     mesh.count = Math.min(this.#wanted, instanceMatrix.count);
     mesh.visible = mesh.count > 0;
     if (mesh.count === 0) return;

@@ -1,7 +1,11 @@
 import { type Box3, type BufferGeometry, type InstancedMesh, type OrthographicCamera, Vector3 } from "three";
 
 /** How many of a mesh's instances cast a shadow, and how many of them into the sharp map around the rider. They stand first in its lists, the latter before the others. */
-export interface Casting { mesh: InstancedMesh; casting: number; sharp: number }
+export interface Casting {
+  mesh: InstancedMesh;
+  casting: number;
+  sharp: number;
+}
 
 /** Which plants may be seen in the sharp shadow map around the rider. It is small, and drawn in each frame. */
 export class ShadowReach {
@@ -12,7 +16,10 @@ export class ShadowReach {
   readonly #box: Box3;
 
   /** `marginM` is how far the map may move before the answer is asked for again. */
-  constructor(geometry: BufferGeometry, private readonly marginM: number) {
+  constructor(
+    geometry: BufferGeometry,
+    private readonly marginM: number,
+  ) {
     geometry.computeBoundingBox();
     this.#box = geometry.boundingBox!;
   }
@@ -29,7 +36,11 @@ export class ShadowReach {
     const y = items[at + 1];
     const z = items[at + 2];
     const scale = items[at + 4];
-    const { right, top, matrixWorldInverse: { elements: e } } = this.#sharp;
+    const {
+      right,
+      top,
+      matrixWorldInverse: { elements: e },
+    } = this.#sharp;
     const { min, max } = this.#box;
     const aroundM = Math.max(max.x, -min.x, max.z, -min.z) * scale + this.marginM;
     const across = e[0] * x + e[4] * y + e[8] * z + e[12];
@@ -49,6 +60,8 @@ export class ShadowReach {
       const isKnown = camera === this.#sharp && camera.position.distanceToSquared(this.#askedAt) <= this.marginM ** 2;
       mesh.count = isKnown ? of.sharp : of.casting;
     };
-    mesh.onAfterShadow = () => { mesh.count = shown; };
+    mesh.onAfterShadow = () => {
+      mesh.count = shown;
+    };
   }
 }

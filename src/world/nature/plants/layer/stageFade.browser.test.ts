@@ -1,4 +1,12 @@
-import { BoxGeometry, Color, MeshStandardMaterial, OrthographicCamera, Scene, WebGLRenderer, WebGLRenderTarget } from "three";
+import {
+  BoxGeometry,
+  Color,
+  MeshStandardMaterial,
+  OrthographicCamera,
+  Scene,
+  WebGLRenderer,
+  WebGLRenderTarget,
+} from "three";
 import { expect, it } from "vitest";
 import { cellKey } from "../../../space/cells";
 import { thinningHash } from "./thinning";
@@ -7,13 +15,23 @@ import { VegetationLayer } from "./vegetationLayer";
 const px = 128;
 
 /** The first place along x whose plant is thinned out at about this share. */
-const placeOf = (draw: number) => Array.from({ length: 10_000 }, (_, i) => 0.01 * i).find((x) => Math.abs(thinningHash(x, 1) - draw) < 0.005)!;
+const placeOf = (draw: number) =>
+  Array.from({ length: 10_000 }, (_, i) => 0.01 * i).find((x) => Math.abs(thinningHash(x, 1) - draw) < 0.005)!;
 
 it.each([0.3, 0.99])("lets what was thinned out at %d of all grow slowly as one comes nearer", (draw) => {
   const plant = placeOf(draw);
   const form = () => new BoxGeometry(1, 1, 1);
-  const material = new MeshStandardMaterial({ vertexColors: true, color: 0, emissive: 0xFFFFFF });
-  const layer = new VegetationLayer({ near: form(), far: form(), material, palette: [new Color(1, 1, 1)], nearR: 100, farR: 900, nearCapacity: 10, farCapacity: 10 });
+  const material = new MeshStandardMaterial({ vertexColors: true, color: 0, emissive: 0xffffff });
+  const layer = new VegetationLayer({
+    near: form(),
+    far: form(),
+    material,
+    palette: [new Color(1, 1, 1)],
+    nearR: 100,
+    farR: 900,
+    nearCapacity: 10,
+    farCapacity: 10,
+  });
   layer.setTile(cellKey(0, 0), Float32Array.of(plant, 0, 1, 0, 1, 0));
   const scene = new Scene().add(layer.group);
   const renderer = new WebGLRenderer();

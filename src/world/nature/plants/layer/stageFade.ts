@@ -10,7 +10,7 @@ export interface StageFade {
   mode: Vector4;
 }
 
-const vertexStep = /* glsl */`
+const vertexStep = /* glsl */ `
 vStage = vec2( 1.0 );
 vFoot = vec4( 0.0, 0.0, 1.0, 1.0 );
 #ifdef USE_INSTANCING
@@ -37,7 +37,7 @@ vFoot = vec4( 0.0, 0.0, 1.0, 1.0 );
  * Two stages that meet fill each other's gaps. These are as large as leaves and stay where they are on the tree, in the plane of its trunk: finer and more even
  * ones would be seen as a grid.
  */
-const fragmentStep = /* glsl */`
+const fragmentStep = /* glsl */ `
 if ( min( vStage.x, vStage.y ) < 1.0 ) {
   vec2 place = ( vViewPosition.xy * vFoot.z / vViewPosition.z - vFoot.xy ) * vFoot.w;
   place += 0.7 * sin( 1.3 * place.yx + vec2( 0.0, 1.9 ) );
@@ -61,7 +61,9 @@ const addStageFade = materialPatch<StageFade>("stages of plants", {
     fragment.declare("varying vec2 vStage;\nvarying vec4 vFoot;");
     fragment.after("#include <clipping_planes_fragment>", fragmentStep);
   },
-  samples: () => [stageFadeMaterial(windSwayMaterial({ uTime: { value: 0 } }, 0.01, 1), { fade: new Vector4(), mode: new Vector4() })],
+  samples: () => [
+    stageFadeMaterial(windSwayMaterial({ uTime: { value: 0 } }, 0.01, 1), { fade: new Vector4(), mode: new Vector4() }),
+  ],
 });
 
 /** A copy for one level of detail. */

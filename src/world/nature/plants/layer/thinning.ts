@@ -9,10 +9,11 @@ export function thinningHash(x: number, z: number): number {
 }
 
 /** Whether a tenth is left of the plant at a place, or less, where this share of all is kept: that isn't worth its triangles. */
-export const isThinnedOut = (x: number, z: number, kept: number): boolean => (1 - growing) * thinningHash(x, z) > kept - 0.2 * growing;
+export const isThinnedOut = (x: number, z: number, kept: number): boolean =>
+  (1 - growing) * thinningHash(x, z) > kept - 0.2 * growing;
 
 /** `thinnedSize` is what is left of it: 0 to 1. */
-export const thinningChunk = /* glsl */`
+export const thinningChunk = /* glsl */ `
 float thinningHash( vec2 p ) {
   return fract( ( fract( 0.1031 * p.x ) + fract( 0.1137 * p.y ) ) * 37.719 + fract( 0.0173 * p.x ) * 11.13 );
 }

@@ -20,11 +20,17 @@ bench("plants around a rider in the thickest wood of buchenhoehen", ({ count, ti
   time("all broadleaf trees written anew", () => broadleaf.refresh(x, z, dirX, dirZ));
   // Until it is compiled for good, every number is garbage.
   for (let i = 0; i < 3000; i++) broadleaf.refresh(x, z, dirX, dirZ);
-  count("bytes that this leaves", bytesPerCall(() => broadleaf.refresh(x, z, dirX, dirZ)), 400);
+  count(
+    "bytes that this leaves",
+    bytesPerCall(() => broadleaf.refresh(x, z, dirX, dirZ)),
+    400,
+  );
   let tile = 0;
-  time("a tile planted", () => plants.loadTile(Math.floor(x / 128) + tile % 40, Math.floor(z / 128) + Math.floor(tile++ / 40)));
+  time("a tile planted", () =>
+    plants.loadTile(Math.floor(x / 128) + (tile % 40), Math.floor(z / 128) + Math.floor(tile++ / 40)),
+  );
   let towards = 1;
   const at = new Vector3(x, 0, z);
-  time("all plants after a cut to another view", () => plants.update(0, at, towards *= -1, 0));
+  time("all plants after a cut to another view", () => plants.update(0, at, (towards *= -1), 0));
   plants.dispose();
 });

@@ -1,20 +1,36 @@
-import { BoxGeometry, Color, InstancedMesh, MeshStandardMaterial, OrthographicCamera, PerspectiveCamera, Scene } from "three";
+import {
+  BoxGeometry,
+  Color,
+  InstancedMesh,
+  MeshStandardMaterial,
+  OrthographicCamera,
+  PerspectiveCamera,
+  Scene,
+} from "three";
 import { expect, it } from "vitest";
 import { countingRenderer, held } from "../../../../../tests/tools/countingRenderer";
 import { cellKey } from "../../../space/cells";
 import { type LayerOptions, VegetationLayer } from "./vegetationLayer";
 
-const layerOf = (more: Partial<LayerOptions> = {}) => new VegetationLayer({
-  near: new BoxGeometry(), far: new BoxGeometry(), material: new MeshStandardMaterial({ vertexColors: true }), palette: [new Color(0.5, 0.6, 0.2)],
-  nearR: 100, farR: 600, nearCapacity: 5000, farCapacity: 5000, ...more,
-});
+const layerOf = (more: Partial<LayerOptions> = {}) =>
+  new VegetationLayer({
+    near: new BoxGeometry(),
+    far: new BoxGeometry(),
+    material: new MeshStandardMaterial({ vertexColors: true }),
+    palette: [new Color(0.5, 0.6, 0.2)],
+    nearR: 100,
+    farR: 600,
+    nearCapacity: 5000,
+    farCapacity: 5000,
+    ...more,
+  });
 
 /** Plants at these places along x, all in the tiles of z from 0 on. */
 function plant(layer: VegetationLayer, xs: readonly number[], pick = 0): void {
   const tiles = new Map<number, number[]>();
   for (const x of xs) {
     const ix = Math.floor(x / 128);
-    tiles.set(ix, [...tiles.get(ix) ?? [], x, 0, 1, 0, 1, pick]);
+    tiles.set(ix, [...(tiles.get(ix) ?? []), x, 0, 1, 0, 1, pick]);
   }
   for (const [ix, items] of tiles) layer.setTile(cellKey(ix, 0), Float32Array.from(items));
 }
@@ -28,7 +44,7 @@ function cast(mesh: InstancedMesh, map: OrthographicCamera): number[] {
   return places;
 }
 
-const drawn = (layer: VegetationLayer) => layer.all.map(({ visible, count }) => visible ? count : 0);
+const drawn = (layer: VegetationLayer) => layer.all.map(({ visible, count }) => (visible ? count : 0));
 
 it.each([
   { place: "69 m away", x: 69, nearR: 220, shadowFar: 0, is: "near with shadow" },
@@ -45,7 +61,9 @@ it.each([
   plant(layer, [x]);
   layer.refresh(0, 0, 1, 0);
   const map = new OrthographicCamera();
-  const names = layer.all.flatMap((mesh, i) => mesh.count > 0 ? `${["near", "far"][i]}${cast(mesh, map).length > 0 ? " with shadow" : ""}` : []);
+  const names = layer.all.flatMap((mesh, i) =>
+    mesh.count > 0 ? `${["near", "far"][i]}${cast(mesh, map).length > 0 ? " with shadow" : ""}` : [],
+  );
   expect(names.join(" and ")).toBe(is);
 });
 
@@ -59,13 +77,22 @@ it("casts each tree's shadow once, and only near ones into the sharp map", () =>
     map.lookAt(10, 0, 1);
     map.updateMatrixWorld();
   }
-  const all = () => maps.map((map) => layer.all.slice(0, 2).flatMap((mesh) => cast(mesh, map)).sort((a, b) => a - b));
+  const all = () =>
+    maps.map((map) =>
+      layer.all
+        .slice(0, 2)
+        .flatMap((mesh) => cast(mesh, map))
+        .sort((a, b) => a - b),
+    );
   plant(layer, xs);
   layer.refresh(0, 0, 1, 0);
   const before = drawn(layer);
   all();
   layer.refresh(0, 0, 1, 0);
-  expect(all()).toEqual([[8, 20, 25], [8, 20, 25, 45, 60, 100, 110]]);
+  expect(all()).toEqual([
+    [8, 20, 25],
+    [8, 20, 25, 45, 60, 100, 110],
+  ]);
   expect(drawn(layer)).toEqual(before);
   // A map that has jumped sees others, until the lists are written for its new place.
   maps[0].position.x += 50;
@@ -84,7 +111,10 @@ it("grows in place, up to its limit", () => {
   layer.grow(0, 9000);
   expect([near.instanceMatrix.count, layer.near, layer.near.material]).toEqual([3000, near, material]);
   const tight = layerOf({ nearCapacity: 300 });
-  plant(tight, Array.from({ length: 400 }, (_, i) => 75 + 0.01 * i));
+  plant(
+    tight,
+    Array.from({ length: 400 }, (_, i) => 75 + 0.01 * i),
+  );
   tight.refresh(0, 0, 1, 0);
   expect(drawn(tight)[0]).toBe(300);
 });
@@ -105,21 +135,24 @@ it("thins out far plants and those behind, and always the same ones", () => {
   expect(drawn(layer)[1]).toBe(0);
 });
 
-it.each([undefined, { height: 0.7, girth: 0.5, lean: 0.1 }])("makes plants of one model as different as %o asks for", (variety) => {
-  const layer = layerOf({ variety });
-  const { height: high, girth: wide } = variety ?? { height: 0, girth: 0 };
-  const sizes = [0.1, 0.4, 0.7].map((pick) => {
-    plant(layer, [20], pick);
-    layer.refresh(0, 0, 1, 0);
-    const { array } = layer.near.instanceMatrix;
-    return [array[0], array[5]];
-  });
-  for (const [girth, height] of sizes) {
-    expect(Math.abs(girth - 1 + wide / 2)).toBeLessThanOrEqual(wide / 2);
-    expect(Math.abs(height - 1)).toBeLessThanOrEqual(high / 2);
-  }
-  expect(new Set(sizes.flat()).size).toBe(variety ? 6 : 1);
-});
+it.each([undefined, { height: 0.7, girth: 0.5, lean: 0.1 }])(
+  "makes plants of one model as different as %o asks for",
+  (variety) => {
+    const layer = layerOf({ variety });
+    const { height: high, girth: wide } = variety ?? { height: 0, girth: 0 };
+    const sizes = [0.1, 0.4, 0.7].map((pick) => {
+      plant(layer, [20], pick);
+      layer.refresh(0, 0, 1, 0);
+      const { array } = layer.near.instanceMatrix;
+      return [array[0], array[5]];
+    });
+    for (const [girth, height] of sizes) {
+      expect(Math.abs(girth - 1 + wide / 2)).toBeLessThanOrEqual(wide / 2);
+      expect(Math.abs(height - 1)).toBeLessThanOrEqual(high / 2);
+    }
+    expect(new Set(sizes.flat()).size).toBe(variety ? 6 : 1);
+  },
+);
 
 it("lays plants on slopes, but not on steep ones", () => {
   const layer = layerOf();
@@ -137,11 +170,16 @@ it("fills a tint's place for each plant, and leaves nothing behind", () => {
   const layer = layerOf({ mid: { geometry: new BoxGeometry(), endR: 200, capacity: 2000 } });
   scene.add(layer.group);
   for (const count of [10, 1000]) {
-    plant(layer, Array.from({ length: count }, (_, i) => 20 + 0.5 * i));
+    plant(
+      layer,
+      Array.from({ length: count }, (_, i) => 20 + 0.5 * i),
+    );
     layer.refresh(0, 0, 1, 0);
     renderer.render(scene, new PerspectiveCamera());
   }
-  expect(layer.all.every((mesh) => mesh instanceof InstancedMesh && mesh.instanceColor!.count === mesh.instanceMatrix.count)).toBe(true);
+  expect(
+    layer.all.every((mesh) => mesh instanceof InstancedMesh && mesh.instanceColor!.count === mesh.instanceMatrix.count),
+  ).toBe(true);
   layer.dispose();
   expect(held(renderer)).toEqual(before);
 });

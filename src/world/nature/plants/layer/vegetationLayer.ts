@@ -42,7 +42,10 @@ export interface LayerOptions {
 }
 
 /** Of a tree of scale 1: its height, and how far its leaves reach out for each metre of that. */
-export interface Crown { heightM: number; girth: number }
+export interface Crown {
+  heightM: number;
+  girth: number;
+}
 
 interface Stage extends StageFade {
   geo: BufferGeometry;
@@ -50,7 +53,13 @@ interface Stage extends StageFade {
 }
 
 /** Middle of a tile and what stands in it. */
-interface Tile { key: number; x: number; z: number; items: Float32Array; slopes?: Float32Array }
+interface Tile {
+  key: number;
+  x: number;
+  z: number;
+  items: Float32Array;
+  slopes?: Float32Array;
+}
 
 const bandM = (boundM: number) => Math.max(4, 0.06 * boundM);
 
@@ -96,7 +105,21 @@ export class VegetationLayer {
   readonly #view = new Float64Array(4);
   readonly #shadows: ShadowReach;
 
-  constructor({ near, far, material, shadow, palette, nearR, farR, nearCapacity, farCapacity, nearF = 1, fromModel = false, mid, variety }: LayerOptions) {
+  constructor({
+    near,
+    far,
+    material,
+    shadow,
+    palette,
+    nearR,
+    farR,
+    nearCapacity,
+    farCapacity,
+    nearF = 1,
+    fromModel = false,
+    mid,
+    variety,
+  }: LayerOptions) {
     this.palette = palette;
     this.nearR = nearR;
     this.farR = farR;
@@ -107,31 +130,51 @@ export class VegetationLayer {
     this.#shadows = new ShadowReach(near, marginM);
     const forms = [
       { geo: near, max: nearCapacity, first: 256 },
-      ...mid && far ? [{ geo: mid.geometry, max: mid.capacity, first: 1024 }] : [],
-      ...far ? [{ geo: far, max: farCapacity, first: 1024 }] : [],
+      ...(mid && far ? [{ geo: mid.geometry, max: mid.capacity, first: 1024 }] : []),
+      ...(far ? [{ geo: far, max: farCapacity, first: 1024 }] : []),
     ];
     for (const [i, { geo, max, first }] of forms.entries()) {
       const stage = { fade: new Vector4(), mode: new Vector4() };
       // A rider is hidden by what is near: simpler forms are as good there, and none is needed further on.
-      const sight = forms.length === 1 ? undefined : forms[i + 1]?.geo ?? null;
-      this.stages.push({ geo, ...stage, mesh: this.#addMesh(geo, stageFadeMaterial(material, stage), Math.min(first, max), max, i < 2, sight) });
+      const sight = forms.length === 1 ? undefined : (forms[i + 1]?.geo ?? null);
+      this.stages.push({
+        geo,
+        ...stage,
+        mesh: this.#addMesh(geo, stageFadeMaterial(material, stage), Math.min(first, max), max, i < 2, sight),
+      });
       this.stages[i].mesh.customDepthMaterial = shadow;
       this.#meshes[i].variety = variety;
     }
     this.updateFade();
   }
 
-  get near(): InstancedMesh { return this.stages[0].mesh; }
-  get far(): InstancedMesh | undefined { return this.stages.length > 1 ? this.stages.at(-1)!.mesh : undefined; }
-  get all(): InstancedMesh[] { return this.#meshes.map(({ mesh }) => mesh); }
+  get near(): InstancedMesh {
+    return this.stages[0].mesh;
+  }
+  get far(): InstancedMesh | undefined {
+    return this.stages.length > 1 ? this.stages.at(-1)!.mesh : undefined;
+  }
+  get all(): InstancedMesh[] {
+    return this.#meshes.map(({ mesh }) => mesh);
+  }
   /** Drawn now, without shadows. */
   get triangles(): number {
-    return this.#meshes.reduce((sum, { mesh: { count, geometry } }) => sum + count * (geometry.index ?? geometry.attributes.position).count / 3, 0);
+    return this.#meshes.reduce(
+      (sum, { mesh: { count, geometry } }) =>
+        sum + (count * (geometry.index ?? geometry.attributes.position).count) / 3,
+      0,
+    );
   }
 
   /** Where each stage ends and the next begins, in metres. The list is always the same. */
   bounds(): readonly number[] {
-    const { nearR, midR, farR, stages: { length }, hasMid } = this;
+    const {
+      nearR,
+      midR,
+      farR,
+      stages: { length },
+      hasMid,
+    } = this;
     const bounds = this.#bounds;
     bounds[length] = farR;
     if (length > 1) bounds[1] = Math.min(nearR, farR);
@@ -147,8 +190,10 @@ export class VegetationLayer {
       const { fade, mode } = stages[i];
       const end = bounds[i + 1];
       fade.set(
-        i === 0 ? -2 : bounds[i] - bandM(bounds[i]), i === 0 ? -1 : bounds[i],
-        i < last ? end - bandM(end) : farR - Math.max(10, 0.18 * farR), end,
+        i === 0 ? -2 : bounds[i] - bandM(bounds[i]),
+        i === 0 ? -1 : bounds[i],
+        i < last ? end - bandM(end) : farR - Math.max(10, 0.18 * farR),
+        end,
       );
       mode.set(i < last ? 1 : 0, bounds[last], Math.max(bounds[last] + 1, farR), i === last && last > 0 ? thin : 0);
     }
@@ -159,7 +204,7 @@ export class VegetationLayer {
     this.removeTile(key);
     if (items.length === 0) return;
     const x = (Math.floor(key / 65536) - 32768 + 0.5) * tileM;
-    const z = (key % 65536 - 32768 + 0.5) * tileM;
+    const z = ((key % 65536) - 32768 + 0.5) * tileM;
     this.#tiles.splice(this.#placeOf(key), 0, { key, x, z, items, slopes });
   }
 
@@ -171,7 +216,10 @@ export class VegetationLayer {
   /** Writes anew which plants are drawn for a camera that looks along (dirX, dirZ). */
   refresh(camX: number, camZ: number, dirX: number, dirZ: number, allowGrow = true): void {
     this.updateFade();
-    const { stages: { length }, farR } = this;
+    const {
+      stages: { length },
+      farR,
+    } = this;
     const bounds = this.#bounds;
     for (let i = 0; i < length; i++) {
       this.#from[i] = i === 0 ? -1 : Math.max(0, bounds[i] - bandM(bounds[i]) - marginM) ** 2;
@@ -202,7 +250,9 @@ export class VegetationLayer {
     else for (const plants of this.#meshes) plants.show();
   }
 
-  grow(index: number, wanted: number): void { this.#meshes[index].grow(wanted); }
+  grow(index: number, wanted: number): void {
+    this.#meshes[index].grow(wanted);
+  }
 
   dispose(): void {
     for (const geometry of new Set(this.stages.map(({ geo }) => geo))) geometry.dispose();
@@ -214,7 +264,14 @@ export class VegetationLayer {
     this.group.clear();
   }
 
-  #addMesh(geometry: BufferGeometry, material: Material, capacity: number, max: number, castShadow: boolean, sight: SightData["sight"]): InstancedMesh {
+  #addMesh(
+    geometry: BufferGeometry,
+    material: Material,
+    capacity: number,
+    max: number,
+    castShadow: boolean,
+    sight: SightData["sight"],
+  ): InstancedMesh {
     const plants = new PlantMesh(geometry, material, capacity, max);
     const { mesh } = plants;
     mesh.castShadow = castShadow;
@@ -229,7 +286,7 @@ export class VegetationLayer {
   #placeOf(key: number): number {
     let [low, high] = [0, this.#tiles.length];
     while (low < high) {
-      const middle = low + high >> 1;
+      const middle = (low + high) >> 1;
       if (this.#tiles[middle].key < key) low = middle + 1;
       else high = middle;
     }
@@ -242,7 +299,15 @@ export class VegetationLayer {
     const camZ = view[1];
     const dirX = view[2];
     const dirZ = view[3];
-    const { palette, density, farR, thin, shadowFar, nearR, stages: { length } } = this;
+    const {
+      palette,
+      density,
+      farR,
+      thin,
+      shadowFar,
+      nearR,
+      stages: { length },
+    } = this;
     const last = length - 1;
     const reachSq = (farR + marginM) ** 2;
     const thinFrom = this.#bounds[last];
@@ -254,12 +319,13 @@ export class VegetationLayer {
       const dx = x - camX;
       const dz = z - camZ;
       const awaySq = dx * dx + dz * dz;
-      if (awaySq > reachSq || (density < 1 && items[at + 5] * 13.37 % 1 > density)) continue;
+      if (awaySq > reachSq || (density < 1 && (items[at + 5] * 13.37) % 1 > density)) continue;
       let stagesHere = length;
       const away = Math.sqrt(awaySq);
       const isBehind = dx * dirX + dz * dirZ < -0.3 * away;
       if (last > 0 && awaySq > thinFrom * thinFrom) {
-        if (isBehind || isThinnedOut(x, z, 1 - thin * clamp((away - marginM - thinFrom) / thinM, 0, 1))) stagesHere = last;
+        if (isBehind || isThinnedOut(x, z, 1 - thin * clamp((away - marginM - thinFrom) / thinM, 0, 1)))
+          stagesHere = last;
       }
       for (let i = 0; i < stagesHere; i++) {
         if (awaySq <= this.#from[i] || awaySq > this.#to[i]) continue;
@@ -267,7 +333,14 @@ export class VegetationLayer {
         const isCasting = i === 0 ? awaySq < casterSq : i === 1 && awaySq >= casterSq && awaySq < shadowFar * shadowFar;
         // Behind the camera, only shadows are seen.
         if (isBehind && !isCasting && away > crownM) continue;
-        this.#meshes[i].add(items, at, slopes, palette, last > 0 && i === last ? this.farCalm : 0, isCasting ? this.#shadows : undefined);
+        this.#meshes[i].add(
+          items,
+          at,
+          slopes,
+          palette,
+          last > 0 && i === last ? this.farCalm : 0,
+          isCasting ? this.#shadows : undefined,
+        );
       }
     }
   }

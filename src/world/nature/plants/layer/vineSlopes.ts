@@ -20,4 +20,5 @@ export function vineSlopes(items: Float32Array, heightAt: HeightAt): Float32Arra
   return slopes;
 }
 
-const rise = (heightAt: HeightAt, x: number, z: number, dx: number, dz: number) => heightAt(x + dx, z + dz) - heightAt(x - dx, z - dz);
+const rise = (heightAt: HeightAt, x: number, z: number, dx: number, dz: number) =>
+  heightAt(x + dx, z + dz) - heightAt(x - dx, z - dz);

@@ -13,7 +13,7 @@ export interface GrassField {
 }
 
 /** `aFoot` is the colour of the ground at a plant's foot and its share of open sky, as square roots. Instance colours are no colours: keep, inner and outer distance. */
-export const fieldDeclarations = /* glsl */`
+export const fieldDeclarations = /* glsl */ `
 attribute vec4 aFoot;
 uniform vec4 uGrass;
 uniform vec2 uMiddle;
@@ -27,7 +27,7 @@ varying vec4 vStone;`;
  * Lets plants shrink, thin out and take the ground's colour as they fall behind: nobody finds the edge. What passes beside the camera faster than an eye
  * can follow is as calm as the ground. `ownHue` is how much of its own colour a plant has here.
  */
-export const grassFieldChunk = /* glsl */`
+export const grassFieldChunk = /* glsl */ `
 float ownHue = 1.0;
 {
   float keep = instanceColor.x;
@@ -85,7 +85,7 @@ float ownHue = 1.0;
 }`;
 
 /** The head of a flower, in a triangle that is twice as large: soft petals around a heart. There `vStone` is a place on it, how much of its own colour it shows, and less than -1 by the number of its petals. */
-export const flowerChunk = /* glsl */`
+export const flowerChunk = /* glsl */ `
 if ( vStone.w < -1.5 ) {
   float rimward = length( vStone.xy );
   float petal = sqrt( abs( cos( 0.5 * vStone.w * atan( vStone.x, vStone.y ) ) ) );
@@ -97,7 +97,7 @@ if ( vStone.w < -1.5 ) {
 }`;
 
 /** Drifted sand, -1.25 in `vStone.w`: where a pixel is one sample it can't be clear, and runs out grain by grain. */
-export const driftChunk = /* glsl */`
+export const driftChunk = /* glsl */ `
 if ( uOneSample > 0.5 && vStone.w < -1.1 && vStone.w > -1.5 ) {
   if ( fract( sin( dot( floor( 50.0 * vStone.xz ), vec2( 12.9898, 78.233 ) ) ) * 43758.5453 ) > diffuseColor.a ) discard;
 }`;
@@ -106,7 +106,7 @@ if ( uOneSample > 0.5 && vStone.w < -1.1 && vStone.w > -1.5 ) {
  * Red stones have beds in two colours and joints across them, others cracks, stains and lichen. No noise: the grass around them has the same shader,
  * and would pay for it. `vStone` is a place on the stone and how red it is, below 0 on all else.
  */
-export const stoneChunk = /* glsl */`
+export const stoneChunk = /* glsl */ `
 vec3 stoneDx = dFdx( vStone.xyz );
 vec3 stoneDy = dFdy( vStone.xyz );
 if ( vStone.w >= 0.0 ) {

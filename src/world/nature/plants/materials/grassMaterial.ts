@@ -1,4 +1,13 @@
-import { BufferGeometry, Color, DoubleSide, InstancedMesh, type MeshStandardMaterial, Vector2, Vector3, Vector4 } from "three";
+import {
+  BufferGeometry,
+  Color,
+  DoubleSide,
+  InstancedMesh,
+  type MeshStandardMaterial,
+  Vector2,
+  Vector3,
+  Vector4,
+} from "three";
 import { bindCameraMove } from "../../../shaders/motionSmear";
 import { materialPatch } from "../../../shaders/shaderPatch";
 import { driftChunk, fieldDeclarations, flowerChunk, type GrassField, grassFieldChunk, stoneChunk } from "./grassField";
@@ -6,7 +15,7 @@ import { declareSoftCut, softenEdges } from "./softEdges";
 import { dullChunk, type PlantUniforms, windSwayMaterial } from "./windSway";
 
 /** Neighbours differ a little, and whole stretches are yellower. */
-const hueStep = (share: string) => /* glsl */`
+const hueStep = (share: string) => /* glsl */ `
 #ifdef USE_INSTANCING
 {
   vec2 foot = instanceMatrix[ 3 ].xz;
@@ -18,7 +27,7 @@ const hueStep = (share: string) => /* glsl */`
 #endif`;
 
 /** Seen from behind, a blade leans the other way, but it still grows upwards: turned over as a whole it would be black. */
-const bothSides = /* glsl */`
+const bothSides = /* glsl */ `
 if ( ! gl_FrontFacing ) {
   vec3 skyward = viewMatrix[ 1 ].xyz;
   normal += 2.0 * max( - dot( normal, skyward ), 0.0 ) * skyward;
@@ -26,7 +35,7 @@ if ( ! gl_FrontFacing ) {
 }`;
 
 const addGrass = materialPatch<GrassField | undefined>("grass", {
-  key: (field) => field ? "-grass-field" : "-grass",
+  key: (field) => (field ? "-grass-field" : "-grass"),
   edit(shader, field) {
     const { vertex, fragment, uniforms } = shader;
     vertex.after("#include <fog_vertex>", hueStep(field ? "ownHue" : "1.0"));
@@ -38,14 +47,24 @@ const addGrass = materialPatch<GrassField | undefined>("grass", {
     vertex.before("#include <project_vertex>", grassFieldChunk);
     fragment.declare("varying float vCalm;\nvarying float vOpenSky;\nvarying vec4 vStone;");
     declareSoftCut(shader);
-    fragment.after("#include <color_fragment>", `${flowerChunk}\ndiffuseColor.a *= 1.0 - 0.7 * vCalm;\n${driftChunk}\n${stoneChunk}`);
+    fragment.after(
+      "#include <color_fragment>",
+      `${flowerChunk}\ndiffuseColor.a *= 1.0 - 0.7 * vCalm;\n${driftChunk}\n${stoneChunk}`,
+    );
     fragment.after("#include <lights_physical_fragment>", dullChunk);
     // The land around hides a part of the sky, as on the ground that it grows on.
-    fragment.after("#include <aomap_fragment>", "reflectedLight.indirectDiffuse *= vOpenSky;\nreflectedLight.indirectSpecular *= vOpenSky;");
+    fragment.after(
+      "#include <aomap_fragment>",
+      "reflectedLight.indirectDiffuse *= vOpenSky;\nreflectedLight.indirectSpecular *= vOpenSky;",
+    );
   },
   samples() {
     const uniforms = { uTime: { value: 0 } };
-    const field = { uGrass: { value: new Vector4() }, uMiddle: { value: new Vector2() }, uSoil: { value: new Vector3() } };
+    const field = {
+      uGrass: { value: new Vector4() },
+      uMiddle: { value: new Vector2() },
+      uSoil: { value: new Vector3() },
+    };
     const cover = new InstancedMesh(new BufferGeometry(), grassMaterial(uniforms, 0.11, 2.1, field), 1);
     cover.setColorAt(0, new Color());
     return [grassMaterial(uniforms, 0.11, 2.1), cover];
@@ -53,7 +72,12 @@ const addGrass = materialPatch<GrassField | undefined>("grass", {
 });
 
 /** With `field` it is for ground cover, whose instances carry data in place of tints. */
-export function grassMaterial(uniforms: PlantUniforms, amplitude: number, frequency: number, field?: GrassField): MeshStandardMaterial {
+export function grassMaterial(
+  uniforms: PlantUniforms,
+  amplitude: number,
+  frequency: number,
+  field?: GrassField,
+): MeshStandardMaterial {
   const material = windSwayMaterial(uniforms, amplitude, frequency, { roughness: 0.9, side: DoubleSide });
   if (field) {
     material.defines = { ...material.defines, GRASS_FIELD: "" };

@@ -12,7 +12,7 @@ interface LeafPattern {
   sprays: Texture;
 }
 
-const sprayPlaceStep = /* glsl */`
+const sprayPlaceStep = /* glsl */ `
 vSpray = vec3( 0.0 );
 if ( aLeaf > 1.5 ) {
   float corner = mod( aLeaf - 1.5, 4.0 );
@@ -20,16 +20,20 @@ if ( aLeaf > 1.5 ) {
 }`;
 
 /** No two trees are alike. A hedge or a row of vines is one, though many pieces stand in it. */
-const vertexStep = (isRow: boolean) => /* glsl */`
+const vertexStep = (isRow: boolean) => /* glsl */ `
 vLeafAt = position;
 #ifdef USE_INSTANCING
-  ${isRow ? "vLeafAt = ( instanceMatrix * vec4( position, 1.0 ) ).xyz;" : `vLeafAt += 7.0 * sin( instanceMatrix[ 3 ].xzx * vec3( 0.71, 0.83, 0.37 ) );
+  ${
+    isRow
+      ? "vLeafAt = ( instanceMatrix * vec4( position, 1.0 ) ).xyz;"
+      : `vLeafAt += 7.0 * sin( instanceMatrix[ 3 ].xzx * vec3( 0.71, 0.83, 0.37 ) );
   // Thinner than a pixel, trunks in the distance would be gone, and their crowns hover.
-  if ( aLeaf < 0.1 ) transformed.xz += clamp( - 0.0008 * ( modelViewMatrix * instanceMatrix[ 3 ] ).z - 0.13, 0.0, 0.6 ) * normal.xz;`}
+  if ( aLeaf < 0.1 ) transformed.xz += clamp( - 0.0008 * ( modelViewMatrix * instanceMatrix[ 3 ] ).z - 0.13, 0.0, 0.6 ) * normal.xz;`
+  }
 #endif`;
 
 /** `leafPatch`: about as large as leaves, with bent edges, one value in each. `leafClumps`: round masses of them, 0 in the hollows between and 1 on a crest. */
-const patterns = /* glsl */`
+const patterns = /* glsl */ `
 varying vec3 vLeafAt;
 float leafPatch( vec3 at ) {
   vec3 cell = floor( at + 0.6 * sin( at.yzx * 2.3 ) );
@@ -48,19 +52,27 @@ float leafClumps( vec3 at ) {
 const hasSoftShade = "defined( SOFT_SHADE ) && defined( HAS_SUN_MAPS ) && NUM_DIR_LIGHT_SHADOWS == 2";
 
 /** Leaves with the sky between them. The fewer pixels a spray has, the more of it they fill, or crowns would be sieves. */
-const sprayStep = (isRow: boolean) => /* glsl */`
+const sprayStep = (isRow: boolean) => /* glsl */ `
 // Sharper than its size on the screen asks for: else leaves would flow together already beside the road.
 vec4 spray = texture2D( uSprays, vSpray.xy, - 0.5 - 0.5 * uOneSample );
 float sprayStep = max( length( dFdx( vSpray.xy ) ), length( dFdy( vSpray.xy ) ) ) + 0.0001;
 bool isSpray = vSpray.z > 0.5 && vSpray.z < 2.5;
 vec2 leaf = vSpray.z > 1.5 ? spray.ba : spray.rg;
-float leafChange = fwidth( leaf.x );${isRow ? "" : /* glsl */`
-vec3 sprayFace = cross( dFdx( vViewPosition ), dFdy( vViewPosition ) );`}
+float leafChange = fwidth( leaf.x );${
+  isRow
+    ? ""
+    : /* glsl */ `
+vec3 sprayFace = cross( dFdx( vViewPosition ), dFdy( vViewPosition ) );`
+}
 if ( isSpray ) {
   float blur = log2( sprayStep * 256.0 );
-  float least = clamp( 0.55 - 0.075 * ( blur - 2.6 ), 0.2, 0.55 );${isRow ? "" : /* glsl */`
+  float least = clamp( 0.55 - 0.075 * ( blur - 2.6 ), 0.2, 0.55 );${
+    isRow
+      ? ""
+      : /* glsl */ `
   // Seen nearly from its edge, a spray would be a long streak in the sky: its leaves become thinner until they are gone. In a row, there are others behind it.
-  least = mix( 1.01, least, smoothstep( 0.2, 0.5, abs( dot( normalize( sprayFace ), normalize( vViewPosition ) ) ) ) );`}
+  least = mix( 1.01, least, smoothstep( 0.2, 0.5, abs( dot( normalize( sprayFace ), normalize( vViewPosition ) ) ) ) );`
+  }
   ${cutSoftly("leaf.x - least", "max( leafChange, 0.35 )")}
   // Where several leaves share a pixel, they would blend into one smooth colour, and the spray would be a flake of paper.
   float leafLight = clamp( 0.46 + ( 1.0 + 0.4 * clamp( blur - 1.0, 0.0, 3.0 ) ) * ( leaf.y - 0.46 ), -0.1, 1.2 );
@@ -79,7 +91,7 @@ if ( ! isSpray )`;
 const snowDome = "27.0 * vSpray.y * ( vSpray.x - 0.5 * vSpray.y ) * ( 1.0 - vSpray.x - 0.5 * vSpray.y )";
 
 /** Snow on a bough: a round, lumpy cushion in each triangle. */
-const snowStep = /* glsl */`
+const snowStep = /* glsl */ `
 if ( vSpray.z > 3.5 ) {
   float dome = ${snowDome} + 0.9 * ( leafClumps( vLeafAt * 6.0 ) - 0.64 );
   ${cutSoftly("dome - 0.3", "fwidth( dome )")}
@@ -92,7 +104,7 @@ if ( vSpray.z > 3.5 ) {
  * be black. Far crowns glow alike, but not bare twigs. The lower the sun, the more of the crown lies before it: only edges and single leaves are bright then, in its
  * own warm colour. A high one shines in from above.
  */
-const throughStep = /* glsl */`
+const throughStep = /* glsl */ `
 #if NUM_DIR_LIGHTS > 0
 if ( isSpray || vLeaf > 0.7 ) {
   vec3 sunwards = directionalLights[ 0 ].direction;
@@ -111,7 +123,7 @@ if ( isSpray || vLeaf > 0.7 ) {
 #endif`;
 
 /** Where the sun throws no shadows, each leaf gets as much of its light as one does on average below the others. Far crowns have that in their colours, but not the twigs that stand beyond the shadow maps. */
-const meanShadeStep = /* glsl */`
+const meanShadeStep = /* glsl */ `
 #ifndef USE_SHADOWMAP
   reflectedLight.directDiffuse *= mix( 1.0, 0.78, vLeaf );
 #elif defined( HAS_SUN_MAPS ) && NUM_DIR_LIGHT_SHADOWS == 2
@@ -123,7 +135,7 @@ const meanShadeStep = /* glsl */`
 #endif`;
 
 /** Never smaller than three pixels, or far woods would flicker: what is too small gives way to its mean. */
-const crownStep = (edge: number) => /* glsl */`
+const crownStep = (edge: number) => /* glsl */ `
 if ( vLeaf > 0.3 ) {
   float pixelM = max( vViewPosition.z * fwidth( vViewPosition.x / vViewPosition.z ), 0.0001 );
   // Twigs are finer, and stand upright.
@@ -138,7 +150,9 @@ if ( vLeaf > 0.3 ) {
   // Full forms near the rider have clumps of their own, but rows are smooth walls.
   float away = ${edge > 0 ? "smoothstep( 10.0, 45.0, vViewPosition.z )" : "1.0"};
   float crest = mix( 0.64, 0.62 * large + 0.38 * small, 0.35 + 0.65 * away );
-  ${edge > 0 ? /* glsl */`
+  ${
+    edge > 0
+      ? /* glsl */ `
   // Where a crown turns away from the rider, one sees the sky between clumps and leaves.
   float far = smoothstep( 30.0, 90.0, vViewPosition.z );
   float gap = 2.6 * clamp( 0.78 - crest, 0.0, mix( 0.25, 0.36, far ) ) * smoothstep( 20.0, 45.0, vViewPosition.z ) + 0.55 * leafGrain;
@@ -155,10 +169,12 @@ if ( vLeaf > 0.3 ) {
     inside = twigs - 0.5 + mix( 0.5, 1.0, uOneSample ) * ( leafGrain - 0.5 );
     insideChange = 1.0;
   }
-  if ( vSpray.z < 0.5 ) ${cutSoftly("inside", "insideChange")}` : /* glsl */`
+  if ( vSpray.z < 0.5 ) ${cutSoftly("inside", "insideChange")}`
+      : /* glsl */ `
   // Rows end in single leaves.
   float inside = ( vLeaf - ${rowEndMark} ) / ${(1 - rowEndMark).toFixed(3)} - 0.18 * leafGrain - 0.7 * max( 0.7 - crest, 0.0 );
-  ${cutSoftly("inside", "fwidth( inside )")}`}
+  ${cutSoftly("inside", "fwidth( inside )")}`
+  }
   // Each clump has a sunny and a shady side.
   vec3 across = dFdx( - vViewPosition );
   vec3 up = dFdy( - vViewPosition );
@@ -196,18 +212,21 @@ const addPattern = materialPatch<LeafPattern>("leaves on crowns", {
     fragment.after("#include <normal_fragment_maps>", crownStep(edge));
   },
   // The first is also tried together with all other patches: leaf trees lean on those of the sun's shadows.
-  samples: () => [0.8, 0.5, 0].map((edge) => leafPatterned(windSwayMaterial({ uTime: { value: 0 } }, 0.012, 1.3), { edge, sprays: new Texture() })),
+  samples: () =>
+    [0.8, 0.5, 0].map((edge) =>
+      leafPatterned(windSwayMaterial({ uTime: { value: 0 } }, 0.012, 1.3), { edge, sprays: new Texture() }),
+    ),
 });
 
 /** Where a point of the tree lies as the sun sees it, in metres. It stays on the tree, however the map follows the rider. */
-const dappleStep = /* glsl */`
+const dappleStep = /* glsl */ `
 vDapple = vec2( 0.0 );
 #ifdef USE_INSTANCING
   vDapple = ( mat3( modelViewMatrix ) * mat3( instanceMatrix ) * transformed ).xy;
 #endif`;
 
 /** Some sun finds a way through all layers of a crown: without these spots, its shadow would be one dark blot. */
-const dappleHoles = /* glsl */`
+const dappleHoles = /* glsl */ `
 if ( uSunspots > 0.5 && vSpray.z > 0.5 && vSpray.z < 2.5 ) {
   vec2 spot = sin( vDapple * 5.7 + 1.4 * sin( vDapple.yx * 3.7 ) );
   vec2 rim = sin( vDapple * 15.0 + 2.0 * spot.yx );
@@ -221,16 +240,22 @@ const addSprayShadow = materialPatch<Texture>("shadows of leaves", {
     uniforms.uSunspots = sunspots;
     vertex.declare("attribute float aLeaf;\nvarying vec3 vSpray;\nvarying vec2 vDapple;");
     vertex.after("#include <begin_vertex>", sprayPlaceStep + dappleStep);
-    fragment.declare("varying vec3 vSpray;\nvarying vec2 vDapple;\nuniform sampler2D uSprays;\nuniform float uSunspots;");
-    fragment.after("#include <clipping_planes_fragment>", /* glsl */`
+    fragment.declare(
+      "varying vec3 vSpray;\nvarying vec2 vDapple;\nuniform sampler2D uSprays;\nuniform float uSunspots;",
+    );
+    fragment.after(
+      "#include <clipping_planes_fragment>",
+      /* glsl */ `
 vec4 spray = texture2D( uSprays, vSpray.xy );
-if ( vSpray.z > 0.5 && vSpray.z < 2.5 && ( vSpray.z > 1.5 ? spray.b : spray.r ) < 0.5 || vSpray.z > 3.5 && ${snowDome} < 0.3 ) discard;${dappleHoles}`);
+if ( vSpray.z > 0.5 && vSpray.z < 2.5 && ( vSpray.z > 1.5 ? spray.b : spray.r ) < 0.5 || vSpray.z > 3.5 && ${snowDome} < 0.3 ) discard;${dappleHoles}`,
+    );
   },
   samples: (apply) => [apply(new MeshDepthMaterial(), new Texture())],
 });
 
 /** Light falls through crowns onto the road, and onto their own lower leaves. */
-export const sprayShadowMaterial = (sprays: Texture): MeshDepthMaterial => addSprayShadow(new MeshDepthMaterial({ side: DoubleSide, alphaTest: 0.5 }), sprays);
+export const sprayShadowMaterial = (sprays: Texture): MeshDepthMaterial =>
+  addSprayShadow(new MeshDepthMaterial({ side: DoubleSide, alphaTest: 0.5 }), sprays);
 
 /** Draws clumps and leaves on the large triangles of crowns. Needs what `windSwayMaterial` declares. */
 export function leafPatterned<M extends Material>(material: M, pattern: LeafPattern): M {

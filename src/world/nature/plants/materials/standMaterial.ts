@@ -1,4 +1,15 @@
-import { BufferGeometry, Color, DataArrayTexture, DoubleSide, InstancedMesh, type IUniform, type MeshStandardMaterial, Vector2, Vector3, Vector4 } from "three";
+import {
+  BufferGeometry,
+  Color,
+  DataArrayTexture,
+  DoubleSide,
+  InstancedMesh,
+  type IUniform,
+  type MeshStandardMaterial,
+  Vector2,
+  Vector3,
+  Vector4,
+} from "three";
 import { materialPatch } from "../../../shaders/shaderPatch";
 import { standingCrops } from "../../../terrain/standingCrops";
 import type { GrassField } from "./grassField";
@@ -6,20 +17,24 @@ import { cutSoftly, declareSoftCut, softenEdges } from "./softEdges";
 import { longest, stalkTexture } from "./stalks";
 import { lightAsField, type PlantUniforms, windSwayMaterial } from "./windSway";
 
-interface Stand extends GrassField { tStalks: IUniform<DataArrayTexture> }
+interface Stand extends GrassField {
+  tStalks: IUniform<DataArrayTexture>;
+}
 
 const crops = Object.values(standingCrops).toSorted((a, b) => a.picture - b.picture);
 /** Of each picture: the colour of its stalks, and metres. */
-const uStands = { value: crops.map(({ stalks, tallM }) => {
-  const { r, g, b } = new Color(stalks);
-  return new Vector4(r, g, b, longest * tallM);
-}) };
+const uStands = {
+  value: crops.map(({ stalks, tallM }) => {
+    const { r, g, b } = new Color(stalks);
+    return new Vector4(r, g, b, longest * tallM);
+  }),
+};
 
 /** Within a field one sees only ears: what stands before them hides the rest. */
 const fromHigh = 0.4;
 
 /** Instances say in place of a tint which picture they show, and a half more within a field. */
-const vertexStep = /* glsl */`
+const vertexStep = /* glsl */ `
 {
   vec4 stand = uStands[ int( instanceColor.x ) ];
   float high = max( position.y, ${fromHigh} * step( 0.25, fract( instanceColor.x ) ) );
@@ -40,7 +55,7 @@ const vertexStep = /* glsl */`
   vOpenSky = aFoot.a * aFoot.a;
 }`;
 
-const fragmentStep = /* glsl */`
+const fragmentStep = /* glsl */ `
 {
   vec4 stalk = texture( tStalks, vec3( vStalk.xy, floor( vStalk.z + 0.5 ) ), - 0.6 );
   // Seen from its edge, a picture would be a streak.
@@ -56,27 +71,48 @@ const addStand = materialPatch<Stand>("standing crops", {
   edit(shader, { tStalks, uGrass, uMiddle }) {
     const { vertex, fragment, uniforms } = shader;
     Object.assign(uniforms, { tStalks, uGrass, uMiddle, uStands });
-    vertex.declare(`attribute vec4 aFoot;\nuniform vec4 uGrass;\nuniform vec2 uMiddle;\nuniform vec4 uStands[ ${crops.length} ];\nvarying vec4 vStalk;\nvarying vec3 vStalks;\nvarying float vOpenSky;`);
+    vertex.declare(
+      `attribute vec4 aFoot;\nuniform vec4 uGrass;\nuniform vec2 uMiddle;\nuniform vec4 uStands[ ${crops.length} ];\nvarying vec4 vStalk;\nvarying vec3 vStalks;\nvarying float vOpenSky;`,
+    );
     vertex.before("#include <project_vertex>", vertexStep);
-    fragment.declare("uniform sampler2DArray tStalks;\nvarying vec4 vStalk;\nvarying vec3 vStalks;\nvarying float vOpenSky;");
+    fragment.declare(
+      "uniform sampler2DArray tStalks;\nvarying vec4 vStalk;\nvarying vec3 vStalks;\nvarying float vOpenSky;",
+    );
     declareSoftCut(shader);
     fragment.after("#include <color_fragment>", fragmentStep);
     lightAsField(shader);
-    fragment.after("#include <aomap_fragment>", "reflectedLight.indirectDiffuse *= vOpenSky;\nreflectedLight.indirectSpecular *= vOpenSky;");
+    fragment.after(
+      "#include <aomap_fragment>",
+      "reflectedLight.indirectDiffuse *= vOpenSky;\nreflectedLight.indirectSpecular *= vOpenSky;",
+    );
   },
   samples() {
-    const field = { uGrass: { value: new Vector4() }, uMiddle: { value: new Vector2() }, uSoil: { value: new Vector3() } };
-    const stand = new InstancedMesh(new BufferGeometry(), standMaterial({ uTime: { value: 0 } }, field, new DataArrayTexture()), 1);
+    const field = {
+      uGrass: { value: new Vector4() },
+      uMiddle: { value: new Vector2() },
+      uSoil: { value: new Vector3() },
+    };
+    const stand = new InstancedMesh(
+      new BufferGeometry(),
+      standMaterial({ uTime: { value: 0 } }, field, new DataArrayTexture()),
+      1,
+    );
     stand.setColorAt(0, new Color());
     return [stand];
   },
 });
 
 /** For what stands in the fields around the rider; it shares the way in which grass ends. */
-export function standMaterial(uniforms: PlantUniforms, field: GrassField, stalks = stalkTexture()): MeshStandardMaterial {
+export function standMaterial(
+  uniforms: PlantUniforms,
+  field: GrassField,
+  stalks = stalkTexture(),
+): MeshStandardMaterial {
   const material = windSwayMaterial(uniforms, 0.07, 1.6, { roughness: 0.9, side: DoubleSide });
   material.defines = { ...material.defines, GRASS_FIELD: "" };
   softenEdges(material);
-  material.addEventListener("dispose", () => { stalks.dispose(); });
+  material.addEventListener("dispose", () => {
+    stalks.dispose();
+  });
   return addStand(material, { ...field, tStalks: { value: stalks } });
 }

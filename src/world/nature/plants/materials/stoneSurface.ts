@@ -3,7 +3,7 @@ import { rockReliefChunk } from "../../../shaders/rockRelief";
 import { materialPatch } from "../../../shaders/shaderPatch";
 
 /** Lumps, dents and grains; red stones have broken faces and beds as the walls that they fell from, others have lichen on top, and in the mountains snow. */
-const stoneStep = /* glsl */`
+const stoneStep = /* glsl */ `
 vec3 stoneRise;
 {
   // Where it is too cold for lichen and earth, stones are grey.
@@ -56,8 +56,12 @@ const addStone = materialPatch<number>("stones", {
   key: "-stones",
   edit({ vertex, fragment, uniforms }, snowY) {
     uniforms.uSnowY = { value: snowY };
-    vertex.declare("varying vec3 vStoneAt;\nvarying float vStoneUp;\nvarying float vStoneAboveSnow;\nuniform float uSnowY;");
-    vertex.after("#include <begin_vertex>", /* glsl */`
+    vertex.declare(
+      "varying vec3 vStoneAt;\nvarying float vStoneUp;\nvarying float vStoneAboveSnow;\nuniform float uSnowY;",
+    );
+    vertex.after(
+      "#include <begin_vertex>",
+      /* glsl */ `
 vStoneAt = position;
 vStoneUp = position.y;
 vStoneAboveSnow = - uSnowY;
@@ -66,8 +70,11 @@ vStoneAboveSnow = - uSnowY;
   vStoneAboveSnow += instanceMatrix[ 3 ].y;
   // No two are alike.
   vStoneAt = mat3( instanceMatrix ) * position + 7.0 * sin( instanceMatrix[ 3 ].xzx * vec3( 0.71, 0.83, 0.37 ) );
-#endif`);
-    fragment.declare(`varying vec3 vStoneAt;\nvarying float vStoneUp;\nvarying float vStoneAboveSnow;\n${rockReliefChunk}`);
+#endif`,
+    );
+    fragment.declare(
+      `varying vec3 vStoneAt;\nvarying float vStoneUp;\nvarying float vStoneAboveSnow;\n${rockReliefChunk}`,
+    );
     fragment.after("#include <color_fragment>", stoneStep);
     fragment.after("#include <normal_fragment_maps>", "normal = rockNormal( normal, stoneRise );");
   },
@@ -75,4 +82,5 @@ vStoneAboveSnow = - uSnowY;
 });
 
 /** For boulders, whose models have large triangles. Above `snowY`, snow lies on them. */
-export const stoneSurfaced = (material: MeshStandardMaterial, snowY: number): MeshStandardMaterial => addStone(material, snowY);
+export const stoneSurfaced = (material: MeshStandardMaterial, snowY: number): MeshStandardMaterial =>
+  addStone(material, snowY);

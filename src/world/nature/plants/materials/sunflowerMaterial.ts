@@ -6,7 +6,11 @@ import { lightAsField, type PlantUniforms, windSwayMaterial } from "./windSway";
 
 /** `aLeaf` at the first corner of a triangle that shows one head, three leaves or three heads, with the two others after it. */
 const [headMark, leafMark, headsMark] = [2, 5, 8];
-const marks: Readonly<Record<string, number>> = { leaves_korb: headMark, leaves_blatt: leafMark, leaves_koerbe: headsMark };
+const marks: Readonly<Record<string, number>> = {
+  leaves_korb: headMark,
+  leaves_blatt: leafMark,
+  leaves_koerbe: headsMark,
+};
 
 export const hasDiscs = (parts: readonly ModelPart[]): boolean => parts.some(({ name }) => name in marks);
 
@@ -14,15 +18,22 @@ export const hasDiscs = (parts: readonly ModelPart[]): boolean => parts.some(({ 
 export function markDiscs(geometry: BufferGeometry, parts: readonly ModelPart[]): BufferGeometry {
   const { aLeaf } = geometry.attributes;
   let first = 0;
-  for (const { name, geometry: { attributes: { position: { count } } } } of parts) {
-    if (name in marks) for (let i = 0; i < count; i++) aLeaf.setX(first + i, marks[name] + i % 3);
+  for (const {
+    name,
+    geometry: {
+      attributes: {
+        position: { count },
+      },
+    },
+  } of parts) {
+    if (name in marks) for (let i = 0; i < count; i++) aLeaf.setX(first + i, marks[name] + (i % 3));
     first += count;
   }
   return geometry;
 }
 
 /** `vDisc`: a place in a head or among leaves, whose petals end 1 from its middle, and 1 for a head, 2 for leaves, 3 for heads. */
-const vertexStep = /* glsl */`
+const vertexStep = /* glsl */ `
 vDisc = vec3( 0.0 );
 vMass = position;
 #ifdef USE_INSTANCING
@@ -33,7 +44,7 @@ if ( aLeaf > 1.5 ) {
   vDisc = vec3( corner < 0.5 ? vec2( 0.0, 2.0 ) : vec2( corner < 1.5 ? - 1.732 : 1.732, - 1.0 ), floor( ( aLeaf + 1.5 ) / 3.0 ) );
 }`;
 
-const fragmentStep = /* glsl */`
+const fragmentStep = /* glsl */ `
 float rimward = length( vDisc.xy );
 float discPixel = length( vec2( length( dFdx( vDisc.xy ) ), length( dFdy( vDisc.xy ) ) ) );
 float massPixel = length( fwidth( vMass ) );

@@ -3,7 +3,7 @@ import { materialPatch } from "../../../shaders/shaderPatch";
 import { dullChunk, type PlantUniforms, windSwayMaterial } from "./windSway";
 
 /** Against the sun, leaves glow yellow-green. */
-const backLightChunk = /* glsl */`
+const backLightChunk = /* glsl */ `
 #if NUM_DIR_LIGHTS > 0
 {
   vec3 sun = directionalLights[ 0 ].direction;

@@ -3,7 +3,9 @@ import { materialPatch, type PatchedShader } from "../../../shaders/shaderPatch"
 import { windUniforms } from "../../weather/windUniforms";
 
 /** What all plants of a world share: its clock, in seconds. */
-export interface PlantUniforms { uTime: IUniform<number> }
+export interface PlantUniforms {
+  uTime: IUniform<number>;
+}
 
 interface Sway {
   uniforms: PlantUniforms;
@@ -14,7 +16,7 @@ interface Sway {
   side: number;
 }
 
-const declarations = /* glsl */`
+const declarations = /* glsl */ `
 attribute float aWind;
 attribute float aLeaf;
 varying float vLeaf;
@@ -24,7 +26,7 @@ uniform vec2 uWindDir;
 uniform vec3 uWindGust;`;
 
 /** Wood keeps its colour, whatever the tint of its instance. */
-const tintStep = /* glsl */`
+const tintStep = /* glsl */ `
 #if defined( USE_COLOR ) || defined( USE_INSTANCING_COLOR )
   vColor = vec4( 1.0 );
 #endif
@@ -36,7 +38,7 @@ const tintStep = /* glsl */`
 #endif
 vLeaf = min( aLeaf, 1.0 );`;
 
-const swayStep = ({ amplitude, frequency }: Sway) => /* glsl */`
+const swayStep = ({ amplitude, frequency }: Sway) => /* glsl */ `
 {
   #ifdef USE_INSTANCING
     vec2 foot = instanceMatrix[ 3 ].xz;
@@ -53,7 +55,7 @@ const swayStep = ({ amplitude, frequency }: Sway) => /* glsl */`
 }`;
 
 /** Leaves let some of the sky's light through, most of all those below a crown. At night there is none. */
-export const leafSkyLightChunk = /* glsl */`
+export const leafSkyLightChunk = /* glsl */ `
 {
   const vec3 bright = vec3( 0.2126, 0.7152, 0.0722 );
   float sky = dot( reflectedLight.indirectDiffuse, bright ) / max( dot( diffuseColor.rgb, bright ), 0.001 );
@@ -85,7 +87,12 @@ const addSway = materialPatch<Sway>("wind in plants", {
 });
 
 /** For all that grows. Its geometry says how far each vertex sways (`aWind`) and what is a leaf (`aLeaf`). */
-export function windSwayMaterial(uniforms: PlantUniforms, amplitude: number, frequency: number, options?: MeshStandardMaterialParameters): MeshStandardMaterial {
+export function windSwayMaterial(
+  uniforms: PlantUniforms,
+  amplitude: number,
+  frequency: number,
+  options?: MeshStandardMaterialParameters,
+): MeshStandardMaterial {
   const material = new MeshStandardMaterial({ vertexColors: true, roughness: 0.85, metalness: 0, ...options });
   return addSway(material, { uniforms, amplitude, frequency, side: material.side });
 }

@@ -6,7 +6,12 @@ import { type NodeAt, terrainSurfaceAt } from "./rocksOnGround";
 /** Metres that rock rises for each across: from there on, rain leaves no soil on it. Measured over more than a ledge. */
 const steepest = 0.45;
 const aroundM = 7;
-const sides = [[aroundM, 0], [-aroundM, 0], [0, aroundM], [0, -aroundM]] as const;
+const sides = [
+  [aroundM, 0],
+  [-aroundM, 0],
+  [0, aroundM],
+  [0, -aroundM],
+] as const;
 /** From afar, ground is coarse: what stands so far above or below it would float or drown. */
 const mostOffM = 1.2;
 

@@ -9,7 +9,12 @@ const share = 0.6;
 const besideM = [0.8, 1.5] as const;
 
 /** In the open, a bush spreads: lower ones lean against it. Alone, each would be a ball on a lawn. Nothing grows where a place isn't free. */
-export function spreadBushes(bushes: Float32Array, seed: number, heightAt: (x: number, z: number) => number, isFree: AtPlace): Float32Array {
+export function spreadBushes(
+  bushes: Float32Array,
+  seed: number,
+  heightAt: (x: number, z: number) => number,
+  isFree: AtPlace,
+): Float32Array {
   const grown: number[] = [];
   for (let at = 0; at < bushes.length; at += itemSize) {
     const [x, , z, yaw, scale] = bushes.subarray(at, at + itemSize);
@@ -20,7 +25,8 @@ export function spreadBushes(bushes: Float32Array, seed: number, heightAt: (x: n
       const turn = yaw + 3.5 * (draw(1) - 0.5);
       const awayM = scale * (besideM[0] + (besideM[1] - besideM[0]) * draw(2));
       const [px, pz] = [x + awayM * Math.cos(turn), z + awayM * Math.sin(turn)];
-      if (isFree(px, pz)) grown.push(px, heightAt(px, pz) - 0.15, pz, 2 * Math.PI * draw(3), scale * (0.35 + 0.45 * draw(4)), draw(5));
+      if (isFree(px, pz))
+        grown.push(px, heightAt(px, pz) - 0.15, pz, 2 * Math.PI * draw(3), scale * (0.35 + 0.45 * draw(4)), draw(5));
     }
   }
   return Float32Array.from([...bushes, ...grown]);

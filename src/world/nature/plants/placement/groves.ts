@@ -14,7 +14,7 @@ const felled = -1;
 /** Half as wide as a crown of scale 1: no other tree grows from so near a trunk. */
 const coreM = [1.3, 2, 1];
 
-export type TreeLists = Readonly<Record<typeof groveKinds[number], Float32Array>>;
+export type TreeLists = Readonly<Record<(typeof groveKinds)[number], Float32Array>>;
 export type AtPlace = (x: number, z: number) => boolean;
 
 /**
@@ -22,7 +22,12 @@ export type AtPlace = (x: number, z: number) => boolean;
  * each kind's share of the land. Hedges, rows and groups in the open have their own kinds, and so have poplars. Where there `isView`, no branches
  * hang to the ground.
  */
-export function gatherGroves(layers: TreeLists, seed: number, isWood: AtPlace = () => true, isView: AtPlace = () => false): TreeLists {
+export function gatherGroves(
+  layers: TreeLists,
+  seed: number,
+  isWood: AtPlace = () => true,
+  isView: AtPlace = () => false,
+): TreeLists {
   const [pines, others] = [layers.pine.length, layers.broadleaf.length];
   if (pines === 0 || others === 0) return layers;
   const pineTo = pines / (pines + others);
@@ -36,7 +41,9 @@ export function gatherGroves(layers: TreeLists, seed: number, isWood: AtPlace = 
 
 /** Poplars are planted: where nobody would have, a tree with a crown stands. */
 export const keepPlantedPoplars = (layers: TreeLists, isPlanted: AtPlace): TreeLists =>
-  layers.poplar.length === 0 ? layers : regroup(layers, (own, x, z) => own === poplar && !isPlanted(x, z) ? broadleaf : own);
+  layers.poplar.length === 0
+    ? layers
+    : regroup(layers, (own, x, z) => (own === poplar && !isPlanted(x, z) ? broadleaf : own));
 
 /** Fells trees that stand within a larger one. */
 export function fellCrowded(layers: TreeLists): TreeLists {
@@ -66,7 +73,7 @@ function regroup(layers: TreeLists, kindOf: (own: number, x: number, z: number, 
   let tree = 0;
   lists.forEach((items, own) => {
     for (let at = 0; at < items.length; at += itemSize) {
-      const kind = kinds[tree++] = kindOf(own, items[at], items[at + 2], items[at + 4]);
+      const kind = (kinds[tree++] = kindOf(own, items[at], items[at + 2], items[at + 4]));
       if (kind !== felled) counts[kind]++;
     }
   });

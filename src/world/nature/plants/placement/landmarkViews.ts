@@ -23,33 +23,52 @@ const inView = 2;
 /** In this share of the way to it, trees hide it for a moment only. */
 const passingBy = 0.25;
 /** What keeps a place of its own shape free: half of what one sees of it, and from where. A weir lies between woods, and shows from its bridge. */
-const wideSights: Readonly<Partial<Record<PlacedLandmark["kind"], { r: number; fromM: number }>>> = { fischerhafen: { r: 20, fromM: aheadM }, wehr: { r: 14, fromM: 35 } };
+const wideSights: Readonly<Partial<Record<PlacedLandmark["kind"], { r: number; fromM: number }>>> = {
+  fischerhafen: { r: 20, fromM: aheadM },
+  wehr: { r: 14, fromM: 35 },
+};
 
 /** Where trees would hide a landmark from riders who come towards it. */
 export function landmarkSightTriangles(world: WorldLayout): LandmarkView[] {
   const { route, def, scenery } = world;
   const curiosities = scenery.landmarks().filter(({ kind }) => isCuriosity(kind));
   // Those beside the road are seen along it.
-  const landmarks = routeLandmarks(def.id, world).map((landmark) => ({ fromM: aheadM, ...landmark, ...wideSights[landmark.kind] }));
+  const landmarks = routeLandmarks(def.id, world).map((landmark) => ({
+    fromM: aheadM,
+    ...landmark,
+    ...wideSights[landmark.kind],
+  }));
   const others = [...curiosities, ...routeSurprises(world)].map((sight) => ({ fromM: aheadM, ...sight }));
-  return [...landmarks, ...others].filter(({ r, lat }) => r > 0 && Math.abs(lat) >= r + 12).flatMap(({ x, z, at, lat, r, fromM }) => {
-    const from = route.pointAt(route.wrap(at - fromM));
-    const to = route.pointAt(route.wrap(at + 30));
-    const [dx, dz] = [x - (from.x + to.x) / 2, z - (from.z + to.z) / 2];
-    const length = Math.hypot(dx, dz) || 1;
-    const behind = { x: x + dx / length * 1.5 * r, z: z + dz / length * 1.5 * r };
-    const views = [viewOver([from, to, behind])];
-    if (fromM >= aheadM && inView * Math.abs(lat) > fromM) {
-      const early = route.pointAt(route.wrap(at - inView * Math.abs(lat)));
-      views.push({ ...viewOver([...[early, from].map((road) => ({ x: lerp(road.x, x, passingBy), z: lerp(road.z, z, passingBy) })), behind]), isFar: true });
-    }
-    return views;
-  });
+  return [...landmarks, ...others]
+    .filter(({ r, lat }) => r > 0 && Math.abs(lat) >= r + 12)
+    .flatMap(({ x, z, at, lat, r, fromM }) => {
+      const from = route.pointAt(route.wrap(at - fromM));
+      const to = route.pointAt(route.wrap(at + 30));
+      const [dx, dz] = [x - (from.x + to.x) / 2, z - (from.z + to.z) / 2];
+      const length = Math.hypot(dx, dz) || 1;
+      const behind = { x: x + (dx / length) * 1.5 * r, z: z + (dz / length) * 1.5 * r };
+      const views = [viewOver([from, to, behind])];
+      if (fromM >= aheadM && inView * Math.abs(lat) > fromM) {
+        const early = route.pointAt(route.wrap(at - inView * Math.abs(lat)));
+        views.push({
+          ...viewOver([
+            ...[early, from].map((road) => ({ x: lerp(road.x, x, passingBy), z: lerp(road.z, z, passingBy) })),
+            behind,
+          ]),
+          isFar: true,
+        });
+      }
+      return views;
+    });
 }
 
 export function viewOver(corners: readonly { x: number; z: number }[]): LandmarkView {
   const [xs, zs] = [corners.map(({ x }) => x), corners.map(({ z }) => z)];
-  return { xs, zs, box: { minX: Math.min(...xs), maxX: Math.max(...xs), minZ: Math.min(...zs), maxZ: Math.max(...zs) } };
+  return {
+    xs,
+    zs,
+    box: { minX: Math.min(...xs), maxX: Math.max(...xs), minZ: Math.min(...zs), maxZ: Math.max(...zs) },
+  };
 }
 
 /** Also true on its edges. */
@@ -72,12 +91,21 @@ export function landmarkFelling(world: WorldLayout): Felling {
 }
 
 /** The same list when nothing stands in the way. */
-export function dropNearLandmarks(items: Float32Array, views: readonly LandmarkView[], ix: number, iz: number): Float32Array {
-  const near = views.filter(({ box }) => box.minX <= (ix + 1) * tileM && box.maxX >= ix * tileM && box.minZ <= (iz + 1) * tileM && box.maxZ >= iz * tileM);
+export function dropNearLandmarks(
+  items: Float32Array,
+  views: readonly LandmarkView[],
+  ix: number,
+  iz: number,
+): Float32Array {
+  const near = views.filter(
+    ({ box }) =>
+      box.minX <= (ix + 1) * tileM && box.maxX >= ix * tileM && box.minZ <= (iz + 1) * tileM && box.maxZ >= iz * tileM,
+  );
   if (near.length === 0 || items.length === 0) return items;
   const kept: number[] = [];
   for (let at = 0; at < items.length; at += itemSize) {
-    if (!near.some(({ xs, zs }) => inTriangle(items[at], items[at + 2], xs, zs))) kept.push(...items.subarray(at, at + itemSize));
+    if (!near.some(({ xs, zs }) => inTriangle(items[at], items[at + 2], xs, zs)))
+      kept.push(...items.subarray(at, at + itemSize));
   }
   return kept.length === items.length ? items : Float32Array.from(kept);
 }

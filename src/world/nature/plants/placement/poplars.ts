@@ -5,7 +5,16 @@ import { hash3 } from "../../../space/random";
 import { cropPlotAt } from "../../../terrain/cropLattice";
 
 /** Elsewhere what is scattered as a poplar is a cactus or a dead tree. */
-export const hasPoplars: Readonly<Record<ThemeId, boolean>> = { lake: true, hills: true, alpine: true, coast: true, vineyard: true, farmland: true, canyon: false, winter: false };
+export const hasPoplars: Readonly<Record<ThemeId, boolean>> = {
+  lake: true,
+  hills: true,
+  alpine: true,
+  coast: true,
+  vineyard: true,
+  farmland: true,
+  canyon: false,
+  winter: false,
+};
 
 const onLineM = 0.4;
 const besideRiverM = 12;
@@ -20,5 +29,8 @@ export function isPoplarPlace({ def: { seed }, theme, grid, field }: WorldLayout
   if (plots && cropPlotAt(plots.fields, plots.seed, x, z).edge < onLineM) return true;
   if (hash3(Math.floor(x), Math.floor(z), seed + 641) > besideWater) return false;
   const water = field.waterAt(x, z);
-  return field.riverClear(x, z) < besideRiverM || (water !== undefined && water !== field.opt.coast?.level && grid.heightAt(x, z) < water + aboveWaterM);
+  return (
+    field.riverClear(x, z) < besideRiverM ||
+    (water !== undefined && water !== field.opt.coast?.level && grid.heightAt(x, z) < water + aboveWaterM)
+  );
 }

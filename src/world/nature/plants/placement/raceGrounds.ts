@@ -10,7 +10,8 @@ const marginM = 4;
 /** Nobody lets a race's spectators stand among the vines: keeps those that grow elsewhere. */
 export function clearRaceGrounds(items: Float32Array, world: WorldLayout): Float32Array {
   const { grid, field, route } = world;
-  const isOutside = (x: number, z: number) => grid.dRoadAt(x, z) > raceM || !isAtRace(world, field.nearestIdx(x, z) * route.ds, marginM);
+  const isOutside = (x: number, z: number) =>
+    grid.dRoadAt(x, z) > raceM || !isAtRace(world, field.nearestIdx(x, z) * route.ds, marginM);
   const kept = new Float32Array(items.length);
   let length = 0;
   for (let at = 0; at < items.length; at += itemSize) {

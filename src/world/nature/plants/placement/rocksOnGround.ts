@@ -9,10 +9,18 @@ export type NodeAt = (x: number, z: number, step: number) => number;
 export function terrainSurfaceAt(nodeAt: NodeAt, x: number, z: number, step: number): number {
   const [x0, z0] = [Math.floor(x / step) * step, Math.floor(z / step) * step];
   const [fx, fz] = [(x - x0) / step, (z - z0) / step];
-  const [h00, h10, h01, h11] = [nodeAt(x0, z0, step), nodeAt(x0 + step, z0, step), nodeAt(x0, z0 + step, step), nodeAt(x0 + step, z0 + step, step)];
+  const [h00, h10, h01, h11] = [
+    nodeAt(x0, z0, step),
+    nodeAt(x0 + step, z0, step),
+    nodeAt(x0, z0 + step, step),
+    nodeAt(x0 + step, z0 + step, step),
+  ];
   // Cut the flatter way, like the ground itself.
-  if (Math.abs(h11 - h00) <= Math.abs(h10 - h01)) return fx >= fz ? h00 + (h10 - h00) * fx + (h11 - h10) * fz : h00 + (h11 - h01) * fx + (h01 - h00) * fz;
-  return fx + fz <= 1 ? h00 + (h10 - h00) * fx + (h01 - h00) * fz : h11 + (h01 - h11) * (1 - fx) + (h10 - h11) * (1 - fz);
+  if (Math.abs(h11 - h00) <= Math.abs(h10 - h01))
+    return fx >= fz ? h00 + (h10 - h00) * fx + (h11 - h10) * fz : h00 + (h11 - h01) * fx + (h01 - h00) * fz;
+  return fx + fz <= 1
+    ? h00 + (h10 - h00) * fx + (h01 - h00) * fz
+    : h11 + (h01 - h11) * (1 - fx) + (h10 - h11) * (1 - fz);
 }
 
 /** How deep rocks lie in the ground. */
@@ -21,7 +29,12 @@ export const sunkM = 0.3;
 const steepest = 0.58;
 
 /** Keeps the rocks that neither float nor drown at any level of the ground, and sinks them in. `radius` is that of one of scale 1. */
-export function fitRocksToGround(items: Float32Array, radius: number, heightAt: HeightAt, nodeAt: NodeAt): Float32Array {
+export function fitRocksToGround(
+  items: Float32Array,
+  radius: number,
+  heightAt: HeightAt,
+  nodeAt: NodeAt,
+): Float32Array {
   const kept = new Float32Array(items.length);
   let length = 0;
   for (let at = 0; at < items.length; at += itemSize) {
@@ -41,7 +54,7 @@ export function fitRocksToGround(items: Float32Array, radius: number, heightAt: 
     for (let k = 0; k < 12; k++) {
       // Six places around the rock, and six below it: large ones would hang over ledges.
       const away = k % 2 ? 0.5 * r : r;
-      const foot = heightAt(x + Math.cos(k * Math.PI / 6) * away, z + Math.sin(k * Math.PI / 6) * away);
+      const foot = heightAt(x + Math.cos((k * Math.PI) / 6) * away, z + Math.sin((k * Math.PI) / 6) * away);
       fall = Math.max(fall, (middle - foot) / away);
       low = Math.min(low, foot);
     }

@@ -16,43 +16,62 @@ import { closeWoodEdges } from "./woodEdges";
 /** From the middle of any road: beyond its verge, where crowns leave room for riders. */
 const leastM: Partial<Record<ScatterKind, number>> = { broadleaf: 9, pine: 9, poplar: 9, vine: 9.6, rock: 9.6 };
 
-it.each(routeCatalog.map((entry) => [entry.id, entry] as const))("along %s, trunks, vines and rocks stand on dry ground and off the road", (_, entry) => {
-  const { field, grid, route, scenery } = buildWorldLayout(entry);
-  const wrong: unknown[] = [];
-  const seen = new Set<string>();
-  for (let d = 0; d < route.length; d += 2 * tileM) {
-    const { x, z } = route.pointAt(d);
-    const [ix, iz] = [Math.floor(x / tileM), Math.floor(z / tileM)];
-    if (seen.has(`${ix} ${iz}`)) continue;
-    seen.add(`${ix} ${iz}`);
-    const { layers } = scenery.tile(ix, iz);
-    for (const [kind, least] of Object.entries(leastM) as [ScatterKind, number][]) {
-      const items = layers[kind];
-      for (let i = 0; i < items.length; i += itemSize) {
-        const [atX, y, atZ] = items.subarray(i);
-        const roadM = field.base(atX, atZ).nearD;
-        const groundM = grid.heightAt(atX, atZ);
-        const overM = y - groundM;
-        const river = field.riverAt(atX, atZ);
-        const depthM = Math.max(field.waterAt(atX, atZ) ?? -Infinity, river && river.d < field.riverWidth(river.river) ? river.alt : -Infinity) - groundM;
-        if (roadM < least || depthM > 0 || overM > 0.3) wrong.push({ kind, d, atX, atZ, roadM, overM, depthM });
+it.each(routeCatalog.map((entry) => [entry.id, entry] as const))(
+  "along %s, trunks, vines and rocks stand on dry ground and off the road",
+  (_, entry) => {
+    const { field, grid, route, scenery } = buildWorldLayout(entry);
+    const wrong: unknown[] = [];
+    const seen = new Set<string>();
+    for (let d = 0; d < route.length; d += 2 * tileM) {
+      const { x, z } = route.pointAt(d);
+      const [ix, iz] = [Math.floor(x / tileM), Math.floor(z / tileM)];
+      if (seen.has(`${ix} ${iz}`)) continue;
+      seen.add(`${ix} ${iz}`);
+      const { layers } = scenery.tile(ix, iz);
+      for (const [kind, least] of Object.entries(leastM) as [ScatterKind, number][]) {
+        const items = layers[kind];
+        for (let i = 0; i < items.length; i += itemSize) {
+          const [atX, y, atZ] = items.subarray(i);
+          const roadM = field.base(atX, atZ).nearD;
+          const groundM = grid.heightAt(atX, atZ);
+          const overM = y - groundM;
+          const river = field.riverAt(atX, atZ);
+          const depthM =
+            Math.max(
+              field.waterAt(atX, atZ) ?? -Infinity,
+              river && river.d < field.riverWidth(river.river) ? river.alt : -Infinity,
+            ) - groundM;
+          if (roadM < least || depthM > 0 || overM > 0.3) wrong.push({ kind, d, atX, atZ, roadM, overM, depthM });
+        }
       }
     }
-  }
-  expect(seen.size).toBeGreaterThan(50);
-  expect(wrong.slice(0, 5)).toEqual([]);
-});
+    expect(seen.size).toBeGreaterThan(50);
+    expect(wrong.slice(0, 5)).toEqual([]);
+  },
+);
 
 it("bushes at the feet of garden trees stay out of the houses", () => {
   const world = buildWorldLayout(routeCatalog.find(({ id }) => id === "spiegelsee")!);
   const { scenery } = world;
   const homes = [0, 1, 2].flatMap((village) => scenery.houses(village));
-  scenery.setFootprints(homes.flatMap(({ x, z, w }) => [-1, 1].map((side) => ({ x: x + side * (w / 2 + 1), z, r: 1, plant: { kind: "broadleaf", scale: 0.6 } }))));
+  scenery.setFootprints(
+    homes.flatMap(({ x, z, w }) =>
+      [-1, 1].map((side) => ({ x: x + side * (w / 2 + 1), z, r: 1, plant: { kind: "broadleaf", scale: 0.6 } })),
+    ),
+  );
   const inside = homes.filter((home) => {
     const [ix, iz] = [Math.floor(home.x / tileM), Math.floor(home.z / tileM)];
     const { bush, ...trees } = scenery.tile(ix, iz).layers;
-    const { bush: bushes } = closeWoodEdges(trees, bush, scenery.rulesAt(home.x, home.z, ix, iz), world, tileBox(ix, iz));
-    return bushes.some((x, i) => i % itemSize === 0 && Math.hypot(x - home.x, bushes[i + 2] - home.z) < Math.min(home.w, home.d) / 2);
+    const { bush: bushes } = closeWoodEdges(
+      trees,
+      bush,
+      scenery.rulesAt(home.x, home.z, ix, iz),
+      world,
+      tileBox(ix, iz),
+    );
+    return bushes.some(
+      (x, i) => i % itemSize === 0 && Math.hypot(x - home.x, bushes[i + 2] - home.z) < Math.min(home.w, home.d) / 2,
+    );
   });
   expect(inside).toEqual([]);
 });
@@ -63,7 +82,9 @@ it("lets riders see a landmark that stands far from the road before it has left 
   const views = landmarkSightTriangles(world);
   const isOpen = [400, 300, 200].map((before) => {
     const road = world.route.pointAt(at - before);
-    return [0.4, 0.7].every((share) => views.some(({ xs, zs }) => inTriangle(lerp(road.x, x, share), lerp(road.z, z, share), xs, zs)));
+    return [0.4, 0.7].every((share) =>
+      views.some(({ xs, zs }) => inTriangle(lerp(road.x, x, share), lerp(road.z, z, share), xs, zs)),
+    );
   });
   expect(isOpen).toEqual([true, true, true]);
 });
@@ -79,10 +100,15 @@ it("leaves windows between the road and a lake: no undergrowth and no spruces, b
     const trees = gatherGroves({ pine, broadleaf, poplar }, world.def.seed, undefined, isOpen);
     return closeWoodEdges(trees, bush, world.scenery.rulesAt(x, z, ix, iz), world, tileBox(ix, iz), isOpen);
   };
-  const inView = (items: Float32Array) => items.filter((atX, i) => i % itemSize === 0 && isView(atX, items[i + 2])).length;
+  const inView = (items: Float32Array) =>
+    items.filter((atX, i) => i % itemSize === 0 && isView(atX, items[i + 2])).length;
   const [closed, open] = [grownWith(() => false), grownWith(isView)];
   expect(inView(closed.bush)).toBeGreaterThan(inView(bush));
-  expect([inView(open.bush), inView(open.pine), inView(open.broadleaf)]).toEqual([inView(bush), 0, inView(broadleaf) + inView(pine)]);
+  expect([inView(open.bush), inView(open.pine), inView(open.broadleaf)]).toEqual([
+    inView(bush),
+    0,
+    inView(broadleaf) + inView(pine),
+  ]);
   expect(open.bush.length).toBeGreaterThan(bush.length);
 });
 
@@ -95,7 +121,8 @@ it.each(routeCatalog.map(({ id }) => id))("%s has models for all trees along its
   for (let d = 0; d < world.route.length; d += 900) {
     const { x, z } = world.route.pointAt(d);
     const tile = growth.tile(Math.floor(x / tileM), Math.floor(z / tileM));
-    for (const kind of ["broadleaf", "pine", "poplar"] as const) if (!models.get(kind)?.length && tile.of(kind).length > 0) bare.add(kind);
+    for (const kind of ["broadleaf", "pine", "poplar"] as const)
+      if (!models.get(kind)?.length && tile.of(kind).length > 0) bare.add(kind);
   }
   expect([...bare]).toEqual([]);
 });

@@ -27,7 +27,10 @@ export class ShoreViews {
     const views: LandmarkView[] = [];
     for (let k = 0; k * everyM + wideM + aheadM < route.length; k++) {
       const { x, z } = route.pointAt(k * everyM);
-      if (boxDistance(box, x, z) < reachM) views.push(...this.#windows[k] ??= ([-1, 1] as const).flatMap((side) => windowAt(this.world, k * everyM, side)));
+      if (boxDistance(box, x, z) < reachM)
+        views.push(
+          ...(this.#windows[k] ??= ([-1, 1] as const).flatMap((side) => windowAt(this.world, k * everyM, side))),
+        );
     }
     return (x, z) => views.some(({ xs, zs }) => inTriangle(x, z, xs, zs));
   }

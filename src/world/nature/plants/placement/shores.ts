@@ -8,7 +8,11 @@ const stand = { count: 14, reachM: 6.5, fromM: -0.12, toM: 0.65 };
 const stones = { count: 3, reachM: 9, fromM: -0.3, toM: 0.15 };
 
 /** Reeds stand close together in shallow water, with gaps between their groups, and stones lie along the edge. */
-export function furnishShores(reeds: Float32Array, rocks: Float32Array, heightAt: HeightAt): { reed: Float32Array; rock: Float32Array } {
+export function furnishShores(
+  reeds: Float32Array,
+  rocks: Float32Array,
+  heightAt: HeightAt,
+): { reed: Float32Array; rock: Float32Array } {
   if (reeds.length === 0) return { reed: reeds, rock: rocks };
   const around = ({ count, reachM, fromM, toM }: typeof stand, scale: number, seed: number, lowerM: number) => {
     const found: number[] = [];
@@ -20,10 +24,14 @@ export function furnishShores(reeds: Float32Array, rocks: Float32Array, heightAt
         const [px, pz] = [x + out * Math.cos(turn), z + out * Math.sin(turn)];
         const bed = heightAt(px, pz);
         const depthM = y - bed;
-        if (depthM > fromM && depthM < toM) found.push(px, bed - lowerM, pz, 2 * Math.PI * draw(2), scale * (0.75 + 0.6 * draw(3)), draw(4));
+        if (depthM > fromM && depthM < toM)
+          found.push(px, bed - lowerM, pz, 2 * Math.PI * draw(2), scale * (0.75 + 0.6 * draw(3)), draw(4));
       }
     }
     return found;
   };
-  return { reed: Float32Array.from(around(stand, 0.75, 601, 0.05)), rock: Float32Array.from([...rocks, ...around(stones, 0.26, 611, 0.03)]) };
+  return {
+    reed: Float32Array.from(around(stand, 0.75, 601, 0.05)),
+    rock: Float32Array.from([...rocks, ...around(stones, 0.26, 611, 0.03)]),
+  };
 }

@@ -23,12 +23,22 @@ export interface ModelShare {
 }
 
 /** Gives each plant a model, drawn by its place. Where that one would reach onto the road, a smaller one stands, or none. Trees, which ask for woods, mostly take the same as their grove. */
-export function splitByModel(items: Float32Array, models: readonly ModelShare[], seed: number, dRoadAt: (x: number, z: number) => number, isWood?: (x: number, z: number) => boolean): Float32Array[] {
+export function splitByModel(
+  items: Float32Array,
+  models: readonly ModelShare[],
+  seed: number,
+  dRoadAt: (x: number, z: number) => number,
+  isWood?: (x: number, z: number) => boolean,
+): Float32Array[] {
   const openWeights = models.map(({ weight }) => weight);
   const woodWeights = models.map(({ weight, woodWeight = weight }) => woodWeight);
   const hasOwnWoods = woodWeights.some((weight, i) => weight !== openWeights[i]);
-  const [openTotal, woodTotal] = [openWeights, woodWeights].map((weights) => weights.reduce((sum, weight) => sum + weight, 0));
-  const smallestFirst = models.map((_, i) => i).sort((a, b) => models[a].radius * models[a].size - models[b].radius * models[b].size);
+  const [openTotal, woodTotal] = [openWeights, woodWeights].map((weights) =>
+    weights.reduce((sum, weight) => sum + weight, 0),
+  );
+  const smallestFirst = models
+    .map((_, i) => i)
+    .sort((a, b) => models[a].radius * models[a].size - models[b].radius * models[b].size);
   const listOf = models.map(({ list }, i) => list ?? i);
   const counts = Array.from({ length: Math.max(...listOf) + 1 }, () => 0);
   // Tiles are planted in mid-ride, with hundreds of plants each: no plant makes a list or a view of its own.
@@ -41,14 +51,17 @@ export function splitByModel(items: Float32Array, models: readonly ModelShare[],
     const isFollower = isWood !== undefined && hash3(Math.floor(x), Math.floor(z), seed + 1) < followers;
     const inWood = hasOwnWoods && isWood?.(x, z) === true;
     const weights = inWood ? woodWeights : openWeights;
-    let draw = (isFollower ? groveDraw(x, z, seed) : hash3(Math.floor(x), Math.floor(z), seed)) * (inWood ? woodTotal : openTotal);
+    let draw =
+      (isFollower ? groveDraw(x, z, seed) : hash3(Math.floor(x), Math.floor(z), seed)) *
+      (inWood ? woodTotal : openTotal);
     let model = 0;
     while ((draw -= weights[model]) >= 0 && model < models.length - 1) model++;
-    for (let next = 0; model >= 0 && !fits(models[model], room); next++) model = next < models.length ? smallestFirst[next] : -1;
+    for (let next = 0; model >= 0 && !fits(models[model], room); next++)
+      model = next < models.length ? smallestFirst[next] : -1;
     chosen[i] = model;
     if (model >= 0) counts[listOf[model]]++;
   }
-  const lists = counts.map((count) => count > 0 ? new Float32Array(count * itemSize) : none);
+  const lists = counts.map((count) => (count > 0 ? new Float32Array(count * itemSize) : none));
   counts.fill(0);
   for (let i = 0; i < chosen.length; i++) {
     const model = chosen[i];
@@ -66,4 +79,8 @@ const fits = ({ radius, size }: ModelShare, room: number) => radius * size <= ro
 
 /** The same for a whole grove, whose edges are bent. */
 const groveDraw = (x: number, z: number, seed: number) =>
-  hash3(Math.floor((x + 28 * Math.sin(0.037 * z + seed)) / groveM), Math.floor((z + 28 * Math.sin(0.041 * x)) / groveM), seed + 2);
+  hash3(
+    Math.floor((x + 28 * Math.sin(0.037 * z + seed)) / groveM),
+    Math.floor((z + 28 * Math.sin(0.041 * x)) / groveM),
+    seed + 2,
+  );

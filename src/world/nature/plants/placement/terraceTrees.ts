@@ -11,10 +11,18 @@ const [levelTo, steepTo] = [0.17, 0.9];
 const treeShare = 0.34;
 const bushShare = 0.45;
 
-interface Grown { broadleaf: Float32Array; bush: Float32Array }
+interface Grown {
+  broadleaf: Float32Array;
+  bush: Float32Array;
+}
 
 /** Where the plots of a steep vineyard meet, there is room for a tree that gives shade at noon, or for a bush. */
-export function plantTerraceCorners(grown: Grown, { theme: { fields }, def: { seed }, grid, field, scenery }: WorldLayout, box: Box, isWood: AtPlace): Grown {
+export function plantTerraceCorners(
+  grown: Grown,
+  { theme: { fields }, def: { seed }, grid, field, scenery }: WorldLayout,
+  box: Box,
+  isWood: AtPlace,
+): Grown {
   if (!fields) return grown;
   const taken = new OccupancyCells(scenery.takenIn(box));
   const broadleaf: number[] = [];
@@ -22,7 +30,15 @@ export function plantTerraceCorners(grown: Grown, { theme: { fields }, def: { se
   for (const { x, z, i, j } of terraceCorners(fields, seed, box)) {
     const draw = (n: number) => hash3(i, j, seed + 660 + n);
     const slope = grid.slopeAt(x, z);
-    if (draw(0) > treeShare + bushShare || grid.dRoadAt(x, z) < fromM || slope < levelTo || slope > steepTo || isWood(x, z) || taken.has(x, z, 4)) continue;
+    if (
+      draw(0) > treeShare + bushShare ||
+      grid.dRoadAt(x, z) < fromM ||
+      slope < levelTo ||
+      slope > steepTo ||
+      isWood(x, z) ||
+      taken.has(x, z, 4)
+    )
+      continue;
     const y = grid.heightAt(x, z);
     const water = field.waterAt(x, z);
     if (water !== undefined && y < water + 2) continue;

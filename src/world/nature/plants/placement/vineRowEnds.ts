@@ -17,14 +17,19 @@ const besideM = 9;
 const seenM = 70;
 
 /** Rows are planted in pieces of equal length, and fields end where they like: up to a field's edge, and into its corners, others fill what is left of each row. Striped soil would lie bare there. */
-export function finishVineRows(items: Float32Array, { theme: { fields }, def: { seed }, grid }: WorldLayout, box: Box): Float32Array {
+export function finishVineRows(
+  items: Float32Array,
+  { theme: { fields }, def: { seed }, grid }: WorldLayout,
+  box: Box,
+): Float32Array {
   const rows = fields && vineRows(fields);
   if (!rows || items.length === 0) return items;
   const { along, fromM } = rows;
   const half = along / 2;
   const added: number[] = [];
 
-  const isOfRow = ({ crop, alongV }: CropPlot, place: RowPlace) => alongV === place.alongV && fields.crops[crop].kind === "vines";
+  const isOfRow = ({ crop, alongV }: CropPlot, place: RowPlace) =>
+    alongV === place.alongV && fields.crops[crop].kind === "vines";
   const fill = (place: RowPlace) => {
     const { x, z, q, p, yaw } = place;
     const roadM = grid.dRoadAt(x, z);
@@ -51,7 +56,14 @@ export function finishVineRows(items: Float32Array, { theme: { fields }, def: { 
     if (!isShort && Math.abs(at) > along - leastGapM) return;
     const [ownX, ownZ] = [x + at * dx, z + at * dz];
     if (grid.dRoadAt(ownX, ownZ) < fromM || !hasNeighbour(items, ownX, ownZ)) return;
-    added.push(ownX, grid.heightAt(ownX, ownZ) - 0.05, ownZ, yaw, 0.9 + 0.15 * hash3(q, p, seed + 46), hash3(q, p, seed + 47));
+    added.push(
+      ownX,
+      grid.heightAt(ownX, ownZ) - 0.05,
+      ownZ,
+      yaw,
+      0.9 + 0.15 * hash3(q, p, seed + 46),
+      hash3(q, p, seed + 47),
+    );
   };
   whole(rowPlaces(fields, box, rows, seed, fill));
   if (added.length === 0) return items;
@@ -78,7 +90,13 @@ export function dropLoneVines(items: Float32Array, { minX, maxX, minZ, maxZ }: B
       // Those beside it are mostly near it in the list, too.
       for (let away = itemSize; away < items.length; away += itemSize) {
         for (let other = own - away; other <= own + away; other += 2 * away) {
-          if (other < 0 || other >= items.length || (items[other] - x) ** 2 + (items[other + 2] - z) ** 2 > nextM ** 2 || group.includes(other)) continue;
+          if (
+            other < 0 ||
+            other >= items.length ||
+            (items[other] - x) ** 2 + (items[other + 2] - z) ** 2 > nextM ** 2 ||
+            group.includes(other)
+          )
+            continue;
           if (group.push(other) < leastVines) continue;
           for (const one of group) isKnown[one / itemSize] = 1;
           return true;
@@ -94,6 +112,7 @@ export function dropLoneVines(items: Float32Array, { minX, maxX, minZ, maxZ }: B
 }
 
 function hasNeighbour(items: Float32Array, x: number, z: number): boolean {
-  for (let at = 0; at < items.length; at += itemSize) if ((items[at] - x) ** 2 + (items[at + 2] - z) ** 2 < besideM ** 2) return true;
+  for (let at = 0; at < items.length; at += itemSize)
+    if ((items[at] - x) ** 2 + (items[at + 2] - z) ** 2 < besideM ** 2) return true;
   return false;
 }

@@ -30,7 +30,14 @@ const youngSize = [0.2, 0.42] as const;
 type Land = Pick<WorldLayout, "def" | "grid" | "field" | "scenery">;
 
 /** Woods end in a closed edge of uneven bushes and young trees, not in bare trunks on a lawn: they stand at the feet of the outermost trees, and some below those in the open. Where there `isView`, riders look out between the trunks. */
-export function closeWoodEdges(trees: TreeLists, bushes: Float32Array, rules: ScatterRules, { def: { seed }, grid, field, scenery }: Land, box: Box, isView: AtPlace = () => false): TreeLists & { bush: Float32Array } {
+export function closeWoodEdges(
+  trees: TreeLists,
+  bushes: Float32Array,
+  rules: ScatterRules,
+  { def: { seed }, grid, field, scenery }: Land,
+  box: Box,
+  isView: AtPlace = () => false,
+): TreeLists & { bush: Float32Array } {
   const added: number[] = [];
   // Trees also stand in gardens, close to houses.
   const taken = new OccupancyCells(scenery.takenIn(expandBox(box, toRoadM)));
@@ -64,12 +71,26 @@ export function closeWoodEdges(trees: TreeLists, bushes: Float32Array, rules: Sc
         for (let low = 1; !isOpen && low < inThicket; low++) {
           const turn = 2 * Math.PI * (draw(6) + low / inThicket);
           const outM = besideM * scale * (0.7 + 0.6 * draw(6 + low));
-          put(added, px + Math.cos(turn) * outM, pz + Math.sin(turn) * outM, draw(8 + low), scale * (0.35 + 0.45 * draw(10 + low)), draw(12 + low));
+          put(
+            added,
+            px + Math.cos(turn) * outM,
+            pz + Math.sin(turn) * outM,
+            draw(8 + low),
+            scale * (0.35 + 0.45 * draw(10 + low)),
+            draw(12 + low),
+          );
         }
       }
       const draw = (n: number) => hash3(Math.floor(5 * x), Math.floor(5 * z), seed + 640 + n);
       if (isOpen || !isBesideRoad || draw(0) > youngShare) continue;
-      put(young, x + wideM * (draw(1) - 0.5), z + wideM * (draw(2) - 0.5), draw(3), items[at + 4] * lerp(...youngSize, draw(4)), items[at + 5]);
+      put(
+        young,
+        x + wideM * (draw(1) - 0.5),
+        z + wideM * (draw(2) - 0.5),
+        draw(3),
+        items[at + 4] * lerp(...youngSize, draw(4)),
+        items[at + 5],
+      );
     }
     return joined(items, young);
   };

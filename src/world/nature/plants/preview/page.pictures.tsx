@@ -29,7 +29,12 @@ const enlarged = 3;
 const closePx = 300;
 const front = { turn: 20, pitch: 6 };
 
-function add<K extends keyof HTMLElementTagNameMap>(host: HTMLElement, tag: K, content: string | Node = "", style = ""): HTMLElementTagNameMap[K] {
+function add<K extends keyof HTMLElementTagNameMap>(
+  host: HTMLElement,
+  tag: K,
+  content: string | Node = "",
+  style = "",
+): HTMLElementTagNameMap[K] {
   const element = document.createElement(tag);
   element.append(content);
   element.style.cssText = style;
@@ -55,13 +60,18 @@ function single({ stages, palette }: VegetationLayer, stage: number): Group {
 function show(layer: VegetationLayer, studio: Studio): void {
   const bounds = [...layer.bounds()];
   const triangles = layer.stages.map(({ geo }) => (geo.index ?? geo.attributes.position).count / 3);
-  add(document.body, "h2", `${layer.group.name || layer.kind}: ${triangles.join(" / ")} triangles`, "margin: 12px 0 4px; font-size: 16px; font-weight: 400");
+  add(
+    document.body,
+    "h2",
+    `${layer.group.name || layer.kind}: ${triangles.join(" / ")} triangles`,
+    "margin: 12px 0 4px; font-size: 16px; font-weight: 400",
+  );
   const row = add(document.body, "section", "", "display: flex; flex-wrap: wrap; align-items: end; gap: 6px");
   const photograph = (stage: number, heightPx: number, caption: string, scale = 1) => {
     const plant = single(layer, stage);
     const { x, y, z } = studio.place(plant);
     const height = Math.max(8, Math.ceil(heightPx));
-    const width = Math.max(8, Math.ceil(height * Math.min(2, 1.1 * Math.hypot(x, z) / y)));
+    const width = Math.max(8, Math.ceil(height * Math.min(2, (1.1 * Math.hypot(x, z)) / y)));
     const [picture] = studio.photograph([front], width, height);
     picture.style.cssText = `display: block; width: ${width * scale}px; image-rendering: pixelated`;
     const figure = add(row, "figure", picture, "margin: 0; font-size: 12px");
@@ -70,15 +80,19 @@ function show(layer: VegetationLayer, studio: Studio): void {
     return y;
   };
   let heightM = 1;
-  for (const stage of layer.stages.keys()) heightM = photograph(stage, closePx, ["near", ...layer.hasMid ? ["light"] : [], "far"][stage]);
+  for (const stage of layer.stages.keys())
+    heightM = photograph(stage, closePx, ["near", ...(layer.hasMid ? ["light"] : []), "far"][stage]);
   for (let stage = 1; stage < layer.stages.length; stage++) {
-    const px = linesPx * heightM / (2 * bounds[stage] * Math.tan(fovDegrees * Math.PI / 360)) / filled;
+    const px = (linesPx * heightM) / (2 * bounds[stage] * Math.tan((fovDegrees * Math.PI) / 360)) / filled;
     // Whatever is large by itself needs no enlargement.
-    for (const scale of px * enlarged > 1.2 * closePx ? [1] : [1, enlarged]) for (const form of [stage - 1, stage]) photograph(form, px, scale === 1 ? `${Math.round(bounds[stage])} m` : `× ${enlarged}`, scale);
+    for (const scale of px * enlarged > 1.2 * closePx ? [1] : [1, enlarged])
+      for (const form of [stage - 1, stage])
+        photograph(form, px, scale === 1 ? `${Math.round(bounds[stage])} m` : `× ${enlarged}`, scale);
   }
 }
 
-document.body.style.cssText = "margin: 0; padding: 12px; background: #1b1f26; color: #e8eaee; font: 15px/1.4 system-ui, sans-serif";
+document.body.style.cssText =
+  "margin: 0; padding: 12px; background: #1b1f26; color: #e8eaee; font: 15px/1.4 system-ui, sans-serif";
 try {
   const renderer = new WebGLRenderer({ antialias: true });
   if (isSoftwareRenderer(rendererName(renderer.getContext()))) renderer.capabilities.getMaxAnisotropy = () => 1;

@@ -8,15 +8,18 @@ const materials = plantMaterials({ uTime: { value: 0 } });
 export default themeIds.flatMap((theme) => {
   const { scatter, fields } = themePresets[theme];
   const hasVines = scatter.crops > 0 && fields?.crops.some(({ kind }) => kind === "vines");
-  const kinds = [...plantForms(themePresets[theme], materials).map(({ kind }) => kind), ...hasVines ? ["vine"] : []];
-  return [...kinds, ...theme === "lake" ? ["plain"] : []].map((kind): Picture => ({
+  const kinds = [...plantForms(themePresets[theme], materials).map(({ kind }) => kind), ...(hasVines ? ["vine"] : [])];
+  return [...kinds, ...(theme === "lake" ? ["plain"] : [])].map((kind): Picture => ({
     name: `plants-${theme}-${kind}`,
     address: `/app/src/world/nature/plants/preview/index.html?theme=${theme}&kind=${kind}`,
     sizes: [{ width: 1400, height: 300 }],
     languages: ["en"],
     async show(page) {
       await page.waitForFunction(() => document.title === "ready", undefined, { timeout: 300_000 });
-      await page.setViewportSize({ width: 1400, height: await page.evaluate(() => document.documentElement.scrollHeight) });
+      await page.setViewportSize({
+        width: 1400,
+        height: await page.evaluate(() => document.documentElement.scrollHeight),
+      });
     },
   }));
 });

@@ -15,7 +15,11 @@ const slender = 0.17;
 const boughs = 6;
 const fronds = 13;
 /** How high the middle and the end of one are, and of the two beside it: a fountain, not an umbrella. */
-const arches = [[1, 0.62], [0.88, 0.1], [0.98, 0.36]] as const;
+const arches = [
+  [1, 0.62],
+  [0.88, 0.1],
+  [0.98, 0.36],
+] as const;
 
 /** A corner of a tree's leaves. */
 export interface Sample {
@@ -48,8 +52,12 @@ function crownOf(crown: readonly Sample[], skin = 0.86) {
     // Partly from one place, or snow and shade would mix into one grey.
     const own = seen[Math.floor(seen.length * 0.6)];
     return {
-      at: new Vector3(middle.x + Math.cos(turn ?? 0) * out, y, middle.z + Math.sin(turn ?? 0) * out), normal: new Vector3(),
-      leaf: mean(({ leaf }) => leaf), color: [0, 1, 2].map((channel) => 0.6 * mean((sample) => Math.sqrt(sample.color[channel])) ** 2 + 0.4 * own.color[channel]),
+      at: new Vector3(middle.x + Math.cos(turn ?? 0) * out, y, middle.z + Math.sin(turn ?? 0) * out),
+      normal: new Vector3(),
+      leaf: mean(({ leaf }) => leaf),
+      color: [0, 1, 2].map(
+        (channel) => 0.6 * mean((sample) => Math.sqrt(sample.color[channel])) ** 2 + 0.4 * own.color[channel],
+      ),
     };
   };
   return { low, heightM, middle, corner };
@@ -59,7 +67,9 @@ function crownOf(crown: readonly Sample[], skin = 0.86) {
 export function isPalm(crown: readonly Sample[], wood: readonly Vector3[]): boolean {
   const { low, heightM } = crownOf(crown);
   const limbs = wood.filter(({ y }) => y > low);
-  return low > 0.65 * (low + heightM) && limbs.every(({ x, z }) => Math.hypot(x - limbs[0].x, z - limbs[0].z) < 0.2 * low);
+  return (
+    low > 0.65 * (low + heightM) && limbs.every(({ x, z }) => Math.hypot(x - limbs[0].x, z - limbs[0].z) < 0.2 * low)
+  );
 }
 
 /** Gives the place where the trunk ends in them. */
@@ -67,13 +77,19 @@ export function addFronds(form: Form, crown: readonly Sample[]): Vector3 {
   const { low, heightM, middle, corner } = crownOf(crown, 0.95);
   const hub = middle.setY(low + 0.85 * heightM);
   for (let i = 0; i < fronds; i++) {
-    const turn = i / fronds * 2 * Math.PI;
+    const turn = (i / fronds) * 2 * Math.PI;
     const out = new Vector3(Math.cos(turn), 0, Math.sin(turn));
     const { color } = corner(0.6, turn);
     // Marked as sprays, they are feathered.
     const frond = (away: number, up: number, aside: number, mark: number): Corner => ({
-      at: hub.clone().addScaledVector(out, away * heightM).add(new Vector3(-out.z, 0, out.x).multiplyScalar(aside * heightM)).setY(low + up * heightM),
-      normal: out.clone().setY(1.5).normalize(), color, leaf: firstLightSprayMark + mark,
+      at: hub
+        .clone()
+        .addScaledVector(out, away * heightM)
+        .add(new Vector3(-out.z, 0, out.x).multiplyScalar(aside * heightM))
+        .setY(low + up * heightM),
+      normal: out.clone().setY(1.5).normalize(),
+      color,
+      leaf: firstLightSprayMark + mark,
     });
     const reach = corner(0.5, turn).at.setY(hub.y).distanceTo(hub) / heightM;
     const [middle, end] = arches[i % arches.length];
@@ -88,7 +104,15 @@ export function addFronds(form: Form, crown: readonly Sample[]): Vector3 {
 /** Wide at its foot and narrow at its top. */
 export function isCone(crown: readonly Sample[]): boolean {
   const { corner, middle } = crownOf(crown);
-  const radiusAt = (share: number) => [0, 1, 2, 3].reduce((sum, turn) => sum + corner(share, turn * Math.PI / 2).at.setY(middle.y).distanceTo(middle), 0);
+  const radiusAt = (share: number) =>
+    [0, 1, 2, 3].reduce(
+      (sum, turn) =>
+        sum +
+        corner(share, (turn * Math.PI) / 2)
+          .at.setY(middle.y)
+          .distanceTo(middle),
+      0,
+    );
   return radiusAt(0.82) < 0.55 * radiusAt(0.15);
 }
 
@@ -104,10 +128,14 @@ export function addSkirts(form: Form, all: readonly Sample[], count: number): Ve
     const [foot, top] = [skirt / count, Math.min(1, (skirt + 1.75) / count)];
     const tip = corner(top);
     const rim = Array.from({ length: boughs }, (_, i) => {
-      const turn = (i + 0.37 * skirt) / boughs * 2 * Math.PI;
+      const turn = ((i + 0.37 * skirt) / boughs) * 2 * Math.PI;
       const bough = corner(foot + 0.04, turn);
       const reach = (i % 2 ? 0.82 : 1.16) + 0.16 * thinningHash(7.3 * i + middle.x, 3.1 * skirt);
-      bough.at.set(middle.x + (bough.at.x - middle.x) * reach, low + foot * heightM - (skirt === 0 ? sunkM : 0.05 * (i % 2 ? 0 : 1) * heightM), middle.z + (bough.at.z - middle.z) * reach);
+      bough.at.set(
+        middle.x + (bough.at.x - middle.x) * reach,
+        low + foot * heightM - (skirt === 0 ? sunkM : 0.05 * (i % 2 ? 0 : 1) * heightM),
+        middle.z + (bough.at.z - middle.z) * reach,
+      );
       bough.normal.set(Math.cos(turn), 0.45, Math.sin(turn)).normalize();
       return bough;
     });
@@ -129,7 +157,18 @@ function addSnow(form: Form, color: readonly number[], tip: Vector3, bough: Corn
   const wideM = (0.42 + 0.3 * thinningHash(bough.at.x, bough.at.y)) * bough.at.distanceTo(next.at);
   const end = bough.at.clone().addScaledVector(bough.normal, 0.12 * wideM);
   const corner = (at: Vector3, mark: number): Corner => ({ at, normal, color, leaf: firstSnowMark + mark });
-  form.add(corner(end.clone().lerp(tip, 0.36).addScaledVector(bough.normal, 0.25 * wideM), 0), ...([1, -1] as const).map((side, i) => corner(end.clone().add(new Vector3(-z, 0, x).multiplyScalar(side * wideM)), 1 + i)) as [Corner, Corner]);
+  form.add(
+    corner(
+      end
+        .clone()
+        .lerp(tip, 0.36)
+        .addScaledVector(bough.normal, 0.25 * wideM),
+      0,
+    ),
+    ...(([1, -1] as const).map((side, i) =>
+      corner(end.clone().add(new Vector3(-z, 0, x).multiplyScalar(side * wideM)), 1 + i),
+    ) as [Corner, Corner]),
+  );
 }
 
 export interface CrownLook {
@@ -142,10 +181,22 @@ export interface CrownLook {
 }
 
 /** Gives the place where the trunk ends in it. */
-export function addCrown(form: Form, crown: readonly Sample[], { light, leaf: mark, rings = fullRings }: CrownLook): Vector3 {
+export function addCrown(
+  form: Form,
+  crown: readonly Sample[],
+  { light, leaf: mark, rings = fullRings }: CrownLook,
+): Vector3 {
   const { low, heightM, middle, corner: samples } = crownOf(crown);
   const centre = middle.clone().setY(low + 0.5 * heightM);
-  const wideM = [0, 1, 2, 3].reduce((sum, turn) => sum + samples(0.5, turn * Math.PI / 2).at.setY(middle.y).distanceTo(middle), 0) / 4;
+  const wideM =
+    [0, 1, 2, 3].reduce(
+      (sum, turn) =>
+        sum +
+        samples(0.5, (turn * Math.PI) / 2)
+          .at.setY(middle.y)
+          .distanceTo(middle),
+      0,
+    ) / 4;
   const stretch = new Vector3(wideM, 0.5 * heightM, wideM);
   const leaf = mark ?? (wideM < slender * heightM ? crownMarks.closed : crownMarks.open);
   // As seen from the middle of a ball: an egg, a column and a broad crown are wrapped alike.
@@ -159,18 +210,27 @@ export function addCrown(form: Form, crown: readonly Sample[], { light, leaf: ma
     const out = own.length > 0 ? skinOf(own, 0.94) : 1;
     // Dents, for an outline that isn't ruled.
     const dent = 1.08 - 0.2 * thinningHash(7.3 * turn + centre.x, 3.1 * up + centre.y);
-    const at = heading.clone().multiplyScalar(out * dent).multiply(stretch).add(centre);
+    const at = heading
+      .clone()
+      .multiplyScalar(out * dent)
+      .multiply(stretch)
+      .add(centre);
     const share = (at.y - low) / heightM;
     const seen = samples(share, turn);
     // Leaves of a column look up at its top as those of a ball do, which its skin doesn't: it would turn darker with the distance.
-    const normal = own.reduce((sum, leaf) => leaf.normal ? sum.add(leaf.normal) : sum, new Vector3());
+    const normal = own.reduce((sum, leaf) => (leaf.normal ? sum.add(leaf.normal) : sum), new Vector3());
     if (normal.dot(heading) <= 0.3 * own.length) normal.copy(heading).divide(stretch);
     return { at, normal: normal.normalize(), leaf, color: seen.color.map((value) => value * (light - 0.05 * share)) };
   };
-  const levels = rings.map((up, ring) => Array.from({ length: corners }, (_, i) => corner(up, (i + ring / 2) / corners * 2 * Math.PI)));
+  const levels = rings.map((up, ring) =>
+    Array.from({ length: corners }, (_, i) => corner(up, ((i + ring / 2) / corners) * 2 * Math.PI)),
+  );
   const ends = [-Math.PI / 2, Math.PI / 2].map((up) => corner(up, 0));
   // Each triangle has an end of its own, turned its way: one that looks up would be lit as a lid.
-  const endBeside = (end: Corner, { normal }: Corner): Corner => ({ ...end, normal: end.normal.clone().multiplyScalar(0.7).add(normal).normalize() });
+  const endBeside = (end: Corner, { normal }: Corner): Corner => ({
+    ...end,
+    normal: end.normal.clone().multiplyScalar(0.7).add(normal).normalize(),
+  });
   const [first, last] = [levels[0], levels[rings.length - 1]];
   for (let i = 0; i < corners; i++) {
     const next = (i + 1) % corners;

@@ -20,26 +20,36 @@ export function farForkedGeometry(like: BufferGeometry): BufferGeometry {
   const bark = barkOf(like);
   for (const own of gathered(leaves, tufts)) {
     const middle = middleOf(own.map(({ at }) => at));
-    const radiusM = 1.6 * own.reduce((sum, { at }) => sum + at.distanceTo(middle), 0) / own.length;
+    const radiusM = (1.6 * own.reduce((sum, { at }) => sum + at.distanceTo(middle), 0)) / own.length;
     addBall(form, middle, radiusM, meanColour(own));
     addLimb(form, trunkTop, middle, bark);
   }
   return form.geometry();
 }
 
-interface Tuft { at: Vector3; color: readonly number[] }
+interface Tuft {
+  at: Vector3;
+  color: readonly number[];
+}
 
 /** In so many groups of neighbours. */
 function gathered(all: readonly Tuft[], most: number): Tuft[][] {
   const middles = [all[0].at.clone()];
-  const nearest = (at: Vector3) => middles.reduce((best, middle, i) => middle.distanceToSquared(at) < middles[best].distanceToSquared(at) ? i : best, 0);
+  const nearest = (at: Vector3) =>
+    middles.reduce(
+      (best, middle, i) => (middle.distanceToSquared(at) < middles[best].distanceToSquared(at) ? i : best),
+      0,
+    );
   const awayM = ({ at }: Tuft) => at.distanceTo(middles[nearest(at)]);
-  while (middles.length < most) middles.push(all.reduce((best, one) => awayM(one) > awayM(best) ? one : best).at.clone());
+  while (middles.length < most)
+    middles.push(all.reduce((best, one) => (awayM(one) > awayM(best) ? one : best)).at.clone());
   let groups: Tuft[][] = [];
   for (let round = 0; round < 5; round++) {
     groups = middles.map(() => []);
     for (const one of all) groups[nearest(one.at)].push(one);
-    groups.forEach((own, i) => { if (own.length > 0) middles[i] = middleOf(own.map(({ at }) => at)); });
+    groups.forEach((own, i) => {
+      if (own.length > 0) middles[i] = middleOf(own.map(({ at }) => at));
+    });
   }
   return groups.filter(({ length }) => length > 0);
 }
@@ -47,9 +57,16 @@ function gathered(all: readonly Tuft[], most: number): Tuft[][] {
 function addBall(form: Form, middle: Vector3, radiusM: number, color: readonly number[]): void {
   const corner = (x: number, y: number, z: number): Corner => {
     const normal = new Vector3(x, y, z);
-    return { at: normal.clone().multiplyScalar(radiusM).add(middle), normal, color: color.map((value) => value * (1 + 0.25 * y)), leaf: 1 };
+    return {
+      at: normal.clone().multiplyScalar(radiusM).add(middle),
+      normal,
+      color: color.map((value) => value * (1 + 0.25 * y)),
+      leaf: 1,
+    };
   };
-  const rim = [0, 1, 2, 3].map((i) => corner(Math.cos(i * Math.PI / 2 + middle.x), 0, Math.sin(i * Math.PI / 2 + middle.x)));
+  const rim = [0, 1, 2, 3].map((i) =>
+    corner(Math.cos((i * Math.PI) / 2 + middle.x), 0, Math.sin((i * Math.PI) / 2 + middle.x)),
+  );
   rim.forEach((here, i) => {
     const next = rim[(i + 1) % 4];
     form.add(corner(0, 1, 0), next, here);

@@ -6,9 +6,11 @@ const trunkSides = 3;
 /** Share of its height that a tree reaches into the ground: far ground is coarse, and on slopes it would hang in the air. */
 export const sunkShare = 0.08;
 
-export const middleOf = (places: readonly Vector3[]): Vector3 => places.reduce((sum, at) => sum.add(at), new Vector3()).divideScalar(places.length);
+export const middleOf = (places: readonly Vector3[]): Vector3 =>
+  places.reduce((sum, at) => sum.add(at), new Vector3()).divideScalar(places.length);
 
-export const meanColour = (all: readonly { color: readonly number[] }[]): number[] => [0, 1, 2].map((channel) => all.reduce((sum, { color }) => sum + color[channel], 0) / all.length);
+export const meanColour = (all: readonly { color: readonly number[] }[]): number[] =>
+  [0, 1, 2].map((channel) => all.reduce((sum, { color }) => sum + color[channel], 0) / all.length);
 
 export interface Corner {
   at: Vector3;
@@ -23,13 +25,19 @@ export class Form {
 
   constructor(readonly windBase: number) {}
 
-  add(...triangle: [Corner, Corner, Corner]): void { this.#corners.push(...triangle); }
+  add(...triangle: [Corner, Corner, Corner]): void {
+    this.#corners.push(...triangle);
+  }
 
   geometry(): BufferGeometry {
     const all = this.#corners;
     return plantGeometry(
-      Float32Array.from(all.flatMap(({ at }) => at.toArray())), Float32Array.from(all.flatMap(({ normal }) => normal.toArray())),
-      Float32Array.from(all.flatMap(({ color }) => color)), Float32Array.from(all, ({ at }) => Math.max(0, at.y - this.windBase)), Float32Array.from(all, ({ leaf }) => leaf));
+      Float32Array.from(all.flatMap(({ at }) => at.toArray())),
+      Float32Array.from(all.flatMap(({ normal }) => normal.toArray())),
+      Float32Array.from(all.flatMap(({ color }) => color)),
+      Float32Array.from(all, ({ at }) => Math.max(0, at.y - this.windBase)),
+      Float32Array.from(all, ({ leaf }) => leaf),
+    );
   }
 }
 
@@ -40,7 +48,9 @@ export function barkOf({ attributes: { color, aSurf } }: BufferGeometry): readon
   for (let i = 0; i < color.count; i++) {
     if (aSurf.getX(i) !== surfaceKinds.rinde) continue;
     count++;
-    sum.forEach((_, channel) => { sum[channel] += color.getComponent(i, channel); });
+    sum.forEach((_, channel) => {
+      sum[channel] += color.getComponent(i, channel);
+    });
   }
   return sum.map((value) => value / Math.max(1, count));
 }
@@ -54,11 +64,24 @@ export function addTrunk(form: Form, wood: readonly Vector3[], end: Vector3, lik
   if (foot.length === 0) return;
   const middle = middleOf(foot).setY(-sunkShare * end.y);
   // Above its thick foot.
-  const radiusM = 0.95 * foot.reduce((sum, at) => sum + Math.hypot(at.x - middle.x, at.z - middle.z), 0) / foot.length;
+  const radiusM =
+    (0.95 * foot.reduce((sum, at) => sum + Math.hypot(at.x - middle.x, at.z - middle.z), 0)) / foot.length;
   const bark = barkOf(like).map((value) => value * belowCrown);
   const corner = (side: number, from: Vector3): Corner => {
-    const normal = new Vector3(Math.cos(side / trunkSides * 2 * Math.PI), 0, Math.sin(side / trunkSides * 2 * Math.PI));
-    return { at: normal.clone().multiplyScalar(from === end ? thin * radiusM : radiusM).add(from), normal, color: bark, leaf: 0 };
+    const normal = new Vector3(
+      Math.cos((side / trunkSides) * 2 * Math.PI),
+      0,
+      Math.sin((side / trunkSides) * 2 * Math.PI),
+    );
+    return {
+      at: normal
+        .clone()
+        .multiplyScalar(from === end ? thin * radiusM : radiusM)
+        .add(from),
+      normal,
+      color: bark,
+      leaf: 0,
+    };
   };
   for (let side = 0; side < trunkSides; side++) {
     form.add(corner(side, middle), corner(side, end), corner(side + 1, middle));

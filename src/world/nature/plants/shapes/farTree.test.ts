@@ -10,7 +10,13 @@ import { broadleafGeometry, pineGeometry, poplarGeometry } from "./trees";
 function model(tree: BufferGeometry, { isBare = false } = {}): BufferGeometry {
   const { aLeaf } = tree.attributes;
   if (isBare) (aLeaf.array as Float32Array).fill(0);
-  return tree.setAttribute("aSurf", new BufferAttribute(Uint8Array.from(aLeaf.array, (leaf) => leaf ? surfaceKinds.none : surfaceKinds.rinde), 1));
+  return tree.setAttribute(
+    "aSurf",
+    new BufferAttribute(
+      Uint8Array.from(aLeaf.array, (leaf) => (leaf ? surfaceKinds.none : surfaceKinds.rinde)),
+      1,
+    ),
+  );
 }
 
 /** All its leaves at the top of a tall trunk. */
@@ -31,7 +37,9 @@ it.each([
   { name: "a broad tree", tree: () => model(broadleafGeometry(true, 11)) },
   { name: "a cone", tree: () => model(pineGeometry(true, 21)) },
   {
-    name: "a group of trees", tree: () => model(mergeGeometries([pineGeometry(true, 21), pineGeometry(true, 23).scale(0.8, 0.8, 0.8).translate(4, 0, 1)])),
+    name: "a group of trees",
+    tree: () =>
+      model(mergeGeometries([pineGeometry(true, 21), pineGeometry(true, 23).scale(0.8, 0.8, 0.8).translate(4, 0, 1)])),
   },
   { name: "a column", tree: () => model(poplarGeometry(true, 31)) },
   { name: "a palm", tree: () => model(palm()) },
@@ -63,8 +71,11 @@ it("gives fronds to palms, but not to a pine whose limbs carry an umbrella as hi
   const { position, aLeaf } = pine.attributes;
   const { y: topM } = sizeOf(pine);
   // Each piece of bark that reaches the crown stands out to another side.
-  for (let i = 0; i < position.count; i++) if (!aLeaf.getX(i) && position.getY(i) > 0.3 * topM) position.setXYZ(i, 0.3 * topM * (i % 2 ? 1 : -1), 0.9 * topM, 0);
-  const hasFronds = (tree: BufferGeometry) => farTreeGeometry(tree).attributes.aLeaf.array.some((leaf) => leaf >= firstLightSprayMark);
+  for (let i = 0; i < position.count; i++)
+    if (!aLeaf.getX(i) && position.getY(i) > 0.3 * topM)
+      position.setXYZ(i, 0.3 * topM * (i % 2 ? 1 : -1), 0.9 * topM, 0);
+  const hasFronds = (tree: BufferGeometry) =>
+    farTreeGeometry(tree).attributes.aLeaf.array.some((leaf) => leaf >= firstLightSprayMark);
   expect([palmTree, pine].map(hasFronds)).toEqual([true, false]);
 });
 
@@ -73,7 +84,14 @@ it("lights the top of a column as its leaves are, which look up there", () => {
   const { y: heightM } = sizeOf(like);
   const { position, normal } = like.attributes;
   const ball = new Vector3();
-  for (let i = 0; i < position.count; i++) normal.setXYZ(i, ...ball.set(position.getX(i), 4 * (position.getY(i) / heightM - 0.5), position.getZ(i)).normalize().toArray());
+  for (let i = 0; i < position.count; i++)
+    normal.setXYZ(
+      i,
+      ...ball
+        .set(position.getX(i), 4 * (position.getY(i) / heightM - 0.5), position.getZ(i))
+        .normalize()
+        .toArray(),
+    );
   const { normal: far, position: at } = farTreeGeometry(like).attributes;
   const top = Array.from({ length: at.count }, (_, i) => i).filter((i) => at.getY(i) > 0.75 * heightM);
   expect(top.length).toBeGreaterThan(0);
@@ -85,7 +103,9 @@ it("turns every triangle of a crown outwards, or one could look into it", () => 
   const at = (i: number) => new Vector3().fromBufferAttribute(position, i);
   for (let i = 0; i < position.count; i += 3) {
     if (!aLeaf.getX(i)) continue;
-    const face = at(i + 1).sub(at(i)).cross(at(i + 2).sub(at(i)));
+    const face = at(i + 1)
+      .sub(at(i))
+      .cross(at(i + 2).sub(at(i)));
     expect(face.dot(new Vector3().fromBufferAttribute(normal, i + 1))).toBeGreaterThan(0);
   }
 });

@@ -22,7 +22,9 @@ export function farTreeGeometry(like: BufferGeometry, hasShadows = true, isWintr
   const wood: Vector3[] = [];
   let [leaves, windBase] = [0, 0];
   const sizes = triangleSizes(position);
-  const leastSize = 0.15 * sizes.reduce((sum, size, i) => sum + (isWood(3 * i) ? 0 : size), 0) / Math.max(1, sizes.filter((_, i) => !isWood(3 * i)).length);
+  const leastSize =
+    (0.15 * sizes.reduce((sum, size, i) => sum + (isWood(3 * i) ? 0 : size), 0)) /
+    Math.max(1, sizes.filter((_, i) => !isWood(3 * i)).length);
   for (let i = 0; i < position.count; i++) {
     const at = new Vector3().fromBufferAttribute(position, i);
     // Marks of sprays are higher, and those of snow highest.
@@ -31,27 +33,63 @@ export function farTreeGeometry(like: BufferGeometry, hasShadows = true, isWintr
     leaves += leaf;
     if (aWind.getX(i) > 0) windBase = at.y - aWind.getX(i);
     if (isWood(i)) wood.push(at);
-    else crown.push({ isSmall: sizes[Math.floor(i / 3)] < leastSize, at, color: [color.getX(i), color.getY(i), color.getZ(i)], leaf, isSnow, normal: new Vector3().fromBufferAttribute(normal, i) });
+    else
+      crown.push({
+        isSmall: sizes[Math.floor(i / 3)] < leastSize,
+        at,
+        color: [color.getX(i), color.getY(i), color.getZ(i)],
+        leaf,
+        isSnow,
+        normal: new Vector3().fromBufferAttribute(normal, i),
+      });
   }
   const form = new Form(windBase);
   if (leaves < leastLeaves * position.count) {
     const stems = wood.length > 0 ? wood : crown.map(({ at }) => at);
-    const top = stems.reduce((highest, at) => at.y > highest.y ? at : highest);
+    const top = stems.reduce((highest, at) => (at.y > highest.y ? at : highest));
     // Twigs carry its outline: with a trunk up to its top, a wood would be stakes. A dead spruce is one.
     const isStake = stems.every(({ x, z }) => Math.hypot(x, z) < 0.3 * top.y);
     addTrunk(form, stems, top.clone().multiplyScalar(isStake ? 0.95 : 0.62), like, 0.1);
     addLimbs(form, like.attributes, top, isWintry ? limbs.living : limbs.dead);
-    if (isWintry) addCrown(form, twigsOf(like.attributes, top.y), { light: 1, leaf: crownMarks.bare, rings: bareRings });
+    if (isWintry)
+      addCrown(form, twigsOf(like.attributes, top.y), { light: 1, leaf: crownMarks.bare, rings: bareRings });
     return form.geometry();
   }
-  const feet = separateFeet(wood, crown.reduce((most, { at }) => Math.max(most, at.y), 0));
+  const feet = separateFeet(
+    wood,
+    crown.reduce((most, { at }) => Math.max(most, at.y), 0),
+  );
   if (feet.length > 1) {
-    const nearest = (at: Vector3) => feet.reduce((best, foot) => Math.hypot(foot.x - at.x, foot.z - at.z) < Math.hypot(best.x - at.x, best.z - at.z) ? foot : best);
-    for (const foot of feet) addSkirts(form, crown.filter(({ at }) => nearest(at) === foot), skirts.inGroup);
+    const nearest = (at: Vector3) =>
+      feet.reduce((best, foot) =>
+        Math.hypot(foot.x - at.x, foot.z - at.z) < Math.hypot(best.x - at.x, best.z - at.z) ? foot : best,
+      );
+    for (const foot of feet)
+      addSkirts(
+        form,
+        crown.filter(({ at }) => nearest(at) === foot),
+        skirts.inGroup,
+      );
     return form.geometry();
   }
-  const look = { light: hasShadows ? skinLight.shaded : skinLight.unshaded, leaf: isWintry ? crownMarks.rimed : undefined };
-  addTrunk(form, wood, isPalm(crown, wood) ? addFronds(form, crown) : isCone(crown) ? addSkirts(form, crown, skirts.alone) : addCrown(form, crown.filter(({ isSmall }) => !isSmall), look), like);
+  const look = {
+    light: hasShadows ? skinLight.shaded : skinLight.unshaded,
+    leaf: isWintry ? crownMarks.rimed : undefined,
+  };
+  addTrunk(
+    form,
+    wood,
+    isPalm(crown, wood)
+      ? addFronds(form, crown)
+      : isCone(crown)
+        ? addSkirts(form, crown, skirts.alone)
+        : addCrown(
+            form,
+            crown.filter(({ isSmall }) => !isSmall),
+            look,
+          ),
+    like,
+  );
   return form.geometry();
 }
 
@@ -67,7 +105,12 @@ function triangleSizes(position: BufferGeometry["attributes"][string]): number[]
 function separateFeet(wood: readonly Vector3[], heightM: number): Vector3[] {
   const feet: Vector3[] = [];
   for (const at of wood) {
-    if (at.y < 0.01 * heightM && feet.length < 3 && feet.every((foot) => Math.hypot(foot.x - at.x, foot.z - at.z) > 0.18 * heightM)) feet.push(at);
+    if (
+      at.y < 0.01 * heightM &&
+      feet.length < 3 &&
+      feet.every((foot) => Math.hypot(foot.x - at.x, foot.z - at.z) > 0.18 * heightM)
+    )
+      feet.push(at);
   }
   return feet;
 }
@@ -75,19 +118,29 @@ function separateFeet(wood: readonly Vector3[], heightM: number): Vector3[] {
 /** All that isn't trunk. */
 function twigsOf({ position, color }: BufferGeometry["attributes"], topM: number): Sample[] {
   return Array.from({ length: position.count }, (_, i): Sample => ({
-    at: new Vector3().fromBufferAttribute(position, i), color: [color.getX(i), color.getY(i), color.getZ(i)], leaf: 0, isSmall: false, isSnow: false,
+    at: new Vector3().fromBufferAttribute(position, i),
+    color: [color.getX(i), color.getY(i), color.getZ(i)],
+    leaf: 0,
+    isSmall: false,
+    isSnow: false,
   })).filter(({ at }) => at.y > 0.4 * topM);
 }
 
 /** From the trunk to what stands out furthest on each side. */
 function addLimbs(form: Form, { position, color }: BufferGeometry["attributes"], top: Vector3, limbs: number): void {
-  const all = Array.from({ length: position.count }, (_, i) => ({ at: new Vector3().fromBufferAttribute(position, i), color: [color.getX(i), color.getY(i), color.getZ(i)] }));
+  const all = Array.from({ length: position.count }, (_, i) => ({
+    at: new Vector3().fromBufferAttribute(position, i),
+    color: [color.getX(i), color.getY(i), color.getZ(i)],
+  }));
   const axisAt = (y: number) => top.clone().multiplyScalar(y / top.y);
   for (let limb = 0; limb < limbs; limb++) {
-    const [turn, level] = [limb * 2.4, (0.2 + 0.78 * limb / limbs) * top.y];
+    const [turn, level] = [limb * 2.4, (0.2 + (0.78 * limb) / limbs) * top.y];
     const heading = new Vector3(Math.cos(turn), 0, Math.sin(turn));
-    const reachOf = ({ at }: { at: Vector3 }) => { const out = at.clone().sub(axisAt(level)); return out.dot(heading) - 1.5 * Math.abs(out.y) - 0.5 * Math.abs(out.x * heading.z - out.z * heading.x); };
-    const tip = all.reduce((best, one) => reachOf(one) > reachOf(best) ? one : best);
+    const reachOf = ({ at }: { at: Vector3 }) => {
+      const out = at.clone().sub(axisAt(level));
+      return out.dot(heading) - 1.5 * Math.abs(out.y) - 0.5 * Math.abs(out.x * heading.z - out.z * heading.x);
+    };
+    const tip = all.reduce((best, one) => (reachOf(one) > reachOf(best) ? one : best));
     const from = axisAt(Math.max(0.2 * top.y, tip.at.y - 0.7 * tip.at.distanceTo(axisAt(tip.at.y))));
     const aside = new Vector3(-heading.z, 0.5, heading.x).setLength(0.019 * top.y);
     const corner = (at: Vector3): Corner => ({ at, normal: heading, color: tip.color, leaf: 0 });

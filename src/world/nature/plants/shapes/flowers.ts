@@ -34,7 +34,10 @@ const up: Triple = [0, 1, 0];
 const dull: LinearColour = [0.18, 0.32, 0.2];
 
 /** Flowers of all heights in a loose patch. The simpler form has them in the same places. */
-export function flowerCorners(seed: number, { groups, petals, bloom, heightM, stalk, leaf, isFine }: FlowerOptions): TuftCorner[] {
+export function flowerCorners(
+  seed: number,
+  { groups, petals, bloom, heightM, stalk, leaf, isFine }: FlowerOptions,
+): TuftCorner[] {
   const random = seededRandom(seed + 900);
   const corners: TuftCorner[] = [];
   const push = (colour: LinearColour, wind: number, ...at: Triple) => corners.push({ at, normal: up, colour, wind });
@@ -45,7 +48,10 @@ export function flowerCorners(seed: number, { groups, petals, bloom, heightM, st
     const isDaisy = Math.min(...petal) > 0.7;
     for (let k = 0; k < headsInGroup; k++) {
       const yaw = 2 * Math.PI * random();
-      const [ahead, aside] = [[Math.cos(yaw), Math.sin(yaw)], [-Math.sin(yaw), Math.cos(yaw)]];
+      const [ahead, aside] = [
+        [Math.cos(yaw), Math.sin(yaw)],
+        [-Math.sin(yaw), Math.cos(yaw)],
+      ];
       const away = k === 0 ? 0 : bloom * (0.6 + 0.4 * random());
       const [x, z] = [x0 + ahead[0] * away, z0 + ahead[1] * away];
       const top = highest * (k === 0 ? 1 : 0.55 + 0.4 * random());
@@ -57,13 +63,24 @@ export function flowerCorners(seed: number, { groups, petals, bloom, heightM, st
       if (isFine || k === 0) {
         // Without its stalk, a flower would hang in the air. Its foot stands among leaves, so it may be the thin end, or be a leaf.
         const [broadY, halfM] = k === 1 ? [0, 0.014] : [top, isFine ? 0.004 : 0.009];
-        for (const [y, out] of [[top - broadY, 0], [broadY, -halfM], [broadY, halfM]]) push(y > 0 ? leaf : stalk, y, x + aside[0] * out, y, z + aside[1] * out);
+        for (const [y, out] of [
+          [top - broadY, 0],
+          [broadY, -halfM],
+          [broadY, halfM],
+        ])
+          push(y > 0 ? leaf : stalk, y, x + aside[0] * out, y, z + aside[1] * out);
       }
       // Petals reach half as far as the corners around them.
-      [Math.PI / 2, Math.PI * 7 / 6, -Math.PI / 6].forEach((angle, corner) => {
+      [Math.PI / 2, (Math.PI * 7) / 6, -Math.PI / 6].forEach((angle, corner) => {
         const [across, high] = [2 * radius * Math.cos(angle), 2 * radius * Math.sin(angle)];
         const level = high * Math.cos(tilt);
-        push(colour, top, x + aside[0] * across - ahead[0] * level, top + high * Math.sin(tilt), z + aside[1] * across - ahead[1] * level);
+        push(
+          colour,
+          top,
+          x + aside[0] * across - ahead[0] * level,
+          top + high * Math.sin(tilt),
+          z + aside[1] * across - ahead[1] * level,
+        );
         corners.at(-1)!.mark = (isDaisy ? daisyMark : flowerMark) + corner;
       });
     }

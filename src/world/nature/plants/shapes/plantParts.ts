@@ -2,9 +2,9 @@ import { BufferAttribute, BufferGeometry, IcosahedronGeometry, Vector3 } from "t
 import { linearColour } from "../../../../core/colour";
 import { seededRandom } from "../../../space/random";
 
-export const trunkColour = 0x6B5038;
+export const trunkColour = 0x6b5038;
 /** Foliage is grey before the tint of its instance: that is how it is told from wood. */
-export const foliage = 0xFFFFFF;
+export const foliage = 0xffffff;
 
 /** A piece of a plant or rock. */
 export interface PlantPart {
@@ -33,7 +33,10 @@ export function mergePlantParts(parts: readonly PlantPart[], windBase = 1.2): Bu
     if (!g.attributes.normal) g.computeVertexNormals();
     const { position, normal: own } = g.attributes;
     g.computeBoundingBox();
-    const { min: { y: lowest }, max: { y: highest } } = g.boundingBox!;
+    const {
+      min: { y: lowest },
+      max: { y: highest },
+    } = g.boundingBox!;
     const [red, green, blue] = linearColour(color);
     const isGrey = Math.abs(red - blue) < 0.01 && Math.abs(red - green) < 0.01;
     for (let k = 0; k < position.count; k++, i++) {
@@ -42,7 +45,7 @@ export function mergePlantParts(parts: readonly PlantPart[], windBase = 1.2): Bu
       if (soft) normal.multiplyScalar(0.25).addScaledVector(place.sub(soft).normalize(), 0.75).normalize();
       normal.toArray(normals, 3 * i);
       const y = position.getY(k);
-      const light = ao ? 0.55 + 0.55 * (y - lowest) / Math.max(0.01, highest - lowest) : 1;
+      const light = ao ? 0.55 + (0.55 * (y - lowest)) / Math.max(0.01, highest - lowest) : 1;
       colors.set([red * light, green * light, blue * light], 3 * i);
       wind[i] = Math.max(0, y - windBase);
       leaf[i] = isGrey ? 1 : 0;
@@ -54,7 +57,13 @@ export function mergePlantParts(parts: readonly PlantPart[], windBase = 1.2): Bu
 }
 
 /** Triangles without an index, three numbers for each vertex and one of wind and foliage. */
-export function plantGeometry(positions: Float32Array, normals: Float32Array, colors: Float32Array, wind: Float32Array, leaf: Float32Array): BufferGeometry {
+export function plantGeometry(
+  positions: Float32Array,
+  normals: Float32Array,
+  colors: Float32Array,
+  wind: Float32Array,
+  leaf: Float32Array,
+): BufferGeometry {
   const merged = new BufferGeometry()
     .setAttribute("position", new BufferAttribute(positions, 3))
     .setAttribute("normal", new BufferAttribute(normals, 3))
@@ -71,10 +80,13 @@ export function moveVertices(g: BufferGeometry, move: (at: Vector3) => void): Bu
   const moved = new Map<string, Vector3>();
   for (let i = 0; i < position.count; i++) {
     place.fromBufferAttribute(position, i);
-    const key = place.toArray().map((value) => Math.round(1000 * value)).join();
+    const key = place
+      .toArray()
+      .map((value) => Math.round(1000 * value))
+      .join();
     let at = moved.get(key);
     if (!at) {
-      moved.set(key, at = place.clone());
+      moved.set(key, (at = place.clone()));
       move(at);
     }
     position.setXYZ(i, at.x, at.y, at.z);
@@ -84,8 +96,16 @@ export function moveVertices(g: BufferGeometry, move: (at: Vector3) => void): Bu
 }
 
 /** A lumpy, closed ball of 20 × (`detail` + 1)² triangles. */
-export function jitteredBlob(radius: number, detail: number, seed: number, scale: readonly [number, number, number] = [1, 1, 1], jitter = 0.22): BufferGeometry {
+export function jitteredBlob(
+  radius: number,
+  detail: number,
+  seed: number,
+  scale: readonly [number, number, number] = [1, 1, 1],
+  jitter = 0.22,
+): BufferGeometry {
   const random = seededRandom(seed);
   const stretch = new Vector3(...scale);
-  return moveVertices(new IcosahedronGeometry(radius, detail), (at) => { at.multiplyScalar(1 + (random() - 0.5) * 2 * jitter).multiply(stretch); });
+  return moveVertices(new IcosahedronGeometry(radius, detail), (at) => {
+    at.multiplyScalar(1 + (random() - 0.5) * 2 * jitter).multiply(stretch);
+  });
 }

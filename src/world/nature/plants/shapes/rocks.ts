@@ -12,14 +12,17 @@ export const bluntEdge = 0.65;
 
 /** With broken faces, or it would be a molehill from afar. Like foliage it takes the tint of its instance. */
 export function rockGeometry(isDetailed: boolean, seed: number): BufferGeometry {
-  return softStone(mergePlantParts([{ g: brokenPiece(1, isDetailed ? 2 : 1, [1.3, 1, 1], seed), color: foliage, ao: true }], noWind), bluntEdge);
+  return softStone(
+    mergePlantParts([{ g: brokenPiece(1, isDetailed ? 2 : 1, [1.3, 1, 1], seed), color: foliage, ao: true }], noWind),
+    bluntEdge,
+  );
 }
 
 /** Lies half sunk in the grass, mottled. Frost has broken faces off it: round all over, it would be a potato. */
 export function stoneGeometry(seed: number, color: number, detail = 2): BufferGeometry {
   const random = seededRandom(seed);
   const faces = Array.from({ length: 7 }, (_, i) => {
-    const [turn, up] = [(i + 0.7 * random()) * 2 * Math.PI / 6, i === 6 ? 2.5 : 0.1 + 0.9 * random()];
+    const [turn, up] = [((i + 0.7 * random()) * 2 * Math.PI) / 6, i === 6 ? 2.5 : 0.1 + 0.9 * random()];
     return { away: 0.13 + 0.06 * random(), way: new Vector3(Math.cos(turn), up, Math.sin(turn)).normalize() };
   });
   const stone = moveVertices(jitteredBlob(0.27, detail, seed, [1.15, 0.85, 0.95], 0.04), (at) => {
@@ -56,14 +59,35 @@ export function brokenStoneGeometry(seed: number, color: number, detail = 2): Bu
   const stone = brokenPiece(radiusM, 1, scale, seed);
   const splinter = brokenPiece(share * radiusM, detail > 1 ? 1 : 0, scale, seed + 50).translate(x, 0, z);
   const drift = driftAround(scale[0] * radiusM, scale[2] * radiusM);
-  return softStone(mottled(mergePlantParts([{ g: stone, color, ao: true }, { g: splinter, color, ao: true }, { g: drift, color: earth }], noWind), seed), bluntEdge);
+  return softStone(
+    mottled(
+      mergePlantParts(
+        [
+          { g: stone, color, ao: true },
+          { g: splinter, color, ao: true },
+          { g: drift, color: earth },
+        ],
+        noWind,
+      ),
+      seed,
+    ),
+    bluntEdge,
+  );
 }
 
-function brokenPiece(radiusM: number, detail: number, scale: readonly [number, number, number], seed: number): BufferGeometry {
+function brokenPiece(
+  radiusM: number,
+  detail: number,
+  scale: readonly [number, number, number],
+  seed: number,
+): BufferGeometry {
   const random = seededRandom(seed);
   const faces = Array.from({ length: 9 }, (_, i) => {
-    const [turn, up] = [(i + 0.8 * random()) * 2 * Math.PI / 6, i < 6 ? 0.5 * random() - 0.1 : 0.9 + 1.6 * random()];
-    return { away: radiusM * (0.56 + 0.26 * random()), way: new Vector3(Math.cos(turn), up, Math.sin(turn)).normalize() };
+    const [turn, up] = [((i + 0.8 * random()) * 2 * Math.PI) / 6, i < 6 ? 0.5 * random() - 0.1 : 0.9 + 1.6 * random()];
+    return {
+      away: radiusM * (0.56 + 0.26 * random()),
+      way: new Vector3(Math.cos(turn), up, Math.sin(turn)).normalize(),
+    };
   });
   return moveVertices(jitteredBlob(radiusM, detail, seed, scale, 0.05), (at) => {
     for (const { away, way } of faces) at.addScaledVector(way, -0.96 * Math.max(0, at.dot(way) - away));
@@ -75,11 +99,16 @@ function brokenPiece(radiusM: number, detail: number, scale: readonly [number, n
 function driftAround(halfX: number, halfZ: number): BufferGeometry {
   const corners = 8;
   const at = (k: number, share: number, y: number) => {
-    const turn = -k * 2 * Math.PI / corners;
+    const turn = (-k * 2 * Math.PI) / corners;
     return [share * halfX * Math.cos(turn), y, share * halfZ * Math.sin(turn)];
   };
   const faces = Array.from({ length: corners }, (_, k) => {
-    const [out, nextOut, up, nextUp] = [at(k, 1.35, -0.02), at(k + 1, 1.35, -0.02), at(k, 0.55, 0.08), at(k + 1, 0.55, 0.08)];
+    const [out, nextOut, up, nextUp] = [
+      at(k, 1.35, -0.02),
+      at(k + 1, 1.35, -0.02),
+      at(k, 0.55, 0.08),
+      at(k + 1, 0.55, 0.08),
+    ];
     return [out, nextOut, up, up, nextOut, nextUp];
   });
   return new BufferGeometry().setAttribute("position", new BufferAttribute(new Float32Array(faces.flat(2)), 3));

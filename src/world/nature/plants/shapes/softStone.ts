@@ -14,6 +14,7 @@ export function softStone(g: BufferGeometry, bluntest = 1.05): BufferGeometry {
     sum.count++;
     return sum;
   });
-  for (const [i, { colour, count }] of places.entries()) color.setXYZ(i, colour.r / count, colour.g / count, colour.b / count);
+  for (const [i, { colour, count }] of places.entries())
+    color.setXYZ(i, colour.r / count, colour.g / count, colour.b / count);
   return toCreasedNormals(g, bluntest);
 }

@@ -12,7 +12,10 @@ export const firstLightSprayMark = 6;
  */
 export function markSprays(geometry: BufferGeometry, isLight: boolean): void {
   const { position, aLeaf } = geometry.attributes;
-  const places = Array.from({ length: position.count }, (_, i) => `${position.getX(i)} ${position.getY(i)} ${position.getZ(i)}`);
+  const places = Array.from(
+    { length: position.count },
+    (_, i) => `${position.getX(i)} ${position.getY(i)} ${position.getZ(i)}`,
+  );
   const uses = new Map<string, number>();
   for (const place of places) uses.set(place, (uses.get(place) ?? 0) + 1);
   const corners = [new Vector3(), new Vector3(), new Vector3()];
@@ -26,7 +29,8 @@ export function markSprays(geometry: BufferGeometry, isLight: boolean): void {
     // The tip lies opposite the shortest edge.
     const edges = corners.map((_, tip) => corners[(tip + 1) % 3].distanceTo(corners[(tip + 2) % 3]));
     const tip = edges.indexOf(Math.min(...edges));
-    for (let at = 0; at < 3; at++) aLeaf.setX(i + (tip + at) % 3, (isLight ? firstLightSprayMark : firstSprayMark) + at);
+    for (let at = 0; at < 3; at++)
+      aLeaf.setX(i + ((tip + at) % 3), (isLight ? firstLightSprayMark : firstSprayMark) + at);
   }
 }
 
@@ -39,27 +43,54 @@ export function markClosed({ attributes: { aLeaf } }: BufferGeometry): void {
 export const firstSnowMark = 10;
 
 /** Marks the triangles of a model's part with `firstSnowMark` and the two after it, for `leafPatterned` to round them into cushions of snow. Parts follow each other in the geometry. */
-export function markSnow({ attributes: { aLeaf } }: BufferGeometry, parts: readonly Pick<ModelPart, "name" | "geometry">[]): void {
+export function markSnow(
+  { attributes: { aLeaf } }: BufferGeometry,
+  parts: readonly Pick<ModelPart, "name" | "geometry">[],
+): void {
   let from = 0;
   for (const { name, geometry } of parts) {
     const to = from + geometry.attributes.position.count;
-    if (name === "schnee_polster") for (let i = from; i < to; i++) aLeaf.setX(i, firstSnowMark + (i - from) % 3);
+    if (name === "schnee_polster") for (let i = from; i < to; i++) aLeaf.setX(i, firstSnowMark + ((i - from) % 3));
     from = to;
   }
 }
 
 /** The same crown for the distance: a few of its marked sprays, each as large as those that are left out beside it. None reaches into the ground. */
-export function fewerSprays({ attributes: { position, normal, color, aWind, aLeaf } }: BufferGeometry, count: number): BufferGeometry {
-  const sprays = Array.from({ length: position.count / 3 }, (_, i) => 3 * i).filter((i) => aLeaf.getX(i) > 1.5 && aLeaf.getX(i) < 4.5);
-  const kept = Array.from({ length: Math.min(count, sprays.length) }, (_, i) => sprays[Math.floor((i + 0.5) * sprays.length / count)]);
+export function fewerSprays(
+  { attributes: { position, normal, color, aWind, aLeaf } }: BufferGeometry,
+  count: number,
+): BufferGeometry {
+  const sprays = Array.from({ length: position.count / 3 }, (_, i) => 3 * i).filter(
+    (i) => aLeaf.getX(i) > 1.5 && aLeaf.getX(i) < 4.5,
+  );
+  const kept = Array.from(
+    { length: Math.min(count, sprays.length) },
+    (_, i) => sprays[Math.floor(((i + 0.5) * sprays.length) / count)],
+  );
   const larger = Math.max(1, 0.88 * Math.sqrt(sprays.length / count));
   const vertices = kept.flatMap((i) => [i, i + 1, i + 2]);
   const corner = new Vector3();
   const positions = kept.flatMap((i) => {
-    const middle = [0, 1, 2].reduce((sum, at) => sum.add(corner.fromBufferAttribute(position, i + at)), new Vector3()).divideScalar(3);
-    return [0, 1, 2].flatMap((at) => corner.fromBufferAttribute(position, i + at).sub(middle).multiplyScalar(larger).add(middle).setY(Math.max(0, corner.y)).toArray());
+    const middle = [0, 1, 2]
+      .reduce((sum, at) => sum.add(corner.fromBufferAttribute(position, i + at)), new Vector3())
+      .divideScalar(3);
+    return [0, 1, 2].flatMap((at) =>
+      corner
+        .fromBufferAttribute(position, i + at)
+        .sub(middle)
+        .multiplyScalar(larger)
+        .add(middle)
+        .setY(Math.max(0, corner.y))
+        .toArray(),
+    );
   });
-  const copied = (from: typeof position) => Float32Array.from(vertices.flatMap((i) => [0, 1, 2].map((axis) => from.getComponent(i, axis))));
+  const copied = (from: typeof position) =>
+    Float32Array.from(vertices.flatMap((i) => [0, 1, 2].map((axis) => from.getComponent(i, axis))));
   return plantGeometry(
-    Float32Array.from(positions), copied(normal), copied(color), Float32Array.from(vertices, (i) => aWind.getX(i)), Float32Array.from(vertices, (i) => aLeaf.getX(i) + firstLightSprayMark - firstSprayMark));
+    Float32Array.from(positions),
+    copied(normal),
+    copied(color),
+    Float32Array.from(vertices, (i) => aWind.getX(i)),
+    Float32Array.from(vertices, (i) => aLeaf.getX(i) + firstLightSprayMark - firstSprayMark),
+  );
 }

@@ -13,7 +13,14 @@ export function standGeometry(seed: number): BufferGeometry {
     for (const row of [-1, 0, 1]) {
       const shift = random();
       const [skew, aside] = [0.5 * (random() - 0.5), row * rowsM];
-      for (const [end, y] of [[-1, 0], [1, 0], [1, 1], [-1, 0], [1, 1], [-1, 1]]) {
+      for (const [end, y] of [
+        [-1, 0],
+        [1, 0],
+        [1, 1],
+        [-1, 0],
+        [1, 1],
+        [-1, 1],
+      ]) {
         const [along, off] = [0.5 * stalksM * end, aside + skew * end];
         positions.push(isAcross ? off : along, y, isAcross ? along : off);
         wind.push(0.9 * y);
@@ -23,6 +30,10 @@ export function standGeometry(seed: number): BufferGeometry {
   }
   const count = wind.length;
   return plantGeometry(
-    new Float32Array(positions), new Float32Array(3 * count).map((_, i) => i % 3 === 1 ? 1 : 0), new Float32Array(3 * count).fill(1), new Float32Array(wind), new Float32Array(count),
+    new Float32Array(positions),
+    new Float32Array(3 * count).map((_, i) => (i % 3 === 1 ? 1 : 0)),
+    new Float32Array(3 * count).fill(1),
+    new Float32Array(wind),
+    new Float32Array(count),
   ).setAttribute("uv", new BufferAttribute(new Float32Array(uvs), 2));
 }

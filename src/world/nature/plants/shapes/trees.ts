@@ -14,7 +14,11 @@ function crown(g: BufferGeometry, soft: Vector3): PlantPart {
 export function broadleafGeometry(isDetailed: boolean, seed: number): BufferGeometry {
   const middle = new Vector3(0, 5, 0);
   const parts = [trunk(0.16, 0.28, 3.6, isDetailed ? 7 : 5)];
-  if (!isDetailed) return mergePlantParts([...parts, crown(jitteredBlob(2.6, 0, seed, [1, 0.9, 1], 0.15).translate(0, 5, 0), middle)], 2.5);
+  if (!isDetailed)
+    return mergePlantParts(
+      [...parts, crown(jitteredBlob(2.6, 0, seed, [1, 0.9, 1], 0.15).translate(0, 5, 0), middle)],
+      2.5,
+    );
   const random = seededRandom(seed);
   const branch = (length: number) => new CylinderGeometry(0.06, 0.11, length, 5);
   parts.push(
@@ -22,7 +26,7 @@ export function broadleafGeometry(isDetailed: boolean, seed: number): BufferGeom
     { g: branch(1.6).rotateZ(-0.6).rotateY(1.9).translate(-0.3, 3.7, 0.45), color: trunkColour },
   );
   for (let k = 0; k < 7; k++) {
-    const angle = 2 * Math.PI * k / 7 + random();
+    const angle = (2 * Math.PI * k) / 7 + random();
     const away = k === 0 ? 0 : 1.3 + 0.5 * random();
     const height = k === 0 ? 5.4 : 4.3 + 1.8 * random();
     const blob = jitteredBlob(1.5 + 0.7 * random(), 1, seed + k, [1, 0.85, 1]);
@@ -38,7 +42,11 @@ export function pineGeometry(isDetailed: boolean, seed: number): BufferGeometry 
   const height = isDetailed ? 2.8 : 5.2;
   for (let k = 0; k < cones; k++) {
     const base = 1.8 + (isDetailed ? 1.55 : 2.6) * k;
-    const cone = new ConeGeometry((isDetailed ? 2.3 : 2.2) * (1 - 0.72 * k / cones), height, isDetailed ? 9 : 6).translate(0, base + height / 2, 0);
+    const cone = new ConeGeometry(
+      (isDetailed ? 2.3 : 2.2) * (1 - (0.72 * k) / cones),
+      height,
+      isDetailed ? 9 : 6,
+    ).translate(0, base + height / 2, 0);
     const g = cone.toNonIndexed();
     cone.dispose();
     // The lower edge is ragged.
@@ -57,23 +65,35 @@ export function pineGeometry(isDetailed: boolean, seed: number): BufferGeometry 
 export function poplarGeometry(isDetailed: boolean, seed: number): BufferGeometry {
   const middle = new Vector3(0, 7, 0);
   const blobs = isDetailed
-    ? Array.from({ length: 4 }, (_, k) => jitteredBlob(1.25, 1, seed + k, [1, 2.3, 1]).translate(0.35 * Math.sin(2.1 * k), 4.6 + 1.9 * k, 0.35 * Math.cos(2.1 * k)))
+    ? Array.from({ length: 4 }, (_, k) =>
+        jitteredBlob(1.25, 1, seed + k, [1, 2.3, 1]).translate(
+          0.35 * Math.sin(2.1 * k),
+          4.6 + 1.9 * k,
+          0.35 * Math.cos(2.1 * k),
+        ),
+      )
     : [jitteredBlob(1.5, 0, seed, [1, 4.2, 1], 0.1).translate(0, 7.2, 0)];
   return mergePlantParts([trunk(0.12, 0.22, 3, 5), ...blobs.map((blob) => crown(blob, middle))], 2);
 }
 
 /** As the rider sees a bush beyond a hundred metres. */
 export function farBushGeometry(seed: number): BufferGeometry {
-  return mergePlantParts([crown(jitteredBlob(1, 1, seed, [1, 0.7, 1], 0.16).translate(0, 0.6, 0), new Vector3(0, 0.4, 0))], 0.2);
+  return mergePlantParts(
+    [crown(jitteredBlob(1, 1, seed, [1, 0.7, 1], 0.16).translate(0, 0.6, 0), new Vector3(0, 0.4, 0))],
+    0.2,
+  );
 }
 
 export function bushGeometry(seed: number): BufferGeometry {
   const random = seededRandom(seed);
   const middle = new Vector3(0, 0.6, 0);
-  return mergePlantParts(Array.from({ length: 4 }, (_, k) => {
-    const blob = jitteredBlob(0.7 + 0.4 * random(), 1, seed + k, [1, 0.75, 1]);
-    const x = (random() - 0.5) * 1.2;
-    const y = 0.55 + 0.3 * random();
-    return crown(blob.translate(x, y, (random() - 0.5) * 1.2), middle);
-  }), 0.2);
+  return mergePlantParts(
+    Array.from({ length: 4 }, (_, k) => {
+      const blob = jitteredBlob(0.7 + 0.4 * random(), 1, seed + k, [1, 0.75, 1]);
+      const x = (random() - 0.5) * 1.2;
+      const y = 0.55 + 0.3 * random();
+      return crown(blob.translate(x, y, (random() - 0.5) * 1.2), middle);
+    }),
+    0.2,
+  );
 }

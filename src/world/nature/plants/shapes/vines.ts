@@ -14,10 +14,19 @@ const wireM = 0.78;
 const shadeM = 2.9;
 
 /** Low leaves let one see the next rows, and between trunks the soil. */
-const nearSection: Section = [[0.1, 0.72], [0.11, 1.3], [-0.11, 1.3], [-0.1, 0.72]];
-const farSection: Section = [[0.13, 0.84], [0, 1.42], [-0.13, 0.84]];
+const nearSection: Section = [
+  [0.1, 0.72],
+  [0.11, 1.3],
+  [-0.11, 1.3],
+  [-0.1, 0.72],
+];
+const farSection: Section = [
+  [0.13, 0.84],
+  [0, 1.42],
+  [-0.13, 0.84],
+];
 const postM = 1.85;
-const postColour = 0xA3927A;
+const postColour = 0xa3927a;
 const [spraysInBall, sprayM] = [20, 0.6];
 /** From afar, a few large ones have the outline of many. */
 const [farSprays, farSprayM] = [8, 1.5];
@@ -50,7 +59,11 @@ export function vineCanopyGeometry(section: Section, gaps: number, jitter: numbe
   const round = new Vector3();
   const face = new Vector3();
   corners.forEach(({ x, y }, i) => {
-    round.set(x, 0.8 * (y - 1.2), 0).normalize().add(face.fromBufferAttribute(normal, i)).normalize();
+    round
+      .set(x, 0.8 * (y - 1.2), 0)
+      .normalize()
+      .add(face.fromBufferAttribute(normal, i))
+      .normalize();
     normal.setXYZ(i, round.x, round.y, round.z);
   });
   return wall;
@@ -75,7 +88,16 @@ export function vineWindWeights(g: BufferGeometry, frameCount: number): BufferGe
 export const rowEndMark = 0.98;
 
 /** Marks a wall, whose first vertex is `from`. The lower `footInside`, the more its foot is frayed too. */
-function markRowEnds({ attributes: { position, aLeaf } }: BufferGeometry, from: number, { attributes: { position: { count } } }: BufferGeometry, footInside: number): void {
+function markRowEnds(
+  { attributes: { position, aLeaf } }: BufferGeometry,
+  from: number,
+  {
+    attributes: {
+      position: { count },
+    },
+  }: BufferGeometry,
+  footInside: number,
+): void {
   for (let i = from; i < from + count; i++) {
     const inside = Math.abs(position.getZ(i)) > segmentM / 4 ? 0 : position.getY(i) > 1 ? 1 : footInside;
     aLeaf.setX(i, rowEndMark + (1 - rowEndMark) * inside);
@@ -92,10 +114,18 @@ export function vineRowGeometry(isDetailed: boolean, seed: number): BufferGeomet
   const post = new CylinderGeometry(0.042, 0.042, postM, 3, 1, true).translate(0, postM / 2, 0.06 - segmentM / 2);
   const frameCount = post.index!.count;
   const wall = vineCanopyGeometry(farSection, 1, 0.16, seed);
-  const g = mergePlantParts([{ g: post, color: postColour }, { g: wall, color: 0x9A9A9A, ao: true }, { g: largeSprays(seed), color: foliage }], wireM);
+  const g = mergePlantParts(
+    [
+      { g: post, color: postColour },
+      { g: wall, color: 0x9a9a9a, ao: true },
+      { g: largeSprays(seed), color: foliage },
+    ],
+    wireM,
+  );
   const { position, color } = g.attributes;
   // Each row is a bright crest over its own shade: only so does one tell it from the next.
-  for (let i = position.count - 3 * farSprays; i < position.count; i++) scaleVertex(color as BufferAttribute, i, 0.18 + 0.7 * Math.max(0, position.getY(i) - 0.3));
+  for (let i = position.count - 3 * farSprays; i < position.count; i++)
+    scaleVertex(color as BufferAttribute, i, 0.18 + 0.7 * Math.max(0, position.getY(i) - 0.3));
   markSprays(g, true);
   return vineWindWeights(g, frameCount);
 }
@@ -103,39 +133,54 @@ export function vineRowGeometry(isDetailed: boolean, seed: number): BufferGeomet
 function detailedRow(seed: number): BufferGeometry {
   const random = seededRandom(seed);
   const frame: PlantPart[] = [
-    { g: new CylinderGeometry(0.035, 0.045, postM, 4, 1, true).rotateY(Math.PI / 4).translate(0, postM / 2 - 0.05, 0.06 - segmentM / 2), color: postColour },
-    { g: new CylinderGeometry(0.028, 0.028, segmentM, 3, 1, true).rotateX(Math.PI / 2).translate(0, wireM, 0), color: 0x5B4532 },
+    {
+      g: new CylinderGeometry(0.035, 0.045, postM, 4, 1, true)
+        .rotateY(Math.PI / 4)
+        .translate(0, postM / 2 - 0.05, 0.06 - segmentM / 2),
+      color: postColour,
+    },
+    {
+      g: new CylinderGeometry(0.028, 0.028, segmentM, 3, 1, true).rotateX(Math.PI / 2).translate(0, wireM, 0),
+      color: 0x5b4532,
+    },
   ];
   for (let k = 0; k < 3; k++) {
     const [dx, dz] = [(random() - 0.5) * 0.09, (random() - 0.5) * 0.09];
     const stem = new CylinderGeometry(0.03, 0.048, wireM, 3, 2, true).translate(0, wireM / 2, 0);
     moveVertices(stem, (at) => {
-      const bend = Math.sin(Math.PI * at.y / wireM);
+      const bend = Math.sin((Math.PI * at.y) / wireM);
       at.set(at.x + dx * bend, at.y, at.z + dz * bend);
     });
     stem.rotateY(2 * random());
     const x = (random() - 0.5) * 0.04;
-    frame.push({ g: stem.translate(x, 0, 1.2 * (k - 1) + (random() - 0.5) * 0.2), color: 0x4E3A29 });
+    frame.push({ g: stem.translate(x, 0, 1.2 * (k - 1) + (random() - 0.5) * 0.2), color: 0x4e3a29 });
   }
   const frameCount = frame.reduce((sum, { g }) => sum + g.index!.count, 0);
 
   const wall = vineCanopyGeometry(nearSection, 2, 0.12, seed);
-  const leaves: PlantPart[] = [{ g: wall, color: 0x9A9A9A, ao: true }];
+  const leaves: PlantPart[] = [{ g: wall, color: 0x9a9a9a, ao: true }];
   for (let k = 0; k < 6; k++) {
     const isUpper = k >= 3;
-    const z = isUpper ? -1.05 + 1.1 * (k % 3) + (random() - 0.5) * 0.3 : 1.2 * (k % 3 - 1) + (random() - 0.5) * 0.24;
+    const z = isUpper ? -1.05 + 1.1 * (k % 3) + (random() - 0.5) * 0.3 : 1.2 * ((k % 3) - 1) + (random() - 0.5) * 0.24;
     const x = (random() - 0.5) * 0.1;
     const isTall = isUpper && random() < 0.4;
     const high = isTall ? 0.34 : isUpper ? 0.22 + 0.06 * random() : 0.27 + 0.04 * random();
     const y = isUpper ? 1.2 + 0.1 * random() + (isTall ? 0.1 : 0) : 0.74 + 0.75 * high;
     const wide = 0.22 + 0.05 * random();
-    leaves.push({ g: leafyBall(new Vector3(wide, high, 0.58 + 0.12 * random()), random).translate(x, y, z), color: foliage, ao: true, soft: new Vector3(0.5 * x, y - 0.35 * high, z) });
+    leaves.push({
+      g: leafyBall(new Vector3(wide, high, 0.58 + 0.12 * random()), random).translate(x, y, z),
+      color: foliage,
+      ao: true,
+      soft: new Vector3(0.5 * x, y - 0.35 * high, z),
+    });
   }
-  const grape = random() < 0.7 ? 0x3D2348 : 0x9AA84E;
+  const grape = random() < 0.7 ? 0x3d2348 : 0x9aa84e;
   for (let k = 0; k < 3; k++) {
     // Among the leaves: further out, bunches would hang in the air.
     const x = (0.09 + 0.05 * random()) * (k % 2 === 0 ? 1 : -1);
-    const bunch = new ConeGeometry(0.065, 0.17, 4, 1, true).rotateX(Math.PI).translate(x, 0.9, 1.2 * (k - 1) + (random() - 0.5) * 0.3);
+    const bunch = new ConeGeometry(0.065, 0.17, 4, 1, true)
+      .rotateX(Math.PI)
+      .translate(x, 0.9, 1.2 * (k - 1) + (random() - 0.5) * 0.3);
     leaves.push({ g: bunch, color: grape });
   }
   const row = vineWindWeights(mergePlantParts([...frame, ...leaves], wireM), frameCount);
@@ -146,22 +191,45 @@ function detailedRow(seed: number): BufferGeometry {
 
 /** Sprays of leaves, half of them to each side of the row. */
 function leafyBall(radius: Vector3, random: () => number): BufferGeometry {
-  return sprays(spraysInBall, sprayM, random, () => 2 * Math.PI * random(), (side) => new Vector3(side * (0.35 + 0.75 * random()), 1.7 * random() - 0.85, 2.4 * random() - 1.2).multiply(radius));
+  return sprays(
+    spraysInBall,
+    sprayM,
+    random,
+    () => 2 * Math.PI * random(),
+    (side) =>
+      new Vector3(side * (0.35 + 0.75 * random()), 1.7 * random() - 0.85, 2.4 * random() - 1.2).multiply(radius),
+  );
 }
 
 function largeSprays(seed: number): BufferGeometry {
   const random = seededRandom(seed);
   // Hanging down: upright, triangles so large would be a row of little firs.
   const hanging = () => Math.PI + 0.9 * (random() - 0.5);
-  const leaves = sprays(farSprays, farSprayM, random, hanging, (side, i) =>
-    new Vector3(side * (0.14 + 0.1 * random()), 1.1 + 0.35 * random(), segmentM * ((Math.floor(i / 2) + 0.5 + 0.25 * (random() - 0.5)) / (farSprays / 2) - 0.5)));
+  const leaves = sprays(
+    farSprays,
+    farSprayM,
+    random,
+    hanging,
+    (side, i) =>
+      new Vector3(
+        side * (0.14 + 0.1 * random()),
+        1.1 + 0.35 * random(),
+        segmentM * ((Math.floor(i / 2) + 0.5 + 0.25 * (random() - 0.5)) / (farSprays / 2) - 0.5),
+      ),
+  );
   // All are lit nearly alike, or one would see each of them.
   const { normal } = leaves.attributes;
   for (let i = 0; i < normal.count; i++) normal.setXYZ(i, 0.2 * Math.sign(normal.getX(i)), 0.5, 0);
   return leaves;
 }
 
-function sprays(count: number, sizeM: number, random: () => number, turnOf: () => number, middleOf: (side: number, i: number) => Vector3): BufferGeometry {
+function sprays(
+  count: number,
+  sizeM: number,
+  random: () => number,
+  turnOf: () => number,
+  middleOf: (side: number, i: number) => Vector3,
+): BufferGeometry {
   const corners: Vector3[] = [];
   for (let i = 0; i < count; i++) {
     const side = i % 2 ? 1 : -1;
@@ -169,10 +237,22 @@ function sprays(count: number, sizeM: number, random: () => number, turnOf: () =
     const turn = turnOf();
     const tilt = random() - 0.3;
     const yaw = i % 4 < 2 ? sprayYaw : -sprayYaw;
-    for (const [aside, up] of [[0, 0.62], [-0.48, -0.3], [0.48, -0.3]]) {
-      const [along, high] = [aside * Math.cos(turn) - up * Math.sin(turn), aside * Math.sin(turn) + up * Math.cos(turn)];
+    for (const [aside, up] of [
+      [0, 0.62],
+      [-0.48, -0.3],
+      [0.48, -0.3],
+    ]) {
+      const [along, high] = [
+        aside * Math.cos(turn) - up * Math.sin(turn),
+        aside * Math.sin(turn) + up * Math.cos(turn),
+      ];
       // Seen from its own side, each is wound the same way.
-      corners.push(new Vector3(side * -tilt * high * 0.6, high, -side * along).applyAxisAngle(Object3D.DEFAULT_UP, yaw).multiplyScalar(sizeM).add(middle));
+      corners.push(
+        new Vector3(side * -tilt * high * 0.6, high, -side * along)
+          .applyAxisAngle(Object3D.DEFAULT_UP, yaw)
+          .multiplyScalar(sizeM)
+          .add(middle),
+      );
     }
   }
   const leaves = new BufferGeometry().setFromPoints(corners);

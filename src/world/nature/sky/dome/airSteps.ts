@@ -1,7 +1,7 @@
 import { shadowShare } from "../../air/earthShadow";
 import { hazeTintChunk, levelCosineChunk } from "../../air/hazeTint";
 
-export const airFunctions = /* glsl */`
+export const airFunctions = /* glsl */ `
 const vec3 LW = vec3( 0.2126, 0.7152, 0.0722 );
 ${levelCosineChunk}
 ${hazeTintChunk("uLightDir", "uDay")}
@@ -12,7 +12,7 @@ float forwardGlow( float c, float g ) {
 }`;
 
 /** From the horizon's haze up to the zenith, with what a low sun paints on it. */
-export const airSteps = /* glsl */`
+export const airSteps = /* glsl */ `
 float h = d.y;
 float hp = max( h, 0.0 );
 float az = levelCosine( d, uSunDir );

@@ -1,5 +1,5 @@
 /** Thin ice clouds high up. */
-export const cirrusSteps = /* glsl */`
+export const cirrusSteps = /* glsl */ `
 if ( uCirrus > 0.001 ) {
   vec2 uvH = d.xz / ( hp + 0.03 ) * uCloudScale * 0.3 + 0.4 * uWind * uTime + uCamH;
   float f = texture2D( uNoise, uvH * vec2( 1.0, 2.0 ) ).g;
@@ -11,12 +11,12 @@ if ( uCirrus > 0.001 ) {
   col = mix( col, mix( veil, hz, 0.6 * exp( -6.0 * hp ) ), 0.3 * ci );
 }`;
 
-const singleClouds = /* glsl */`
+const singleClouds = /* glsl */ `
 // Slices from the flat base up: whoever looks at a cloud from the side sees it rise. Far away they would part, so there they stay close.
 vec2 rise = 0.1 * reach / max( 1.0, length( reach ) );
 vec2 place = reach + rise + drift;
 // The noise repeats after 1: waves that repeat after 20 bend it and gather clouds in groups, or rows of equal ones would lead to the horizon.
-vec2 wave = place * ${(2 * Math.PI / 20).toFixed(6)};
+vec2 wave = place * ${((2 * Math.PI) / 20).toFixed(6)};
 place += vec2( 0.16 * sin( 5.0 * wave.y + wave.x ), 0.16 * sin( 4.0 * wave.x - wave.y ) );
 from += 0.09 * sin( 6.0 * wave.x + 2.0 * sin( 4.0 * wave.y ) ) * sin( 7.0 * wave.y + 2.0 * sin( 5.0 * wave.x + 1.0 ) );
 vec3 slices = vec3( textureLod( uNoise, place - rise, blur ).r, 0.0, textureLod( uNoise, place + rise, blur ).r );
@@ -43,7 +43,7 @@ lit = clamp( 0.45 + lit + 1.4 * fray + 0.3 * high, 0.0, 1.0 );
 cc = mix( uCloudLit, uCloudShade, thick );
 cc = mix( 0.66 * cc, cc, lit );`;
 
-const closedDeck = /* glsl */`
+const closedDeck = /* glsl */ `
 vec2 uv = reach + drift;
 float big = uCirrus < 0.001 ? texture2D( uNoise, 0.2 * uv + vec2( 0.53, 0.29 ) ).r : 0.5;
 vec2 warp = ( big - 0.5 ) * uDrama * vec2( 0.6, -0.45 );
@@ -73,7 +73,7 @@ cc = mix( cc * mix( 0.72, 0.55, uDrama ), cc, lit );
 cc *= mix( 1.0, 0.6 + 0.75 * smoothstep( 0.25, 0.75, big ), uDrama );`;
 
 /** Single clouds with flat bases, or a closed deck with dark banks when the weather turns. */
-export const heapSteps = /* glsl */`
+export const heapSteps = /* glsl */ `
 float dens = 0.0;
 float shaft = 1.0;
 if ( uCover > 0.001 ) {

@@ -9,7 +9,8 @@ import type { WeatherLighting } from "../../weather/records";
 const scaledColour = (hex: number, factor: number) => new Color(hex).multiplyScalar(factor);
 
 /** The two edges of a disc with a soft rim, in radians, as cosines of the angle to its middle. */
-export const discCosines = (radius: number, softness: number) => new Vector2(Math.cos(radius + softness), Math.cos(Math.max(0, radius - softness)));
+export const discCosines = (radius: number, softness: number) =>
+  new Vector2(Math.cos(radius + softness), Math.cos(Math.max(0, radius - softness)));
 
 /** What the sky is painted from. Only time, storm, flash and the camera's offsets change later. */
 export function domeInputs(light: WeatherLighting, noise: Texture, city: boolean) {
@@ -17,8 +18,8 @@ export function domeInputs(light: WeatherLighting, noise: Texture, city: boolean
   const isNight = light.time === "night";
   const day = clamp(light.daylight, 0, 1);
   const lightDir = directionFromAngles(lightElev, lightAzim);
-  const wind = light.windDir * Math.PI / 180;
-  const townGlow = city ? scaledColour(0xC8A48A, cloudCover > 0.85 ? 0.04 : 0.05) : scaledColour(0x8090B0, 0.012);
+  const wind = (light.windDir * Math.PI) / 180;
+  const townGlow = city ? scaledColour(0xc8a48a, cloudCover > 0.85 ? 0.04 : 0.05) : scaledColour(0x8090b0, 0.012);
   return {
     uZenith: { value: new Color(...zenithColour(sky.zenith, light)) },
     uHorizon: { value: new Color(...horizonColour(sky.horizon, light)) },
@@ -34,7 +35,7 @@ export function domeInputs(light: WeatherLighting, noise: Texture, city: boolean
     /** How low the sun stands, and how far the day has gone. */
     uLow: { value: smoothStep(16, 2, sunElev) * smoothStep(-12, -3, sunElev) },
     uTwilight: { value: twilightOf(light) },
-    uBelt: { value: scaledColour(0xC896A2, 0.4) },
+    uBelt: { value: scaledColour(0xc896a2, 0.4) },
     uEarthShadow: { value: earthShadow },
     uLightDome: { value: townGlow.multiplyScalar(smoothStep(0.5, 0.1, day) / Math.max(sky.gain, 0.05)) },
     uMoon: { value: light.moon },
@@ -74,5 +75,7 @@ const glslTypes: [type: string, is: (value: unknown) => boolean][] = [
 
 /** Their declarations in the shader. */
 export function declareInputs(inputs: DomeInputs): string {
-  return Object.entries(inputs).map(([name, { value }]) => `uniform ${glslTypes.find(([, is]) => is(value))![0]} ${name};`).join("\n");
+  return Object.entries(inputs)
+    .map(([name, { value }]) => `uniform ${glslTypes.find(([, is]) => is(value))![0]} ${name};`)
+    .join("\n");
 }

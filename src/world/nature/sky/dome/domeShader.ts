@@ -4,7 +4,7 @@ import { airFunctions, airSteps } from "./airSteps";
 import { cirrusSteps, heapSteps } from "./cloudSteps";
 import { nightFunctions, nightSteps } from "./nightSteps";
 
-export const domeVertexShader = /* glsl */`
+export const domeVertexShader = /* glsl */ `
 varying vec3 vDirection;
 void main() {
   vDirection = position;
@@ -12,7 +12,7 @@ void main() {
 }`;
 
 /** Paints from the far to the near: air, stars and moon, clouds, and what shines through them. */
-export const domeFragmentShader = (declarations: string): string => /* glsl */`
+export const domeFragmentShader = (declarations: string): string => /* glsl */ `
 ${declarations}
 varying vec3 vDirection;
 ${rampChunk}

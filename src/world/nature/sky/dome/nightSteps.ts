@@ -1,4 +1,4 @@
-export const nightFunctions = /* glsl */`
+export const nightFunctions = /* glsl */ `
 float cellHash( vec3 v ) {
   vec3 q = fract( 0.1031 * v );
   q += dot( q, q.zyx + 31.32 );
@@ -6,7 +6,7 @@ float cellHash( vec3 v ) {
 }`;
 
 /** Stars that twinkle, the Milky Way and the moon with its seas. */
-export const nightSteps = /* glsl */`
+export const nightSteps = /* glsl */ `
 vec3 starlight = vec3( 0.0 );
 if ( uStars > 0.001 ) {
   float mx = dot( d, uMilky );

@@ -18,26 +18,40 @@ export class WeatherSkyDome {
   /** In repeats of their noise. Many routes start at the same place, and would do so below the same clouds. */
   readonly #cloudsFrom: readonly [x: number, z: number];
 
-  constructor(private readonly light: WeatherLighting, noise: Texture, quality: QualityLevel, { city = false, seed = 0 } = {}) {
+  constructor(
+    private readonly light: WeatherLighting,
+    noise: Texture,
+    quality: QualityLevel,
+    { city = false, seed = 0 } = {},
+  ) {
     this.#inputs = domeInputs(light, noise, city);
     this.#cloudsFrom = [20 * hash3(seed, 1, 634), 20 * hash3(seed, 2, 634)];
-    const material = this.#owned.own(new ShaderMaterial({
-      defines: { DETAIL: quality },
-      uniforms: this.#inputs,
-      vertexShader: domeVertexShader,
-      fragmentShader: domeFragmentShader(declareInputs(this.#inputs)),
-      side: BackSide, depthTest: false, depthWrite: false, fog: false,
-    }));
+    const material = this.#owned.own(
+      new ShaderMaterial({
+        defines: { DETAIL: quality },
+        uniforms: this.#inputs,
+        vertexShader: domeVertexShader,
+        fragmentShader: domeFragmentShader(declareInputs(this.#inputs)),
+        side: BackSide,
+        depthTest: false,
+        depthWrite: false,
+        fog: false,
+      }),
+    );
     this.mesh = new Mesh(this.#owned.own(new SphereGeometry(6000, 48, 24)), material);
     this.mesh.name = "weather-sky";
     this.mesh.frustumCulled = false;
     this.mesh.renderOrder = -10;
   }
 
-  get material(): ShaderMaterial { return this.mesh.material; }
+  get material(): ShaderMaterial {
+    return this.mesh.material;
+  }
 
   /** Brightness of lightning, 0 to 1. */
-  get flash(): { value: number } { return this.#inputs.uFlash; }
+  get flash(): { value: number } {
+    return this.#inputs.uFlash;
+  }
 
   /** While `draw` runs, the sky is as pale as the light that it gives. On a screen it needs a deeper blue, which would turn roads purple. */
   paintLight(draw: () => void): void {
@@ -63,5 +77,7 @@ export class WeatherSkyDome {
     uCamH.value.set(wrap(x + camera.x / 9000), wrap(z + camera.z / 9000));
   }
 
-  dispose(): void { this.#owned.dispose(); }
+  dispose(): void {
+    this.#owned.dispose();
+  }
 }

@@ -9,7 +9,11 @@ export interface Skyline {
   alpine?: boolean;
 }
 
-export interface CloudPeak { angle: number; heightM: number; distanceM: number }
+export interface CloudPeak {
+  angle: number;
+  heightM: number;
+  distanceM: number;
+}
 
 const steps = 360;
 
@@ -17,11 +21,13 @@ const steps = 360;
 export function cloudPeaks({ peaks, alpine = true }: Skyline, wanted: number): CloudPeak[] {
   const all = [1, 2].flatMap((ring) => {
     const crest = Array.from({ length: steps }, (_, k): CloudPeak => {
-      const angle = k / steps * 2 * Math.PI;
+      const angle = (k / steps) * 2 * Math.PI;
       const { y, r } = mountainRingAt(peaks, alpine, ring, angle);
       return { angle, heightM: y, distanceM: r };
     });
-    return crest.filter(({ heightM }, k) => [-3, -2, -1, 1, 2, 3].every((away) => crest[(k + away + steps) % steps].heightM <= heightM));
+    return crest.filter(({ heightM }, k) =>
+      [-3, -2, -1, 1, 2, 3].every((away) => crest[(k + away + steps) % steps].heightM <= heightM),
+    );
   });
   const taken: CloudPeak[] = [];
   for (const peak of all.toSorted((a, b) => b.heightM - a.heightM)) {

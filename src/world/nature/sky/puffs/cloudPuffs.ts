@@ -1,5 +1,14 @@
 import {
-  type Camera, type Color, InstancedBufferAttribute, InstancedBufferGeometry, Mesh, PlaneGeometry, ShaderMaterial, type Texture, Vector2, Vector3,
+  type Camera,
+  type Color,
+  InstancedBufferAttribute,
+  InstancedBufferGeometry,
+  Mesh,
+  PlaneGeometry,
+  ShaderMaterial,
+  type Texture,
+  Vector2,
+  Vector3,
 } from "three";
 import { Disposer } from "../../../../core/disposer";
 import { clamp } from "../../../../core/numbers";
@@ -42,7 +51,19 @@ export class CloudPuffs {
   readonly #land: LandBelow | undefined;
   readonly #drift = new Vector2();
 
-  constructor({ lightDir, opacity = 1, fogDensity = () => 0, isFog = false, surfaceAt = () => options.baseY, ...options }: CloudPuffOptions, most: number, noise: Texture, seed: number) {
+  constructor(
+    {
+      lightDir,
+      opacity = 1,
+      fogDensity = () => 0,
+      isFog = false,
+      surfaceAt = () => options.baseY,
+      ...options
+    }: CloudPuffOptions,
+    most: number,
+    noise: Texture,
+    seed: number,
+  ) {
     const style = styles[options.style];
     this.#lightDir = lightDir;
     this.#most = most;
@@ -57,18 +78,31 @@ export class CloudPuffs {
       this.#land = new LandBelow({ places, sizes, reachM: wrapM(options.style), baseY: options.baseY, surfaceAt });
       geometry.setAttribute("aLand", this.#land.planes);
     }
-    const material = this.#owned.own(new ShaderMaterial({
-      defines: { STYLE: style.define, ...isFog && { EVEN_HAZE_M: evenHazeM.toFixed(1) } },
-      uniforms: {
-        uTime: { value: 0 }, uCam: { value: new Vector3() }, uWind: { value: options.wind }, uWrap: { value: wrapM(options.style) },
-        uBaseY: { value: options.baseY }, uFogDensity: { value: 0 }, uNoise: { value: noise },
-        uLit: { value: options.lit }, uShade: { value: options.shade }, uHaze: { value: options.haze }, uHazeK: { value: style.haze },
-        uLightView: { value: new Vector3() }, uOpacity: { value: style.opacity * opacity },
-      },
-      vertexShader: puffVertexShader,
-      fragmentShader: puffFragmentShader,
-      transparent: true, depthWrite: false, fog: false,
-    }));
+    const material = this.#owned.own(
+      new ShaderMaterial({
+        defines: { STYLE: style.define, ...(isFog && { EVEN_HAZE_M: evenHazeM.toFixed(1) }) },
+        uniforms: {
+          uTime: { value: 0 },
+          uCam: { value: new Vector3() },
+          uWind: { value: options.wind },
+          uWrap: { value: wrapM(options.style) },
+          uBaseY: { value: options.baseY },
+          uFogDensity: { value: 0 },
+          uNoise: { value: noise },
+          uLit: { value: options.lit },
+          uShade: { value: options.shade },
+          uHaze: { value: options.haze },
+          uHazeK: { value: style.haze },
+          uLightView: { value: new Vector3() },
+          uOpacity: { value: style.opacity * opacity },
+        },
+        vertexShader: puffVertexShader,
+        fragmentShader: puffFragmentShader,
+        transparent: true,
+        depthWrite: false,
+        fog: false,
+      }),
+    );
     this.mesh = new Mesh(geometry, material);
     this.mesh.name = `weather-${options.style}`;
     this.mesh.frustumCulled = false;
@@ -76,7 +110,9 @@ export class CloudPuffs {
     this.mesh.visible = most > 0;
   }
 
-  get count(): number { return this.mesh.geometry.instanceCount; }
+  get count(): number {
+    return this.mesh.geometry.instanceCount;
+  }
 
   setCount(count: number): void {
     this.mesh.geometry.instanceCount = clamp(Math.round(count), 0, this.#most);
@@ -91,5 +127,7 @@ export class CloudPuffs {
     (uLightView.value as Vector3).copy(this.#lightDir).transformDirection(camera.matrixWorldInverse);
   }
 
-  dispose(): void { this.#owned.dispose(); }
+  dispose(): void {
+    this.#owned.dispose();
+  }
 }

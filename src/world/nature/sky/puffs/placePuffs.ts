@@ -8,28 +8,50 @@ export interface PuffPlaces extends Skyline {
 }
 
 /** Half the side of the square around the camera in which banks come round again. */
-export const wrapM = (style: CloudStyle): number => style === "seafog" ? 900 : 700;
+export const wrapM = (style: CloudStyle): number => (style === "seafog" ? 900 : 700);
 
-interface Puff { place: [number, number, number]; width: number; height: number }
+interface Puff {
+  place: [number, number, number];
+  width: number;
+  height: number;
+}
 
 /** Places as x, height and z, or as angle, height and distance for clouds on peaks; sizes as width, height and a number of its own. */
-export function placePuffs(options: PuffPlaces, count: number, seed: number): { places: Float32Array; sizes: Float32Array } {
-  const { style, baseY, peaks: [, highest] } = options;
+export function placePuffs(
+  options: PuffPlaces,
+  count: number,
+  seed: number,
+): { places: Float32Array; sizes: Float32Array } {
+  const {
+    style,
+    baseY,
+    peaks: [, highest],
+  } = options;
   const random = seededRandom(seed);
   const peaks = style === "peaks" ? cloudPeaks(options, Math.ceil(count / 4)) : [];
 
   const onPeak = (i: number): Puff => {
-    const { angle, heightM, distanceM }: CloudPeak = peaks.length > 0 ? peaks[Math.floor(i / 4) % peaks.length]
-      : { angle: 2 * Math.PI * random(), heightM: 0.6 * highest, distanceM: 3300 };
-    const place: Puff["place"] = [angle + (random() - 0.5) * 0.07, baseY + heightM * (0.74 + 0.22 * random()), distanceM - 40 - 160 * random()];
-    const width = (180 + 260 * random()) * distanceM / 3300;
+    const { angle, heightM, distanceM }: CloudPeak =
+      peaks.length > 0
+        ? peaks[Math.floor(i / 4) % peaks.length]
+        : { angle: 2 * Math.PI * random(), heightM: 0.6 * highest, distanceM: 3300 };
+    const place: Puff["place"] = [
+      angle + (random() - 0.5) * 0.07,
+      baseY + heightM * (0.74 + 0.22 * random()),
+      distanceM - 40 - 160 * random(),
+    ];
+    const width = ((180 + 260 * random()) * distanceM) / 3300;
     return { place, width, height: width * (0.42 + 0.2 * random()) };
   };
   const overGround = (): Puff => {
     const isSea = style === "seafog";
     const reach = wrapM(style);
     return {
-      place: [(2 * random() - 1) * reach, baseY + (isSea ? 6 + 22 * random() : 1 + 4 * random()), (2 * random() - 1) * reach],
+      place: [
+        (2 * random() - 1) * reach,
+        baseY + (isSea ? 6 + 22 * random() : 1 + 4 * random()),
+        (2 * random() - 1) * reach,
+      ],
       width: isSea ? 180 + 260 * random() : 120 + 170 * random(),
       height: isSea ? 26 + 30 * random() : 8 + 9 * random(),
     };

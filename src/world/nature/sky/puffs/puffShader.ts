@@ -1,6 +1,6 @@
 import { rampChunk } from "../../../shaders/rampChunk";
 
-export const puffVertexShader = /* glsl */`
+export const puffVertexShader = /* glsl */ `
 uniform float uTime;
 uniform vec3 uCam;
 uniform vec2 uWind;
@@ -65,7 +65,7 @@ void main() {
   gl_Position = projectionMatrix * mvPosition;
 }`;
 
-export const puffFragmentShader = /* glsl */`
+export const puffFragmentShader = /* glsl */ `
 uniform float uTime;
 uniform sampler2D uNoise;
 uniform vec3 uLit;

@@ -12,7 +12,9 @@ export const addCliffRock = materialPatch<{ seaY: number }>("cliff rock", {
     uniforms.uSeaY = { value: seaY };
     fragment.declare("uniform float uSeaY;");
     fragment.declare(rockReliefChunk);
-    fragment.after("#include <color_fragment>", /* glsl */`
+    fragment.after(
+      "#include <color_fragment>",
+      /* glsl */ `
 vec3 cliffRise = vec3( 0.0 );
 float cliffWet = 0.0;
 {
@@ -28,7 +30,8 @@ float cliffWet = 0.0;
   // Spray reaches higher in some places than in others.
   cliffWet = 1.0 - smoothstep( 1.6, 3.4, at.y - uSeaY - 3.0 * rockNoise( at * vec3( 0.3, 0.1, 0.3 ) ).x );
   diffuseColor.rgb *= mix( vec3( 1.0 ), vec3( 0.36, 0.38, 0.4 ), cliffWet );
-}`);
+}`,
+    );
     fragment.after("#include <roughnessmap_fragment>", "roughnessFactor = mix( roughnessFactor, 0.5, cliffWet );");
     fragment.after("#include <normal_fragment_maps>", "normal = rockNormal( normal, cliffRise );");
   },

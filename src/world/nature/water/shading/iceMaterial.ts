@@ -10,7 +10,7 @@ const skyGain = 0.7;
 /** From the shore, and from the middle line of a river. */
 const course = "varying vec2 vIceCourse;";
 
-const declarations = /* glsl */`${course}
+const declarations = /* glsl */ `${course}
 ${rockNoiseChunk}
 uniform sampler2D tIce;
 uniform sampler2D tIceN;
@@ -49,7 +49,7 @@ float toCrack( vec2 p ) {
 }`;
 
 /** Two sizes of the photo hide that it repeats. */
-const colourStep = /* glsl */`
+const colourStep = /* glsl */ `
 {
   vec2 tile = placeUv( vPlace.xz, placeOrigin.xz, 1.0 / uIceS );
   vec2 wide = placeUv( vPlace.xz, placeOrigin.xz, 1.0 / ( 3.7 * uIceS ) ) + 0.31;
@@ -76,7 +76,7 @@ const colourStep = /* glsl */`
   diffuseColor.rgb = mix( diffuseColor.rgb, vec3( 0.88, 0.93, 1.0 ) * ( 0.86 + 0.2 * ripples + 0.12 * drifts ), iceSnow );
 }`;
 
-const normalStep = /* glsl */`
+const normalStep = /* glsl */ `
 {
   vec2 tilt = texture2D( tIceN, placeUv( vPlace.xz, placeOrigin.xz, 1.0 / uIceS ) ).rg * 2.0 - 1.0;
   float strength = 0.35 * uIceOn * ( 1.0 - smoothstep( 0.03, 0.2, iceFootprint ) ) * ( 1.0 - 0.8 * iceSnow );
@@ -95,11 +95,20 @@ const addIce = materialPatch<IceUniforms>("ice", {
     fragment.after("#include <map_fragment>", colourStep);
     fragment.after("#include <roughnessmap_fragment>", "roughnessFactor = mix( roughnessFactor, 0.95, iceSnow );");
     fragment.after("#include <normal_fragment_maps>", normalStep);
-    fragment.after("#include <lights_fragment_maps>", `radiance *= ${skyGain.toFixed(2)};\niblIrradiance *= ${skyGain.toFixed(2)};`);
+    fragment.after(
+      "#include <lights_fragment_maps>",
+      `radiance *= ${skyGain.toFixed(2)};\niblIrradiance *= ${skyGain.toFixed(2)};`,
+    );
   },
-  samples: () => [iceMaterial(new Color(), {
-    tIce: { value: new Texture() }, tIceN: { value: new Texture() }, uIceLum: { value: 1 }, uIceS: { value: 8 }, uIceOn: { value: 0 },
-  })],
+  samples: () => [
+    iceMaterial(new Color(), {
+      tIce: { value: new Texture() },
+      tIceN: { value: new Texture() },
+      uIceLum: { value: 1 },
+      uIceS: { value: 8 },
+      uIceOn: { value: 0 },
+    }),
+  ],
 });
 
 /** Frozen water with snow along its shores. Its geometry brings `aShore`, as for open water. Photos of ice show as soon as they are there. */

@@ -1,4 +1,18 @@
-import { type Camera, HalfFloatType, LinearMipmapLinearFilter, Matrix4, type Object3D, PerspectiveCamera, Plane, type Scene, Vector2, Vector3, Vector4, type WebGLRenderer, WebGLRenderTarget } from "three";
+import {
+  type Camera,
+  HalfFloatType,
+  LinearMipmapLinearFilter,
+  Matrix4,
+  type Object3D,
+  PerspectiveCamera,
+  Plane,
+  type Scene,
+  Vector2,
+  Vector3,
+  Vector4,
+  type WebGLRenderer,
+  WebGLRenderTarget,
+} from "three";
 import { MirroredForms } from "../../../shaders/mirrors";
 import type { WaterUniforms } from "../records";
 
@@ -11,7 +25,11 @@ const toImage = new Matrix4().set(0.5, 0, 0, 0.5, 0, 0.5, 0, 0.5, 0, 0, 0.5, 0.5
 /** What stands around the water, drawn once more from below its surface. */
 export class PlanarMirror {
   /** Ripples blur it: waves read its smaller copies. */
-  readonly target = new WebGLRenderTarget(16, 16, { type: HalfFloatType, generateMipmaps: true, minFilter: LinearMipmapLinearFilter });
+  readonly target = new WebGLRenderTarget(16, 16, {
+    type: HalfFloatType,
+    generateMipmaps: true,
+    minFilter: LinearMipmapLinearFilter,
+  });
   readonly camera = new PerspectiveCamera();
   #forms: MirroredForms | undefined;
   readonly #size = new Vector2();
@@ -20,12 +38,17 @@ export class PlanarMirror {
   readonly #clip = new Vector4();
   readonly #corner = new Vector4();
 
-  constructor(private readonly uniforms: WaterUniforms, private scale: number) {
+  constructor(
+    private readonly uniforms: WaterUniforms,
+    private scale: number,
+  ) {
     uniforms.tMirror.value = this.target.texture;
   }
 
   /** Pixels for each of the picture, along one side. */
-  setScale(scale: number): void { this.scale = scale; }
+  setScale(scale: number): void {
+    this.scale = scale;
+  }
 
   /** Draws what water at this altitude shows. `hidden` is the water itself, which begins `fromM` away. */
   render(renderer: WebGLRenderer, scene: Scene, eye: Camera, level: number, hidden: Object3D, fromM = 0): void {
@@ -75,14 +98,27 @@ export class PlanarMirror {
 
   /** Lays the near plane into the water, so that nothing below it is drawn. */
   #clipAt(level: number): void {
-    const { camera: { matrixWorldInverse, projectionMatrix: { elements: p } } } = this;
+    const {
+      camera: {
+        matrixWorldInverse,
+        projectionMatrix: { elements: p },
+      },
+    } = this;
     const plane = this.#plane;
     plane.normal.set(0, 1, 0);
     plane.constant = -level;
     plane.applyMatrix4(matrixWorldInverse);
-    const { normal: { x, y, z }, constant } = plane;
+    const {
+      normal: { x, y, z },
+      constant,
+    } = plane;
     const clip = this.#clip.set(x, y, z, constant);
-    const corner = this.#corner.set((Math.sign(x) + p[8]) / p[0], (Math.sign(y) + p[9]) / p[5], -1, (1 + p[10]) / p[14]);
+    const corner = this.#corner.set(
+      (Math.sign(x) + p[8]) / p[0],
+      (Math.sign(y) + p[9]) / p[5],
+      -1,
+      (1 + p[10]) / p[14],
+    );
     clip.multiplyScalar(2 / clip.dot(corner));
     p[2] = clip.x;
     p[6] = clip.y;
@@ -98,7 +134,7 @@ export class PlanarMirror {
     const isShown = hidden.visible;
     const moves = scene.matrixWorldAutoUpdate;
     // Plants have their meshes from the start of a world.
-    const forms = this.#forms ??= new MirroredForms(scene);
+    const forms = (this.#forms ??= new MirroredForms(scene));
     hidden.visible = xr.enabled = shadowMap.autoUpdate = scene.matrixWorldAutoUpdate = false;
     forms.show(fromM, this.camera.position);
     try {

@@ -5,10 +5,13 @@ import { hazeTintChunk } from "../../air/hazeTint";
 import type { SeaHazeUniforms } from "../records";
 import { sampleWater } from "./waterMaterial";
 
-interface Haze { uniforms: SeaHazeUniforms; sunDir: Vector3 }
+interface Haze {
+  uniforms: SeaHazeUniforms;
+  sunDir: Vector3;
+}
 
 /** Before colours are graded, which plain machines do in the material itself. */
-const hazeStep = /* glsl */`
+const hazeStep = /* glsl */ `
 {
   float thick = uSeaDensity * 0.42 * length( vViewPosition );
   float haze = max( 1.0 - exp( - thick * thick ), smoothstep( 0.8, 1.0, vEdge ) );
@@ -16,20 +19,37 @@ const hazeStep = /* glsl */`
 }`;
 
 const addHaze = materialPatch<Haze>("haze over the sea", {
-  key: () => `-sea${currentAtmosphere().shadowTint?.map((share) => share.toFixed(3)).join("-") ?? ""}`,
+  key: () =>
+    `-sea${
+      currentAtmosphere()
+        .shadowTint?.map((share) => share.toFixed(3))
+        .join("-") ?? ""
+    }`,
   edit({ vertex, fragment, uniforms }, { uniforms: haze, sunDir }) {
     Object.assign(uniforms, haze, { uSeaSun: { value: sunDir } });
     vertex.declare("attribute float aEdge;\nvarying float vEdge;");
     vertex.after("#include <begin_vertex>", "vEdge = aEdge;");
-    fragment.declare(`uniform vec3 uSeaHaze;\nuniform float uSeaDensity;\nuniform vec3 uSeaSun;\nvarying float vEdge;\n${hazeTintChunk("uSeaSun", 1, 0, currentAtmosphere().shadowTint)}`);
+    fragment.declare(
+      `uniform vec3 uSeaHaze;\nuniform float uSeaDensity;\nuniform vec3 uSeaSun;\nvarying float vEdge;\n${hazeTintChunk("uSeaSun", 1, 0, currentAtmosphere().shadowTint)}`,
+    );
     fragment.before("#include <tonemapping_fragment>", hazeStep);
   },
   // With its fog off: the air over land brings a function of the same name.
-  samples: () => [seaHaze(sampleWater({ kind: "sea", layers: 3, mirror: true, lamps: false }), { uSeaHaze: { value: new Color() }, uSeaDensity: { value: 0 } }, new Vector3(0, 1, 0))],
+  samples: () => [
+    seaHaze(
+      sampleWater({ kind: "sea", layers: 3, mirror: true, lamps: false }),
+      { uSeaHaze: { value: new Color() }, uSeaDensity: { value: 0 } },
+      new Vector3(0, 1, 0),
+    ),
+  ],
 });
 
 /** Water whose far rim (`aEdge` 1) dissolves in the air above the horizon, in place of the fog over land. */
-export function seaHaze(material: MeshStandardMaterial, uniforms: SeaHazeUniforms, sunDir: Vector3): MeshStandardMaterial {
+export function seaHaze(
+  material: MeshStandardMaterial,
+  uniforms: SeaHazeUniforms,
+  sunDir: Vector3,
+): MeshStandardMaterial {
   material.fog = false;
   return addHaze(material, { uniforms, sunDir });
 }

@@ -12,7 +12,9 @@ const breakWaves = materialPatch<IUniform<number>>("foam around rocks", {
     uniforms.uWTime = time;
     fragment.declare("uniform float uWTime;");
     fragment.declare(waterNoise);
-    fragment.after("#include <color_fragment>", /* glsl */`
+    fragment.after(
+      "#include <color_fragment>",
+      /* glsl */ `
 {
   vec2 place = vPlace.xz + placeOrigin.xz;
   float near = diffuseColor.a;
@@ -25,14 +27,25 @@ const breakWaves = materialPatch<IUniform<number>>("foam around rocks", {
   float threads = 0.45 * waterNoise( 0.8 * torn ) + 0.35 * waterNoise( 2.3 * torn + 7.0 ) + 0.2 * waterNoise( 6.1 * torn );
   float pixelM = sqrt( length( dFdx( place ) ) * length( dFdy( place ) ) );
   diffuseColor.a = 0.85 * mix( smoothstep( 1.05 - 0.75 * foam, 1.25 - 0.75 * foam, threads + 0.22 ) * smoothstep( 0.0, 0.15, foam ), 0.8 * foam, smoothstep( 0.15, 0.8, pixelM ) );
-}`);
+}`,
+    );
   },
   samples: () => [stackFoamMaterial({ value: 0 })],
 });
 
 /** For vertices whose colour says how near the rock is. `time` is that of the water, in seconds. */
 export function stackFoamMaterial(time: IUniform<number>): MeshStandardMaterial {
-  return breakWaves(new MeshStandardMaterial({
-    color: 0xEEF3F5, roughness: 1, vertexColors: true, transparent: true, depthWrite: false, polygonOffset: true, polygonOffsetFactor: -2, polygonOffsetUnits: -8,
-  }), time);
+  return breakWaves(
+    new MeshStandardMaterial({
+      color: 0xeef3f5,
+      roughness: 1,
+      vertexColors: true,
+      transparent: true,
+      depthWrite: false,
+      polygonOffset: true,
+      polygonOffsetFactor: -2,
+      polygonOffsetUnits: -8,
+    }),
+    time,
+  );
 }

@@ -1,5 +1,20 @@
 import {
-  BufferAttribute, Color, DataTexture, DataUtils, FloatType, FogExp2, Group, Mesh, MeshBasicMaterial, PerspectiveCamera, PlaneGeometry, Scene, SphereGeometry, Vector4, WebGLRenderer, WebGLRenderTarget,
+  BufferAttribute,
+  Color,
+  DataTexture,
+  DataUtils,
+  FloatType,
+  FogExp2,
+  Group,
+  Mesh,
+  MeshBasicMaterial,
+  PerspectiveCamera,
+  PlaneGeometry,
+  Scene,
+  SphereGeometry,
+  Vector4,
+  WebGLRenderer,
+  WebGLRenderTarget,
 } from "three";
 import { afterAll, beforeEach, expect, it } from "vitest";
 import type { MirrorData } from "../../../shaders/mirrors";
@@ -19,7 +34,12 @@ it("gets rougher by the waves that are too small to be seen, and by rain", () =>
   uniforms.uWind.value = 0.5;
   uniforms.uWet.value = 1;
   const show = materialPatch("test roughness", {
-    key: "-test", edit: ({ fragment }) => fragment.after("#include <dithering_fragment>", "gl_FragColor = vec4( vec3( waterRoughness( 0.05, 0.5 ) ), 1.0 );"),
+    key: "-test",
+    edit: ({ fragment }) =>
+      fragment.after(
+        "#include <dithering_fragment>",
+        "gl_FragColor = vec4( vec3( waterRoughness( 0.05, 0.5 ) ), 1.0 );",
+      ),
   });
   shaderPatches.pop();
   const material = show(sampleWater({ kind: "lake", layers: 3, mirror: false, lamps: false }, uniforms));
@@ -46,7 +66,7 @@ it("a lake shows the far shore also where fog would hide the land", () => {
   const plane = new PlaneGeometry(2000, 2000).rotateX(-Math.PI / 2);
   plane.setAttribute("aShore", new BufferAttribute(new Float32Array(4).fill(100), 1));
   const foggy = new Scene().add(new Mesh(plane, material));
-  foggy.fog = new FogExp2(0x0000FF, 1);
+  foggy.fog = new FogExp2(0x0000ff, 1);
   const eye = new PerspectiveCamera(10, 1, 0.1, 1000);
   eye.position.y = 2;
   eye.lookAt(0, 0, -100);
@@ -69,8 +89,8 @@ const ball = (colour: number, x: number, y: number) => {
   scene.add(mesh);
   return mesh;
 };
-const red = ball(0xFF0000, 4, level + 3);
-const green = ball(0x00FF00, -2, level - 3);
+const red = ball(0xff0000, 4, level + 3);
+const green = ball(0x00ff00, -2, level - 3);
 const water = new Group();
 scene.add(water);
 const camera = new PerspectiveCamera(60, 2, 0.1, 1000);
@@ -85,11 +105,23 @@ beforeEach(() => {
 });
 
 /** What a place on the water shows: red, green and blue. */
-function seenAt(mirror: PlanarMirror, matrix: ReturnType<typeof sampleUniforms>["uMirrorMat"], x: number, z: number): number[] {
+function seenAt(
+  mirror: PlanarMirror,
+  matrix: ReturnType<typeof sampleUniforms>["uMirrorMat"],
+  x: number,
+  z: number,
+): number[] {
   const at = new Vector4(x, level, z, 1).applyMatrix4(matrix.value);
   const { width, height } = mirror.target;
   const pixel = new Uint16Array(4);
-  renderer.readRenderTargetPixels(mirror.target, Math.floor(at.x / at.w * width), Math.floor(at.y / at.w * height), 1, 1, pixel);
+  renderer.readRenderTargetPixels(
+    mirror.target,
+    Math.floor((at.x / at.w) * width),
+    Math.floor((at.y / at.w) * height),
+    1,
+    1,
+    pixel,
+  );
   return Array.from(pixel.subarray(0, 3), (half) => Math.round(DataUtils.fromHalfFloat(half)));
 }
 
@@ -109,12 +141,21 @@ it.each([
   expect(seenAt(mirror, uniforms.uMirrorMat, x / 2, -10)).toEqual([1, 0, 0]);
   // Straight through the water to the other one.
   expect(seenAt(mirror, uniforms.uMirrorMat, x / 2 - 3, -10)).toEqual([0, 0, 1]);
-  expect([uniforms.uMirrorOn.value, uniforms.uMirrorY.value, water.visible, renderer.getRenderTarget(), renderer.shadowMap.autoUpdate]).toEqual([1, level, true, null, true]);
+  expect([
+    uniforms.uMirrorOn.value,
+    uniforms.uMirrorY.value,
+    water.visible,
+    renderer.getRenderTarget(),
+    renderer.shadowMap.autoUpdate,
+  ]).toEqual([1, level, true, null, true]);
   mirror.dispose();
   expect([uniforms.uMirrorOn.value, uniforms.tMirror.value]).toEqual([0, null]);
 });
 
-it.each<[string, MirrorData]>([["knows", { withinM: 25 }], ["has bounds that show", {}]])("leaves out what is nearer than the water, if it %s how near it is", (_, data) => {
+it.each<[string, MirrorData]>([
+  ["knows", { withinM: 25 }],
+  ["has bounds that show", {}],
+])("leaves out what is nearer than the water, if it %s how near it is", (_, data) => {
   const uniforms = sampleUniforms();
   const mirror = new PlanarMirror(uniforms, 1);
   red.userData = data;
@@ -122,7 +163,13 @@ it.each<[string, MirrorData]>([["knows", { withinM: 25 }], ["has bounds that sho
     mirror.render(renderer, scene, camera, level, water, fromM);
     return seenAt(mirror, uniforms.uMirrorMat, 2, -10);
   });
-  expect([shown, red.visible]).toEqual([[[1, 0, 0], [0, 0, 1]], true]);
+  expect([shown, red.visible]).toEqual([
+    [
+      [1, 0, 0],
+      [0, 0, 1],
+    ],
+    true,
+  ]);
   red.userData = {};
   mirror.dispose();
 });
@@ -149,7 +196,10 @@ it("is there again after the graphics card has forgotten everything", async () =
   const uniforms = sampleUniforms();
   const mirror = new PlanarMirror(uniforms, 1);
   mirror.render(renderer, scene, camera, level, water);
-  const happened = (event: string) => new Promise((done) => { renderer.domElement.addEventListener(event, done, { once: true }); });
+  const happened = (event: string) =>
+    new Promise((done) => {
+      renderer.domElement.addEventListener(event, done, { once: true });
+    });
   const lost = happened("webglcontextlost");
   renderer.forceContextLoss();
   await lost;

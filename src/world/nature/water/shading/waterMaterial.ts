@@ -4,16 +4,41 @@ import { declareWorldPlace } from "../../../shaders/worldPlace";
 import { currentAtmosphere } from "../../air/atmosphere";
 import { windUniforms } from "../../weather/windUniforms";
 import type { WaterPalette, WaterUniforms, WaterVariant } from "../records";
-import { airStep, finalStep, fragmentDeclarations, outputStep, reflectionStep, shoreStep, vertexDeclarations, vertexStep } from "./waterShader";
+import {
+  airStep,
+  finalStep,
+  fragmentDeclarations,
+  outputStep,
+  reflectionStep,
+  shoreStep,
+  vertexDeclarations,
+  vertexStep,
+} from "./waterShader";
 import { normalStep, roughnessStep, runUpStep } from "./waveShader";
 import { waterCacheKey, waterDefines } from "./waterVariant";
 
 /** What one kind of water has for itself. */
-export const waterLookUniforms = ({ shallow, deep, clear, sky, mirror, sat }: WaterPalette): Record<string, IUniform> => ({
-  uWShallow: { value: shallow }, uWDeep: { value: deep }, uWClear: { value: clear }, uWSky: { value: new Vector3(...sky) }, uWMirror: { value: mirror }, uWSat: { value: sat },
+export const waterLookUniforms = ({
+  shallow,
+  deep,
+  clear,
+  sky,
+  mirror,
+  sat,
+}: WaterPalette): Record<string, IUniform> => ({
+  uWShallow: { value: shallow },
+  uWDeep: { value: deep },
+  uWClear: { value: clear },
+  uWSky: { value: new Vector3(...sky) },
+  uWMirror: { value: mirror },
+  uWSat: { value: sat },
 });
 
-interface Water { variant: Readonly<WaterVariant>; uniforms: WaterUniforms; look: Record<string, IUniform> }
+interface Water {
+  variant: Readonly<WaterVariant>;
+  uniforms: WaterUniforms;
+  look: Record<string, IUniform>;
+}
 
 const patchWater = materialPatch<Water>("water", {
   key: ({ variant }) => `${waterCacheKey(variant)}${currentAtmosphere().isEven ? "-even" : ""}`,
@@ -35,18 +60,31 @@ const patchWater = materialPatch<Water>("water", {
     // In fog there is no far shore to be seen, only the edge of the water.
     if (!currentAtmosphere().isEven) fragment.replace("#include <fog_fragment>", airStep);
   },
-  samples: () => (["river", "pond", "lake", "sea"] as const).flatMap((kind) => [1, 2, 3].flatMap((layers) =>
-    [false, true].map((mirror) => sampleWater({ kind, layers, mirror, lamps: layers > 1 })))),
+  samples: () =>
+    (["river", "pond", "lake", "sea"] as const).flatMap((kind) =>
+      [1, 2, 3].flatMap((layers) =>
+        [false, true].map((mirror) => sampleWater({ kind, layers, mirror, lamps: layers > 1 })),
+      ),
+    ),
 });
 
 /**
  * The surface of one kind of water. Its geometry brings `aShore`, the metres from the shore, for rivers `aFlow`, the way that it flows, and `uv` in
  * metres, and for the sea `aCliff`, 1 where the shore is steep.
  */
-export function waterMaterial(variant: Readonly<WaterVariant>, palette: WaterPalette, uniforms: WaterUniforms): MeshStandardMaterial {
+export function waterMaterial(
+  variant: Readonly<WaterVariant>,
+  palette: WaterPalette,
+  uniforms: WaterUniforms,
+): MeshStandardMaterial {
   const { kind } = variant;
   const isSea = kind === "sea";
-  const material = new MeshStandardMaterial({ roughness: 0.05, metalness: 0.02, transparent: !isSea, opacity: isSea ? 1 : 0.96 });
+  const material = new MeshStandardMaterial({
+    roughness: 0.05,
+    metalness: 0.02,
+    transparent: !isSea,
+    opacity: isSea ? 1 : 0.96,
+  });
   // Else the renderer would draw transparent water from both sides, one after the other.
   if (kind === "river" || isSea) Object.assign(material, { side: DoubleSide, forceSinglePass: true });
   return patchWater(material, { variant, uniforms, look: waterLookUniforms(palette) });
@@ -54,10 +92,25 @@ export function waterMaterial(variant: Readonly<WaterVariant>, palette: WaterPal
 
 /** Of still water, to try patches on. */
 export const sampleUniforms = (): WaterUniforms => ({
-  uWTime: { value: 0 }, uWind: { value: 0 }, uWindDir: { value: new Vector2(1, 0) }, uWet: { value: 0 }, uWLamp: { value: 0 }, uWSun: { value: new Color() }, uWSpec: { value: 1 },
-  uMoonCol: { value: new Color(0) }, uMoonDir: { value: new Vector3(0, 1, 0) }, tWN: { value: new Texture() }, tMirror: { value: null }, uMirrorMat: { value: new Matrix4() },
-  uMirrorY: { value: 0 }, uMirrorOn: { value: 0 },
+  uWTime: { value: 0 },
+  uWind: { value: 0 },
+  uWindDir: { value: new Vector2(1, 0) },
+  uWet: { value: 0 },
+  uWLamp: { value: 0 },
+  uWSun: { value: new Color() },
+  uWSpec: { value: 1 },
+  uMoonCol: { value: new Color(0) },
+  uMoonDir: { value: new Vector3(0, 1, 0) },
+  tWN: { value: new Texture() },
+  tMirror: { value: null },
+  uMirrorMat: { value: new Matrix4() },
+  uMirrorY: { value: 0 },
+  uMirrorOn: { value: 0 },
 });
 
 export const sampleWater = (variant: WaterVariant, uniforms = sampleUniforms()): MeshStandardMaterial =>
-  waterMaterial(variant, { shallow: new Color(), deep: new Color(), clear: 4, sky: [1, 1, 1], mirror: 0.8, sat: 1 }, uniforms);
+  waterMaterial(
+    variant,
+    { shallow: new Color(), deep: new Color(), clear: 4, sky: [1, 1, 1], mirror: 0.8, sat: 1 },
+    uniforms,
+  );

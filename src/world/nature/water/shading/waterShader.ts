@@ -2,7 +2,7 @@ import { mirrorSky } from "../../../shaders/skyMirror";
 import { waterNoise, waveDeclarations } from "./waveShader";
 
 /** Shared by both stages, behind the defines of the variant. */
-const varyings = /* glsl */`
+const varyings = /* glsl */ `
 varying float vShore;
 #ifdef W_SEA
   /** 0 off a beach, 1 below cliffs. */
@@ -17,7 +17,7 @@ varying float vShore;
   varying vec4 vMirror;
 #endif`;
 
-export const vertexDeclarations = /* glsl */`${varyings}
+export const vertexDeclarations = /* glsl */ `${varyings}
 attribute float aShore;
 #ifdef W_RIVER
   attribute vec2 aFlow;
@@ -31,7 +31,7 @@ attribute float aShore;
   ${waterNoise}
 #endif`;
 
-export const vertexStep = /* glsl */`
+export const vertexStep = /* glsl */ `
 vShore = aShore;
 #ifdef W_SEA
   vCliff = aCliff;
@@ -44,7 +44,7 @@ vShore = aShore;
   vMirror = uMirrorMat * modelMatrix * vec4( transformed, 1.0 );
 #endif`;
 
-const inputs = /* glsl */`
+const inputs = /* glsl */ `
 uniform float uWTime;
 uniform float uWind;
 uniform vec2 uWindDir;
@@ -70,11 +70,10 @@ uniform float uWSat;
 #endif
 const vec3 waterLuma = vec3( 0.2126, 0.7152, 0.0722 );`;
 
-
 export const fragmentDeclarations = [varyings, inputs, waterNoise, waveDeclarations].join("\n");
 
 /** After the colour is known: from the shallow water's to the deep one's. */
-export const shoreStep = /* glsl */`
+export const shoreStep = /* glsl */ `
 #ifdef W_RIVER
   float shoreM = vShore - abs( vCourse.x );
 #else
@@ -91,7 +90,7 @@ export const shoreStep = /* glsl */`
 }`;
 
 /** The mirror is as bright as the sky in it, so that water without one looks the same. */
-export const reflectionStep = /* glsl */`
+export const reflectionStep = /* glsl */ `
 // The sun's own picture is thousands of times brighter: its glow would cover the waves.
 reflectedLight.directSpecular = min( reflectedLight.directSpecular * uWSpec, vec3( 3.0 ) );
 ${mirrorSky("1.0")}
@@ -190,7 +189,7 @@ float givenBack = dot( radiance, waterLuma ) / max( shown, 1e-4 );
 radiance = mix( vec3( dot( radiance, waterLuma ) ), radiance, colourful ) + vec3( 1.0, 0.5, 0.14 ) * columns;`;
 
 /** Only light from below the surface is let through: what the surface shows stays, also over clear water. */
-export const outputStep = /* glsl */`
+export const outputStep = /* glsl */ `
 #ifndef W_SEA
   float reflected = 0.02 + 0.98 * pow( 1.0 - saturate( dot( normal, geometryViewDir ) ), 5.0 );
   float opaque = 1.0 - ( 1.0 - diffuseColor.a ) * ( 1.0 - reflected );
@@ -199,7 +198,7 @@ export const outputStep = /* glsl */`
 #endif`;
 
 /** In place of the fog. A mirror shows the far shore through all of the air before it: as much again on top of that would hide it. */
-export const airStep = /* glsl */`
+export const airStep = /* glsl */ `
 #if defined( W_STILL ) && defined( W_MIRROR )
 {
   vec3 water = gl_FragColor.rgb;
@@ -220,7 +219,7 @@ export const airStep = /* glsl */`
 #endif`;
 
 /** Foam, glints, the moon's path and lamps. */
-export const finalStep = /* glsl */`
+export const finalStep = /* glsl */ `
 {
   float lit = dot( totalDiffuse / max( diffuseColor.rgb, 0.02 ), waterLuma );
   vec2 place = vPlace.xz + placeOrigin.xz;

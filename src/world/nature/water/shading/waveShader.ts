@@ -1,4 +1,4 @@
-export const waterNoise = /* glsl */`
+export const waterNoise = /* glsl */ `
 float waterHash( vec2 p ) {
   return fract( sin( dot( mod( p, 289.0 ), vec2( 127.1, 311.7 ) ) ) * 43758.5453 );
 }
@@ -12,7 +12,7 @@ float waterNoise( vec2 p ) {
 }`;
 
 /** Surf runs up the beach and draws back: on flat sand, a few centimetres are metres. In step with the foam. */
-export const runUpStep = /* glsl */`
+export const runUpStep = /* glsl */ `
 #ifdef W_SEA
 {
   vec2 place = ( modelMatrix * vec4( transformed, 1.0 ) ).xz;
@@ -22,7 +22,7 @@ export const runUpStep = /* glsl */`
 #endif`;
 
 /** `waterSlope` and `waterLost` are there before roughness and normals, which both need them. */
-export const waveDeclarations = /* glsl */`
+export const waveDeclarations = /* glsl */ `
 /** What the surface rises by in a metre, in x and z. */
 vec2 waterSlope = vec2( 0.0 );
 /** Detail that is too far away to be seen as waves. */
@@ -153,12 +153,12 @@ void makeWaves( float pixelM ) {
 }`;
 
 /** What is too far away to be seen as waves makes the surface dull instead. */
-export const roughnessStep = /* glsl */`
+export const roughnessStep = /* glsl */ `
 makeWaves( waterFootprint( vViewPosition, cameraPosition.y - placeOrigin.y - vPlace.y ) );
 roughnessFactor = waterRoughness( roughnessFactor, waterLost );`;
 
 /** Far away, one sees the sides of waves that face the viewer, not those behind: they show the sky higher up, and more of the water's own colour. */
-export const normalStep = /* glsl */`
+export const normalStep = /* glsl */ `
 vec2 waterTilt = waterSlope - normalize( cameraPosition.xz - placeOrigin.xz - vPlace.xz ) * waterLost * ( 0.03 + 0.2 * uWind );
 #ifdef W_SEA
   // The sea looks up, also where the coast's bends fold it into slivers that lie on their backs: they would shine as dotted lines.

@@ -7,7 +7,7 @@ const falling = [10, 10, 10, 10, 10, 9.9];
 /** Altitude of the surface at a place on a river along x. */
 function levelAt({ xs, alts }: ReturnType<typeof heldByWeir>, x: number): number {
   const k = Array.from(xs).findIndex((from, i) => (x - from) * (x - xs[i + 1]) <= 0);
-  return alts[k] + (alts[k + 1] - alts[k]) * (x - xs[k]) / (xs[k + 1] - xs[k]);
+  return alts[k] + ((alts[k + 1] - alts[k]) * (x - xs[k])) / (xs[k + 1] - xs[k]);
 }
 
 it.each([

@@ -21,7 +21,11 @@ export function heldByWeir(path: RiverPath, weir: { x: number; z: number }): Riv
   const weirM = Math.hypot(weir.x - from.x, weir.z - from.z);
   const along = (m: number, raisedM: number) => {
     const share = m / lengthM;
-    return { x: from.x + (to.x - from.x) * share, z: from.z + (to.z - from.z) * share, alt: from.alt + (to.alt - from.alt) * share + raisedM };
+    return {
+      x: from.x + (to.x - from.x) * share,
+      z: from.z + (to.z - from.z) * share,
+      alt: from.alt + (to.alt - from.alt) * share + raisedM,
+    };
   };
   const mostM = heldM + riverSinkM;
   const held = [along(weirM + stepFromM, 0), along(weirM + stepFromM + stepM, mostM)];
@@ -36,7 +40,10 @@ export function heldByWeir(path: RiverPath, weir: { x: number; z: number }): Riv
   return { xs: all.map(({ x }) => x), zs: all.map(({ z }) => z), alts: all.map(({ alt }) => alt) };
 }
 
-interface Place { x: number; z: number }
+interface Place {
+  x: number;
+  z: number;
+}
 
 function isBetween(a: Place, b: Place, { x, z }: Place): boolean {
   const around = Math.hypot(x - a.x, z - a.z) + Math.hypot(x - b.x, z - b.z);

@@ -11,7 +11,10 @@ import { woodsAt } from "../../../terrain/woods";
 const widestM = 420;
 /** Below the water, where the trees begin. */
 export const farWoodsFootM = -1;
-interface Growth { widthM: readonly [number, number]; heightM: readonly [number, number] }
+interface Growth {
+  widthM: readonly [number, number];
+  heightM: readonly [number, number];
+}
 /** Low trees by the water, and the wood behind them. */
 const rows: readonly (Growth & { behindM: number })[] = [
   { behindM: 2, widthM: [6, 12], heightM: [5, 13] },
@@ -26,8 +29,29 @@ const groves = 0.2;
 const groupM = 85;
 type Outline = readonly (readonly [side: number, up: number])[];
 /** Boughs stand out of a crown: from the ground on one side over its top to the other, as shares of its width and height. */
-const crown: Outline = [[-0.5, 0], [-0.62, 0.2], [-0.56, 0.52], [-0.42, 0.66], [-0.3, 0.92], [-0.1, 0.88], [0.08, 1.02], [0.27, 0.76], [0.43, 0.8], [0.57, 0.46], [0.62, 0.18], [0.5, 0]];
-const cone: Outline = [[-0.36, 0], [-0.22, 0.4], [-0.11, 0.72], [0, 1.04], [0.12, 0.66], [0.23, 0.38], [0.36, 0]];
+const crown: Outline = [
+  [-0.5, 0],
+  [-0.62, 0.2],
+  [-0.56, 0.52],
+  [-0.42, 0.66],
+  [-0.3, 0.92],
+  [-0.1, 0.88],
+  [0.08, 1.02],
+  [0.27, 0.76],
+  [0.43, 0.8],
+  [0.57, 0.46],
+  [0.62, 0.18],
+  [0.5, 0],
+];
+const cone: Outline = [
+  [-0.36, 0],
+  [-0.22, 0.4],
+  [-0.11, 0.72],
+  [0, 1.04],
+  [0.12, 0.66],
+  [0.23, 0.38],
+  [0.36, 0],
+];
 /** As `seaHaze` counts it: mist lies between the trees, thickest at their feet. */
 const haze = { foot: 0.92, top: 0.84 };
 
@@ -36,13 +60,17 @@ const stationM = 30;
 
 type Land = Pick<WorldLayout, "def" | "theme" | "field" | "scenery">;
 
-export const hasFarWoods = ({ theme: { id } }: Pick<WorldLayout, "theme">, { r, sea }: LayoutLake): boolean => id === "lake" && !sea && r > widestM;
+export const hasFarWoods = ({ theme: { id } }: Pick<WorldLayout, "theme">, { r, sea }: LayoutLake): boolean =>
+  id === "lake" && !sea && r > widestM;
 
 /** What one sees of the trees around a wide lake from its other side: their outline. Counted from the middle of the water. `lake` is its number among the field's. */
 export function* farWoodsSteps(world: Land, site: LayoutLake, lake: number): Steps<BufferGeometry> {
-  const { def: { seed }, theme } = world;
-  const stations = Math.round(2 * Math.PI * site.r / stationM);
-  const angleOf = (station: number) => station / stations * 2 * Math.PI;
+  const {
+    def: { seed },
+    theme,
+  } = world;
+  const stations = Math.round((2 * Math.PI * site.r) / stationM);
+  const angleOf = (station: number) => (station / stations) * 2 * Math.PI;
   const shoresM: number[] = [];
   for (let k = 0; k < stations; k++) {
     shoresM.push(shoreAt(world, site, lake, angleOf(k)));
@@ -58,7 +86,7 @@ export function* farWoodsSteps(world: Land, site: LayoutLake, lake: number): Ste
     }
     for (let angle = 0, tree = 0; angle < 2 * Math.PI; tree++) {
       const draw = (n: number) => hash3(tree, row, seed + 701 + 50 * lake + n);
-      const station = angle / (2 * Math.PI) * stations;
+      const station = (angle / (2 * Math.PI)) * stations;
       const before = Math.floor(station);
       const [here, next] = [places[before], places[(before + 1) % stations]];
       // Open shores have woods behind them.
@@ -67,14 +95,23 @@ export function* farWoodsSteps(world: Land, site: LayoutLake, lake: number): Ste
       const growth = isTree ? rows[row] : bushes;
       const wideM = lerp(...growth.widthM, draw(0));
       const awayM = lerp(shoresM[before], shoresM[(before + 1) % stations], station - before) + behindM + 12 * draw(1);
-      if (isTree || row === 0 && draw(2) < thick + bushes.share) {
+      if (isTree || (row === 0 && draw(2) < thick + bushes.share)) {
         const isPine = isTree && draw(3) < here.pine;
         const colours = isPine ? tints.pine : tints.leaves;
         // Towards the edge of a wood, trees are lower.
         const tallM = lerp(...growth.heightM, draw(4)) * (isTree ? lerp(0.6, isPine ? 1.15 : 1, thick) : 1);
-        trees.push({ angle, awayM, wideM, tallM, isPine, tint: colours[Math.floor(draw(5) * colours.length)], light: lerp(0.7, 1, draw(6)), draw });
+        trees.push({
+          angle,
+          awayM,
+          wideM,
+          tallM,
+          isPine,
+          tint: colours[Math.floor(draw(5) * colours.length)],
+          light: lerp(0.7, 1, draw(6)),
+          draw,
+        });
       }
-      angle += 0.62 * wideM / awayM;
+      angle += (0.62 * wideM) / awayM;
     }
     yield;
   }
@@ -90,14 +127,31 @@ function shoreAt({ field }: Land, { x, z, r }: LayoutLake, lake: number, angle: 
 }
 
 /** How thick trees stand, 0 to 1, and how many of them are pines. */
-function growthAt({ def: { seed }, scenery }: Land, { x, z }: LayoutLake, angle: number, awayM: number): { thick: number; pine: number } {
+function growthAt(
+  { def: { seed }, scenery }: Land,
+  { x, z }: LayoutLake,
+  angle: number,
+  awayM: number,
+): { thick: number; pine: number } {
   const [atX, atZ] = [x + awayM * Math.cos(angle), z + awayM * Math.sin(angle)];
   const rules = scenery.rulesAt(atX, atZ, Math.floor(atX), Math.floor(atZ));
   const isWooded = isBankWooded(atX, atZ, seed) || woodsAt(rules, atX, atZ, seed) > 1 - rules.forestCover - groves;
-  return { thick: isWooded ? 1 : smoothStep(-0.55, 0.15, valueNoise(atX / groupM, atZ / groupM, seed + 700)), pine: rules.pine };
+  return {
+    thick: isWooded ? 1 : smoothStep(-0.55, 0.15, valueNoise(atX / groupM, atZ / groupM, seed + 700)),
+    pine: rules.pine,
+  };
 }
 
-interface Tree { angle: number; awayM: number; wideM: number; tallM: number; isPine: boolean; tint: Color; light: number; draw: (n: number) => number }
+interface Tree {
+  angle: number;
+  awayM: number;
+  wideM: number;
+  tallM: number;
+  isPine: boolean;
+  tint: Color;
+  light: number;
+  draw: (n: number) => number;
+}
 
 function* outlines(trees: readonly Tree[]): Steps<BufferGeometry> {
   const corners = trees.reduce((sum, { isPine }) => sum + 1 + (isPine ? cone : crown).length, 0);
@@ -110,7 +164,10 @@ function* outlines(trees: readonly Tree[]): Steps<BufferGeometry> {
     const add = (side: number, up: number, share: number) => {
       // Along the shore, the way in which angles grow.
       const alongM = side * wideM;
-      position.set([awayM * outX - outZ * alongM, lerp(farWoodsFootM, tallM, up), awayM * outZ + outX * alongM], 3 * at);
+      position.set(
+        [awayM * outX - outZ * alongM, lerp(farWoodsFootM, tallM, up), awayM * outZ + outX * alongM],
+        3 * at,
+      );
       normal.set([-outX - 1.2 * side * outZ, 0.35 + 0.5 * up, -outZ + 1.2 * side * outX], 3 * at);
       color.set([share * tint.r, share * tint.g, share * tint.b], 3 * at);
       aEdge[at++] = up > 0 ? haze.top : haze.foot;

@@ -9,12 +9,12 @@ export function lakeDiscGeometry(radius: number): BufferGeometry {
   const positions = [0, 0, 0];
   for (const ring of rings) {
     for (let k = 0; k < sides; k++) {
-      const angle = k / sides * 2 * Math.PI;
+      const angle = (k / sides) * 2 * Math.PI;
       positions.push(Math.cos(angle) * ring * radius, 0, -Math.sin(angle) * ring * radius);
     }
   }
   const index: number[] = [];
-  const corner = (ring: number, k: number) => 1 + ring * sides + k % sides;
+  const corner = (ring: number, k: number) => 1 + ring * sides + (k % sides);
   for (let k = 0; k < sides; k++) {
     index.push(0, corner(0, k), corner(0, k + 1));
     for (let ring = 0; ring < rings.length - 1; ring++) {
@@ -24,7 +24,7 @@ export function lakeDiscGeometry(radius: number): BufferGeometry {
   }
   const disc = new BufferGeometry()
     .setAttribute("position", new BufferAttribute(new Float32Array(positions), 3))
-    .setAttribute("normal", new BufferAttribute(new Float32Array(positions.map((_, i) => i % 3 === 1 ? 1 : 0)), 3))
+    .setAttribute("normal", new BufferAttribute(new Float32Array(positions.map((_, i) => (i % 3 === 1 ? 1 : 0))), 3))
     .setIndex(index);
   disc.computeBoundingSphere();
   return disc;

@@ -1,6 +1,10 @@
 import { BufferAttribute, BufferGeometry } from "three";
 
-export interface RiverPath { xs: ArrayLike<number>; zs: ArrayLike<number>; alts: ArrayLike<number> }
+export interface RiverPath {
+  xs: ArrayLike<number>;
+  zs: ArrayLike<number>;
+  alts: ArrayLike<number>;
+}
 
 /** Below the altitudes of its path. */
 export const riverSinkM = 0.15;
@@ -9,10 +13,17 @@ const bedM = 1.6;
 /** So far into its banks the surface goes on, measured upwards: rough ground must not let its edge hang in the air. */
 const hiddenM = 1.5;
 
-export interface RiverBanks { width: number; /** Rise of the banks per metre. */ bank: number }
+export interface RiverBanks {
+  width: number;
+  /** Rise of the banks per metre. */ bank: number;
+}
 
 /** A ribbon along the river, which ends inside its banks and beyond both of its ends. Across and along it, `uv` counts metres, the latter downstream. Vertices count from `origin`. */
-export function riverRibbon(path: RiverPath, { width, bank }: RiverBanks, [x0, z0]: readonly [x: number, z: number]): BufferGeometry {
+export function riverRibbon(
+  path: RiverPath,
+  { width, bank }: RiverBanks,
+  [x0, z0]: readonly [x: number, z: number],
+): BufferGeometry {
   const shoreM = width / 2 + (bedM - riverSinkM) / bank;
   const half = shoreM + hiddenM / bank;
   const { xs, zs, alts } = lengthened(path, half);

@@ -1,4 +1,14 @@
-import { BufferAttribute, BufferGeometry, CylinderGeometry, type IUniform, InstancedMesh, Matrix4, MeshStandardMaterial, Quaternion, Vector3 } from "three";
+import {
+  BufferAttribute,
+  BufferGeometry,
+  CylinderGeometry,
+  type IUniform,
+  InstancedMesh,
+  Matrix4,
+  MeshStandardMaterial,
+  Quaternion,
+  Vector3,
+} from "three";
 import { lerp } from "../../../../core/easing";
 import { clamp } from "../../../../core/numbers";
 import type { CoastProfile, WorldLayout } from "../../../records";
@@ -18,12 +28,22 @@ const deepM = 1.5;
 const footM = 6;
 const up = new Vector3(0, 1, 0);
 
-export interface SeaStack { x: number; z: number; radius: number; height: number; yaw: number; flat: number }
+export interface SeaStack {
+  x: number;
+  z: number;
+  radius: number;
+  height: number;
+  yaw: number;
+  flat: number;
+}
 
 type Coast = Pick<WorldLayout, "route" | "field" | "def">;
 
 /** Where rocks stand in the sea: the same for the same world. */
-export function seaStackSites({ route, field, def: { seed } }: Coast, { side, level, extra }: CoastProfile): SeaStack[] {
+export function seaStackSites(
+  { route, field, def: { seed } }: Coast,
+  { side, level, extra }: CoastProfile,
+): SeaStack[] {
   const { count, ds, xs, zs, alts } = route;
   const chance = stackSeed(seed);
   const step = Math.max(1, Math.round(everyM / ds));
@@ -35,14 +55,22 @@ export function seaStackSites({ route, field, def: { seed } }: Coast, { side, le
     const [from, to] = [Math.max(0, i - 1), Math.min(count - 1, i + 1)];
     const length = Math.hypot(xs[to] - xs[from], zs[to] - zs[from]) || 1;
     const awayM = side * (field.flatR + 8 + extra[i] + 35 + 140 * hash3(tried, 2, chance));
-    const x = xs[i] - (zs[to] - zs[from]) / length * awayM;
-    const z = zs[i] + (xs[to] - xs[from]) / length * awayM;
+    const x = xs[i] - ((zs[to] - zs[from]) / length) * awayM;
+    const z = zs[i] + ((xs[to] - xs[from]) / length) * awayM;
     const radius = 7 + 10 * hash3(tried, 3, chance);
     const around = [1, 2, 3, 4].map((k) => k * 0.4 * Math.PI);
-    if (!isDeep(x, z) || !around.every((angle) => isDeep(x + 1.6 * radius * Math.cos(angle), z + 1.6 * radius * Math.sin(angle)))) continue;
+    if (
+      !isDeep(x, z) ||
+      !around.every((angle) => isDeep(x + 1.6 * radius * Math.cos(angle), z + 1.6 * radius * Math.sin(angle)))
+    )
+      continue;
     stacks.push({
-      x, z, radius, height: cliff * (0.55 + 0.55 * hash3(tried, 4, chance)) + footM,
-      yaw: 2 * Math.PI * hash3(tried, 5, chance), flat: 0.7 + 0.3 * hash3(tried, 6, chance),
+      x,
+      z,
+      radius,
+      height: cliff * (0.55 + 0.55 * hash3(tried, 4, chance)) + footM,
+      yaw: 2 * Math.PI * hash3(tried, 5, chance),
+      flat: 0.7 + 0.3 * hash3(tried, 6, chance),
     });
   }
   return stacks;
@@ -53,7 +81,10 @@ const layers = 16;
 /** At about this one, most rocks stand in the water. */
 const waterLayer = 3;
 /** How high each begins, and how much of the column is missing above it. */
-const shoulders = [[0.55, 0.42], [0.83, 0.35]] as const;
+const shoulders = [
+  [0.55, 0.42],
+  [0.83, 0.35],
+] as const;
 
 /**
  * A rock column, 1 m wide at its foot and 1 m high: upright walls between joints, below a nearly level top that birds have whitened. Waves have cut its foot,
@@ -66,7 +97,7 @@ export function seaStackGeometry(seed: number): BufferGeometry {
   for (let i = 0; i < position.count; i++) {
     const [x, y, z] = [position.getX(i), position.getY(i), position.getZ(i)];
     // By the place and not by the index, so that corners which share a place stay together.
-    const side = Math.round(Math.atan2(z, x) / (2 * Math.PI) * sides + sides) % sides;
+    const side = Math.round((Math.atan2(z, x) / (2 * Math.PI)) * sides + sides) % sides;
     const out = columnWidth(side, Math.round(y * layers), seed) / (1 - 0.65 * y);
     const isRim = y > 0.99 && (x !== 0 || z !== 0);
     position.setXYZ(i, x * out, isRim ? y - 0.05 * hash3(side, 10, seed) : y, z * out);
@@ -82,7 +113,12 @@ function columnWidth(side: number, layer: number, seed: number): number {
   const y = layer / layers;
   const joint = Math.min(0, hash3(side, 8, seed) - 0.3);
   const bed = hash3(Math.floor(layer / 2), 7, seed) - 0.5;
-  return brokenFlank(side, y, seed) + 0.3 * between(side * 8 / sides, 2 * y, seed) + 0.4 * joint * (1 - 0.5 * y) + 0.1 * bed;
+  return (
+    brokenFlank(side, y, seed) +
+    0.3 * between((side * 8) / sides, 2 * y, seed) +
+    0.4 * joint * (1 - 0.5 * y) +
+    0.1 * bed
+  );
 }
 
 /** How wide the column is on that side: above each shoulder, only the other half still stands at its full width. */
@@ -103,19 +139,33 @@ function between(side: number, step: number, seed: number): number {
 
 export function buildSeaStacks(world: Coast & Pick<WorldLayout, "theme">, coast: CoastProfile): SeaStacks | undefined {
   const sites = seaStackSites(world, coast);
-  return sites.length > 0 ? raiseStacks(sites, { level: coast.level, rock: world.theme.ground.rock, seed: stackSeed(world.def.seed) }) : undefined;
+  return sites.length > 0
+    ? raiseStacks(sites, { level: coast.level, rock: world.theme.ground.rock, seed: stackSeed(world.def.seed) })
+    : undefined;
 }
 
 export type SeaStacks = InstancedMesh<BufferGeometry, MeshStandardMaterial>;
 
 /** All of them in one call. */
-export function raiseStacks(sites: readonly SeaStack[], { level, rock, seed }: { level: number; rock: number; seed: number }): SeaStacks {
-  const material = addCliffRock(new MeshStandardMaterial({ color: rock, roughness: 0.95, vertexColors: true }), { seaY: level });
-  const stacks = Object.assign(new InstancedMesh(seaStackGeometry(seed), material, sites.length), { name: "sea-stacks", castShadow: true, receiveShadow: true });
+export function raiseStacks(
+  sites: readonly SeaStack[],
+  { level, rock, seed }: { level: number; rock: number; seed: number },
+): SeaStacks {
+  const material = addCliffRock(new MeshStandardMaterial({ color: rock, roughness: 0.95, vertexColors: true }), {
+    seaY: level,
+  });
+  const stacks = Object.assign(new InstancedMesh(seaStackGeometry(seed), material, sites.length), {
+    name: "sea-stacks",
+    castShadow: true,
+    receiveShadow: true,
+  });
   const [place, turn, size, matrix] = [new Vector3(), new Quaternion(), new Vector3(), new Matrix4()];
   for (const [i, { x, z, radius, height, yaw, flat }] of sites.entries()) {
     place.set(x, level - footM, z);
-    stacks.setMatrixAt(i, matrix.compose(place, turn.setFromAxisAngle(up, yaw), size.set(radius, height, flat * radius)));
+    stacks.setMatrixAt(
+      i,
+      matrix.compose(place, turn.setFromAxisAngle(up, yaw), size.set(radius, height, flat * radius)),
+    );
   }
   stacks.computeBoundingSphere();
   return stacks;
@@ -131,7 +181,7 @@ export function foamAround(stacks: SeaStacks, level: number, worldSeed: number, 
   const widths = Array.from({ length: sides }, (_, side) => columnWidth(side, waterLayer, stackSeed(worldSeed)));
   for (const [ring, beyond] of foamRings.entries()) {
     for (let k = 0; k < foamSides; k++) {
-      const [angle, side] = [k / foamSides * 2 * Math.PI, k / foamSides * sides];
+      const [angle, side] = [(k / foamSides) * 2 * Math.PI, (k / foamSides) * sides];
       const out = lerp(widths[Math.floor(side)], widths[Math.ceil(side) % sides], side % 1) + beyond;
       position.push(Math.cos(angle) * out, 0, Math.sin(angle) * out);
       color.push(1, 1, 1, 1 - Math.max(0, beyond) / foamRings.at(-1)!);
@@ -143,10 +193,13 @@ export function foamAround(stacks: SeaStacks, level: number, worldSeed: number, 
   }
   const shape = new BufferGeometry()
     .setAttribute("position", new BufferAttribute(new Float32Array(position), 3))
-    .setAttribute("normal", new BufferAttribute(new Float32Array(position.map((_, i) => i % 3 === 1 ? 1 : 0)), 3))
+    .setAttribute("normal", new BufferAttribute(new Float32Array(position.map((_, i) => (i % 3 === 1 ? 1 : 0))), 3))
     .setAttribute("color", new BufferAttribute(new Float32Array(color), 4))
     .setIndex(index);
-  const foam = Object.assign(new InstancedMesh(shape, stackFoamMaterial(time), stacks.count), { name: "sea-stack-foam", receiveShadow: true });
+  const foam = Object.assign(new InstancedMesh(shape, stackFoamMaterial(time), stacks.count), {
+    name: "sea-stack-foam",
+    receiveShadow: true,
+  });
   const [place, turn, size, matrix] = [new Vector3(), new Quaternion(), new Vector3(), new Matrix4()];
   for (let i = 0; i < stacks.count; i++) {
     stacks.getMatrixAt(i, matrix);

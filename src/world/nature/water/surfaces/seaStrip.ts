@@ -9,19 +9,30 @@ const bendM = 500;
 /** Further out than this, there is no coast. */
 const widestM = 1080;
 /** Metres beyond the coast line, and how much haze lies there. The last row is the horizon. */
-const rows = [[-12, 0], [6, 0], [24, 0], [60, 0.05], [130, 0.12], [300, 0.3], [Infinity, 1]] as const;
+const rows = [
+  [-12, 0],
+  [6, 0],
+  [24, 0],
+  [60, 0.05],
+  [130, 0.12],
+  [300, 0.3],
+  [Infinity, 1],
+] as const;
 /** Up to here the distance from the shore shows, in waves and colours. */
 const wavyRows = 5;
 
 /** Samples of the route along each piece of coast. On a loop, a piece may run over the start. */
-export function coastRuns({ count, ds, loop }: Pick<RoutePath, "count" | "ds" | "loop">, extra: ArrayLike<number>): number[][] {
+export function coastRuns(
+  { count, ds, loop }: Pick<RoutePath, "count" | "ds" | "loop">,
+  extra: ArrayLike<number>,
+): number[][] {
   const step = Math.max(1, Math.round(sampleM / ds));
   const runs: number[][] = [];
   let run: number[] | undefined;
   for (let i = 0; i < count; i += step) {
     if (extra[i] >= widestM) run = undefined;
     else if (run) run.push(i);
-    else runs.push(run = [i]);
+    else runs.push((run = [i]));
   }
   const [first, last] = [runs[0], runs.at(-1)];
   if (!loop || runs.length < 2 || first[0] !== 0 || last!.at(-1)! < count - step) return runs;
@@ -30,11 +41,12 @@ export function coastRuns({ count, ds, loop }: Pick<RoutePath, "count" | "ds" | 
 
 /** Water from under the land out to the horizon. Its far rows follow the coast's wide bends only, or they would fold over each other. Vertices count from `origin`. */
 export function seaStrip(
-  { route, field: { flatR }, def: { seed } }: Pick<WorldLayout, "route" | "field" | "def">, { side, level, extra }: CoastProfile,
+  { route, field: { flatR }, def: { seed } }: Pick<WorldLayout, "route" | "field" | "def">,
+  { side, level, extra }: CoastProfile,
   [x0, z0]: readonly [x: number, z: number],
 ): BufferGeometry {
   const { xs, zs, count, loop, ds } = route;
-  const at = (i: number) => loop ? (i + count) % count : Math.min(count - 1, Math.max(0, i));
+  const at = (i: number) => (loop ? (i + count) % count : Math.min(count - 1, Math.max(0, i)));
   const tangent = (i: number, reach: number) => {
     const [a, b] = [at(i - reach), at(i + reach)];
     const length = Math.hypot(xs[b] - xs[a], zs[b] - zs[a]) || 1;
@@ -57,7 +69,7 @@ export function seaStrip(
         const awayM = beyondM === Infinity ? Math.max(lineM + 400, 3000) : lineM + beyondM;
         const bend = smoothStep(60, 300, beyondM);
         const [dx, dz] = [lerp(near[0], far[0], bend), lerp(near[1], far[1], bend)];
-        const reachM = side * awayM / (Math.hypot(dx, dz) || 1);
+        const reachM = (side * awayM) / (Math.hypot(dx, dz) || 1);
         const [x, z] = [xs[i] - dz * reachM, zs[i] + dx * reachM];
         position.push(x - x0, level, z - z0);
         aCliff.push(cliff);
@@ -80,7 +92,7 @@ export function seaStrip(
   }
   const strip = new BufferGeometry()
     .setAttribute("position", new BufferAttribute(new Float32Array(position), 3))
-    .setAttribute("normal", new BufferAttribute(new Float32Array(position.map((_, i) => i % 3 === 1 ? 1 : 0)), 3))
+    .setAttribute("normal", new BufferAttribute(new Float32Array(position.map((_, i) => (i % 3 === 1 ? 1 : 0))), 3))
     .setAttribute("aCliff", new BufferAttribute(new Float32Array(aCliff), 1))
     .setAttribute("aEdge", new BufferAttribute(new Float32Array(aEdge), 1))
     .setAttribute("aShore", new BufferAttribute(new Float32Array(aShore), 1))

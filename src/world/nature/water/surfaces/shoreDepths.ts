@@ -2,7 +2,11 @@ import type { BufferGeometry } from "three";
 
 const batch = 16;
 
-interface ShoreJob { geo: BufferGeometry; next: number; at: (vertex: number) => number }
+interface ShoreJob {
+  geo: BufferGeometry;
+  next: number;
+  at: (vertex: number) => number;
+}
 
 /** Measures how deep water is below its surface, a few places in each frame: until then a shore is taken for round. */
 export class ShoreDepths {

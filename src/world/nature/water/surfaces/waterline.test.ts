@@ -7,9 +7,12 @@ const straight = (): Waterline => {
   return line;
 };
 
-it.each([0, 3, 15, 40, 80])("measures %i m straight from a shore, not along the road that it runs away from", (awayM) => {
-  expect(straight().distance(360 + 0.8 * awayM, 480 - 0.6 * awayM, 33)).toBeCloseTo(awayM, awayM < 6 ? 3 : 0);
-});
+it.each([0, 3, 15, 40, 80])(
+  "measures %i m straight from a shore, not along the road that it runs away from",
+  (awayM) => {
+    expect(straight().distance(360 + 0.8 * awayM, 480 - 0.6 * awayM, 33)).toBeCloseTo(awayM, awayM < 6 ? 3 : 0);
+  },
+);
 
 it("turns evenly where a shore has a corner", () => {
   const bay = new Waterline();

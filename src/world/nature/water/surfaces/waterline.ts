@@ -34,7 +34,7 @@ export class Waterline {
       const share = Math.min(1, Math.max(0, (toX * alongX + toZ * alongZ) / (length * length)));
       nearest = Math.min(nearest, (toX - share * alongX) ** 2 + (toZ - share * alongZ) ** 2);
       for (let point = 0.5; point < points; point++) {
-        const away = (toX - point / points * alongX) ** 2 + (toZ - point / points * alongZ) ** 2;
+        const away = (toX - (point / points) * alongX) ** 2 + (toZ - (point / points) * alongZ) ** 2;
         sum += length / points / (away * away);
       }
     }

@@ -1,16 +1,37 @@
-import { BufferAttribute, type Color, type Group, Mesh, type MeshStandardMaterial, PlaneGeometry, type Texture, type Vector3 } from "three";
+import {
+  BufferAttribute,
+  type Color,
+  type Group,
+  Mesh,
+  type MeshStandardMaterial,
+  PlaneGeometry,
+  type Texture,
+  type Vector3,
+} from "three";
 import { Water } from "three/addons/objects/Water.js";
 import type { Box } from "../../../records";
 
 const marginM = 400;
 const imagePx = 512;
 
-export interface MirrorWaterOptions { normals: Texture; sunDir: Vector3; sunColor: Color; waterColor: Color }
+export interface MirrorWaterOptions {
+  normals: Texture;
+  sunDir: Vector3;
+  sunColor: Color;
+  waterColor: Color;
+}
 
 /** Water that draws what stands around it by itself. */
 export function createMirrorWater(sideM: number, { normals, sunDir, sunColor, waterColor }: MirrorWaterOptions): Water {
   const water = new Water(new PlaneGeometry(sideM, sideM), {
-    textureWidth: imagePx, textureHeight: imagePx, waterNormals: normals, sunDirection: sunDir.clone(), sunColor, waterColor, distortionScale: 2.2, fog: true,
+    textureWidth: imagePx,
+    textureHeight: imagePx,
+    waterNormals: normals,
+    sunDirection: sunDir.clone(),
+    sunColor,
+    waterColor,
+    distortionScale: 2.2,
+    fog: true,
   });
   water.material.uniforms.size.value = 5.5;
   water.rotation.x = -Math.PI / 2;
@@ -26,7 +47,10 @@ export class WorldLake {
   #simple: Mesh | undefined;
 
   constructor(
-    private readonly group: Group, private readonly level: number, { minX, maxX, minZ, maxZ }: Box, private readonly plain: MeshStandardMaterial,
+    private readonly group: Group,
+    private readonly level: number,
+    { minX, maxX, minZ, maxZ }: Box,
+    private readonly plain: MeshStandardMaterial,
     private readonly look: Readonly<MirrorWaterOptions>,
   ) {
     this.#sideM = Math.max(maxX - minX, maxZ - minZ) + marginM;
@@ -37,8 +61,8 @@ export class WorldLake {
   show(isMirrored: boolean): void {
     if (isMirrored ? this.#mirror : this.#simple) return;
     this.dispose();
-    if (isMirrored) this.group.add(this.#mirror = this.#placed(createMirrorWater(this.#sideM, this.look)));
-    else this.group.add(this.#simple = this.#placed(plainPane(this.#sideM, this.plain)));
+    if (isMirrored) this.group.add((this.#mirror = this.#placed(createMirrorWater(this.#sideM, this.look))));
+    else this.group.add((this.#simple = this.#placed(plainPane(this.#sideM, this.plain))));
   }
 
   update(time: number): void {

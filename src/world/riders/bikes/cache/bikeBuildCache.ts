@@ -42,7 +42,14 @@ const leastIdleMs = 0.3;
 
 /** Bikes of one ride, each look and level built once. Riders get copies that share its shapes. */
 export class BikeBuildCache {
-  readonly stats: BikeCacheStats = { templates: 0, queued: 0, maxSliceMs: 0, maxStepMs: 0, syncBuilds: 0, maxSyncMs: 0 };
+  readonly stats: BikeCacheStats = {
+    templates: 0,
+    queued: 0,
+    maxSliceMs: 0,
+    maxStepMs: 0,
+    syncBuilds: 0,
+    maxSyncMs: 0,
+  };
   readonly #entries = new Map<string, Entry>();
   /** First come, first built. */
   #queue: Entry[] = [];
@@ -57,14 +64,21 @@ export class BikeBuildCache {
   #stepMs = 0.5;
   #isDisposed = false;
 
-  constructor({ maxEntries = 48, schedule = idleSchedule, build = buildBikeSteps, now = () => performance.now() }: Options = {}) {
+  constructor({
+    maxEntries = 48,
+    schedule = idleSchedule,
+    build = buildBikeSteps,
+    now = () => performance.now(),
+  }: Options = {}) {
     this.#maxEntries = maxEntries;
     this.#schedule = schedule;
     this.#build = build;
     this.#now = now;
   }
 
-  get size(): number { return this.#entries.size; }
+  get size(): number {
+    return this.#entries.size;
+  }
 
   /** Builds that level when nothing else is to be done. */
   request(look: BikeLook, level: BikeLevel): void {
@@ -101,7 +115,11 @@ export class BikeBuildCache {
   pump(budgetMs: number): number {
     const startMs = this.#now();
     let spentMs = 0;
-    for (let isFirst = true; this.#queue.length > 0 && (isFirst || spentMs + this.#stepMs < budgetMs); isFirst = false) {
+    for (
+      let isFirst = true;
+      this.#queue.length > 0 && (isFirst || spentMs + this.#stepMs < budgetMs);
+      isFirst = false
+    ) {
       const entry = this.#queue[0];
       const beforeMs = this.#now();
       try {
@@ -210,7 +228,9 @@ export class BikeBuildCache {
   #evict(): void {
     let excess = this.#entries.size - this.#maxEntries;
     if (excess <= 0) return;
-    const idle = [...this.#entries.values()].filter((entry) => entry.bike && entry.users === 0 && !this.#queue.includes(entry)).sort((a, b) => a.used - b.used);
+    const idle = [...this.#entries.values()]
+      .filter((entry) => entry.bike && entry.users === 0 && !this.#queue.includes(entry))
+      .sort((a, b) => a.used - b.used);
     for (const { key, bike } of idle) {
       if (excess-- <= 0) return;
       this.#entries.delete(key);
@@ -222,6 +242,14 @@ export class BikeBuildCache {
 
 /** Bikes without a model of their own are all the same road bike. */
 function bikeCacheKey({ color, accent, tape, tanWalls, saddleHeight = 0, type }: BikeLook, level: BikeLevel): string {
-  const hex = (colour?: number) => colour === undefined ? "-" : colour.toString(16).padStart(6, "0");
-  return [level, hex(color), hex(accent), hex(tape), tanWalls ? 1 : 0, saddleHeight.toFixed(3), ...(bikeModelFiles.hasBikeModel(type) ? [type] : [])].join("|");
+  const hex = (colour?: number) => (colour === undefined ? "-" : colour.toString(16).padStart(6, "0"));
+  return [
+    level,
+    hex(color),
+    hex(accent),
+    hex(tape),
+    tanWalls ? 1 : 0,
+    saddleHeight.toFixed(3),
+    ...(bikeModelFiles.hasBikeModel(type) ? [type] : []),
+  ].join("|");
 }

@@ -11,12 +11,22 @@ import { BikeBuildCache } from "./bikeBuildCache";
 import { bikeLevelFor } from "./bikeLevels";
 import { BikeLod } from "./bikeLod";
 
-const red = { color: 0xC8281E, saddleHeight: 0.7 };
-const emptied = (cache: BikeBuildCache) => { while (cache.stats.queued > 0) cache.pump(1000); };
+const red = { color: 0xc8281e, saddleHeight: 0.7 };
+const emptied = (cache: BikeBuildCache) => {
+  while (cache.stats.queued > 0) cache.pump(1000);
+};
 
 it.each<[from: BikeLevel, awayM: number, isFine: boolean, to: BikeLevel]>([
-  ["low", 15, true, "low"], ["low", 13, true, "medium"], ["medium", 18, true, "medium"], ["medium", 19, true, "low"], ["medium", 5, false, "low"], ["medium", 37, true, "far"],
-  ["low", 30, false, "low"], ["far", 30, false, "far"], ["far", 27, false, "low"], ["low", 37, false, "far"],
+  ["low", 15, true, "low"],
+  ["low", 13, true, "medium"],
+  ["medium", 18, true, "medium"],
+  ["medium", 19, true, "low"],
+  ["medium", 5, false, "low"],
+  ["medium", 37, true, "far"],
+  ["low", 30, false, "low"],
+  ["far", 30, false, "far"],
+  ["far", 27, false, "low"],
+  ["low", 37, false, "far"],
 ])("from %s at %i m (fine: %s) to %s", (from, awayM, isFine, to) => {
   expect(bikeLevelFor(awayM, from, isFine)).toBe(to);
 });
@@ -26,7 +36,10 @@ it("shows a finer level only once it is built, and builds each bike once", () =>
   const cache = new BikeBuildCache({ schedule: null, build });
   const [parent, prepare] = [new Group(), vi.fn()];
   const bikes = [red, { ...red, type: "road" as const }].map((look) => new BikeLod(cache, look, parent, prepare));
-  expect(bikes.map((bike) => [bike.show("medium"), bike.level])).toEqual([[undefined, "low"], [undefined, "low"]]);
+  expect(bikes.map((bike) => [bike.show("medium"), bike.level])).toEqual([
+    [undefined, "low"],
+    [undefined, "low"],
+  ]);
   cache.pump(0);
   expect(bikes[0].show("medium")).toBeUndefined();
   emptied(cache);
@@ -66,7 +79,9 @@ it("lets only the cranks turn on a bike far away", () => {
     const mesh = bike.root.children[0] as SkinnedMesh;
     const places = () => {
       mesh.skeleton.update();
-      return Array.from({ length: mesh.geometry.attributes.position.count }, (_, vertex) => mesh.getVertexPosition(vertex, new Vector3()));
+      return Array.from({ length: mesh.geometry.attributes.position.count }, (_, vertex) =>
+        mesh.getVertexPosition(vertex, new Vector3()),
+      );
     };
     applyBikePose(bike, { crank: 0, wheel: 0 });
     const before = places();
@@ -125,7 +140,15 @@ it("links no shader when somebody joins, whose bikes are prepared by a hidden sa
 it("builds in idle time, and not when there is hardly any", () => {
   const runs: ((budgetMs: number) => void)[] = [];
   const callOff = vi.fn();
-  const cache = new BikeBuildCache({ schedule: (run) => { runs.push(run); return callOff; }, build: function* (...args) { return yield* buildBikeSteps(...args); } });
+  const cache = new BikeBuildCache({
+    schedule: (run) => {
+      runs.push(run);
+      return callOff;
+    },
+    build: function* (...args) {
+      return yield* buildBikeSteps(...args);
+    },
+  });
   cache.request(red, "low");
   cache.request(red, "low");
   cache.request(red, "medium");

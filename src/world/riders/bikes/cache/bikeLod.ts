@@ -13,8 +13,11 @@ export class BikeLod {
 
   /** `prepare` gets each level before it is shown for the first time. */
   constructor(
-    private readonly cache: BikeBuildCache, look: BikeLook, private readonly parent: Object3D,
-    private readonly prepare: (bike: BikeParts) => void, private readonly levels: readonly BikeLevel[] = bikeLevels,
+    private readonly cache: BikeBuildCache,
+    look: BikeLook,
+    private readonly parent: Object3D,
+    private readonly prepare: (bike: BikeParts) => void,
+    private readonly levels: readonly BikeLevel[] = bikeLevels,
   ) {
     this.#look = { ...look };
     const bike = cache.take(this.#look, "low", true);
@@ -23,8 +26,12 @@ export class BikeLod {
     for (const level of levels) if (level !== "low") cache.request(this.#look, level);
   }
 
-  get level(): BikeLevel { return this.#level; }
-  get active(): BikeParts { return this.#active; }
+  get level(): BikeLevel {
+    return this.#level;
+  }
+  get active(): BikeParts {
+    return this.#active;
+  }
 
   /** Undefined when nothing changes: that level is shown already, doesn't exist or isn't built yet. */
   show(level: BikeLevel): BikeParts | undefined {
@@ -34,7 +41,7 @@ export class BikeLod {
     this.#active.root.visible = false;
     bike.root.visible = true;
     this.#level = level;
-    return this.#active = bike;
+    return (this.#active = bike);
   }
 
   dispose(): void {

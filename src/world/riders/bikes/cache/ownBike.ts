@@ -9,7 +9,10 @@ import { markSlenderParts } from "../slenderParts";
 export class OwnBike {
   readonly level = undefined;
 
-  private constructor(readonly active: BikeParts, parent: Object3D) {
+  private constructor(
+    readonly active: BikeParts,
+    parent: Object3D,
+  ) {
     markSlenderParts(active.root);
     for (const part of active.root.children) part.castShadow = true;
     parent.add(active.root);
@@ -19,7 +22,9 @@ export class OwnBike {
     return new OwnBike(yield* buildBikeSteps(type, { ...look, detail: "high" }), parent);
   }
 
-  show(): undefined { return undefined; }
+  show(): undefined {
+    return undefined;
+  }
 
   dispose(): void {
     this.active.root.removeFromParent();

@@ -7,7 +7,10 @@ import { bikeRootOf, type LoadedBike, analyseBikeModel } from "./loadedBike";
 import { modelPartMap } from "./modelPieces";
 
 export type HelmetLevel = "full" | "lod1";
-const helmetFiles = { full: "models/helmet_road", lod1: "models/helmet_road_lod1" } satisfies Record<HelmetLevel, string>;
+const helmetFiles = { full: "models/helmet_road", lod1: "models/helmet_road_lod1" } satisfies Record<
+  HelmetLevel,
+  string
+>;
 
 /** Models of bikes and helmets, as far as they can be loaded. Nobody waits for one: a bike without a model is the road bike. */
 export class BikeModelFiles {
@@ -20,13 +23,15 @@ export class BikeModelFiles {
 
   /** Loads everything once; later calls share it. Never rejects. */
   loadBikeModels(): Promise<void> {
-    return this.#loading ??= Promise.all([
+    return (this.#loading ??= Promise.all([
       ...(Object.keys(bikeModels) as (keyof typeof bikeModels)[]).map((type) => this.#loadBike(type)),
-      ...(Object.keys(helmetFiles) as HelmetLevel[]).map((level) => this.#read(helmetFiles[level], (scene) => {
-        const helmet = helmetPartMap(scene);
-        if (helmet) this.#helmets.set(level, helmet);
-      })),
-    ]).then(() => {});
+      ...(Object.keys(helmetFiles) as HelmetLevel[]).map((level) =>
+        this.#read(helmetFiles[level], (scene) => {
+          const helmet = helmetPartMap(scene);
+          if (helmet) this.#helmets.set(level, helmet);
+        }),
+      ),
+    ]).then(() => {}));
   }
 
   bike(type: BikeType | undefined): LoadedBike | undefined {
@@ -42,7 +47,12 @@ export class BikeModelFiles {
   }
 
   /** Undefined while that level isn't loaded. */
-  helmetFromModel(level: HelmetLevel, colour: number, head: Vector3, scale?: Vector3): ReturnType<typeof fittedHelmet> | undefined {
+  helmetFromModel(
+    level: HelmetLevel,
+    colour: number,
+    head: Vector3,
+    scale?: Vector3,
+  ): ReturnType<typeof fittedHelmet> | undefined {
     const helmet = this.#helmets.get(level);
     return helmet && fittedHelmet(helmet, colour, head, scale);
   }
@@ -50,7 +60,11 @@ export class BikeModelFiles {
   async #loadBike(type: keyof typeof bikeModels): Promise<void> {
     const { file } = bikeModels[type];
     const simpler = (ending: string) => this.#read(`${file}${ending}`, (scene) => modelPartMap(bikeRootOf(scene)));
-    const [bike, lod1, lod2] = await Promise.all([this.#read(file, (scene) => analyseBikeModel(scene, bikeModels[type])), simpler("_lod1"), simpler("_lod2")]);
+    const [bike, lod1, lod2] = await Promise.all([
+      this.#read(file, (scene) => analyseBikeModel(scene, bikeModels[type])),
+      simpler("_lod1"),
+      simpler("_lod2"),
+    ]);
     if (!bike) return;
     Object.assign(bike.levels, lod1 && { lod1 }, lod2 && { lod2 });
     this.#bikes.set(type, bike);
@@ -66,4 +80,6 @@ export class BikeModelFiles {
   }
 }
 
-export const bikeModelFiles = new BikeModelFiles(async (path) => (await loadModelFile(path.replace("models/", ""))).scene);
+export const bikeModelFiles = new BikeModelFiles(
+  async (path) => (await loadModelFile(path.replace("models/", ""))).scene,
+);

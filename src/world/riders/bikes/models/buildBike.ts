@@ -19,7 +19,11 @@ export type DetailedLook = Omit<BikeLook, "type"> & { detail: string };
 const { saddleHeightDefault, saddleHeightMin, saddleHeightMax } = bikeGeometry;
 
 /** Any bike; one whose model isn't loaded is the road bike. */
-export function* buildBikeSteps(type: BikeType | undefined, look: DetailedLook, models: Pick<typeof bikeModelFiles, "bike"> = bikeModelFiles): Steps<BikeParts> {
+export function* buildBikeSteps(
+  type: BikeType | undefined,
+  look: DetailedLook,
+  models: Pick<typeof bikeModelFiles, "bike"> = bikeModelFiles,
+): Steps<BikeParts> {
   const model = models.bike(type);
   return model ? yield* modelledBike(model, look) : yield* joinMeshes(yield* buildProceduralBike(look));
 }
@@ -38,7 +42,14 @@ function* modelledBike(model: LoadedBike, { color, saddleHeight, detail }: Detai
   const raisedM = clamp(saddleHeight || saddleHeightDefault, saddleHeightMin, saddleHeightMax) - up.length();
   up.normalize();
 
-  const { steerTilt: _, ...nodes } = bikeNodes({ wheelF: frontAxle, wheelR: rearAxle, crank: pedalAxis, pedalL, pedalR, steer });
+  const { steerTilt: _, ...nodes } = bikeNodes({
+    wheelF: frontAxle,
+    wheelR: rearAxle,
+    crank: pedalAxis,
+    pedalL,
+    pedalR,
+    steer,
+  });
   // The hands stay still as well.
   if (!steer) nodes.root.userData.fixedBar = true;
   const paint = linearColour(color);
@@ -50,7 +61,11 @@ function* modelledBike(model: LoadedBike, { color, saddleHeight, detail }: Detai
     const own = isFrame || isRaised ? geometry.clone() : geometry;
     if (isFrame) multiplyColours(own, paint);
     if (isRaised) raiseSeatpost(own, saddle, up, raisedM);
-    pieces.push({ geometry: own, material: bikeMaterials[detail === "high" || detail === "medium" ? bin : "low"], joint: part === "fixed" ? nodes.root : nodes[part] });
+    pieces.push({
+      geometry: own,
+      material: bikeMaterials[detail === "high" || detail === "medium" ? bin : "low"],
+      joint: part === "fixed" ? nodes.root : nodes[part],
+    });
   }
   for (const point of [saddle, saddleSit]) point.addScaledVector(up, raisedM);
   return yield* jointedBike(pieces, nodes, anchors);
@@ -61,16 +76,28 @@ function levelOf({ levels: { full, lod1 = full, lod2 = lod1 } }: LoadedBike, det
 }
 
 function multiplyColours({ attributes: { color } }: BufferGeometry, [red, green, blue]: readonly number[]): void {
-  for (let i = 0; i < color.count; i++) color.setXYZ(i, red * color.getX(i), green * color.getY(i), blue * color.getZ(i));
+  for (let i = 0; i < color.count; i++)
+    color.setXYZ(i, red * color.getX(i), green * color.getY(i), blue * color.getZ(i));
 }
 
 /** Moves the saddle and the post below it along the seat tube. */
-function raiseSeatpost({ attributes: { position } }: BufferGeometry, saddle: Vector3, along: Vector3, byM: number): void {
+function raiseSeatpost(
+  { attributes: { position } }: BufferGeometry,
+  saddle: Vector3,
+  along: Vector3,
+  byM: number,
+): void {
   for (let i = 0; i < position.count; i++) {
     const [x, y, z] = [position.getX(i), position.getY(i) - saddle.y, position.getZ(i) - saddle.z];
     if (y < -0.13 || Math.abs(x) > 0.13 || Math.abs(z) > 0.24) continue;
     const fromLineM = Math.hypot(x - saddle.x, y * along.z - z * along.y);
     const isSaddle = y > -0.08 && Math.abs(z) < 0.17;
-    if (isSaddle || fromLineM < 0.035) position.setXYZ(i, position.getX(i) + byM * along.x, position.getY(i) + byM * along.y, position.getZ(i) + byM * along.z);
+    if (isSaddle || fromLineM < 0.035)
+      position.setXYZ(
+        i,
+        position.getX(i) + byM * along.x,
+        position.getY(i) + byM * along.y,
+        position.getZ(i) + byM * along.z,
+      );
   }
 }

@@ -5,7 +5,11 @@ import { joinGeometries } from "../../../mesh/joinGeometries";
 import { extractGeometry, materialOf, meshesBelow, tintOf } from "./modelPieces";
 
 /** A helmet around the middle of the head. */
-export interface LoadedHelmet { shell: BufferGeometry; visor: BufferGeometry; rest: BufferGeometry | undefined }
+export interface LoadedHelmet {
+  shell: BufferGeometry;
+  visor: BufferGeometry;
+  rest: BufferGeometry | undefined;
+}
 
 /** Undefined when it isn't a whole helmet. */
 export function helmetPartMap(scene: Object3D): LoadedHelmet | undefined {
@@ -16,14 +20,29 @@ export function helmetPartMap(scene: Object3D): LoadedHelmet | undefined {
   for (const mesh of meshesBelow(root)) {
     const material = materialOf(mesh);
     const name = material.name === "schale" || material.name === "visier" ? material.name : "rest";
-    parts[name].push(extractGeometry(mesh.geometry, 0, Infinity, fromWorld.clone().multiply(mesh.matrixWorld), name === "rest" ? tintOf(material) : undefined));
+    parts[name].push(
+      extractGeometry(
+        mesh.geometry,
+        0,
+        Infinity,
+        fromWorld.clone().multiply(mesh.matrixWorld),
+        name === "rest" ? tintOf(material) : undefined,
+      ),
+    );
   }
-  const [shell, visor, rest] = [parts.schale, parts.visier, parts.rest].map((pieces) => pieces.length > 0 ? joinGeometries(pieces) : undefined);
+  const [shell, visor, rest] = [parts.schale, parts.visier, parts.rest].map((pieces) =>
+    pieces.length > 0 ? joinGeometries(pieces) : undefined,
+  );
   return shell && visor && { shell, visor, rest };
 }
 
 /** The helmet on somebody's head, in their colour. Both geometries belong to the caller. */
-export function fittedHelmet({ shell, visor, rest }: LoadedHelmet, colour: number, head: Vector3, scale = new Vector3(1, 1, 1)): { shell: BufferGeometry; visor: BufferGeometry } {
+export function fittedHelmet(
+  { shell, visor, rest }: LoadedHelmet,
+  colour: number,
+  head: Vector3,
+  scale = new Vector3(1, 1, 1),
+): { shell: BufferGeometry; visor: BufferGeometry } {
   const painted = coloured(shell, () => linearColour(colour));
   const whole = rest ? joinGeometries([painted, rest]) : painted;
   if (!whole) throw new Error("Helmmodell: Verschmelzen fehlgeschlagen");
@@ -44,6 +63,6 @@ export function fittedHelmet({ shell, visor, rest }: LoadedHelmet, colour: numbe
 function coloured(geometry: BufferGeometry, colourAt: (y: number) => readonly number[]): BufferGeometry {
   const copy = geometry.clone();
   const { position, color } = copy.attributes;
-  for (let i = 0; i < position.count; i++) color.setXYZ(i, ...colourAt(position.getY(i)) as [number, number, number]);
+  for (let i = 0; i < position.count; i++) color.setXYZ(i, ...(colourAt(position.getY(i)) as [number, number, number]));
   return copy;
 }

@@ -35,22 +35,37 @@ export function analyseBikeModel(scene: Object3D, catalog: BikeModel): LoadedBik
   const saddle = placeOf("anker_sattel") ?? at(...catalog.saddle);
   const grip = placeOf("anker_griff_l") ?? at(...catalog.grip);
   const gripRight = placeOf("anker_griff_r") ?? mirrored(grip);
-  const drop = placeOf("anker_unterlenker_l") ?? (catalog.drop ? at(...catalog.drop) : at(0.01, -0.13, -0.07).add(grip));
+  const drop =
+    placeOf("anker_unterlenker_l") ?? (catalog.drop ? at(...catalog.drop) : at(0.01, -0.13, -0.07).add(grip));
   const pivot = placeOf("lenkung");
 
   const { lenkwinkel, kurbelLaenge, pedalX, radDurchmesser } = root.userData as Record<string, unknown>;
-  const angle = numberOr(lenkwinkel, defaultHeadAngleDeg) * Math.PI / 180;
+  const angle = (numberOr(lenkwinkel, defaultHeadAngleDeg) * Math.PI) / 180;
   pedalL.sub(pedalAxis);
   pedalR.sub(pedalAxis);
   const top = catalog.top ? at(...catalog.top) : at(0.55 * grip.x, grip.y + 0.005, grip.z - 0.07);
   return {
-    levels: { full: modelPartMap(root) }, pedalL, pedalR, steer: pivot && { pivot, angle },
+    levels: { full: modelPartMap(root) },
+    pedalL,
+    pedalR,
+    steer: pivot && { pivot, angle },
     anchors: {
-      saddle, saddleSit: at(0, -0.002, -0.05).add(saddle), pedalAxis, frontAxle, rearAxle,
-      bar: { l: grip, r: gripRight }, drops: { l: drop, r: placeOf("anker_unterlenker_r") ?? mirrored(drop) }, tops: { l: top, r: mirrored(top) },
-      crankLength: numberOr(kurbelLaenge, Math.hypot(pedalL.y, pedalL.z)), pedalX: numberOr(pedalX, Math.abs(pedalL.x)), pedalTop: bikeGeometry.pedalTop,
+      saddle,
+      saddleSit: at(0, -0.002, -0.05).add(saddle),
+      pedalAxis,
+      frontAxle,
+      rearAxle,
+      bar: { l: grip, r: gripRight },
+      drops: { l: drop, r: placeOf("anker_unterlenker_r") ?? mirrored(drop) },
+      tops: { l: top, r: mirrored(top) },
+      crankLength: numberOr(kurbelLaenge, Math.hypot(pedalL.y, pedalL.z)),
+      pedalX: numberOr(pedalX, Math.abs(pedalL.x)),
+      pedalTop: bikeGeometry.pedalTop,
       wheelRadius: numberOr(radDurchmesser, 2 * frontAxle.y) / 2,
-      steerAxis: { origin: pivot?.clone() ?? at(0, grip.y - 0.05, grip.z - 0.12), dir: at(0, Math.sin(angle), -Math.cos(angle)) },
+      steerAxis: {
+        origin: pivot?.clone() ?? at(0, grip.y - 0.05, grip.z - 0.12),
+        dir: at(0, Math.sin(angle), -Math.cos(angle)),
+      },
     },
   };
 }
@@ -58,4 +73,5 @@ export function analyseBikeModel(scene: Object3D, catalog: BikeModel): LoadedBik
 const mirrored = ({ x, y, z }: Vector3) => at(-x, y, z);
 
 /** A file may hold anything, such as text. */
-const numberOr = (value: unknown, otherwise: number) => typeof value === "number" && Number.isFinite(value) ? value : otherwise;
+const numberOr = (value: unknown, otherwise: number) =>
+  typeof value === "number" && Number.isFinite(value) ? value : otherwise;

@@ -1,10 +1,31 @@
-import { BufferAttribute, BufferGeometry, Color, type Material, Matrix4, type Mesh, MeshStandardMaterial, type Object3D } from "three";
+import {
+  BufferAttribute,
+  BufferGeometry,
+  Color,
+  type Material,
+  Matrix4,
+  type Mesh,
+  MeshStandardMaterial,
+  type Object3D,
+} from "three";
 import { newIndex } from "../../../mesh/joinGeometries";
 import type { BikeMaterials } from "../bikeMaterials";
 
 /** What moves by itself, by the names that model files use. */
-const partNodes = { pedal_l: "pedalL", pedal_r: "pedalR", kurbel: "crank", vorderrad: "wheelF", hinterrad: "wheelR", lenkung: "steer" } as const;
-const materialBins: Readonly<Record<string, keyof BikeMaterials>> = { rahmen: "paint", metall: "metal", gummi: "rubber", kunststoff: "carbon" };
+const partNodes = {
+  pedal_l: "pedalL",
+  pedal_r: "pedalR",
+  kurbel: "crank",
+  vorderrad: "wheelF",
+  hinterrad: "wheelR",
+  lenkung: "steer",
+} as const;
+const materialBins: Readonly<Record<string, keyof BikeMaterials>> = {
+  rahmen: "paint",
+  metall: "metal",
+  gummi: "rubber",
+  kunststoff: "carbon",
+};
 
 export type BikePartName = "fixed" | (typeof partNodes)[keyof typeof partNodes];
 
@@ -27,23 +48,37 @@ export function modelPartMap(root: Object3D): ModelPiece[] {
     const place = new Matrix4().multiplyMatrices(fromWorld, mesh.matrixWorld);
     return rangesOf(mesh).map(({ start, count, material }): ModelPiece => {
       const isFrame = material.name === "rahmen";
-      return { geometry: extractGeometry(mesh.geometry, start, count, place, isFrame ? undefined : tintOf(material)), part, bin: materialBins[material.name] ?? "carbon", isFrame };
+      return {
+        geometry: extractGeometry(mesh.geometry, start, count, place, isFrame ? undefined : tintOf(material)),
+        part,
+        bin: materialBins[material.name] ?? "carbon",
+        isFrame,
+      };
     });
   });
 }
 
 export function meshesBelow(root: Object3D): Mesh[] {
   const meshes: Mesh[] = [];
-  root.traverse((object) => { if ((object as Partial<Mesh>).isMesh) meshes.push(object as Mesh); });
+  root.traverse((object) => {
+    if ((object as Partial<Mesh>).isMesh) meshes.push(object as Mesh);
+  });
   return meshes;
 }
 
-export const materialOf = ({ material }: Mesh): Surface => Array.isArray(material) ? material[0] : material;
+export const materialOf = ({ material }: Mesh): Surface => (Array.isArray(material) ? material[0] : material);
 
-export const tintOf = (material: Surface): Color | undefined => material instanceof MeshStandardMaterial ? material.color : undefined;
+export const tintOf = (material: Surface): Color | undefined =>
+  material instanceof MeshStandardMaterial ? material.color : undefined;
 
 /** Part of a geometry with only the vertices that it needs. A tint is multiplied into its colours. */
-export function extractGeometry({ attributes, index }: BufferGeometry, start: number, count: number, place: Matrix4, tint = new Color(1, 1, 1)): BufferGeometry {
+export function extractGeometry(
+  { attributes, index }: BufferGeometry,
+  start: number,
+  count: number,
+  place: Matrix4,
+  tint = new Color(1, 1, 1),
+): BufferGeometry {
   const end = Math.min(index?.count ?? attributes.position.count, start + count);
   const numbers = new Map<number, number>();
   const corners: number[] = [];
@@ -56,12 +91,16 @@ export function extractGeometry({ attributes, index }: BufferGeometry, start: nu
   const copied = (name: string, [x, y, z]: readonly number[] = [1, 1, 1]) => {
     const values = new Float32Array(3 * used.length);
     const from = attributes[name];
-    for (const [i, vertex] of used.entries()) values.set(from ? [x * from.getX(vertex), y * from.getY(vertex), z * from.getZ(vertex)] : [x, y, z], 3 * i);
+    for (const [i, vertex] of used.entries())
+      values.set(from ? [x * from.getX(vertex), y * from.getY(vertex), z * from.getZ(vertex)] : [x, y, z], 3 * i);
     return new BufferAttribute(values, 3);
   };
   const indices = newIndex(used.length, corners.length);
   indices.set(corners);
-  const geometry = new BufferGeometry().setIndex(new BufferAttribute(indices, 1)).setAttribute("position", copied("position")).setAttribute("color", copied("color", tint.toArray()));
+  const geometry = new BufferGeometry()
+    .setIndex(new BufferAttribute(indices, 1))
+    .setAttribute("position", copied("position"))
+    .setAttribute("color", copied("color", tint.toArray()));
   if (attributes.normal) geometry.setAttribute("normal", copied("normal"));
   geometry.applyMatrix4(place);
   if (!attributes.normal) geometry.computeVertexNormals();
@@ -77,6 +116,11 @@ function partOf({ parent }: Object3D, root: Object3D): BikePartName {
 }
 
 function rangesOf({ geometry, material }: Mesh): { start: number; count: number; material: Surface }[] {
-  if (!Array.isArray(material) || geometry.groups.length === 0) return [{ start: 0, count: Infinity, material: [material].flat()[0] }];
-  return geometry.groups.map(({ start, count, materialIndex = 0 }) => ({ start, count, material: material[materialIndex] }));
+  if (!Array.isArray(material) || geometry.groups.length === 0)
+    return [{ start: 0, count: Infinity, material: [material].flat()[0] }];
+  return geometry.groups.map(({ start, count, materialIndex = 0 }) => ({
+    start,
+    count,
+    material: material[materialIndex],
+  }));
 }

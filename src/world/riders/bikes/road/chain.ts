@@ -40,7 +40,7 @@ export function chainPath(circles: readonly ChainCircle[]): SidePoint[] {
     const turn = sweep - Math.floor(sweep / (2 * Math.PI)) * 2 * Math.PI;
     const steps = Math.max(1, Math.ceil(turn / 0.08));
     const arc = Array.from({ length: steps - 1 }, (_, k) => {
-      const angle = start - direction * turn * (k + 1) / steps;
+      const angle = start - (direction * turn * (k + 1)) / steps;
       return { z: z + radius * Math.cos(angle), y: y + radius * Math.sin(angle) };
     });
     return [...run, ...arc];
@@ -65,12 +65,29 @@ function straightRun(from: ChainCircle, to: ChainCircle): [SidePoint, SidePoint]
 export function chainLinkGeometry(isOuter: boolean): BufferGeometry {
   const gap = isOuter ? 0.0034 : 0.0025;
   const half = isOuter ? 0.0041 : 0.0038;
-  const outline = new Shape([[-0.0042, 0], [-0.00189, half], [0.01459, half], [0.0169, 0], [0.01459, -half], [-0.00189, -half]].map(([x, y]) => new Vector2(x, y)));
-  const plates = [gap + 0.0008, -gap].map((x) => tintGeometry(
-    new ExtrudeGeometry(outline, { depth: 0.0008, bevelEnabled: false }).rotateY(-Math.PI / 2).translate(x, 0, 0), isOuter ? 0xA7ACB2 : 0x4D5158));
-  const [radius, length, sides, colour] = isOuter ? [0.0019, 2 * gap + 0.0034, 4, 0xD0D4D9] as const : [0.0038, 2 * gap, 6, 0x3A3D43] as const;
-  const pins = [0, chainPitch].map((z) => tintGeometry(new CylinderGeometry(radius, radius, length, sides).rotateZ(Math.PI / 2).translate(0, 0, z), colour));
-  const pieces = [...plates, ...pins].map((piece) => piece.index ? piece.toNonIndexed() : piece);
+  const outline = new Shape(
+    [
+      [-0.0042, 0],
+      [-0.00189, half],
+      [0.01459, half],
+      [0.0169, 0],
+      [0.01459, -half],
+      [-0.00189, -half],
+    ].map(([x, y]) => new Vector2(x, y)),
+  );
+  const plates = [gap + 0.0008, -gap].map((x) =>
+    tintGeometry(
+      new ExtrudeGeometry(outline, { depth: 0.0008, bevelEnabled: false }).rotateY(-Math.PI / 2).translate(x, 0, 0),
+      isOuter ? 0xa7acb2 : 0x4d5158,
+    ),
+  );
+  const [radius, length, sides, colour] = isOuter
+    ? ([0.0019, 2 * gap + 0.0034, 4, 0xd0d4d9] as const)
+    : ([0.0038, 2 * gap, 6, 0x3a3d43] as const);
+  const pins = [0, chainPitch].map((z) =>
+    tintGeometry(new CylinderGeometry(radius, radius, length, sides).rotateZ(Math.PI / 2).translate(0, 0, z), colour),
+  );
+  const pieces = [...plates, ...pins].map((piece) => (piece.index ? piece.toNonIndexed() : piece));
   const link = mergeGeometries(pieces);
   link.computeVertexNormals();
   return link;

@@ -1,5 +1,17 @@
 import {
-  type AnimationClip, Box3, BufferAttribute, BufferGeometry, DataTexture, DataUtils, Matrix4, NearestFilter, type Object3D, RGBAIntegerFormat, type Texture, UnsignedShortType, Vector3,
+  type AnimationClip,
+  Box3,
+  BufferAttribute,
+  BufferGeometry,
+  DataTexture,
+  DataUtils,
+  Matrix4,
+  NearestFilter,
+  type Object3D,
+  RGBAIntegerFormat,
+  type Texture,
+  UnsignedShortType,
+  Vector3,
 } from "three";
 import type { Steps } from "../../../../core/steps";
 import { clipFrames } from "../clips";
@@ -47,7 +59,12 @@ const usualCycleM = { Walk: 1.3, Run: 2.6 } as const;
 const footNames = ["foot_l", "foot_r", "Foot.L", "Foot.R", "FootL", "FootR"];
 
 /** Undefined when the model shows nobody. */
-export function* bakeStyle(style: PedestrianStyle, level: BakeLevel, template: Object3D, animations: readonly AnimationClip[]): Steps<BakedStyle | undefined> {
+export function* bakeStyle(
+  style: PedestrianStyle,
+  level: BakeLevel,
+  template: Object3D,
+  animations: readonly AnimationClip[],
+): Steps<BakedStyle | undefined> {
   const parts = partsFor(template, level);
   if (parts.full.length + parts.simple.length === 0) return undefined;
   const mesh = personMesh(parts);
@@ -67,7 +84,7 @@ export function* bakeStyle(style: PedestrianStyle, level: BakeLevel, template: O
       frameCount += frames;
     }
     const verts = mesh.count;
-    const texels = new Uint16Array(4 * texW * Math.ceil(frameCount * verts / texW));
+    const texels = new Uint16Array(4 * texW * Math.ceil((frameCount * verts) / texW));
     const poses = new Float32Array(frameCount * skinning.bones.length);
     const feet = footNames.flatMap((name) => template.getObjectByName(name) ?? []).slice(0, 2);
     const cyclesM = { ...usualCycleM } as Record<"Walk" | "Run", number>;
@@ -92,8 +109,19 @@ export function* bakeStyle(style: PedestrianStyle, level: BakeLevel, template: O
     vat.magFilter = vat.minFilter = NearestFilter;
     vat.needsUpdate = true;
     return {
-      style, lod: parts.isBoth, geometry: personGeometry(mesh, scale), vat, texW, verts, clips, nativeWave, map: mesh.map,
-      cycleWalkM: cyclesM.Walk, cycleRunM: cyclesM.Run, mesh, poses,
+      style,
+      lod: parts.isBoth,
+      geometry: personGeometry(mesh, scale),
+      vat,
+      texW,
+      verts,
+      clips,
+      nativeWave,
+      map: mesh.map,
+      cycleWalkM: cyclesM.Walk,
+      cycleRunM: cyclesM.Run,
+      mesh,
+      poses,
     };
   } finally {
     poser.dispose();
@@ -106,7 +134,10 @@ function fitTo(heightM: number, { full, count }: PersonMesh, skinning: Skinning)
   const box = new Box3().setFromArray(skinning.positions.subarray(0, 3 * (full.count || count)));
   const scale = heightM / Math.max(1e-4, box.max.y - box.min.y);
   const middle = box.getCenter(new Vector3()).multiplyScalar(-scale);
-  return { fit: new Matrix4().makeTranslation(middle.x, -box.min.y * scale, middle.z).scale(new Vector3(scale, scale, scale)), scale };
+  return {
+    fit: new Matrix4().makeTranslation(middle.x, -box.min.y * scale, middle.z).scale(new Vector3(scale, scale, scale)),
+    scale,
+  };
 }
 
 function write(texels: Uint16Array, from: number, { positions, normals }: Skinning): void {
@@ -124,7 +155,13 @@ function personGeometry(mesh: PersonMesh, scale: number): BufferGeometry {
   const vids = new Float32Array(4 * count);
   for (let i = 0; i < count; i++) vids.set([i, slots[i], places[2 * i], places[2 * i + 1]], 4 * i);
   const geometry = new BufferGeometry()
-    .setAttribute("position", new BufferAttribute(positions.map((value) => value * scale), 3))
+    .setAttribute(
+      "position",
+      new BufferAttribute(
+        positions.map((value) => value * scale),
+        3,
+      ),
+    )
     .setAttribute("normal", new BufferAttribute(normals, 3))
     .setAttribute("color", new BufferAttribute(colours, 3))
     .setAttribute("aMean", new BufferAttribute(means, 3))

@@ -8,12 +8,15 @@ const farAbove = -1;
 
 /** Two numbers for each vertex, in metres at rest: how far it lies past the elbow, the knee or, on the hair, above the rim of a hat, and below the shoulders. Cuts and patterns of clothes count from there. */
 export function clothPlaces({ count, positions, slots, joints, weights, bones }: PersonMesh): Float32Array {
-  const places = new Map(bones.map(({ bone, inverse }) => [bone.name, new Vector3().setFromMatrixPosition(inverse.clone().invert())]));
+  const places = new Map(
+    bones.map(({ bone, inverse }) => [bone.name, new Vector3().setFromMatrixPosition(inverse.clone().invert())]),
+  );
   const [shoulder, knee] = ["upperarm_l", "calf_l"].map((name) => places.get(name));
   const arms = ["l", "r"].map((side) => [places.get(`lowerarm_${side}`), places.get(`hand_${side}`)]);
   const isArm = bones.map(({ bone }) => /^(upperarm|lowerarm|hand)/.test(bone.name));
   let hairTop = -Infinity;
-  for (let i = 0; i < count; i++) if (slots[i] % 8 === tintSlots.hair) hairTop = Math.max(hairTop, positions[3 * i + 1]);
+  for (let i = 0; i < count; i++)
+    if (slots[i] % 8 === tintSlots.hair) hairTop = Math.max(hairTop, positions[3 * i + 1]);
   const result = new Float32Array(2 * count);
   const place = new Vector3();
   const way = new Vector3();

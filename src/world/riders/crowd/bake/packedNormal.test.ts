@@ -16,6 +16,6 @@ it("keeps every direction to within a degree", () => {
     const z = 1 - (2 * i + 1) / 2000;
     const [x, y] = [Math.cos(2.4 * i), Math.sin(2.4 * i)].map((part) => part * Math.sqrt(1 - z * z));
     const [u, v, w] = unpack(packNormal(x, y, z));
-    expect(Math.acos(Math.min(1, x * u + y * v + z * w)) * 180 / Math.PI).toBeLessThan(1);
+    expect((Math.acos(Math.min(1, x * u + y * v + z * w)) * 180) / Math.PI).toBeLessThan(1);
   }
 });

@@ -15,7 +15,7 @@ export function packNormal(x: number, y: number, z: number): number {
 const byteOf = (share: number) => steps + Math.round(share * steps);
 
 /** The same direction in a shader. */
-export const unpackNormal = /* glsl */`
+export const unpackNormal = /* glsl */ `
 vec3 unpackNormal( uint packed ) {
   vec2 at = vec2( packed & 255u, packed >> 8 ) / ${steps}.0 - 1.0;
   vec3 normal = vec3( at, 1.0 - abs( at.x ) - abs( at.y ) );

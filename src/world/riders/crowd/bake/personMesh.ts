@@ -1,4 +1,13 @@
-import { type Bone, Color, Matrix4, type MeshStandardMaterial, type Object3D, type SkinnedMesh, type Texture, Vector3 } from "three";
+import {
+  type Bone,
+  Color,
+  Matrix4,
+  type MeshStandardMaterial,
+  type Object3D,
+  type SkinnedMesh,
+  type Texture,
+  Vector3,
+} from "three";
 import { tintSlotOf } from "../styles";
 
 /** Added to the tint slot of what belongs to the simple form, where both forms stand in one list. */
@@ -28,9 +37,14 @@ export interface PersonMesh {
 export type BakeLevel = "hi" | "low" | "both";
 
 /** The model's parts that a level needs. Those of the simple form stand below a node named "…_low". */
-export function partsFor(scene: Object3D, level: BakeLevel): { full: SkinnedMesh[]; simple: SkinnedMesh[]; isBoth: boolean } {
+export function partsFor(
+  scene: Object3D,
+  level: BakeLevel,
+): { full: SkinnedMesh[]; simple: SkinnedMesh[]; isBoth: boolean } {
   const [full, simple]: SkinnedMesh[][] = [[], []];
-  scene.traverse((object) => { if ((object as SkinnedMesh).isSkinnedMesh) (isBelowLow(object) ? simple : full).push(object as SkinnedMesh); });
+  scene.traverse((object) => {
+    if ((object as SkinnedMesh).isSkinnedMesh) (isBelowLow(object) ? simple : full).push(object as SkinnedMesh);
+  });
   if (level === "both" && full.length > 0 && simple.length > 0) return { full, simple, isBoth: true };
   const isSimple = (level === "low" && simple.length > 0) || full.length === 0;
   return { full: isSimple ? [] : full, simple: isSimple ? simple : [], isBoth: false };
@@ -56,7 +70,12 @@ export function personMesh({ full, simple, isBoth }: ReturnType<typeof partsFor>
   let first = 0;
   const ends = { count: 0, index: 0 };
   for (const part of parts) {
-    const { geometry, geometry: { attributes }, skeleton, bindMatrix } = part;
+    const {
+      geometry,
+      geometry: { attributes },
+      skeleton,
+      bindMatrix,
+    } = part;
     const material = [part.material].flat()[0] as MeshStandardMaterial;
     const [colour, mean] = [material.color ?? new Color(1, 1, 1), meanOf(material)];
     const slot = tintSlotOf(material.name) + (isBoth && simple.includes(part) ? simpleSlot : 0);
@@ -69,8 +88,14 @@ export function personMesh({ full, simple, isBoth }: ReturnType<typeof partsFor>
     if (!attributes.normal) geometry.computeVertexNormals();
     for (let i = 0; i < attributes.position.count; i++) {
       const at = first + i;
-      vector.fromBufferAttribute(attributes.position, i).applyMatrix4(bindMatrix).toArray(positions, 3 * at);
-      vector.fromBufferAttribute(attributes.normal, i).transformDirection(bindMatrix).toArray(normals, 3 * at);
+      vector
+        .fromBufferAttribute(attributes.position, i)
+        .applyMatrix4(bindMatrix)
+        .toArray(positions, 3 * at);
+      vector
+        .fromBufferAttribute(attributes.normal, i)
+        .transformDirection(bindMatrix)
+        .toArray(normals, 3 * at);
       if (attributes.uv) uvs.set([attributes.uv.getX(i), attributes.uv.getY(i)], 2 * at);
       colour.toArray(colours, 3 * at);
       means.set(mean, 3 * at);
@@ -90,6 +115,7 @@ export function personMesh({ full, simple, isBoth }: ReturnType<typeof partsFor>
 
 function meanOf({ map, userData }: MeshStandardMaterial): readonly number[] {
   const { mean } = userData as { mean?: unknown };
-  const isMean = map && Array.isArray(mean) && mean.length === 3 && mean.every((value) => Number.isFinite(value) && value > 0);
-  return isMean ? mean as number[] : [1, 1, 1];
+  const isMean =
+    map && Array.isArray(mean) && mean.length === 3 && mean.every((value) => Number.isFinite(value) && value > 0);
+  return isMean ? (mean as number[]) : [1, 1, 1];
 }

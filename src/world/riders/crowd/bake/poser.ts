@@ -17,7 +17,9 @@ class WaveArm {
   readonly #world = new Quaternion();
 
   constructor(private readonly figure: Object3D) {
-    const [upper, lower] = ["Upper", "Lower"].map((part) => figure.getObjectByName(`${part}ArmR`) ?? figure.getObjectByName(`${part}Arm.R`));
+    const [upper, lower] = ["Upper", "Lower"].map(
+      (part) => figure.getObjectByName(`${part}ArmR`) ?? figure.getObjectByName(`${part}Arm.R`),
+    );
     if (upper && lower) [this.#upper, this.#lower] = [upper, lower];
   }
 
@@ -55,14 +57,19 @@ export class Poser {
   readonly #actions = new Map<string, AnimationAction>();
   #action: AnimationAction | undefined;
 
-  constructor(private readonly figure: Object3D, clips: readonly AnimationClip[]) {
+  constructor(
+    private readonly figure: Object3D,
+    clips: readonly AnimationClip[],
+  ) {
     this.#mixer = new AnimationMixer(figure);
     this.#wave = new WaveArm(figure);
     for (const clip of clips) this.#actions.set(clip.name, this.#mixer.clipAction(clip));
   }
 
   /** 0 for what the model can't do. */
-  durationS(clip: ClipName): number { return this.#actions.get(clip)?.getClip().duration ?? 0; }
+  durationS(clip: ClipName): number {
+    return this.#actions.get(clip)?.getClip().duration ?? 0;
+  }
 
   /** `phase` goes from 0 to 1. Without the clip the figure stands at rest; a missing wave is made from `Idle`. */
   pose(clip: ClipName, phase: number): void {

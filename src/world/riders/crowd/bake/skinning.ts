@@ -20,10 +20,16 @@ export class Skinning {
 
   /** `fit` leads from the model's space to that of the result, and scales evenly. The bones' world matrices must be up to date. */
   pose(fit: Matrix4): void {
-    const { mesh: { bones, count, positions: from, normals: restNormals, joints, weights }, positions, normals, bones: m } = this;
+    const {
+      mesh: { bones, count, positions: from, normals: restNormals, joints, weights },
+      positions,
+      normals,
+      bones: m,
+    } = this;
     for (const [i, { bone, inverse }] of bones.entries()) {
       const { elements: e } = this.#matrix.multiplyMatrices(fit, bone.matrixWorld).multiply(inverse);
-      for (let column = 0; column < 4; column++) for (let row = 0; row < 3; row++) m[boneSize * i + 3 * column + row] = e[4 * column + row];
+      for (let column = 0; column < 4; column++)
+        for (let row = 0; row < 3; row++) m[boneSize * i + 3 * column + row] = e[4 * column + row];
     }
     // A figure has thousands of vertices in a hundred poses: plain numbers take a third of the time.
     for (let vertex = 0, at = 0; vertex < count; vertex++, at += 3) {

@@ -13,7 +13,12 @@ import type { ClipName, CrowdMember, CrowdQuality } from "../records";
 import { pedestrianStyles } from "../styles";
 
 /** People who stand together, and a row of pictures of them. */
-interface Row { members: readonly CrowdMember[]; angles: readonly Angle[]; heightPx: number; quality?: CrowdQuality }
+interface Row {
+  members: readonly CrowdMember[];
+  angles: readonly Angle[];
+  heightPx: number;
+  quality?: CrowdQuality;
+}
 
 const query = new URLSearchParams(location.search);
 const preset = qualityPreset((query.get("graphics") ?? "high") as Tier, false);
@@ -23,19 +28,36 @@ const sideOf: Partial<Record<ClipName, number>> = { Walk: 75, Run: 75, Sit: 60 }
 const styles = query.get("style")?.split(",") ?? pedestrianStyles.map(({ id }) => id);
 
 const spectators = Array.from({ length: 16 }, (_, i): CrowdMember => ({
-  ...still, x: 0.72 * i + 0.2 * Math.sin(7 * i), z: -0.9 * (i % 2) + 0.25 * Math.sin(5 * i), dirRad: 0.3 * Math.sin(3 * i), phase: 0.6180339 * i, scene: "country",
-  clip: (["Clap", "Idle", "Wave", "Idle", "Clap", "Clap", "Wave"] as const)[i % 7], ...personLook(i + 40),
+  ...still,
+  x: 0.72 * i + 0.2 * Math.sin(7 * i),
+  z: -0.9 * (i % 2) + 0.25 * Math.sin(5 * i),
+  dirRad: 0.3 * Math.sin(3 * i),
+  phase: 0.6180339 * i,
+  scene: "country",
+  clip: (["Clap", "Idle", "Wave", "Idle", "Clap", "Clap", "Wave"] as const)[i % 7],
+  ...personLook(i + 40),
 }));
 
 const sheets: Record<string, () => readonly Row[]> = {
   /** Each from the front, the side and behind. */
-  close: () => styles.map((style) => ({
-    members: [{ ...still, phase: 0, style }], angles: [20, 100, 200].map((turn) => ({ turn, pitch: 3 })), heightPx: Number(query.get("px") ?? 300), quality: "high",
-  })),
+  close: () =>
+    styles.map((style) => ({
+      members: [{ ...still, phase: 0, style }],
+      angles: [20, 100, 200].map((turn) => ({ turn, pitch: 3 })),
+      heightPx: Number(query.get("px") ?? 300),
+      quality: "high",
+    })),
   /** Film strips of eight moments. */
-  clips: () => clipFrames.flatMap(([clip]) => Array.from({ length: 8 }, (_, i): Row => ({
-    members: [{ ...still, speed: paceMs[clip] ?? 0, clip, phase: i / 8, style: query.get("style") ?? "woman_casual" }], angles: [{ turn: sideOf[clip] ?? 25, pitch: 4 }], heightPx: 230,
-  }))),
+  clips: () =>
+    clipFrames.flatMap(([clip]) =>
+      Array.from({ length: 8 }, (_, i): Row => ({
+        members: [
+          { ...still, speed: paceMs[clip] ?? 0, clip, phase: i / 8, style: query.get("style") ?? "woman_casual" },
+        ],
+        angles: [{ turn: sideOf[clip] ?? 25, pitch: 4 }],
+        heightPx: 230,
+      })),
+    ),
   spectators: () => [5, 35].map((turn) => ({ members: spectators, angles: [{ turn, pitch: 4 }], heightPx: 420 })),
 };
 

@@ -7,6 +7,9 @@ export default ["close", "clips", "spectators"].map((sheet): Picture => ({
   languages: ["en"],
   async show(page) {
     await page.waitForFunction(() => document.title === "ready", undefined, { timeout: 300_000 });
-    await page.setViewportSize({ width: 1400, height: await page.evaluate(() => document.documentElement.scrollHeight) });
+    await page.setViewportSize({
+      width: 1400,
+      height: await page.evaluate(() => document.documentElement.scrollHeight),
+    });
   },
 }));

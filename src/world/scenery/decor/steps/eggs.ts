@@ -14,7 +14,11 @@ export function* reserveEggs(placer: SectionPlacer): Steps {
 
 /** The route's surprises that belong to a section. */
 export function* placeSectionEggs(placer: SectionPlacer, sink: EggSink, kit: DecorKit): Steps {
-  const { section: { a, b }, world, shelf } = placer;
+  const {
+    section: { a, b },
+    world,
+    shelf,
+  } = placer;
   for (const egg of yield* placeEggs(world, (name) => shelf.has(name))) {
     if (egg.d < a || egg.d >= b) continue;
     buildPlacedEgg(egg, { placer, kit, sink });

@@ -31,7 +31,11 @@ const vergeM = 5.4;
 
 /** One farm outside of each village, where the theme has any: a barn with its yard, a silo and what else belongs to it. */
 export function* placeFarms(placer: SectionPlacer, sink: Pick<EggSink, "still" | "decal" | "group">): Steps {
-  const { world: { def, theme }, section: { villages }, shelf } = placer;
+  const {
+    world: { def, theme },
+    section: { villages },
+    shelf,
+  } = placer;
   const { farm } = themeDecorKits[theme.id];
   if (!farm) return;
   const catalog = themeCatalogProps(theme.id);
@@ -41,9 +45,15 @@ export function* placeFarms(placer: SectionPlacer, sink: Pick<EggSink, "still" |
     const plot = barn && findPlot(placer, village, barn);
     if (plot && standHouse(placer, sink, barn, plot.x, plot.z, plot.yaw)) {
       if (farm.silo) placeSilo(placer, plot, farm.silo);
-      farm.extra.forEach((extra, k) => { placeExtra(placer, plot, extra, -(Math.max(besideBarnM, plot.w / 2 + 2) + 4 * k)); });
+      farm.extra.forEach((extra, k) => {
+        placeExtra(placer, plot, extra, -(Math.max(besideBarnM, plot.w / 2 + 2) + 4 * k));
+      });
       if (theme.fields) sink.decal.unshift(yield* lawn(placer, plot, sink.group.position));
-      const yard = [placeBeside(plot, 0, plot.d / 2 - 1.2), placeBeside(plot, 0.5, plot.d / 2 + 4), placeBeside(plot, 0, plot.d / 2 + yardDeepM)];
+      const yard = [
+        placeBeside(plot, 0, plot.d / 2 - 1.2),
+        placeBeside(plot, 0.5, plot.d / 2 + 4),
+        placeBeside(plot, 0, plot.d / 2 + yardDeepM),
+      ];
       sink.decal.push(troddenEarth(placer, yard, 0.4 * plot.w, sink.group.position));
       const drive = driveFrom(placer, plot);
       if (drive) sink.decal.push(troddenEarth(placer, drive, driveHalfM, sink.group.position));
@@ -55,7 +65,12 @@ export function* placeFarms(placer: SectionPlacer, sink: Pick<EggSink, "still" |
 }
 
 function findPlot(placer: SectionPlacer, village: number, barn: string): HousePlot | undefined {
-  const { world: { def, route }, section: { a, b }, streamA, shelf } = placer;
+  const {
+    world: { def, route },
+    section: { a, b },
+    streamA,
+    shelf,
+  } = placer;
   const { x: w, z: d } = shelf.size(barn)!;
   const centreM = def.villages[village].at * route.length;
   const [from, to] = [Math.max(a + yardM, centreM - fromVillageM), Math.min(b - yardM, centreM + fromVillageM)];
@@ -63,7 +78,8 @@ function findPlot(placer: SectionPlacer, village: number, barn: string): HousePl
     const atM = from + streamA() * (to - from);
     const side = streamA() < 0.5 ? -1 : 1;
     const [x, z] = placer.ground.side(atM, side * (34 + 30 * streamA()));
-    if (placer.ground.isFree(x, z, Math.max(9, Math.hypot(w, d) / 2), barnRoadM) && !hidesSight(placer, x, z)) return { x, z, yaw: placer.ground.roadYaw(atM) + side * Math.PI / 2, w, d };
+    if (placer.ground.isFree(x, z, Math.max(9, Math.hypot(w, d) / 2), barnRoadM) && !hidesSight(placer, x, z))
+      return { x, z, yaw: placer.ground.roadYaw(atM) + (side * Math.PI) / 2, w, d };
   }
   return undefined;
 }
@@ -86,9 +102,15 @@ function placeExtra(placer: SectionPlacer, barn: HousePlot, { name }: PropSpec, 
   const { streamB } = placer;
   const from = 2 * Math.PI * streamB();
   for (let k = 0; k < pumpkins; k++) {
-    const angle = from + 2 * Math.PI * k / pumpkins;
+    const angle = from + (2 * Math.PI * k) / pumpkins;
     const awayM = 0.9 + 1.1 * streamB();
-    placer.put(name, x + Math.cos(angle) * awayM, z + Math.sin(angle) * awayM, 2 * Math.PI * streamB(), 0.8 + 0.5 * streamB());
+    placer.put(
+      name,
+      x + Math.cos(angle) * awayM,
+      z + Math.sin(angle) * awayM,
+      2 * Math.PI * streamB(),
+      0.8 + 0.5 * streamB(),
+    );
   }
 }
 
@@ -109,5 +131,6 @@ function driveFrom(placer: SectionPlacer, barn: HousePlot): Place[] | undefined 
 function takeGround(placer: SectionPlacer, barn: HousePlot): void {
   const r = Math.min(barn.w, barn.d) / 2 - 1;
   const restM = Math.max(barn.w, barn.d) / 2 - 1 - r;
-  for (const m of [-restM, 0, restM]) placer.ground.mark(...(barn.d > barn.w ? placeBeside(barn, 0, m) : placeBeside(barn, m, 0)), r);
+  for (const m of [-restM, 0, restM])
+    placer.ground.mark(...(barn.d > barn.w ? placeBeside(barn, 0, m) : placeBeside(barn, m, 0)), r);
 }

@@ -15,7 +15,12 @@ const everyM = 2.8;
 
 /** Where people of a village walk along its street, no grass grows. */
 export function* placeFootpaths(placer: SectionPlacer, { decal, group }: Pick<EggSink, "decal" | "group">): Steps {
-  const { world, world: { def, route }, section: { villages }, groundAt } = placer;
+  const {
+    world,
+    world: { def, route },
+    section: { villages },
+    groundAt,
+  } = placer;
   for (const village of villages) {
     if (villageHomes(world, village).houses.length === 0) continue;
     const centreM = def.villages[village].at * route.length;
@@ -28,7 +33,11 @@ export function* placeFootpaths(placer: SectionPlacer, { decal, group }: Pick<Eg
       };
       for (let atM = centreM - reachM; atM <= centreM + reachM; atM += everyM) {
         const place = placer.ground.side(atM, side * besideM);
-        const isOpen = (route.loop || (atM > 0 && atM < route.length)) && hasRoadside(world, route.wrap(atM)) && !placer.ground.isInEvent(...place) && isDryAndLevel(world, ...place, { aboveWaterM: 0 }, groundAt);
+        const isOpen =
+          (route.loop || (atM > 0 && atM < route.length)) &&
+          hasRoadside(world, route.wrap(atM)) &&
+          !placer.ground.isInEvent(...place) &&
+          isDryAndLevel(world, ...place, { aboveWaterM: 0 }, groundAt);
         if (isOpen) path.push(place);
         else lay();
       }

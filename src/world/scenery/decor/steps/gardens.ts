@@ -28,7 +28,10 @@ type Ground = Pick<EggSink, "decal" | "group" | "still">;
 
 /** Ways that lead to a village's doors, earth trodden bare at barn gates, and fences or hedges around yards and gardens. */
 export function* placeGardens(placer: SectionPlacer, sink: Ground): Steps {
-  const { world, section: { villages } } = placer;
+  const {
+    world,
+    section: { villages },
+  } = placer;
   for (const village of villages) {
     const plots = villageHomes(world, village).houses.map((house) => housePlot(placer, house));
     if (world.theme.fields) {
@@ -47,7 +50,12 @@ export function* placeGardens(placer: SectionPlacer, sink: Ground): Steps {
 }
 
 /** `plots` belong to the village's houses. Gives places on all ways, half a metre apart. */
-function* layWays(placer: SectionPlacer, { decal, group }: Ground, village: number, plots: readonly HousePlot[]): Steps<Place[]> {
+function* layWays(
+  placer: SectionPlacer,
+  { decal, group }: Ground,
+  village: number,
+  plots: readonly HousePlot[],
+): Steps<Place[]> {
   const { houses, lanes } = villageHomes(placer.world, village);
   const places: Place[] = [];
   for (const [i, plot] of plots.entries()) {
@@ -57,8 +65,12 @@ function* layWays(placer: SectionPlacer, { decal, group }: Ground, village: numb
     const door = frontDoor(placer, houses[i], plot);
     const yard = isBarn ? yardOf(plot) : pathFrom(plot, door);
     const ways = [
-      ...(isBarn || !lane) && yard.every((place) => isOpen(placer, place, others)) ? [{ path: yard, halfM: isBarn ? barnYardM : pathHalfM }] : [],
-      ...lane ? [{ path: [...lane.path, ...wayToDoor(plot, door, lane.path.at(-1)!)], halfM: isBarn ? laneHalfM : pathHalfM }] : [],
+      ...((isBarn || !lane) && yard.every((place) => isOpen(placer, place, others))
+        ? [{ path: yard, halfM: isBarn ? barnYardM : pathHalfM }]
+        : []),
+      ...(lane
+        ? [{ path: [...lane.path, ...wayToDoor(plot, door, lane.path.at(-1)!)], halfM: isBarn ? laneHalfM : pathHalfM }]
+        : []),
     ];
     // Also where there is no room for a way, people leave their house.
     for (const path of ways.length > 0 ? ways.map((way) => way.path) : [yard]) places.push(...alongPath(path, 0.5));
@@ -70,21 +82,44 @@ function* layWays(placer: SectionPlacer, { decal, group }: Ground, village: numb
   return places;
 }
 
-function* fenceVillage(placer: SectionPlacer, sink: Ground, village: number, plots: readonly HousePlot[], ways: readonly Place[]): Steps {
+function* fenceVillage(
+  placer: SectionPlacer,
+  sink: Ground,
+  village: number,
+  plots: readonly HousePlot[],
+  ways: readonly Place[],
+): Steps {
   const { houses, yards } = villageHomes(placer.world, village);
   const [atStreet, atGardens] = [yardFence(placer, village), gardenFence(placer, village)];
   // Plain machines have the street's walls only.
   if (atStreet && !placer.isLow) {
     for (const yard of yards) {
-      fenceYard({ placer, sink, name: atStreet.name, ways, plots, gateHalfM: gateHalfM.house }, yard, yard.houses.map((house) => plots[houses.indexOf(house)]));
+      fenceYard(
+        { placer, sink, name: atStreet.name, ways, plots, gateHalfM: gateHalfM.house },
+        yard,
+        yard.houses.map((house) => plots[houses.indexOf(house)]),
+      );
       yield;
     }
   }
   for (const [i, plot] of plots.entries()) {
     // Who lives at the street has a yard there.
-    const hasGarden = houses[i].origin === "landscape" && placer.streamA() < 0.5 && !yards.some((yard) => yard.houses.includes(houses[i]));
+    const hasGarden =
+      houses[i].origin === "landscape" &&
+      placer.streamA() < 0.5 &&
+      !yards.some((yard) => yard.houses.includes(houses[i]));
     if (!hasGarden || !atGardens) continue;
-    yield* fenceGarden({ placer, sink, name: atGardens.name, ways, plots, gateHalfM: houses[i].kind === "barn" ? gateHalfM.barn : gateHalfM.house }, plot);
+    yield* fenceGarden(
+      {
+        placer,
+        sink,
+        name: atGardens.name,
+        ways,
+        plots,
+        gateHalfM: houses[i].kind === "barn" ? gateHalfM.barn : gateHalfM.house,
+      },
+      plot,
+    );
     yield;
   }
 }
@@ -92,18 +127,30 @@ function* fenceVillage(placer: SectionPlacer, sink: Ground, village: number, plo
 /** The fence or hedge that a village's gardens have in common. */
 function gardenFence({ world: { def, theme }, shelf }: SectionPlacer, village: number): PropSpec | undefined {
   const { garden } = themeDecorKits[theme.id];
-  return pickSeeded([...garden ? [garden] : [], ...themeCatalogProps(theme.id).fences].filter(({ name }) => shelf.has(name)), village, 7, def.seed);
+  return pickSeeded(
+    [...(garden ? [garden] : []), ...themeCatalogProps(theme.id).fences].filter(({ name }) => shelf.has(name)),
+    village,
+    7,
+    def.seed,
+  );
 }
 
 /** What closes the yards at its street. Hedges would be too much for a whole row, and where no garden has a fence, pastures have some. */
 export function yardFence(placer: SectionPlacer, village: number): PropSpec | undefined {
   const { fences, pasture } = themeCatalogProps(placer.world.theme.id);
   const own = gardenFence(placer, village);
-  return [...own ? [own] : [], ...fences, ...pasture].find(({ name }) => !name.includes("hedge") && placer.shelf.has(name));
+  return [...(own ? [own] : []), ...fences, ...pasture].find(
+    ({ name }) => !name.includes("hedge") && placer.shelf.has(name),
+  );
 }
 
 function pathFrom(plot: HousePlot, { alongM, aheadM }: FrontDoor): Place[] {
-  return [placeBeside(plot, alongM, aheadM - behindDoorM), placeBeside(plot, alongM, plot.d / 2 + 1.2), placeBeside(plot, alongM + 0.4, plot.d / 2 + 3), placeBeside(plot, alongM - 0.3, plot.d / 2 + 7)];
+  return [
+    placeBeside(plot, alongM, aheadM - behindDoorM),
+    placeBeside(plot, alongM, plot.d / 2 + 1.2),
+    placeBeside(plot, alongM + 0.4, plot.d / 2 + 3),
+    placeBeside(plot, alongM - 0.3, plot.d / 2 + 7),
+  ];
 }
 
 /** From where a lane ends, around the house's corner if need be. */
@@ -115,9 +162,21 @@ function wayToDoor(plot: HousePlot, { alongM, aheadM }: FrontDoor, [x, z]: Place
   return [...corner, placeBeside(plot, alongM, plot.d / 2 + 1.2), placeBeside(plot, alongM, aheadM - behindDoorM)];
 }
 
-const yardOf = (plot: HousePlot): Place[] => [placeBeside(plot, 0, plot.d / 2 - 1.2), placeBeside(plot, 0, plot.d / 2 + 6)];
+const yardOf = (plot: HousePlot): Place[] => [
+  placeBeside(plot, 0, plot.d / 2 - 1.2),
+  placeBeside(plot, 0, plot.d / 2 + 6),
+];
 
-function isOpen({ world, ground: { road }, groundAt }: SectionPlacer, place: Place, others: readonly HousePlot[]): boolean {
+function isOpen(
+  { world, ground: { road }, groundAt }: SectionPlacer,
+  place: Place,
+  others: readonly HousePlot[],
+): boolean {
   const [x, z] = place;
-  return world.grid.dRoadAt(x, z) >= fromRoadM && !road.has(x, z, 1, 0.3) && isDryAndLevel(world, x, z, { aboveWaterM: 0 }, groundAt) && !others.some((other) => isOnPlot(other, place, 0.8));
+  return (
+    world.grid.dRoadAt(x, z) >= fromRoadM &&
+    !road.has(x, z, 1, 0.3) &&
+    isDryAndLevel(world, x, z, { aboveWaterM: 0 }, groundAt) &&
+    !others.some((other) => isOnPlot(other, place, 0.8))
+  );
 }

@@ -27,12 +27,21 @@ const play: Scene = { build: swing, turned: Math.PI / 2, wornM: 1.6 };
 
 /** In winter, yards have their sledges and snowmen. */
 const scenes: Partial<Record<ThemeId, readonly Scene[]>> = {
-  lake: [washing, beds, play], hills: [beds, washing, play], alpine: [washing, beds], coast: [washing, beds, washing, play], vineyard: [washing, beds], canyon: [washing, play], farmland: [beds, washing, play],
+  lake: [washing, beds, play],
+  hills: [beds, washing, play],
+  alpine: [washing, beds],
+  coast: [washing, beds, washing, play],
+  vineyard: [washing, beds],
+  canyon: [washing, play],
+  farmland: [beds, washing, play],
 };
 
 /** What tells of those who live in a village's houses: washing on the line, a kitchen garden, a swing. */
 export function* placeHomeLife(placer: SectionPlacer, sink: EggSink): Steps {
-  const { world, section: { villages } } = placer;
+  const {
+    world,
+    section: { villages },
+  } = placer;
   const own = scenes[world.theme.id];
   if (!own) return;
   for (const village of villages) {
@@ -41,14 +50,23 @@ export function* placeHomeLife(placer: SectionPlacer, sink: EggSink): Steps {
       if (placer.isLow && i % 2 > 0) continue;
       const place = routePlace(world, x, z);
       if (!place || !placer.isRoadsideFree(place.d, x, z, r) || !isLevel(placer, x, z, r)) continue;
-      const awayM = (scene: Scene) => Math.min(Infinity, ...placed.filter((other) => other.scene === scene).map((other) => Math.hypot(other.x - x, other.z - z)));
+      const awayM = (scene: Scene) =>
+        Math.min(
+          Infinity,
+          ...placed.filter((other) => other.scene === scene).map((other) => Math.hypot(other.x - x, other.z - z)),
+        );
       // Two swings beside each other would look like a shop's.
-      const scene = own.map((_, k) => own[(i + village + k) % own.length]).reduce((best, next) => awayM(next) > awayM(best) ? next : best);
+      const scene = own
+        .map((_, k) => own[(i + village + k) % own.length])
+        .reduce((best, next) => (awayM(next) > awayM(best) ? next : best));
       placed.push({ scene, x, z });
       const { build, turned, wornM } = scene;
       const frame = localFrame(x, placer.lowGround(x, z, r), z, placer.ground.faceRoad(x, z) + turned);
       addStill({ sink }, build(seededRandom(world.def.seed + 977 * village + 31 * i)), frame);
-      if (wornM) sink.decal.push(troddenEarth(placer, [frame.world(0, -wornM), frame.world(0, wornM)], 0.8, sink.group.position));
+      if (wornM)
+        sink.decal.push(
+          troddenEarth(placer, [frame.world(0, -wornM), frame.world(0, wornM)], 0.8, sink.group.position),
+        );
       placer.ground.mark(x, z, r);
       yield;
     }

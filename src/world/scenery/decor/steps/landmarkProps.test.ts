@@ -17,7 +17,8 @@ const groundAt = groundBeside(world, (x, z) => world.grid.heightAt(x, z));
 const kit = new DecorKit(boxSite());
 const run = (steps: Steps) => new StepRunner(steps).runUntil(Infinity);
 const spots = world.scenery.landmarks();
-const sectionOf = (kind: LandmarkKind) => world.sections.find(({ landmarks }) => landmarks.some((i) => spots[i].kind === kind))!;
+const sectionOf = (kind: LandmarkKind) =>
+  world.sections.find(({ landmarks }) => landmarks.some((i) => spots[i].kind === kind))!;
 
 function place(kind: LandmarkKind) {
   const sink = eggSink(new Group());
@@ -39,12 +40,19 @@ it("leads a pier from the shore onto the water, above its surface", () => {
 });
 
 it("hangs wires between pylons, lowest in the middle", () => {
-  const { named, sink: { group } } = place("pylons");
+  const {
+    named,
+    sink: { group },
+  } = place("pylons");
   const pylons = named("power_pylon");
-  const { geometry: { attributes: { position } } } = group.getObjectByName("wires") as LineSegments;
+  const {
+    geometry: {
+      attributes: { position },
+    },
+  } = group.getObjectByName("wires") as LineSegments;
   expect(position.count).toBe((pylons.length - 1) * 3 * 8 * 2);
   const heights = Array.from({ length: 9 }, (_, i) => position.getY(i === 8 ? 15 : 2 * i));
-  const chord = (i: number) => heights[0] + i / 8 * (heights[8] - heights[0]);
+  const chord = (i: number) => heights[0] + (i / 8) * (heights[8] - heights[0]);
   const sag = heights.map((height, i) => chord(i) - height);
   expect(Math.max(...sag)).toBeCloseTo(sag[4]);
   expect(sag[4]).toBeCloseTo(0.035 * Math.hypot(pylons[1].x - pylons[0].x, pylons[1].z - pylons[0].z), 1);

@@ -33,7 +33,14 @@ type Builder = (spot: LandmarkSpot, site: LandmarkSite) => void;
 const quarter = Math.PI / 2;
 const longestWireM = 200;
 /** Along the front and to the back, in metres: what stands on grass where all around is a field. */
-const lotSizes: Partial<Record<LandmarkKind, Place>> = { castle: [24, 15], tower: [8, 8], church: [9, 16], cabin: [10, 8], fountain: [8, 6], market: [14, 5] };
+const lotSizes: Partial<Record<LandmarkKind, Place>> = {
+  castle: [24, 15],
+  tower: [8, 8],
+  church: [9, 16],
+  cabin: [10, 8],
+  fountain: [8, 6],
+  market: [14, 5],
+};
 
 /** Sights of the route's recipe, put together from models. */
 export function* placeLandmarks(placer: SectionPlacer, sink: EggSink, kit: DecorKit): Steps {
@@ -44,7 +51,8 @@ export function* placeLandmarks(placer: SectionPlacer, sink: EggSink, kit: Decor
     if (!landmarkHasCustomModel(world, spot.kind)) {
       placeLandmarkProps(spot, { placer, sink, kit, wires });
       const size = lotSizes[spot.kind];
-      if (world.theme.fields && size) sink.decal.unshift(yield* lawn(placer, { ...spot, w: size[0], d: size[1] }, sink.group.position));
+      if (world.theme.fields && size)
+        sink.decal.unshift(yield* lawn(placer, { ...spot, w: size[0], d: size[1] }, sink.group.position));
     }
     yield;
   }
@@ -58,12 +66,25 @@ export function placeLandmarkProps(spot: LandmarkSpot, site: LandmarkSite): void
 }
 
 /** Puts a model to the right and to the front of a landmark's middle. */
-function put({ placer }: LandmarkSite, spot: LandmarkSpot, { name }: PropSpec, [right, ahead]: Place, turn = 0, { scale = 1, up = 0 } = {}): void {
+function put(
+  { placer }: LandmarkSite,
+  spot: LandmarkSpot,
+  { name }: PropSpec,
+  [right, ahead]: Place,
+  turn = 0,
+  { scale = 1, up = 0 } = {},
+): void {
   const [x, z] = placeBeside(spot, right, ahead);
   placer.put(name, x, z, spot.yaw + turn, scale, up);
 }
 
-function build({ placer, sink }: LandmarkSite, spot: LandmarkSpot, { name }: PropSpec, [right, ahead]: Place = [0, 0], scale = 1): void {
+function build(
+  { placer, sink }: LandmarkSite,
+  spot: LandmarkSpot,
+  { name }: PropSpec,
+  [right, ahead]: Place = [0, 0],
+  scale = 1,
+): void {
   standHouse(placer, sink, name, ...placeBeside(spot, right, ahead), spot.yaw, scale);
 }
 
@@ -137,14 +158,33 @@ function placeRockArch(spot: LandmarkSpot, { placer, kit }: LandmarkSite): void 
   const lintel = kit.size(prop.rockLintel.name);
   if (!tall || !lintel) return;
   const spansRoad = Math.abs(spot.lat) < spansRoadM;
-  const feet = [-1, 1].map((side) => spansRoad ? placer.ground.side(spot.at, side * 10.1) : placeBeside(spot, 8 * side, 0));
+  const feet = [-1, 1].map((side) =>
+    spansRoad ? placer.ground.side(spot.at, side * 10.1) : placeBeside(spot, 8 * side, 0),
+  );
   const bases = feet.map(([x, z]) => placer.lowGround(x, z, 3));
   feet.forEach(([x, z], i) => placer.put(prop.rockTall.name, x, z, spot.yaw + i * Math.PI, 0.95, -1, bases[i]));
   const [[x, z], [toX, toZ]] = feet;
   const spanM = Math.hypot(toX - x, toZ - z);
-  placer.put(prop.rockLintel.name, (x + toX) / 2, (z + toZ) / 2, Math.atan2(z - toZ, toX - x), [(spanM + 0.6 * tall.x) / lintel.x, 4.5 / lintel.y, 6 / lintel.z], 0, Math.min(...bases) + 0.95 * tall.y - 2.5);
+  placer.put(
+    prop.rockLintel.name,
+    (x + toX) / 2,
+    (z + toZ) / 2,
+    Math.atan2(z - toZ, toX - x),
+    [(spanM + 0.6 * tall.x) / lintel.x, 4.5 / lintel.y, 6 / lintel.z],
+    0,
+    Math.min(...bases) + 0.95 * tall.y - 2.5,
+  );
   const [besideX, besideZ] = placeBeside(spot, spansRoad ? 26 : 22, -14);
-  if (placer.world.grid.dRoadAt(besideX, besideZ) > fromRoadM) placer.put(prop.rockFormation.name, besideX, besideZ, 2 * Math.PI * placer.streamB(), 1, -1.5, placer.lowGround(besideX, besideZ, 6));
+  if (placer.world.grid.dRoadAt(besideX, besideZ) > fromRoadM)
+    placer.put(
+      prop.rockFormation.name,
+      besideX,
+      besideZ,
+      2 * Math.PI * placer.streamB(),
+      1,
+      -1.5,
+      placer.lowGround(besideX, besideZ, 6),
+    );
 }
 
 const shoreM = 200;
@@ -153,7 +193,9 @@ const deepM = 0.2;
 
 /** From the shore out onto the water, with a boat on each side. */
 function placePier(spot: LandmarkSpot, { placer, kit }: LandmarkSite): void {
-  const { world: { route, field } } = placer;
+  const {
+    world: { route, field },
+  } = placer;
   const size = kit.size(prop.pier.name);
   if (!size) return;
   const side = spot.lat < 0 ? -1 : 1;
@@ -173,6 +215,14 @@ function placePier(spot: LandmarkSpot, { placer, kit }: LandmarkSite): void {
     const outM = size.z / 2 - 4;
     const boat: Place = [x + outX * outM + 6 * end * outZ, z + outZ * outM - 6 * end * outX];
     const boatLevel = levelAt(boat);
-    if (boatLevel !== undefined) placer.put(prop.boat.name, ...boat, yaw + (end > 0 ? 0.2 : -0.3), 1, -waterlineOf(prop.boat.name) * prop.boat.h!, boatLevel);
+    if (boatLevel !== undefined)
+      placer.put(
+        prop.boat.name,
+        ...boat,
+        yaw + (end > 0 ? 0.2 : -0.3),
+        1,
+        -waterlineOf(prop.boat.name) * prop.boat.h!,
+        boatLevel,
+      );
   }
 }

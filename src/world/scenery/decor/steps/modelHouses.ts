@@ -15,7 +15,12 @@ const mailboxM = 6.6;
 
 /** Houses that have a model, and mailboxes at the road for some of all houses. */
 export function* placeModelHouses(placer: SectionPlacer, sink: Pick<EggSink, "still" | "group">): Steps {
-  const { world, world: { def, theme, scenery }, section: { i, villages }, shelf } = placer;
+  const {
+    world,
+    world: { def, theme, scenery },
+    section: { i, villages },
+    shelf,
+  } = placer;
   const catalogBoxes = themeCatalogProps(theme.id).mailboxes;
   const own = themeDecorKits[theme.id].roadside.includes(propModels.mailbox) ? [propModels.mailbox] : [];
   const boxes = [...own, ...catalogBoxes].filter(({ name }) => shelf.has(name));
@@ -25,12 +30,14 @@ export function* placeModelHouses(placer: SectionPlacer, sink: Pick<EggSink, "st
       const { x, z } = house;
       const model = houseModel(shelf, theme, house);
       const size = model && shelf.size(model);
-      if (size) standHouse(placer, sink, model, x, z, placer.ground.faceRoad(x, z), plotScale(house, Math.max(size.x, size.z)));
+      if (size)
+        standHouse(placer, sink, model, x, z, placer.ground.faceRoad(x, z), plotScale(house, Math.max(size.x, size.z)));
       if (!mailbox || house.kind !== "house" || hash3(Math.round(x), Math.round(z), 17) >= mailboxShare) continue;
       const { d, lat } = routePlace(world, x, z) ?? { d: 0, lat: 1 };
       const atM = d + 3;
       const [boxX, boxZ] = placer.ground.side(atM, Math.sign(lat) * mailboxM);
-      if (placer.isRoadsideFree(atM, boxX, boxZ, 0.4)) placer.put(mailbox.name, boxX, boxZ, placer.ground.faceRoad(boxX, boxZ));
+      if (placer.isRoadsideFree(atM, boxX, boxZ, 0.4))
+        placer.put(mailbox.name, boxX, boxZ, placer.ground.faceRoad(boxX, boxZ));
     }
     yield;
   }

@@ -19,8 +19,14 @@ interface Neighbour {
   clip?: ClipName;
 }
 
-const isTalking: readonly Neighbour[] = [{ role: "spectator", alongM: -0.5, turn: 1.2, clip: "Idle" }, { role: "spectator", alongM: 0.5, turn: -1.2, clip: "Idle" }];
-const isWaving: readonly Neighbour[] = [{ role: "spectator", alongM: 0.4, turn: -0.2, clip: "Wave" }, { role: "child", alongM: -0.45, turn: 0.1 }];
+const isTalking: readonly Neighbour[] = [
+  { role: "spectator", alongM: -0.5, turn: 1.2, clip: "Idle" },
+  { role: "spectator", alongM: 0.5, turn: -1.2, clip: "Idle" },
+];
+const isWaving: readonly Neighbour[] = [
+  { role: "spectator", alongM: 0.4, turn: -0.2, clip: "Wave" },
+  { role: "child", alongM: -0.45, turn: 0.1 },
+];
 const isCheering: readonly Neighbour[] = [{ role: "spectator", alongM: 0, turn: -0.3, clip: "Clap" }];
 const scenes = [isTalking, isWaving, isTalking, isCheering];
 
@@ -38,7 +44,12 @@ const apartM = 40;
 
 /** Those who stand at the end of their drives: neighbours who talk, and others who cheer whoever rides past. */
 export function* placeNeighbours(placer: SectionPlacer): Steps {
-  const { world, world: { def, route }, section: { villages }, isLow } = placer;
+  const {
+    world,
+    world: { def, route },
+    section: { villages },
+    isLow,
+  } = placer;
   for (const village of villages) {
     const { at, houses } = def.villages[village];
     const most = isLow ? 2 : Math.min(3, Math.ceil(houses / 3));
@@ -47,24 +58,69 @@ export function* placeNeighbours(placer: SectionPlacer): Steps {
     const outwardM = (lane: Lane) => apartAlong(route, lane.atM, at * route.length);
     for (const lane of villageHomes(world, village).lanes.toSorted((one, other) => outwardM(other) - outwardM(one))) {
       if (taken.length === most) break;
-      if (taken.every(({ atM }) => apartAlong(route, atM, lane.atM) > apartM) && standAtGate(placer, lane, scenes[(def.seed + village + taken.length) % scenes.length])) taken.push(lane);
+      if (
+        taken.every(({ atM }) => apartAlong(route, atM, lane.atM) > apartM) &&
+        standAtGate(placer, lane, scenes[(def.seed + village + taken.length) % scenes.length])
+      )
+        taken.push(lane);
       yield;
     }
   }
 }
 
 function standAtGate(placer: SectionPlacer, { atM, side }: Lane, scene: readonly Neighbour[]): boolean {
-  const people = scene.map((neighbour) => ({ ...neighbour, place: placer.ground.side(atM + neighbour.alongM, side * gateM) }));
+  const people = scene.map((neighbour) => ({
+    ...neighbour,
+    place: placer.ground.side(atM + neighbour.alongM, side * gateM),
+  }));
   const benches = placer.placed.filter(({ name }) => isBench.test(name));
-  if (!people.every(({ place: [x, z] }) => placer.isRoadsideFree(atM, x, z, elbowM) && benches.every((bench) => Math.hypot(bench.x - x, bench.z - z) > fromBenchM))) return false;
+  if (
+    !people.every(
+      ({ place: [x, z] }) =>
+        placer.isRoadsideFree(atM, x, z, elbowM) &&
+        benches.every((bench) => Math.hypot(bench.x - x, bench.z - z) > fromBenchM),
+    )
+  )
+    return false;
   for (const [i, { turn, place, ...who }] of people.entries()) {
-    standThere(placer, who, place, placer.ground.faceRoad(...place) - side * turn, placer.world.def.seed * 31 + Math.round(atM) * 7 + i);
+    standThere(
+      placer,
+      who,
+      place,
+      placer.ground.faceRoad(...place) - side * turn,
+      placer.world.def.seed * 31 + Math.round(atM) * 7 + i,
+    );
   }
   return true;
 }
 
 /** Somebody whose pose says what they do. `key` decides who it is; without a floor they stand on the ground. */
-export function standThere(placer: SectionPlacer, { role, clip }: Pick<Neighbour, "role" | "clip">, [x, z]: Place, yaw: number, key: number, floorY?: number): void {
-  const name = pickSeeded(roleModelNames(role, placer.world.theme.id).filter((one) => !clip || poses[clip]?.test(one)), key, 6, 62);
-  if (name) placer.person({ name, x, z, yaw, scale: 0.94 + 0.12 * hash3(key, 8, 63), key, isBehind: false, ...clip && !placer.isLow && { clip } }, floorY);
+export function standThere(
+  placer: SectionPlacer,
+  { role, clip }: Pick<Neighbour, "role" | "clip">,
+  [x, z]: Place,
+  yaw: number,
+  key: number,
+  floorY?: number,
+): void {
+  const name = pickSeeded(
+    roleModelNames(role, placer.world.theme.id).filter((one) => !clip || poses[clip]?.test(one)),
+    key,
+    6,
+    62,
+  );
+  if (name)
+    placer.person(
+      {
+        name,
+        x,
+        z,
+        yaw,
+        scale: 0.94 + 0.12 * hash3(key, 8, 63),
+        key,
+        isBehind: false,
+        ...(clip && !placer.isLow && { clip }),
+      },
+      floorY,
+    );
 }

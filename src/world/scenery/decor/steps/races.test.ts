@@ -17,18 +17,26 @@ const shelf = new ModelShelf(boxModels());
 function raceDay(id: string, isLow = false) {
   const world = buildWorldLayout(routeEntryById(id)!);
   const groundAt = groundBeside(world, (x, z) => world.grid.heightAt(x, z));
-  const placers = world.sections.filter((section) => eventsNear(world, section).length > 0).map((section) => {
-    const placer = new SectionPlacer({ world, groundAt, shelf, isLow }, section);
-    for (const work of [placer.takeGround(), placeRaces(placer, eggSink(new Group()))]) while (!work.next().done);
-    return placer;
-  });
+  const placers = world.sections
+    .filter((section) => eventsNear(world, section).length > 0)
+    .map((section) => {
+      const placer = new SectionPlacer({ world, groundAt, shelf, isLow }, section);
+      for (const work of [placer.takeGround(), placeRaces(placer, eggSink(new Group()))]) while (!work.next().done);
+      return placer;
+    });
   const { length } = world.route;
   /** Metres behind a line, and to the right of the road. */
   const from = (line: number, { x, z }: Placed) => {
     const { d, lat } = routePlace(world, x, z)!;
-    return { pastM: (d - line + 1.5 * length) % length - length / 2, lat };
+    return { pastM: ((d - line + 1.5 * length) % length) - length / 2, lat };
   };
-  return { world, groundAt, from, placed: placers.flatMap((placer) => placer.placed), people: placers.flatMap((placer) => placer.people) };
+  return {
+    world,
+    groundAt,
+    from,
+    placed: placers.flatMap((placer) => placer.placed),
+    people: placers.flatMap((placer) => placer.people),
+  };
 }
 
 // Where the first village's square or a slope lies beside the finish.
@@ -41,7 +49,9 @@ describe.each(["buchenhoehen", "klippenkueste"])("race day on %s", (id) => {
       const near = people.map((person) => Math.abs(from(line, person).pastM));
       expect([kind, Math.min(...near) < 2]).toEqual([kind, true]);
       for (const side of [-1, 1]) {
-        const barriers = named(/barrier/).map((barrier) => from(line, barrier)).filter(({ pastM, lat }) => lat * side > 0 && pastM > lo - line - 1 && pastM < hi - line + 1);
+        const barriers = named(/barrier/)
+          .map((barrier) => from(line, barrier))
+          .filter(({ pastM, lat }) => lat * side > 0 && pastM > lo - line - 1 && pastM < hi - line + 1);
         expect(barriers.length).toBeGreaterThan((hi - lo) / 2.3 - 3.5);
         if (kind === "finish") expect(barriers.filter(({ pastM }) => Math.abs(pastM) < 1.5)).toEqual([]);
       }
@@ -52,7 +62,9 @@ describe.each(["buchenhoehen", "klippenkueste"])("race day on %s", (id) => {
 
   it("fills the grandstand from its middle, and most people sit", () => {
     for (const stand of named(/grandstand/)) {
-      const inside = people.filter(({ x, y, z }) => Math.hypot(x - stand.x, z - stand.z) < 5.5 && y > groundAt(x, z) + 0.1);
+      const inside = people.filter(
+        ({ x, y, z }) => Math.hypot(x - stand.x, z - stand.z) < 5.5 && y > groundAt(x, z) + 0.1,
+      );
       const seated = inside.filter(({ hasSeat }) => hasSeat);
       expect(seated.length).toBeGreaterThan(0.6 * inside.length);
       const besideAisle = seated.filter((person) => Math.abs(from(0, person).pastM - from(0, stand).pastM) < 2.6);
@@ -65,7 +77,11 @@ describe.each(["buchenhoehen", "klippenkueste"])("race day on %s", (id) => {
     expect(rows.length).toBeGreaterThan(0.8 * people.length - 40);
     for (const person of rows) {
       expect(Math.abs(person.y - groundAt(person.x, person.z))).toBeLessThan(0.03);
-      expect(eventSpots(world).some((spot) => routeSpanContains(world, spot, from(0, person).pastM + (from(0, person).pastM < 0 ? world.route.length : 0)))).toBe(true);
+      expect(
+        eventSpots(world).some((spot) =>
+          routeSpanContains(world, spot, from(0, person).pastM + (from(0, person).pastM < 0 ? world.route.length : 0)),
+        ),
+      ).toBe(true);
       expect(named(/tent/).filter(({ x, z }) => Math.hypot(x - person.x, z - person.z) < 2)).toEqual([]);
     }
   });
@@ -81,7 +97,10 @@ it("never puts a tent between a grandstand and those who arrive", () => {
   const [finish] = eventSpots(world);
   const seen = placed.map((thing) => ({ name: thing.name, ...from(finish.line, thing) }));
   const stands = seen.filter(({ name, pastM }) => name === "pr_grandstand" && pastM < 0);
-  const tents = seen.filter(({ name, pastM, lat }) => name === "pr_tent_canopy" && stands.some((stand) => pastM < stand.pastM && lat * stand.lat > 0));
+  const tents = seen.filter(
+    ({ name, pastM, lat }) =>
+      name === "pr_tent_canopy" && stands.some((stand) => pastM < stand.pastM && lat * stand.lat > 0),
+  );
   expect([stands.length, tents.length]).toEqual([1, 1]);
   expect(Math.abs(tents[0].lat)).toBeGreaterThan(Math.abs(stands[0].lat) + 4);
 });

@@ -16,7 +16,11 @@ const pieces = 12;
 
 /** A viewpoint stands where the land falls away, which one doesn't see from the road: a way leads there. */
 export function* placeViewpointWay(placer: SectionPlacer, { decal, group }: Pick<EggSink, "decal" | "group">): Steps {
-  const { world, world: { def }, section: { a, b } } = placer;
+  const {
+    world,
+    world: { def },
+    section: { a, b },
+  } = placer;
   for (const { kind, at, lat, x, z, yaw } of routeLandmarks(def.id, world)) {
     if (kind !== "aussichtspunkt" || at < a || at >= b) continue;
     const start = placer.ground.side(at - bendM, Math.sign(lat) * edgeM);

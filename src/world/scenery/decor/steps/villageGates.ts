@@ -31,7 +31,12 @@ const wallM = (villageWall[0][0] + villageWall.at(-1)![0]) / 2;
 
 /** What a village's walls leave open before a yard is closed: by gates where somebody drives in, and by the fence of its gardens. */
 export function* placeVillageGates(placer: SectionPlacer, sink: EggSink, kit: DecorKit): Steps {
-  const { world, world: { route }, section: { villages }, ground: { road } } = placer;
+  const {
+    world,
+    world: { route },
+    section: { villages },
+    ground: { road },
+  } = placer;
   // Plain machines have the walls only.
   if (placer.isLow) return;
   for (const village of villages) {
@@ -42,12 +47,24 @@ export function* placeVillageGates(placer: SectionPlacer, sink: EggSink, kit: De
     const leaves: Matrix4[] = [];
     for (const { a, b, side } of yards) {
       // Gates and fences begin at their posts, not in them.
-      const walls = road.things.filter(({ isVillageWall, left }) => isVillageWall && left * side > 0)
-        .map((wall): Span => [countedOn(route, wall.a, a) - postHalfM, countedOn(route, wall.a, a) + wall.b - wall.a + postHalfM]);
-      const drives = lanes.filter((lane) => lane.side === side).map(({ atM }) => countedOn(route, atM, a)).filter((atM) => a < atM && atM < b);
+      const walls = road.things
+        .filter(({ isVillageWall, left }) => isVillageWall && left * side > 0)
+        .map((wall): Span => [
+          countedOn(route, wall.a, a) - postHalfM,
+          countedOn(route, wall.a, a) + wall.b - wall.a + postHalfM,
+        ]);
+      const drives = lanes
+        .filter((lane) => lane.side === side)
+        .map(({ atM }) => countedOn(route, atM, a))
+        .filter((atM) => a < atM && atM < b);
       leaves.push(...drives.flatMap((atM) => gateAt(placer, atM, side, fence)));
       yield;
-      const gaps = subtractSpans(a, b, [...walls, ...drives.map((atM): Span => [atM - gateHalfM, atM + gateHalfM])], narrowestM);
+      const gaps = subtractSpans(
+        a,
+        b,
+        [...walls, ...drives.map((atM): Span => [atM - gateHalfM, atM + gateHalfM])],
+        narrowestM,
+      );
       for (const [from, to] of gaps) closeGap(placer, sink, from, to, side, fence);
       yield;
     }
@@ -59,7 +76,8 @@ export function* placeVillageGates(placer: SectionPlacer, sink: EggSink, kit: De
 function gateAt(placer: SectionPlacer, atM: number, side: Side, fence: string): Matrix4[] {
   const { ground, groundAt } = placer;
   const [middleX, middleZ] = ground.side(atM, side * wallM);
-  if (!isFree(placer, atM, { x: middleX, z: middleZ, yaw: ground.roadYaw(atM), w: deepM, d: 2 * gateHalfM }, fence)) return [];
+  if (!isFree(placer, atM, { x: middleX, z: middleZ, yaw: ground.roadYaw(atM), w: deepM, d: 2 * gateHalfM }, fence))
+    return [];
   const openRad = hash3(Math.round(atM), side, 33) < gates.openShare ? gates.openRad : 0;
   const hinges = [-1, 1].map((way) => ground.side(atM + way * gateHalfM, side * wallM));
   // They are level, so that they meet.
@@ -82,7 +100,8 @@ function closeGap(placer: SectionPlacer, sink: EggSink, from: number, to: number
     const atM = from + (k + 0.5) * lengthM;
     const [x, z] = placer.ground.side(atM, side * wallM);
     const yaw = placer.ground.roadYaw(atM) + Math.PI / 2;
-    const isPut = isFree(placer, atM, { x, z, yaw, w: lengthM, d: deepM }, name) && putFence(placer, name, x, z, yaw, lengthM);
+    const isPut =
+      isFree(placer, atM, { x, z, yaw, w: lengthM, d: deepM }, name) && putFence(placer, name, x, z, yaw, lengthM);
     if (isPut && !last) endFence(placer, sink, name, x, z, yaw, lengthM);
     last = isPut;
   }
@@ -91,7 +110,11 @@ function closeGap(placer: SectionPlacer, sink: EggSink, from: number, to: number
 /** Lamps, benches and bins stand before the wall, and fences of the same yard meet there. */
 function isFree(placer: SectionPlacer, atM: number, plot: HousePlot, fence: string): boolean {
   const { ground, placed, shelf } = placer;
-  const isInWay = (other: Placed) => other.name !== fence && !isLamp(other.name) && !/bench|bank_|_bin/.test(other.name)
-    && Math.hypot(other.x - plot.x, other.z - plot.z) < nearM && overlapM(plot, footprintOf(other, shelf.size(other.name)!)) > 0;
+  const isInWay = (other: Placed) =>
+    other.name !== fence &&
+    !isLamp(other.name) &&
+    !/bench|bank_|_bin/.test(other.name) &&
+    Math.hypot(other.x - plot.x, other.z - plot.z) < nearM &&
+    overlapM(plot, footprintOf(other, shelf.size(other.name)!)) > 0;
   return ground.isFreeAtRoad(atM, plot.x, plot.z, plot.w / 2 - 0.1) && !placed.some(isInWay);
 }

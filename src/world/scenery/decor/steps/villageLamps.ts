@@ -14,17 +14,26 @@ const benchM = 8;
 
 /** Street lamps on alternating sides, and now and then a bench across from one, all of them beside drives. */
 export function* placeVillageLamps(placer: SectionPlacer): Steps {
-  const { world: { def, route, theme }, section: { villages }, shelf } = placer;
+  const {
+    world: { def, route, theme },
+    section: { villages },
+    shelf,
+  } = placer;
   const kit = themeDecorKits[theme.id];
   const catalog = themeCatalogProps(theme.id);
   const pick = (own: PropSpec, others: readonly PropSpec[], village: number, draw: number) =>
-    pickSeeded([own, ...others].filter(({ name }) => shelf.has(name)), village, draw, def.seed)?.name;
+    pickSeeded(
+      [own, ...others].filter(({ name }) => shelf.has(name)),
+      village,
+      draw,
+      def.seed,
+    )?.name;
   for (const village of villages) {
     const spec = def.villages[village];
     const reachM = villageStreetM(spec);
     const lamp = pick(kit.lamp, catalog.lamps, village, 3);
     const bench = pick(kit.bench, catalog.benches, village, 5);
-    const depthM = lamp ? shelf.size(lamp)?.z ?? 0 : 0;
+    const depthM = lamp ? (shelf.size(lamp)?.z ?? 0) : 0;
     const centreM = spec.at * route.length;
     for (let k = 0; k * lampEveryM <= 2 * reachM; k++) {
       yield;
@@ -35,12 +44,17 @@ export function* placeVillageLamps(placer: SectionPlacer): Steps {
       const lateralM = beforeWalls(lampM, depthM);
       const [x, z] = placer.ground.side(lampAtM, side * lateralM);
       // The post of a lamp with an arm stands at its back.
-      if (lamp && placer.isRoadsideFree(lampAtM, ...placer.ground.side(lampAtM, side * (lateralM + depthM / 2 - 0.2)), 0.3)) placer.put(lamp, x, z, placer.ground.roadYaw(lampAtM) + side * Math.PI / 2);
+      if (
+        lamp &&
+        placer.isRoadsideFree(lampAtM, ...placer.ground.side(lampAtM, side * (lateralM + depthM / 2 - 0.2)), 0.3)
+      )
+        placer.put(lamp, x, z, placer.ground.roadYaw(lampAtM) + (side * Math.PI) / 2);
     }
     if (!bench) continue;
     for (const { atM, side } of streetBenches(placer.world, village)) {
       const [x, z] = placer.ground.side(atM, side * beforeWalls(benchM, shelf.size(bench)?.z ?? 0));
-      if (placer.isRoadsideFree(atM, x, z, 0.8)) placer.put(bench, x, z, placer.ground.roadYaw(atM) + side * Math.PI / 2);
+      if (placer.isRoadsideFree(atM, x, z, 0.8))
+        placer.put(bench, x, z, placer.ground.roadYaw(atM) + (side * Math.PI) / 2);
     }
   }
 }

@@ -35,7 +35,11 @@ type Sink = Pick<EggSink, "still" | "decal" | "group">;
 
 /** What a village has for everybody: town hall, station, bus stop, a park, and bins, racks and flags along its street. */
 export function* placeVillageLife(placer: SectionPlacer, sink: Sink): Steps {
-  const { world: { def, route }, section: { villages }, random } = placer;
+  const {
+    world: { def, route },
+    section: { villages },
+    random,
+  } = placer;
   for (const village of villages) {
     const { at } = def.villages[village];
     const centreM = at * route.length;
@@ -56,7 +60,9 @@ export function* placeVillageLife(placer: SectionPlacer, sink: Sink): Steps {
 function* placeCivic(placer: SectionPlacer, sink: Sink, village: number, name: string, site: CivicSite): Steps {
   const size = placer.shelf.size(name)!;
   // Many a village does without a station, but hardly without a town hall.
-  const place = (yield* findRoom(placer, village, size, site)) ?? (site.kind === "townhall" ? yield* findGap(placer, village, size, site) : undefined);
+  const place =
+    (yield* findRoom(placer, village, size, site)) ??
+    (site.kind === "townhall" ? yield* findGap(placer, village, size, site) : undefined);
   if (!place) return;
   const [x, z] = place;
   const yaw = placer.ground.faceRoad(x, z);
@@ -64,11 +70,23 @@ function* placeCivic(placer: SectionPlacer, sink: Sink, village: number, name: s
   placer.ground.mark(x, z, Math.max(size.x, size.z) / 2 + 2);
   const front = { x, z, yaw, w: size.x, d: size.z };
   if (placer.world.theme.fields) sink.decal.unshift(yield* lawn(placer, front, sink.group.position));
-  sink.decal.push(troddenEarth(placer, [placeBeside(front, 0, size.z / 2 - 1), placeBeside(front, 0, size.z / 2 + 4)], 0.45 * size.x, sink.group.position));
+  sink.decal.push(
+    troddenEarth(
+      placer,
+      [placeBeside(front, 0, size.z / 2 - 1), placeBeside(front, 0, size.z / 2 + 4)],
+      0.45 * size.x,
+      sink.group.position,
+    ),
+  );
 }
 
 /** Mostly across the road from the houses. */
-function* findRoom(placer: SectionPlacer, village: number, size: ModelSize, { side, centreM, spreadM, extraM, salt }: CivicSite): Steps<Place | undefined> {
+function* findRoom(
+  placer: SectionPlacer,
+  village: number,
+  size: ModelSize,
+  { side, centreM, spreadM, extraM, salt }: CivicSite,
+): Steps<Place | undefined> {
   for (let attempt = 0; attempt < 10; attempt++) {
     yield;
     const atM = centreM + (hash3(village, attempt, salt) - 0.5) * 2 * spreadM;
@@ -80,15 +98,26 @@ function* findRoom(placer: SectionPlacer, village: number, size: ModelSize, { si
 }
 
 /** The neighbours leave a gap for it, but a narrower one than `isFree` can tell from taken ground. */
-function* findGap(placer: SectionPlacer, village: number, size: ModelSize, { side, centreM, extraM }: CivicSite): Steps<Place | undefined> {
+function* findGap(
+  placer: SectionPlacer,
+  village: number,
+  size: ModelSize,
+  { side, centreM, extraM }: CivicSite,
+): Steps<Place | undefined> {
   const lanes = villageHomes(placer.world, village).lanes.flatMap(({ path }) => alongPath(path, 1));
   for (const alongM of gapM.along) {
     for (const furtherM of gapM.further) {
       yield;
       const [x, z] = placer.ground.side(centreM + alongM, side * (shoulderM + extraM + size.z / 2 + furtherM));
       const ground = footprintOf({ x, z, yaw: placer.ground.faceRoad(x, z), scale: 1 }, size);
-      const hasRoom = placer.ground.isFreeAtRace(x, z, Math.max(size.x, size.z) / 2, shoulderM + extraM) && !placer.ground.isInEvent(x, z) && plotAt(placer, x, z)?.kind !== "vines"
-        && !isInThings(placer, ground) && ![...lanes, ...placer.animals.map((animal): Place => [animal.x, animal.z])].some((place) => isOnPlot(ground, place, laneHalfM));
+      const hasRoom =
+        placer.ground.isFreeAtRace(x, z, Math.max(size.x, size.z) / 2, shoulderM + extraM) &&
+        !placer.ground.isInEvent(x, z) &&
+        plotAt(placer, x, z)?.kind !== "vines" &&
+        !isInThings(placer, ground) &&
+        ![...lanes, ...placer.animals.map((animal): Place => [animal.x, animal.z])].some((place) =>
+          isOnPlot(ground, place, laneHalfM),
+        );
       if (hasRoom) return [x, z];
     }
   }
@@ -104,12 +133,23 @@ function* placeBusStop(placer: SectionPlacer, { decal, group }: Sink, centreM: n
     const side = sideBy(random());
     for (let away = 0; away <= gapSearchM; away = away > 0 ? -away : 2 - away) {
       const [x, z] = placer.ground.side(atM + away, side * busStopM);
-      if (!placer.ground.isFree(x, z, 2.2, 6.7) || placer.ground.road.has(x, z, openM, 1) || [-openM, openM].some((m) => placer.ground.isInEvent(...placer.ground.side(atM + away + m, side * busStopM)))) continue;
+      if (
+        !placer.ground.isFree(x, z, 2.2, 6.7) ||
+        placer.ground.road.has(x, z, openM, 1) ||
+        [-openM, openM].some((m) => placer.ground.isInEvent(...placer.ground.side(atM + away + m, side * busStopM)))
+      )
+        continue;
       const yaw = placer.ground.faceRoad(x, z);
-      if (placer.ground.road.has(x, z, before.w / 2, before.d / 2) || placer.placed.some((thing) => isOnPlot({ x, z, yaw, ...before }, [thing.x, thing.z], 0))) continue;
+      if (
+        placer.ground.road.has(x, z, before.w / 2, before.d / 2) ||
+        placer.placed.some((thing) => isOnPlot({ x, z, yaw, ...before }, [thing.x, thing.z], 0))
+      )
+        continue;
       placer.put(stop.name, x, z, yaw);
       const front = { x, z, yaw };
-      decal.push(troddenEarth(placer, [placeBeside(front, -3.2, 0.4), placeBeside(front, 3.2, 0.4)], 1.8, group.position));
+      decal.push(
+        troddenEarth(placer, [placeBeside(front, -3.2, 0.4), placeBeside(front, 3.2, 0.4)], 1.8, group.position),
+      );
       return;
     }
     yield;
@@ -126,8 +166,13 @@ function placeStreetProps(placer: SectionPlacer, village: number, centreM: numbe
     const atM = besideDrives(placer.world, village, placeM, side, size.x / 2);
     const [x, z] = placer.ground.side(atM, side * beforeWalls(propsM.besideRoad, size.z));
     // No bicycle fits between a rack and a wall, or what closes a yard.
-    if (isRack.test(prop.name) && (placer.ground.road.has(x, z, size.x / 2, wheelM) || isBeforeYard(placer.world, village, atM, side, size.x / 2))) continue;
-    if (placer.isRoadsideFree(atM, x, z, Math.max(0.6, size.x / 2))) placer.put(prop.name, x, z, placer.ground.faceRoad(x, z));
+    if (
+      isRack.test(prop.name) &&
+      (placer.ground.road.has(x, z, size.x / 2, wheelM) || isBeforeYard(placer.world, village, atM, side, size.x / 2))
+    )
+      continue;
+    if (placer.isRoadsideFree(atM, x, z, Math.max(0.6, size.x / 2)))
+      placer.put(prop.name, x, z, placer.ground.faceRoad(x, z));
   }
 }
 

@@ -34,7 +34,11 @@ type Ground = Pick<EggSink, "decal" | "group">;
 
 /** Wells, fountains and markets in the middle of villages, and signposts where they begin. */
 export function* placeVillageSquares(placer: SectionPlacer, sink: Ground): Steps {
-  const { world, world: { def, route, theme }, section: { villages } } = placer;
+  const {
+    world,
+    world: { def, route, theme },
+    section: { villages },
+  } = placer;
   for (const village of villages) {
     const centreM = def.villages[village].at * route.length;
     const streetM = villageStreetM(def.villages[village]);
@@ -54,11 +58,19 @@ export function* placeVillageSquares(placer: SectionPlacer, sink: Ground): Steps
 
 /** From the road to its steps. */
 function wayToSquare({ x, z, yaw, lat }: PlacedLandmark): Place[] {
-  return [Math.abs(lat) - roadHalfWidthM - shoulderWidthM, squareStepsM].map((ahead) => placeBeside({ x, z, yaw }, 0, ahead));
+  return [Math.abs(lat) - roadHalfWidthM - shoulderWidthM, squareStepsM].map((ahead) =>
+    placeBeside({ x, z, yaw }, 0, ahead),
+  );
 }
 
 /** Three stalls in a row, across the road from most houses. */
-function* placeMarket(placer: SectionPlacer, { decal, group }: Ground, village: number, centreM: number, streetM: number): Steps {
+function* placeMarket(
+  placer: SectionPlacer,
+  { decal, group }: Ground,
+  village: number,
+  centreM: number,
+  streetM: number,
+): Steps {
   const { theme } = placer.world;
   if (!placer.shelf.has(propModels.market.name)) return;
   const side = -villageSide(placer.world, village);
@@ -77,10 +89,19 @@ function* placeMarket(placer: SectionPlacer, { decal, group }: Ground, village: 
 
 /** Where the street's houses have left room for it. */
 function* placeSquare(placer: SectionPlacer, { decal, group }: Ground, village: number, piece: PropSpec): Steps {
-  const { world, world: { def, theme }, shelf } = placer;
+  const {
+    world,
+    world: { def, theme },
+    shelf,
+  } = placer;
   const isFountain = piece === propModels.fountain;
   const fountains = isFountain ? themeCatalogProps(theme.id).square : [];
-  const name = pickSeeded([piece, ...fountains].filter((spec) => shelf.has(spec.name)), village, 13, def.seed)?.name;
+  const name = pickSeeded(
+    [piece, ...fountains].filter((spec) => shelf.has(spec.name)),
+    village,
+    13,
+    def.seed,
+  )?.name;
   if (!name) return;
   for (let draw = 0; draw < squareDraws; draw++) placer.streamB();
   const { square: place } = villageHomes(world, village);
@@ -106,5 +127,6 @@ function placeSignpost(placer: SectionPlacer, atM: number, side: number): void {
   const { route } = placer.world;
   if (!route.loop && (atM < 0 || atM > route.length)) return;
   const [x, z] = placer.ground.side(atM, side * signpostM.besideRoad);
-  if (placer.isRoadsideFree(atM, x, z, 0.6)) placer.put(propModels.signpost.name, x, z, placer.ground.roadYaw(atM) + (side > 0 ? Math.PI : 0));
+  if (placer.isRoadsideFree(atM, x, z, 0.6))
+    placer.put(propModels.signpost.name, x, z, placer.ground.roadYaw(atM) + (side > 0 ? Math.PI : 0));
 }

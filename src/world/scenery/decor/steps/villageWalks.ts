@@ -29,11 +29,20 @@ export interface VillageWalk {
 }
 
 /** Something that stands in the way: around a route distance, and across the road from `left` to `right`. */
-interface Obstacle { atM: number; alongM: number; left: number; right: number }
+interface Obstacle {
+  atM: number;
+  alongM: number;
+  left: number;
+  right: number;
+}
 
 /** The ways of all who walk in the section's villages. Asked after everything else stands there. */
 export function* villageWalks(placer: SectionPlacer): Steps<VillageWalk[]> {
-  const { world: { def }, section: { villages }, isLow } = placer;
+  const {
+    world: { def },
+    section: { villages },
+    isLow,
+  } = placer;
   const walks: VillageWalk[] = [];
   if (villages.length === 0) return walks;
   const obstacles = walkObstacles(placer);
@@ -53,27 +62,58 @@ function walkersIn(houses: number, isLow: boolean): number {
 }
 
 /** The way of one of a village's walkers, who steps around what stands there. Undefined where there is too little room, or a race. */
-function villageWalk(placer: SectionPlacer, village: number, walker: number, obstacles: readonly Obstacle[]): VillageWalk | undefined {
-  const { world, world: { def, route, grid }, groundAt } = placer;
+function villageWalk(
+  placer: SectionPlacer,
+  village: number,
+  walker: number,
+  obstacles: readonly Obstacle[],
+): VillageWalk | undefined {
+  const {
+    world,
+    world: { def, route, grid },
+    groundAt,
+  } = placer;
   const streetM = villageStreetM(def.villages[village]);
   const key = village * 97 + walker;
   const side = hash3(key, def.seed, 81) < 0.5 ? -1 : 1;
   const besideM = side * (6.05 + 0.3 * hash3(key, 2, 82));
   const lengthM = 40 + 50 * hash3(key, 3, 83);
-  const startM = besideRaces(placer, def.villages[village].at * route.length - streetM / 2 + hash3(key, 4, 84) * Math.max(0, streetM - lengthM), lengthM, key);
+  const startM = besideRaces(
+    placer,
+    def.villages[village].at * route.length - streetM / 2 + hash3(key, 4, 84) * Math.max(0, streetM - lengthM),
+    lengthM,
+    key,
+  );
   const points: Place[] = [];
   for (let atM = startM; atM <= startM + lengthM; atM += walkStepM) {
     const [x, z] = placer.ground.side(atM, around(obstacles, route.wrap(atM), besideM));
-    const isOpen = isDryAndLevel(world, x, z, ground, groundAt) && grid.dRoadAt(x, z) >= fromRoadM
-      && hasRoadside(world, route.wrap(atM)) && !placer.ground.isInEvent(x, z);
+    const isOpen =
+      isDryAndLevel(world, x, z, ground, groundAt) &&
+      grid.dRoadAt(x, z) >= fromRoadM &&
+      hasRoadside(world, route.wrap(atM)) &&
+      !placer.ground.isInEvent(x, z);
     if (isOpen) points.push([x, z]);
     else if (points.length > 0) break;
   }
-  return points.length < fewestPoints ? undefined : { points, speedMs: 1.05 + 0.45 * hash3(key, 5, 85), key: def.seed * 31 + key };
+  return points.length < fewestPoints
+    ? undefined
+    : { points, speedMs: 1.05 + 0.45 * hash3(key, 5, 85), key: def.seed * 31 + key };
 }
 
 /** Where a way begins that would lead through a race: it is moved to one end of its barriers, every other one to the same. */
-function besideRaces({ world, world: { def: { seed }, route }, section }: SectionPlacer, startM: number, lengthM: number, key: number): number {
+function besideRaces(
+  {
+    world,
+    world: {
+      def: { seed },
+      route,
+    },
+    section,
+  }: SectionPlacer,
+  startM: number,
+  lengthM: number,
+  key: number,
+): number {
   for (const { lo, hi } of eventsNear(world, section)) {
     const lapsM = route.loop ? Math.round((startM - lo) / route.length) * route.length : 0;
     if (startM + lengthM < lo + lapsM || startM > hi + lapsM) continue;
@@ -84,25 +124,46 @@ function besideRaces({ world, world: { def: { seed }, route }, section }: Sectio
 }
 
 /** All that may stand in a walker's way, the road's own things as well as those that were placed. */
-export function walkObstacles({ world, world: { grid }, ground: { road }, placed, people, shelf }: SectionPlacer): Obstacle[] {
-  const own = road.things.map(({ a, b, left, right }): Obstacle => ({ atM: (a + b) / 2, alongM: (b - a) / 2, left, right }));
-  const others = [...placed, ...people].filter(({ x, z }) => grid.dRoadAt(x, z) < 10).flatMap(({ name, x, z }): Obstacle[] => {
-    // Plain machines load only the light models of people.
-    const [widthM, deepM] = modelBox(name) ?? [0, 0];
-    const size = shelf.size(name) ?? { x: widthM, z: deepM };
-    const place = routePlace(world, x, z);
-    if (!place) return [];
-    const side = Math.sign(place.lat);
-    // Below the arm of a lamp one can walk.
-    const [alongM, halfM, lat] = isLamp(name) ? [postM, postM, place.lat + side * Math.max(0, size.z / 2 - postM)] : [size.x / 2, size.z / 2, place.lat];
-    return [{ atM: place.d, alongM, left: lat - halfM, right: lat + halfM }];
-  });
+export function walkObstacles({
+  world,
+  world: { grid },
+  ground: { road },
+  placed,
+  people,
+  shelf,
+}: SectionPlacer): Obstacle[] {
+  const own = road.things.map(({ a, b, left, right }): Obstacle => ({
+    atM: (a + b) / 2,
+    alongM: (b - a) / 2,
+    left,
+    right,
+  }));
+  const others = [...placed, ...people]
+    .filter(({ x, z }) => grid.dRoadAt(x, z) < 10)
+    .flatMap(({ name, x, z }): Obstacle[] => {
+      // Plain machines load only the light models of people.
+      const [widthM, deepM] = modelBox(name) ?? [0, 0];
+      const size = shelf.size(name) ?? { x: widthM, z: deepM };
+      const place = routePlace(world, x, z);
+      if (!place) return [];
+      const side = Math.sign(place.lat);
+      // Below the arm of a lamp one can walk.
+      const [alongM, halfM, lat] = isLamp(name)
+        ? [postM, postM, place.lat + side * Math.max(0, size.z / 2 - postM)]
+        : [size.x / 2, size.z / 2, place.lat];
+      return [{ atM: place.d, alongM, left: lat - halfM, right: lat + halfM }];
+    });
   return [...own, ...others];
 }
 
 /** Past all that stands in the way, with the smallest step to one side. */
 function around(obstacles: readonly Obstacle[], atM: number, lateralM: number): number {
   const near = obstacles.filter((thing) => Math.abs(atM - thing.atM) <= thing.alongM + walkStepM);
-  const ways = near.flatMap(({ left, right }) => [left - elbowM, right + elbowM]).toSorted((one, other) => Math.abs(one - lateralM) - Math.abs(other - lateralM));
-  return [lateralM, ...ways].find((way) => near.every(({ left, right }) => way <= left - elbowM || way >= right + elbowM)) ?? lateralM;
+  const ways = near
+    .flatMap(({ left, right }) => [left - elbowM, right + elbowM])
+    .toSorted((one, other) => Math.abs(one - lateralM) - Math.abs(other - lateralM));
+  return (
+    [lateralM, ...ways].find((way) => near.every(({ left, right }) => way <= left - elbowM || way >= right + elbowM)) ??
+    lateralM
+  );
 }

@@ -30,7 +30,15 @@ import { placeVillageSquares } from "./villageSquares";
 import { villageWalks, walkObstacles } from "./villageWalks";
 
 const shelf = new DecorKit(boxSite());
-const steps = [placeVillageLamps, placeGardens, placeModelHouses, placeVillageSquares, placeVillageLife, placeKmStones, placeVillageGates];
+const steps = [
+  placeVillageLamps,
+  placeGardens,
+  placeModelHouses,
+  placeVillageSquares,
+  placeVillageLife,
+  placeKmStones,
+  placeVillageGates,
+];
 
 function dressed(id: string) {
   const world = buildWorldLayout(routeEntryById(id)!);
@@ -38,7 +46,8 @@ function dressed(id: string) {
   const group = new Group();
   const placers = world.sections.map((section) => {
     const placer = new SectionPlacer({ world, groundAt, shelf, isLow: false }, section);
-    for (const work of [placer.takeGround(), ...steps.map((step) => step(placer, eggSink(group), shelf))]) while (!work.next().done);
+    for (const work of [placer.takeGround(), ...steps.map((step) => step(placer, eggSink(group), shelf))])
+      while (!work.next().done);
     return placer;
   });
   return { world, groundAt, placers, group, placed: placers.flatMap((placer) => placer.placed) };
@@ -49,12 +58,24 @@ describe.each(["rebenhang", "buchenhoehen"])("the villages of %s", (id) => {
   const { route } = world;
 
   it("stand clear of what the road has of its own", () => {
-    const [{ ground: { road } }] = placers.filter(({ section }) => section.i === 0);
+    const [
+      {
+        ground: { road },
+      },
+    ] = placers.filter(({ section }) => section.i === 0);
     expect(road.things.length).toBeGreaterThan(5);
-    const inside = placers.flatMap((placer) => placer.placed.filter(({ name, x, z }) => {
-      const size = shelf.size(name)!;
-      return world.grid.dRoadAt(x, z) < 9 && !/lamp|light|lantern/.test(name) && placer.ground.road.has(x, z, size.x / 3, size.z / 3);
-    }).map(({ name, x, z }) => `${name} at ${routePlace(world, x, z)?.d.toFixed(0)}`));
+    const inside = placers.flatMap((placer) =>
+      placer.placed
+        .filter(({ name, x, z }) => {
+          const size = shelf.size(name)!;
+          return (
+            world.grid.dRoadAt(x, z) < 9 &&
+            !/lamp|light|lantern/.test(name) &&
+            placer.ground.road.has(x, z, size.x / 3, size.z / 3)
+          );
+        })
+        .map(({ name, x, z }) => `${name} at ${routePlace(world, x, z)?.d.toFixed(0)}`),
+    );
     expect(inside).toEqual([]);
   });
 
@@ -76,7 +97,7 @@ describe.each(["rebenhang", "buchenhoehen"])("the villages of %s", (id) => {
     expect(named(/bus_stop/).length).toBeGreaterThan(world.def.villages.length / 2);
     // It stands in the gap between neighbours, if nowhere else.
     expect(named(/rathaus/).length).toBeGreaterThan(0);
-    expect(named(/km_stone/).length).toBeGreaterThan(0.8 * route.length / 1000);
+    expect(named(/km_stone/).length).toBeGreaterThan((0.8 * route.length) / 1000);
   });
 
   it("leave room for bicycles at racks, and for those who wait for a bus", () => {
@@ -85,14 +106,24 @@ describe.each(["rebenhang", "buchenhoehen"])("the villages of %s", (id) => {
         if (/bike_rack/.test(name)) expect(placer.ground.road.has(x, z, 0.5, 1)).toBe(false);
         if (!/bus_stop/.test(name)) continue;
         const [kerbX, kerbZ] = placeBeside({ x, z, yaw }, 0, 1.4);
-        expect(placer.placed.filter((other) => isOnPlot({ x: kerbX, z: kerbZ, yaw, w: 4, d: 1.2 }, [other.x, other.z], 0)).map((other) => other.name)).toEqual([]);
+        expect(
+          placer.placed
+            .filter((other) => isOnPlot({ x: kerbX, z: kerbZ, yaw, w: 4, d: 1.2 }, [other.x, other.z], 0))
+            .map((other) => other.name),
+        ).toEqual([]);
       }
     }
   });
 
   it("have lawns that end behind the walls of their street", () => {
     const origin = new Vector3();
-    const plots = placers.flatMap((placer) => placer.section.villages.flatMap((village) => villageHomes(world, village).houses.slice(-4).map((house) => ({ placer, plot: housePlot(placer, house) }))));
+    const plots = placers.flatMap((placer) =>
+      placer.section.villages.flatMap((village) =>
+        villageHomes(world, village)
+          .houses.slice(-4)
+          .map((house) => ({ placer, plot: housePlot(placer, house) })),
+      ),
+    );
     const nearest = plots.flatMap(({ placer, plot }) => {
       const { position } = whole(lawn(placer, plot, origin)).attributes;
       return Array.from({ length: position.count }, (_, i) => world.grid.dRoadAt(position.getX(i), position.getZ(i)));
@@ -103,63 +134,113 @@ describe.each(["rebenhang", "buchenhoehen"])("the villages of %s", (id) => {
   it("sell something else at each stall of a market, to somebody", () => {
     const stalls = placed.filter(({ name }) => name.startsWith("market_stall"));
     expect(stalls.length % 3).toBe(0);
-    for (let i = 0; i < stalls.length; i += 3) expect(new Set(stalls.slice(i, i + 3).map(({ name }) => name)).size).toBe(3);
+    for (let i = 0; i < stalls.length; i += 3)
+      expect(new Set(stalls.slice(i, i + 3).map(({ name }) => name)).size).toBe(3);
     const people = placers.flatMap((placer) => placer.people);
-    for (const stall of stalls) expect(people.some(({ x, z }) => Math.hypot(x - stall.x, z - stall.z) < 1.2)).toBe(true);
+    for (const stall of stalls)
+      expect(people.some(({ x, z }) => Math.hypot(x - stall.x, z - stall.z) < 1.2)).toBe(true);
   });
 
   it("close the gaps of their walls, but for drives", () => {
-    const fences = placed.filter(({ name, x, z }) => /fence|hedge|zaun/.test(name) && Math.abs(Math.abs(routePlace(world, x, z)!.lat) - 7.4) < 0.15);
+    const fences = placed.filter(
+      ({ name, x, z }) =>
+        /fence|hedge|zaun/.test(name) && Math.abs(Math.abs(routePlace(world, x, z)!.lat) - 7.4) < 0.15,
+    );
     expect(fences.length).toBeGreaterThan(3);
-    const drives = world.def.villages.flatMap((_, village) => villageHomes(world, village).lanes.map(({ path }) => path[1]));
-    for (const fence of fences) expect(drives.filter(([x, z]) => Math.hypot(x - fence.x, z - fence.z) < 1.5)).toEqual([]);
+    const drives = world.def.villages.flatMap((_, village) =>
+      villageHomes(world, village).lanes.map(({ path }) => path[1]),
+    );
+    for (const fence of fences)
+      expect(drives.filter(([x, z]) => Math.hypot(x - fence.x, z - fence.z) < 1.5)).toEqual([]);
   });
 
   it("have gates of two leaves, in the drives that lead into a yard", () => {
-    const hinges = group.children.filter(({ name }) => name === "gates").flatMap((leaves) => Array.from({ length: (leaves as InstancedMesh).count }, (_, i) => {
-      const place = new Matrix4();
-      (leaves as InstancedMesh).getMatrixAt(i, place);
-      return new Vector3().setFromMatrixPosition(place);
-    }));
+    const hinges = group.children
+      .filter(({ name }) => name === "gates")
+      .flatMap((leaves) =>
+        Array.from({ length: (leaves as InstancedMesh).count }, (_, i) => {
+          const place = new Matrix4();
+          (leaves as InstancedMesh).getMatrixAt(i, place);
+          return new Vector3().setFromMatrixPosition(place);
+        }),
+      );
     const drives = world.def.villages.flatMap((_, village) => {
       const { yards, lanes } = villageHomes(world, village);
-      return lanes.filter(({ house }) => yards.some(({ houses }) => houses.includes(house))).map(({ atM, side }) => besideRoute(route, atM, 7.4 * side));
+      return lanes
+        .filter(({ house }) => yards.some(({ houses }) => houses.includes(house)))
+        .map(({ atM, side }) => besideRoute(route, atM, 7.4 * side));
     });
-    const leaves = drives.map(({ x, z }) => hinges.filter((hinge) => Math.hypot(hinge.x - x, hinge.z - z) < 1.8).length);
+    const leaves = drives.map(
+      ({ x, z }) => hinges.filter((hinge) => Math.hypot(hinge.x - x, hinge.z - z) < 1.8).length,
+    );
     expect(leaves.filter((count) => count === 2).length).toBeGreaterThan(0.6 * drives.length);
     expect(leaves.reduce((sum, count) => sum + count, 0)).toBe(hinges.length);
   });
 
   it("enclose their yards, and leave the ways to their doors free", () => {
-    const fences = placed.filter(({ name }) => /fence|hedge|wall|zaun/.test(name)).map((fence) => footprintOf(fence, shelf.size(fence.name)!));
+    const fences = placed
+      .filter(({ name }) => /fence|hedge|wall|zaun/.test(name))
+      .map((fence) => footprintOf(fence, shelf.size(fence.name)!));
     const homes = world.def.villages.map((_, village) => villageHomes(world, village));
-    const ends = homes.flatMap(({ yards }) => yards.flatMap(({ a, b, side }) => [a, b].map((atM) => besideRoute(route, route.wrap(atM), 8.7 * side))));
+    const ends = homes.flatMap(({ yards }) =>
+      yards.flatMap(({ a, b, side }) => [a, b].map((atM) => besideRoute(route, route.wrap(atM), 8.7 * side))),
+    );
     // Some end at a drive, a tree or a race.
-    expect(ends.filter(({ x, z }) => fences.some((fence) => isOnPlot(fence, [x, z], 0.6))).length).toBeGreaterThan(0.6 * ends.length);
-    const blocked = homes.flatMap(({ lanes }) => lanes.flatMap(({ path }) => alongPath(path, 1))).filter((place) => fences.some((fence) => isOnPlot(fence, place, 0.4)));
+    expect(ends.filter(({ x, z }) => fences.some((fence) => isOnPlot(fence, [x, z], 0.6))).length).toBeGreaterThan(
+      0.6 * ends.length,
+    );
+    const blocked = homes
+      .flatMap(({ lanes }) => lanes.flatMap(({ path }) => alongPath(path, 1)))
+      .filter((place) => fences.some((fence) => isOnPlot(fence, place, 0.4)));
     expect(blocked).toEqual([]);
   });
 
   it("have a well or a fountain among their houses, with room around it", () => {
     const roomM = 4;
-    const middles = placers.flatMap((placer) => placer.section.villages.flatMap((village) => {
-      const { square, houses } = villageHomes(world, village);
-      const piece = placer.placed.find(({ name, x, z }) => /well|fountain/.test(name) && x === square?.x && z === square.z);
-      if (!piece) return [];
-      const around = { ...piece, w: 2 * roomM, d: 2 * roomM };
-      const things = placer.placed.filter((other) => other !== piece && !/bench/.test(other.name) && overlapM(around, footprintOf(other, shelf.size(other.name)!)) > 0).map(({ name }) => name);
-      return [{ village, inWay: [...things, ...houses.filter((house) => overlapM(around, housePlot(placer, house)) > 0).map(({ kind }) => kind)] }];
-    }));
+    const middles = placers.flatMap((placer) =>
+      placer.section.villages.flatMap((village) => {
+        const { square, houses } = villageHomes(world, village);
+        const piece = placer.placed.find(
+          ({ name, x, z }) => /well|fountain/.test(name) && x === square?.x && z === square.z,
+        );
+        if (!piece) return [];
+        const around = { ...piece, w: 2 * roomM, d: 2 * roomM };
+        const things = placer.placed
+          .filter(
+            (other) =>
+              other !== piece &&
+              !/bench/.test(other.name) &&
+              overlapM(around, footprintOf(other, shelf.size(other.name)!)) > 0,
+          )
+          .map(({ name }) => name);
+        return [
+          {
+            village,
+            inWay: [
+              ...things,
+              ...houses.filter((house) => overlapM(around, housePlot(placer, house)) > 0).map(({ kind }) => kind),
+            ],
+          },
+        ];
+      }),
+    );
     expect(middles.map(({ village }) => village)).toEqual([...world.def.villages.keys()]);
     expect(middles.flatMap(({ inWay }) => inWay)).toEqual([]);
   });
 
   it("leave the square to a landmark that is one", () => {
     const kinds = new Set(world.scenery.landmarks().map(({ kind }) => kind));
-    for (const [kind, pattern] of [["fountain", /fountain/], ["market", /market/]] as const) {
+    for (const [kind, pattern] of [
+      ["fountain", /fountain/],
+      ["market", /market/],
+    ] as const) {
       if (!kinds.has(kind)) continue;
       const spots = world.scenery.landmarks().filter((spot) => spot.kind === kind);
-      expect(placed.filter(({ name, x, z }) => pattern.test(name) && spots.some((spot) => Math.hypot(spot.x - x, spot.z - z) < 100))).toEqual([]);
+      expect(
+        placed.filter(
+          ({ name, x, z }) => pattern.test(name) && spots.some((spot) => Math.hypot(spot.x - x, spot.z - z) < 100),
+        ),
+      ).toEqual([]);
     }
   });
 
@@ -172,53 +253,81 @@ describe.each(["rebenhang", "buchenhoehen"])("the villages of %s", (id) => {
       return run.result!.map((walk) => ({ walk, obstacles: walkObstacles(placer) }));
     });
     expect(walks.length).toBeGreaterThan(world.def.villages.length);
-    for (const { walk: { points }, obstacles } of walks) {
+    for (const {
+      walk: { points },
+      obstacles,
+    } of walks) {
       expect(points.length).toBeGreaterThan(9);
       for (const [x, z] of points) {
         const { d, lat } = routePlace(world, x, z)!;
         expect(Math.abs(lat)).toBeGreaterThan(5);
         expect(eventSpans(world).some(([from, to]) => from + 3 < d && d < to - 3)).toBe(false);
-        expect(obstacles.filter(({ atM, alongM, left, right }) => Math.abs(atM - d) < alongM && left < lat && lat < right)).toEqual([]);
+        expect(
+          obstacles.filter(({ atM, alongM, left, right }) => Math.abs(atM - d) < alongM && left < lat && lat < right),
+        ).toEqual([]);
       }
     }
   });
 });
 
-describe.each([{ id: "rotfels", machine: "good", isLow: false }, { id: "klippenkueste", machine: "plain", isLow: true }])("the gardens of $id, on $machine machines", ({ id, isLow }) => {
+describe.each([
+  { id: "rotfels", machine: "good", isLow: false },
+  { id: "klippenkueste", machine: "plain", isLow: true },
+])("the gardens of $id, on $machine machines", ({ id, isLow }) => {
   const world = buildWorldLayout(routeEntryById(id)!);
   const groundAt = groundBeside(world, (x, z) => world.grid.heightAt(x, z));
-  const gardens = world.sections.filter(({ villages }) => villages.length > 0).map((section) => {
-    const placer = new SectionPlacer({ world, groundAt, shelf, isLow }, section);
-    const sink = eggSink(new Group());
-    whole(placer.takeGround());
-    // As if every house had drawn a garden.
-    whole(placeGardens(Object.assign(placer, { streamA: () => 0 }), sink));
-    const homes = section.villages.map((village) => villageHomes(world, village));
-    const owners = homes.flatMap(({ houses, yards }) => houses.filter((house) => house.origin === "landscape" && !yards.some((yard) => yard.houses.includes(house))));
-    return {
-      plots: owners.map((house) => housePlot(placer, house)),
-      ways: homes.flatMap(({ lanes }) => lanes.flatMap(({ path }) => alongPath(path, 0.5))),
-      fences: placer.placed.map((fence) => ({ ...footprintOf(fence, shelf.size(fence.name)!), hasPosts: !fence.name.includes("wall") })),
-      posts: sink.still.map((post) => new Box3().setFromBufferAttribute(post.attributes.position as BufferAttribute).getCenter(new Vector3())),
-    };
-  });
+  const gardens = world.sections
+    .filter(({ villages }) => villages.length > 0)
+    .map((section) => {
+      const placer = new SectionPlacer({ world, groundAt, shelf, isLow }, section);
+      const sink = eggSink(new Group());
+      whole(placer.takeGround());
+      // As if every house had drawn a garden.
+      whole(placeGardens(Object.assign(placer, { streamA: () => 0 }), sink));
+      const homes = section.villages.map((village) => villageHomes(world, village));
+      const owners = homes.flatMap(({ houses, yards }) =>
+        houses.filter((house) => house.origin === "landscape" && !yards.some((yard) => yard.houses.includes(house))),
+      );
+      return {
+        plots: owners.map((house) => housePlot(placer, house)),
+        ways: homes.flatMap(({ lanes }) => lanes.flatMap(({ path }) => alongPath(path, 0.5))),
+        fences: placer.placed.map((fence) => ({
+          ...footprintOf(fence, shelf.size(fence.name)!),
+          hasPosts: !fence.name.includes("wall"),
+        })),
+        posts: sink.still.map((post) =>
+          new Box3().setFromBufferAttribute(post.attributes.position as BufferAttribute).getCenter(new Vector3()),
+        ),
+      };
+    });
 
   it("have a fence before the house on both sides of the way, which stays free", () => {
-    const isFenced = (fences: readonly HousePlot[], plot: HousePlot) => [-1, 1].every((side) => {
-      const place = placeBeside(plot, side * (plot.w / 2 - 0.5), plot.d / 2 + 2.5);
-      return fences.some((fence) => isOnPlot(fence, place, 0.1));
-    });
+    const isFenced = (fences: readonly HousePlot[], plot: HousePlot) =>
+      [-1, 1].every((side) => {
+        const place = placeBeside(plot, side * (plot.w / 2 - 0.5), plot.d / 2 + 2.5);
+        return fences.some((fence) => isOnPlot(fence, place, 0.1));
+      });
     const fenced = gardens.flatMap(({ plots, fences }) => plots.map((plot) => isFenced(fences, plot)));
     expect(fenced.length).toBeGreaterThan(20);
     expect(fenced.filter(Boolean).length).toBeGreaterThan(0.95 * fenced.length);
-    expect(gardens.flatMap(({ ways, fences }) => ways.filter((place) => fences.some((fence) => isOnPlot(fence, place, 0.4))))).toEqual([]);
+    expect(
+      gardens.flatMap(({ ways, fences }) =>
+        ways.filter((place) => fences.some((fence) => isOnPlot(fence, place, 0.4))),
+      ),
+    ).toEqual([]);
   });
 
   it("have a post at the end of each rail", () => {
     const loose = gardens.flatMap(({ fences, posts }) => {
       // Each piece brings that at its left end.
-      const feet = [...posts.map(({ x, z }): Place => [x, z]), ...fences.map((fence) => placeBeside(fence, -fence.w / 2, 0))];
-      return fences.filter(({ hasPosts }) => hasPosts).map((fence) => placeBeside(fence, fence.w / 2, 0)).filter(([x, z]) => !feet.some(([footX, footZ]) => Math.hypot(footX - x, footZ - z) < 0.05));
+      const feet = [
+        ...posts.map(({ x, z }): Place => [x, z]),
+        ...fences.map((fence) => placeBeside(fence, -fence.w / 2, 0)),
+      ];
+      return fences
+        .filter(({ hasPosts }) => hasPosts)
+        .map((fence) => placeBeside(fence, fence.w / 2, 0))
+        .filter(([x, z]) => !feet.some(([footX, footZ]) => Math.hypot(footX - x, footZ - z) < 0.05));
     });
     expect(loose).toEqual([]);
   });
@@ -240,7 +349,13 @@ it("get no second fountain where a market square stands", () => {
   const squaresOf = (village: number) => {
     const section = world.sections.find(({ villages }) => villages.includes(village))!;
     // As if there were room everywhere.
-    const placer = Object.assign(new SectionPlacer({ world, groundAt: (x, z) => world.grid.heightAt(x, z), shelf, isLow: false }, { ...section, villages: [village] }), { ok: () => true });
+    const placer = Object.assign(
+      new SectionPlacer(
+        { world, groundAt: (x, z) => world.grid.heightAt(x, z), shelf, isLow: false },
+        { ...section, villages: [village] },
+      ),
+      { ok: () => true },
+    );
     new StepRunner(placeVillageSquares(placer, eggSink(new Group()))).runUntil(Infinity);
     return placer.placed.some(({ name }) => /fountain|brunnen|well/.test(name));
   };

@@ -12,16 +12,19 @@ export interface BearSeat {
   cap?: number;
 }
 
-const dark = 0x5E3820;
-const fur = shaded(0x7A4A2A, dark, -0.4);
-const belly = 0x8C5A34;
-const muzzle = 0xC9A27A;
-const black = 0x1B1B1F;
+const dark = 0x5e3820;
+const fur = shaded(0x7a4a2a, dark, -0.4);
+const belly = 0x8c5a34;
+const muzzle = 0xc9a27a;
+const black = 0x1b1b1f;
 const crankM = 0.16;
 const stoop = -0.45;
 
 /** One that sits and pedals. */
-export function buildBear(parts: BufferGeometry[], { size: s, seat: [seatX, seatY], hands: [handX, handY], bracket: [bracketX, bracketY], cap }: BearSeat): void {
+export function buildBear(
+  parts: BufferGeometry[],
+  { size: s, seat: [seatX, seatY], hands: [handX, handY], bracket: [bracketX, bracketY], cap }: BearSeat,
+): void {
   const round = (colour: EggColour, radius: number, x: number, y: number, z: number, segments = 8) => {
     parts.push(ball(colour, radius * s, [x, y, z], undefined, [segments, Math.ceil(0.7 * segments)]));
   };
@@ -43,7 +46,11 @@ export function buildBear(parts: BufferGeometry[], { size: s, seat: [seatX, seat
     parts.push(rodBetween([bodyX + 0.2 * s, bodyY + 0.28 * s, 0.24 * side * s], hand, 0.08 * s, fur, 8));
     round(dark, 0.075, ...hand);
     // The pedals stand half a turn apart.
-    const foot: Point = [bracketX - side * crankM * Math.sin(0.5), bracketY - side * crankM * Math.cos(0.5), 0.12 * side];
+    const foot: Point = [
+      bracketX - side * crankM * Math.sin(0.5),
+      bracketY - side * crankM * Math.cos(0.5),
+      0.12 * side,
+    ];
     const hip: Point = [seatX + 0.05 * s, seatY + 0.12 * s, 0.16 * side * s];
     const knee: Point = [(hip[0] + foot[0]) / 2 + 0.22 * s, (hip[1] + foot[1]) / 2 + 0.12 * s, 0.18 * side * s];
     parts.push(rodBetween(hip, knee, 0.1 * s, fur, 8), rodBetween(knee, foot, 0.085 * s, fur, 8));

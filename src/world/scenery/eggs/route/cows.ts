@@ -1,9 +1,25 @@
-import { BoxGeometry, type BufferGeometry, type Camera, type InstancedMesh, type PerspectiveCamera, Vector3 } from "three";
+import {
+  BoxGeometry,
+  type BufferGeometry,
+  type Camera,
+  type InstancedMesh,
+  type PerspectiveCamera,
+  Vector3,
+} from "three";
 import { surfaceKinds } from "../../../files/models/surfaceKinds";
 import type { Point } from "../../../mesh/polygons";
 import { seededRandom } from "../../../space/random";
 import type { EggContext, EggSpot } from "../egg";
-import { addStill, composeMatrix, type EggFrame, inSection, localFrame, paintGeometry, rodBetween, wrapAngle } from "../eggShapes";
+import {
+  addStill,
+  composeMatrix,
+  type EggFrame,
+  inSection,
+  localFrame,
+  paintGeometry,
+  rodBetween,
+  wrapAngle,
+} from "../eggShapes";
 import { withSurface } from "./withSurface";
 
 const count = 7;
@@ -12,11 +28,19 @@ const noticeM = 110;
 const longestStepS = 0.1;
 const posts = 11;
 const fenceM = 14.2;
-const postsApartM = 2 * fenceM / (posts - 1);
-const wood = 0x7A5A3A;
+const postsApartM = (2 * fenceM) / (posts - 1);
+const wood = 0x7a5a3a;
 
 /** Where it stands in its section, and how fast it turns. */
-interface Cow { x: number; y: number; z: number; scale: number; heading: number; restHeading: number; lagS: number }
+interface Cow {
+  x: number;
+  y: number;
+  z: number;
+  scale: number;
+  heading: number;
+  restHeading: number;
+  lagS: number;
+}
 
 /** Seven in a row behind a fence. They turn towards whoever rides past, the middle one last. */
 export function buildEggCows(spot: EggSpot, context: EggContext): void {
@@ -38,7 +62,9 @@ export function buildEggCows(spot: EggSpot, context: EggContext): void {
   const lowest = Math.min(...cows.map(({ y }) => y));
   let nowS = 0;
   let turnedS = 0;
-  sink.animators.push((timeS) => { nowS = timeS; });
+  sink.animators.push((timeS) => {
+    nowS = timeS;
+  });
   // Only there is it known who looks at them.
   mesh.onBeforeRender = (_renderer, _scene, camera: Camera) => {
     if (!(camera as Partial<PerspectiveCamera>).isPerspectiveCamera) return;
@@ -69,7 +95,9 @@ function turnCows(cows: readonly Cow[], eye: Readonly<Vector3>, stepS: number): 
     const cow = cows[i];
     const dx = eye.x - cow.x;
     const dz = eye.z - cow.z;
-    const away = wrapAngle((dx * dx + dz * dz < noticeM * noticeM ? Math.atan2(dx, dz) : cow.restHeading) - cow.heading);
+    const away = wrapAngle(
+      (dx * dx + dz * dz < noticeM * noticeM ? Math.atan2(dx, dz) : cow.restHeading) - cow.heading,
+    );
     if (stepS === 0 || Math.abs(away) < 0.001) continue;
     cow.heading += away * (1 - Math.exp(-stepS / cow.lagS));
     hasTurned = true;
@@ -108,7 +136,8 @@ function fence({ world }: EggFrame, { placer }: EggContext): BufferGeometry[] {
   for (let k = 1; k < posts; k++) {
     const [fromX, fromY, z] = footAt(k - 1, 5.08);
     const [toX, toY] = footAt(k, 5.08);
-    for (const aboveM of [0.55, 1.05]) parts.push(rodBetween([fromX, fromY + aboveM, z], [toX, toY + aboveM, z], 0.05, wood));
+    for (const aboveM of [0.55, 1.05])
+      parts.push(rodBetween([fromX, fromY + aboveM, z], [toX, toY + aboveM, z], 0.05, wood));
   }
   return parts.map((part) => withSurface(part, surfaceKinds.holz));
 }

@@ -8,24 +8,39 @@ const blowEveryS = 8;
 const rises = 0.08;
 const sinks = 0.3;
 
-const water = 0xE4EFF4;
+const water = 0xe4eff4;
 const jetM = 5.5;
 const drops = 90;
 /** Half its width at each height, and how much one sees of it: mist that opens and falls back. */
 const plume: readonly (readonly [halfWidth: number, height: number, cover: number])[] = [
-  [0.16, 0, 0.75], [0.24, 1.4, 0.65], [0.42, 2.9, 0.5], [0.75, 4.2, 0.4], [1.15, 5.1, 0.32], [1.5, jetM, 0.24], [1.8, 5.1, 0.14], [2, 4.2, 0],
+  [0.16, 0, 0.75],
+  [0.24, 1.4, 0.65],
+  [0.42, 2.9, 0.5],
+  [0.75, 4.2, 0.4],
+  [1.15, 5.1, 0.32],
+  [1.5, jetM, 0.24],
+  [1.8, 5.1, 0.14],
+  [2, 4.2, 0],
 ];
 
 /** How much of its full height it has. */
 export function spoutHeight(timeS: number): number {
-  const phase = timeS % blowEveryS / blowEveryS;
+  const phase = (timeS % blowEveryS) / blowEveryS;
   return phase < rises ? phase / rises : Math.max(0, 1 - (phase - rises) / sinks);
 }
 
 /** It stands on its foot, so that it rises out of the whale. */
 export function spoutMesh(context: EggContext): Mesh | undefined {
   const random = seededRandom(5);
-  const parts = [1, 0.5].map((share) => covering(new LatheGeometry(plume.map(([halfWidth, height]) => new Vector2(halfWidth * share, height * (0.8 + 0.2 * share))), 14), coverAt));
+  const parts = [1, 0.5].map((share) =>
+    covering(
+      new LatheGeometry(
+        plume.map(([halfWidth, height]) => new Vector2(halfWidth * share, height * (0.8 + 0.2 * share))),
+        14,
+      ),
+      coverAt,
+    ),
+  );
   for (let i = 0; i < drops; i++) {
     const angle = random() * 2 * Math.PI;
     const fromAxis = 0.4 + 1.8 * random();
@@ -38,12 +53,24 @@ export function spoutMesh(context: EggContext): Mesh | undefined {
   return makeEggMesh(context, parts, "egg-whale-spout", context.kit.decalMaterial, false);
 }
 
-function covering(shape: BufferGeometry, cover: (vertex: number) => number, place = composeMatrix(0, 0, 0)): BufferGeometry {
+function covering(
+  shape: BufferGeometry,
+  cover: (vertex: number) => number,
+  place = composeMatrix(0, 0, 0),
+): BufferGeometry {
   const { index } = shape;
-  const covers = Array.from({ length: index?.count ?? shape.attributes.position.count }, (_, i) => cover(index ? index.getX(i) : i));
+  const covers = Array.from({ length: index?.count ?? shape.attributes.position.count }, (_, i) =>
+    cover(index ? index.getX(i) : i),
+  );
   const painted = paintGeometry(shape, water, place);
   const { color } = painted.attributes;
-  return painted.setAttribute("color", new BufferAttribute(Float32Array.from(covers.flatMap((share, i) => [color.getX(i), color.getY(i), color.getZ(i), share])), 4));
+  return painted.setAttribute(
+    "color",
+    new BufferAttribute(
+      Float32Array.from(covers.flatMap((share, i) => [color.getX(i), color.getY(i), color.getZ(i), share])),
+      4,
+    ),
+  );
 }
 
 /** A lathe's points follow each other from its foot, again for each side. */

@@ -5,29 +5,65 @@ import { ball, composeMatrix, type EggColour, inSection, makeEggMesh, mixColour,
 import { loft, type LoftRing } from "./loft";
 import { spoutHeight, spoutMesh } from "./spout";
 
-const skin = 0x40566B;
-const belly = 0xB7C3CC;
-const dark = 0x1E2A36;
+const skin = 0x40566b;
+const belly = 0xb7c3cc;
+const dark = 0x1e2a36;
 /** Darker towards its back, pale below. */
-const body: EggColour = (_x, _y, _z, _nx, ny) => ny < -0.35 ? belly : shades[Math.round(24 * Math.max(0, ny))];
-const shades = Array.from({ length: 25 }, (_, i) => mixColour(skin, dark, 0.45 * i / 24));
+const body: EggColour = (_x, _y, _z, _nx, ny) => (ny < -0.35 ? belly : shades[Math.round(24 * Math.max(0, ny))]);
+const shades = Array.from({ length: 25 }, (_, i) => mixColour(skin, dark, (0.45 * i) / 24));
 
 const trunk: readonly LoftRing[] = [
-  [8, 0, 0, 0], [7.75, 0.05, 0.75, 1], [7, 0.15, 1.4, 1.75], [5.6, 0.2, 1.95, 2.4], [3.6, 0.1, 2.25, 2.75], [1.2, 0, 2.3, 2.8], [-1.4, 0, 2, 2.4], [-4, -0.05, 1.45, 1.6],
-  [-6.4, -0.1, 0.9, 0.9], [-7.4, -0.1, 0.6, 0.5],
+  [8, 0, 0, 0],
+  [7.75, 0.05, 0.75, 1],
+  [7, 0.15, 1.4, 1.75],
+  [5.6, 0.2, 1.95, 2.4],
+  [3.6, 0.1, 2.25, 2.75],
+  [1.2, 0, 2.3, 2.8],
+  [-1.4, 0, 2, 2.4],
+  [-4, -0.05, 1.45, 1.6],
+  [-6.4, -0.1, 0.9, 0.9],
+  [-7.4, -0.1, 0.6, 0.5],
 ];
 /** From the joint, it bends up and out of the water. */
-const stock: readonly LoftRing[] = [[0.6, 0, 0.75, 0.7], [-0.8, 0, 0.7, 0.6], [-2.1, 0.6, 0.5, 0.42], [-3.1, 1.6, 0.36, 0.34], [-3.7, 2.4, 0.2, 0.4], [-3.9, 2.7, 0, 0]];
+const stock: readonly LoftRing[] = [
+  [0.6, 0, 0.75, 0.7],
+  [-0.8, 0, 0.7, 0.6],
+  [-2.1, 0.6, 0.5, 0.42],
+  [-3.1, 1.6, 0.36, 0.34],
+  [-3.7, 2.4, 0.2, 0.4],
+  [-3.9, 2.7, 0, 0],
+];
 /** From its root to its tip, swept back. */
-const fluke: readonly LoftRing[] = [[0, 0, 0.16, 0.5], [-0.7, 0.05, 0.14, 0.75], [-1.5, 0.15, 0.1, 0.62], [-2.3, 0.3, 0.06, 0.34], [-2.9, 0.42, 0, 0]];
-const fin: readonly LoftRing[] = [[0, 0, 0.85, 0.17], [-0.7, -0.1, 0.55, 0.12], [-1.3, -0.3, 0.25, 0.07], [-1.6, -0.45, 0, 0]];
+const fluke: readonly LoftRing[] = [
+  [0, 0, 0.16, 0.5],
+  [-0.7, 0.05, 0.14, 0.75],
+  [-1.5, 0.15, 0.1, 0.62],
+  [-2.3, 0.3, 0.06, 0.34],
+  [-2.9, 0.42, 0, 0],
+];
+const fin: readonly LoftRing[] = [
+  [0, 0, 0.85, 0.17],
+  [-0.7, -0.1, 0.55, 0.12],
+  [-1.3, -0.3, 0.25, 0.07],
+  [-1.6, -0.45, 0, 0],
+];
 /** A smile, as it runs over one side of the head. */
-const mouth: readonly Point[] = [[7.7, 0.74, 0.45], [6.9, 0.85, 1.58], [6, 0.95, 2.06], [5.3, 1.25, 2.09]];
+const mouth: readonly Point[] = [
+  [7.7, 0.74, 0.45],
+  [6.9, 0.85, 1.58],
+  [6, 0.95, 2.06],
+  [5.3, 1.25, 2.09],
+];
 const scale = 1.15;
 
 /** It swims in one place, and blows now and then. */
 export function buildWhale({ x, z, yaw }: EggSpot, context: EggContext): void {
-  const { sink, placer: { world: { field } } } = context;
+  const {
+    sink,
+    placer: {
+      world: { field },
+    },
+  } = context;
   const level = field.waterAt(x, z);
   if (level === undefined) return;
   const front = makeEggMesh(context, trunkParts(), "egg-whale");
@@ -61,7 +97,7 @@ function trunkParts(): BufferGeometry[] {
     const smile = new CatmullRomCurve3(mouth.map(([x, y, z]) => new Vector3(x, y, z * side)));
     parts.push(
       paintGeometry(new TubeGeometry(smile, 14, 0.06, 5), dark),
-      ball(0xF4F4F4, 0.24, [4.6, 1.6, 1.85 * side]),
+      ball(0xf4f4f4, 0.24, [4.6, 1.6, 1.85 * side]),
       ball(0x111418, 0.15, [4.68, 1.64, 1.97 * side]),
       ball(skin, [1.4, 0.2, 0.7], [1.8, -0.9, 2.7 * side], [0.5 * side, 0, -0.4]),
     );
@@ -71,6 +107,8 @@ function trunkParts(): BufferGeometry[] {
 
 function tailParts(): BufferGeometry[] {
   const end = composeMatrix(-3.6, 2.3, 0, 0, 0, -0.93);
-  const flukes = [-1, 1].map((side) => paintGeometry(loft(fluke, 12, 12), body, end.clone().multiply(composeMatrix(0, 0, 0, 0, side * 1.15))));
+  const flukes = [-1, 1].map((side) =>
+    paintGeometry(loft(fluke, 12, 12), body, end.clone().multiply(composeMatrix(0, 0, 0, 0, side * 1.15))),
+  );
   return [paintGeometry(loft(stock, 16, 14), body), ...flukes];
 }

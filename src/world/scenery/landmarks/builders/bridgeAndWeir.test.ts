@@ -53,7 +53,8 @@ it.each([
   for (const level of ["low", "high"] as const) {
     const model = modelOf(buildWeir, { placement, level, groundAt });
     const end = new Box3().setFromObject(model.children.find((part) => part instanceof Mesh)!).max.x;
-    const floor = new Raycaster(new Vector3(end - 0.2, 20, 0.8), new Vector3(0, -1, 0)).intersectObject(model, true)[0].point.y;
+    const floor = new Raycaster(new Vector3(end - 0.2, 20, 0.8), new Vector3(0, -1, 0)).intersectObject(model, true)[0]
+      .point.y;
     expect(Math.abs(floor - groundAt(end - 0.2))).toBeLessThan(0.5);
     disposeGeometries(model);
   }

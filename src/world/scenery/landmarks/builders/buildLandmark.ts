@@ -21,12 +21,22 @@ import { buildWindmill } from "./windmill";
 import { buildWoodenChurch } from "./woodenChurch";
 
 const builders: Readonly<Record<RouteLandmarkKind, LandmarkBuilder>> = {
-  burg: buildCastle, marktplatz: buildMarketSquare, leuchtturm: buildLighthouse, windmuehle: buildWindmill, felsbogen: buildRockArch,
-  aussichtspunkt: buildViewpoint, passschild: buildPassSign, steinkreuz: buildStoneCross,
+  burg: buildCastle,
+  marktplatz: buildMarketSquare,
+  leuchtturm: buildLighthouse,
+  windmuehle: buildWindmill,
+  felsbogen: buildRockArch,
+  aussichtspunkt: buildViewpoint,
+  passschild: buildPassSign,
+  steinkreuz: buildStoneCross,
   fischerhafen: buildFishingHarbour,
-  steinbruecke: buildStoneBridge, wehr: buildWeir,
-  holzkirche: buildWoodenChurch, eisstockbahn: buildCurlingRink,
-  tunnelportal: buildTunnelPortal, lawinengalerie: buildAvalancheGallery, stuetzmauer: buildRetainingWall,
+  steinbruecke: buildStoneBridge,
+  wehr: buildWeir,
+  holzkirche: buildWoodenChurch,
+  eisstockbahn: buildCurlingRink,
+  tunnelportal: buildTunnelPortal,
+  lawinengalerie: buildAvalancheGallery,
+  stuetzmauer: buildRetainingWall,
   hafenmole: buildHarbourMole,
 };
 

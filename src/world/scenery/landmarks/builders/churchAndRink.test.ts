@@ -25,13 +25,17 @@ it.each([
 });
 
 it("lights the ice below the masts more than its middle, and nothing that looks away from them", () => {
-  const { attributes: { position, color } } = (modelOf(buildCurlingRink, "high").getObjectByName("eisstockbahn-lampenschein") as Mesh).geometry;
+  const {
+    attributes: { position, color },
+  } = (modelOf(buildCurlingRink, "high").getObjectByName("eisstockbahn-lampenschein") as Mesh).geometry;
   const brightest = (isThere: (x: number, y: number, z: number) => boolean): number => {
     let light = 0;
-    for (let i = 0; i < position.count; i++) if (isThere(position.getX(i), position.getY(i), position.getZ(i))) light = Math.max(light, color.getY(i));
+    for (let i = 0; i < position.count; i++)
+      if (isThere(position.getX(i), position.getY(i), position.getZ(i))) light = Math.max(light, color.getY(i));
     return light;
   };
-  const onIce = (nearX: number) => brightest((x, y, z) => Math.abs(x - nearX) < 1.1 && Math.abs(y - 0.12) < 0.003 && Math.abs(z) < 4.6);
+  const onIce = (nearX: number) =>
+    brightest((x, y, z) => Math.abs(x - nearX) < 1.1 && Math.abs(y - 0.12) < 0.003 && Math.abs(z) < 4.6);
   expect(onIce(16)).toBeGreaterThan(1.3 * onIce(0));
   expect(onIce(0)).toBeGreaterThan(0.05);
   expect(brightest((_, y, z) => Math.abs(z + 10.92) < 0.003 && y > 0.25 && y < 3)).toBe(0);

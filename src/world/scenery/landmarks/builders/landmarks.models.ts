@@ -16,9 +16,23 @@ import { groundOf } from "./landmarkGround";
 
 /** Where each kind is shown as it stands in a ride. */
 const routes = {
-  burg: "rebenhang", steinbruecke: "rebenhang", wehr: "buchenhoehen", leuchtturm: "klippenkueste", hafenmole: "klippenkueste", holzkirche: "raureif", eisstockbahn: "raureif",
-  fischerhafen: "spiegelsee", felsbogen: "rotfels", aussichtspunkt: "rotfels", marktplatz: "weitblick", windmuehle: "weitblick",
-  tunnelportal: "falkenjoch-runde", lawinengalerie: "falkenjoch-runde", passschild: "falkenjoch-runde", steinkreuz: "falkenjoch-runde", stuetzmauer: "falkenjoch-runde",
+  burg: "rebenhang",
+  steinbruecke: "rebenhang",
+  wehr: "buchenhoehen",
+  leuchtturm: "klippenkueste",
+  hafenmole: "klippenkueste",
+  holzkirche: "raureif",
+  eisstockbahn: "raureif",
+  fischerhafen: "spiegelsee",
+  felsbogen: "rotfels",
+  aussichtspunkt: "rotfels",
+  marktplatz: "weitblick",
+  windmuehle: "weitblick",
+  tunnelportal: "falkenjoch-runde",
+  lawinengalerie: "falkenjoch-runde",
+  passschild: "falkenjoch-runde",
+  steinkreuz: "falkenjoch-runde",
+  stuetzmauer: "falkenjoch-runde",
 } satisfies Record<RouteLandmarkKind, string>;
 const worlds = new Map<string, WorldLayout>();
 
@@ -40,7 +54,9 @@ function hillBelow(groundAt: HeightAt, hillM: number): Mesh {
   for (let i = 0; i < position.count; i++) position.setY(i, groundAt(position.getX(i), position.getZ(i)));
   geometry.computeVertexNormals();
   geometry.computeBoundingBox();
-  return Object.assign(new Mesh(geometry, new MeshStandardMaterial({ color: 0x5C7038, roughness: 1 })), { receiveShadow: true });
+  return Object.assign(new Mesh(geometry, new MeshStandardMaterial({ color: 0x5c7038, roughness: 1 })), {
+    receiveShadow: true,
+  });
 }
 
 export default (Object.keys(routes) as RouteLandmarkKind[]).map((kind): Model => ({
@@ -63,7 +79,9 @@ export default (Object.keys(routes) as RouteLandmarkKind[]).map((kind): Model =>
     group.updateMatrixWorld(true);
     return {
       group,
-      update: (timeS) => { landmark.userData.tick?.(timeS); },
+      update: (timeS) => {
+        landmark.userData.tick?.(timeS);
+      },
       dispose() {
         for (const object of [group, samples]) disposeGeometries(object);
         (hill.material as MeshStandardMaterial).dispose();

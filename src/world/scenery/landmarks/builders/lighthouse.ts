@@ -18,7 +18,7 @@ const beamM = 90;
 const turnPerS = 0.9;
 const [footM, galleryM] = [0.8, 21];
 
-const towerRadius = (y: number): number => 3.1 - 0.95 * (y - footM) / (galleryM - footM);
+const towerRadius = (y: number): number => 3.1 - (0.95 * (y - footM)) / (galleryM - footM);
 
 /** A striped tower above a cliff, with its keeper's house beside it. At night two beams sweep around it. */
 export function* buildLighthouse({ level, groundAt }: LandmarkPlan): Steps<Group> {
@@ -40,7 +40,9 @@ export function* buildLighthouse({ level, groundAt }: LandmarkPlan): Steps<Group
   const model = yield* assembleLandmark("leuchtturm", set, level);
   const beams = lightBeams();
   model.add(beams);
-  model.userData.tick = (timeS: number) => { beams.rotation.y = turnPerS * timeS; };
+  model.userData.tick = (timeS: number) => {
+    beams.rotation.y = turnPerS * timeS;
+  };
   return model;
 }
 
@@ -54,7 +56,11 @@ function tower(set: LandmarkBuilderSet, isHigh: boolean, groundAt: HeightAt): vo
   const bandM = (galleryM - footM) / 6;
   for (let k = 0; k < 6; k++) {
     const [low, high] = [footM + k * bandM, footM + (k + 1) * bandM];
-    b.prism(0, 0, low, high, towerRadius(low), towerRadius(high), sides, k % 2 ? red : white, plain, { top: null, vary: 0.02, round: true });
+    b.prism(0, 0, low, high, towerRadius(low), towerRadius(high), sides, k % 2 ? red : white, plain, {
+      top: null,
+      vary: 0.02,
+      round: true,
+    });
   }
   b.box(-0.6, footM, 2.5, 0.6, 3, 3.22, woodDark, boards);
   for (const x of [-0.85, 0.6]) b.box(x, footM, 2.5, x + 0.25, 3, 3.38, stoneLight, fine);
@@ -68,7 +74,11 @@ function stairWindows(set: LandmarkBuilderSet, isFlat: boolean): void {
   for (let k = 0; k < 5; k++) {
     const [y, rad] = [4 + 3.4 * k, Math.PI / 2 + 1.3 * k];
     for (const builder of both) faceOutward(builder, rad);
-    framedWindow(set, 0, y, towerRadius(y), 0.56, 0.9, { frame: stoneLight, light: k % 2 ? undefined : warmLight, isFlat });
+    framedWindow(set, 0, y, towerRadius(y), 0.56, 0.9, {
+      frame: stoneLight,
+      light: k % 2 ? undefined : warmLight,
+      isFlat,
+    });
   }
   for (const builder of both) builder.frame();
 }
@@ -80,12 +90,14 @@ function lamp({ stone: b, glow }: LandmarkBuilderSet, isHigh: boolean): void {
   b.prism(0, 0, galleryM - 0.15, galleryM, 3.2, 3.2, sides, stoneLight, fine, { base: true });
   roundRailing(b, 3.05, galleryM, 1.05, sides, iron, 0.08, isHigh ? 20 : 0);
   b.prism(0, 0, galleryM, 22.1, 1.75, 1.75, sides, white, plain, { round: true });
-  glow.prism(0, 0, 22.35, 24.15, 0.8, 0.8, 10, 0xFFF0C0, plain, { vary: 0 });
+  glow.prism(0, 0, 22.35, 24.15, 0.8, 0.8, 10, 0xfff0c0, plain, { vary: 0 });
   b.prism(0, 0, 22.1, 22.35, 0.5, 0.9, 10, iron, plain);
   b.prism(0, 0, 24.15, 24.5, 0.9, 0.5, 10, iron, plain, { base: true });
   const bars = 10;
   for (let k = 0; k < bars; k++) {
-    const [at, next] = [k, k + 1].map((corner) => (y: number) => aroundAxis(1.62, y, (2 * corner + 1) * Math.PI / bars));
+    const [at, next] = [k, k + 1].map(
+      (corner) => (y: number) => aroundAxis(1.62, y, ((2 * corner + 1) * Math.PI) / bars),
+    );
     const [x, , z] = at(0);
     b.prism(x, z, 22.1, 24.5, 0.06, 0.06, 4, red, plain, { top: null, vary: 0 });
     if (isHigh) b.beam(at(23.3), next(23.3), 0.05, 0.05, red, plain);
@@ -112,7 +124,12 @@ function keepersHouse(set: LandmarkBuilderSet, isHigh: boolean, groundAt: Height
   gableRoof(b, 2.2, 4.7, 0.2, 2.6, 3, 0.8, true, roofRed, slate, null, 0.15);
   b.box(3.1, footM, 2.5, 4.05, 2.75, 2.66, woodDark, boards);
   const look = { frame: stoneLight, isFlat: !isHigh };
-  for (const [x, isLit] of [[6, true], [8, true], [10, false]] as const) framedWindow(set, x, 1.8, 4.1, 0.9, 1.2, { ...look, light: isLit ? warmLight : undefined });
+  for (const [x, isLit] of [
+    [6, true],
+    [8, true],
+    [10, false],
+  ] as const)
+    framedWindow(set, x, 1.8, 4.1, 0.9, 1.2, { ...look, light: isLit ? warmLight : undefined });
   b.frame(11.1, 0, 1.5, -Math.PI / 2);
   framedWindow(set, 0, 1.8, 0, 0.9, 1.2, look);
   framedWindow(set, 0, 4.6, 0, 0.6, 0.8, look);
@@ -125,11 +142,23 @@ function keepersHouse(set: LandmarkBuilderSet, isHigh: boolean, groundAt: Height
 /** Grown rock comes up through the grass around the plinth. None hangs on the cliff. */
 function rocksAtFoot({ stone: b }: LandmarkBuilderSet, groundAt: HeightAt): void {
   for (let k = 0; k < 13; k++) {
-    const rad = Math.PI * (0.72 + 1.25 * k / 12);
+    const rad = Math.PI * (0.72 + (1.25 * k) / 12);
     const [x, , z] = aroundAxis(5.5 + 0.5 * (k % 3), 0, rad);
     const ground = groundAt(x, z);
     if (ground < -0.6) continue;
-    rockLump(b, x, ground - 0.1, z, 0.8 + 0.3 * (k % 4), 0.35 + 0.15 * (k % 3), 0.7 + 0.25 * ((k + 1) % 3), stoneDark, rock, 6110 + k, 1);
+    rockLump(
+      b,
+      x,
+      ground - 0.1,
+      z,
+      0.8 + 0.3 * (k % 4),
+      0.35 + 0.15 * (k % 3),
+      0.7 + 0.25 * ((k + 1) % 3),
+      stoneDark,
+      rock,
+      6110 + k,
+      1,
+    );
   }
 }
 
@@ -139,7 +168,11 @@ function lightBeams(): Group {
   const beams = Object.assign(new Group(), { name: "leuchtturm-strahl" });
   beams.position.y = lightM;
   for (const turn of [0, Math.PI]) {
-    const beam = Object.assign(new Mesh(geometry, landmarkMaterials().beam), { renderOrder: 5, frustumCulled: false, matrixAutoUpdate: false });
+    const beam = Object.assign(new Mesh(geometry, landmarkMaterials().beam), {
+      renderOrder: 5,
+      frustumCulled: false,
+      matrixAutoUpdate: false,
+    });
     beam.rotation.y = turn;
     beam.updateMatrix();
     beams.add(beam);
@@ -159,13 +192,14 @@ function beamGeometry(): BufferGeometry {
   for (const radius of beamRadii) {
     for (let piece = 0; piece <= beamPieces; piece++) {
       const along = piece / beamPieces;
-      const light = beamLight * (1 - along) ** 2 / beamRadii.length;
+      const light = (beamLight * (1 - along) ** 2) / beamRadii.length;
       for (let side = 0; side <= beamSides; side++) {
-        const rad = side / beamSides * 2 * Math.PI;
+        const rad = (side / beamSides) * 2 * Math.PI;
         const at = positions.length / 3;
         positions.push(along * beamM, along * radius * Math.cos(rad), along * radius * Math.sin(rad));
         colours.push(light, light, light);
-        if (piece < beamPieces && side < beamSides) index.push(at, at + 1, at + beamSides + 1, at + 1, at + beamSides + 2, at + beamSides + 1);
+        if (piece < beamPieces && side < beamSides)
+          index.push(at, at + 1, at + beamSides + 1, at + 1, at + beamSides + 2, at + beamSides + 1);
       }
     }
   }

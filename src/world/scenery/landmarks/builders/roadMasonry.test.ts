@@ -12,7 +12,12 @@ const base = { x: 0, y: 900, z: 0, yaw: 0, at: 500, lat: 0, r: 0 };
 const alongX = Array.from({ length: 15 }, (_, k) => [4 * k - 28, 0, 0, 1, 0]);
 const portal: PlacedLandmark = { ...base, kind: "tunnelportal", p: { w: 6.2, grade: -0.08 } };
 const gallery: PlacedLandmark = { ...base, kind: "lawinengalerie", path: alongX, p: { w: 6.2, side: -1 } };
-const wallFrom = (x: number): PlacedLandmark => ({ ...base, kind: "stuetzmauer", x, path: Array.from({ length: 12 }, (_, k) => [3 * k, 7.8, 1, -1.5, 0, 1]) });
+const wallFrom = (x: number): PlacedLandmark => ({
+  ...base,
+  kind: "stuetzmauer",
+  x,
+  path: Array.from({ length: 12 }, (_, k) => [3 * k, 7.8, 1, -1.5, 0, 1]),
+});
 
 function modelOf(build: LandmarkBuilder, placement: PlacedLandmark, level: LandmarkLevel = "high"): Group {
   const model = whole(build({ placement, level, groundAt: (_x, z) => Math.min(0, 7 - z) }));
@@ -28,7 +33,10 @@ function inTheWay(model: Group, from: Vector3, way: Vector3, farM: number): numb
 }
 
 it.each(["low", "high"] as const)("leaves the road free below arch and roof (%s)", (level) => {
-  for (const [build, placement, way] of [[buildTunnelPortal, portal, new Vector3(0, 0, 1)], [buildAvalancheGallery, gallery, new Vector3(1, 0, 0)]] as const) {
+  for (const [build, placement, way] of [
+    [buildTunnelPortal, portal, new Vector3(0, 0, 1)],
+    [buildAvalancheGallery, gallery, new Vector3(1, 0, 0)],
+  ] as const) {
     const model = modelOf(build, placement, level);
     for (const lat of [-6.1, -4.6, 0, 4.6, 6.1]) {
       for (const up of [0.2, 1, Math.abs(lat) > 5 ? 1.5 : 4.5]) {
@@ -42,14 +50,25 @@ it.each(["low", "high"] as const)("leaves the road free below arch and roof (%s)
 it("has the gallery's wall towards the slope, and a roof that shuts out the sky", () => {
   const model = modelOf(buildAvalancheGallery, gallery);
   const hits = (way: Vector3) => new Raycaster(new Vector3(2, 3, 0), way).intersectObject(model).length;
-  expect([hits(new Vector3(0, 0, -1)) > 0, hits(new Vector3(0, 0, 1)), hits(new Vector3(0, 1, 0)) > 0]).toEqual([true, 0, true]);
+  expect([hits(new Vector3(0, 0, -1)) > 0, hits(new Vector3(0, 0, 1)), hits(new Vector3(0, 1, 0)) > 0]).toEqual([
+    true,
+    0,
+    true,
+  ]);
 });
 
 it("draws the walls of neighbouring bends as one, and none twice", () => {
   const walls = [wallFrom(0), wallFrom(15), wallFrom(90), wallFrom(600)];
   const joined = joinWalls([portal, ...walls]);
-  expect(joined.map(({ kind, x }) => [kind, x])).toEqual([["tunnelportal", 0], ["stuetzmauer", 45], ["stuetzmauer", 600]]);
-  expect(joined[1].path!.map(([x]) => x + 45)).toEqual([...Array.from({ length: 17 }, (_, k) => 3 * k), ...Array.from({ length: 12 }, (_, k) => 90 + 3 * k)]);
+  expect(joined.map(({ kind, x }) => [kind, x])).toEqual([
+    ["tunnelportal", 0],
+    ["stuetzmauer", 45],
+    ["stuetzmauer", 600],
+  ]);
+  expect(joined[1].path!.map(([x]) => x + 45)).toEqual([
+    ...Array.from({ length: 17 }, (_, k) => 3 * k),
+    ...Array.from({ length: 12 }, (_, k) => 90 + 3 * k),
+  ]);
   expect(walls[0].path).toHaveLength(12);
 
   const model = modelOf(buildRetainingWall, joined[1]);
@@ -62,8 +81,12 @@ it("draws the walls of neighbouring bends as one, and none twice", () => {
 
 it("covers a retaining wall with the snow that lies around it", () => {
   const isBlueOnTop = (snowy: 0 | 1) => {
-    const { attributes: { position, color } } = (modelOf(buildRetainingWall, { ...wallFrom(0), p: { snowy } }).children[0] as Mesh<BufferGeometry>).geometry;
-    const places = Array.from({ length: position.count }, (_, i) => i).filter((i) => Math.abs(position.getX(i) - 15) < 4);
+    const {
+      attributes: { position, color },
+    } = (modelOf(buildRetainingWall, { ...wallFrom(0), p: { snowy } }).children[0] as Mesh<BufferGeometry>).geometry;
+    const places = Array.from({ length: position.count }, (_, i) => i).filter(
+      (i) => Math.abs(position.getX(i) - 15) < 4,
+    );
     const top = Math.max(...places.map((i) => position.getY(i)));
     return places.filter((i) => position.getY(i) > top - 0.01).every((i) => color.getZ(i) > color.getX(i));
   };

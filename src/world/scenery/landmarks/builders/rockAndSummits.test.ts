@@ -30,8 +30,12 @@ it.each([
 
 it("closes the rock on all sides, and leaves a gate in it", () => {
   const rock = modelOf(buildRockArch, "high").children[0] as Mesh;
-  const hits = (x: number, y: number, toZ: 1 | -1) => new Raycaster(new Vector3(x, y, -30 * toZ), new Vector3(0, 0, toZ)).intersectObject(rock).length;
+  const hits = (x: number, y: number, toZ: 1 | -1) =>
+    new Raycaster(new Vector3(x, y, -30 * toZ), new Vector3(0, 0, toZ)).intersectObject(rock).length;
   expect([4, 10, 16].map((y) => hits(0, y, 1))).toEqual([0, 0, 0]);
   // Faces that look away aren't hit: a hole, or a face turned round, would show here.
-  for (let y = 3; y < 20; y += 0.7) for (const x of [-17, 16]) for (const toZ of [1, -1] as const) expect(hits(x * Math.sqrt(1 - (y / 29) ** 2), y, toZ), `at ${x}, ${y}`).toBeGreaterThan(0);
+  for (let y = 3; y < 20; y += 0.7)
+    for (const x of [-17, 16])
+      for (const toZ of [1, -1] as const)
+        expect(hits(x * Math.sqrt(1 - (y / 29) ** 2), y, toZ), `at ${x}, ${y}`).toBeGreaterThan(0);
 });

@@ -9,7 +9,7 @@ import { landmarkPalette, landmarkTiles } from "../kit/landmarkPalette";
 import type { LandmarkPlan } from "./landmarkBuilder";
 
 const { sand, sandLight } = landmarkPalette;
-const rust = 0xA95A37;
+const rust = 0xa95a37;
 const layerM = 2.3;
 const seed = 10121;
 const halfSpanM = 17;
@@ -32,13 +32,15 @@ function ledge(y: number): number {
   return 1.9 * (hash3(layerOf(y), 5, seed) - 0.5) + 0.45 * Math.sin(Math.PI * share) - 0.2;
 }
 
-const bumps = (x: number, y: number, z: number) => ledge(y) + 1.5 * rockNoise(x / 8, y / 9, z / 8, seed) + 0.6 * rockNoise(x / 3.5, y / 12, z / 3.5, seed + 1);
+const bumps = (x: number, y: number, z: number) =>
+  ledge(y) + 1.5 * rockNoise(x / 8, y / 9, z / 8, seed) + 0.6 * rockNoise(x / 3.5, y / 12, z / 3.5, seed + 1);
 
 /** Thickest at its feet; one of them is the stronger. */
 function archDepth(x: number, y: number, z: number): number {
   const up = Math.max(0, y - footY);
   const round = Math.max(0.01, Math.hypot(x / halfSpanM, up / riseM));
-  const beyond = up > 0 ? (round - 1) * round / Math.hypot(x / halfSpanM ** 2, up / riseM ** 2) : Math.abs(x) - halfSpanM;
+  const beyond =
+    up > 0 ? ((round - 1) * round) / Math.hypot(x / halfSpanM ** 2, up / riseM ** 2) : Math.abs(x) - halfSpanM;
   const fromCrown = 0.5 - Math.atan2(up / riseM, Math.abs(x) / halfSpanM) / Math.PI;
   const strength = x < 0 ? 1 + 0.5 * fromCrown : 1;
   const thick = strength * (4 + 9.24 * fromCrown ** 1.6);
@@ -49,7 +51,8 @@ function archDepth(x: number, y: number, z: number): number {
 }
 
 /** Sand and rubble bury its feet. */
-const moundDepth = (x: number, y: number, z: number) => 4.5 * (1 - Math.hypot(x / 11, y / 4.5, z / 11)) + 0.7 * rockNoise(x / 3, y / 3, z / 3, seed + 2);
+const moundDepth = (x: number, y: number, z: number) =>
+  4.5 * (1 - Math.hypot(x / 11, y / 4.5, z / 11)) + 0.7 * rockNoise(x / 3, y / 3, z / 3, seed + 2);
 
 /** What is left of the wall that the arch was a part of: it breaks off in steps. */
 function wallDepth(x: number, y: number, z: number): number {
@@ -62,7 +65,10 @@ function wallDepth(x: number, y: number, z: number): number {
 function pillarDepth(x: number, y: number, z: number): number {
   const share = clamp(y / pillar.topM, 0, 1);
   const beside = Math.hypot(x - 0.4 * Math.sin(y / 3), z - 0.4 * Math.cos(y / 2.3));
-  return Math.max(Math.min(4.2 - 2.4 * share - beside, pillar.topM + 0.5 - y), 1.6 * (1 - Math.hypot(x / 3.4, (y - pillar.topM - 1) / 1.6, z / 3)));
+  return Math.max(
+    Math.min(4.2 - 2.4 * share - beside, pillar.topM + 0.5 - y),
+    1.6 * (1 - Math.hypot(x / 3.4, (y - pillar.topM - 1) / 1.6, z / 3)),
+  );
 }
 
 /** A gate of sandstone that wind has cut into a cliff, with a pillar beside it. */
@@ -96,12 +102,25 @@ export function* buildRockArch({ level, groundAt }: LandmarkPlan): Steps<Group> 
     cellM: [isHigh ? 1.1 : 1.5, layerM / 2],
   });
 
-  for (const { x, side } of [{ x: -halfSpanM, side: -1 }, { x: halfSpanM, side: 1 }]) {
+  for (const { x, side } of [
+    { x: -halfSpanM, side: -1 },
+    { x: halfSpanM, side: 1 },
+  ]) {
     for (let k = 0; k < 5; k++) {
       const [turn, out] = [1.9 * k + side, 11 + 1.3 * k];
       const [atX, atZ] = [x + out * Math.cos(turn), out * Math.sin(turn)];
       rockLump(
-        set.stone, atX, groundAt(atX, atZ) + 0.3, atZ, 1.6 + k % 3, 1.5 + k % 2, 1.5 + k % 2, k % 2 ? sandLight : rust, landmarkTiles.rock, 10140 + 3 * k + side, isHigh ? 2 : 1,
+        set.stone,
+        atX,
+        groundAt(atX, atZ) + 0.3,
+        atZ,
+        1.6 + (k % 3),
+        1.5 + (k % 2),
+        1.5 + (k % 2),
+        k % 2 ? sandLight : rust,
+        landmarkTiles.rock,
+        10140 + 3 * k + side,
+        isHigh ? 2 : 1,
       );
     }
     yield;

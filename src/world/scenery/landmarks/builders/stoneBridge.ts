@@ -12,8 +12,8 @@ import type { LandmarkPlan } from "./landmarkBuilder";
 const { stone, stoneLight, iron } = landmarkPalette;
 const { rough, rubble, fine, plain, pave } = landmarkTiles;
 /** Hewn smooth: the wall's joints end at them. */
-const voussoirs = [0xB2A997, 0x9E9586] as const;
-const soffitColour = 0x8F877A;
+const voussoirs = [0xb2a997, 0x9e9586] as const;
+const soffitColour = 0x8f877a;
 
 /** Half the width of its walls: they stand just outside the road's own deck. */
 const halfM = 5.9;
@@ -25,7 +25,12 @@ const footM = 2;
 const sides = [-1, 1] as const;
 
 /** Of one arch, along the path: its middle, half its span, where its curve begins and how far that rises. */
-export interface BridgeArch { middle: number; half: number; spring: number; rise: number }
+export interface BridgeArch {
+  middle: number;
+  half: number;
+  spring: number;
+  rise: number;
+}
 
 /** Where the bridge runs: metres along its path, to the right of it, and above its base. */
 class BridgeLine {
@@ -44,13 +49,19 @@ class BridgeLine {
     this.length = (path.length - 1) * step;
     this.from = Math.max(0, sa);
     this.to = Math.min(this.length, sb);
-    this.stops = Array.from({ length: piers + 2 }, (_, k) => this.from + (this.to - this.from) * k / (piers + 1));
+    this.stops = Array.from({ length: piers + 2 }, (_, k) => this.from + ((this.to - this.from) * k) / (piers + 1));
   }
 
-  road(s: number): number { return this.#value(s, 2); }
-  ground(s: number): number { return this.#value(s, 5); }
+  road(s: number): number {
+    return this.#value(s, 2);
+  }
+  ground(s: number): number {
+    return this.#value(s, 5);
+  }
   /** The underside of the deck. */
-  deck(s: number): number { return this.road(s) - deckM; }
+  deck(s: number): number {
+    return this.road(s) - deckM;
+  }
 
   at(s: number, right: number, y: number): Point {
     return [this.#value(s, 0) - this.#value(s, 4) * right, y, this.#value(s, 1) + this.#value(s, 3) * right];
@@ -75,7 +86,7 @@ function archBetween(line: BridgeLine, k: number): BridgeArch | undefined {
   const to = stops[k + 1] - (k + 2 < stops.length ? pierHalfM : 0);
   const half = (to - from) / 2;
   if (half < 0.5) return undefined;
-  const samples = Array.from({ length: 9 }, (_, i) => from + (to - from) * i / 8);
+  const samples = Array.from({ length: 9 }, (_, i) => from + ((to - from) * i) / 8);
   const crown = Math.min(...samples.map((s) => line.deck(s))) - ringM;
   const low = Math.min(...samples.map((s) => line.ground(s)));
   const rise = Math.max(0.6, Math.min(0.92 * half, crown - low - 0.4));
@@ -113,21 +124,40 @@ export function* buildStoneBridge({ placement, level }: LandmarkPlan): Steps<Gro
 type Heights = readonly [from: number, to: number];
 
 /** The same face on both sides of the bridge, `right` metres from its middle. */
-function sideFaces({ stone: b }: LandmarkBuilderSet, line: BridgeLine, [from, to]: Heights, low: Heights, high: Heights, right: number, colour: number, tile: StoneCellSpec): void {
+function sideFaces(
+  { stone: b }: LandmarkBuilderSet,
+  line: BridgeLine,
+  [from, to]: Heights,
+  low: Heights,
+  high: Heights,
+  right: number,
+  colour: number,
+  tile: StoneCellSpec,
+): void {
   if (high[0] - low[0] < 0.02 && high[1] - low[1] < 0.02) return;
   for (const side of sides) {
-    const face = [line.at(from, side * right, low[0]), line.at(to, side * right, low[1]), line.at(to, side * right, high[1]), line.at(from, side * right, high[0])];
+    const face = [
+      line.at(from, side * right, low[0]),
+      line.at(to, side * right, low[1]),
+      line.at(to, side * right, high[1]),
+      line.at(from, side * right, high[0]),
+    ];
     b.poly(face, colour, tile, { inside: line.at((from + to) / 2, 0, low[0]), vary: 0 });
   }
 }
 
-function buildArch(set: LandmarkBuilderSet, line: BridgeLine, { middle, half, spring, rise }: BridgeArch, isHigh: boolean): void {
+function buildArch(
+  set: LandmarkBuilderSet,
+  line: BridgeLine,
+  { middle, half, spring, rise }: BridgeArch,
+  isHigh: boolean,
+): void {
   const { stone: b } = set;
   const segments = isHigh ? 25 : 9;
   // From afar, two faces so close to each other would flicker.
   const ringAt = halfM + (isHigh ? 0.06 : 0.2);
   const corner = (k: number) => {
-    const rad = Math.PI * k / segments;
+    const rad = (Math.PI * k) / segments;
     const [cos, sin] = [-Math.cos(rad), Math.sin(rad)];
     const lean = Math.hypot(cos / half, sin / rise);
     const [along, up] = [cos / half / lean, sin / rise / lean];
@@ -141,20 +171,58 @@ function buildArch(set: LandmarkBuilderSet, line: BridgeLine, { middle, half, sp
     const own = b.varyColor(voussoirs[k % 2], 0.08);
     for (const side of sides) {
       const at = (s: number, y: number, right = ringAt) => line.at(s, side * right, y);
-      b.poly([at(near.s, near.y), at(far.s, far.y), at(far.outS, far.outY), at(near.outS, near.outY)], own, plain, { inside: line.at(middle, 0, near.y), vary: 0 });
-      if (isHigh) b.poly([at(near.outS, near.outY), at(far.outS, far.outY), at(far.outS, far.outY, halfM), at(near.outS, near.outY, halfM)], own, plain, { inside, vary: 0 });
+      b.poly([at(near.s, near.y), at(far.s, far.y), at(far.outS, far.outY), at(near.outS, near.outY)], own, plain, {
+        inside: line.at(middle, 0, near.y),
+        vary: 0,
+      });
+      if (isHigh)
+        b.poly(
+          [
+            at(near.outS, near.outY),
+            at(far.outS, far.outY),
+            at(far.outS, far.outY, halfM),
+            at(near.outS, near.outY, halfM),
+          ],
+          own,
+          plain,
+          { inside, vary: 0 },
+        );
     }
-    const soffit = [line.at(near.s, -ringAt, near.y), line.at(far.s, -ringAt, far.y), line.at(far.s, ringAt, far.y), line.at(near.s, ringAt, near.y)];
+    const soffit = [
+      line.at(near.s, -ringAt, near.y),
+      line.at(far.s, -ringAt, far.y),
+      line.at(far.s, ringAt, far.y),
+      line.at(near.s, ringAt, near.y),
+    ];
     const above = line.at((near.outS + far.outS) / 2, 0, (near.outY + far.outY) / 2);
-    b.poly(soffit, soffitColour, rough, { inside: above, normals: [near.inward, far.inward, far.inward, near.inward], vary: 0 });
+    b.poly(soffit, soffitColour, rough, {
+      inside: above,
+      normals: [near.inward, far.inward, far.inward, near.inward],
+      vary: 0,
+    });
   }
   if (!isHigh) return;
   const crown = spring + rise;
   for (const side of sides) {
-    const block = [-1, 1].flatMap((end) => [halfM - 0.1, halfM + 0.14].flatMap((right) => [
-      line.at(middle + end * 0.36, side * right, crown - 0.1), line.at(middle + end * 0.46, side * right, crown + 0.98),
-    ]));
-    b.hull(block, [[0, 1, 3, 2], [4, 5, 7, 6], [2, 3, 7, 6], [0, 2, 6, 4], [1, 3, 7, 5]], 0xBDB4A2, plain, { vary: 0.02 });
+    const block = [-1, 1].flatMap((end) =>
+      [halfM - 0.1, halfM + 0.14].flatMap((right) => [
+        line.at(middle + end * 0.36, side * right, crown - 0.1),
+        line.at(middle + end * 0.46, side * right, crown + 0.98),
+      ]),
+    );
+    b.hull(
+      block,
+      [
+        [0, 1, 3, 2],
+        [4, 5, 7, 6],
+        [2, 3, 7, 6],
+        [0, 2, 6, 4],
+        [1, 3, 7, 5],
+      ],
+      0xbdb4a2,
+      plain,
+      { vary: 0.02 },
+    );
   }
 }
 
@@ -165,15 +233,38 @@ function buildPier(set: LandmarkBuilderSet, line: BridgeLine, s: number, springs
   sideFaces(set, line, ends, [foot, foot], [line.deck(ends[0]), line.deck(ends[1])], halfM, stone, rubble);
   ends.forEach((end, i) => {
     if (springs[i] <= foot) return;
-    b.poly([line.at(end, -halfM, foot), line.at(end, halfM, foot), line.at(end, halfM, springs[i]), line.at(end, -halfM, springs[i])], stone, rubble, { inside: line.at(s, 0, foot), vary: 0 });
+    b.poly(
+      [
+        line.at(end, -halfM, foot),
+        line.at(end, halfM, foot),
+        line.at(end, halfM, springs[i]),
+        line.at(end, -halfM, springs[i]),
+      ],
+      stone,
+      rubble,
+      { inside: line.at(s, 0, foot), vary: 0 },
+    );
   });
   const top = line.road(s) - 0.02;
   if (top - foot < 1) return;
   // It parts the water, and carries the refuge.
   for (const side of sides) {
     // It reaches in below the parapet: beside the deck, one would see the river through a slit.
-    const ring = (y: number): Point[] => [line.at(ends[0], side * (halfM - 0.3), y), line.at(s, side * (halfM + 2), y), line.at(ends[1], side * (halfM - 0.3), y)];
-    b.hull([...ring(foot), ...ring(top)], [[0, 1, 4, 3], [1, 2, 5, 4]], stone, rubble, { vary: 0.03 });
+    const ring = (y: number): Point[] => [
+      line.at(ends[0], side * (halfM - 0.3), y),
+      line.at(s, side * (halfM + 2), y),
+      line.at(ends[1], side * (halfM - 0.3), y),
+    ];
+    b.hull(
+      [...ring(foot), ...ring(top)],
+      [
+        [0, 1, 4, 3],
+        [1, 2, 5, 4],
+      ],
+      stone,
+      rubble,
+      { vary: 0.03 },
+    );
     b.poly(ring(top), stoneLight, pave, { inside: line.at(s, side * halfM, foot), vary: 0 });
   }
 }
@@ -206,10 +297,22 @@ function lampPost({ stone: b, glow }: LandmarkBuilderSet, x: number, foot: numbe
 
 function buildAbutments(set: LandmarkBuilderSet, line: BridgeLine): void {
   const { from, to, length } = line;
-  for (const [start, end] of [[Math.max(0, from - abutmentM), from], [to, Math.min(length, to + abutmentM)]]) {
+  for (const [start, end] of [
+    [Math.max(0, from - abutmentM), from],
+    [to, Math.min(length, to + abutmentM)],
+  ]) {
     for (let k = 0; k < 3; k++) {
-      const ends: Heights = [start + (end - start) * k / 3, start + (end - start) * (k + 1) / 3];
-      sideFaces(set, line, ends, [line.ground(ends[0]) - footM, line.ground(ends[1]) - footM], [line.deck(ends[0]), line.deck(ends[1])], halfM, stone, rubble);
+      const ends: Heights = [start + ((end - start) * k) / 3, start + ((end - start) * (k + 1)) / 3];
+      sideFaces(
+        set,
+        line,
+        ends,
+        [line.ground(ends[0]) - footM, line.ground(ends[1]) - footM],
+        [line.deck(ends[0]), line.deck(ends[1])],
+        halfM,
+        stone,
+        rubble,
+      );
     }
   }
 }
@@ -225,7 +328,11 @@ function buildCornice({ stone: b }: LandmarkBuilderSet, line: BridgeLine, isHigh
     for (const side of sides) {
       const corner = (at: number, right: number, up: number) => line.at(at, side * (halfM + right), line.deck(at) + up);
       const inside = line.at((s + next) / 2, side * (halfM + 0.1), line.deck(s) - 0.07);
-      const face = (a: Heights, c: Heights) => b.poly([corner(s, ...a), corner(next, ...a), corner(next, ...c), corner(s, ...c)], own, plain, { inside, vary: 0 });
+      const face = (a: Heights, c: Heights) =>
+        b.poly([corner(s, ...a), corner(next, ...a), corner(next, ...c), corner(s, ...c)], own, plain, {
+          inside,
+          vary: 0,
+        });
       face([0.22, -0.28], [0.22, 0.14]);
       face([0, -0.28], [0.22, -0.28]);
       if (isHigh) face([-0.05, 0.14], [0.22, 0.14]);
@@ -236,8 +343,26 @@ function buildCornice({ stone: b }: LandmarkBuilderSet, line: BridgeLine, isHigh
 function endLamp(set: LandmarkBuilderSet, line: BridgeLine, s: number, side: number): void {
   const road = line.road(s);
   const foot = Math.min(road - 1.3, line.ground(s) - 1);
-  const ring = (y: number) => [[-1, -1], [1, -1], [1, 1], [-1, 1]].map(([along, out]) => line.at(s + 0.35 * along, side * (halfM + 0.45 + 0.35 * out), y));
-  set.stone.hull([...ring(foot), ...ring(road + 0.4)], [[0, 1, 5, 4], [1, 2, 6, 5], [2, 3, 7, 6], [3, 0, 4, 7], [4, 5, 6, 7]], stone, fine, { vary: 0.03 });
+  const ring = (y: number) =>
+    [
+      [-1, -1],
+      [1, -1],
+      [1, 1],
+      [-1, 1],
+    ].map(([along, out]) => line.at(s + 0.35 * along, side * (halfM + 0.45 + 0.35 * out), y));
+  set.stone.hull(
+    [...ring(foot), ...ring(road + 0.4)],
+    [
+      [0, 1, 5, 4],
+      [1, 2, 6, 5],
+      [2, 3, 7, 6],
+      [3, 0, 4, 7],
+      [4, 5, 6, 7],
+    ],
+    stone,
+    fine,
+    { vary: 0.03 },
+  );
   const [x, , z] = line.at(s, side * (halfM + 0.45), 0);
   lampPost(set, x, road + 0.4, z, road + 3.6);
 }

@@ -13,8 +13,8 @@ const { white, granite, stoneLight, woodDark, woodGrey, iron, warmLight } = land
 const { rough, fine, plain, boards } = landmarkTiles;
 
 /** Weathered: in the shade, darker boards look burnt. */
-const bodyColour = 0x9C7C62;
-const capColour = 0x94805C;
+const bodyColour = 0x9c7c62;
+const capColour = 0x94805c;
 const turnPerS = 0.55;
 const [baseM, bodyM, capM] = [4.5, 15, 15.5];
 /** The sails' tips pass above its railing. */
@@ -23,7 +23,7 @@ const eighthRad = Math.PI / 4;
 /** How far the middle of an octagon's side is from its axis, by the radius of its corners. */
 const flatShare = Math.cos(Math.PI / 8);
 
-const bodyRadius = (y: number): number => 4.4 - 1.4 * (y - baseM) / (bodyM - baseM);
+const bodyRadius = (y: number): number => 4.4 - (1.4 * (y - baseM)) / (bodyM - baseM);
 
 /** A timber mill on a foundation of stone. Its sails turn before it, towards the road. */
 export function* buildWindmill({ level, groundAt }: LandmarkPlan): Steps<Group> {
@@ -43,7 +43,9 @@ export function* buildWindmill({ level, groundAt }: LandmarkPlan): Steps<Group> 
   rotor.rotation.x = -0.08;
   model.add(rotor);
   model.updateMatrixWorld(true);
-  model.userData.tick = (timeS: number) => { wheel.rotation.z = -turnPerS * timeS; };
+  model.userData.tick = (timeS: number) => {
+    wheel.rotation.z = -turnPerS * timeS;
+  };
   return model;
 }
 
@@ -56,7 +58,7 @@ function base({ stone: b, glow }: LandmarkBuilderSet, isHigh: boolean, groundAt:
   roundRailing(b, 6.2, deckM, 1.05, segments, woodDark, 0.1, isHigh ? 24 : 0);
   const struts = 16;
   for (let k = 0; k < struts; k++) {
-    const rad = (k + 0.5) * 2 * Math.PI / struts;
+    const rad = ((k + 0.5) * 2 * Math.PI) / struts;
     if (isHigh) b.beam(aroundAxis(4.6, 2.2, rad), aroundAxis(6.1, deckM - 0.2, rad), 0.16, 0.16, woodDark, plain);
   }
   const wall = 4.9 * flatShare;
@@ -75,10 +77,23 @@ function body(set: LandmarkBuilderSet, isHigh: boolean): void {
   b.prism(0, 0, baseM, bodyM, bodyRadius(baseM), bodyRadius(bodyM), 8, bodyColour, boards, { top: null });
   for (let k = 0; k < 8; k++) {
     const rad = (k + 0.5) * eighthRad;
-    b.beam(aroundAxis(bodyRadius(baseM) + 0.03, baseM, rad), aroundAxis(bodyRadius(bodyM) + 0.03, bodyM, rad), 0.3, 0.3, bodyColour, plain);
+    b.beam(
+      aroundAxis(bodyRadius(baseM) + 0.03, baseM, rad),
+      aroundAxis(bodyRadius(bodyM) + 0.03, bodyM, rad),
+      0.3,
+      0.3,
+      bodyColour,
+      plain,
+    );
   }
   b.prism(0, 0, bodyM, capM, 3.3, 3.3, 12, woodDark, boards, { base: true });
-  for (const [y, side, light] of [[7.5, 1, warmLight], [10.8, 3, undefined], [8.6, 5, warmLight], [12.4, 7, undefined], [11.6, 2, undefined]] as const) {
+  for (const [y, side, light] of [
+    [7.5, 1, warmLight],
+    [10.8, 3, undefined],
+    [8.6, 5, warmLight],
+    [12.4, 7, undefined],
+    [11.6, 2, undefined],
+  ] as const) {
     for (const builder of [b, glow]) faceOutward(builder, side * eighthRad);
     // The wall leans back: the frame stands upright before it.
     framedWindow(set, 0, y, bodyRadius(y) * flatShare, 0.8, 1, { frame: white, light, isFlat: !isHigh });
@@ -90,11 +105,18 @@ function body(set: LandmarkBuilderSet, isHigh: boolean): void {
 function cap({ stone: b }: LandmarkBuilderSet): void {
   const slices = 6;
   const section = (k: number): Point[] => {
-    const z = -3.6 + 7.2 * k / slices;
+    const z = -3.6 + (7.2 * k) / slices;
     const size = Math.sqrt(Math.max(0.15, 1 - (z / 3.9) ** 2));
     const [half, rise] = [3.4 * size, 3 * size];
-    return [[-half, 0], [-0.84 * half, 0.5 * rise], [-0.45 * half, 0.86 * rise], [0, rise], [0.45 * half, 0.86 * rise], [0.84 * half, 0.5 * rise], [half, 0]]
-      .map(([x, y]): Point => [x, capM + y, z]);
+    return [
+      [-half, 0],
+      [-0.84 * half, 0.5 * rise],
+      [-0.45 * half, 0.86 * rise],
+      [0, rise],
+      [0.45 * half, 0.86 * rise],
+      [0.84 * half, 0.5 * rise],
+      [half, 0],
+    ].map(([x, y]): Point => [x, capM + y, z]);
   };
   const inside: Point = [0, capM, 0];
   const own = b.varyColor(capColour, 0.03);
@@ -122,22 +144,55 @@ function* sails(level: LandmarkLevel): Steps<Group> {
   for (let k = 0; k < 4; k++) {
     const [cos, sin] = [Math.cos(2 * k * eighthRad), Math.sin(2 * k * eighthRad)];
     /** Metres out along the stock and across it. */
-    const at = (along: number, across: number, z = 0): Point => [along * cos - across * sin, along * sin + across * cos, z];
-    const half = (along: number) => 0.18 - 0.06 * along / 11;
-    const stock = [0, 11].flatMap((along) => [-1, 1].flatMap((across) => [-0.12, 0.12].map((z) => at(along, across * half(along), z))));
-    b.hull(stock, [[0, 1, 5, 4], [2, 3, 7, 6], [0, 2, 6, 4], [1, 3, 7, 5], [4, 5, 7, 6]], woodDark, plain);
+    const at = (along: number, across: number, z = 0): Point => [
+      along * cos - across * sin,
+      along * sin + across * cos,
+      z,
+    ];
+    const half = (along: number) => 0.18 - (0.06 * along) / 11;
+    const stock = [0, 11].flatMap((along) =>
+      [-1, 1].flatMap((across) => [-0.12, 0.12].map((z) => at(along, across * half(along), z))),
+    );
+    b.hull(
+      stock,
+      [
+        [0, 1, 5, 4],
+        [2, 3, 7, 6],
+        [0, 2, 6, 4],
+        [1, 3, 7, 5],
+        [4, 5, 7, 6],
+      ],
+      woodDark,
+      plain,
+    );
     const strip = (from: readonly [number, number], to: readonly [number, number], thickM: number) => {
       const [dx, dy] = [to[0] - from[0], to[1] - from[1]];
-      const size = 0.5 * thickM / Math.hypot(dx, dy);
-      const corners = [from, to].flatMap(([along, across]) => [-1, 1].flatMap((side) => [-0.035, 0.035].map((z) => at(along - side * dy * size, across + side * dx * size, z))));
-      b.hull(corners, [[0, 1, 5, 4], [2, 3, 7, 6], [0, 2, 6, 4], [1, 3, 7, 5]], 0xE8E0CC, plain);
+      const size = (0.5 * thickM) / Math.hypot(dx, dy);
+      const corners = [from, to].flatMap(([along, across]) =>
+        [-1, 1].flatMap((side) =>
+          [-0.035, 0.035].map((z) => at(along - side * dy * size, across + side * dx * size, z)),
+        ),
+      );
+      b.hull(
+        corners,
+        [
+          [0, 1, 5, 4],
+          [2, 3, 7, 6],
+          [0, 2, 6, 4],
+          [1, 3, 7, 5],
+        ],
+        0xe8e0cc,
+        plain,
+      );
     };
     strip([2, 2.1], [11, 2.1], 0.09);
     for (let bar = 0; bar < bars; bar++) {
-      const along = 2 + 9 * bar / (bars - 1);
+      const along = 2 + (9 * bar) / (bars - 1);
       strip([along, 0.1], [along, 2.1], 0.07);
     }
-    cloth.poly([at(2.2, 0.3, -0.05), at(10.8, 0.3, -0.05), at(10.8, 2, -0.05), at(2.2, 2, -0.05)], 0xB8A88A, plain, { vary: 0.03 });
+    cloth.poly([at(2.2, 0.3, -0.05), at(10.8, 0.3, -0.05), at(10.8, 2, -0.05), at(2.2, 2, -0.05)], 0xb8a88a, plain, {
+      vary: 0.03,
+    });
   }
   b.box(-0.5, -0.5, -0.3, 0.5, 0.5, 0.35, iron, plain, { skip: [] });
   return yield* assembleLandmark("windmuehle-fluegel", set, level);

@@ -43,7 +43,7 @@ export function* buildWoodenChurch({ level, groundAt }: LandmarkPlan): Steps<Gro
     yield;
   }
   for (const side of [-1, 1]) {
-    floodlight(set, groundAt, side * 8, -4, side * Math.PI / 2, 6, isHigh);
+    floodlight(set, groundAt, side * 8, -4, (side * Math.PI) / 2, 6, isHigh);
     floodlight(set, groundAt, side * 4.6, 10.2, side * 2.3, 5, isHigh);
   }
   // Close by, the foot of each post would stand in it.
@@ -62,32 +62,58 @@ function nave(set: LandmarkBuilderSet, isHigh: boolean, groundAt: HeightAt): voi
     for (const builder of [b, glow]) faceOutward(builder, rad);
     const along = rad === 0 ? -1 : 1;
     for (const [k, z] of [-7.5, -4, -0.5].entries()) {
-      framedWindow(set, along * z, 2.2, 4, 1, 2.4, { frame: white, light: k === 1 ? undefined : warmLight, isFlat: !isHigh });
+      framedWindow(set, along * z, 2.2, 4, 1, 2.4, {
+        frame: white,
+        light: k === 1 ? undefined : warmLight,
+        isFlat: !isHigh,
+      });
       if (!isHigh) flatFrame(b, along * z);
     }
   }
   for (const builder of [b, glow]) builder.frame();
   if (!isHigh) return;
-  for (const x of [-4, 4]) for (const z of [-10, 4]) b.box(x - 0.14, floorM, z - 0.14, x + 0.14, eavesM, z + 0.14, woodDark, plain);
+  for (const x of [-4, 4])
+    for (const z of [-10, 4]) b.box(x - 0.14, floorM, z - 0.14, x + 0.14, eavesM, z + 0.14, woodDark, plain);
 }
 
 /** Around a window of the nave, as it looks from afar. */
 function flatFrame(b: StoneMeshBuilder, x: number): void {
   const z = 4 + farLayerM;
-  for (const [x0, y0, x1, y1] of [[-0.64, 2.06, 0.64, 2.2], [-0.64, 4.6, 0.64, 4.74], [-0.64, 2.2, -0.5, 4.6], [0.5, 2.2, 0.64, 4.6]]) {
-    b.poly([[x + x0, y0, z], [x + x1, y0, z], [x + x1, y1, z], [x + x0, y1, z]], white, plain, { inside: [x, 3, 0], vary: 0 });
+  for (const [x0, y0, x1, y1] of [
+    [-0.64, 2.06, 0.64, 2.2],
+    [-0.64, 4.6, 0.64, 4.74],
+    [-0.64, 2.2, -0.5, 4.6],
+    [0.5, 2.2, 0.64, 4.6],
+  ]) {
+    b.poly(
+      [
+        [x + x0, y0, z],
+        [x + x1, y0, z],
+        [x + x1, y1, z],
+        [x + x0, y1, z],
+      ],
+      white,
+      plain,
+      { inside: [x, 3, 0], vary: 0 },
+    );
   }
 }
 
 function apse(b: StoneMeshBuilder, isHigh: boolean, groundAt: HeightAt): void {
   const segments = isHigh ? 5 : 3;
-  const ring = (wider: number): GroundPoint[] => Array.from({ length: segments + 1 }, (_, k) => {
-    const rad = k / segments * Math.PI;
-    return [(3.2 + wider) * Math.cos(rad), -10 - (2.6 + wider) * Math.sin(rad)];
-  });
+  const ring = (wider: number): GroundPoint[] =>
+    Array.from({ length: segments + 1 }, (_, k) => {
+      const rad = (k / segments) * Math.PI;
+      return [(3.2 + wider) * Math.cos(rad), -10 - (2.6 + wider) * Math.sin(rad)];
+    });
   const foundation = ring(0.35);
   b.walls(foundation, footBelow(groundAt, -3.5, -13, 3.5, -10, 1.5), floorM, granite, fine, [0, -10]);
-  b.poly(foundation.map(([x, z]) => [x, floorM, z]), granite, fine, { inside: [0, 0, -11] });
+  b.poly(
+    foundation.map(([x, z]) => [x, floorM, z]),
+    granite,
+    fine,
+    { inside: [0, 0, -11] },
+  );
   b.walls(ring(0), floorM, 5, timber, boards, [0, -10]);
   b.cone(ring(0.5), 4.85, [0, 8.4, -10], snow, plain);
 }
@@ -98,13 +124,15 @@ function tower(set: LandmarkBuilderSet, isHigh: boolean, groundAt: HeightAt): vo
   b.box(-2, floorM, 4, 2, towerTopM, 8, timber, boards);
   b.box(-2.1, 11, 3.9, 2.1, 11.25, 8.1, woodDark, plain, { skip: [] });
   for (let side = 0; side < 4; side++) {
-    b.frame(0, 0, towerZ, side * Math.PI / 2);
+    b.frame(0, 0, towerZ, (side * Math.PI) / 2);
     belfryOpening(b, isHigh);
     // The roof of the nave hides the fourth.
     if (side !== 2) clock(b, isHigh ? 0.03 : farLayerM);
   }
   b.frame();
-  if (isHigh) for (const x of [-2, 2]) for (const z of [4, 8]) b.box(x - 0.13, floorM, z - 0.13, x + 0.13, towerTopM, z + 0.13, woodDark, plain);
+  if (isHigh)
+    for (const x of [-2, 2])
+      for (const z of [4, 8]) b.box(x - 0.13, floorM, z - 0.13, x + 0.13, towerTopM, z + 0.13, woodDark, plain);
 
   b.box(-0.8, floorM, 7.9, 0.8, 3, 8.08, woodDark, boards);
   b.box(-1.3, 3.05, 7.9, 1.3, 3.2, 9.2, woodDark, plain, { skip: [] });
@@ -120,7 +148,17 @@ function tower(set: LandmarkBuilderSet, isHigh: boolean, groundAt: HeightAt): vo
 /** Slats before the dark keep the snow out. */
 function belfryOpening(b: StoneMeshBuilder, isHigh: boolean): void {
   const z = 2.03;
-  b.poly([[-0.5, 11.5, z], [0.5, 11.5, z], [0.5, 13, z], [-0.5, 13, z]], dark, plain, { inside: [0, 12, 0], vary: 0 });
+  b.poly(
+    [
+      [-0.5, 11.5, z],
+      [0.5, 11.5, z],
+      [0.5, 13, z],
+      [-0.5, 13, z],
+    ],
+    dark,
+    plain,
+    { inside: [0, 12, 0], vary: 0 },
+  );
   if (!isHigh) return;
   for (const x of [-0.62, 0.5]) b.box(x, 11.4, 1.95, x + 0.12, 13.1, 2.14, woodDark, plain);
   b.box(-0.62, 13, 1.95, 0.62, 13.12, 2.14, woodDark, plain, { skip: [] });
@@ -128,10 +166,16 @@ function belfryOpening(b: StoneMeshBuilder, isHigh: boolean): void {
 }
 
 function clock(b: StoneMeshBuilder, layerM: number): void {
-  const face = (radius: number, z: number, colour: number) => b.poly(Array.from({ length: 12 }, (_, k) => {
-    const rad = (k + 0.5) * Math.PI / 6;
-    return [radius * Math.cos(rad), 9.4 + radius * Math.sin(rad), z] as const;
-  }), colour, plain, { inside: [0, 9.4, 0], vary: 0 });
+  const face = (radius: number, z: number, colour: number) =>
+    b.poly(
+      Array.from({ length: 12 }, (_, k) => {
+        const rad = ((k + 0.5) * Math.PI) / 6;
+        return [radius * Math.cos(rad), 9.4 + radius * Math.sin(rad), z] as const;
+      }),
+      colour,
+      plain,
+      { inside: [0, 9.4, 0], vary: 0 },
+    );
   face(0.82, 2 + layerM, woodDark);
   face(0.7, 2 + 2 * layerM, white);
   const handZ = 2.01 + 3 * layerM;
@@ -142,9 +186,40 @@ function clock(b: StoneMeshBuilder, layerM: number): void {
 /** Two onions of copper with a lantern between them. */
 function spire(b: StoneMeshBuilder, sides: number): void {
   b.box(-2.35, towerTopM, towerZ - 2.35, 2.35, towerTopM + 0.4, towerZ + 2.35, woodDark, plain, { skip: [] });
-  tieredRoof(b, 0, towerZ, towerTopM + 0.4, [[0, 2.3], [1, 1.1], [1.6, 1.2], [2.4, 1.7], [3.2, 1.5], [3.9, 0.8], [4.4, 0.25], [4.7, 0.18]], sides, copper);
+  tieredRoof(
+    b,
+    0,
+    towerZ,
+    towerTopM + 0.4,
+    [
+      [0, 2.3],
+      [1, 1.1],
+      [1.6, 1.2],
+      [2.4, 1.7],
+      [3.2, 1.5],
+      [3.9, 0.8],
+      [4.4, 0.25],
+      [4.7, 0.18],
+    ],
+    sides,
+    copper,
+  );
   b.prism(0, towerZ, 18.3, 19.6, 0.55, 0.55, sides, woodDark, plain, { base: true });
-  tieredRoof(b, 0, towerZ, 19.6, [[0, 0.75], [0.5, 0.85], [1, 0.5], [1.4, 0.1], [1.6, 0.05]], sides, copper);
+  tieredRoof(
+    b,
+    0,
+    towerZ,
+    19.6,
+    [
+      [0, 0.75],
+      [0.5, 0.85],
+      [1, 0.5],
+      [1.4, 0.1],
+      [1.6, 0.05],
+    ],
+    sides,
+    copper,
+  );
   b.box(-0.05, 21.1, towerZ - 0.05, 0.05, 22.6, towerZ + 0.05, gold, plain);
   b.box(-0.35, 22, towerZ - 0.04, 0.35, 22.1, towerZ + 0.04, gold, plain, { skip: [] });
 }
@@ -152,12 +227,31 @@ function spire(b: StoneMeshBuilder, sides: number): void {
 /** Its gate is open towards the door. */
 function fence(b: StoneMeshBuilder, groundAt: HeightAt): void {
   const lines: readonly (readonly [GroundPoint, GroundPoint])[] = [
-    [[-9, -13.5], [9, -13.5]], [[-9, -13.5], [-9, 11]], [[9, -13.5], [9, 11]], [[-9, 11], [-1.5, 11]], [[1.5, 11], [9, 11]],
+    [
+      [-9, -13.5],
+      [9, -13.5],
+    ],
+    [
+      [-9, -13.5],
+      [-9, 11],
+    ],
+    [
+      [9, -13.5],
+      [9, 11],
+    ],
+    [
+      [-9, 11],
+      [-1.5, 11],
+    ],
+    [
+      [1.5, 11],
+      [9, 11],
+    ],
   ];
   for (const [[ax, az], [bx, bz]] of lines) {
     const pieces = Math.round(Math.hypot(bx - ax, bz - az) / 2.4);
     const at = (k: number, up: number) => {
-      const [x, z] = [ax + (bx - ax) * k / pieces, az + (bz - az) * k / pieces];
+      const [x, z] = [ax + ((bx - ax) * k) / pieces, az + ((bz - az) * k) / pieces];
       return [x, groundAt(x, z) + up, z] as const;
     };
     for (let k = 0; k <= pieces; k++) {
@@ -170,7 +264,16 @@ function fence(b: StoneMeshBuilder, groundAt: HeightAt): void {
 }
 
 function graves(b: StoneMeshBuilder, groundAt: HeightAt): void {
-  const places: readonly GroundPoint[] = [[-6.5, -6], [-6.5, -2], [-6.5, 2], [6.5, -7], [6.5, -3], [6.5, 1], [-4, -13], [4, -13]];
+  const places: readonly GroundPoint[] = [
+    [-6.5, -6],
+    [-6.5, -2],
+    [-6.5, 2],
+    [6.5, -7],
+    [6.5, -3],
+    [6.5, 1],
+    [-4, -13],
+    [4, -13],
+  ];
   places.forEach(([x, z], k) => {
     const y = groundAt(x, z);
     b.box(x - 0.06, y - 0.3, z - 0.05, x + 0.06, y + 1.35, z + 0.05, woodDark, plain);
@@ -178,5 +281,6 @@ function graves(b: StoneMeshBuilder, groundAt: HeightAt): void {
     b.box(x - 0.33, y + 0.95, z - 0.06, x + 0.33, y + 1, z + 0.06, snow, plain);
     rockLump(b, x, y, z + 0.85, 0.5, 0.24, 0.85, snow, plain, 8110 + k, 1);
   });
-  for (const side of [-5, 5]) for (const z of [-9, -5, -1, 3]) rockLump(b, side, groundAt(side, z), z, 0.8, 0.35, 1.7, snow, plain, 8130 + z, 1);
+  for (const side of [-5, 5])
+    for (const z of [-9, -5, -1, 3]) rockLump(b, side, groundAt(side, z), z, 0.8, 0.35, 1.7, snow, plain, 8130 + z, 1);
 }

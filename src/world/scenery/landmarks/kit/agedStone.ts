@@ -2,7 +2,7 @@ import { materialPatch } from "../../../shaders/shaderPatch";
 import { sampleStone } from "../../stone/stoneShaders";
 
 /** What centuries have done to the colour of walls and roofs. Glass stays as it is. */
-const agedChunk = /* glsl */`
+const agedChunk = /* glsl */ `
 // The plainest machines have no photos, and no time for this.
 if ( uHasStonePhotos ) {
   vec3 at = vPlace + placeOrigin;
@@ -28,6 +28,8 @@ if ( uHasStonePhotos ) {
 /** For stone that has stood for centuries and is seen from afar, where the joints of its masonry are finer than a pixel. */
 export const addAge = materialPatch("aged stone", {
   key: "wahrzeichen-alt-1",
-  edit({ fragment }) { fragment.after("#include <color_fragment>", agedChunk); },
+  edit({ fragment }) {
+    fragment.after("#include <color_fragment>", agedChunk);
+  },
   samples: (apply) => [apply(sampleStone())],
 });

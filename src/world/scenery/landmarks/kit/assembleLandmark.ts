@@ -19,13 +19,21 @@ export interface LandmarkBuilderSet {
 }
 
 export function landmarkBuilders(seed: number): LandmarkBuilderSet {
-  return { stone: new StoneMeshBuilder(seed), glow: new LampBuilder(seed + 1), cloth: new StoneMeshBuilder(seed + 2), foam: new StoneMeshBuilder(seed + 3) };
+  return {
+    stone: new StoneMeshBuilder(seed),
+    glow: new LampBuilder(seed + 1),
+    cloth: new StoneMeshBuilder(seed + 2),
+    foam: new StoneMeshBuilder(seed + 3),
+  };
 }
 
 /** How much floodlight falls on each kind at night, less on white walls, and how high it reaches. All others show only what their lamps reach. */
 const floodlights: Readonly<Partial<Record<string, Pick<StoneLook, "floodlight" | "floodlitM">>>> = {
-  burg: { floodlight: 0.42, floodlitM: 30 }, marktplatz: { floodlight: 0.7, floodlitM: 27 }, holzkirche: { floodlight: 0.45, floodlitM: 15 },
-  leuchtturm: { floodlight: 0.55, floodlitM: 26 }, steinbruecke: { floodlight: 0.12, floodlitM: 150 },
+  burg: { floodlight: 0.42, floodlitM: 30 },
+  marktplatz: { floodlight: 0.7, floodlitM: 27 },
+  holzkirche: { floodlight: 0.45, floodlitM: 15 },
+  leuchtturm: { floodlight: 0.55, floodlitM: 26 },
+  steinbruecke: { floodlight: 0.12, floodlitM: 150 },
 };
 
 /** Darker, castles look like clay, and the mill looks burnt. */
@@ -39,14 +47,26 @@ function solidMaterial(name: string, isBright: boolean): MeshStandardMaterial {
 }
 
 /** One mesh for each material, and one for the light of its lamps: from afar as well, or a rider who comes closer would see it snap on. `isBright` is for stone in deep shade. */
-export function* assembleLandmark(name: string, { stone, glow, cloth, foam }: LandmarkBuilderSet, level: LandmarkLevel, isBright = false): Steps<Group> {
+export function* assembleLandmark(
+  name: string,
+  { stone, glow, cloth, foam }: LandmarkBuilderSet,
+  level: LandmarkLevel,
+  isBright = false,
+): Steps<Group> {
   const materials = landmarkMaterials();
   const group = yield* churchGroup(name, stone, undefined, solidMaterial(name, isBright));
   const add = (part: string, builder: StoneMeshBuilder, material: Material, isSolid: boolean) => {
     if (builder.triangles === 0) return;
     // A river is transparent as well: drawn after the foam on it, it would hide that.
     const renderOrder = builder === foam ? 1 : 0;
-    group.add(Object.assign(new Mesh(builder.toGeometry(), material), { name: `${name}-${part}`, castShadow: isSolid, receiveShadow: isSolid, renderOrder }));
+    group.add(
+      Object.assign(new Mesh(builder.toGeometry(), material), {
+        name: `${name}-${part}`,
+        castShadow: isSolid,
+        receiveShadow: isSolid,
+        renderOrder,
+      }),
+    );
   };
   add("licht", glow, materials.glow, false);
   add("tuch", cloth, materials.cloth, true);

@@ -5,7 +5,9 @@ import { materialPatch } from "../../../shaders/shaderPatch";
 const time: IUniform<number> = { value: 0 };
 
 /** Lets all falling water run on. */
-export function runWater(timeS: number): void { time.value = timeS; }
+export function runWater(timeS: number): void {
+  time.value = timeS;
+}
 
 /** Where water that runs over a sill meets the river again, in metres of its way. */
 const waterFootM = 5.2;
@@ -20,11 +22,13 @@ export const addFallingWater = materialPatch("falling water", {
     uniforms.uFallTime = time;
     vertex.declare("varying vec2 vStream;");
     vertex.after("#include <begin_vertex>", "vStream = uv;");
-    fragment.declare(/* glsl */`
+    fragment.declare(/* glsl */ `
 varying vec2 vStream;
 uniform float uFallTime;`);
     fragment.declare(waterNoise);
-    fragment.after("#include <color_fragment>", /* glsl */`
+    fragment.after(
+      "#include <color_fragment>",
+      /* glsl */ `
 float fallWhite;
 {
   float down = vStream.y;
@@ -44,7 +48,8 @@ float fallWhite;
   fallWhite = mix( sheet, foam, river );
   diffuseColor.rgb = mix( diffuseColor.rgb, vec3( 0.8, 0.85, 0.86 ) * ( 0.78 + 0.4 * mix( threads, torn, river ) ), fallWhite );
   diffuseColor.a = mix( mix( diffuseColor.a, 0.97, sheet ), 0.94 * foam, river );
-}`);
+}`,
+    );
     fragment.after("#include <roughnessmap_fragment>", "roughnessFactor = mix( roughnessFactor, 0.8, fallWhite );");
   },
   samples: (apply) => [apply(new MeshStandardMaterial({ vertexColors: true, transparent: true }))],

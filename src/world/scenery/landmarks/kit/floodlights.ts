@@ -9,7 +9,7 @@ const { iron } = landmarkPalette;
 const { plain } = landmarkTiles;
 
 /** What light falls on beside a building, as pale as it looks in that light. */
-export const litGround = { snow: 0xE4E8EE, ice: 0xB0BEC9, grass: 0xA8A878, asphalt: 0x6A6A6C } as const;
+export const litGround = { snow: 0xe4e8ee, ice: 0xb0bec9, grass: 0xa8a878, asphalt: 0x6a6a6c } as const;
 /** From afar, land is drawn with fewer corners: lower, the light would lie below it. */
 const aboveLandM = 0.3;
 
@@ -20,16 +20,32 @@ export type LitPoint = readonly [x: number, z: number, share: number];
 const steepest = 1;
 
 /** Lets a building's lamps shine on the ground between rows of points. */
-export function lightGround(glow: LampBuilder, groundAt: HeightAt, rows: readonly (readonly LitPoint[])[], colour: number, aboveM = aboveLandM): void {
-  const corners = rows.map((row) => row.map(([x, z, share]): { place: Point; share: number } => ({ place: [x, groundAt(x, z) + aboveM, z], share })));
+export function lightGround(
+  glow: LampBuilder,
+  groundAt: HeightAt,
+  rows: readonly (readonly LitPoint[])[],
+  colour: number,
+  aboveM = aboveLandM,
+): void {
+  const corners = rows.map((row) =>
+    row.map(([x, z, share]): { place: Point; share: number } => ({ place: [x, groundAt(x, z) + aboveM, z], share })),
+  );
   for (let i = 1; i < corners.length; i++) {
     for (let k = 1; k < corners[i].length; k++) {
       const [a, b, c, d] = [corners[i - 1][k - 1], corners[i][k - 1], corners[i][k], corners[i - 1][k]];
-      for (const face of [[a, b, c], [a, c, d]]) {
+      for (const face of [
+        [a, b, c],
+        [a, c, d],
+      ]) {
         const ups = face.map(({ place }) => place[1]);
         const low = Math.min(...ups);
         if (Math.max(...ups) - low > steepest * Math.hypot(a.place[0] - c.place[0], a.place[2] - c.place[2])) continue;
-        glow.ground.poly(face.map(({ place }) => place), colour, plain, { inside: [a.place[0], low - 99, a.place[2]], daylight: face.map(({ share }) => share), vary: 0 });
+        glow.ground.poly(
+          face.map(({ place }) => place),
+          colour,
+          plain,
+          { inside: [a.place[0], low - 99, a.place[2]], daylight: face.map(({ share }) => share), vary: 0 },
+        );
       }
     }
   }
@@ -39,19 +55,55 @@ export function lightGround(glow: LampBuilder, groundAt: HeightAt, rows: readonl
 export function groundRows(x0: number, z0: number, x1: number, z1: number, stepM: number): LitPoint[][] {
   const [across, along] = [x1 - x0, z1 - z0].map((lengthM) => Math.ceil(lengthM / stepM));
   const shareAt = (i: number, k: number) => Math.min(1, 0.5 * Math.min(i, along - i, k, across - k));
-  return Array.from({ length: along + 1 }, (_, i) => Array.from({ length: across + 1 }, (_, k): LitPoint => [x0 + (x1 - x0) * k / across, z0 + (z1 - z0) * i / along, shareAt(i, k)]));
+  return Array.from({ length: along + 1 }, (_, i) =>
+    Array.from({ length: across + 1 }, (_, k): LitPoint => [
+      x0 + ((x1 - x0) * k) / across,
+      z0 + ((z1 - z0) * i) / along,
+      shareAt(i, k),
+    ]),
+  );
 }
 
 /** Stands on the ground before a wall, and lights both. `yaw` is how far it is turned from looking to the front. */
-export function floodlight({ stone: b, glow }: LandmarkBuilderSet, groundAt: HeightAt, x: number, z: number, yaw: number, reachM: number, isHigh: boolean): void {
+export function floodlight(
+  { stone: b, glow }: LandmarkBuilderSet,
+  groundAt: HeightAt,
+  x: number,
+  z: number,
+  yaw: number,
+  reachM: number,
+  isHigh: boolean,
+): void {
   const y = groundAt(x, z);
   if (isHigh) {
     for (const builder of [b, glow]) builder.frame(x, y, z, yaw);
     b.box(-0.06, -0.3, -0.06, 0.06, 0.3, 0.06, iron, plain);
-    const back: readonly Point[] = [[-0.3, 0.25, -0.1], [0.3, 0.25, -0.1], [0.3, 0.6, -0.26], [-0.3, 0.6, -0.26]];
-    const front: readonly Point[] = [[-0.3, 0.2, 0.16], [0.3, 0.2, 0.16], [0.3, 0.62, -0.04], [-0.3, 0.62, -0.04]];
-    b.hull([...back, ...front], [[0, 1, 2, 3], [0, 1, 5, 4], [1, 2, 6, 5], [2, 3, 7, 6], [3, 0, 4, 7]], iron, plain, { vary: 0 });
-    glow.poly(front, 0xFFE0A0, plain, { inside: [0, 0.4, -0.2], vary: 0 });
+    const back: readonly Point[] = [
+      [-0.3, 0.25, -0.1],
+      [0.3, 0.25, -0.1],
+      [0.3, 0.6, -0.26],
+      [-0.3, 0.6, -0.26],
+    ];
+    const front: readonly Point[] = [
+      [-0.3, 0.2, 0.16],
+      [0.3, 0.2, 0.16],
+      [0.3, 0.62, -0.04],
+      [-0.3, 0.62, -0.04],
+    ];
+    b.hull(
+      [...back, ...front],
+      [
+        [0, 1, 2, 3],
+        [0, 1, 5, 4],
+        [1, 2, 6, 5],
+        [2, 3, 7, 6],
+        [3, 0, 4, 7],
+      ],
+      iron,
+      plain,
+      { vary: 0 },
+    );
+    glow.poly(front, 0xffe0a0, plain, { inside: [0, 0.4, -0.2], vary: 0 });
     for (const builder of [b, glow]) builder.frame();
   }
   glow.floodlights.push({ at: [x, y + 0.45 * reachM, z], reachM, brightness: 1, colour: lanternShine });

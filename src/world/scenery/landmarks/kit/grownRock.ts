@@ -26,12 +26,19 @@ export function rockNoise(x: number, y: number, z: number, seed: number): number
 }
 
 /** Draws the surface with one corner in each cell that it runs through. */
-export function* growRock(b: StoneMeshBuilder, { depthAt, from, to, cellM: [across, up], colourAt, footAt }: GrownRock): Steps {
+export function* growRock(
+  b: StoneMeshBuilder,
+  { depthAt, from, to, cellM: [across, up], colourAt, footAt }: GrownRock,
+): Steps {
   const size = [across, up, across];
   const [nx, ny, nz] = size.map((cell, axis) => Math.ceil((to[axis] - from[axis]) / cell) + 1);
   const steps = [1, nx, nx * ny];
   const depths = new Float32Array(nx * ny * nz);
-  const placeOf = (i: number): Triple => [from[0] + across * (i % nx), from[1] + up * (Math.floor(i / nx) % ny), from[2] + across * Math.floor(i / steps[2])];
+  const placeOf = (i: number): Triple => [
+    from[0] + across * (i % nx),
+    from[1] + up * (Math.floor(i / nx) % ny),
+    from[2] + across * Math.floor(i / steps[2]),
+  ];
   for (let i = 0; i < depths.length; i++) {
     depths[i] = depthAt(...placeOf(i));
     if (i % 400 === 399) yield;
@@ -50,7 +57,14 @@ export function* growRock(b: StoneMeshBuilder, { depthAt, from, to, cellM: [acro
     const at = [i % nx, Math.floor(i / nx) % ny, Math.floor(i / steps[2])];
     for (let axis = 0; axis < 3; axis++) {
       const [one, other] = [(axis + 1) % 3, (axis + 2) % 3];
-      if (at[axis] + 1 >= [nx, ny, nz][axis] || at[one] === 0 || at[other] === 0 || at[one] + 1 >= [nx, ny, nz][one] || at[other] + 1 >= [nx, ny, nz][other]) continue;
+      if (
+        at[axis] + 1 >= [nx, ny, nz][axis] ||
+        at[one] === 0 ||
+        at[other] === 0 ||
+        at[one] + 1 >= [nx, ny, nz][one] ||
+        at[other] + 1 >= [nx, ny, nz][other]
+      )
+        continue;
       const next = i + steps[axis];
       if (depths[i] > 0 === depths[next] > 0) continue;
       const around = [i, i - steps[one], i - steps[one] - steps[other], i - steps[other]].map(cornerOf);
@@ -60,18 +74,29 @@ export function* growRock(b: StoneMeshBuilder, { depthAt, from, to, cellM: [acro
       if (y < footAt(x, z)) continue;
       const blotch = 1 + 0.16 * rockNoise(x / 5, y / 14, z / 5, 31);
       const colour = hexColour(scaleColour(linearColour(colourAt(y)), blotch));
-      b.poly(around.map(({ point }) => point), colour, landmarkTiles.rock, { normals: around.map(({ normal }) => normal), vary: 0.02 });
+      b.poly(
+        around.map(({ point }) => point),
+        colour,
+        landmarkTiles.rock,
+        { normals: around.map(({ normal }) => normal), vary: 0.02 },
+      );
     }
   }
 }
 
 /** The middle of where the surface cuts a cell's edges, and where it looks there. */
-function surfaceIn(cell: number, depths: Float32Array, steps: readonly number[], size: readonly number[], origin: Point): { point: Point; normal: Point } {
+function surfaceIn(
+  cell: number,
+  depths: Float32Array,
+  steps: readonly number[],
+  size: readonly number[],
+  origin: Point,
+): { point: Point; normal: Point } {
   const sum = [0, 0, 0];
   const slope = [0, 0, 0];
   let cuts = 0;
   for (let corner = 0; corner < 8; corner++) {
-    const bits = [corner & 1, corner >> 1 & 1, corner >> 2];
+    const bits = [corner & 1, (corner >> 1) & 1, corner >> 2];
     const here = cell + bits[0] * steps[0] + bits[1] * steps[1] + bits[2] * steps[2];
     for (let axis = 0; axis < 3; axis++) {
       if (bits[axis]) continue;
@@ -83,5 +108,8 @@ function surfaceIn(cell: number, depths: Float32Array, steps: readonly number[],
     }
   }
   const length = Math.hypot(...slope) || 1;
-  return { point: [0, 1, 2].map((k) => origin[k] + size[k] * sum[k] / cuts) as Triple, normal: slope.map((one) => one / length) as Triple };
+  return {
+    point: [0, 1, 2].map((k) => origin[k] + (size[k] * sum[k]) / cuts) as Triple,
+    normal: slope.map((one) => one / length) as Triple,
+  };
 }

@@ -13,7 +13,11 @@ import { crenellations, ellipticArchOpening, roundArchOpening, wallWithOpenings 
 const { stone, slate } = landmarkPalette;
 const { rough } = landmarkTiles;
 
-interface Face { area: number; normal: Vector3; middle: Vector3 }
+interface Face {
+  area: number;
+  normal: Vector3;
+  middle: Vector3;
+}
 
 function facesOf(build: (b: StoneMeshBuilder) => void): { faces: Face[]; geometry: BufferGeometry } {
   const builder = new StoneMeshBuilder(1);
@@ -30,13 +34,16 @@ function facesOf(build: (b: StoneMeshBuilder) => void): { faces: Face[]; geometr
 const areaTowards = (faces: readonly Face[], x: number, y: number, z: number) =>
   faces.reduce((sum, { area, normal }) => sum + (normal.dot(new Vector3(x, y, z)) > 0.999 ? area : 0), 0);
 /** What encloses a body looks as much to one side as to the other. */
-const imbalance = (faces: readonly Face[]) => faces.reduce((sum, { area, normal }) => sum.addScaledVector(normal, area), new Vector3()).length();
+const imbalance = (faces: readonly Face[]) =>
+  faces.reduce((sum, { area, normal }) => sum.addScaledVector(normal, area), new Vector3()).length();
 
 describe("a wall", () => {
   it("has a front, a back and sides in its openings", () => {
     const door = roundArchOpening(0, 1, 0, 2, 32);
     const window = { x0: 3, x1: 4, sill: 2, top: () => 3, segs: 1 };
-    const { faces } = facesOf((b) => wallWithOpenings(b, -5, 5, 0, 6, 0, 1, [door, window], stone, rough, { caps: true }));
+    const { faces } = facesOf((b) =>
+      wallWithOpenings(b, -5, 5, 0, 6, 0, 1, [door, window], stone, rough, { caps: true }),
+    );
     const left = 60 - (4 + Math.PI / 2) - 1;
     expect(areaTowards(faces, 0, 0, 1)).toBeCloseTo(left, 1);
     expect(areaTowards(faces, 0, 0, -1)).toBeCloseTo(left, 1);
@@ -48,11 +55,16 @@ describe("a wall", () => {
   });
 
   it("is cut off where an arch is higher", () => {
-    const { geometry } = facesOf((b) => wallWithOpenings(b, -5, 5, 0, 3, 0, 1, [ellipticArchOpening(0, 2, 0, 1, 9)], stone, rough));
+    const { geometry } = facesOf((b) =>
+      wallWithOpenings(b, -5, 5, 0, 3, 0, 1, [ellipticArchOpening(0, 2, 0, 1, 9)], stone, rough),
+    );
     expect(geometry.boundingBox!.max.y).toBeCloseTo(3, 6);
   });
 
-  it.each([{ lengthM: 10, merlons: 5 }, { lengthM: 1, merlons: 1 }])("of $lengthM m wears $merlons merlons", ({ lengthM, merlons }) => {
+  it.each([
+    { lengthM: 10, merlons: 5 },
+    { lengthM: 1, merlons: 1 },
+  ])("of $lengthM m wears $merlons merlons", ({ lengthM, merlons }) => {
     const { faces } = facesOf((b) => crenellations(b, 0, lengthM, 5, 0, 1, stone, rough));
     expect(faces.filter(({ normal, middle }) => normal.y > 0.999 && middle.y > 6.5)).toHaveLength(2 * merlons);
   });
@@ -80,12 +92,18 @@ it("lets a lantern shine on the wall beside it, however large its faces are", ()
   const set = landmarkBuilders(7);
   set.stone.box(-10, -10, -1, 10, 10, 0, stone, rough);
   lantern(set.glow, set.stone, 3, 2, 0.4);
-  const { geometry } = whole(assembleLandmark("burg", set, "high")).getObjectByName("burg-lampenschein") as Mesh<BufferGeometry>;
+  const { geometry } = whole(assembleLandmark("burg", set, "high")).getObjectByName(
+    "burg-lampenschein",
+  ) as Mesh<BufferGeometry>;
   const { position, color } = geometry.attributes;
-  const brightest = (fromM: number, toM: number) => Math.max(0, ...Array.from({ length: position.count }, (_, i) => {
-    const awayM = Math.hypot(position.getX(i) - 3, position.getY(i) - 2.2);
-    return Math.abs(position.getZ(i) - 0.02) < 1e-3 && awayM >= fromM && awayM < toM ? color.getX(i) : 0;
-  }));
+  const brightest = (fromM: number, toM: number) =>
+    Math.max(
+      0,
+      ...Array.from({ length: position.count }, (_, i) => {
+        const awayM = Math.hypot(position.getX(i) - 3, position.getY(i) - 2.2);
+        return Math.abs(position.getZ(i) - 0.02) < 1e-3 && awayM >= fromM && awayM < toM ? color.getX(i) : 0;
+      }),
+    );
   const [below, beside, further] = [brightest(0, 0.6), brightest(1, 2), brightest(4, 20)];
   expect(below).toBeGreaterThan(3 * beside);
   expect(beside).toBeGreaterThan(3 * further);
@@ -97,12 +115,21 @@ it("lays a pool of light on the ground before a floodlit wall, and none in the a
   const set = landmarkBuilders(7);
   set.stone.box(-2, 0, -2, 2, 5, 2, stone, rough);
   const cliffX = 6;
-  const groundAt = (x: number) => x < cliffX ? 0 : -30;
+  const groundAt = (x: number) => (x < cliffX ? 0 : -30);
   floodlight(set, groundAt, 4, 0, Math.PI / 2, 3, true);
   lightGround(set.glow, groundAt, groundRows(-16, -16, 16, 16, 2), litGround.snow);
-  const { geometry: { attributes: { position, color } } } = whole(assembleLandmark("burg", set, "high")).getObjectByName("burg-lampenschein") as Mesh<BufferGeometry>;
-  const points = Array.from({ length: position.count }, (_, i) => ({ x: position.getX(i), y: position.getY(i), light: color.getX(i) }));
-  const brightest = (fromX: number, toX: number) => Math.max(0, ...points.map(({ x, light }) => x >= fromX && x <= toX ? light : 0));
+  const {
+    geometry: {
+      attributes: { position, color },
+    },
+  } = whole(assembleLandmark("burg", set, "high")).getObjectByName("burg-lampenschein") as Mesh<BufferGeometry>;
+  const points = Array.from({ length: position.count }, (_, i) => ({
+    x: position.getX(i),
+    y: position.getY(i),
+    light: color.getX(i),
+  }));
+  const brightest = (fromX: number, toX: number) =>
+    Math.max(0, ...points.map(({ x, light }) => (x >= fromX && x <= toX ? light : 0)));
   expect(brightest(3, 5)).toBeGreaterThan(4 * brightest(-6, -3));
   expect(points.some(({ x, y }) => x > cliffX + 0.1 && y > -29.5)).toBe(false);
   disposeLandmarkMaterials();
@@ -112,7 +139,10 @@ it("joins what was built into one mesh for each material, and lights it at night
   const set = landmarkBuilders(7);
   landmarkFlag(set.cloth, set.stone, 0, 0, 0, 3, 2, [stone, slate], 0);
   lantern(set.glow, set.stone, 0, 0, 0);
-  const parts = (level: "low" | "high") => whole(assembleLandmark("burg", set, level)).children.map(({ name, castShadow }) => `${name}${castShadow ? ", in shadow" : ""}`);
+  const parts = (level: "low" | "high") =>
+    whole(assembleLandmark("burg", set, level)).children.map(
+      ({ name, castShadow }) => `${name}${castShadow ? ", in shadow" : ""}`,
+    );
   expect(parts("high")).toEqual(["burg-stein, in shadow", "burg-licht", "burg-tuch, in shadow", "burg-lampenschein"]);
   expect(parts("low")).toEqual(["burg-stein", "burg-licht", "burg-tuch", "burg-lampenschein"]);
 
@@ -121,7 +151,11 @@ it("joins what was built into one mesh for each material, and lights it at night
     setLandmarkNight(night);
     return [glow.color.r, beam.opacity, beam.visible];
   });
-  expect(lit).toEqual([[0.45, 0, false], [1.75, 0.175, true], [expect.closeTo(3.05, 6), 0.35, true]]);
+  expect(lit).toEqual([
+    [0.45, 0, false],
+    [1.75, 0.175, true],
+    [expect.closeTo(3.05, 6), 0.35, true],
+  ]);
   const [, mesh] = whole(assembleLandmark("burg", set, "low")).children as Mesh<BufferGeometry, MeshBasicMaterial>[];
   expect(mesh.material).toBe(glow);
   disposeLandmarkMaterials();

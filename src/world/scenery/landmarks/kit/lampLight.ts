@@ -30,10 +30,18 @@ const pauseEvery = 250;
 const mostCuts = 10;
 
 /** A corner of a lit face: where it is, where it looks, and its paint. */
-interface Corner { place: Point; normal: Point; albedo: Point }
+interface Corner {
+  place: Point;
+  normal: Point;
+  albedo: Point;
+}
 
 /** What lamps light up at night, as a film of light over a model's faces. Large ones are cut until a lamp's pool shows on them. */
-export function* lampLight(name: string, model: BufferGeometry, { lamps, floodlights, ground }: LampBuilder): Steps<Mesh | undefined> {
+export function* lampLight(
+  name: string,
+  model: BufferGeometry,
+  { lamps, floodlights, ground }: LampBuilder,
+): Steps<Mesh | undefined> {
   const film: Film = { positions: [], colours: [] };
   if (lamps.length > 0) yield* lightSurface(film, model, lamps);
   if (ground.triangles > 0) yield* lightSurface(film, ground.toGeometry(), [...lamps, ...floodlights]);
@@ -57,17 +65,28 @@ function* lightSurface(film: Film, surface: BufferGeometry, lamps: readonly Lamp
     const places = [0, 1, 2].map((corner) => tripleAt(position, index[first + corner]));
     for (let axis = 0; axis < 3; axis++) middle[axis] = (places[0][axis] + places[1][axis] + places[2][axis]) / 3;
     const sizeM = Math.max(...places.map((place) => distance(middle, place)));
-    const near = lamps.filter(({ at, reachM, brightness }) => distance(at, middle) - sizeM < reachM * Math.sqrt(Math.max(0, brightness / darkest - 1)));
+    const near = lamps.filter(
+      ({ at, reachM, brightness }) =>
+        distance(at, middle) - sizeM < reachM * Math.sqrt(Math.max(0, brightness / darkest - 1)),
+    );
     if (near.length === 0) continue;
-    const corners = places.map((place, corner): Corner => ({ place, normal: tripleAt(normal, index[first + corner]), albedo: tripleAt(color, index[first + corner]) }));
+    const corners = places.map((place, corner): Corner => ({
+      place,
+      normal: tripleAt(normal, index[first + corner]),
+      albedo: tripleAt(color, index[first + corner]),
+    }));
     lightFace(film, corners, near, mostCuts);
   }
 }
 
-interface Film { positions: number[]; colours: number[] }
+interface Film {
+  positions: number[];
+  colours: number[];
+}
 
 const tripleAt = (list: BufferAttribute, i: number): Triple => [list.getX(i), list.getY(i), list.getZ(i)];
-const distance = (a: Point, b: Point): number => Math.sqrt((a[0] - b[0]) ** 2 + (a[1] - b[1]) ** 2 + (a[2] - b[2]) ** 2);
+const distance = (a: Point, b: Point): number =>
+  Math.sqrt((a[0] - b[0]) ** 2 + (a[1] - b[1]) ** 2 + (a[2] - b[2]) ** 2);
 const between = (a: Point, b: Point): Triple => [(a[0] + b[0]) / 2, (a[1] + b[1]) / 2, (a[2] + b[2]) / 2];
 
 function lightFace(film: Film, corners: readonly Corner[], lamps: readonly Lamp[], cuts: number): void {
@@ -76,8 +95,17 @@ function lightFace(film: Film, corners: readonly Corner[], lamps: readonly Lamp[
   const [from, to, beyond] = [0, 1, 2].map((k) => corners[(longest + k) % 3]);
   const middle = between(from.place, to.place);
   // The further a lamp is, the more evenly it shines.
-  if (cuts > 0 && lamps.some(({ at, reachM }) => edges[longest] > 0.8 * reachM + Math.max(0, distance(at, middle) - edges[longest] / 2))) {
-    const cut: Corner = { place: middle, normal: between(from.normal, to.normal), albedo: between(from.albedo, to.albedo) };
+  if (
+    cuts > 0 &&
+    lamps.some(
+      ({ at, reachM }) => edges[longest] > 0.8 * reachM + Math.max(0, distance(at, middle) - edges[longest] / 2),
+    )
+  ) {
+    const cut: Corner = {
+      place: middle,
+      normal: between(from.normal, to.normal),
+      albedo: between(from.albedo, to.albedo),
+    };
     lightFace(film, [from, cut, beyond], lamps, cuts - 1);
     lightFace(film, [cut, to, beyond], lamps, cuts - 1);
     return;
@@ -98,9 +126,10 @@ function lightAt({ place, normal }: Corner, lamps: readonly Lamp[]): Triple {
   const light: Triple = [0, 0, 0];
   for (const { at, reachM, brightness, colour = white } of lamps) {
     const far = distance(at, place);
-    const facing = ((at[0] - place[0]) * normal[0] + (at[1] - place[1]) * normal[1] + (at[2] - place[2]) * normal[2]) / far;
+    const facing =
+      ((at[0] - place[0]) * normal[0] + (at[1] - place[1]) * normal[1] + (at[2] - place[2]) * normal[2]) / far;
     if (facing <= 0) continue;
-    const share = brightness * facing / (1 + (far / reachM) ** 2);
+    const share = (brightness * facing) / (1 + (far / reachM) ** 2);
     for (let axis = 0; axis < 3; axis++) light[axis] += share * colour[axis];
   }
   const seen = Math.max(0, 1 - darkest / Math.max(darkest, ...light));

@@ -1,4 +1,12 @@
-import { AdditiveBlending, DoubleSide, Group, type IUniform, Mesh, MeshBasicMaterial, MeshStandardMaterial } from "three";
+import {
+  AdditiveBlending,
+  DoubleSide,
+  Group,
+  type IUniform,
+  Mesh,
+  MeshBasicMaterial,
+  MeshStandardMaterial,
+} from "three";
 import { clamp } from "../../../../core/numbers";
 import { Disposer } from "../../../../core/disposer";
 import type { Steps } from "../../../../core/steps";
@@ -45,7 +53,10 @@ const addGlass = materialPatch("landmark glass", {
   edit({ fragment, uniforms }) {
     uniforms.uPaleness = paleness;
     fragment.declare("uniform float uPaleness;");
-    fragment.after("#include <color_fragment>", "diffuseColor.rgb = mix( diffuseColor.rgb, vec3( 1.5, 1.52, 1.5 ) * dot( diffuseColor.rgb, vec3( 0.3, 0.6, 0.1 ) ), uPaleness );");
+    fragment.after(
+      "#include <color_fragment>",
+      "diffuseColor.rgb = mix( diffuseColor.rgb, vec3( 1.5, 1.52, 1.5 ) * dot( diffuseColor.rgb, vec3( 0.3, 0.6, 0.1 ) ), uPaleness );",
+    );
   },
   samples: (apply) => [apply(new MeshBasicMaterial({ vertexColors: true }))],
 });
@@ -56,12 +67,15 @@ const addLight = materialPatch<{ layers: number }>("landmark light", {
   edit({ fragment, uniforms }, { layers }) {
     uniforms.uLightLayers = { value: layers };
     fragment.declare("uniform float uLightLayers;");
-    fragment.before("#include <tonemapping_fragment>", /* glsl */`
+    fragment.before(
+      "#include <tonemapping_fragment>",
+      /* glsl */ `
 #ifdef TONE_MAPPING
 gl_FragColor.rgb *= gl_FragColor.a * uLightLayers;
 float lightSum = max( gl_FragColor.r, gl_FragColor.g );
 gl_FragColor.a = lightSum / ( lightSum + 0.02 ) / uLightLayers;
-#endif`);
+#endif`,
+    );
   },
   samples: (apply) => [apply(new MeshBasicMaterial(lightLook), { layers: 1 })],
 });
@@ -70,22 +84,35 @@ gl_FragColor.a = lightSum / ( lightSum + 0.02 ) / uLightLayers;
 const spareEye = materialPatch("beams spare the eye", {
   key: "-beam",
   edit({ vertex }) {
-    vertex.after("#include <color_vertex>", /* glsl */`
+    vertex.after(
+      "#include <color_vertex>",
+      /* glsl */ `
 vec2 along = normalize( modelMatrix[ 0 ].xz );
-vColor.rgb *= 1.0 - smoothstep( 0.9, 0.985, dot( along, normalize( cameraPosition.xz - modelMatrix[ 3 ].xz ) ) );`);
+vColor.rgb *= 1.0 - smoothstep( 0.9, 0.985, dot( along, normalize( cameraPosition.xz - modelMatrix[ 3 ].xz ) ) );`,
+    );
   },
   samples: (apply) => [apply(new MeshBasicMaterial(lightLook))],
 });
 
 /** Drawn in one pass: back and front add up to the same light in any order. Haze would add its own colour up to a beam's end. */
 const lightLook = {
-  vertexColors: true, transparent: true, blending: AdditiveBlending, depthWrite: false, side: DoubleSide, forceSinglePass: true, fog: false,
+  vertexColors: true,
+  transparent: true,
+  blending: AdditiveBlending,
+  depthWrite: false,
+  side: DoubleSide,
+  forceSinglePass: true,
+  fog: false,
   // A film lies close before its wall.
-  polygonOffset: true, polygonOffsetFactor: -1, polygonOffsetUnits: -4,
+  polygonOffset: true,
+  polygonOffsetFactor: -1,
+  polygonOffsetUnits: -4,
 } as const;
 
 let night = 0;
-let made: { materials: LandmarkMaterials; owned: Disposer; sandstone?: MeshStandardMaterial; aged?: MeshStandardMaterial } | undefined;
+let made:
+  | { materials: LandmarkMaterials; owned: Disposer; sandstone?: MeshStandardMaterial; aged?: MeshStandardMaterial }
+  | undefined;
 
 /** How dark it is, 0 to 1, for the lamps, windows and beams of all landmarks. */
 export function setLandmarkNight(level: number): void {
@@ -106,16 +133,39 @@ export function setLandmarkNight(level: number): void {
 export function landmarkMaterials(): LandmarkMaterials {
   if (made) return made.materials;
   const owned = new Disposer();
-  const bright = addLift(owned.own(clonePatched(stoneMaterial({ floodlight: 0, relief: 1.35, lamps: 1, brightness: 1.3 }))));
+  const bright = addLift(
+    owned.own(clonePatched(stoneMaterial({ floodlight: 0, relief: 1.35, lamps: 1, brightness: 1.3 }))),
+  );
   bright.name = "wahrzeichen-stein-hell";
   bright.roughness = 0.94;
   const materials = {
     bright,
     glow: addGlass(owned.own(new MeshBasicMaterial({ name: "wahrzeichen-licht", vertexColors: true }))),
-    beam: spareEye(addLight(owned.own(new MeshBasicMaterial({ ...lightLook, name: "wahrzeichen-lichtkegel", color: 0xFFF1C4 })), { layers: beamLayers })),
-    shine: addLight(owned.own(new MeshBasicMaterial({ ...lightLook, name: "wahrzeichen-lampenschein", color: 0xFFF1C4 })), { layers: 1 }),
-    cloth: owned.own(new MeshStandardMaterial({ name: "wahrzeichen-tuch", vertexColors: true, roughness: 0.92, side: DoubleSide })),
-    foam: addFallingWater(owned.own(new MeshStandardMaterial({ name: "wahrzeichen-gischt", vertexColors: true, color: 0xEEF6F7, roughness: 0.35, transparent: true, opacity: 0.82, depthWrite: false }))),
+    beam: spareEye(
+      addLight(owned.own(new MeshBasicMaterial({ ...lightLook, name: "wahrzeichen-lichtkegel", color: 0xfff1c4 })), {
+        layers: beamLayers,
+      }),
+    ),
+    shine: addLight(
+      owned.own(new MeshBasicMaterial({ ...lightLook, name: "wahrzeichen-lampenschein", color: 0xfff1c4 })),
+      { layers: 1 },
+    ),
+    cloth: owned.own(
+      new MeshStandardMaterial({ name: "wahrzeichen-tuch", vertexColors: true, roughness: 0.92, side: DoubleSide }),
+    ),
+    foam: addFallingWater(
+      owned.own(
+        new MeshStandardMaterial({
+          name: "wahrzeichen-gischt",
+          vertexColors: true,
+          color: 0xeef6f7,
+          roughness: 0.35,
+          transparent: true,
+          opacity: 0.82,
+          depthWrite: false,
+        }),
+      ),
+    ),
   };
   made = { materials, owned };
   setLandmarkNight(night);
@@ -126,13 +176,15 @@ export function landmarkMaterials(): LandmarkMaterials {
 export function sandstoneMaterial(): MeshStandardMaterial {
   landmarkMaterials();
   // Darker, it can't be told from the cliffs behind it.
-  return made!.sandstone ??= addSandstone(made!.owned.own(clonePatched(stoneMaterial({ floodlight: 0, lamps: 1, brightness: 1.5 }))));
+  return (made!.sandstone ??= addSandstone(
+    made!.owned.own(clonePatched(stoneMaterial({ floodlight: 0, lamps: 1, brightness: 1.5 }))),
+  ));
 }
 
 /** Of walls that are seen from afar, made only where there are any. The first `look` holds for all. */
 export function agedMaterial(look: Parameters<typeof stoneMaterial>[0]): MeshStandardMaterial {
   landmarkMaterials();
-  return made!.aged ??= addAge(made!.owned.own(clonePatched(stoneMaterial(look))));
+  return (made!.aged ??= addAge(made!.owned.own(clonePatched(stoneMaterial(look)))));
 }
 
 /** Makes all others while a world loads. The group shows nothing, but has every shader linked before the ride. */
@@ -142,7 +194,8 @@ export function* prepareLandmarkMaterials(): Steps<Group> {
   builder.box(0, 0, 0, 1, 1, 1, landmarkPalette.stone, landmarkTiles.plain);
   const geometry = builder.toGeometry();
   const samples = Object.assign(new Group(), { name: "wahrzeichen-muster", visible: false });
-  for (const material of [stone, ...Object.values(landmarkMaterials())]) samples.add(Object.assign(new Mesh(geometry, material), { receiveShadow: true }));
+  for (const material of [stone, ...Object.values(landmarkMaterials())])
+    samples.add(Object.assign(new Mesh(geometry, material), { receiveShadow: true }));
   return samples;
 }
 

@@ -2,13 +2,32 @@ import { stoneCellSpec } from "../../stone/stoneCells";
 
 /** What all landmarks share, so that they look like neighbours. */
 export const landmarkPalette = {
-  stone: 0xA39A8B, stoneLight: 0xC4BAA8, stoneDark: 0x7D766C, stoneWarm: 0xB39C80, granite: 0x8F8C86, slate: 0x4D545C, roofRed: 0xA4503A, roofBrown: 0x6D4A35,
-  copper: 0x5F9A86, wood: 0x8A5A36, woodDark: 0x5A3A24, woodGrey: 0x857B6E, plaster: 0xECE4D4, white: 0xF2EFE8,
-  red: 0xB3362B, dark: 0x2A2522, iron: 0x3B3D40, gold: 0xD9B24C, sand: 0xB5633D, sandLight: 0xCF8A5A, snow: 0xF1F4F8, ice: 0xDBE9F2,
+  stone: 0xa39a8b,
+  stoneLight: 0xc4baa8,
+  stoneDark: 0x7d766c,
+  stoneWarm: 0xb39c80,
+  granite: 0x8f8c86,
+  slate: 0x4d545c,
+  roofRed: 0xa4503a,
+  roofBrown: 0x6d4a35,
+  copper: 0x5f9a86,
+  wood: 0x8a5a36,
+  woodDark: 0x5a3a24,
+  woodGrey: 0x857b6e,
+  plaster: 0xece4d4,
+  white: 0xf2efe8,
+  red: 0xb3362b,
+  dark: 0x2a2522,
+  iron: 0x3b3d40,
+  gold: 0xd9b24c,
+  sand: 0xb5633d,
+  sandLight: 0xcf8a5a,
+  snow: 0xf1f4f8,
+  ice: 0xdbe9f2,
   /** Weathered by snow and sun. */
-  timber: 0x94704C,
+  timber: 0x94704c,
   /** Light of lamps behind panes. */
-  warmLight: 0x8A5510,
+  warmLight: 0x8a5510,
 } as const;
 
 /** Any lighter, they shine white at night: our tone mapping takes colour from what is bright. */

@@ -18,8 +18,12 @@ export const addSandstone = materialPatch("sandstone", {
     declareWorldPlace(shader);
     // Stone may have brought the noise already.
     fragment.declare(rockNoiseChunk);
-    fragment.declare(`#define WORLD_PHOTO\n${rockReliefChunk.replace(rockNoiseChunk, "")}${sandstoneReliefChunk}\nuniform vec3 uRock;\nuniform vec3 uRock2;\nuniform vec3 uSand;`);
-    fragment.after("#include <color_fragment>", /* glsl */`
+    fragment.declare(
+      `#define WORLD_PHOTO\n${rockReliefChunk.replace(rockNoiseChunk, "")}${sandstoneReliefChunk}\nuniform vec3 uRock;\nuniform vec3 uRock2;\nuniform vec3 uSand;`,
+    );
+    fragment.after(
+      "#include <color_fragment>",
+      /* glsl */ `
 vec4 bedBreaks;
 {
   vec3 at = vPlace + placeOrigin;
@@ -36,7 +40,8 @@ vec4 bedBreaks;
   beds = mix( 0.85 * mix( uRock2, 0.7 * uSand, 0.2 + 0.4 * rockRills( at ) ), beds, wall );
   // Nothing takes the sky's light from it, as from the walls behind: it would glow before them.
   diffuseColor.rgb = 0.7 * mix( beds, vec3( luminance( beds ) ), 0.2 ) * bedBreaks.x * ( 1.0 + 0.9 * ( rib - 0.52 ) );
-}`);
+}`,
+    );
     fragment.after("#include <normal_fragment_maps>", "normal = rockNormal( normal, bedBreaks.yzw );");
   },
 });

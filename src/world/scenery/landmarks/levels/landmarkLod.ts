@@ -15,10 +15,15 @@ const largeM = 25;
 const smallestZoom = 0.01;
 
 /** What may move in a model. */
-interface Moving { tick?: (timeS: number) => void }
+interface Moving {
+  tick?: (timeS: number) => void;
+}
 
 /** Metres from a landmark's place to the nearest road, and down to the water near it. */
-interface LandAround { roadM: number; waterM: number }
+interface LandAround {
+  roadM: number;
+  waterM: number;
+}
 
 /** A landmark with its simple model, and near the camera with a detailed one. */
 export class LandmarkLod extends LOD {
@@ -28,7 +33,11 @@ export class LandmarkLod extends LOD {
   /** Beyond it, nothing is drawn. */
   readonly far: number;
 
-  constructor(readonly placement: PlacedLandmark, readonly low: Group, private readonly around: LandAround) {
+  constructor(
+    readonly placement: PlacedLandmark,
+    readonly low: Group,
+    private readonly around: LandAround,
+  ) {
     super();
     const { kind, x, y, z, yaw } = placement;
     this.name = `wahrzeichen-${kind}`;
@@ -99,7 +108,11 @@ export class LandmarkLod extends LOD {
 
 /** That of the model's largest solid mesh, which has to lie where the model does. */
 function solidShape(model: Group): BufferGeometry | null {
-  const solid = model.children.filter((part): part is Mesh<BufferGeometry, Material> => part instanceof Mesh && !(part.material as Material).transparent);
-  const largest = solid.toSorted((one, other) => other.geometry.attributes.position.count - one.geometry.attributes.position.count).at(0);
+  const solid = model.children.filter(
+    (part): part is Mesh<BufferGeometry, Material> => part instanceof Mesh && !(part.material as Material).transparent,
+  );
+  const largest = solid
+    .toSorted((one, other) => other.geometry.attributes.position.count - one.geometry.attributes.position.count)
+    .at(0);
   return largest?.geometry ?? null;
 }

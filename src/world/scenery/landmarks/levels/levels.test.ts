@@ -28,7 +28,12 @@ const shown = (landmark: LandmarkLod, camera: Camera) => {
   return landmark.levels.find(({ object }) => object.visible)?.object;
 };
 
-it.each([{ sizeM: 5, farM: 900 }, { sizeM: 14, farM: 1440 }, { sizeM: 25, farM: 2100 }, { sizeM: 26, farM: 2300 }])("shows a model of $sizeM m up to $farM m", ({ sizeM, farM }) => {
+it.each([
+  { sizeM: 5, farM: 900 },
+  { sizeM: 14, farM: 1440 },
+  { sizeM: 25, farM: 2100 },
+  { sizeM: 26, farM: 2300 },
+])("shows a model of $sizeM m up to $farM m", ({ sizeM, farM }) => {
   const landmark = new LandmarkLod(placement, model(sizeM), around);
   expect(landmark.far).toBeCloseTo(farM, 6);
   expect(shown(landmark, cameraAt(farM - 1))).toBe(landmark.low);
@@ -109,7 +114,7 @@ it("keeps the simple model of whoever fails, and gives up what is left behind", 
   const near = new NearModels(landmarks, camera, function* (landmark): Steps<Group> {
     if (landmark === landmarks[0]) throw new Error("no stone left");
     try {
-      for (;; vi.advanceTimersByTime(10)) yield;
+      for (; ; vi.advanceTimersByTime(10)) yield;
     } finally {
       left();
     }
@@ -127,7 +132,11 @@ it("keeps the simple model of whoever fails, and gives up what is left behind", 
 
 it("lets sails turn near and far, but not out of sight", () => {
   const times: string[] = [];
-  const landmark = new LandmarkLod(placement, model(30, (timeS) => times.push(`low ${timeS}`)), around);
+  const landmark = new LandmarkLod(
+    placement,
+    model(30, (timeS) => times.push(`low ${timeS}`)),
+    around,
+  );
   const move = (awayM: number, timeS: number) => {
     landmark.see(cameraAt(awayM));
     landmark.move(timeS);

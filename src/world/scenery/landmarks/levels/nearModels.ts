@@ -10,7 +10,11 @@ export class NearModels {
   /** Those whose builder failed stay simple. */
   readonly #failed = new Set<LandmarkLod>();
 
-  constructor(private readonly landmarks: readonly LandmarkLod[], private readonly camera: Camera, private readonly build: (landmark: LandmarkLod) => Steps<Group>) {}
+  constructor(
+    private readonly landmarks: readonly LandmarkLod[],
+    private readonly camera: Camera,
+    private readonly build: (landmark: LandmarkLod) => Steps<Group>,
+  ) {}
 
   /** For the loading screen: all that are near the start. */
   *buildAll(): Steps {

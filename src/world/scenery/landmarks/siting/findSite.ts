@@ -26,22 +26,32 @@ export interface SiteCandidate {
   score: number;
 }
 
-interface Found extends SiteCandidate { area: SiteArea; side: Side; latAt: number }
+interface Found extends SiteCandidate {
+  area: SiteArea;
+  side: Side;
+  latAt: number;
+}
 
 /** Counted in steps, distances gather small errors. */
 const tiny = 1e-9;
 const mostRefined = 3;
 
-export const evenly = (from: number, to: number, step: number): number[] => Array.from({ length: Math.floor((to - from) / step + tiny) + 1 }, (_, k) => from + k * step);
+export const evenly = (from: number, to: number, step: number): number[] =>
+  Array.from({ length: Math.floor((to - from) / step + tiny) + 1 }, (_, k) => from + k * step);
 
 /** Finds the best clear site: first in wide steps, then around the three best of those. */
-export function* findSite(context: SitingContext, areas: readonly SiteArea[], radius: number, clearance: Clearance = {}): Steps<SiteCandidate | undefined> {
+export function* findSite(
+  context: SitingContext,
+  areas: readonly SiteArea[],
+  radius: number,
+  clearance: Clearance = {},
+): Steps<SiteCandidate | undefined> {
   const isClear = ({ x, z }: SiteCandidate) => siteIsClear(context, x, z, radius, clearance);
   const coarse: Found[] = [];
   for (const area of areas) {
     const last = area.lats.length - 1;
-    const latsAt = area.lats.flatMap((_, i) => i % 2 === 0 || i === last ? [i] : []);
-    coarse.push(...yield* scored(context, area, evenly(area.from, area.to, 2 * area.step), area.sides, latsAt));
+    const latsAt = area.lats.flatMap((_, i) => (i % 2 === 0 || i === last ? [i] : []));
+    coarse.push(...(yield* scored(context, area, evenly(area.from, area.to, 2 * area.step), area.sides, latsAt)));
   }
 
   let best: SiteCandidate | undefined;
@@ -52,7 +62,9 @@ export function* findSite(context: SitingContext, areas: readonly SiteArea[], ra
     if (!isClear(candidate)) continue;
     refined++;
     const { area, d, side, latAt } = candidate;
-    const distances = [d - area.step, d, d + area.step].filter((near) => near >= area.from - tiny && near <= area.to + tiny);
+    const distances = [d - area.step, d, d + area.step].filter(
+      (near) => near >= area.from - tiny && near <= area.to + tiny,
+    );
     const latsAt = [latAt - 1, latAt, latAt + 1].filter((i) => i in area.lats);
     for (const fine of bestFirst(yield* scored(context, area, distances, [side], latsAt))) {
       if (best && fine.score <= best.score) break;
@@ -65,7 +77,13 @@ export function* findSite(context: SitingContext, areas: readonly SiteArea[], ra
   return best && { ...best, d: context.world.route.wrap(best.d) };
 }
 
-function* scored(context: SitingContext, area: SiteArea, distances: readonly number[], sides: readonly Side[], latsAt: readonly number[]): Steps<Found[]> {
+function* scored(
+  context: SitingContext,
+  area: SiteArea,
+  distances: readonly number[],
+  sides: readonly Side[],
+  latsAt: readonly number[],
+): Steps<Found[]> {
   const found: Found[] = [];
   for (const d of distances) {
     for (const side of sides) {
@@ -82,4 +100,5 @@ function* scored(context: SitingContext, area: SiteArea, distances: readonly num
 }
 
 /** What is as good keeps its order. */
-const bestFirst = (candidates: readonly Found[]): Found[] => candidates.toSorted((one, other) => other.score - one.score);
+const bestFirst = (candidates: readonly Found[]): Found[] =>
+  candidates.toSorted((one, other) => other.score - one.score);

@@ -1,6 +1,22 @@
 /** All landmarks that a route can have beside its road. The names are the ones its pictures and files go by. */
-export type RouteLandmarkKind = "burg" | "steinbruecke" | "wehr" | "tunnelportal" | "lawinengalerie" | "passschild" | "steinkreuz" | "stuetzmauer" | "leuchtturm"
-  | "hafenmole" | "holzkirche" | "eisstockbahn" | "fischerhafen" | "felsbogen" | "aussichtspunkt" | "marktplatz" | "windmuehle";
+export type RouteLandmarkKind =
+  | "burg"
+  | "steinbruecke"
+  | "wehr"
+  | "tunnelportal"
+  | "lawinengalerie"
+  | "passschild"
+  | "steinkreuz"
+  | "stuetzmauer"
+  | "leuchtturm"
+  | "hafenmole"
+  | "holzkirche"
+  | "eisstockbahn"
+  | "fischerhafen"
+  | "felsbogen"
+  | "aussichtspunkt"
+  | "marktplatz"
+  | "windmuehle";
 
 /** What only some kinds have. Heights and distances count from the landmark's own. */
 export interface LandmarkParams {

@@ -8,7 +8,7 @@ const known = new WeakMap<WorldLayout, readonly PlacedLandmark[]>();
 
 /** The landmarks of a world; none when it isn't the route's. Nobody has to wait for `findRouteLandmarks`, but without it the first who asks waits for the whole search. */
 export function routeLandmarks(routeId: string, world: WorldLayout): readonly PlacedLandmark[] {
-  return world.def.id === routeId ? known.get(world) ?? keep(world, whole(siteRouteLandmarks(world))) : nowhere;
+  return world.def.id === routeId ? (known.get(world) ?? keep(world, whole(siteRouteLandmarks(world)))) : nowhere;
 }
 
 /** Searches for them so that a page can paint meanwhile: it takes up to half a second. */

@@ -15,15 +15,15 @@ type Programme = readonly ((context: SitingContext) => Steps)[];
 
 /** What each route is given, in this order: later landmarks keep clear of earlier ones. */
 const programmes: Readonly<Record<string, Programme>> = {
-  "rebenhang": [siteCastle, (context) => siteStoneBridges(context, 1), siteRetainingWalls],
-  "buchenhoehen": [(context) => siteStoneBridges(context, 3), siteWeir, siteRetainingWalls],
+  rebenhang: [siteCastle, (context) => siteStoneBridges(context, 1), siteRetainingWalls],
+  buchenhoehen: [(context) => siteStoneBridges(context, 3), siteWeir, siteRetainingWalls],
   "falkenjoch-runde": [siteTunnel, siteSummits, siteRetainingWalls],
-  "klippenkueste": [siteLighthouse, siteHarbourMole],
-  "raureif": [siteWoodenChurch, siteCurlingRink, siteSummits, siteRetainingWalls],
-  "spiegelsee": [siteFishingHarbour],
-  "rotfels": [siteRockArch, siteViewpoint, siteSummits, siteRetainingWalls],
-  "weitblick": [siteMarketSquare, siteWindmill],
-  "domrunde": [],
+  klippenkueste: [siteLighthouse, siteHarbourMole],
+  raureif: [siteWoodenChurch, siteCurlingRink, siteSummits, siteRetainingWalls],
+  spiegelsee: [siteFishingHarbour],
+  rotfels: [siteRockArch, siteViewpoint, siteSummits, siteRetainingWalls],
+  weitblick: [siteMarketSquare, siteWindmill],
+  domrunde: [],
 } satisfies Record<RouteId, Programme>;
 
 /** Searches the land along a route for the places of its landmarks. No chance is involved: a route always gets the same. */

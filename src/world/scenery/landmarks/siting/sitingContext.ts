@@ -2,7 +2,11 @@ import type { RoutePoint, Side, WorldLayout } from "../../../records";
 import { besideRoute } from "../../../routes/besideRoute";
 import type { PlacedLandmark } from "./placedLandmark";
 
-export interface GroundHeights { lo: number; hi: number; mid: number }
+export interface GroundHeights {
+  lo: number;
+  hi: number;
+  mid: number;
+}
 
 /** The fine ones go in this order: opposite points first, which differ most on a slope. */
 const evenFirst = [0, 2, 4, 6, 1, 3, 5, 7];
@@ -39,7 +43,10 @@ export class SitingContext {
 
   /** 1 where snow lies on the land so high up, else 0. */
   snowAt(alt: number): number {
-    const { route, theme: { ground } } = this.world;
+    const {
+      route,
+      theme: { ground },
+    } = this.world;
     return alt - route.minAlt > ground.snowLine ? 1 : 0;
   }
 
@@ -52,7 +59,9 @@ export class SitingContext {
   /** Drawn ground at a place and in eight directions around it. */
   ringHeights(x: number, z: number, radius: number): GroundHeights {
     const mid = this.coarseHeightAt(x, z);
-    const around = evenFirst.map((k) => this.coarseHeightAt(x + radius * Math.cos(k * eighthRad), z + radius * Math.sin(k * eighthRad)));
+    const around = evenFirst.map((k) =>
+      this.coarseHeightAt(x + radius * Math.cos(k * eighthRad), z + radius * Math.sin(k * eighthRad)),
+    );
     return { lo: Math.min(mid, ...around), hi: Math.max(mid, ...around), mid };
   }
 
@@ -71,7 +80,10 @@ export class SitingContext {
 
   /** Mean height of the land so far away in each of these directions. */
   heightAround(x: number, z: number, radius: number, directionsRad: readonly number[]): number {
-    const sum = directionsRad.reduce((total, rad) => total + this.fineHeightAt(x + radius * Math.cos(rad), z + radius * Math.sin(rad)), 0);
+    const sum = directionsRad.reduce(
+      (total, rad) => total + this.fineHeightAt(x + radius * Math.cos(rad), z + radius * Math.sin(rad)),
+      0,
+    );
     return sum / directionsRad.length;
   }
 
@@ -82,7 +94,12 @@ export class SitingContext {
   }
 
   /** How far along a way the test first holds, to 2 m. */
-  firstHitAlong({ x, z, ux, uz }: { x: number; z: number; ux: number; uz: number }, from: number, to: number, test: (x: number, z: number) => boolean): number | undefined {
+  firstHitAlong(
+    { x, z, ux, uz }: { x: number; z: number; ux: number; uz: number },
+    from: number,
+    to: number,
+    test: (x: number, z: number) => boolean,
+  ): number | undefined {
     const holds = (s: number) => test(x + ux * s, z + uz * s);
     for (let s = from; s < to; s += 8) {
       if (!holds(s)) continue;

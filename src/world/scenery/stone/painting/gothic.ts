@@ -21,10 +21,12 @@ const twoLights: ArchShape = { x: 0.5, halfWidth: 0.3, spring: 2 - 0.3 * Math.sq
 
 export function lancet2(u: number, v: number): Texel {
   const { spring, sill } = twoLights;
-  return lancet(u, v, 2.1, twoLights, () => Math.min(
-    pointedArch(u, v, { x: u < 0.5 ? 0.35 : 0.65, halfWidth: 0.13, spring: spring - 0.04, sill }),
-    foil(u - 0.5, v - spring - 0.34, 4, 0.07, 0.07, Math.PI / 4),
-  ));
+  return lancet(u, v, 2.1, twoLights, () =>
+    Math.min(
+      pointedArch(u, v, { x: u < 0.5 ? 0.35 : 0.65, halfWidth: 0.13, spring: spring - 0.04, sill }),
+      foil(u - 0.5, v - spring - 0.34, 4, 0.07, 0.07, Math.PI / 4),
+    ),
+  );
 }
 
 const fourLights: ArchShape = { x: 0.5, halfWidth: 0.34, spring: 2.8 - 0.34 * Math.sqrt(3), sill: 0.12 };
@@ -32,12 +34,14 @@ const fourLights: ArchShape = { x: 0.5, halfWidth: 0.34, spring: 2.8 - 0.34 * Ma
 export function lancet4(u: number, v: number): Texel {
   const { spring, sill } = fourLights;
   const pair = u < 0.5 ? 0.33 : 0.67;
-  return lancet(u, v, 2.9, fourLights, () => Math.min(
-    pointedArch(u, v, { x: pair + (u < pair ? -0.075 : 0.075), halfWidth: 0.058, spring: spring - 0.07, sill }),
-    foil(u - pair, v - spring - 0.15, 3, 0.03, 0.026, Math.PI / 2),
-    foil(u - 0.5, v - spring - 0.34, 6, 0.072, 0.05, 0),
-    Math.hypot(u - 0.5, v - spring - 0.34) - 0.035,
-  ));
+  return lancet(u, v, 2.9, fourLights, () =>
+    Math.min(
+      pointedArch(u, v, { x: pair + (u < pair ? -0.075 : 0.075), halfWidth: 0.058, spring: spring - 0.07, sill }),
+      foil(u - pair, v - spring - 0.15, 3, 0.03, 0.026, Math.PI / 2),
+      foil(u - 0.5, v - spring - 0.34, 6, 0.072, 0.05, 0),
+      Math.hypot(u - 0.5, v - spring - 0.34) - 0.035,
+    ),
+  );
 }
 
 export function blindArcade(u: number, v: number): Texel {
@@ -50,7 +54,9 @@ export function blindArcade(u: number, v: number): Texel {
       foil(u - x, v - 1.6, 3, 0.04, 0.045, Math.PI / 2),
     );
     // No rain washes what lies below its head.
-    tone *= soot(u, 1.72 - v, 10) * (arch > -0.012 ? 0.6 : tracery < 0 ? tracery > -0.012 ? 0.55 : 0.78 : tracery < 0.012 ? 1.1 : 0.88);
+    tone *=
+      soot(u, 1.72 - v, 10) *
+      (arch > -0.012 ? 0.6 : tracery < 0 ? (tracery > -0.012 ? 0.55 : 0.78) : tracery < 0.012 ? 1.1 : 0.88);
   } else if (arch < 0.02) {
     tone *= 1.12;
   }
@@ -104,6 +110,6 @@ export function roseWindow(u: number, v: number): Texel {
   const angle = Math.atan2(y, x);
   const toSpoke = radius * Math.abs(Math.sin(angle - Math.round(angle / spoke) * spoke));
   const isHubRing = radius > 0.075 && radius < 0.09;
-  const isTracery = isHubRing || Math.abs(radius - 0.24) < 0.015 || radius >= 0.09 && toSpoke < 0.012;
+  const isTracery = isHubRing || Math.abs(radius - 0.24) < 0.015 || (radius >= 0.09 && toSpoke < 0.012);
   return isTracery ? stone(0.95) : stainedGlass(u, v, radius > 0.09 ? 1.3 : 1);
 }

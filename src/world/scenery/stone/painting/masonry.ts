@@ -14,12 +14,17 @@ export interface Texel {
 }
 
 export const stone = (tone: number): Texel => ({ r: tone, g: tone, b: tone, isStone: true });
-export const inset = (r: number, g: number, b: number, brightness = 1): Texel => ({ r: r * brightness, g: g * brightness, b: b * brightness, isStone: false });
+export const inset = (r: number, g: number, b: number, brightness = 1): Texel => ({
+  r: r * brightness,
+  g: g * brightness,
+  b: b * brightness,
+  isStone: false,
+});
 
 /** From -0.5 to 0.5, and the same again after a cell. `extent` is the cell's height. */
 export function grain(u: number, v: number, across: number, up: number, seed: number, extent = 1): number {
   const rows = Math.max(1, Math.round(extent * up));
-  return tileNoise(u * across, v / extent * rows, across, rows, seed) - 0.5;
+  return tileNoise(u * across, (v / extent) * rows, across, rows, seed) - 0.5;
 }
 
 /** Hewn blocks in courses, each shifted by chance. */
@@ -48,10 +53,20 @@ export function soot(u: number, below: number, seed: number): number {
 
 /** Of walls that are many cells high, where streaks would line up as boards do. */
 export function blotches(u: number, v: number, seed: number): number {
-  return 1 - 0.14 * smoothStep(0.5, 0.85, grain(u, v, 7, 5, seed + 11) + 0.5) - 0.06 * smoothStep(0.5, 0.9, grain(u, v, 3, 2, seed + 12) + 0.5);
+  return (
+    1 -
+    0.14 * smoothStep(0.5, 0.85, grain(u, v, 7, 5, seed + 11) + 0.5) -
+    0.06 * smoothStep(0.5, 0.9, grain(u, v, 3, 2, seed + 12) + 0.5)
+  );
 }
 
-const glassTones = [[0.21, 0.25, 0.31], [0.25, 0.23, 0.25], [0.24, 0.25, 0.23], [0.2, 0.26, 0.27], [0.24, 0.27, 0.3]] as const;
+const glassTones = [
+  [0.21, 0.25, 0.31],
+  [0.25, 0.23, 0.25],
+  [0.24, 0.25, 0.23],
+  [0.2, 0.26, 0.27],
+  [0.24, 0.27, 0.3],
+] as const;
 
 /** As seen from outside by day. */
 export function stainedGlass(u: number, v: number, brightness = 1): Texel {

@@ -12,13 +12,16 @@ export const cellPx = 128;
 const reliefStrength = 2.2;
 
 /** One picture for each cell, in the order of their names. The colours' alpha is 255 where there is stone, that of the normals where windows are lit. */
-interface PaintedCells { colours: Uint8Array; normals: Uint8Array }
+interface PaintedCells {
+  colours: Uint8Array;
+  normals: Uint8Array;
+}
 
 const toByte = (share: number): number => clamp(Math.round(255 * share), 0, 255);
 
 /** All that stone is drawn with. */
 export const stonePictures = new Painting("stone", function* () {
-  return { ...yield* paintCells(), tracery: yield* paintTracery() };
+  return { ...(yield* paintCells()), tracery: yield* paintTracery() };
 });
 
 function* paintCells(): Steps<PaintedCells> {
@@ -37,7 +40,10 @@ function* paintCells(): Steps<PaintedCells> {
       for (let column = 0; column < cellPx; column++, k++, at += 4) {
         let [red, green, blue, stones, lit] = [0, 0, 0, 0, 0];
         for (let i = 0; i < samples; i++) {
-          const { r, g, b, isStone, isLit } = paint((column + (i % 2 + 0.5) / 2) / cellPx, (row + (i + 0.5) / samples) / cellPx * extent);
+          const { r, g, b, isStone, isLit } = paint(
+            (column + ((i % 2) + 0.5) / 2) / cellPx,
+            ((row + (i + 0.5) / samples) / cellPx) * extent,
+          );
           red += r / samples;
           green += g / samples;
           blue += b / samples;
@@ -65,7 +71,10 @@ export function* paintTracery(): Steps<Uint8Array> {
   for (let y = 0, at = 0; y < cellPx; y++) {
     for (let x = 0; x < cellPx; x++, at += 4) {
       const [u, v] = [(x + 0.5) / cellPx, (y + 0.5) / cellPx];
-      const toHole = Math.min(foil(u - 0.5, v - 0.5, 4, 0.15, 0.15, 0), Math.hypot(Math.min(u, 1 - u), Math.min(v, 1 - v)) - 0.17);
+      const toHole = Math.min(
+        foil(u - 0.5, v - 0.5, 4, 0.15, 0.15, 0),
+        Math.hypot(Math.min(u, 1 - u), Math.min(v, 1 - v)) - 0.17,
+      );
       const tone = toHole > -0.004 && toHole < 0.03 ? 0.55 + 10 * toHole : 0.9 + (hash3(x, y, 5) - 0.5) * 0.06;
       bytes.fill(toByte(tone), at, at + 3);
       bytes[at + 3] = toHole < 0 ? 0 : 255;

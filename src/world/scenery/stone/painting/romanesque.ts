@@ -25,7 +25,12 @@ function storey(u: number, v: number, { extent, courseHeight, frieze, cornice }:
   return fract(v / courseHeight) < 0.08 ? 0.93 * tone : tone;
 }
 
-const windowStorey: Storey = { extent: 1.6, courseHeight: 0.1, frieze: { radius: 0.06, spring: 1.5, line: 0.68 }, cornice: { from: 1.56, tone: 0.97 } };
+const windowStorey: Storey = {
+  extent: 1.6,
+  courseHeight: 0.1,
+  frieze: { radius: 0.06, spring: 1.5, line: 0.68 },
+  cornice: { from: 1.56, tone: 0.97 },
+};
 
 export function romanWindow(u: number, v: number): Texel {
   const opening = roundArch(u, v, { x: 0.5, halfWidth: 0.13, spring: 1, sill: 0.45 });
@@ -33,7 +38,12 @@ export function romanWindow(u: number, v: number): Texel {
   return stone(opening < 0.025 ? 0.74 : opening < 0.05 ? 0.98 : storey(u, v, windowStorey));
 }
 
-const bandStorey: Storey = { extent: 1.2, courseHeight: 1 / 12, frieze: { radius: 0.065, spring: 1.1, line: 0.62, field: 0.78 }, cornice: { from: 1.16, tone: 0.98 } };
+const bandStorey: Storey = {
+  extent: 1.2,
+  courseHeight: 1 / 12,
+  frieze: { radius: 0.065, spring: 1.1, line: 0.62, field: 0.78 },
+  cornice: { from: 1.16, tone: 0.98 },
+};
 
 export const romanBand = (u: number, v: number): Texel => stone(storey(u, v, bandStorey));
 
@@ -47,7 +57,12 @@ export function dwarfGallery(u: number, v: number): Texel {
   return Math.abs(across - 0.5) < 0.035 ? stone(0.92) : inset(0.09, 0.085, 0.08);
 }
 
-const towerStorey: Storey = { extent: 1.4, courseHeight: 0.1, frieze: { radius: 0.06, spring: 1.3, line: 0.66 }, cornice: { from: 1.36, tone: 0.97 } };
+const towerStorey: Storey = {
+  extent: 1.4,
+  courseHeight: 0.1,
+  frieze: { radius: 0.06, spring: 1.3, line: 0.66 },
+  cornice: { from: 1.36, tone: 0.97 },
+};
 const twin: ArchShape = { x: 0.5, halfWidth: 0.34, spring: 0.74, sill: 0.22 };
 
 export function romanTower(u: number, v: number): Texel {

@@ -22,10 +22,17 @@ export function roundArch(u: number, v: number, { x, halfWidth, spring, sill }: 
 }
 
 /** Circles on a ring, as in tracery. */
-export function foil(u: number, v: number, lobes: number, ringRadius: number, lobeRadius: number, startRad: number): number {
+export function foil(
+  u: number,
+  v: number,
+  lobes: number,
+  ringRadius: number,
+  lobeRadius: number,
+  startRad: number,
+): number {
   let nearest = Infinity;
   for (let i = 0; i < lobes; i++) {
-    const angle = startRad + i * 2 * Math.PI / lobes;
+    const angle = startRad + (i * 2 * Math.PI) / lobes;
     nearest = Math.min(nearest, Math.hypot(u - ringRadius * Math.cos(angle), v - ringRadius * Math.sin(angle)));
   }
   return nearest - lobeRadius;

@@ -49,6 +49,7 @@ export function rock(u: number, v: number): Texel {
   const seen = smoothStep(-0.1, 0.2, grain(u, v, 4, 4, 75));
   const cleft = 1 - smoothStep(0, 0.07, Math.abs(grain(bentU, bentV, 6, 3, 76)));
   const isOpen = smoothStep(0, 0.25, grain(u, v, 5, 5, 77));
-  const swell = 0.22 * grain(bentU, bentV, 5, 7, 78) + 0.16 * grain(bentU, bentV, 13, 17, 79) + 0.12 * grain(u, v, 37, 41, 80);
+  const swell =
+    0.22 * grain(bentU, bentV, 5, 7, 78) + 0.16 * grain(bentU, bentV, 13, 17, 79) + 0.12 * grain(u, v, 37, 41, 80);
   return stone(0.86 + ledge * seen - 0.26 * cleft * isOpen + swell);
 }

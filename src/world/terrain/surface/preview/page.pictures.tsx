@@ -1,6 +1,14 @@
 // A straight road over made-up ground, as far out as the longest route leads: every surface without a world around it.
 import {
-  BufferGeometry, CustomToneMapping, Float32BufferAttribute, Group, type Material, Mesh, PerspectiveCamera, Scene, WebGLRenderer,
+  BufferGeometry,
+  CustomToneMapping,
+  Float32BufferAttribute,
+  Group,
+  type Material,
+  Mesh,
+  PerspectiveCamera,
+  Scene,
+  WebGLRenderer,
 } from "three";
 import { smoothStep } from "../../../../core/easing";
 import { whole } from "../../../../core/steps";
@@ -37,7 +45,13 @@ const tier = text("tier", "high") as Tier;
 const originX = 30_000;
 const lengthM = 800;
 const route = new RoutePath({
-  id: "straight", loop: false, path: { type: "turtle", start: [originX, 0], heading: 0, steps: [{ len: lengthM }] }, elevation: [[0, 0], [1, 0]],
+  id: "straight",
+  loop: false,
+  path: { type: "turtle", start: [originX, 0], heading: 0, steps: [{ len: lengthM }] },
+  elevation: [
+    [0, 0],
+    [1, 0],
+  ],
 });
 const start = sectionStart(route, 0);
 
@@ -79,7 +93,11 @@ function addGround(): void {
   for (let j = 0; j <= rows; j++) {
     for (let i = 0; i <= columns; i++) {
       const [x, z] = [i * step - 40, (j - rows / 2) * step];
-      const [y, sx, sz] = [height(x, z), (height(x + 2, z) - height(x - 2, z)) / 4, (height(x, z + 2) - height(x, z - 2)) / 4];
+      const [y, sx, sz] = [
+        height(x, z),
+        (height(x + 2, z) - height(x - 2, z)) / 4,
+        (height(x, z + 2) - height(x, z - 2)) / 4,
+      ];
       const ny = 1 / Math.hypot(sx, 1, sz);
       position.push(x, y, z);
       normal.push(-sx * ny, ny, -sz * ny);
@@ -96,17 +114,21 @@ function addGround(): void {
       index.push(a, a + columns + 1, a + columns + 2, a, a + columns + 2, a + 1);
     }
   }
-  show(new BufferGeometry()
-    .setIndex(index)
-    .setAttribute("position", new Float32BufferAttribute(position, 3))
-    .setAttribute("normal", new Float32BufferAttribute(normal, 3))
-    .setAttribute("aMix", new Float32BufferAttribute(mix, 4))
-    .setAttribute("aTint", new Float32BufferAttribute(tint, 1))
-    .setAttribute("aWl", new Float32BufferAttribute(water, 1))
-    .setAttribute("aCrops", new Float32BufferAttribute(new Float32Array(water.length).fill(1), 1)), ground.material);
+  show(
+    new BufferGeometry()
+      .setIndex(index)
+      .setAttribute("position", new Float32BufferAttribute(position, 3))
+      .setAttribute("normal", new Float32BufferAttribute(normal, 3))
+      .setAttribute("aMix", new Float32BufferAttribute(mix, 4))
+      .setAttribute("aTint", new Float32BufferAttribute(tint, 1))
+      .setAttribute("aWl", new Float32BufferAttribute(water, 1))
+      .setAttribute("aCrops", new Float32BufferAttribute(new Float32Array(water.length).fill(1), 1)),
+    ground.material,
+  );
 }
 
-const strip = (profile: Profile, options: StripOptions) => extrudeAlongRoute(route, 0, lengthM, profile, options, start);
+const strip = (profile: Profile, options: StripOptions) =>
+  extrudeAlongRoute(route, 0, lengthM, profile, options, start);
 
 function addRoad(): void {
   const style = roadStyleFor(theme.id, isCity);
@@ -116,8 +138,18 @@ function addRoad(): void {
   } else {
     show(strip(roadProfile, { step: 2, vScale: 72 }), kit.asphalt);
     const fork = { a: 18, b: 40, side: 1 } as const;
-    const runs = markingRuns({ route, a: 0, b: lengthM, style, curv: (d) => d > 60 && d < 90 ? 1 : 0, forks: [fork] });
-    show(buildMarkings(route, [{ a0: 0, b0: lengthM, runs }], query.has("finish") ? [{ d: 20 }] : [], start), kit.paint);
+    const runs = markingRuns({
+      route,
+      a: 0,
+      b: lengthM,
+      style,
+      curv: (d) => (d > 60 && d < 90 ? 1 : 0),
+      forks: [fork],
+    });
+    show(
+      buildMarkings(route, [{ a0: 0, b0: lengthM, runs }], query.has("finish") ? [{ d: 20 }] : [], start),
+      kit.paint,
+    );
   }
   for (const side of [-1, 1] as const) {
     const shape = onSide(gravelShoulder, side);
@@ -126,7 +158,13 @@ function addRoad(): void {
     show(shoulder, kit.gravel);
     const verge = strip(onSide(vergeProfile, side), { step: 2, vScale: 6 });
     const verges = verge.attributes.position.count;
-    verge.setAttribute("aMix", new Float32BufferAttribute(Array.from({ length: verges }, () => [0, 0, 0.6, theme.id === "winter" ? 1 : 0]).flat(), 4));
+    verge.setAttribute(
+      "aMix",
+      new Float32BufferAttribute(
+        Array.from({ length: verges }, () => [0, 0, 0.6, theme.id === "winter" ? 1 : 0]).flat(),
+        4,
+      ),
+    );
     verge.setAttribute("aTint", new Float32BufferAttribute(new Float32Array(verges).fill(0.5), 1));
     verge.setAttribute("aWl", new Float32BufferAttribute(new Float32Array(verges).fill(50), 1));
     show(verge, ground.material);

@@ -2,7 +2,9 @@ import type { Model } from "../../../../../tests/tools/models";
 import type { Picture } from "../../../../../tests/tools/pictures";
 
 /** All that is registered beside its code. */
-export const models = Object.values(import.meta.glob<Model[]>("/src/world/**/*.models.ts", { eager: true, import: "default" })).flat();
+export const models = Object.values(
+  import.meta.glob<Model[]>("/src/world/**/*.models.ts", { eager: true, import: "default" }),
+).flat();
 
 export default models.map(({ name }): Picture => ({
   name: `model-${name}`,
@@ -11,6 +13,9 @@ export default models.map(({ name }): Picture => ({
   languages: ["en"],
   async show(page) {
     await page.waitForFunction(() => document.title === "ready", undefined, { timeout: 300_000 });
-    await page.setViewportSize({ width: 1680, height: await page.evaluate(() => document.documentElement.scrollHeight) });
+    await page.setViewportSize({
+      width: 1680,
+      height: await page.evaluate(() => document.documentElement.scrollHeight),
+    });
   },
 }));

@@ -17,13 +17,25 @@ const query = new URLSearchParams(location.search);
 const preset = qualityPreset((query.get("graphics") ?? "high") as Tier, false);
 const front: Angle = { turn: 20, pitch: 6 };
 const large = query.has("turn") ? { turn: Number(query.get("turn")), pitch: Number(query.get("pitch")) } : undefined;
-const sides: Record<string, Angle> = { "its left": { turn: 110, pitch: 6 }, "back": { turn: 200, pitch: 6 }, "its right": { turn: 290, pitch: 6 } };
+const sides: Record<string, Angle> = {
+  "its left": { turn: 110, pitch: 6 },
+  back: { turn: 200, pitch: 6 },
+  "its right": { turn: 290, pitch: 6 },
+};
 
 /** Three or six pictures in a row. */
-const [wide, tall] = [[548, 320], [271, 380]];
-const scaleIn = ([width, height]: readonly number[], { x, y, z }: Vector3) => Math.min(width / Math.max(x, z), height / y);
+const [wide, tall] = [
+  [548, 320],
+  [271, 380],
+];
+const scaleIn = ([width, height]: readonly number[], { x, y, z }: Vector3) =>
+  Math.min(width / Math.max(x, z), height / y);
 
-function add<K extends keyof HTMLElementTagNameMap>(host: HTMLElement, tag: K, content: string | Node = ""): HTMLElementTagNameMap[K] {
+function add<K extends keyof HTMLElementTagNameMap>(
+  host: HTMLElement,
+  tag: K,
+  content: string | Node = "",
+): HTMLElementTagNameMap[K] {
   const element = document.createElement(tag);
   element.append(content);
   host.append(element);
@@ -44,7 +56,8 @@ function costs(object: Object3D): string {
   object.traverseVisible((part) => {
     if (!(part instanceof Mesh)) return;
     const { geometry, material } = part as Mesh;
-    triangles += (geometry.index ?? geometry.attributes.position).count / 3 * (part instanceof InstancedMesh ? part.count : 1);
+    triangles +=
+      ((geometry.index ?? geometry.attributes.position).count / 3) * (part instanceof InstancedMesh ? part.count : 1);
     calls += Array.isArray(material) ? geometry.groups.length : 1;
   });
   return `${Math.round(triangles).toLocaleString("en")} triangles in ${calls} draw call${calls === 1 ? "" : "s"}`;
@@ -56,7 +69,9 @@ async function show(model: Model): Promise<void> {
   if (isSoftwareRenderer(rendererName(renderer.getContext()))) renderer.capabilities.getMaxAnisotropy = () => 1;
   const person = await loadPerson();
   add(document.body, "h1", name);
-  const rows = levels.filter((level) => level === (query.get("level") ?? level)).map((level) => ({ level, title: add(document.body, "h2"), pictures: add(document.body, "section") }));
+  const rows = levels
+    .filter((level) => level === (query.get("level") ?? level))
+    .map((level) => ({ level, title: add(document.body, "h2"), pictures: add(document.body, "section") }));
   for (const time of ["noon", "night"] as const) {
     const studio = new Studio(renderer, person, themePresets[theme], preset);
     await studio.open(time);
@@ -70,7 +85,8 @@ async function show(model: Model): Promise<void> {
         const taken = studio.photograph(Object.values(views), width, height);
         for (const [i, [caption, { turn, pitch }]] of Object.entries(views).entries()) {
           const figure = add(pictures, "figure");
-          add(figure, "a", taken[i]).href = `?${new URLSearchParams({ name, level, turn: `${turn}`, pitch: `${pitch}` })}`;
+          add(figure, "a", taken[i]).href =
+            `?${new URLSearchParams({ name, level, turn: `${turn}`, pitch: `${pitch}` })}`;
           add(figure, "figcaption", caption);
         }
       };
@@ -89,7 +105,12 @@ async function show(model: Model): Promise<void> {
       }
       if (time === "noon") {
         if (level) add(title, "b", level);
-        title.append(`${costs(piece.group)}, ${size.toArray().map((sizeM) => sizeM.toFixed(2)).join(" × ")} m`);
+        title.append(
+          `${costs(piece.group)}, ${size
+            .toArray()
+            .map((sizeM) => sizeM.toFixed(2))
+            .join(" × ")} m`,
+        );
       }
       piece.dispose();
     }

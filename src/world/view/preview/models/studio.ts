@@ -1,6 +1,20 @@
 import {
-  AdditiveBlending, Box3, CanvasTexture, CircleGeometry, CustomToneMapping, Group, Mesh, MeshStandardMaterial, type Object3D, PCFShadowMap, PerspectiveCamera, RepeatWrapping, Scene,
-  SRGBColorSpace, Vector3, type WebGLRenderer,
+  AdditiveBlending,
+  Box3,
+  CanvasTexture,
+  CircleGeometry,
+  CustomToneMapping,
+  Group,
+  Mesh,
+  MeshStandardMaterial,
+  type Object3D,
+  PCFShadowMap,
+  PerspectiveCamera,
+  RepeatWrapping,
+  Scene,
+  SRGBColorSpace,
+  Vector3,
+  type WebGLRenderer,
 } from "three";
 import { Disposer } from "../../../../core/disposer";
 import type { WorldTime } from "../../../../core/settings";
@@ -19,7 +33,7 @@ import { WorldLight } from "../../light/worldLight";
 const groundM = 1500;
 const fovDegrees = 22;
 /** The sun stands to the left of who looks at a thing's front. */
-const sunAside = -40 * Math.PI / 180;
+const sunAside = (-40 * Math.PI) / 180;
 const personM = 1.8;
 const personWidthM = 0.6;
 /** From a thing to the person's middle. */
@@ -56,7 +70,12 @@ export class Studio {
   readonly #glow = { value: 0 };
 
   /** `person` stands for the size beside everything. */
-  constructor(private readonly renderer: WebGLRenderer, private readonly person: Object3D, private readonly theme: ThemePreset, private readonly preset: QualityPreset) {
+  constructor(
+    private readonly renderer: WebGLRenderer,
+    private readonly person: Object3D,
+    private readonly theme: ThemePreset,
+    private readonly preset: QualityPreset,
+  ) {
     const { tier } = preset;
     setCurrentQuality(preset);
     renderer.toneMapping = CustomToneMapping;
@@ -66,18 +85,36 @@ export class Studio {
     this.#owned.defer(releaseWorldTextures);
     this.#owned.defer(disposeChurchMaterials);
     this.#photos = this.#owned.own(new PhotoTexturePacks(tier, false, texturePackFor(texturePackKey(theme.id, false))));
-    const light = this.#light = this.#owned.own(new WorldLight(renderer, this.#scene, theme, async () => {}));
+    const light = (this.#light = this.#owned.own(new WorldLight(renderer, this.#scene, theme, async () => {})));
     this.#scene.add(this.#table);
     this.#table.add(this.#ground(), this.#things);
     this.site = {
-      heightAt: () => 0, groundAt: () => 0, textures, photos: this.#photos, preset, daylight: () => light.daylight, sunDir: light.sunDir, lampGlow: this.#glow, camera: this.#camera,
+      heightAt: () => 0,
+      groundAt: () => 0,
+      textures,
+      photos: this.#photos,
+      preset,
+      daylight: () => light.daylight,
+      sunDir: light.sunDir,
+      lampGlow: this.#glow,
+      camera: this.#camera,
     };
   }
 
   async open(time: WorldTime): Promise<void> {
     const { theme, preset } = this;
     await this.#light.setup(preset.skyHires);
-    const weather = this.#owned.own(createWeather(this.#scene, { theme, baseY: 0, quality: preset.legacy, city: false, time, weather: "sun", seed: 7 }));
+    const weather = this.#owned.own(
+      createWeather(this.#scene, {
+        theme,
+        baseY: 0,
+        quality: preset.legacy,
+        city: false,
+        time,
+        weather: "sun",
+        seed: 7,
+      }),
+    );
     this.#light.bindWeather(weather);
     weather.update(0.1, this.#camera, 0, 0);
     this.#glow.value = lampGlow(this.#light.daylight, theme.id);
@@ -92,7 +129,9 @@ export class Studio {
     // By itself, it is measured along its own axes.
     const box = this.#box.makeEmpty();
     thing.updateMatrixWorld(true);
-    thing.traverse((part) => { if (part instanceof Mesh && !isLight(part)) box.expandByObject(part, true); });
+    thing.traverse((part) => {
+      if (part instanceof Mesh && !isLight(part)) box.expandByObject(part, true);
+    });
     box.min.y = Math.max(0, box.min.y);
     this.#things.add(thing, this.person);
     return box.getSize(new Vector3());
@@ -117,13 +156,18 @@ export class Studio {
   #aim({ turn, pitch, withPerson = false }: Angle, awayM = 1): number {
     const camera = this.#camera;
     const { min, max } = this.#box;
-    const angle = turn * Math.PI / 180;
+    const angle = (turn * Math.PI) / 180;
     const right = new Vector3(Math.cos(angle), 0, -Math.sin(angle));
-    const towards = new Vector3().setFromSphericalCoords(1, (90 - pitch) * Math.PI / 180, angle);
+    const towards = new Vector3().setFromSphericalCoords(1, ((90 - pitch) * Math.PI) / 180, angle);
     const middle = this.#box.getCenter(new Vector3());
-    const corners = boxCorners(min.x, min.y, min.z, max.x, max.y, max.z).map((corner) => new Vector3(...corner).sub(middle));
+    const corners = boxCorners(min.x, min.y, min.z, max.x, max.y, max.z).map((corner) =>
+      new Vector3(...corner).sub(middle),
+    );
     const halfM = Math.max(...corners.map((corner) => corner.dot(right)));
-    this.person.position.copy(middle).addScaledVector(right, halfM + besideM).setY(0);
+    this.person.position
+      .copy(middle)
+      .addScaledVector(right, halfM + besideM)
+      .setY(0);
     this.person.rotation.y = angle;
     this.person.visible = withPerson || max.y > personM;
 
@@ -132,12 +176,21 @@ export class Studio {
     const seen = corners.map((corner) => corner.add(middle));
     if (withPerson) {
       eye.addScaledVector(right, (besideM + personWidthM / 2) / 2).setY(Math.max(eye.y, personM / 2));
-      seen.push(...[0, personM].map((y) => this.person.position.clone().addScaledVector(right, personWidthM / 2).setY(y)));
+      seen.push(
+        ...[0, personM].map((y) =>
+          this.person.position
+            .clone()
+            .addScaledVector(right, personWidthM / 2)
+            .setY(y),
+        ),
+      );
     }
-    const half = 0.92 * Math.tan(fovDegrees * Math.PI / 360);
+    const half = 0.92 * Math.tan((fovDegrees * Math.PI) / 360);
     const reachesM = seen.map((place) => {
       place.sub(eye);
-      return place.dot(towards) + Math.max(Math.abs(place.dot(right)) / camera.aspect, Math.abs(place.dot(above))) / half;
+      return (
+        place.dot(towards) + Math.max(Math.abs(place.dot(right)) / camera.aspect, Math.abs(place.dot(above))) / half
+      );
     });
 
     const size = min.distanceTo(max);
@@ -150,7 +203,9 @@ export class Studio {
     camera.updateProjectionMatrix();
     camera.updateMatrixWorld();
     this.#light.follow(camera.position, 0);
-    this.#light.shadows.configure({ near: { size: 4096, r: 0.75 * size + besideM, ahead: 0, h: max.y, every: 1, soft: 1.5 } });
+    this.#light.shadows.configure({
+      near: { size: 4096, r: 0.75 * size + besideM, ahead: 0, h: max.y, every: 1, soft: 1.5 },
+    });
     this.#light.shadows.update(eye.setY(0), towards.setY(0).normalize(), this.#light.sunDir);
     return Math.max(...reachesM);
   }
@@ -174,7 +229,7 @@ export class Studio {
     const map = this.#owned.own(new CanvasTexture(canvas));
     map.colorSpace = SRGBColorSpace;
     map.wrapS = map.wrapT = RepeatWrapping;
-    map.repeat.setScalar(2 * groundM / 10);
+    map.repeat.setScalar((2 * groundM) / 10);
     map.anisotropy = 4;
     const shape = this.#owned.own(new CircleGeometry(groundM, 96).rotateX(-Math.PI / 2));
     const ground = new Mesh(shape, this.#owned.own(new MeshStandardMaterial({ map, roughness: 1 })));

@@ -12,7 +12,9 @@ const slope = (x: number, z: number) => Math.min(0, -0.2 * z - 0.15 * x);
 
 const castle = (level: LandmarkLevel) => whole(buildCastle({ placement, level, groundAt: slope }));
 
-beforeAll(() => { disposeGeometries(whole(prepareLandmarkMaterials())); });
+beforeAll(() => {
+  disposeGeometries(whole(prepareLandmarkMaterials()));
+});
 afterAll(disposeLandmarkMaterials);
 
 it("has the same outline from afar as from nearby", () => {
@@ -23,10 +25,20 @@ it("has the same outline from afar as from nearby", () => {
 });
 
 it("has a way to the gate, from the ground to the courtyard, without a step", () => {
-  const stone = castle("high").children.reduce((one, other) => (one as Mesh).geometry.attributes.position.count > (other as Mesh).geometry.attributes.position.count ? one : other);
-  const heightAt = (x: number, z: number) => Math.max(slope(x, z), new Raycaster(new Vector3(x, 1.9, z), new Vector3(0, -1, 0)).intersectObject(stone)[0]?.point.y ?? -Infinity);
-  const way = [...Array.from({ length: 40 }, (_, i) => [-39 + i, 30]), ...Array.from({ length: 14 }, (_, i) => [0, 30 - i])];
+  const stone = castle("high").children.reduce((one, other) =>
+    (one as Mesh).geometry.attributes.position.count > (other as Mesh).geometry.attributes.position.count ? one : other,
+  );
+  const heightAt = (x: number, z: number) =>
+    Math.max(
+      slope(x, z),
+      new Raycaster(new Vector3(x, 1.9, z), new Vector3(0, -1, 0)).intersectObject(stone)[0]?.point.y ?? -Infinity,
+    );
+  const way = [
+    ...Array.from({ length: 40 }, (_, i) => [-39 + i, 30]),
+    ...Array.from({ length: 14 }, (_, i) => [0, 30 - i]),
+  ];
   const heights = way.map(([x, z]) => heightAt(x, z));
-  for (let i = 1; i < heights.length; i++) expect(Math.abs(heights[i] - heights[i - 1]), `at ${way[i].join()}`).toBeLessThan(0.45);
+  for (let i = 1; i < heights.length; i++)
+    expect(Math.abs(heights[i] - heights[i - 1]), `at ${way[i].join()}`).toBeLessThan(0.45);
   expect(heights.at(-1)).toBeCloseTo(0.27, 1);
 });

@@ -50,7 +50,8 @@ it("lets boats float with water below them", () => {
     const { min, max } = hull.toGeometry().boundingBox!;
     expect(max.y).toBeGreaterThan(0.5);
     expect(min.y).toBeLessThan(-0.2);
-    for (const cornerX of [min.x, max.x]) for (const cornerZ of [min.z, max.z]) expect(harbour.groundAt(cornerX, cornerZ)).toBeLessThan(min.y);
+    for (const cornerX of [min.x, max.x])
+      for (const cornerZ of [min.z, max.z]) expect(harbour.groundAt(cornerX, cornerZ)).toBeLessThan(min.y);
   }
 });
 
@@ -65,7 +66,8 @@ it("leads down to the mole over stone: no sand lies on deck or stairs", () => {
   for (const x of [-0.8, 0, 0.8]) {
     let before: number | undefined;
     for (let z = -8; z > -21; z -= 0.05) {
-      const top = new Raycaster(new Vector3(x, 15, z), new Vector3(0, -1, 0)).intersectObject(model).at(0)?.point.y ?? -Infinity;
+      const top =
+        new Raycaster(new Vector3(x, 15, z), new Vector3(0, -1, 0)).intersectObject(model).at(0)?.point.y ?? -Infinity;
       if (top < mole.groundAt(x, z)) sandy.push(z);
       if (before !== undefined && Math.abs(top - before) > 0.4) steep.push(z);
       before = top;

@@ -19,9 +19,9 @@ const { rough, fine, plain, pave } = landmarkTiles;
 const startZ = -11;
 const bendM = 7;
 const [deckY, deckHalfM] = [2.2, 2.6];
-const deckColour = 0xA59F92;
+const deckColour = 0xa59f92;
 /** What grows on stone that waves wet. */
-const weed = 0x565B4C;
+const weed = 0x565b4c;
 const weedY = 0.5;
 /** How much wider it gets with each metre down. */
 const batter = 3.9 / 6.2;
@@ -34,13 +34,26 @@ const wallTop = 3.3;
 /** From the head's middle to where the mole meets it. */
 const joinM = Math.sqrt(wallRadius ** 2 - wallAside ** 2);
 
-interface Mark { x: number; z: number; dirX: number; dirZ: number }
+interface Mark {
+  x: number;
+  z: number;
+  dirX: number;
+  dirZ: number;
+}
 
 /** To one side of the way out to sea, positive to the open water. */
-const aside = ({ x, z, dirX, dirZ }: Mark, lateral: number, y = 0): Point => [x - dirZ * lateral, y, z + dirX * lateral];
+const aside = ({ x, z, dirX, dirZ }: Mark, lateral: number, y = 0): Point => [
+  x - dirZ * lateral,
+  y,
+  z + dirX * lateral,
+];
 
 /** A wall out into the sea, with a light at its end. Rocks break the waves on its outer side. */
-export function* buildHarbourMole({ level, groundAt, placement: { p: { len = 70 } = {} } }: LandmarkPlan): Steps<Group> {
+export function* buildHarbourMole({
+  level,
+  groundAt,
+  placement: { p: { len = 70 } = {} },
+}: LandmarkPlan): Steps<Group> {
   const set = landmarkBuilders(6201);
   const { stone: b } = set;
   b.sootH = 0;
@@ -68,7 +81,8 @@ function markAt(share: number, len: number): Mark {
   return { x: bendM * share * share, z: startZ + dirZ * share, dirX: dirX / length, dirZ: dirZ / length };
 }
 
-const marksUpTo = (share: number, pieces: number, len: number): Mark[] => Array.from({ length: pieces + 1 }, (_, k) => markAt(share * k / pieces, len));
+const marksUpTo = (share: number, pieces: number, len: number): Mark[] =>
+  Array.from({ length: pieces + 1 }, (_, k) => markAt((share * k) / pieces, len));
 
 function causeway(b: StoneMeshBuilder, marks: readonly Mark[], foot: number): void {
   const edge = (y: number) => deckHalfM + batter * (deckY - y);
@@ -76,7 +90,12 @@ function causeway(b: StoneMeshBuilder, marks: readonly Mark[], foot: number): vo
     const [from, to] = [marks[k - 1], marks[k]];
     const inside: Point = [from.x, foot, from.z];
     const strip = (lateralA: number, yA: number, lateralB: number, yB: number, colour: number, cell = rough) =>
-      b.poly([aside(from, lateralA, yA), aside(to, lateralA, yA), aside(to, lateralB, yB), aside(from, lateralB, yB)], colour, cell, { inside, vary: 0.02 });
+      b.poly(
+        [aside(from, lateralA, yA), aside(to, lateralA, yA), aside(to, lateralB, yB), aside(from, lateralB, yB)],
+        colour,
+        cell,
+        { inside, vary: 0.02 },
+      );
     strip(-deckHalfM, deckY, deckHalfM, deckY, deckColour, pave);
     for (const side of [-1, 1]) {
       strip(side * deckHalfM, deckY, side * edge(weedY), weedY, granite);
@@ -98,13 +117,13 @@ function head({ stone: b, glow }: LandmarkBuilderSet, { x, z, dirX, dirZ }: Mark
     builder.prism(x, z, from, to, r0, r1, isHigh ? 14 : 8, colour, plain, { round: true, vary: 0, base: from > 3 });
   b.prism(x, z, top, top + 0.35, 1.25, 1.2, isHigh ? 14 : 8, stoneLight, fine);
   round(b, top, 6.6, 0.85, 0.7, white);
-  round(b, 6.6, 8.4, 0.7, 0.62, 0x2F7D4F);
+  round(b, 6.6, 8.4, 0.7, 0.62, 0x2f7d4f);
   round(b, 8.4, 8.5, 0.82, 0.82, dark);
   round(glow, 8.5, 9.2, 0.42, 0.42, harbourLights.green);
-  round(b, 9.2, 9.8, 0.6, 0.1, 0x2F7D4F);
+  round(b, 9.2, 9.8, 0.6, 0.1, 0x2f7d4f);
   if (!isHigh) return;
   b.frame(x, 0, z, Math.atan2(dirZ, dirX));
-  b.box(-0.92, top + 0.35, -0.36, -0.6, 4.5, 0.36, 0x2F7D4F, plain);
+  b.box(-0.92, top + 0.35, -0.36, -0.6, 4.5, 0.36, 0x2f7d4f, plain);
   b.frame();
 }
 
@@ -114,7 +133,7 @@ function seaWall(b: StoneMeshBuilder, marks: readonly Mark[], end: Mark): void {
   const around = Math.atan2(wallAside, -joinM);
   const pieces = 12;
   for (let k = 0; k <= pieces; k++) {
-    const rad = around - k / pieces * (around + 0.9);
+    const rad = around - (k / pieces) * (around + 0.9);
     const [ahead, lateral] = [wallRadius * Math.cos(rad), wallRadius * Math.sin(rad)];
     const [x, , z] = aside(end, lateral);
     line.push([x + end.dirX * ahead, 0, z + end.dirZ * ahead]);
@@ -122,11 +141,16 @@ function seaWall(b: StoneMeshBuilder, marks: readonly Mark[], end: Mark): void {
   const corner = (i: number, out: number, y: number): Point => {
     const [[ax, , az], [bx, , bz]] = [line[Math.max(0, i - 1)], line[Math.min(line.length - 1, i + 1)]];
     const length = Math.hypot(bx - ax, bz - az);
-    return [line[i][0] - out * (bz - az) / length, y, line[i][2] + out * (bx - ax) / length];
+    return [line[i][0] - (out * (bz - az)) / length, y, line[i][2] + (out * (bx - ax)) / length];
   };
   const piece = (i: number, half: number, low: number, high: number, colour: number, cell: StoneCellSpec) => {
-    const points = [low, high].flatMap((y) => [corner(i - 1, half, y), corner(i, half, y), corner(i, -half, y), corner(i - 1, -half, y)]);
-    const ends = [...i === 1 ? [[0, 3, 7, 4]] : [], ...i === line.length - 1 ? [[1, 2, 6, 5]] : []];
+    const points = [low, high].flatMap((y) => [
+      corner(i - 1, half, y),
+      corner(i, half, y),
+      corner(i, -half, y),
+      corner(i - 1, -half, y),
+    ]);
+    const ends = [...(i === 1 ? [[0, 3, 7, 4]] : []), ...(i === line.length - 1 ? [[1, 2, 6, 5]] : [])];
     b.hull(points, [[0, 1, 5, 4], [2, 3, 7, 6], [4, 5, 6, 7], ...ends], colour, cell, { vary: 0.02 });
   };
   for (let i = 1; i < line.length; i++) {
@@ -136,11 +160,21 @@ function seaWall(b: StoneMeshBuilder, marks: readonly Mark[], end: Mark): void {
 }
 
 /** Beside the wall's foot, and the way out to sea. */
-interface Station { x: number; z: number; outX: number; outZ: number }
+interface Station {
+  x: number;
+  z: number;
+  outX: number;
+  outZ: number;
+}
 
 /** Blocks lie about as far apart as they are long. */
 const blockM = 2;
-const rows = [{ out: 0.3, y: 1.25 }, { out: 1.5, y: 0.75 }, { out: 2.8, y: 0.1 }, { out: 4.2, y: -0.55 }] as const;
+const rows = [
+  { out: 0.3, y: 1.25 },
+  { out: 1.5, y: 0.75 },
+  { out: 2.8, y: 0.1 },
+  { out: 4.2, y: -0.55 },
+] as const;
 /** From beside the mole to where ships pass its head. */
 const [headFromRad, headToRad] = [1.45, -0.9];
 
@@ -163,8 +197,8 @@ function armourLine(len: number, end: Mark): Station[] {
 }
 
 /** Dry stone is pale. Where waves reach, weed makes it dark. */
-const dry = [0x9A958B, 0x8A867E, 0xA39C8E].map(linearColour);
-const wet = linearColour(0x3C4034);
+const dry = [0x9a958b, 0x8a867e, 0xa39c8e].map(linearColour);
+const wet = linearColour(0x3c4034);
 
 /** Blocks tipped into a slope against the outer side and around the head, which breaks the waves. */
 function* armour(b: StoneMeshBuilder, len: number, end: Mark, groundAt: HeightAt, isHigh: boolean): Steps {
@@ -178,7 +212,8 @@ function* armour(b: StoneMeshBuilder, len: number, end: Mark, groundAt: HeightAt
       if (ground > 1.4) continue;
       const weedTo = 0.55 + 0.5 * random();
       const own = dry[Math.floor(dry.length * random())];
-      const colourAt = (height: number) => hexColour(mixColours(wet, own, smoothStep(weedTo - 0.7, weedTo + 0.2, height)));
+      const colourAt = (height: number) =>
+        hexColour(mixColours(wet, own, smoothStep(weedTo - 0.7, weedTo + 0.2, height)));
       quarryBlock(b, [atX, Math.max(y + up, ground + 0.1), atZ], sizeM, colourAt, 6300 + 4 * k + row, isHigh);
     }
     if (k % 6 === 5) yield;
@@ -202,6 +237,16 @@ function stairs(b: StoneMeshBuilder, groundAt: HeightAt): void {
   for (let k = 0; k < 44; k++, near -= treadM) {
     const ground = highest(near - treadM);
     if (ground - highest(near) < 0.03) continue;
-    b.box(-stairHalfM, Math.min(groundAt(-stairHalfM, near), groundAt(stairHalfM, near)) - 0.8, near - treadM - 0.1, stairHalfM, ground + 0.04, near, stoneLight, fine, { vary: 0.05, skip: ["-y", "-z"] });
+    b.box(
+      -stairHalfM,
+      Math.min(groundAt(-stairHalfM, near), groundAt(stairHalfM, near)) - 0.8,
+      near - treadM - 0.1,
+      stairHalfM,
+      ground + 0.04,
+      near,
+      stoneLight,
+      fine,
+      { vary: 0.05, skip: ["-y", "-z"] },
+    );
   }
 }

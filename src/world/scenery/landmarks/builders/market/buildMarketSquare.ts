@@ -23,9 +23,14 @@ export function* buildMarketSquare({ placement: { lat }, level, groundAt }: Land
   const isHigh = level === "high";
   // Its front faces the road: on the right of it, riders come from the square's left.
   const far = lat < 0 ? 1 : -1;
-  b.box(-14, footBelow(groundAt, -14, 2, 14, 20, 0.8), 2, 14, pavingM, 20, stone, rough, { top: pave, topColor: 0xA39B8C, vary: 0.02 });
+  b.box(-14, footBelow(groundAt, -14, 2, 14, 20, 0.8), 2, 14, pavingM, 20, stone, rough, {
+    top: pave,
+    topColor: 0xa39b8c,
+    vary: 0.02,
+  });
   b.box(-14, -0.8, 1.7, 14, pavingM + 0.06, 2, stoneLight, fine);
-  for (const x of [-14.2, 14]) b.box(x, footBelow(groundAt, x, 2, x, 20, 0.8), 1.7, x + 0.2, pavingM + 0.06, 20, stoneLight, fine);
+  for (const x of [-14.2, 14])
+    b.box(x, footBelow(groundAt, x, 2, x, 20, 0.8), 1.7, x + 0.2, pavingM + 0.06, 20, stoneLight, fine);
   frontSteps(b, groundAt, 0, 20, 28, pavingM);
   yield* buildNave(set, groundAt, isHigh);
   yield* buildChurchTower(set, groundAt, isHigh);
@@ -40,7 +45,8 @@ export function* buildMarketSquare({ placement: { lat }, level, groundAt }: Land
   buildSquareLamps(set, isHigh);
   buildMaypole(set, far, isHigh);
   yield;
-  for (const side of [-1, 1]) for (const z of [-19, -9]) floodlight(set, groundAt, side * 10, z, side * Math.PI / 2, 5, isHigh);
+  for (const side of [-1, 1])
+    for (const z of [-19, -9]) floodlight(set, groundAt, side * 10, z, (side * Math.PI) / 2, 5, isHigh);
   lightGround(set.glow, groundAt, groundRows(-24, -36, 24, 0, 4), litGround.grass);
   yield;
   return yield* assembleLandmark("marktplatz", set, level);

@@ -9,8 +9,14 @@ const rowM = 1.5;
 
 /** Where the road crosses its first rivers, arches of stone carry it. */
 export function* siteStoneBridges(context: SitingContext, most: number): Steps {
-  const { length, placed, world: { bridges, def, route } } = context;
-  const crossings = [...def.river ? [def.river] : [], ...def.rivers].flatMap(({ cross }) => cross ? [cross.at * length] : []).slice(0, most);
+  const {
+    length,
+    placed,
+    world: { bridges, def, route },
+  } = context;
+  const crossings = [...(def.river ? [def.river] : []), ...def.rivers]
+    .flatMap(({ cross }) => (cross ? [cross.at * length] : []))
+    .slice(0, most);
   for (const c of crossings) {
     yield;
     bridges.scan(c - 200, c + 200);
@@ -31,7 +37,10 @@ export function* siteStoneBridges(context: SitingContext, most: number): Steps {
 
 /** Upstream of the last stone bridge, in sight of it. */
 export function* siteWeir(context: SitingContext): Steps {
-  const { placed, world: { field } } = context;
+  const {
+    placed,
+    world: { field },
+  } = context;
   const bridge = placed.findLast(({ kind }) => kind === "steinbruecke");
   const hit = bridge && field.riverAt(bridge.x, bridge.z);
   if (!hit) return;
@@ -47,7 +56,7 @@ export function* siteWeir(context: SitingContext): Steps {
     yield;
     const [dx, dz] = [xs[j + upstream] - xs[j], zs[j + upstream] - zs[j]];
     for (let tenth = 0; tenth < 10; tenth++) {
-      const [x, z] = [xs[j] + dx * tenth / 10, zs[j] + dz * tenth / 10];
+      const [x, z] = [xs[j] + (dx * tenth) / 10, zs[j] + (dz * tenth) / 10];
       const lat = fromBridge(x, z);
       if (lat < 110) continue;
       if (lat > 320) break;
@@ -59,7 +68,11 @@ export function* siteWeir(context: SitingContext): Steps {
   }
 }
 
-function weirAt(context: SitingContext, place: Pick<PlacedLandmark, "x" | "y" | "z" | "yaw" | "at" | "lat">, river: number): PlacedLandmark {
+function weirAt(
+  context: SitingContext,
+  place: Pick<PlacedLandmark, "x" | "y" | "z" | "yaw" | "at" | "lat">,
+  river: number,
+): PlacedLandmark {
   const { x, y, z, yaw } = place;
   const width = river + 14;
   const houseM = -width / 2 - 7;

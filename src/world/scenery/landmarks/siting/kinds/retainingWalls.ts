@@ -35,7 +35,10 @@ export function tightBends(route: RoutePath): { at: number; curvature: number }[
 
 /** Walls hold up the road on the outside of tight bends, as far as no other road is in their way. */
 export function* siteRetainingWalls(context: SitingContext): Steps {
-  const { placed, world: { route } } = context;
+  const {
+    placed,
+    world: { route },
+  } = context;
   for (const { at, curvature } of tightBends(route)) {
     yield;
     const side = curvature > 0 ? -1 : 1;
@@ -48,10 +51,23 @@ export function* siteRetainingWalls(context: SitingContext): Steps {
         continue;
       }
       const ground = context.coarseHeightAt(wall.x, wall.z);
-      runs.at(-1)!.path.push([wall.x - x, wall.z - z, ground + 1 - y, ground - 1.5 - y, -wall.dirZ * side, wall.dirX * side]);
+      runs
+        .at(-1)!
+        .path.push([wall.x - x, wall.z - z, ground + 1 - y, ground - 1.5 - y, -wall.dirZ * side, wall.dirX * side]);
     }
-    const { from, path } = runs.reduce((longest, run) => run.path.length > longest.path.length ? run : longest);
+    const { from, path } = runs.reduce((longest, run) => (run.path.length > longest.path.length ? run : longest));
     if (path.length < fewestRows) continue;
-    placed.push({ kind: "stuetzmauer", x, y, z, yaw: 0, at, lat: side * wallLat, r: 0, path, p: { from, to: from + (path.length - 1) * rowM, snowy: context.snowAt(y) } });
+    placed.push({
+      kind: "stuetzmauer",
+      x,
+      y,
+      z,
+      yaw: 0,
+      at,
+      lat: side * wallLat,
+      r: 0,
+      path,
+      p: { from, to: from + (path.length - 1) * rowM, snowy: context.snowAt(y) },
+    });
   }
 }

@@ -8,9 +8,16 @@ import type { SitingContext } from "../sitingContext";
 const bothSides: readonly Side[] = [1, -1];
 
 export function* siteRockArch(context: SitingContext): Steps {
-  const { length, world: { route } } = context;
+  const {
+    length,
+    world: { route },
+  } = context;
   const area: SiteArea = {
-    from: 0.18 * length, to: 0.3 * length, step: 80, sides: bothSides, lats: evenly(110, 260, 30),
+    from: 0.18 * length,
+    to: 0.3 * length,
+    step: 80,
+    sides: bothSides,
+    lats: evenly(110, 260, 30),
     score(x, z, d) {
       const flat = context.flatnessAt(x, z, 24, 9);
       return flat && -(flat.hi - flat.lo) - 0.3 * Math.abs(flat.mid - route.altAt(d));
@@ -28,11 +35,18 @@ const mostOutwardsM = 80;
 
 /** A platform above the valley of a river. */
 export function* siteViewpoint(context: SitingContext): Steps {
-  const { length, world: { def, route } } = context;
-  const areas = [...def.river ? [def.river] : [], ...def.rivers].map(({ cross }): SiteArea => {
+  const {
+    length,
+    world: { def, route },
+  } = context;
+  const areas = [...(def.river ? [def.river] : []), ...def.rivers].map(({ cross }): SiteArea => {
     const c = (cross?.at ?? 0) * length;
     return {
-      from: c - 900, to: c + 900, step: 24, sides: bothSides, lats: evenly(16, 34, 6),
+      from: c - 900,
+      to: c + 900,
+      step: 24,
+      sides: bothSides,
+      lats: evenly(16, 34, 6),
       score(x, z, d, lat) {
         const { ux, uz } = context.acrossFrom(d, lat > 0 ? 1 : -1);
         const here = context.fineHeightAt(x, z);

@@ -17,7 +17,7 @@ const apartM = 4000;
 export function summitsOf(route: RoutePath): number[] {
   const count = Math.floor(route.length / everyM);
   const alts = Array.from({ length: count }, (_, k) => route.altAt(k * everyM));
-  const altAt = (k: number) => alts[(k % count + count) % count];
+  const altAt = (k: number) => alts[((k % count) + count) % count];
   const lowest = (k: number, way: -1 | 1) => {
     let low = Infinity;
     for (let i = 1; i <= climbSamples; i++) low = Math.min(low, altAt(k + way * i));
@@ -42,21 +42,43 @@ const signLat = roadHalfWidthM + 3.4;
 
 /** At each pass a sign for those who come up, and a stone cross. */
 export function* siteSummits(context: SitingContext): Steps {
-  const { placed, world: { route } } = context;
+  const {
+    placed,
+    world: { route },
+  } = context;
   for (const summit of summitsOf(route)) {
     yield;
     const at = route.wrap(summit + 12);
     const { x, z, dirX, dirZ } = context.sitePoint(at, signLat);
     if (siteIsClear(context, x, z, signR, { roadM: 6.2 })) {
-      placed.push({ kind: "passschild", x, y: context.coarseHeightAt(x, z), z, yaw: Math.atan2(-dirX, -dirZ), at, lat: signLat, r: signR });
+      placed.push({
+        kind: "passschild",
+        x,
+        y: context.coarseHeightAt(x, z),
+        z,
+        yaw: Math.atan2(-dirX, -dirZ),
+        at,
+        lat: signLat,
+        r: signR,
+      });
     }
-    const cross = yield* findSite(context, [{
-      from: summit - 120, to: summit + 120, step: 8, sides: [1, -1], lats: evenly(14, 34, 4),
-      score(atX, atZ, d) {
-        const flat = context.flatnessAt(atX, atZ, 3, 2.5);
-        return flat && flat.mid - route.altAt(d) - 0.01 * Math.abs(d - summit);
-      },
-    }], 3.5);
+    const cross = yield* findSite(
+      context,
+      [
+        {
+          from: summit - 120,
+          to: summit + 120,
+          step: 8,
+          sides: [1, -1],
+          lats: evenly(14, 34, 4),
+          score(atX, atZ, d) {
+            const flat = context.flatnessAt(atX, atZ, 3, 2.5);
+            return flat && flat.mid - route.altAt(d) - 0.01 * Math.abs(d - summit);
+          },
+        },
+      ],
+      3.5,
+    );
     placeLandmark(context, "steinkreuz", cross, 3.5, "lo");
   }
 }

@@ -12,25 +12,47 @@ const slopeM = 45;
 
 /** Both ends of the first tunnel, and a roof against avalanches where the road leaves it below a slope. */
 export function* siteTunnel(context: SitingContext): Steps {
-  const { placed, world: { route } } = context;
+  const {
+    placed,
+    world: { route },
+  } = context;
   const tunnel = route.tunnels.at(0);
   if (!tunnel) return;
   const [entrance, exit] = tunnel;
-  for (const [at, facing] of [[entrance - portalM, -1], [exit + portalM, 1]]) {
+  for (const [at, facing] of [
+    [entrance - portalM, -1],
+    [exit + portalM, 1],
+  ]) {
     const { x, z, alt: y, dirX, dirZ, grade } = route.pointAt(at);
-    placed.push({ kind: "tunnelportal", x, y, z, yaw: Math.atan2(facing * dirX, facing * dirZ), at, lat: 0, r: 0, p: { w: clearM, grade: facing * grade / 100 } });
+    placed.push({
+      kind: "tunnelportal",
+      x,
+      y,
+      z,
+      yaw: Math.atan2(facing * dirX, facing * dirZ),
+      at,
+      lat: 0,
+      r: 0,
+      p: { w: clearM, grade: (facing * grade) / 100 },
+    });
   }
   yield* siteGallery(context, exit);
 }
 
 function* siteGallery(context: SitingContext, exit: number): Steps {
-  const { placed, world: { route } } = context;
+  const {
+    placed,
+    world: { route },
+  } = context;
   /** How much the land rises on one side and falls on the other. */
-  const slopeAt = (from: number, side: Side) => evenly(from, from + galleryM, 8).reduce((sum, d) => {
-    const { x, z, alt } = context.sitePoint(d, side * slopeM);
-    const below = context.sitePoint(d, -side * slopeM);
-    return sum + context.coarseHeightAt(x, z) - alt + 0.5 * Math.max(0, alt - context.coarseHeightAt(below.x, below.z));
-  }, 0);
+  const slopeAt = (from: number, side: Side) =>
+    evenly(from, from + galleryM, 8).reduce((sum, d) => {
+      const { x, z, alt } = context.sitePoint(d, side * slopeM);
+      const below = context.sitePoint(d, -side * slopeM);
+      return (
+        sum + context.coarseHeightAt(x, z) - alt + 0.5 * Math.max(0, alt - context.coarseHeightAt(below.x, below.z))
+      );
+    }, 0);
   let best: { from: number; side: Side; score: number } | undefined;
   for (const from of evenly(exit + 70, exit + 400, 8)) {
     for (const side of [1, -1] as const) {
@@ -47,5 +69,16 @@ function* siteGallery(context: SitingContext, exit: number): Steps {
     const road = context.sitePoint(d, 0);
     return [road.x - x, road.z - z, road.alt - y, road.dirX, road.dirZ];
   });
-  placed.push({ kind: "lawinengalerie", x, y, z, yaw: 0, at, lat: 0, r: 0, path, p: { side, w: clearM, snowy: context.snowAt(y) } });
+  placed.push({
+    kind: "lawinengalerie",
+    x,
+    y,
+    z,
+    yaw: 0,
+    at,
+    lat: 0,
+    r: 0,
+    path,
+    p: { side, w: clearM, snowy: context.snowAt(y) },
+  });
 }
