@@ -2,7 +2,7 @@ import type { Unsubscribe } from "./emitter";
 import { settleWithin } from "./settleWithin";
 import { pageStore, type TextStore } from "./storage";
 
-/** Data from before there were accounts. The first account on this device takes it over. */
+/** Storage keys from before there were accounts. The first account on this device takes over their data. */
 export const preAccountKeys: readonly string[] = [
   "quenmark.settings.v1",
   "tarnwell.progress",
@@ -22,7 +22,7 @@ const ownerKey = "tarnwell.konto.altbestand.v1";
 const prefixOf = (accountId: string) => `konto:${accountId}:`;
 const isAccountId = (text: string | null) => text !== null && /^[A-Za-z0-9_-]{1,64}$/.test(text);
 
-/** Each account's own part of the storage. */
+/** Gives each account its own part of the browser's storage, by a prefix on every key. */
 export class AccountStorage {
   readonly #store: TextStore;
   #currentId: string | null | undefined;
@@ -43,11 +43,14 @@ export class AccountStorage {
     return accountId === null ? key : prefixOf(accountId) + key;
   }
 
-  /** After `changed` the page must load again, so that every store reads the new account's keys. */
+  /**
+   * Makes this the current account. If `changed` is true, the page must reload so that every store reads the new
+   * account's keys.
+   */
   adopt(accountId: string): { changed: boolean; migrated: boolean } {
     const before = this.currentId();
     const isFirst = before === null && this.#store.get(ownerKey) === null;
-    // The rider goes on with the old data, and the next sign-in tries again.
+    // Copying failed, as with a full storage: the rider goes on with the old data, and the next sign-in tries again.
     if (isFirst && !this.#takeOver(accountId)) return { changed: false, migrated: false };
     if (before !== accountId) this.#store.set(currentKey, accountId);
     this.#currentId = accountId;
@@ -60,13 +63,16 @@ export class AccountStorage {
   }
 
   wipe(accountId: string): void {
-    // First, because this tells the other tabs.
+    // This key goes first, because its removal tells the other tabs that the account is deleted.
     if (this.#store.get(currentKey) === accountId) this.#store.set(currentKey, null);
     for (const key of this.#store.keys()) if (key.startsWith(prefixOf(accountId))) this.#store.set(key, null);
     this.#currentId = undefined;
   }
 
-  /** The originals go only once all copies are safe: a full storage drops writes without a word. */
+  /**
+   * Moves the data from before accounts to this account's keys. Originals are deleted only once every copy has been
+   * read back, since a full storage drops writes silently. Returns false when that failed.
+   */
   #takeOver(accountId: string): boolean {
     const old = preAccountKeys.filter((key) => this.#store.get(key) !== null);
     const copies = old
@@ -89,11 +95,11 @@ export class AccountStorage {
 const accounts = new AccountStorage(pageStore);
 
 export const currentAccountId = (): string | null => accounts.currentId();
-/** Every store of one rider's data passes its key through here, at each call: the account may change. */
+/** The current account's form of a storage key. Stores must ask for it at each access, since the account may change. */
 export const scopedKey = (key: string, accountId?: string | null): string => accounts.scopedKey(key, accountId);
 export const adoptAccount = (accountId: string): { changed: boolean; migrated: boolean } => accounts.adopt(accountId);
 export const accountDataDbName = (accountId?: string | null): string => accounts.dbName(accountId);
-/** The page must load again. Until then, it keeps nothing any more. */
+/** Deletes the account's stored data. From then on this page stores nothing, and it must reload. */
 export function wipeAccountData(accountId: string): void {
   accounts.wipe(accountId);
   pageStore.close();
@@ -112,13 +118,16 @@ export const onChangeElsewhere = (storageKey: string, listener: () => void): Uns
     if (key === scopedKey(storageKey)) listener();
   });
 
-/** Browsers tell only the other tabs. */
+/** Listens to changes of the storage. Browsers report them only to the other tabs, not to the one that wrote. */
 function onStorage(listener: (event: StorageEvent) => void): Unsubscribe {
   addEventListener("storage", listener);
   return () => removeEventListener("storage", listener);
 }
 
-/** Settles in any case, also when another tab blocks it: who waits behind that one's request hears nothing. */
+/**
+ * Deletes the account's ride database. Resolves within about 2 s in any case: a deletion that waits behind another
+ * tab's blocked one gets no event.
+ */
 export function deleteAccountDb(accountId: string): Promise<void> {
   return settleWithin(
     new Promise((resolve) => {

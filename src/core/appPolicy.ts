@@ -1,7 +1,11 @@
 import { contentPolicy } from "./contentPolicy";
 import { stravaAddress } from "./stravaAddress";
 
-/** What the page may do in the desktop program and the Android app. Its services come from the same settings of the build as its own. */
+/**
+ * Content security policy for the page in the desktop program and the Android app. It allows connections to the account
+ * service, the group service and Strava, at the addresses set for the build or else the usual ones. Unencrypted
+ * addresses are left out, unless they lead to this machine.
+ */
 export function appPolicy(): string {
   const { VITE_ACCOUNT_SERVICE, VITE_GROUP_SERVICE, TARNWELL_STRAVA_URL } = import.meta.env;
   const addresses: string[] = [
@@ -12,11 +16,14 @@ export function appPolicy(): string {
   return contentPolicy(addresses.filter((address) => URL.canParse(address) && isSafe(new URL(address))));
 }
 
-/** Without encryption, that is this machine only. */
+/** Whether an address is encrypted, or leads to this machine only. */
 const isSafe = ({ protocol, hostname }: URL) =>
   ["https:", "wss:"].includes(protocol) || ["localhost", "127.0.0.1"].includes(hostname);
 
-/** The page with the policy in it, for an app that sends no headers. Who may show it in a frame can't be said there. */
+/**
+ * Writes the policy into the HTML of the page, for an app that sends no headers. `frame-ancestors` is left out, since
+ * it only works in a header.
+ */
 export function withAppPolicy(page: string): string {
   const charset = '<meta charset="utf-8">';
   if (!page.includes(charset)) throw new Error(`The page has no ${charset}, behind which its content policy belongs.`);

@@ -3,7 +3,10 @@ export interface ByteRange {
   last: number;
 }
 
-/** The part of a file that a Range header asks for. Undefined means the whole file, also when several parts are asked for. */
+/**
+ * The part of a file that a Range header asks for. Undefined means the whole file, also when several parts are asked
+ * for.
+ */
 export function readRange(header: string | undefined, sizeBytes: number): ByteRange | "outside" | undefined {
   const [, from, to] = /^bytes=(\d*)-(\d*)$/.exec(header ?? "") ?? [];
   if (!from && !to) return undefined;

@@ -1,10 +1,10 @@
 import { lerp } from "./easing";
 import { clamp } from "./numbers";
 
-/** Red, green and blue as light: what shaders, vertex colours and blends work with. */
+/** Red, green and blue in linear light, not sRGB: what shaders, vertex colours and blending work with. */
 export type LinearColour = [red: number, green: number, blue: number];
 
-/** One channel, 0 to 1, from the form in which colours are written down. */
+/** Converts one channel, 0 to 1. */
 export function srgbToLinear(channel: number): number {
   return channel <= 0.04045 ? channel / 12.92 : ((channel + 0.055) / 1.055) ** 2.4;
 }
@@ -18,7 +18,7 @@ export function linearColour(hex: number): LinearColour {
   return [hex >> 16, hex >> 8, hex].map((channel) => srgbToLinear((channel & 255) / 255)) as LinearColour;
 }
 
-/** Back to 0xRRGGBB; light beyond what a screen shows is cut off. */
+/** Converts to sRGB as 0xRRGGBB. Channels brighter than a screen can show are cut off. */
 export function hexColour(colour: Readonly<LinearColour>): number {
   return colour.reduce((hex, channel) => (hex << 8) | Math.round(255 * linearToSrgb(clamp(channel, 0, 1))), 0);
 }
@@ -27,7 +27,6 @@ export function mixColours(a: Readonly<LinearColour>, b: Readonly<LinearColour>,
   return a.map((channel, i) => lerp(channel, b[i], share)) as LinearColour;
 }
 
-/** The same colour, so much brighter. */
 export function scaleColour(colour: Readonly<LinearColour>, factor: number): LinearColour {
   return colour.map((channel) => channel * factor) as LinearColour;
 }

@@ -1,14 +1,16 @@
 /**
- * What the program's pages and the site's may load, run and reach, in browsers and in the desktop program: their own files,
- * and the services at these addresses. Scripts and styles have to be files: what else is written into a page is ignored.
+ * Content security policy for the pages of the program and of the website, in browsers, in the desktop program and in
+ * the Android app. They may load their own files and connect to `services`. Scripts and styles must be files: inline
+ * ones are blocked.
  */
 export function contentPolicy(services: readonly string[] = []): string {
   return [
     "default-src 'none'",
     // Compressed models are unpacked by WebAssembly.
     "script-src 'self' 'wasm-unsafe-eval'",
-    // The rules of the sign that the program's page holds (src/app/intro/firstPicture.css): it mustn't wait for a file.
-    "style-src 'self' 'sha256-4LmOJtxmD2p2zQtgNT26TFo1B1JjTyJ8VOZ89AA08VQ='",
+    // Hash of src/app/intro/firstPicture.css, the only inline styles: they are written into the program's page, so that
+    // its first picture needn't wait for a file.
+    "style-src 'self' 'sha256-FL97pkSqu4sL2/gNFyztQ2b0BfPvfQ9R0xFIOXzU10o='",
     "img-src 'self' data: blob:",
     "font-src 'self'",
     "media-src 'self'",
@@ -21,7 +23,7 @@ export function contentPolicy(services: readonly string[] = []): string {
   ].join("; ");
 }
 
-/** Who meets others through a socket also asks plain questions there. */
+/** Origins to allow for one service. A service with a WebSocket also answers plain HTTP requests. */
 function originsOf(address: string): string[] {
   const { protocol, host } = new URL(address);
   return [...new Set([protocol, protocol.replace("ws", "http")])].map((each) => `${each}//${host}`);

@@ -1,4 +1,7 @@
-/** The main window's page finds it as `tarnwellVault`: the system encrypts what it stores. */
+/**
+ * Keeps the sign-in token, encrypted by the operating system. The page of the main window finds it as the global
+ * `tarnwellVault`.
+ */
 export interface DesktopVault {
   load(): Promise<unknown>;
   save(token: string): Promise<unknown>;
@@ -7,13 +10,16 @@ export interface DesktopVault {
 
 export interface FoundDevice {
   id: string;
-  /** Empty when the device doesn't say. */
+  /** Empty when the device reports none. */
   name: string;
 }
 
-/** The page of the window "Gerät wählen" finds it as `picker`. */
+/**
+ * Connects the window "Gerät wählen", in which riders choose a Bluetooth device, with the main process. Its page finds
+ * this as the global `picker`.
+ */
 export interface DevicePicker {
-  /** Called with all devices found so far, each time there is something new. */
+  /** The handler gets all devices found so far, each time there is something new. */
   onDevices(handler: (devices: readonly FoundDevice[]) => void): void;
   choose(id: string): void;
   cancel(): void;

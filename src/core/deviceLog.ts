@@ -15,7 +15,10 @@ const entries: DeviceLogEntry[] = [];
 
 export const deviceLogChanged = new Emitter<DeviceLogEntry>();
 
-/** Everything that devices send, get, report and fail at, for the rider's eyes. */
+/**
+ * Adds to the log that riders can read: changes of connections, commands with their answers, what controllers send, and
+ * faults. Measured values aren't in it.
+ */
 export function logDevice(dir: DeviceLogEntry["dir"], source: string, text: string): void {
   const entry = { t: Date.now(), dir, source, text };
   entries.push(entry);
@@ -35,7 +38,7 @@ export function logDeviceBytes(
 /** Oldest first. */
 export const deviceLogEntries = (): DeviceLogEntry[] => [...entries];
 
-/** The bytes 1 and 171 read "01 ab". */
+/** Bytes in hexadecimal form: 1 and 171 give "01 ab". */
 export function hexText(bytes: ArrayBufferView): string {
   return Array.from(asBytes(bytes), (byte) => byte.toString(16).padStart(2, "0")).join(" ");
 }

@@ -4,7 +4,7 @@ export function lerp(from: number, to: number, share: number): number {
   return from + (to - from) * share;
 }
 
-/** Starts and ends at rest: 0 up to 0, 1 from 1 on. */
+/** Eases from 0 to 1, slowly at both ends. Shares below 0 give 0, those above 1 give 1. */
 export function smoothUnit(share: number): number {
   const t = clamp(share, 0, 1);
   return t * t * (3 - 2 * t);
@@ -16,7 +16,10 @@ export function smoothStep(edge0: number, edge1: number, x: number): number {
   return smoothUnit((x - edge0) / (edge1 - edge0));
 }
 
-/** On the way to `target`: after each `timeConstantS`, about a third of the distance is left. At once for 0. */
+/**
+ * Moves `current` towards `target`. After each `timeConstantS`, about a third of the distance is left; with 0 it
+ * arrives at once.
+ */
 export function approach(current: number, target: number, stepS: number, timeConstantS: number): number {
   return timeConstantS > 0
     ? current + (target - current) * (1 - Math.exp(-Math.max(0, stepS) / timeConstantS))

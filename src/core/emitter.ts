@@ -12,7 +12,10 @@ export class Emitter<T = void> {
     };
   }
 
-  /** Calls those who listened when the round began, oldest first. A handler's exception ends the round and reaches the caller. */
+  /**
+   * Calls those who listened when the round began, oldest first. A handler's exception ends the round and reaches the
+   * caller.
+   */
   emit(value: T): void {
     const round = [...this.#handlers];
     for (const handler of round) handler(value);

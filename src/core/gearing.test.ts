@@ -20,7 +20,7 @@ it("has 24 gears, each longer by the same factor", () => {
 it("makes the trainer feel like the virtual gear", () => {
   expect(gradeInGear(9, 30, 3)).toBeCloseTo(2.84, 2);
   expect(gradeInGear(15, 30, 3)).toBeGreaterThan(gradeInGear(9, 30, 3) + 1);
-  // At a standstill the road is felt as if just rolling.
+  // A standstill must feel like rolling slowly, without a step when the wheel starts.
   expect(gradeInGear(9, 0, 3)).toBeCloseTo(gradeInGear(9, 1, 3), 2);
 });
 

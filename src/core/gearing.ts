@@ -12,7 +12,7 @@ export interface Drivetrain {
   gears: readonly number[];
 }
 
-/** What a simulating trainer is taken to press back with: grade and rolling, no air. */
+/** The mass and rolling resistance with which a trainer is assumed to simulate a grade. It adds no air drag. */
 export interface TrainerModel {
   massKg: number;
   crr: number;
@@ -27,10 +27,10 @@ export function gearRatios(count = 24, lowest = 0.75, highest = 5.5): number[] {
   return Array.from({ length: count }, (_, gear) => roundTo(lowest * step ** gear, 0.001));
 }
 
-/** Gears count from 0, riders from 1. */
+/** Number of a gear as riders see it. In the program, gears count from 0. */
 export const gearLabel = (gear: number): string => String(gear + 1);
 
-/** The gear in which the trainer itself runs. */
+/** Gear ratio of the trainer's real chainring and cog. */
 export const baseRatio = (drivetrain: Drivetrain): number => drivetrain.chainring / drivetrain.cog;
 
 export function speedAtCadence(drivetrain: Drivetrain, cadenceRpm: number, gear: number): number {
@@ -52,7 +52,7 @@ export function virtualGrade(
   return ((forceN * leverage) / (trainer.massKg * gravity) - trainer.crr) * 100;
 }
 
-/** What the road asks of a rider who turns this gear at this cadence. */
+/** Watts that a rider needs on this road to turn this gear at this cadence. */
 export function powerAtCadence(
   model: RiderModel,
   drivetrain: Drivetrain,
@@ -65,7 +65,10 @@ export function powerAtCadence(
   return speedMs <= 0 ? 0 : (resistiveForce(model, speedMs, gradePct, windMs) * speedMs) / model.drivetrainEff;
 }
 
-/** For trainers that report none. Their wheel follows the real chainring and cog, whatever the virtual gear. */
+/**
+ * Estimates the cadence for trainers that don't report it. Their wheel follows the real chainring and cog, whatever the
+ * virtual gear.
+ */
 export function estimateCadence(drivetrain: Drivetrain, trainerSpeedKmh: number, powerW: number): number {
   if (!(powerW >= 5 && trainerSpeedKmh > 1)) return 0;
   const rpm = (trainerSpeedKmh / 3.6 / (baseRatio(drivetrain) * drivetrain.wheelM)) * 60;

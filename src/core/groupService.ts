@@ -13,7 +13,10 @@ export function groupServiceUrl(
   return /^wss?:\/\/\S+$/.test(address) ? address : "";
 }
 
-/** The one that runs beside the program: on the web where the page comes from, for the apps on this machine. */
+/**
+ * Address of the group service that runs beside the program: on the web on the page's own server, for the apps on this
+ * machine.
+ */
 function localService(page: Page | undefined): string {
   if (!page) return "";
   const isWeb = /^https?:$/.test(page.protocol) && !isNative();
@@ -22,7 +25,7 @@ function localService(page: Page | undefined): string {
     : `ws://localhost:5180${socketPath}`;
 }
 
-/** Where that service answers plain requests, without a slash at the end; empty when there is none. */
+/** Origin at which the group service answers HTTP requests, without a slash at the end; empty when there is none. */
 export function groupServiceOrigin(socketUrl = groupServiceUrl()): string {
   const [, secure = "", host] = /^ws(s?):\/\/([^\s/?#]+)/.exec(socketUrl) ?? [];
   return host ? `http${secure}://${host}` : "";

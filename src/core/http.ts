@@ -30,7 +30,7 @@ export interface HttpReply {
 
 const defaultTimeoutMs = 15_000;
 
-/** One exchange with a service. Fails only when no reply came: no connection, or too late. */
+/** Sends a request and waits for the reply. Rejects only when there is none: no connection, or too late. */
 export function httpRequest(request: HttpRequest): Promise<HttpReply> {
   return isNative() ? nativeRequest(request, CapacitorHttp) : webRequest(request);
 }
@@ -55,7 +55,7 @@ function formData({ fields, file }: NonNullable<HttpRequest["multipart"]>): Form
   return body;
 }
 
-/** The Android app's own client, which the rules between web origins don't hold back. */
+/** Sends the request through the Android app's own HTTP client, which CORS doesn't restrict. */
 export async function nativeRequest(
   request: HttpRequest,
   client: Pick<typeof CapacitorHttp, "request">,
@@ -82,7 +82,7 @@ function nativeBody({
   form,
   multipart,
 }: HttpRequest): Pick<HttpOptions, "data" | "dataType"> & { type?: string } {
-  // As text, because the client would send a lone JSON text without its quotes.
+  // Turned into text here, because the client would send a plain string without its quotes.
   if (json !== undefined) return { type: "application/json", data: JSON.stringify(json) };
   if (form) return { type: "application/x-www-form-urlencoded", data: form };
   if (!multipart) return {};

@@ -1,7 +1,10 @@
 const patienceMs = 400;
 const pauseMs = 30;
 
-/** Runs once when the page has time, with the milliseconds that it may take: few, as long as somebody rides. Gives what calls it off. */
+/**
+ * Calls `run` once when the page is idle, or after 0.4 s at the latest, with the milliseconds that it may take: few by
+ * default, so that a ride stays smooth. Returns a function that cancels the call.
+ */
 export type Schedule = (run: (budgetMs: number) => void, mostMs?: number) => () => void;
 
 export const idleSchedule: Schedule = (run, mostMs = 1.5) => {

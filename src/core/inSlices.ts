@@ -3,7 +3,10 @@ import { StepRunner, type Steps, waiting } from "./steps";
 
 const usualSliceMs = 25;
 
-/** Lets the page paint and answer. A timer would take a second for that while nobody looks at the page. */
+/**
+ * Lets the page draw and handle input before the caller goes on. Uses a message, because timers run only once a second
+ * on a hidden page.
+ */
 export function pageTurn(): Promise<void> {
   return new Promise((resolve) => {
     const { port1, port2 } = new MessageChannel();
@@ -15,7 +18,10 @@ export function pageTurn(): Promise<void> {
   });
 }
 
-/** Runs long work so that the page keeps its turn. Ends with an error, and frees what was made, once nobody wants it any more. */
+/**
+ * Runs long work in short slices, so that the page stays responsive. When `signal` aborts, it frees what was made and
+ * rejects.
+ */
 export async function inSlices<T>(
   steps: Steps<T>,
   signal?: AbortSignal,
@@ -36,7 +42,7 @@ export async function inSlices<T>(
   }
 }
 
-/** Steps out of work that takes a budget in milliseconds and gives true once nothing is left. */
+/** Turns work into steps. `work` takes a budget in milliseconds and returns true once nothing is left to do. */
 export function* portions(work: (budgetMs: number) => boolean): Steps {
   for (;;) {
     const endMs = performance.now() + usualSliceMs;

@@ -1,4 +1,4 @@
-/** What a text says, which anybody may have written. `otherwise` when there is none or it can't be read. Never throws. */
+/** Parses JSON that anybody may have written. Returns `otherwise` when there is none or it is broken; never throws. */
 export function parseJson(text: string | null, otherwise: unknown = null): unknown {
   if (text === null) return otherwise;
   try {
@@ -8,7 +8,7 @@ export function parseJson(text: string | null, otherwise: unknown = null): unkno
   }
 }
 
-/** The same for a text that must hold an object. */
+/** Parses JSON that must hold an object. Undefined for anything else; never throws. */
 export function parseJsonObject(text: string | null): Record<string, unknown> | undefined {
   const value = parseJson(text);
   return typeof value === "object" && value !== null && !Array.isArray(value)

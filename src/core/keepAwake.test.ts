@@ -6,7 +6,7 @@ afterEach(() => {
   vi.unstubAllGlobals();
 });
 
-/** A browser that lets go of its locks when the page is hidden, and gives none to a hidden page. */
+/** Stands in for a browser's wake locks: they are released when the page is hidden, and a hidden page gets none. */
 class Screen {
   readonly onVisibility = new Emitter();
   isHidden = false;

@@ -2,7 +2,7 @@ import { Capacitor, registerPlugin } from "@capacitor/core";
 import { isNative } from "./platform";
 import { hubPage } from "./trainer/hubPage";
 
-/** The Android app's own way to the phone's screen: its page has no lock to ask for. */
+/** Android plugin that keeps the phone's screen on. The page inside of the app has no wake lock. */
 interface TarnwellScreen {
   keepOn(wish: { on: boolean }): Promise<void>;
 }
@@ -10,14 +10,17 @@ interface TarnwellScreen {
 const plugin = registerPlugin<TarnwellScreen>("TarnwellScreen");
 const phoneScreen = () => (isNative() && Capacitor.isPluginAvailable("TarnwellScreen") ? plugin : null);
 
-/** Keeps the screen on until the function that comes back is called: a dark one hides the page, and a hidden page takes the hill from the legs. */
+/**
+ * Keeps the screen on until the returned function is called. A dark screen hides the page, and while the page is
+ * hidden, the trainer's resistance is held low.
+ */
 export function keepAwake(
   page: Pick<typeof hubPage, "isHidden" | "onVisibility"> = hubPage,
   phone = phoneScreen(),
 ): () => void {
   if (phone) return keepPhoneOn(phone);
   let lock = ask();
-  // The browser has let go of it meanwhile, and gives it only to a page in view.
+  // Browsers release the lock when the page is hidden, and grant a new one only to a visible page.
   const stop = page.onVisibility(() => {
     if (page.isHidden()) return;
     release(lock);
@@ -29,7 +32,10 @@ export function keepAwake(
   };
 }
 
-/** The phone knows only on and off, and the next ride may begin before the last one has let go. */
+/**
+ * One entry for each ride that wants the phone's screen on. The next ride may begin before the last one has ended, so
+ * the screen may go off only when none is left.
+ */
 const wakeful = new Set<object>();
 
 function keepPhoneOn(phone: TarnwellScreen): () => void {
@@ -47,7 +53,9 @@ function keepPhoneOn(phone: TarnwellScreen): () => void {
 
 type Lock = Promise<WakeLockSentinel | undefined>;
 
-/** Where there is none, or the device saves energy, the ride goes on without. */
+/**
+ * Asks the browser for a wake lock. Undefined where there is none or the device saves energy: the ride goes on without.
+ */
 async function ask(): Lock {
   try {
     return await globalThis.navigator?.wakeLock?.request("screen");

@@ -1,4 +1,4 @@
-/** Not below `min`, then not above `max`, which wins when the two cross. */
+/** Limits `value` to the range from `min` to `max`. If the two cross, `max` wins. */
 export function clamp(value: number, min: number, max: number): number {
   return Math.min(Math.max(min, value), max);
 }
@@ -11,15 +11,18 @@ export function roundTo(value: number, step = 1): number {
   return rounded + 0;
 }
 
-/** What is left of a number above the whole number below it, as in shading languages: −0.25 gives 0.75. */
+/** Fractional part as in shading languages: −0.25 gives 0.75. */
 export function fract(value: number): number {
   return value - Math.floor(value);
 }
 
-/** Anything but a finite number, a text of digits included, gives `otherwise`. */
+/** Returns `value` if it is a finite number, else `otherwise`. A string of digits is no number. */
 export function finiteOr(value: unknown, otherwise: number): number {
   return Number.isFinite(value) ? (value as number) : otherwise;
 }
 
-/** Radians from one leaf, seed or branch to the next: however many follow, they never stand in rows. */
+/**
+ * The golden angle in radians. When each leaf, seed or branch is turned by it from the one before, they never line up
+ * in rows.
+ */
 export const goldenAngle = 2.39996;

@@ -1,4 +1,6 @@
-/** Does one thing after the other, whoever asks. One that fails holds up none of the others. */
+/**
+ * Makes a queue that runs steps one after the other, whoever adds them. A step that fails doesn't hold up the others.
+ */
 export function oneByOne(): <T>(step: () => T | Promise<T>) => Promise<T> {
   let last: Promise<unknown> = Promise.resolve();
   return (step) => {

@@ -5,7 +5,10 @@ export function isNative(): boolean {
   return Capacitor.isNativePlatform();
 }
 
-/** Address of a file that ships with the program, such as "assets/world/…": always from the build's own root, because the address bar may show another folder, such as that of an invitation. */
+/**
+ * Address of a file that ships with the program, such as "assets/world/…": always from the build's own root, because
+ * the address bar may show another folder, such as that of an invitation.
+ */
 export function programUrl(path: string): string {
   return import.meta.env.BASE_URL + path;
 }

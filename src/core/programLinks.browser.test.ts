@@ -6,7 +6,7 @@ afterEach(() => {
   for (const stop of stops.splice(0)) stop();
 });
 
-/** Takes links that begin like this. */
+/** Takes all links that begin with `start`, and returns a list that collects them. */
 function taker(start: string): string[] {
   const taken: string[] = [];
   stops.push(onProgramLink((link) => link.startsWith(start) && taken.push(link) > 0));

@@ -14,8 +14,10 @@ let isListening = false;
 let waiting: string | undefined;
 
 /**
- * Offers links of ours that the rider opens while an app runs; whoever returns true has taken the link. One that nobody takes waits for
- * those who come later: Strava's answer for the sign-in. The desktop program hands over only the part of that answer behind "?".
+ * Registers a handler for Tarnwell's own links, which open the desktop program or the Android app. A handler that
+ * returns true has taken the link. A link that nobody takes waits for handlers that come later: Strava's answer, for
+ * example, may arrive while the rider still has to sign in. Of that answer, the desktop program passes on only the part
+ * behind "?".
  */
 export function onProgramLink(taker: (link: string) => boolean): Unsubscribe {
   const stop = takers.add(taker);
@@ -24,7 +26,7 @@ export function onProgramLink(taker: (link: string) => boolean): Unsubscribe {
   return stop;
 }
 
-/** Once for all: the Android app tells only its first listener of the link that it was started with. */
+/** Starts to listen, only once: the Android app tells just its first listener of the link that it was started with. */
 function listen(): void {
   if (isListening) return;
   isListening = true;

@@ -9,7 +9,9 @@ export function seededRandom(seed: number): () => number {
   };
 }
 
-/** From 0 to less than 1, for a choice that belongs to a place. Fractions are cut off. */
+/**
+ * Random number from 0 to less than 1 that is always the same for the same coordinates. Their fractions are cut off.
+ */
 export function hash3(x: number, y: number, z: number): number {
   const h = mixBits(cornerBits(x, y, z));
   return ((h ^ (h >>> 16)) >>> 0) / 2 ** 32;
@@ -23,13 +25,16 @@ export function mixBits(h: number): number {
   return Math.imul(h ^ (h >>> 13), 0x4bf19f61);
 }
 
-/** One of a list, the heavier the more often. Undefined for an empty list. */
+/** Picks one of a list at random, heavier ones more often. Undefined for an empty list. */
 export function pickByWeight<T>(list: readonly T[], weightOf: (one: T) => number, random: () => number): T | undefined {
   let left = random() * list.reduce((sum, one) => sum + weightOf(one), 0);
   return list.find((one) => (left -= weightOf(one)) <= 0) ?? list.at(-1);
 }
 
-/** 32 bits of a text (FNV-1a): the same on every machine, for seeds and marks, not for secrets. Each seed gives others. */
+/**
+ * 32-bit hash of a text (FNV-1a), the same on every machine. For random seeds and for comparing texts, not for secrets.
+ * Each `seed` gives other hashes.
+ */
 export function textHash(text: string, seed = 0): number {
   let hash = 2166136261 ^ seed;
   for (let i = 0; i < text.length; i++) hash = Math.imul(hash ^ text.charCodeAt(i), 16777619);

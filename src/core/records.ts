@@ -3,7 +3,7 @@ import type { Emitter } from "./emitter";
 /** What a screen wants the trainer to feel like. */
 export type RideTarget =
   | { kind: "free" }
-  /** The grade only moves the virtual rider. */
+  /** Holds the watts. The grade only changes the speed of the virtual rider. */
   | { kind: "erg"; watts: number; gradePct?: number }
   | { kind: "grade"; pct: number }
   /** 0 to 100 */
@@ -16,7 +16,7 @@ export type TrainerCommand =
   | { kind: "erg"; watts: number }
   | { kind: "resistance"; level: number };
 
-/** What one notification carried. `t` is the wall clock in ms. */
+/** Values from one message of the trainer; what it didn't contain is missing. `t` is the wall clock in ms. */
 export interface TrainerSample {
   t: number;
   powerW?: number;
@@ -27,7 +27,10 @@ export interface TrainerSample {
   heartRateBpm?: number;
 }
 
-/** The trainer's word on a command. `ackMs` is 0 when nothing was written, `text` is German and meant for the rider. */
+/**
+ * The trainer's answer to a command. `ackMs` is how long it took, 0 when nothing was sent. `text` is German and meant
+ * for the rider.
+ */
 export interface SendResult {
   ok: boolean;
   ackMs: number;
@@ -40,9 +43,9 @@ export interface DeviceDriver {
   readonly name: string;
   readonly state: DeviceState;
   readonly onState: Emitter<DeviceState>;
-  /** Rejects with a German text when the device can't be set up. */
+  /** Rejects when the device can't be set up, with a German text or the platform's own. */
   connect(): Promise<void>;
-  /** Ends the link and any reconnecting. */
+  /** Ends the connection, and any attempt to connect again. */
   disconnect(): Promise<void>;
 }
 
@@ -106,11 +109,11 @@ export interface ControllerAdvert {
   side: ControllerSide;
 }
 
-/** A fresh one for every change, so it may be kept. */
+/** Which buttons of a controller are held. Every change makes a new snapshot, so it may be kept. */
 export interface ControllerSnapshot {
   readonly side: ControllerSide;
   readonly pressed: ReadonlySet<ControllerButton>;
-  /** The paddles, −1 (left) to 1. */
+  /** How far the paddles are pulled, from −1 (left) to 1. */
   readonly analogLR: number;
   readonly analogUD: number;
 }
@@ -174,7 +177,10 @@ export const steerButtons: Readonly<Partial<Record<ControllerButton, -1 | 1>>> =
   paddleR: 1,
 };
 
-/** Physical keys, whatever the keyboard's layout, and the simulated controllers' buttons. */
+/**
+ * Keys of the keyboard that stand for a simulated controller's buttons. They are named by position, whatever the
+ * keyboard's layout.
+ */
 export const simKeyMap: Readonly<Partial<Record<string, ControllerButton>>> = {
   ArrowUp: "up",
   ArrowDown: "down",
@@ -226,7 +232,7 @@ export interface LiveValues {
   lastSampleAt: number;
   /** Speed on the virtual road, in m/s. */
   speedMs: number;
-  /** Since the program started; never set back. */
+  /** Distance on the virtual road since the program started; never reset. */
   distanceM: number;
   lastCommand: string;
   lastResult: SendResult | null;
@@ -238,9 +244,12 @@ export interface StepProbe {
   startedAt: number;
   fromW: number;
   toW: number;
-  /** Null until the power is there. */
+  /** Milliseconds until the power had done 90 % of the step; null before that. */
   reachedMs: number | null;
 }
 
-/** Why the resistance is held low; empty when it isn't. With "trainer", the trainer itself has lost its link and comes back to an easy start. */
+/**
+ * Why the resistance is held low; empty when it isn't. With "trainer", the trainer itself has lost its connection, and
+ * starts gently once it is back.
+ */
 export type SafeReason = "hidden" | "trainer" | "controller" | "";

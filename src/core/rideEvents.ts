@@ -2,7 +2,7 @@ import type { Unsubscribe } from "./emitter";
 
 export type MarkKind = "kom" | "sprint";
 
-/** Moments of a ride that somebody may want to answer with a sound. */
+/** Events of a ride for which a sound may be played. */
 export type RideEvent =
   | { kind: "countdown"; n: 3 | 2 | 1 }
   | { kind: "go" }
@@ -30,7 +30,7 @@ export type RideEvent =
 
 type Listener = (event: RideEvent) => void;
 
-/** Tells whoever listens at that moment. A listener that fails never disturbs the ride or the others. */
+/** Passes events of a ride to all listeners. One that fails disturbs neither the ride nor the others. */
 export class RideEventBus {
   readonly #listeners = new Set<Listener>();
 

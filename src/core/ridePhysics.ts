@@ -32,7 +32,10 @@ export function powerAtSpeed(model: RiderModel, speedMs: number, gradePct: numbe
   return (resistiveForce(model, speedMs, gradePct, windMs) * speedMs) / model.drivetrainEff;
 }
 
-/** The speed at which this power holds. Takes 60 steps: who asks often keeps the answers. */
+/**
+ * The speed that this power holds, in m/s. It is found in 60 steps, so callers that need it often should keep the
+ * results.
+ */
 export function speedForPower(model: RiderModel, powerW: number, gradePct: number, windMs = 0): number {
   if (powerW <= 0 && gradePct >= 0) return 0;
   let low = 0;
@@ -62,7 +65,8 @@ export function integrateSpeed(
   const steps = Math.max(1, Math.ceil(durationS / longestStepS));
   let speed = clamp(finiteOr(speedMs, 0), 0, topSpeedMs);
   for (let i = 0; i < steps; i++) {
-    // A force of power / speed would be endless at the start. Rolling resistance counts from a standstill, or riders would creep.
+    // Power divided by speed would be infinite at a standstill, so 1 m/s is the least that counts. Rolling resistance
+    // applies even at a standstill, or riders would creep.
     const driveN = wheelW / Math.max(speed, 1) - resistiveForce(model, Math.max(speed, 0.02), gradePct, windMs);
     const gainMs2 = driveN / inertiaKg - (speed > 0 ? brakingMs2 : 0);
     speed = clamp(speed + (gainMs2 * durationS) / steps, 0, topSpeedMs);
@@ -81,12 +85,12 @@ export function rollingGradeOffset(crr: number, baseCrr: number = rollingResista
   return roundTo((crr - baseCrr) * 100, 0.01);
 }
 
-/** In radians, towards the side to which the road bends. */
+/** How far a rider leans into a bend, in radians. The sign is that of the curvature. */
 export function leanAngle(speedMs: number, curvaturePerM: number, capRad = maxLeanRad): number {
   return clamp(Math.atan((finiteOr(speedMs, 0) ** 2 * finiteOr(curvaturePerM, 0)) / gravity), -capRad, capRad);
 }
 
-/** As fast as the lean allows: endless on a straight, 0 without a radius. */
+/** Highest speed in a bend at this lean, in m/s: infinite on a straight, 0 without a radius. */
 export function cornerSpeed(radiusM: number, capRad = maxLeanRad): number {
   return radiusM > 0 ? Math.sqrt(gravity * radiusM * Math.tan(capRad)) : 0;
 }

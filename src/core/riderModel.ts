@@ -15,9 +15,9 @@ export interface RiderModel {
   crr: number;
   /** Share of the rider's power that reaches the wheel. */
   drivetrainEff: number;
-  /** `auto` bends down with speed and grade. */
+  /** With `auto`, the rider bends down at speed, and further on fast descents. */
   posture: string;
-  /** What the turning parts add to the inertia, 1.4 unless given. They add nothing to the weight. */
+  /** What the rotating parts add to the inertia, in kg, 1.4 unless given. They add nothing to the weight. */
   rotKg?: number;
   /** Air density, that of sea level unless given. */
   rhoKgM3?: number;
@@ -49,7 +49,9 @@ const ramp = (value: number, from: number, to: number) => clamp((value - from) /
 const dropsWeight = (speedMs: number) => ramp(speedMs, 6.9, 8.9);
 const tuckWeight = (speedMs: number, gradePct: number) => ramp(speedMs, 15.3, 18.1) * ramp(-gradePct, 2, 4);
 
-/** How far the rider has gone down into the drops, and from there into the tuck: 0 to 1 each. Fills and returns `out`. */
+/**
+ * How far the rider has gone down into the drops, and from there into the tuck: 0 to 1 each. Fills and returns `out`.
+ */
 export function positionWeights<T extends { drops?: number; tuck?: number }>(
   speedMs: number,
   gradePct: number,

@@ -12,7 +12,7 @@ export const bikeTypes = ["road", "aero", "gravel", "stadtrad", "mamachari", "cr
 /** The hours and weathers that a world can have. */
 export const realTimes = ["morning", "noon", "evening", "dusk", "night"] as const;
 export const realWeathers = ["sun", "cloudy", "rain", "snow", "fog"] as const;
-/** What riders choose from. */
+/** What riders can choose. `auto` stands for the landscape's usual time of day, and for sunny weather. */
 export const worldTimes = ["auto", "random", ...realTimes] as const;
 export const worldWeathers = ["auto", "random", ...realWeathers] as const;
 export const graphicsModes = ["auto", "low", "medium", "high", "ultra"] as const;
@@ -24,7 +24,7 @@ export type WorldTime = (typeof worldTimes)[number];
 export type WorldWeather = (typeof worldWeathers)[number];
 export type GraphicsMode = (typeof graphicsModes)[number];
 
-/** What the trainer may be asked for. */
+/** Limits for what the program asks of the trainer. */
 export interface TrainerLimits {
   maxWatt: number;
   maxGradePct: number;
@@ -33,7 +33,7 @@ export interface TrainerLimits {
   gradeRatePctS: number;
   /** The fastest change of the watts, W per second. */
   wattRateWS: number;
-  /** Also where watts begin to climb. */
+  /** Least watts that the trainer is ever told to hold. After a stop, watts rise from here. */
   minErgWatt: number;
 }
 
@@ -44,15 +44,15 @@ export interface AppSettings {
   riderKg: number;
   bikeKg: number;
   ftpW: number;
-  /** Teeth on the trainer. */
+  /** Teeth on the trainer's real chainring and cog. */
   chainring: number;
   cog: number;
-  /** The mass that the trainer's simulation is taken to use. */
+  /** Mass in kg with which the trainer is assumed to simulate a grade. */
   trainerMassKg: number;
-  /** Virtual gears as a simulated grade or as watts. */
+  /** Whether virtual gears work through a simulated grade (`sim`) or through watts (`erg`). */
   shiftMethod: (typeof shiftMethods)[number];
   playField6IsShift: boolean;
-  /** Whether others on the route see the rider. */
+  /** Whether the rider and others on the same route see each other. */
   online: boolean;
   riderName: string;
   menuNav: boolean;
@@ -72,7 +72,7 @@ export interface AppSettings {
   devOverlay: boolean;
 }
 
-/** The least and the most, for what is stored as for what riders type. */
+/** Least and greatest values, for stored settings as well as for what riders type. */
 export const settingBounds = {
   riderKg: { min: 30, max: 200 },
   bikeKg: { min: 3, max: 30 },
@@ -102,7 +102,9 @@ export const normaliseLimits: Field<TrainerLimits> = record({
   minErgWatt: bounded("minErgWatt", 40),
 });
 
-/** A fresh and complete record, whatever comes in: old versions, other devices, broken files. */
+/**
+ * Makes complete and valid settings of anything that was stored, be it by an old version, by another device, or broken.
+ */
 export const normaliseSettings: Field<AppSettings> = record({
   theme: oneOf(themes, "system"),
   lang: oneOf(languages, "system"),
@@ -136,7 +138,10 @@ export const normaliseSettings: Field<AppSettings> = record({
 
 export const defaultSettings: Readonly<AppSettings> = normaliseSettings();
 
-/** What follows the rider from device to device, in two documents. Name, graphics and developer overlay stay where they are. */
+/**
+ * Settings that are synced between the rider's devices, as two documents. Name, graphics and developer overlay stay on
+ * each device.
+ */
 export const syncedSettingsKeys = [
   "theme",
   "lang",
@@ -166,7 +171,7 @@ export const syncedRiderKeys = ["riderFigure", "bikeType"] as const satisfies re
 
 const settingsKey = "quenmark.settings.v1";
 
-/** Of the current account. Never throws. */
+/** Settings of the current account. What can't be read becomes the default; never throws. */
 export const loadSettings = (): AppSettings => parseSettings(storageGet(scopedKey(settingsKey)));
 
 /** Only the trainer hub calls this, when it adopts new settings. */

@@ -2,7 +2,10 @@ import { sleep } from "./sleep";
 
 const turnMs = 50;
 
-/** Goes on without the result, as undefined, when it takes too long. While the page itself is busy, little time counts: what has come waits for it, too. */
+/**
+ * Resolves with the result, or with undefined when it takes too long. A page that is busy for seconds uses up only 50
+ * ms of the limit, since the result may be waiting for the page as well.
+ */
 export function settleWithin<T>(result: Promise<T>, limitMs: number): Promise<T | undefined> {
   let isSettled = false;
   const settled = () => {

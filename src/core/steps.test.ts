@@ -1,7 +1,7 @@
 import { describe, expect, it } from "vitest";
 import { StepRunner, type Steps, waiting, withPatience } from "./steps";
 
-/** A clock that moves on by 2 ms with each piece of work, which logs what it does. */
+/** Work on a clock of its own. Each piece takes 2 ms; the log tells when the work is begun and when it is freed. */
 function workshop() {
   const log: string[] = [];
   let nowMs = 0;

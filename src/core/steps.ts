@@ -1,7 +1,12 @@
-/** Long work in small pieces: it may pause at each `yield`, and frees what it has made in `finally` when it is given up. */
+/**
+ * Long work in small pieces: it may pause at each `yield`, and frees what it has made in `finally` when it is given up.
+ */
 export type Steps<T = void> = Generator<unknown, T, undefined>;
 
-/** What a step yields while it waits for something that no more running brings about: its run ends at once. */
+/**
+ * Yielded by a step that waits for something outside, such as a file. The runner then pauses at once, because running
+ * on wouldn't help.
+ */
 export const waiting = Symbol("waiting");
 
 /** Does the work in one go, without a pause. */
@@ -12,7 +17,7 @@ export function whole<T>(steps: Steps<T>): T {
   }
 }
 
-/** Waits until something is over, whether it worked or not. */
+/** Waits until a promise is settled, whether it worked or not. */
 export function* settled(running: Promise<unknown>): Steps {
   let isDone = false;
   const finish = () => {
@@ -22,7 +27,7 @@ export function* settled(running: Promise<unknown>): Steps {
   while (!isDone) yield waiting;
 }
 
-/** Work that all else can do without: when it fails, a line in the console begins with this warning. */
+/** Runs work that isn't essential: when it fails, the error only goes to the console, with `warning` in front. */
 export function* optional(warning: string, start: () => Steps<unknown>): Steps {
   try {
     yield* start();
@@ -31,10 +36,16 @@ export function* optional(warning: string, start: () => Steps<unknown>): Steps {
   }
 }
 
-/** While a page is hidden, nobody asks whether the wait is over. */
+/**
+ * The most that a single pause adds to the time spent waiting. Pauses are long on a hidden page, where nobody checks
+ * whether the wait is over.
+ */
 const longestPauseMs = 100;
 
-/** The same work, given up with an error once it has worked or waited for so long. Pauses for others don't count. */
+/**
+ * Runs the steps, but gives them up with an error once they have worked or waited for `patienceMs`. Pauses in which
+ * others work don't count.
+ */
 export function* withPatience<T>(
   steps: Steps<T>,
   patienceMs: number,
@@ -67,7 +78,10 @@ export class StepRunner<T = void> {
     this.#now = now;
   }
 
-  /** Goes on until the work is done, has to wait or the clock reaches `deadlineMs`. Gives true once it is done; throws what the work threw, each time. */
+  /**
+   * Goes on until the work is done, has to wait or the clock reaches `deadlineMs`. Gives true once it is done; throws
+   * what the work threw, each time.
+   */
   runUntil(deadlineMs: number): boolean {
     while (!this.#end && this.#now() < deadlineMs) {
       try {

@@ -1,4 +1,7 @@
-/** Texts under keys, in a browser storage that may be full, blocked or missing. Never throws: what can't be read is null, a failed write is dropped. */
+/**
+ * Texts under keys, in a browser storage that may be full, blocked or missing. Never throws: what can't be read is
+ * null, a failed write is dropped.
+ */
 export class TextStore {
   readonly #find: () => Storage | undefined;
   #storage: Storage | null | undefined;
@@ -45,9 +48,12 @@ export class TextStore {
   }
 }
 
-/** Closed once the account whose data this page holds is deleted: what is still running mustn't bring any of it back. */
+/**
+ * The browser's lasting storage. It is closed once the account whose data this page holds is deleted: code that is
+ * still running mustn't write any of it again.
+ */
 export const pageStore = new TextStore(() => globalThis.localStorage);
-/** Each tab has its own, which outlives a reload. */
+/** Storage of this tab only. It outlives a reload. */
 export const tabStore = new TextStore(() => globalThis.sessionStorage);
 
 export const storageGet = (key: string): string | null => pageStore.get(key);

@@ -1,8 +1,11 @@
 import { clamp, finiteOr } from "./numbers";
 
-/** Makes a sound value of whatever was stored. Without anything it gives the default. */
+/** Turns whatever was stored into a valid value; the default when there is nothing. */
 export type Field<T> = (stored?: unknown) => T;
-/** Optional members count, too: one that is forgotten here would be lost whenever it is read. */
+/**
+ * A field for every member of a record. Optional members are required here, too: a forgotten one would be lost whenever
+ * the record is read.
+ */
 type Fields<T> = { [K in keyof T]-?: Field<T[K]> };
 
 export const number =

@@ -1,2 +1,2 @@
-/** Where Strava is, unless a build or an installation is told otherwise. */
+/** Address of Strava, unless a build or an installation sets another one. */
 export const stravaAddress = "https://www.strava.com";

@@ -1,6 +1,9 @@
 import type { Unsubscribe } from "./emitter";
 
-/** Offers something that only one may have, such as a press, to whoever came last, then to those before until somebody takes it. */
+/**
+ * Offers a value that only one handler may have, such as a button press. The newest handler is asked first, then the
+ * older ones, until one returns true.
+ */
 export class Takers<T = void> {
   readonly #takers: ((value: T) => boolean)[] = [];
 

@@ -6,7 +6,8 @@ import { integrateSpeed, speedForPower } from "./ridePhysics";
 import { sleep } from "./sleep";
 import { TrainerHub } from "./trainerHub";
 
-// On a clock that stands still the first command is never due again: each tick shapes one and finds nothing to send.
+// The clock stands still, so the first command never has to be repeated: each tick works out a command, but sends
+// nothing.
 const hub = new TrainerHub({
   saveSettings: () => undefined,
   onNextFrame: (run) => {

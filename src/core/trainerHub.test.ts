@@ -40,7 +40,7 @@ function show(isShown: boolean): void {
 
 const standing = { powerW: 0, cadenceRpm: 0, speedKmh: 0 };
 
-/** Pedals for so many ticks, and gives what the trainer was told meanwhile. */
+/** Pedals for this many ticks, and returns the watts, grades or levels that the trainer was sent meanwhile. */
 async function ride(ticks: number, { powerW = 120, cadenceRpm = 85, speedKmh = 25 } = {}): Promise<number[]> {
   const before = trainer.sent.length;
   for (let i = 0; i < ticks; i++) {
@@ -110,7 +110,7 @@ it("starts gently when watts are to be held right after a stop, though the train
 
 it("raises watts only once the legs turn again after a short pause: the wheel still rolls", async () => {
   await ride(8);
-  // The trainer's mean of some seconds is still fading.
+  // Power isn't 0 yet, because the trainer reports the mean of some seconds.
   const rolling = { powerW: 3, cadenceRpm: 0, speedKmh: 18 };
   await ride(40, rolling);
   hub.setTarget({ kind: "erg", watts: 250 });

@@ -34,11 +34,14 @@ import { hubPage, type HubPage } from "./trainer/hubPage";
 import { LiveTracker } from "./trainer/liveTracker";
 import { legsAtWatts } from "./trainer/ramps";
 
-/** The one place through which the program talks to the rider's devices: it gathers what they report and tells the trainer how hard to be. */
+/**
+ * The one place through which the program talks to the rider's devices: it gathers what they report and tells the
+ * trainer how hard to be.
+ */
 export class TrainerHub {
   /** Comes before the button's action. */
   readonly onButton = new Emitter<ButtonEvent>();
-  /** Comes after the gears have shifted, and only for what nobody took. */
+  /** Emits the actions that no taker wanted, after any change of gear. */
   readonly onAction = new Emitter<ControllerAction>();
   readonly onSample = new Emitter<TrainerSample>();
   readonly #takers = new Takers<ControllerAction>();
@@ -87,7 +90,7 @@ export class TrainerHub {
   get controllers(): readonly ControllerDriver[] {
     return this.#controllers.list;
   }
-  /** What each connected controller holds, from its first key on. */
+  /** The latest buttons of each connected controller, once it has reported any. */
   get snapshots(): ReadonlyMap<ControllerDriver, ControllerSnapshot> {
     return this.#controllers.snapshots;
   }
@@ -107,7 +110,10 @@ export class TrainerHub {
   get gear(): number {
     return this.#gear;
   }
-  /** Whether nothing hard reaches the rider's legs, because somebody is not in control. Plans wait as long as it lasts. */
+  /**
+   * Whether the resistance is held low because the rider isn't in control: the page is hidden, or the trainer or a
+   * controller has lost its connection. Training plans pause meanwhile.
+   */
   get safeLow(): boolean {
     return this.#safeReason !== "";
   }
@@ -152,7 +158,7 @@ export class TrainerHub {
     this.#running = null;
   }
 
-  /** Adopts and stores them as they are: complete and within their bounds. */
+  /** Adopts and stores the settings. They must be complete and within their bounds: nothing is checked here. */
   applySettings(settings: AppSettings): void {
     this.#settings = settings;
     this.#page.saveSettings(settings);
@@ -162,7 +168,7 @@ export class TrainerHub {
     this.changed();
   }
 
-  /** The one before is disconnected, here and for the other devices. */
+  /** Replaces the trainer and disconnects the one before. The other devices' setters do the same. */
   setTrainer(driver: TrainerDriver | null): void {
     this.#trainer.replace(driver, (trainer, subscriptions, isAttached) => {
       subscriptions.defer(
@@ -239,8 +245,9 @@ export class TrainerHub {
   }
 
   /**
-   * Gives each press to one taker: the newest is asked first, and ends it with true. Gear buttons that nobody takes shift.
-   * React runs the effects of children first, so of two components that appear together the parent is the newer taker.
+   * Registers a taker for presses of the controllers' buttons. The newest taker is asked first, and keeps a press from
+   * the others by returning true. Gear buttons that nobody takes shift gears. React runs the effects of children first,
+   * so of two components that appear together, the parent is the newer taker.
    */
   takeActions(taker: (action: ControllerAction) => boolean): Unsubscribe {
     return this.#takers.add(taker);
@@ -253,7 +260,7 @@ export class TrainerHub {
     this.onAction.emit(action);
   }
 
-  /** The controllers vibrate where the gears end. */
+  /** Shifts by this many gears. The controllers vibrate when there is no further one. */
   shift(steps: number): void {
     const before = this.#gear;
     this.setGear(before + steps);
@@ -273,12 +280,15 @@ export class TrainerHub {
     this.changed();
   }
 
-  /** From here the virtual rider goes on: who waits for a start doesn't gather speed, whatever the legs do. */
+  /**
+   * Sets the speed from which the virtual rider goes on. Called again and again, it keeps a rider who waits for the
+   * start from gathering speed, whatever the legs do.
+   */
   setSpeed(speedMs: number): void {
     this.#tracker.setSpeed(speedMs);
   }
 
-  /** 0 to 1, for the virtual speed. Holds for half a second. */
+  /** Brakes the virtual rider for half a second, by 0 to 1. */
   setBrake(wish: number): void {
     this.#brake.wish = clamp(finiteOr(wish, 0), 0, 1);
     this.#brake.atMs = this.#page.steadyMs();
@@ -296,7 +306,10 @@ export class TrainerHub {
     return commandForTarget(this.#target, this.#settings, this.#drivetrain, this.#gear, this.live, this.safeLow);
   }
 
-  /** A hidden page or a lost device leaves the rider without control: then nothing may be hard. */
+  /**
+   * Holds the resistance low while the rider isn't in control: the page is hidden, or the trainer or a controller is
+   * reconnecting.
+   */
   checkSafety(): void {
     const wasLow = this.safeLow;
     this.#safeReason = this.#findDanger();
@@ -324,7 +337,7 @@ export class TrainerHub {
     this.#tracker.move(riderModel(this.#settings), targetGrade(target), stepS, windMs, brakeWish, this.#page.wallMs());
     const { live, trainer } = this;
     const { launch } = this.#pacer;
-    // From a trainer that never reports anything, nobody would hear when the legs turn.
+    // A trainer that never reports anything can't tell when the legs turn, so they count as turning.
     const isMute = trainer?.state === "connected" && live.lastSampleAt === 0;
     if (target.kind === "erg") launch.follow(stepS, isMute ? "ride" : legsAtWatts(live));
     else launch.update(stepS, live.cadenceRpm, live.trainerSpeedKmh);

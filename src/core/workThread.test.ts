@@ -4,7 +4,10 @@ import { answerPage, WorkThread } from "./workThread";
 type Sums = { add: (a: number, b: number) => number; bytes: () => { some: Uint8Array } };
 type Worker = ReturnType<ConstructorParameters<typeof WorkThread<Sums>>[0]>;
 
-/** A page and a thread that hears it, or only says that it is there, or not even that. */
+/**
+ * Opens a thread that does its jobs ("well"), only says that it has loaded ("deaf"), or never says anything
+ * ("loading").
+ */
 function openThread(state: "well" | "deaf" | "loading" = "well"): Worker {
   const { port1, port2 } = new MessageChannel();
   if (state !== "loading") {
@@ -55,7 +58,7 @@ it.each<[string, () => Worker, fail?: (opened: Worker) => void]>([
   let opened: Worker | undefined;
   const thread = new WorkThread<Sums>(() => (opened = open()));
   const started = thread.start();
-  // One that still loads keeps nobody waiting.
+  // While the thread is still loading, nobody has to wait for an answer.
   expect(await thread.ask("add", 1, 2)).toBeUndefined();
   fail?.(opened!);
   await started;

@@ -1,6 +1,6 @@
 import { settleWithin } from "./settleWithin";
 
-/** What a thread does for a page, by name. What goes in and out is plain data. */
+/** Functions that a worker offers to a page, by name. Arguments and results must be plain data. */
 export type Jobs = Record<string, (...args: never[]) => unknown>;
 
 interface Question {
@@ -13,7 +13,7 @@ interface Answer {
   result?: unknown;
 }
 
-/** What a page and its thread have of each other. */
+/** One end of the connection between a page and its worker. */
 interface Line {
   postMessage: (message: unknown, transfer: Transferable[]) => void;
   onmessage: ((event: MessageEvent) => void) | null;
@@ -21,12 +21,15 @@ interface Line {
 
 type OtherThread = Line & Pick<Worker, "terminate" | "onerror">;
 
-/** What a thread says before it was asked anything: its script has been loaded. */
+/** Id of a worker's first message, which says that its script has been loaded. */
 const hereId = 0;
 /** Long enough for the longest job on a slow machine. */
 const patienceMs = 20_000;
 
-/** Another thread that takes work off the page's own. There may be none, and it may fail: who asks can do the same work here. */
+/**
+ * Worker that takes jobs off the page's own thread. There may be none, and it may fail, so callers must be able to do
+ * the same work themselves.
+ */
 export class WorkThread<T extends Jobs> {
   readonly #open: () => OtherThread;
   /** Null once it is lost. */
@@ -40,7 +43,9 @@ export class WorkThread<T extends Jobs> {
     this.#open = open;
   }
 
-  /** Settles once it can be asked, or is lost. On a busy machine that takes longer than its first jobs. */
+  /**
+   * Starts the worker. Resolves once it answers or is lost; on a busy machine that takes longer than its first jobs.
+   */
   start(): Promise<void> {
     return (this.#started ??= this.#start());
   }
@@ -60,7 +65,10 @@ export class WorkThread<T extends Jobs> {
     this.#isHere = true;
   }
 
-  /** Undefined when nobody could do it. */
+  /**
+   * Has the worker do a job. Undefined when the job fails, or when the worker isn't ready, doesn't answer in time or is
+   * lost.
+   */
   async ask<Name extends keyof T & string>(
     name: Name,
     ...args: Parameters<T[Name]>
@@ -82,7 +90,7 @@ export class WorkThread<T extends Jobs> {
     return result as Awaited<ReturnType<T[Name]>> | undefined;
   }
 
-  /** Nobody waits for it any more. */
+  /** Gives up the worker. Whoever waits for an answer gets undefined. */
   #lose(): void {
     this.#thread?.terminate();
     this.#thread = null;
@@ -90,7 +98,7 @@ export class WorkThread<T extends Jobs> {
   }
 }
 
-/** On the thread's side. A job that fails has no result. */
+/** Does the page's jobs, in the worker. A job that fails has undefined as its result. */
 export function answerPage(line: Line, jobs: Jobs): void {
   line.onmessage = async ({ data: { id, name, args } }: MessageEvent<Question>) => {
     let result: unknown;
@@ -104,7 +112,7 @@ export function answerPage(line: Line, jobs: Jobs): void {
   line.postMessage({ id: hereId } satisfies Answer, []);
 }
 
-/** Large numbers of bytes are handed over, not copied. */
+/** Finds the buffers in a result. They are transferred to the page instead of copied. */
 function buffersIn(value: unknown): ArrayBuffer[] {
   if (ArrayBuffer.isView(value)) return [value.buffer as ArrayBuffer];
   return typeof value === "object" && value !== null ? [...new Set(Object.values(value).flatMap(buffersIn))] : [];

@@ -2,7 +2,7 @@ import type { FxLevel } from "./fxLevel";
 import { feedbackKinds, type MomentTier, type RideMoment } from "./rideMoment";
 
 export interface FeedbackStyle {
-  /** Null: it isn't shown. */
+  /** How large the moment is shown; null when it isn't. */
   tier: MomentTier | null;
   /** How strongly the world celebrates, from 0 to 1. */
   world: number;
@@ -29,7 +29,7 @@ export function feedbackStyle(
   const { tier: usual, vibMs: usualMs } = feedbackKinds[kind];
   const tier = ownTier ?? usual;
   const isBig = tier === 2;
-  // Whoever makes less of a moment than usual, down to a hint, doesn't want hands to shake.
+  // No vibration for a moment that is only shown as a hint although its kind is usually larger.
   const vibMs = tier === 0 && usual > 0 ? 0 : usualMs;
   const world = worldShares[quality];
   if (level === "calm")

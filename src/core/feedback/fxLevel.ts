@@ -6,7 +6,7 @@ import { oneOf } from "../storedFields";
 export const fxLevels = ["full", "calm", "off"] as const;
 export type FxLevel = (typeof fxLevels)[number];
 
-/** What comes after it, round and round. */
+/** The next level when riders step through them; after the last comes the first. */
 export const nextFxLevel = (level: FxLevel): FxLevel => fxLevels[(fxLevels.indexOf(level) + 1) % fxLevels.length];
 
 const storageKey = "tarnwell.fx.level.v1";

@@ -1,6 +1,6 @@
 import type { MarkKind } from "../rideEvents";
 
-/** How much is made of a moment: a hint, a band across the picture, or a big card. */
+/** How large a moment is shown: 0 is a hint, 1 a band across the picture, 2 a big card. */
 export type MomentTier = 0 | 1 | 2;
 
 interface KindRow {
@@ -11,7 +11,10 @@ interface KindRow {
 
 const row = (tier: MomentTier, vibMs: number, coolS = 0): KindRow => ({ tier, vibMs, coolS });
 
-/** What each kind of moment is worth, and the seconds until the next of its kind. */
+/**
+ * For each kind of moment: its usual size, its vibration in ms, and the shortest gap to the next one of its kind in
+ * seconds.
+ */
 export const feedbackKinds = {
   sprint: row(2, 500),
   kom: row(2, 500),
@@ -34,7 +37,7 @@ export const feedbackKinds = {
 
 export type FeedbackKind = keyof typeof feedbackKinds;
 
-/** Something to celebrate for a moment. */
+/** Something that the program celebrates, such as a best time. */
 export interface RideMoment {
   /** Rises by one with each moment of a ride. */
   id: number;
@@ -42,9 +45,9 @@ export interface RideMoment {
   title: string;
   /** A second line below the title; may be empty. */
   sub: string;
-  /** Larger than usual for its kind, or smaller. */
+  /** Size of this moment, where it differs from the usual one of its kind. */
   tier?: MomentTier;
-  /** Whose best time it is. */
+  /** For the result of a sprint or climb: which of the two it was. */
   mark?: MarkKind;
   pts?: number;
 }

@@ -1,7 +1,10 @@
 import { estimateCadence, type Drivetrain } from "../gearing";
 import type { CadenceSource, LiveValues, TrainerSample } from "../records";
 
-/** Whose cadence counts: a sensor heard lately, else a trainer that has ever reported one, else an estimate. Times are on the wall clock. */
+/**
+ * Whose cadence counts: a sensor heard lately, else a trainer that has ever reported one, else an estimate. Times are
+ * on the wall clock.
+ */
 export class CadenceArbiter {
   #source: CadenceSource | null = null;
   #trainerSeen = false;
@@ -26,7 +29,10 @@ export class CadenceArbiter {
     return rpm;
   }
 
-  /** `live` already holds the sample's power and speed. Nothing means that the cadence stays as it is. */
+  /**
+   * Returns the cadence to show after a trainer's sample; undefined leaves it as it is. `live` must already hold the
+   * sample's power and speed.
+   */
   fromTrainer(
     sample: TrainerSample,
     live: Pick<LiveValues, "powerW" | "trainerSpeedKmh">,

@@ -1,6 +1,6 @@
 import { Emitter } from "../emitter";
 
-/** Any number of changes within one frame make one notice. */
+/** Reports any number of changes within one frame by a single event. */
 export class ChangeNotice {
   readonly onChange = new Emitter();
   readonly #onNextFrame: (run: () => void) => void;
@@ -11,7 +11,7 @@ export class ChangeNotice {
     this.#onNextFrame = onNextFrame;
   }
 
-  /** Grows with every change, noticed or not. */
+  /** Grows with every change, even before `onChange` reports it. */
   get version(): number {
     return this.#version;
   }

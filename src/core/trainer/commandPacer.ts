@@ -4,7 +4,10 @@ import { defaultSettings, type TrainerLimits } from "../settings";
 import { clampErgWatts, commandLabel, freeRideCommand, sameCommand } from "./commands";
 import { applyLaunchRamp, freeLegsRpm, LaunchRamp, RateLimiter } from "./ramps";
 
-/** Turns wishes into commands that no rider feels as a jolt, and sends them no more often than needed. Times are on a steady clock. */
+/**
+ * Turns wishes into commands that no rider feels as a jolt, and sends them no more often than needed. Times are on a
+ * steady clock.
+ */
 export class CommandPacer {
   launch = new LaunchRamp();
   readonly #live: LiveValues;
@@ -14,7 +17,7 @@ export class CommandPacer {
   readonly #ackMs: number[] = [];
   #limits = defaultSettings.limits;
   #lastSent: { command: TrainerCommand; atMs: number } | null = null;
-  /** Counts what was sent or forgotten: an answer only says something about the newest entry. */
+  /** Grows whenever a command is sent or forgotten. An answer counts only if nothing newer has happened since. */
   #entry = 0;
   #waitingFor: TrainerDriver | null = null;
 
@@ -29,24 +32,27 @@ export class CommandPacer {
     this.#watts.setRate(limits.wattRateWS);
   }
 
-  /** Watts begin at what the rider does right now. Legs that already turn need no gentle start. */
+  /** Starts to hold watts, from the rider's current power on. Legs that already turn need no gentle start. */
   beginErg(): void {
     if (this.#live.cadenceRpm >= freeLegsRpm) this.launch = new LaunchRamp();
     this.#rampFromPower();
   }
 
-  /** For a test of how fast the trainer answers. */
+  /** Asks for these watts at once, without a ramp, to test how fast the trainer follows. */
   jumpTo(watts: number): void {
     this.launch = new LaunchRamp();
     this.#watts.reset(watts);
   }
 
-  /** Whatever was sent, the next command goes out at once. */
+  /** Forgets the last command, so that the next one is sent at once, even if it is the same. */
   forget(): void {
     this.#note(null);
   }
 
-  /** For a trainer that has just come or come back: a climb begins at 0 %, a descent at once, watts at their least. */
+  /**
+   * Starts anew with a trainer that has just connected: a climb begins at 0 %, a descent at once, and watts at their
+   * minimum.
+   */
   restart(wish: TrainerCommand): void {
     const last = this.#lastSent?.command;
     const gradePct = wish.kind === "sim" ? Math.min(0, wish.gradePct, last?.kind === "sim" ? last.gradePct : 0) : 0;
@@ -55,14 +61,19 @@ export class CommandPacer {
     this.forget();
   }
 
-  /** Past the queue and without waiting: somebody may be standing on the pedals. */
+  /**
+   * Takes the resistance away at once, even while another command awaits its answer: the rider may be standing on the
+   * pedals.
+   */
   release(trainer: TrainerDriver): void {
     this.#grade.reset(0);
     this.#note(freeRideCommand);
     void trainer.send(freeRideCommand);
   }
 
-  /** One step towards the wish. Sends nothing while an answer is due, nor what the trainer was told within the last 5 s. */
+  /**
+   * One step towards the wish. Sends nothing while an answer is due, nor what the trainer was told within the last 5 s.
+   */
   async pace(trainer: TrainerDriver, wish: TrainerCommand, stepS: number, isAttached: () => boolean): Promise<void> {
     if (this.#waitingFor === trainer) return;
     const command = this.#limit(applyLaunchRamp(wish, this.launch.factor, this.#limits.minErgWatt), stepS);
@@ -84,7 +95,7 @@ export class CommandPacer {
     if (wish.kind === "sim") return { ...wish, gradePct: roundTo(this.#grade.step(wish.gradePct, stepS), 0.01) };
     this.#grade.reset(0);
     if (wish.kind === "resistance") return wish;
-    // Coming from a grade, or from the free ride of a hidden page, full watts at once would be a wall.
+    // After a simulated grade, or the low resistance of a hidden page, full watts at once would feel like a wall.
     if (this.#lastSent && this.#lastSent.command.kind !== "erg") this.#rampFromPower();
     const { lastSampleAt, powerW, cadenceRpm } = this.#live;
     const { minErgWatt } = this.#limits;

@@ -4,7 +4,7 @@ import type { LiveValues, RideTarget, TrainerCommand } from "../records";
 import { riderModel, rollingResistance } from "../riderModel";
 import type { AppSettings, TrainerLimits } from "../settings";
 
-/** Next to no resistance: without a target, and whenever the rider might not be looking. */
+/** Next to no resistance: without a target, and whenever the rider isn't in control. */
 export const freeRideCommand: Readonly<TrainerCommand> = simulation(0);
 
 /** What the trainer should do now, before any ramp. */
@@ -23,7 +23,7 @@ export function commandForTarget(
       return freeRideCommand;
     case "erg":
       return { kind: "erg", watts: clampErgWatts(target.watts, limits) };
-    // Here the trainer adds the air itself, from its own speed.
+    // For this target, the trainer adds air drag itself, from the speed of its own wheel.
     case "grade":
       return simulation(clampGrade(target.pct, limits), 0.51);
     case "resistance":
@@ -72,7 +72,7 @@ export const clampErgWatts = (watts: number, limits: TrainerLimits): number =>
 export const clampGrade = (pct: number, limits: TrainerLimits): number =>
   clamp(pct, limits.minGradePct, limits.maxGradePct);
 
-/** Too alike for the rider to feel a difference. */
+/** Whether two commands are so alike that the rider would feel no difference. */
 export function sameCommand(a: TrainerCommand, b: TrainerCommand): boolean {
   if (a.kind === "erg" && b.kind === "erg") return Math.abs(a.watts - b.watts) < 2;
   if (a.kind === "resistance" && b.kind === "resistance") return a.level === b.level;

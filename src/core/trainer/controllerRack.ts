@@ -5,9 +5,9 @@ import type { ButtonEvent, ControllerDriver, ControllerSnapshot } from "../recor
 /** The handlebar controllers, in the order in which they came. */
 export class ControllerRack {
   readonly onButton = new Emitter<ButtonEvent>();
-  /** One was added, lost, found or removed. */
+  /** The connection or the side of a controller has changed. */
   readonly onState = new Emitter();
-  /** Any other news: keys held, battery. */
+  /** The held buttons or the battery level of a controller have changed. */
   readonly onNews = new Emitter();
   readonly snapshots = new Map<ControllerDriver, ControllerSnapshot>();
   readonly #subscriptions = new Map<ControllerDriver, Disposer>();
@@ -19,14 +19,14 @@ export class ControllerRack {
     return this.list.some(({ state }) => state === "reconnecting");
   }
 
-  /** One added again moves to the end. */
+  /** A controller that is added again moves to the end. */
   add(controller: ControllerDriver): void {
     const subscriptions = this.#subscriptions.get(controller) ?? this.#subscribe(controller);
     this.#subscriptions.delete(controller);
     this.#subscriptions.set(controller, subscriptions);
   }
 
-  /** Its last button releases still pass. */
+  /** Disconnects the controller first, so that the buttons it releases on the way out are still reported. */
   async remove(controller: ControllerDriver): Promise<void> {
     await controller.disconnect().catch(() => undefined);
     this.#subscriptions.get(controller)?.dispose();
@@ -54,7 +54,7 @@ export class ControllerRack {
     );
     subscriptions.defer(
       controller.onState.on((state) => {
-        // Or a paddle pulled when the link went would steer on after the reconnect.
+        // Held buttons are forgotten: a paddle pulled while the connection broke would otherwise go on steering.
         if (state !== "connected") this.snapshots.delete(controller);
         this.onState.emit();
       }),

@@ -1,7 +1,10 @@
 import { Disposer } from "../disposer";
 import type { DeviceDriver } from "../records";
 
-/** Room for one device. One that leaves is heard until it has disconnected, but its values no longer count. */
+/**
+ * Holds the current device of one kind. A replaced device is heard until it has disconnected, but its values no longer
+ * count.
+ */
 export class DeviceSlot<D extends DeviceDriver> {
   #device: D | null = null;
   #subscriptions = new Disposer();

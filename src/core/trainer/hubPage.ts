@@ -5,7 +5,7 @@ import { saveSettings, type AppSettings } from "../settings";
 export interface HubPage {
   /** Wall clock in ms. */
   readonly wallMs: () => number;
-  /** A clock that nobody sets. */
+  /** Milliseconds on a clock that never jumps, unlike the wall clock. */
   readonly steadyMs: () => number;
   readonly isHidden: () => boolean;
   readonly onVisibility: (handler: () => void) => Unsubscribe;

@@ -5,7 +5,10 @@ import { integrateSpeed } from "../ridePhysics";
 import type { RiderModel } from "../riderModel";
 import { CadenceArbiter } from "./cadenceArbiter";
 
-/** Gathers what the devices report, forgets what has grown old, and moves the virtual rider. Times are on the wall clock. */
+/**
+ * Gathers what the devices report, forgets what has grown old, and moves the virtual rider. Times are on the wall
+ * clock.
+ */
 export class LiveTracker {
   readonly values: LiveValues = {
     powerW: 0,
@@ -24,7 +27,10 @@ export class LiveTracker {
   readonly #cadence = new CadenceArbiter();
   #pulseAt = -Infinity;
 
-  /** A strap's word counts more than the trainer's, even while it is silent. */
+  /**
+   * Takes over a trainer's values. While a heart rate strap is in use, the trainer's heart rate doesn't count, even if
+   * the strap is silent.
+   */
   takeSample(sample: TrainerSample, drivetrain: Drivetrain, hasStrap: boolean, now: number): void {
     const live = this.values;
     live.powerW = sample.powerW ?? live.powerW;
@@ -41,13 +47,13 @@ export class LiveTracker {
     this.values.cadenceSource = this.#cadence.source;
   }
 
-  /** Straps say 0 while they don't feel the heart. */
+  /** Straps report 0 while they feel no heartbeat. */
   takePulse(bpm: number | null, now: number): void {
     this.values.heartRateBpm = bpm || null;
     this.#pulseAt = now;
   }
 
-  /** The next trainer has yet to show what it reports. */
+  /** For a change of trainers: which values the next one reports isn't known yet. */
   forgetTrainer(): void {
     this.values.lastSampleAt = 0;
     this.#cadence.resetTrainer();

@@ -30,24 +30,29 @@ export class RateLimiter {
   }
 }
 
-/** Held watts are the heavier the slower the legs: who stays below this would be stuck there. */
+/** Cadence below which held watts trap a rider: the slower the legs, the harder it gets to turn the pedals. */
 export const freeLegsRpm = 35;
 
 const legsLaunchAfterS = { ride: Infinity, stand: 2, areStuck: 3, mayRest: 6 };
 
-/** Stuck legs start anew like after a stop. */
+/**
+ * Tells from the live values what the legs do while the trainer holds watts. Those that are stuck get a gentle start,
+ * as after a stop.
+ */
 export function legsAtWatts({
   powerW,
   cadenceRpm,
   cadenceSource,
   trainerSpeedKmh,
 }: LiveValues): keyof typeof legsLaunchAfterS {
-  // Who gives power rides, also where a sensor misses it.
+  // Power means that the rider pedals, even if the cadence sensor reports nothing.
   if (cadenceRpm < 5) return powerW < 5 && trainerSpeedKmh < 3 ? "stand" : "ride";
-  // An estimated cadence may be half the real one, in another gear. So only very slow legs are stuck there, and only those that press with 60 Nm.
+  // An estimated cadence may be only half the real one, if the bike is in another gear. So legs count as stuck only
+  // when they are very slow and press hard, with some 60 Nm or more.
   if (cadenceSource === "estimate") return cadenceRpm < 23 && powerW > 6 * cadenceRpm ? "areStuck" : "ride";
   if (cadenceRpm >= freeLegsRpm) return "ride";
-  // Legs at rest often read as slow ones for some seconds, but then the wheel is faster than those could make it.
+  // After the legs stop, a slow cadence is often reported for some seconds. The wheel is then faster than such legs
+  // could turn it.
   return trainerSpeedKmh > 0.5 * cadenceRpm ? "mayRest" : "areStuck";
 }
 
@@ -56,7 +61,7 @@ export class LaunchRamp {
   #factor = 1;
   #stoodS = 0;
 
-  /** 0 while standing, 1 from 10 s of riding on. */
+  /** 0 after some seconds of standing or of stuck legs, and back to 1 after 10 s of riding. */
   get factor(): number {
     return this.#factor;
   }
@@ -72,7 +77,10 @@ export class LaunchRamp {
   }
 }
 
-/** Starts at 1 % or the least watts. What is gentler than that, like a descent, stays as it is. */
+/**
+ * Softens a command after a stop: it starts at 1 % or the minimum watts. Anything gentler, such as a descent, stays as
+ * it is, and so does a resistance level.
+ */
 export function applyLaunchRamp(command: TrainerCommand, factor: number, minErgWatt: number): TrainerCommand {
   if (factor >= 1) return command;
   const share = smoothUnit(factor);
