@@ -12,7 +12,7 @@ const meanings = Object.entries<Record<string, string>>(englishMeanings).flatMap
 );
 const entries = [...Object.entries(englishTexts), ...meanings.map(({ german, english }) => [german, english] as const)];
 const placeholders = (text: string) => (text.match(/\{\w+\}/g) ?? []).toSorted();
-// Most texts stand in tables of constants, so any mention in quotes counts.
+// Source text of the whole program. Most texts stand in tables of constants, so any mention in quotes counts as use.
 const program = ["src", "desktop"]
   .flatMap(sourceFiles)
   .map((file) => readFileSync(file, "utf8"))

@@ -2,7 +2,7 @@ import { currentLocale } from "./language";
 
 const numberFormats = new Map<string, Intl.NumberFormat>();
 
-/** With exactly `digits` decimals, grouped as the current language does it. */
+/** Formats a number with exactly `digits` decimals, in the style of the current language. */
 export function formatNumber(value: number, digits = 0): string {
   const locale = currentLocale();
   const name = `${locale}${digits}`;
@@ -11,13 +11,13 @@ export function formatNumber(value: number, digits = 0): string {
     format = new Intl.NumberFormat(locale, { minimumFractionDigits: digits, maximumFractionDigits: digits });
     numberFormats.set(name, format);
   }
-  // The formatter alone makes 1.01 of 1.005, which is a little less, and "-0" of −0.4.
+  // Left alone, the formatter shows 1.005 as 1.01, although the number is a little less, and −0.4 as "-0".
   return format.format(Number(value.toFixed(digits)) + 0);
 }
 
 const dateFormats = new Map<string, Intl.DateTimeFormat>();
 
-/** With the fields that a screen asks for: `{ weekday: "short", hour: "2-digit", minute: "2-digit" }`. */
+/** Formats a date with the given fields, such as `{ weekday: "short", hour: "2-digit", minute: "2-digit" }`. */
 export function formatDate(date: Date | number, fields: Intl.DateTimeFormatOptions): string {
   const locale = currentLocale();
   // A format keeps the time zone that it was made in, and riders travel.

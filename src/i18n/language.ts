@@ -16,7 +16,10 @@ export function currentLanguage(): Language {
   return language;
 }
 
-/** For the platform's formatters. Both give 24 hours, and the day before the month. */
+/**
+ * Locale for the browser's formatters. English is the British one: like German, it has a 24-hour clock and puts the day
+ * before the month.
+ */
 export function currentLocale(): "de-DE" | "en-GB" {
   return language === "de" ? "de-DE" : "en-GB";
 }

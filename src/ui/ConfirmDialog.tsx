@@ -4,13 +4,13 @@ import { Dialog } from "./Dialog";
 interface Props {
   title: string;
   text: string;
-  /** On the button that does it. */
+  /** Label of the button that goes ahead. */
   confirm: string;
   onConfirm: () => void;
   onCancel: () => void;
 }
 
-/** Asks before something can't be undone. The focus starts on the harmless answer. */
+/** Asks before the rider does something that can't be undone. The focus starts on the harmless answer. */
 export function ConfirmDialog({ title, text, confirm, onConfirm, onCancel }: Props) {
   return (
     <Dialog title={title} onClose={onCancel}>

@@ -7,9 +7,9 @@ interface Props {
   /** What stands beside the title. */
   aside?: ReactNode;
   className?: string;
-  /** What a step back does. Without it, that is left to what lies behind. */
+  /** Called when the rider goes back. Without it, a step back goes to whatever lies behind the dialog. */
   onClose?: () => void;
-  /** Makes a form of it. */
+  /** Turns the dialog into a form. */
   onSubmit?: (event: FormEvent) => void;
 }
 

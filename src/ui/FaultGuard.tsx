@@ -2,13 +2,16 @@ import { Component, type ReactNode } from "react";
 
 interface Props {
   children: ReactNode;
-  /** Stands in for children that failed. Without it, they are missing for a moment and then drawn anew. */
+  /** Shown in place of children that failed. Without it, they are missing for a moment and then rendered again. */
   instead?: ReactNode;
 }
 
 const againAfterMs = 2000;
 
-/** Whatever goes wrong while its children are drawn takes nothing down around them: a ride goes on without one of its numbers. */
+/**
+ * Error boundary: when its children fail to render, everything around them goes on. A ride, for example, only loses one
+ * of its numbers.
+ */
 export class FaultGuard extends Component<Props, { hasFailed: boolean }> {
   override state = { hasFailed: false };
   #timer: ReturnType<typeof setTimeout> | undefined;

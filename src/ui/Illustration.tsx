@@ -8,12 +8,12 @@ interface Props {
   alt: string;
   fit?: "contain" | "cover";
   className?: string;
-  /** Wanted at once, since it is in sight when the screen opens. */
+  /** Whether to load it at once, because it is in view when the screen opens. */
   priority?: boolean;
   position?: string;
 }
 
-/** Nothing at all when the picture doesn't exist. */
+/** Shows an illustration, or nothing at all when there is none of this name. */
 export function Illustration({ name, alt, fit = "contain", className, priority, position }: Props) {
   const url = illustrationUrl(name);
   return (

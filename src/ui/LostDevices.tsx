@@ -1,7 +1,10 @@
 import { translate, translateMessage } from "../i18n/translate";
 import { useTrainerHub } from "./useTrainerHub";
 
-/** For a pause: a device that is broken or has an empty battery never comes back, and would hold up the ride for ever. */
+/**
+ * Lists lost devices during a pause, so that riders can remove them. One that is broken or has an empty battery never
+ * comes back, and would hold up the ride for ever.
+ */
 export function LostDevices() {
   const hub = useTrainerHub();
   const { trainer } = hub;

@@ -45,7 +45,7 @@ it.each([
   { keys: "90{Escape}{Tab}", stored: [], shown: "70" },
   { keys: "{Backspace}{Tab}", stored: [], shown: "70" },
   { keys: "-{Tab}", stored: [], shown: "70" },
-  // This browser speaks English, and would make 725 of it.
+  // The browser is set to English here, and would drop the comma: 725.
   { keys: "72,5{Tab}", stored: [72.5], shown: "72.5" },
   { keys: "72.5{Tab}", stored: [72.5], shown: "72.5" },
   { keys: "90", stored: [], shown: "90" },

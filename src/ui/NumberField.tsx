@@ -23,7 +23,7 @@ interface Props {
 /** Typed text waits until the rider leaves the field or presses Enter; Escape drops it. Steps count at once. */
 export function NumberField({ label, value, min, max, step = 1, unit, onChange }: Props) {
   const [typed, setTyped] = useState<string>();
-  // What is left to commit. The state above may lag behind when the field disappears.
+  // Typed text that hasn't been stored yet. The state above may be outdated by the time the field disappears.
   const pending = useRef<string>(undefined);
   const pointed = useRef(false);
   const id = `f-${label.replace(/\W+/g, "-")}`;
@@ -45,14 +45,14 @@ export function NumberField({ label, value, min, max, step = 1, unit, onChange }
   useEffect(() => () => commitLast(), []);
 
   const onInput = ({ target, nativeEvent }: ChangeEvent<HTMLInputElement>) => {
-    // Arrows, the field's own and the controllers', send plain events.
+    // Only typing has an `inputType`. Steps don't, whether they come from the field's own arrows or from a controller.
     if ((nativeEvent as Partial<globalThis.InputEvent>).inputType) return wait(target.value);
     wait(undefined);
     store(parseInBounds(target.value, { min, max }));
   };
   const onKeyDown = (event: KeyboardEvent) => {
     if (pending.current === undefined || (event.key !== "Enter" && event.key !== "Escape")) return;
-    // Navigation leaves alone what was prevented.
+    // The navigation ignores keys whose default was prevented.
     event.preventDefault();
     if (event.key === "Enter") commit();
     else wait(undefined);
@@ -92,10 +92,16 @@ export function NumberField({ label, value, min, max, step = 1, unit, onChange }
   );
 }
 
-/** In a field with the focus, browsers let the wheel change the number, although the rider only wants to see the rest of the page. */
+/**
+ * Takes the focus away when the wheel turns. Otherwise, browsers would change the number of a focused field, although
+ * the rider only wants to scroll the page.
+ */
 export const scrollOn = ({ currentTarget }: WheelEvent<HTMLInputElement>): void => currentTarget.blur();
 
-/** A browser that isn't German drops the comma, and 72,5 would become 725. */
+/**
+ * Types a point in place of a comma. A browser that isn't set to German would drop the comma, and 72,5 would become
+ * 725.
+ */
 export function commaToPoint(event: InputEvent<HTMLInputElement>): void {
   if (!event.data?.includes(",")) return;
   event.preventDefault();

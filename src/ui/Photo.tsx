@@ -1,7 +1,10 @@
 import type { ComponentProps } from "react";
 import { pictureSrcSet } from "./illustrations";
 
-/** Browsers let go of pictures that nothing shows, and a screen would come back without them for a moment. */
+/**
+ * Pictures that have been shown, kept in memory. Browsers drop those that nothing shows, and a screen would come back
+ * without them for a moment.
+ */
 const held = new Map<string, HTMLImageElement>();
 function hold(url: string): void {
   if (held.has(url)) return;
@@ -11,9 +14,10 @@ function hold(url: string): void {
 }
 
 /**
- * One of the program's pictures, loaded no larger than it is shown. `sizes` says how wide that is, with what is cut at the sides; otherwise as wide as the window.
- * Phones have three points where riders see two, so for them `sizes` names two thirds.
- * Screens also open without a connection: the place of a picture that doesn't come stays empty.
+ * One of the program's pictures, loaded no larger than it is shown. `sizes` says how wide that is, including what is
+ * cut off at the sides; without it, as wide as the window. For phones, `sizes` names two thirds of the width: they have
+ * three pixels where riders can only see two. When a picture can't be loaded, as without a connection, its place stays
+ * empty.
  */
 export const Photo = (props: ComponentProps<"img">) => (
   <img

@@ -5,7 +5,7 @@ import { Photo } from "./Photo";
 interface Props {
   /** A picture's address; the banner also stands without one. */
   img?: string;
-  /** What stays in sight when the picture is cut: "50% 60%". */
+  /** The point that stays in view when the picture is cut, such as "50% 60%". */
   position?: string;
   kicker?: string;
   title: string;
@@ -13,7 +13,7 @@ interface Props {
   compact?: boolean;
 }
 
-/** The banner that names a screen. Its children are what can be done from there. */
+/** The banner that names a screen. Its children are the buttons below the text. */
 export function ScreenHero({ img, position, kicker, title, sub, compact, children }: PropsWithChildren<Props>) {
   return (
     <section className={`screen-hero night${img ? "" : " no-img"}${compact ? " compact" : ""}`}>

@@ -7,7 +7,7 @@ export interface SegmentedOption<T> {
 }
 
 interface Props<T> {
-  /** Read aloud only: what is shown beside the control is up to the screen. */
+  /** Name of the control for screen readers. It isn't shown: a visible label is up to the screen. */
   label: string;
   options: readonly SegmentedOption<T>[];
   value: T;

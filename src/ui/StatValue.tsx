@@ -1,11 +1,11 @@
 interface Props {
   label: string;
-  /** As it should read: numbers have gone through `formatNumber`. */
+  /** Shown as it is: format numbers with `formatNumber` first. */
   value: string | number;
   unit?: string;
 }
 
-/** Several of them stand side by side in an element of class `stats`. */
+/** A value with its label and unit. Several of them stand side by side in an element of class `stats`. */
 export function StatValue({ label, value, unit }: Props) {
   return (
     <div className="stat">

@@ -5,7 +5,10 @@ import { usePageTitle } from "./usePageTitle";
 interface Props {
   title: string;
   onBack?: () => void;
-  /** For screens with much to read before there is anything else to press: focus would scroll it away. */
+  /**
+   * Puts the first focus on the back button. For screens that begin with a long text: focus on something further down
+   * would scroll it away.
+   */
   startsOnBack?: boolean;
   right?: ReactNode;
 }
@@ -15,7 +18,8 @@ export function TopBar({ title, onBack, startsOnBack, right }: Props) {
   const heading = useRef<HTMLHeadingElement>(null);
   usePageTitle(title);
   useEffect(() => {
-    // What was pressed has gone or is hidden, and a screen reader would fall silent.
+    // If the pressed button has gone or is hidden, the title gets the focus: a screen reader would otherwise fall
+    // silent.
     const held = document.activeElement;
     if (!held || held === document.body || !held.checkVisibility()) heading.current?.focus({ preventScroll: true });
   }, [title]);

@@ -19,7 +19,7 @@ const find = (from: Record<string, string>, path: string): string | undefined =>
 
 /** The address of a picture such as "home/mitfahren", if there is one. */
 export const illustrationUrl = (name: string): string | undefined => find(files, `/assets/illustrations/${name}`);
-/** Of any picture below, for `srcset`: the browser takes the smallest one that will do. */
+/** The picture at this address in several widths, for `srcset`: the browser takes the smallest one that will do. */
 export const pictureSrcSet = (url: string | undefined): string | undefined => srcSets.get(url ?? "") || undefined;
 export const routeImageUrl = (routeId: string): string | undefined => illustrationUrl(`strecken/${routeId}`);
 export const gameImageUrl = (gameId: string): string | undefined => illustrationUrl(`spiele/${gameId}`);

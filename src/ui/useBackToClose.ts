@@ -1,7 +1,10 @@
 import { useEffect, useEffectEvent } from "react";
 import { pushBackHandler } from "./navigation/backStack";
 
-/** While the component is open, a step back closes it and nothing behind it. What can't be closed passes the step on. */
+/**
+ * While the component is shown, a step back closes it and nothing behind it. Without `onClose`, the step goes to
+ * whatever lies behind.
+ */
 export function useBackToClose(onClose: (() => void) | undefined): void {
   const close = useEffectEvent(() => {
     onClose?.();

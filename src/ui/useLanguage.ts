@@ -1,7 +1,7 @@
 import { useSyncExternalStore } from "react";
 import { currentLanguage, onLanguageChange, type Language } from "../i18n/translate";
 
-/** Draws the component anew when the language changes. */
+/** Re-renders the component when the language changes. */
 export function useLanguage(): Language {
   return useSyncExternalStore(onLanguageChange, currentLanguage);
 }

@@ -1,6 +1,6 @@
 import { useCallback, useSyncExternalStore } from "react";
 
-/** Whether the query matches, now and after every change; false where there are none. */
+/** Whether the query matches, now and after every change. False where media queries don't exist. */
 export function useMediaQuery(query: string): boolean {
   const listen = useCallback(
     (notify: () => void) => {

@@ -138,7 +138,7 @@ export const groupTexts = {
   "Noch keine Nachrichten.": "No messages yet.",
   Schnellnachrichten: "Quick messages",
   "Nach dem Beitreten kannst du Schnellnachrichten senden.": "Once you have joined, you can send quick messages.",
-  // By code
+  // Entering a code
   "Gib den Code der Fahrt ein, den du bekommen hast.": "Enter the ride code that you were given.",
   "Code der Fahrt": "Ride code",
   "Ein Code hat 6 Zeichen.": "A code has 6 characters.",

@@ -1,5 +1,6 @@
-// Add your screen's texts to the table of its area, sorted as the screen shows them. The German text is the key, written
-// out in one piece where it is used; the English text holds the same {placeholders}, and plain "quotes" for „these“.
+// Add your screen's texts to the table of its area, sorted as the screen shows them. The German text is the key,
+// written out in one piece where it is used. The English text holds the same {placeholders}, and has plain "quotes" for
+// „these“.
 import { accountTexts } from "./account";
 import { coreTexts } from "./core";
 import { deviceTexts } from "./devices";
@@ -16,23 +17,26 @@ import { skyTexts } from "./skies";
 import { trainingTexts } from "./training";
 import { trainingLoadTexts } from "./trainingLoad";
 
-/** A text may stand in two tables, if both agree. A word with another meaning somewhere else has its own table, `englishMeanings`. */
+/**
+ * All English texts, by their German ones. A text may stand in two tables if both translate it alike. A word that means
+ * something else in another place also has an entry in `englishMeanings`.
+ */
 export const englishTexts = {
-  ...coreTexts, // connection states, names of screens, home, navigation, popups, credits
+  ...coreTexts, // connection states, names of screens, home, navigation, popups
   ...deviceTexts, // devices and controllers, trying them out, hints when they don't work, what drivers say
   ...ridingTexts, // routes, what the ride shows, laps, drafting, climbs, start and finish, views
   ...momentTexts, // what a ride celebrates
   ...gameTexts,
-  ...trainingTexts, // training, workouts, history, analysis, export, Strava
+  ...trainingTexts, // zones, workouts, FTP tests, analysis of a ride, Strava
   ...eventTexts, // rides at fixed times
   ...groupTexts, // group rides, friends, invitations, reminders
   ...skyTexts, // times of day and weather
-  ...rideTalkTexts, // FTP test, greetings and phrases during a ride, mini map
-  ...progressTexts, // points, levels, badges, marks, cosmetics
+  ...rideTalkTexts, // greetings and phrases during a ride, fixed watts, mini map
+  ...progressTexts, // timed sprints and climbs, badges, points, levels, cosmetics
   ...accountTexts, // sign-in, registration, account card, administration
-  ...routeChoiceTexts, // choice of a route, cards of the home screen
+  ...routeChoiceTexts, // choice of a route, options and controls of a ride
   ...settingsTexts, // sections of the settings, setting up devices
-  ...trainingLoadTexts, // training load, later analysis texts
+  ...trainingLoadTexts, // training load, charts, history, files of rides and sharing them
 };
 
 /** What the program shows is written in German; that text is the key of its English form. */

@@ -1,4 +1,7 @@
-/** German words that mean several things. What is asked for by its meaning reads like this, everything else as in the tables. */
+/**
+ * German words with several meanings. `translateAs` finds them here by their meaning; `translate` takes them from the
+ * usual tables.
+ */
 export const englishMeanings = {
   Anstieg: { climb: "Climb" },
   Belastung: { effort: "Effort" },

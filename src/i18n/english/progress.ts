@@ -1,5 +1,5 @@
 export const progressTexts = {
-  // Marks on a course
+  // Timed sprints and climbs
   Wertungen: "Classifications",
   Sprintwertung: "Sprint",
   Bergwertung: "Climb",
@@ -10,7 +10,7 @@ export const progressTexts = {
   "Noch keine Zeit": "No time yet",
   "{n} mal gefahren": "Times ridden: {n}",
 
-  // On the display when a mark is done
+  // On the display after a sprint or climb
   "Neue Bestzeit!": "New best time!",
   "{d} zur Bestzeit": "{d} off your best",
   "Platz {n} von {m}": "Place {n} of {m}",

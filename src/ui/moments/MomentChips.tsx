@@ -13,11 +13,11 @@ interface Props {
   moment?: RideMoment | null;
   moments?: readonly RideMoment[];
   level: FxLevel;
-  /** Something else has the screen, such as a card: what is to be seen waits. */
+  /** Whether something else covers the screen, such as a card. Moments wait until it has gone. */
   held?: boolean;
-  /** The ride is over: what hints said on the way is old news, and only what comes from now on is shown. */
+  /** Whether the ride is over. Hints from before that are dropped as old news; later ones are shown. */
   isOver?: boolean;
-  /** Told when a big card or a band comes, and when none is left. */
+  /** Called with true when a big card or a band appears, and with false when none is left. */
   onBusy?: (isBusy: boolean) => void;
 }
 
@@ -39,7 +39,7 @@ export function MomentChips({ moment, moments, level, held = false, isOver = fal
     };
   }, [queue]);
 
-  // Before the card is drawn on which they would lie.
+  // A layout effect, so that moments are gone before the card that covers them is painted.
   useLayoutEffect(() => queue.hold(held), [queue, held]);
   useLayoutEffect(() => {
     if (isOver) queue.forgetHints();
@@ -48,7 +48,7 @@ export function MomentChips({ moment, moments, level, held = false, isOver = fal
     if (level === "off") queue.reset();
   }, [queue, level]);
 
-  // In the same picture as the sparks.
+  // A layout effect, so that a moment appears in the same frame as the sparks in the world.
   useLayoutEffect(() => {
     const { current: ids } = seen;
     for (const m of [...(moments ?? []), ...(moment ? [moment] : [])]) {

@@ -17,7 +17,7 @@ export function PointsCountUp({ n, delayMs }: { n: number; delayMs: number }) {
   );
   return (
     <span className={`moment-points${isDone ? " done" : ""}`}>
-      {/* React never writes its text again, and leaves alone what the counting writes. */}
+      {/* For React this text never changes, so it doesn't overwrite what `countUp` writes. */}
       <b ref={ref}>+0</b> {n === 1 ? translate("Punkt") : translateAs("Punkte", "earned")}
     </span>
   );

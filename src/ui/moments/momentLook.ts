@@ -42,7 +42,10 @@ export function momentGlyph({ kind, mark }: Pick<RideMoment, "kind" | "mark">): 
   return kind === "segBest" && mark ? looks[mark][1] : looks[kind][1];
 }
 
-/** A second line comes in parts, and breaks only between them. A time among them is what riders look for, and stands by itself. */
+/**
+ * Splits a moment's second line at each " · ". A time among the parts is what riders look for, so it is shown apart.
+ * The rest may only break between parts.
+ */
 export function splitSub(sub: string): { time: string; rest: string } {
   const parts = sub.split(/\s· /);
   const time = parts.find((part) => /^\d+(:\d\d)+/.test(part)) ?? "";

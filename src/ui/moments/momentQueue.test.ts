@@ -10,7 +10,7 @@ const add = (tier: MomentTier, ...titles: string[]) => {
   for (const title of titles)
     queue.add({ m: { id: title.codePointAt(0)!, kind: "lap", title, sub: "" }, tier, flash: false });
 };
-/** What is seen once each of these times has passed. */
+/** Lets these times pass one after the other, and returns what is shown after each. */
 const after = (...ms: number[]) =>
   ms.map((one) => {
     vi.advanceTimersByTime(one);

@@ -20,11 +20,11 @@ interface Shown {
   timer: ReturnType<typeof setTimeout>;
 }
 
-/** These three by tier: hints, bands, big cards. */
+/** How long a moment is shown, by its tier: hint, band, big card. The next two lists have the same order. */
 const shownMs = [1600, 2200, 2400] as const;
 const mostShown = [2, 1, 1] as const;
 const mostWaiting = [3, Infinity, 4] as const;
-/** Nobody has read it by then. */
+/** A moment that was shown for less than this counts as unread. */
 const unreadMs = 900;
 
 /** Lets celebrations take turns: one big card alone, otherwise one band with two hints below. */
@@ -41,7 +41,10 @@ export class MomentQueue {
     this.#pump();
   }
 
-  /** While something else has the screen, nothing is shown. Afterwards a hint would be old news. */
+  /**
+   * Hides everything while something else covers the screen. Hints from before are dropped, since they would be old
+   * news afterwards.
+   */
   hold(isHeld: boolean): void {
     if (isHeld === this.#isHeld) return;
     this.#isHeld = isHeld;
@@ -53,7 +56,7 @@ export class MomentQueue {
     this.#pump(hadAny);
   }
 
-  /** Whatever hints speak of is over. */
+  /** Drops all hints, because what they speak of is over. */
   forgetHints(): void {
     this.#waiting[0].length = 0;
     const hints = this.#shown.filter(({ moment }) => moment.tier === 0);
@@ -98,7 +101,7 @@ export class MomentQueue {
     this.#shown = [...this.#shown, { moment, sinceMs: performance.now(), timer }];
   }
 
-  /** What was hardly there waits to come again. */
+  /** Removes everything that is shown. Moments that nobody had time to read are queued again. */
   #takeDown(): void {
     for (const { moment, sinceMs, timer } of this.#shown.toReversed()) {
       clearTimeout(timer);

@@ -28,7 +28,10 @@ function dateText(kind: DateKind, date: Date): string {
   return { date: day, time, "datetime-local": `${day}T${time}` }[kind];
 }
 
-/** Up and down change a day's clock or a calendar's week, left and right its day. */
+/**
+ * What a press changes: left and right the day, up and down the week or, where there is one, the clock. In a field for
+ * a time alone, every press changes the clock.
+ */
 export function dateStep(kind: DateKind, step: Step): DateStep {
   const sign = step === "up" || step === "right" || step === "more" ? 1 : -1;
   const sideways = step === "left" || step === "right";

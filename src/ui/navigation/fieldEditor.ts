@@ -8,7 +8,10 @@ const staleAfterMs = 150;
 export class FieldEditor {
   /** The field that arrows change right now, with its text from before, so that "back" can bring it back. */
   #edit: { field: HTMLInputElement; before: string } | undefined;
-  /** The screen may still show the old value when the next press comes, so a quick one counts from here. */
+  /**
+   * The latest text that was written. A quick next press counts from it, because the screen may still show the old
+   * value.
+   */
   #lastWrite: { field: HTMLInputElement; text: string; atMs: number } | undefined;
 
   get isOpen(): boolean {

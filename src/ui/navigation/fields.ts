@@ -10,7 +10,7 @@ export const isRange = (element: Element | undefined): element is HTMLInputEleme
   isInput(element) && element.type === "range";
 export const isDate = (element: Element | undefined): element is HTMLInputElement =>
   isInput(element) && dateTypes.has(element.type);
-/** Changed with arrows once the rider has confirmed it, so that arrows can also pass it by. */
+/** Whether arrows change the field once the rider has confirmed it. Before that, they lead past it. */
 export const isSteppable = (element: Element | undefined): element is HTMLInputElement =>
   isInput(element) && (element.type === "number" || isDate(element));
 export const isTextField = (element: Element | undefined): element is TextField =>

@@ -15,13 +15,13 @@ interface NavState {
   enabled: boolean;
   /** The rider's setting: without it, only the keyboard navigates. */
   menu: boolean;
-  /** The rider uses keys or buttons, and wants to read what they do. */
+  /** Whether the rider is using keys or buttons. Only then do hints tell what these do. */
   inputInUse: boolean;
   popup: NavPopup | undefined;
   hintMode: HintMode;
 }
 
-/** What keys and buttons act on: the one thing on the page that has the focus, and how riders get there. */
+/** Moves the page's focus, on which keys and the controllers' buttons act. */
 export class PageFocus {
   /** Tells of each new `state`. */
   readonly onChange = new Emitter();
@@ -31,14 +31,19 @@ export class PageFocus {
   state: Readonly<NavState> = { enabled: true, menu: true, inputInUse: false, popup: undefined, hintMode: "move" };
   isVisible = false;
   #lastMode: NavMode = "pad";
-  /** While focus moves, its own event finds the screen already read. */
+  /**
+   * The screen that `focusElement` has read, while it moves the focus. The event that follows from this needn't read it
+   * again.
+   */
   #moving: Screen | undefined;
 
   get padNavigationActive(): boolean {
     return this.state.enabled && this.state.menu;
   }
 
-  /** Screens that take the controller for themselves switch navigation off, and on again when they are paused or left. */
+  /**
+   * Screens that take the controller for themselves switch navigation off, and on again when they are paused or left.
+   */
   setNavigationEnabled(on: boolean): void {
     if (!this.#set("enabled", on)) return;
     if (!on) {
@@ -66,13 +71,13 @@ export class PageFocus {
     if (this.#set("popup", undefined)) this.updateHintMode();
   }
 
-  /** The rider uses keys or buttons from now on. */
+  /** Shows the focus: from now on, the rider uses keys or buttons. */
   show(mode: NavMode): void {
     this.isVisible = true;
     this.#lastMode = mode;
   }
 
-  /** The rider points at things from now on. */
+  /** Hides the focus: from now on, the rider points at things. */
   hide(): void {
     this.isVisible = false;
     clearMarks();
@@ -107,7 +112,7 @@ export class PageFocus {
     this.focusElement(element, this.#lastMode);
   }
 
-  /** Whatever moved the focus there. */
+  /** Called when an element has got the focus, whatever moved it there. */
   arrived(element: HTMLElement): void {
     if (!this.editor.edits(element)) this.editor.end();
     if (this.isVisible) markFocus(element);

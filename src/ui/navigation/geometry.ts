@@ -35,7 +35,10 @@ function spanOf({ left, top, width, height }: Box, vertical: boolean): Span {
 
 const crossGap = (a: Span, b: Span) => Math.max(0, b.crossStart - a.crossEnd, a.crossStart - b.crossEnd);
 
-/** Index of the best candidate in a direction, -1 without one. Straight ahead counts far more than near. */
+/**
+ * Index of the best candidate in a direction, -1 without one. How far ahead it lies counts far more than how far to the
+ * side.
+ */
 export function pickInDirection(origin: Box, candidates: readonly Box[], direction: Direction): number {
   const vertical = isVertical(direction);
   const sign = signOf(direction);

@@ -23,7 +23,7 @@ const editModes: Readonly<Record<string, HintMode>> = {
   "datetime-local": "editDateTime",
 };
 
-/** While `element` has the focus, and no popup is open. */
+/** What the buttons do while `element` has the focus and no popup is open. */
 export function hintModeOf(element: HTMLElement | undefined, isEdited: boolean): HintMode {
   if (isRange(element)) return "range";
   if (isSteppable(element)) return isEdited ? (editModes[element.type] ?? "edit") : "field";

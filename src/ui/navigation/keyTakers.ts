@@ -4,8 +4,9 @@ import { Takers } from "../../core/takers";
 const takers = new Takers<KeyboardEvent>();
 
 /**
- * Gives each key that goes down to one taker, as the hub does with the buttons of controllers: the newest is asked first, and ends it with true.
- * Nobody takes a key that comes up. Who cares how long it is held listens to the page's own "keyup".
+ * Registers a taker for pressed keys. The newest taker is asked first, and keeps a key from the others by returning
+ * true, as with the controllers' buttons in the trainer hub. Released keys aren't offered: whoever needs to know how
+ * long a key is held listens to the page's own "keyup".
  */
 export const takeKeys = (taker: (event: KeyboardEvent) => boolean): Unsubscribe => takers.add(taker);
 

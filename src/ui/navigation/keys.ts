@@ -27,7 +27,7 @@ function meaningOf(focus: PageFocus, event: KeyboardEvent): (() => void) | undef
   const direction = arrows[key];
   if (direction) return movesCaret(target, direction) ? undefined : () => move(focus, direction, "key");
   switch (key) {
-    // In a field, the upper key means more.
+    // While a field is changed, Page Up raises its value.
     case "PageDown":
       return () => void page(focus, 1, "key", -1);
     case "PageUp":
@@ -46,7 +46,7 @@ function meaningOf(focus: PageFocus, event: KeyboardEvent): (() => void) | undef
   return undefined;
 }
 
-/** Whether a text needs this arrow for itself. */
+/** Whether the arrow moves the caret in a text, and so mustn't move the focus. */
 function movesCaret(target: EventTarget | null, direction: Direction): boolean {
   if (!(target instanceof HTMLElement) || !isTextField(target)) return false;
   if (target instanceof HTMLInputElement) return direction === "left" || direction === "right";
@@ -61,7 +61,7 @@ function pressOf(focus: PageFocus, key: string, target: EventTarget | null): (()
   return (key === "Enter" && isSteppable(element)) || isSelect(element) ? () => confirm(focus, "key") : undefined;
 }
 
-/** Round and round inside of a dialog. */
+/** Lets Tab go round inside of a dialog: after the last element comes the first. */
 function tabInTrap(focus: PageFocus, back: boolean): (() => void) | undefined {
   const screen = readScreen();
   const { trap, scope } = screen;

@@ -1,7 +1,10 @@
 import { pickNearest, type Box } from "./geometry";
 import { firstPlace, isInTrap, screenSignature, type Place, type Screen } from "./screen";
 
-/** What a screen's element is called and where it stood among all others, since screens are drawn anew when the rider returns. */
+/**
+ * Name and position of the element that had the focus. They serve to find it again, since screens are drawn anew when
+ * the rider returns.
+ */
 interface Entry {
   text: string;
   index: number;

@@ -35,7 +35,10 @@ export function move(focus: PageFocus, direction: Direction, mode: NavMode): voi
   if (chosen) focus.focusElement(chosen.element, mode, screen);
 }
 
-/** A column that stays in sight while the page scrolls is next to each of its rows, and they to it. */
+/**
+ * Finds the neighbour to the left or right where a column stays in view while the page scrolls: it is next to every row
+ * of the page, and every row is next to it.
+ */
 function nextToPage({ element, box }: Place, others: readonly Place[], direction: Direction): Place | undefined {
   const stays = (one: Element) => one.closest("[data-nav-beside]") !== null;
   const ahead = others.filter((place) => {
@@ -50,7 +53,10 @@ function nextToPage({ element, box }: Place, others: readonly Place[], direction
   ];
 }
 
-/** Rather show what lies between than go to something that is further out of sight than this share of what is visible. */
+/**
+ * Whether a place lies further out of view than this share of the visible height. The page then scrolls instead, to
+ * show what lies between.
+ */
 function isLeap({ box }: Place, { top, height }: ScrollArea, sign: 1 | -1, share: number, restPx: number): boolean {
   const boxTop = box.top - restPx;
   return sign > 0 ? boxTop > top + (1 + share) * height : boxTop + box.height < top - share * height;
@@ -64,8 +70,8 @@ function settingOf(place: Place, from: Place, scope: readonly Place[]): Place {
 }
 
 /**
- * Page keys and gear buttons: a page down (1) or up (-1). In a field they take a big step instead, up with `fieldSign` 1.
- * Returns whether there was something to do.
+ * Page keys and gear buttons: a page down (1) or up (-1). In a field they take a big step instead, up with `fieldSign`
+ * 1. Returns whether there was something to do.
  */
 export function page(focus: PageFocus, sign: 1 | -1, mode: NavMode, fieldSign: 1 | -1 = sign): boolean {
   const { editor, scroll } = focus;

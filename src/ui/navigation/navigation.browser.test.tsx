@@ -53,7 +53,7 @@ const focused = () => document.activeElement?.getAttribute("aria-label") ?? docu
 const marked = () => [...document.querySelectorAll(".nav-focus")].map((element) => element.textContent);
 const settled = (label: string) => expect.poll(focused).toBe(label);
 
-/** The first press brings the controller along. */
+/** Presses a button of the controller, and connects it first if that hasn't happened. */
 function press(button: ControllerButton): void {
   trainerHub.addController(controller);
   controller.become("connected");
@@ -93,7 +93,7 @@ it("begins with what a screen is for, and comes back to where the rider was", as
   });
   show(<Screen name="home" buttons={["A", "Neu", "Los", "B"]} />);
   await settled("B");
-  // A screen with nothing but the way back doesn't make it forget.
+  // A screen with only a back button doesn't make the navigation forget where the rider was.
   show(<Screen name="empty" buttons={[]} />);
   await new Promise((resolve) => {
     setTimeout(resolve, 120);
@@ -362,7 +362,7 @@ it("asks the newest handler first when the rider goes back", async () => {
 it("reads each candidate once for a press, before it writes anything", async () => {
   show(<Screen name="reads" buttons={["A", "B", "C"]} />);
   await keys("{ArrowDown}");
-  // The screen's own change settles first.
+  // Let the navigation deal with the new screen first.
   await new Promise((resolve) => {
     setTimeout(resolve, 120);
   });
@@ -372,7 +372,7 @@ it("reads each candidate once for a press, before it writes anything", async () 
   const first = Math.min(...marks.mock.invocationCallOrder);
   const before = read.mock.contexts.filter((_, i) => read.mock.invocationCallOrder[i] < first);
   expect(before).toHaveLength(new Set(before).size);
-  // Afterwards only the one that has the focus now, to know where it ended up.
+  // After the first write, only the element that now has the focus is read, to know where it ended up.
   expect(new Set(read.mock.contexts.filter((_, i) => read.mock.invocationCallOrder[i] > first))).toEqual(
     new Set([document.activeElement]),
   );
@@ -406,7 +406,7 @@ it("shares nothing with another one on the same page, and leaves nothing behind"
     other.pad.press("up");
     expect(focused()).toBe("C");
     one.focus.setNavigationEnabled(true);
-    // A key is for one of them.
+    // Only one of the two navigations may react to a key.
     await keys("{ArrowUp}");
     expect(focused()).toBe("B");
     for (const navigation of navigations) navigation.dispose();

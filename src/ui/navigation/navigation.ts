@@ -11,7 +11,10 @@ import { isFocusable } from "./screen";
 import { Settling } from "./settling";
 import { steersAController } from "./simulatedKeys";
 
-/** Lets keys and controllers move the focus on every screen. Made before the screens: what they don't take is for the navigation. */
+/**
+ * Lets keys and controllers move the focus on every screen. Must be created before the screens, so that it only gets
+ * the presses that they don't take.
+ */
 export class FocusNavigation {
   readonly #owned = new Disposer();
   #release: ReturnType<typeof setTimeout> | undefined;
@@ -29,7 +32,7 @@ export class FocusNavigation {
     const listening = new AbortController();
     const { signal } = listening;
     this.#owned.defer(() => listening.abort());
-    // What a field has used is left out, and what a simulated controller hears as its own button.
+    // Leaves out keys that a field has used, and those that press the buttons of a simulated controller.
     document.addEventListener(
       "keydown",
       (event) => {

@@ -5,7 +5,10 @@ export interface Place {
   box: Box;
 }
 
-/** What can be reached right now. Read once for each press, before anything is written, since reading boxes after a write costs a layout. */
+/**
+ * What can be reached right now. Read once for each press, before anything is written, since reading boxes after a
+ * write costs a layout.
+ */
 export interface Screen {
   /** Everything visible that takes focus, in document order. */
   all: readonly Place[];

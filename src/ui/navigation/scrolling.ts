@@ -60,7 +60,7 @@ export class PageScroll {
     element.scrollBy({ top: share * height, behavior: this.#pressedBehavior() });
   }
 
-  /** Whoever presses the next key while the page still moves goes on from where it leads. */
+  /** Scrolls the page to a section. A key that is pressed while the page still moves counts from where it will stop. */
   toSection(section: Element): void {
     const { scrollHeight, clientHeight } = document.documentElement;
     const sectionPx =
@@ -68,7 +68,8 @@ export class PageScroll {
       scrollY -
       (Number.parseFloat(getComputedStyle(section).scrollMarginTop) || 0);
     const toPx = clamp(sectionPx, 0, scrollHeight - clientHeight);
-    // On a slow machine it may take seconds. Only browsers that don't tell of the end are given one.
+    // Scrolling may take seconds on a slow machine, so the journey lasts until "scrollend". Only browsers without that
+    // event get a time limit.
     const tellsEnd = "onscrollend" in document;
     const journey = { section, toPx, untilMs: tellsEnd ? Infinity : performance.now() + 1000 };
     this.#journey = Math.abs(toPx - scrollY) < 1 ? undefined : journey;
@@ -83,13 +84,13 @@ export class PageScroll {
     scrollTo({ top: toPx, behavior: scrollBehavior() });
   }
 
-  /** Where a new screen begins. */
+  /** Jumps to the top of the page, for a new screen. */
   toTop(): void {
     const wasMoving = this.#journey !== undefined;
     this.#journey = undefined;
     const jump = () => scrollTo({ top: 0, behavior: "instant" });
     jump();
-    // Chromium adds the rest of the journey to it, which the next frame takes back.
+    // Chromium still adds the rest of a smooth scroll that was under way, so the next frame jumps again.
     if (wasMoving) requestAnimationFrame(jump);
   }
 
@@ -101,19 +102,21 @@ export class PageScroll {
 
   intoView(element: Element): void {
     const rest = this.restPx;
-    // A bar is always in sight, and `scrollIntoView` would stop the page half-way.
+    // A bar is always in view, so only the bar itself scrolls sideways: `scrollIntoView` would stop the page half-way.
     const bar = rest !== 0 && element.closest(stickyBar);
     if (bar) return scrollBarTo(bar, element);
     const { top, bottom } = element.getBoundingClientRect();
-    // The page is already on its way there. Its foot may lie under a bar.
+    // The element will be in view once the page has arrived. The lowest fifth of the window doesn't count, as a bar may
+    // cover it.
     if (rest !== 0 && top > rest && bottom < rest + 0.8 * innerHeight) return;
     this.#journey = undefined;
     element.scrollIntoView({ block: "nearest", inline: "nearest", behavior: this.#pressedBehavior() });
   }
 
   /**
-   * Boxes as the rider thinks of them: content by its place on the whole page, so that what is scrolled away still lies above,
-   * and bars that stick to the window above all of it. From within a bar, everything lies where it truly is, or will be once the page has arrived.
+   * Boxes as the rider thinks of them: content by its place on the whole page, so that what is scrolled away still lies
+   * above, and bars that stick to the window above all of it. From within a bar, everything lies where it truly is, or
+   * will be once the page has arrived.
    */
   boxesForTravel({ trap, focused }: Screen, places: readonly Place[]): Box[] {
     if (trap) return places.map(({ box }) => box);

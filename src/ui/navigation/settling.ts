@@ -3,7 +3,7 @@ import type { PageFocus } from "./focus";
 import { markFocus } from "./marks";
 import { firstPlace, readScreen, screenSignature, type Screen } from "./screen";
 
-/** A screen that has shown no more for so long has nothing more to show. */
+/** Time that a screen gets to fill with its elements. After that, the focus goes to one that is there. */
 const fillsForMs = 1000;
 
 /** Gives focus a place again after the screen has changed. */
@@ -16,7 +16,7 @@ export class Settling {
   /** Signature of the screen on which focus has its place. */
   #settled = "";
 
-  /** Many changes in a row settle once. */
+  /** Waits a moment after a change of the page, so that many changes in a row are dealt with at once. */
   readonly #changes = new MutationObserver(() => {
     if (this.focus.state.enabled) this.#timer ??= setTimeout(() => this.#settle(), 60);
   });
@@ -41,7 +41,10 @@ export class Settling {
     this.#lastCall = undefined;
   }
 
-  /** The rider comes back to a screen that has fewer things than it had: what had the focus may never appear. */
+  /**
+   * For a screen that has fewer elements than when the rider left it: sets a time limit, because the one that had the
+   * focus may never appear.
+   */
   #waitToFill(signature: string): void {
     if (this.#lastCall?.signature === signature) return;
     this.#endWait();

@@ -3,7 +3,10 @@ import { isTextEntry } from "../../core/textEntry";
 import type { TrainerHub } from "../../core/trainerHub";
 import type { NavPopup } from "./fields";
 
-/** Keys of a simulated controller arrive as its buttons instead, except where they write. */
+/**
+ * Whether a key stands for a button of a simulated controller, and so isn't for the navigation. Never while the rider
+ * types.
+ */
 export function steersAController(
   { code, key, target }: KeyboardEvent,
   hub: TrainerHub,

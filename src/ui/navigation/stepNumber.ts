@@ -9,13 +9,15 @@ export interface NumberBounds {
 
 const stepSize = ({ step }: NumberBounds) => (step > 0 && Number.isFinite(step) ? step : 1);
 
-/** How many steps a paddle or page key takes at once. */
+/** How many steps a page key or gear button takes at once. */
 export function bigStep(bounds: NumberBounds): number {
   const span = bounds.max - bounds.min;
   return Number.isFinite(span) ? Math.max(1, Math.min(10, Math.floor(span / stepSize(bounds) / 4))) : 10;
 }
 
-/** The value some steps further. One that lies between two steps first goes to the next step in the direction of travel. */
+/**
+ * The value some steps further. One that lies between two steps first goes to the next step in the direction of travel.
+ */
 export function stepNumber(value: number, bounds: NumberBounds, steps: number): number {
   const size = stepSize(bounds);
   const base = Number.isFinite(bounds.min) ? bounds.min : 0;

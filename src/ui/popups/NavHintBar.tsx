@@ -16,7 +16,7 @@ export function NavHintBar() {
   );
   const shown = mode !== false && menuNav && canMove;
 
-  // Before a popup brings its option into sight: the hints take room from it.
+  // A layout effect, so that the hints have taken their room before a popup scrolls its option into view.
   useLayoutEffect(() => {
     document.documentElement.classList.toggle("nav-hints-on", shown);
     return () => document.documentElement.classList.remove("nav-hints-on");

@@ -31,7 +31,7 @@ export function OnScreenKeyboard({ field, title }: Props) {
   useBackClosesPopup(field);
   useFocusOnMount(firstKey);
 
-  // Two presses may come before the next drawing, so each counts from the text that the one before it left.
+  // Two presses may come before the next render, so each counts from the text that the one before it left.
   const latest = useRef(text);
   const edit = (change: KeyboardEdit) => {
     latest.current = editKeyboardText(latest.current, change, limit);
@@ -125,7 +125,7 @@ export function OnScreenKeyboard({ field, title }: Props) {
   );
 }
 
-/** A password that is shown is plain text by its type. */
+/** Passwords are recognised by `autocomplete`, because their field has the type "text" while they are shown. */
 const purposeOf = ({ type, autocomplete }: TextField): TextPurpose | undefined =>
   type === "email" ? "address" : autocomplete.endsWith("password") ? "password" : undefined;
 

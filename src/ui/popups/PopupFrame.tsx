@@ -20,7 +20,7 @@ export function PopupFrame({ field, title, className, children }: PropsWithChild
       onPointerDown={({ target, currentTarget }) => {
         beganBeside.current = target === currentTarget;
       }}
-      // Not before the press is over: on a touch screen, what lies below would get its click.
+      // Closes only when the press is over. On a touch screen, the click would otherwise go to what lies below.
       onClick={({ target, currentTarget }) => {
         if (beganBeside.current && target === currentTarget) closePopupAndRefocus(field);
       }}

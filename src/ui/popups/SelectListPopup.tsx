@@ -11,7 +11,7 @@ interface Props {
 
 /** Stands in for the browser's own list, which no controller can steer. */
 export function SelectListPopup({ field, title }: Props) {
-  // As the popup opens: later changes of the field don't reach it.
+  // The options as they were when the popup opened. Later changes of the field don't reach it.
   const [{ options, selected }] = useState(() => ({
     options: [...field.options].map(({ value, text, disabled }) => ({ value, label: text || value, disabled })),
     selected: field.selectedIndex,

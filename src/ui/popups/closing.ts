@@ -4,7 +4,7 @@ import { pageFocus } from "../navigation/focus";
 
 export function closePopupAndRefocus(field: HTMLElement): void {
   pageFocus.closeNavPopup();
-  // The popup is still on the screen, and would take the focus back.
+  // Waits until the popup has gone, which would otherwise take the focus back.
   setTimeout(() => {
     if (field.isConnected) pageFocus.focusWithLastMode(field);
   });

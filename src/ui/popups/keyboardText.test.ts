@@ -30,7 +30,7 @@ it.each(["de", "en"] as const)(
     const [plain, shifted] = keys("password");
     const usual = Array.from({ length: 94 }, (_, i) => String.fromCharCode(33 + i));
     expect([...plain, ...shifted].flat()).toEqual(expect.arrayContaining([...usual, "§", "€"]));
-    // A key that went with shift would take the focus along.
+    // Shift must leave every row as long as it is: a key that disappears would take the focus along.
     expect(shifted.map((row) => row.length)).toEqual(plain.map((row) => row.length));
   },
 );

@@ -2,7 +2,7 @@ import type { Language } from "../../i18n/translate";
 
 export type KeyboardEdit = { kind: "char"; ch: string } | { kind: "space" } | { kind: "back" };
 
-/** What a text is when it isn't words: it needs signs, and no capital to begin with. */
+/** Texts that aren't made of words. They need special characters, and no capital to begin with. */
 export type TextPurpose = "address" | "password";
 
 const keyboardLayouts: Record<Language, readonly string[]> = {
@@ -13,7 +13,10 @@ const keyboardLayouts: Record<Language, readonly string[]> = {
 /** Characters as people count them: an emoji is one. */
 export const characters = (text: string): string[] => Array.from(text);
 
-/** Passwords are often made on other keyboards. With shift the rows stay as long, so that no key is gone while it has the focus. */
+/**
+ * Rows of special characters for passwords, which were often made up on other keyboards. They are equally long with and
+ * without shift, so that no key disappears while it has the focus.
+ */
 const passwordRows = (shift: boolean) => ["!?@#$%&*+=/", shift ? "[]{}\\|`§°€£" : "\"'(),:;<>^~"];
 
 export function keyboardRows(language: Language, shift: boolean, purpose?: TextPurpose): string[][] {
@@ -34,7 +37,7 @@ export function editKeyboardText(text: string, edit: KeyboardEdit, limit?: numbe
   return limit !== undefined && characters(longer).length > limit ? text : longer;
 }
 
-/** A capital is offered where a name or sentence begins. */
+/** Whether the next letter should be a capital: at the start of the text and after every space. */
 export function keyboardAutoShift(text: string): boolean {
   return text === "" || text.endsWith(" ");
 }

@@ -3,6 +3,6 @@ import { pageFocus, type PageFocus } from "../navigation/focus";
 
 const listen = (notify: () => void) => pageFocus.onChange.on(notify);
 
-/** Draws the component anew only when what `read` gives is another value. */
+/** Re-renders the component only when the value that `read` returns has changed. */
 export const usePageFocus = <T>(read: (focus: PageFocus) => T): T =>
   useSyncExternalStore(listen, () => read(pageFocus));
