@@ -7,7 +7,7 @@ interface Props {
   isPrimary?: boolean;
 }
 
-/** Offers a simulator while no trainer is connected, and says when it has taken its place. */
+/** Offers a simulator while no trainer is connected, and confirms once the simulator is connected. */
 export function NoTrainerBanner({
   text = "Kein Trainer verbunden. Zum Ausprobieren gibt es einen Simulator.",
   isPrimary = false,

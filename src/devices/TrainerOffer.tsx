@@ -5,7 +5,7 @@ import { deviceMessage } from "./deviceMessages";
 import { useDeviceFinder } from "./useDeviceFinder";
 import { useSimulator } from "./useSimulator";
 
-/** For somebody who already is in a ride: both ways to pedal after all, without leaving it. */
+/** For a rider without a trainer in the middle of a ride: connects one, or the simulator, without leaving the ride. */
 export function TrainerOffer() {
   const [fault, setFault] = useState("");
   const { add, connect, found, scanning, busy, picking } = useDeviceFinder(setFault);
@@ -15,7 +15,7 @@ export function TrainerOffer() {
     setFault("");
     void add("trainer");
   };
-  // The keys stay with the ride: a click leaves the focus where it was.
+  // A click must not take the focus, so that keys keep controlling the ride.
   return (
     <div className="actions trainer-offer" onMouseDown={(event) => event.preventDefault()}>
       {found.map(

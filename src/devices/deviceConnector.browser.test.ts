@@ -52,7 +52,8 @@ it("one real link carries a trainer and its crank; it stays when the crank is le
   await expect.poll(async () => (await ble.bleWrites()).at(-1)?.bytes).toEqual([4, 200]);
 
   const before = (await ble.bleWrites()).length;
-  // On a busy machine, it may be connected again before the call comes back.
+  // Looks for the state while the link is being cut: on a busy machine, the trainer may be connected again before
+  // `bleDrop` returns.
   await Promise.all([expect.poll(() => hub.trainer?.state).toBe("reconnecting"), ble.bleDrop(trainer.address)]);
   await expect.poll(() => hub.trainer?.state).toBe("connected");
   await expect

@@ -35,7 +35,7 @@ export class DeviceConnector {
     this.#memory = memory;
   }
 
-  /** Tells of each device once. Comes back with the function that ends the scan. */
+  /** Scans for devices and reports each one once. Returns the function that ends the scan. */
   scanDevices = (onFound: (found: FoundDevice) => void): Promise<() => Promise<void>> => {
     const known = new Set<string>();
     return this.#bluetooth.startScan({ allowDuplicates: false }, (result) => {
@@ -53,7 +53,10 @@ export class DeviceConnector {
     return { deviceId: device.deviceId, name: device.name || name, kind };
   };
 
-  /** Rejects with what failed, in German. The driver stays in the hub then, in the state `error`. */
+  /**
+   * Rejects when the device can't be connected. Its driver, if there is one by then, stays in the hub in the state
+   * `error`.
+   */
   connectDevice = (found: FoundDevice): Promise<void> => {
     const { kind, deviceId: id, name } = found;
     if (kind === "trainer") return this.#connectTrainer(found);
@@ -61,7 +64,7 @@ export class DeviceConnector {
     return this.#connect(this.#sensors[kind](id, name), () => ({ [kind]: { id, name } }));
   };
 
-  /** Each puts its driver into the hub. */
+  /** Creates the driver of a sensor and puts it into the hub. */
   readonly #sensors: Record<SensorKind, (id: string, name: string) => DeviceDriver> = {
     hr: (id, name) => {
       const strap = new HeartRateStrap(id, name, this.#bluetooth);
@@ -80,7 +83,8 @@ export class DeviceConnector {
 
   async #reconnect(): Promise<void> {
     const { trainer, controllers = [], ...sensors } = loadSavedDevices(this.#memory);
-    // On Android they connect one after the other: a trainer would wait for each controller that is off.
+    // The trainer comes first. On Android, devices connect one after the other, and it would wait for each controller
+    // that is off.
     const devices: FoundDevice[] = trainer
       ? [{ deviceId: trainer.id, name: trainer.name, kind: "trainer", proto: trainer.proto }]
       : [];
@@ -105,7 +109,7 @@ export class DeviceConnector {
     return trainer;
   };
 
-  /** Those that were missing, one for each hand. */
+  /** Connects a simulated controller for each hand that has none yet. Returns the new ones. */
   connectSimulatedControllers = async (): Promise<KeyboardController[]> => {
     const missing = (["left", "right"] as const).filter(
       (side) => !this.#hub.controllers.some((one) => one.kind === "sim" && one.side === side),
@@ -118,14 +122,14 @@ export class DeviceConnector {
     return controllers;
   };
 
-  /** For riders who try the program without hardware. What is connected stays. */
+  /** Simulates a trainer and controllers for riders without hardware. Devices that are connected stay. */
   ensureSimulatedDevices = async (): Promise<void> => {
     if (this.#hub.trainer?.state !== "connected") await this.connectSimulatedTrainer();
     if (!this.#hub.controllers.some(({ state }) => state === "connected")) await this.connectSimulatedControllers();
   };
 
   async #connectTrainer({ deviceId: id, name, proto: known }: FoundDevice): Promise<void> {
-    // Held until the driver has its own share, so that the trainer isn't asked to connect twice.
+    // Kept open until the driver shares the link, so that the trainer needn't connect twice.
     const probe = this.#bluetooth.link(id);
     try {
       const proto = known ?? (await this.#probe(probe));
@@ -160,7 +164,9 @@ export class DeviceConnector {
     }));
   }
 
-  /** Remembered once it has connected, which may be later, by the driver's own retry. */
+  /**
+   * Connects a device and remembers it once that has worked. That may be later, when the driver tries again by itself.
+   */
   #connect(driver: DeviceDriver, remembered: (saved: SavedDevices) => SavedDevices): Promise<void> {
     const stop = driver.onState.on((state) => {
       if (state !== "connected") return;
@@ -183,7 +189,7 @@ export const {
   ensureSimulatedDevices,
 } = connector;
 
-/** A browser page needs a click for each device, the app doesn't. */
+/** Connects remembered devices, in the Android app only: a browser wants a click for each. */
 export async function reconnectSavedDevices(): Promise<void> {
   if (isNative() && bluetoothSupported()) await connector.reconnectSavedDevices();
 }

@@ -22,7 +22,7 @@ function finderIn(system: "app" | "browser"): DeviceFinder {
   return new DeviceFinder(connector, isInApp, (error) => banners.push(bluetoothErrorText(error)));
 }
 
-/** What the strap sends into the air. */
+/** Lets a running scan hear the strap. */
 const advertise = () =>
   central.advertise({
     device: { deviceId: strap.id, name: strap.name },

@@ -9,7 +9,7 @@ export interface FinderState {
   readonly found: readonly FoundDevice[];
   /** Id of the device being connected. */
   readonly busy: string | null;
-  /** What the platform's chooser is open for. */
+  /** Kind of device that the platform's chooser was opened for. */
   readonly picking: DeviceKind | null;
 }
 
@@ -17,7 +17,10 @@ type Connector = Pick<DeviceConnector, "scanDevices" | "requestDeviceOfKind" | "
 
 const scanMs = 15_000;
 
-/** How the rider adds a device: the Android app lists what it hears, everywhere else the platform's chooser asks for one. */
+/**
+ * How the rider adds a device: the Android app lists what it hears, everywhere else the platform's chooser asks for
+ * one.
+ */
 export class DeviceFinder {
   readonly onChange = new Emitter();
   readonly #connector: Connector;
@@ -32,12 +35,12 @@ export class DeviceFinder {
     this.#showError = showError;
   }
 
-  /** A new record after every change. */
+  /** The present state: a new object after every change, never an edited one. */
   get state(): FinderState {
     return this.#state;
   }
 
-  /** In the app one scan hears all kinds. */
+  /** Looks for a device. In the Android app, one scan finds all kinds, and the next call ends it. */
   add = async (kind: DeviceKind): Promise<void> => {
     if (!this.#isNative) await this.#request(kind);
     else if (this.#scan) this.stop();

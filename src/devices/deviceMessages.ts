@@ -3,20 +3,23 @@ import { translate, translateFormat, translateMessage, type TextKey } from "../i
 import { errorText } from "./bluetooth/timeout";
 
 const common = [
-  // Of a chooser that a controller's button asked for.
+  // Browsers open their chooser only after a click or a key, not after a controller's button.
   { signs: /user gesture/i, text: "Das geht nur mit Maus, Finger oder Tastatur." },
   { signs: /disabled|not enabled|ausgeschaltet/i, text: "Bluetooth ist ausgeschaltet. Bitte einschalten." },
   { signs: /permission|denied/i, text: "Die App darf Bluetooth nicht nutzen. Bitte in den Einstellungen erlauben." },
   { signs: /timeout|timed out/i, text: "Gerät antwortet nicht. Näher herangehen und erneut versuchen." },
 ];
 
-/** In German. What the drivers say themselves stays as it is. */
+/**
+ * Puts common Bluetooth errors into German. All other messages stay as they are, such as those of the program's own
+ * drivers.
+ */
 export function bluetoothErrorText(error: unknown): string {
   const text = errorText(error);
   return common.find(({ signs }) => signs.test(text))?.text ?? text;
 }
 
-/** What browsers say in English only: of a radio, or of a device, that is off or out of range. */
+/** English messages of browsers about a radio that is off, or a device that is off or out of range. */
 const fromBrowsers: readonly { signs: RegExp; text: TextKey }[] = [
   { signs: /no bluetooth radio/i, text: "Bluetooth ist ausgeschaltet. Bitte einschalten." },
   {
@@ -25,7 +28,7 @@ const fromBrowsers: readonly { signs: RegExp; text: TextKey }[] = [
   },
 ];
 
-/** What a driver or the platform says, in the rider's language where we know it. */
+/** Translates a message of a driver or the platform into the rider's language, if it is a known one. */
 export function deviceMessage(text: string): string {
   const known = fromBrowsers.find(({ signs }) => signs.test(text));
   if (known) return translate(known.text);
@@ -37,11 +40,14 @@ export function deviceMessage(text: string): string {
 
 const withLocalNumbers = (text: string) => text.replace(/-?\d+\.\d+/g, (number) => formatNumber(Number(number), 1));
 
-/** A command as the trainer hub names it, like "Steigung 3.0 %": its first word is German, its point English. */
+/**
+ * Translates the hub's label of a command, such as "Steigung 3.0 %": its first word is German, its decimal point
+ * English.
+ */
 export const commandText = (label: string): string =>
   withLocalNumbers(label.replace(/^\p{L}+/u, (word) => translateMessage(word)));
 
-/** What a trainer tells of itself. Its ranges come like "0 bis 1000 W". */
+/** Translates what a trainer says of itself, also ranges such as "0 bis 1000 W". */
 export function trainerInfoText(text: string): string {
   const [, a, b] = /^(-?[\d.]+) bis (-?[\d.]+(?: W)?)$/.exec(text) ?? [];
   return a === undefined ? translateMessage(text) : withLocalNumbers(translateFormat("{a} bis {b}", { a, b }));

@@ -2,7 +2,7 @@ import { asDataView } from "../core/bytes";
 
 /** Reads little-endian numbers one after the other, as Bluetooth devices pack them. */
 export class FieldReader {
-  /** The message ended before a field did. Such fields read 0. */
+  /** Whether the message ended before a field that was asked for. Such fields read 0. */
   isCut = false;
   readonly #view: DataView;
   #at = 0;

@@ -19,16 +19,19 @@ export interface FoundDevice {
   deviceId: string;
   name: string;
   kind: DeviceKind;
-  /** Signal strength, from a scan. */
+  /** Signal strength in dBm, known only from a scan. */
   rssi?: number;
-  /** Missing while nobody has asked the trainer. */
+  /** Missing until the trainer's services are known. */
   proto?: TrainerProtocol;
   advert?: ControllerAdvert;
 }
 
 const trainerServices = [ftmsUuids.service, cyclingPowerUuids.service, cscUuids.service];
 
-/** What the platform's chooser offers for each kind, and the name of a device that has none. A page may use no service that isn't listed here. */
+/**
+ * What the platform's chooser offers for each kind, and what to call a device without a name. Browsers only let a page
+ * use services that are listed here.
+ */
 export const deviceChoices: Readonly<
   Record<DeviceKind, { options: RequestBleDeviceOptions; name: string }> &
     Record<SensorKind, { options: { services: string[] } }>
@@ -57,7 +60,7 @@ export const deviceChoices: Readonly<
   },
 };
 
-/** Null for a device that the program has no use for. */
+/** Tells from an advertisement what kind of device it is. Null if the program has no use for it. */
 export function classifyAdvert(result: ScanResult): FoundDevice | null {
   const { device, localName, rssi, uuids = [] } = result;
   const name = localName || device.name || "";
@@ -79,7 +82,10 @@ export function classifyAdvert(result: ScanResult): FoundDevice | null {
   return sensor ? found(sensor) : null;
 }
 
-/** Some trainers hide their services until they are connected: then the standard is the best guess. */
+/**
+ * Chooses how to talk to a device in the trainer's place. If it shows none of the known services, the standard (FTMS)
+ * is the best guess.
+ */
 export function trainerProtocolOf(services: readonly string[]): TrainerProtocol {
   const measures = services.includes(cyclingPowerUuids.service) || services.includes(cscUuids.service);
   return measures && !services.includes(ftmsUuids.service) ? "sensor" : "ftms";

@@ -6,20 +6,26 @@ import type { DeviceLink, Order } from "./bluetooth/deviceLink";
 import { errorText, withTimeout } from "./bluetooth/timeout";
 
 export interface RetryRules {
-  /** Between a loss and the next attempt, and between attempts. */
+  /** Time between a loss and the next attempt to connect, and between further attempts. */
   retryMs: number;
   logsLoss: boolean;
-  /** Also tries again after a failed first connect, this often. */
+  /** If set, a failed first connect is tried again as well, at this interval. */
   retryFirstMs?: number;
 }
 
 /** Thrown by `setUp` for a device that connected and then fell silent. Over a new link it may answer. */
 export class SilentSetUp extends Error {}
 
-/** Long enough for a slow device that is still busy with the order before. */
+/**
+ * Time for the last command before the link is closed: long enough for a slow device that is still busy with the
+ * command before.
+ */
 const farewellMs = 5000;
 
-/** The life of every Bluetooth device: opened, lost, opened again, closed. One opening runs at a time. */
+/**
+ * Base of all Bluetooth drivers: connects, connects again after a loss, and disconnects. Only one attempt runs at a
+ * time.
+ */
 export abstract class LinkedDriver implements DeviceDriver {
   readonly onState = new Emitter<DeviceState>();
   readonly deviceId: string;
@@ -57,7 +63,7 @@ export abstract class LinkedDriver implements DeviceDriver {
     return opening;
   }
 
-  /** From now on nothing is heard of the device. Resolves once it has heard its farewell. */
+  /** From now on, nothing that the device sends is heard. Resolves once it has received its last command. */
   async disconnect(): Promise<void> {
     clearTimeout(this.#retry);
     const order = this.#link?.isOpen ? this.lastOrder() : null;
@@ -74,25 +80,28 @@ export abstract class LinkedDriver implements DeviceDriver {
   /** Everything between the connect and the first use. Runs for every new link. */
   protected abstract setUp(link: DeviceLink): Promise<void>;
 
-  /** What the device has to hear before it is let go. Asked for while the link is open. */
+  /** A last command that the device needs before it is let go, if any. Called while the link is open. */
   protected lastOrder(): Order | null {
     return null;
   }
 
-  /** The link is gone, for whatever reason, or was never opened. */
+  /** Called when the link is gone, for whatever reason, or could not be opened. */
   protected tearDown(): void {}
 
   protected log(dir: "info" | "error", text: string): void {
     logDevice(dir, this.source, text);
   }
 
-  /** Comes last in every step: whoever hears of it may disconnect at once. */
+  /** Call it last in every step: whoever hears of the new state may disconnect at once. */
   #setState(state: DeviceState): void {
     this.#state = state;
     this.onState.emit(state);
   }
 
-  /** Has a share of its own in the link: what else is under way ends at once, so that nothing can be heard after this. */
+  /**
+   * Sends the last command over a share of its own in the link. The driver's share ends at once, with everything under
+   * way, so that nothing can reach the device after this command.
+   */
   async #sayFarewell({ service, characteristic, label, bytes }: Order): Promise<void> {
     const link = this.#bluetooth.link(this.deviceId);
     logDeviceBytes("out", this.source, label, bytes);
@@ -114,7 +123,7 @@ export abstract class LinkedDriver implements DeviceDriver {
     try {
       await link.open();
       await this.setUp(link);
-      // A tolerant step may have swallowed the loss.
+      // A step of `setUp` that tolerates failures may have hidden that the link was lost.
       link.check();
     } catch (error) {
       if (this.#link !== link) return;

@@ -12,7 +12,7 @@ import { deviceHints, type HintInput } from "./diagnostics/deviceHints";
 import type { FoundDevice } from "./foundDevices";
 import { loadSavedDevices } from "./savedDevices";
 
-/** What the help card says, going by the last line of the log. */
+/** Titles of the hints on the help card, judged by the last line of the log. */
 const hintsFor = (trainer: HintInput["trainer"]) =>
   deviceHints({
     env: { browser: "chrome", os: "linux", bluetooth: "ok" },
@@ -24,10 +24,10 @@ const hintsFor = (trainer: HintInput["trainer"]) =>
     heartRate: null,
   }).map(({ title }) => title);
 
-/** After a stop, full watts take ten seconds of pedalling. */
+/** Pedalling after a stop until the trainer gets the full watts: ten seconds, and a little more. */
 const launchMs = 11_000;
 
-/** The trainer simulates a flat road without air. */
+/** The command to simulate a flat road without air resistance. */
 const easy = [0x11, 0, 0, 0, 0, 40, 0];
 
 const noControl = "Trainer gibt keine Kontrolle frei. Andere App verbunden?";
@@ -78,7 +78,7 @@ describe.each([
     vi.useRealTimers();
   });
 
-  /** Known to be a trainer, as from a scan. */
+  /** The trainer as a scan finds it: its protocol is known. */
   const found = (device = trainer): FoundDevice => ({
     deviceId: device.id,
     name: device.name,
@@ -93,7 +93,7 @@ describe.each([
     }
   }
 
-  /** Gives what the banner would say. */
+  /** Connects a device. Returns the message that the rider would read, empty if there is none. */
   async function connect(device = found(), ms = 2000): Promise<string> {
     let banner = "";
     connector.connectDevice(device).catch((error: Error) => {
@@ -294,7 +294,7 @@ describe.each([
     trainer.onLoss = () => {
       trainer.isDeaf = false;
     };
-    // As browsers find it: how it talks has to be asked first.
+    // In a browser, the protocol isn't known yet: the trainer has to be asked first.
     await connect({ ...found(), proto: undefined }, 6000);
     expect([hub.trainer?.state, trainer.attempts.length]).toEqual(["connected", 2]);
   });

@@ -2,10 +2,14 @@ import type { ControllerAdvert } from "../core/records";
 import { parseJson } from "../core/json";
 import { pageStore } from "../core/storage";
 
-/** How a device in the trainer's place talks. */
+/**
+ * How to talk to the device in the trainer's place: as to a smart trainer (FTMS), or to a sensor that only measures.
+ */
 export type TrainerProtocol = "ftms" | "sensor";
 
-/** Devices that measure one thing. One that offers several of these services counts as the first kind of them. */
+/**
+ * Sensors besides the trainer, each for one value. A device that offers the services of both counts as the first kind.
+ */
 export const sensorKinds = ["cadence", "hr"] as const;
 export type SensorKind = (typeof sensorKinds)[number];
 
@@ -28,7 +32,7 @@ export interface TextPlace {
 
 const storageKey = "quenmark.devices.v1";
 
-/** Whatever is stored: malformed members are left out, the others kept. */
+/** Reads the remembered devices. Malformed entries are left out, the others kept. */
 export function loadSavedDevices(place: TextPlace = pageStore): SavedDevices {
   const stored = record(parseJson(place.get(storageKey)));
   const saved: SavedDevices = {};

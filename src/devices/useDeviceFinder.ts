@@ -6,7 +6,9 @@ import { bluetoothErrorText } from "./deviceMessages";
 
 export type Finder = FinderState & Pick<DeviceFinder, "add" | "connect" | "stop">;
 
-/** One for each screen; its scan ends with the screen. `showError` gets a German text. */
+/**
+ * Finds and connects devices for a screen; a running scan ends with it. `showError` gets a text for `deviceMessage`.
+ */
 export function useDeviceFinder(showError: (text: string) => void): Finder {
   const [finder] = useState(
     () =>

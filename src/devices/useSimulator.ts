@@ -3,7 +3,9 @@ import { ensureSimulatedDevices } from "./deviceConnector";
 
 export type SimulatorState = "off" | "connecting" | "on";
 
-/** What "Ohne Rad testen" does, and how far it has come. */
+/**
+ * Connects simulated devices for the button "Ohne Rad testen" (try without a bike), and tells how far that has come.
+ */
 export function useSimulator(): { state: SimulatorState; connect: () => void } {
   const [state, setState] = useState<SimulatorState>("off");
   const connect = () => {

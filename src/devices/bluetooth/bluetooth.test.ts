@@ -12,7 +12,7 @@ afterEach(() => {
   vi.useRealTimers();
 });
 
-/** "ok" or the failure's text, as soon as there is one. */
+/** How a promise ends: `text` becomes "ok" or the message of the failure. */
 function outcome(promise: Promise<unknown>): { text: string } {
   const seen = { text: "" };
   promise.then(

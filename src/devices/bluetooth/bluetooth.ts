@@ -30,13 +30,13 @@ export class Bluetooth {
     }));
   }
 
-  /** The device that the rider picks. Rejects when the chooser is closed. */
+  /** Opens the platform's chooser and returns the device that the rider picks. Rejects when they close it. */
   async chooseDevice(options: RequestBleDeviceOptions): Promise<BleDevice> {
     const central = await this.bleReady();
     return central.requestDevice(options);
   }
 
-  /** Comes back with the function that ends the scan. A newer scan replaces the one before. */
+  /** Starts a scan and returns the function that ends it. A newer scan replaces the one before. */
   async startScan(
     options: RequestBleDeviceOptions,
     onResult: (result: ScanResult) => void,
@@ -50,7 +50,7 @@ export class Bluetooth {
       });
   }
 
-  /** Nothing happens before its `open`. */
+  /** Returns a link to the device, which connects only when it is opened. */
   link(deviceId: string): DeviceLink {
     return new DeviceLink(
       (user) => {
@@ -62,7 +62,10 @@ export class Bluetooth {
     );
   }
 
-  /** Who wants the device during its farewell gets a new link after it: on the old one, it may hear nothing any more. */
+  /**
+   * Keeps new links to a device waiting while it gets its last command, the farewell. They then open a new connection:
+   * on the old one, the device may no longer respond.
+   */
   letGo(deviceId: string, farewell: Promise<void>): void {
     this.#farewells.set(
       deviceId,
@@ -72,7 +75,8 @@ export class Bluetooth {
 
   async #start(): Promise<Central> {
     await this.#central.initialize({ androidNeverForLocation: true });
-    // Its one queue would let a strap out of range hold up the trainer's commands.
+    // The package's own queue is one for all devices: with it, a strap out of range would hold up the trainer's
+    // commands.
     this.#central.disableQueue();
     return this.#central;
   }

@@ -1,9 +1,12 @@
 import type { BleClientInterface } from "@capacitor-community/bluetooth-le";
 
-/** Writes before it returns, and doesn't wait for an answer: nobody will be there to hear it. */
+/**
+ * Writes a value while the page goes away: before the call returns, and without waiting for an answer, since nobody
+ * will be there to hear it.
+ */
 export type LastWrite = (value: DataView<ArrayBuffer>) => void;
 
-/** What the program asks of the platform's Bluetooth. Tests hand in devices of their own. */
+/** The part of the platform's Bluetooth that the program uses. Tests pass a fake one. */
 export interface Central extends Pick<
   BleClientInterface,
   | "initialize"
@@ -19,6 +22,6 @@ export interface Central extends Pick<
   | "startNotifications"
 > {
   disableQueue(): void;
-  /** Prepares a write for the moment in which the page goes away. It holds for this connection. */
+  /** Prepares a write for the moment in which the page goes away. It is only good for the present connection. */
   holdLastWrite(deviceId: string, service: string, characteristic: string): Promise<LastWrite>;
 }

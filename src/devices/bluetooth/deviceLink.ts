@@ -4,7 +4,7 @@ import { Emitter } from "../../core/emitter";
 import { Lifetime } from "./lifetime";
 import type { Operation, SharedLink } from "./sharedLink";
 
-/** Bytes for one place of a device. The label stands in the log, and in the text of a failure. */
+/** Bytes to write to one characteristic of a device. The label names them in the log and in error messages. */
 export interface Order {
   service: string;
   characteristic: string;
@@ -12,9 +12,12 @@ export interface Order {
   bytes: Bytes;
 }
 
-/** One user's share in the link to a device. It opens once; after its end get a new one. Whatever still waits at the end fails then. */
+/**
+ * One user's share in the connection to a device, which several drivers may use at once. It opens once: after its end,
+ * ask for a new one. Whatever still waits for the device at the end fails.
+ */
 export class DeviceLink {
-  /** The device or the radio ended the link. Silent after `close`. */
+  /** Emitted when the device or the radio has ended the link, but never after `close`. */
   readonly onLost = new Emitter();
   readonly #join: (user: object) => SharedLink;
   readonly #farewell: () => Promise<void> | undefined;
@@ -32,7 +35,7 @@ export class DeviceLink {
     return this.#hasOpened && !this.#life.isOver;
   }
 
-  /** Throws why the link has ended, if it has. */
+  /** Throws the reason if the link has ended. */
   check(): void {
     this.#life.check();
   }
@@ -48,15 +51,16 @@ export class DeviceLink {
     this.#hasOpened = true;
   }
 
-  /** At once, whatever is running. */
+  /** Ends this share at once, whatever is still running. */
   close(): void {
     this.onLost.clear();
     this.#end(new Error("Verbindung beendet"));
   }
 
-  /** UUIDs in lower case, each with those of its characteristics. */
+  /** UUIDs of the device's services, each with those of its characteristics, all in lower case. */
   async services(): Promise<Map<string, string[]>> {
-    // Browsers ask for every characteristic by itself, and each question waits for a frame of the ride.
+    // Browsers look up every characteristic by itself, and each answer may have to wait for a frame of the ride: hence
+    // the long time-out.
     const services = await this.#run("Dienste", 20_000, (central, id) => central.getServices(id));
     return new Map(
       services.map(({ uuid, characteristics }) => [
@@ -73,7 +77,7 @@ export class DeviceLink {
     return asBytes(value as DataView<ArrayBuffer>);
   }
 
-  /** Comes back when the device has taken the bytes. */
+  /** Resolves when the device has confirmed the bytes. */
   write(service: string, characteristic: string, label: string, bytes: Bytes): Promise<void> {
     return this.#run(label, 8000, (central, id, options) =>
       central.write(id, service, characteristic, asDataView(bytes), options),
@@ -86,7 +90,10 @@ export class DeviceLink {
     );
   }
 
-  /** Written when the page goes away while the link is open: then nothing can be looked up or waited for any more. */
+  /**
+   * Prepares bytes that are written if the page goes away while the link is open. By then it is too late to look up the
+   * characteristic or to wait for an answer.
+   */
   async writeOnPageEnd({ service, characteristic, label, bytes }: Order): Promise<void> {
     const write = await this.#run(label, 8000, (central, id) => central.holdLastWrite(id, service, characteristic));
     const leave = () => write(asDataView(bytes));

@@ -1,4 +1,4 @@
-/** Fails what waits for something as soon as that something has ended. */
+/** The lifetime of something, such as a connection. Promises that are bound to it fail as soon as it ends. */
 export class Lifetime {
   #end: Error | undefined;
   readonly #waiting = new Set<(end: Error) => void>();
@@ -7,7 +7,7 @@ export class Lifetime {
     return this.#end !== undefined;
   }
 
-  /** The first reason stays. */
+  /** Ends the lifetime. Only the first reason counts. */
   end(reason: Error): void {
     if (this.#end) return;
     this.#end = reason;
@@ -19,7 +19,7 @@ export class Lifetime {
     if (this.#end) throw this.#end;
   }
 
-  /** The promise's own result, or the reason of an end that comes first. */
+  /** Returns the promise's own result, or fails with the reason if the lifetime ends first. */
   bind<T>(promise: Promise<T>): Promise<T> {
     return new Promise((resolve, reject) => {
       if (this.#end) reject(this.#end);

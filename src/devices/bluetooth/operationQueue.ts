@@ -1,4 +1,4 @@
-/** One at a time, in the order asked for. */
+/** Runs asynchronous operations one at a time, in the order in which they were asked for. */
 export class OperationQueue {
   #last: Promise<unknown> = Promise.resolve();
 

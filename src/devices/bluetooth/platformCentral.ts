@@ -2,11 +2,17 @@ import { BleClient, BluetoothLe } from "@capacitor-community/bluetooth-le";
 import { isNative } from "../../core/platform";
 import type { Central, LastWrite } from "./central";
 
-/** Chromium loses some of what a closing tab writes in its last milliseconds, and a radio refuses what comes while it is still busy. */
+/**
+ * How long a closing tab is held up after each last write, and how often it writes. Chromium loses some of what a tab
+ * writes in its last milliseconds, and the radio refuses a write while it is still busy.
+ */
 const stayMs = 100;
 const tries = 2;
 
-/** The half of the package that runs in browsers. Its calls pass through the package's own object, this one without a type. */
+/**
+ * The browser's side of the Bluetooth package. The package's own object passes this call on as well, but its types
+ * leave it out.
+ */
 interface BrowserHalf {
   getCharacteristic(place: {
     deviceId: string;
@@ -16,7 +22,7 @@ interface BrowserHalf {
 }
 
 async function holdLastWrite(deviceId: string, service: string, characteristic: string): Promise<LastWrite> {
-  // The app writes in one step, and its page is hidden long before it ends.
+  // The app needs no wait: it writes in one step, and its page is hidden long before it ends.
   if (isNative())
     return (value) => {
       platformCentral.write(deviceId, service, characteristic, value).catch(() => {});
@@ -31,5 +37,5 @@ async function holdLastWrite(deviceId: string, service: string, characteristic: 
   };
 }
 
-/** The platform's Bluetooth, and what its package lacks. */
+/** The Bluetooth package's client with `holdLastWrite`, which it lacks. */
 export const platformCentral: Central = Object.assign(Object.create(BleClient) as typeof BleClient, { holdLastWrite });

@@ -17,27 +17,32 @@ export interface LinkSetting {
   ready: () => Promise<Central>;
   /** Settles when the device's link before this one has gone. */
   previous: Promise<unknown>;
-  /** Connects in one queue wait for each other. */
+  /** Queue of connection attempts: those that share it wait for each other. */
   connects: OperationQueue;
 }
 
 const connectMs = 15_000;
-/** The platform's own time-outs run a little longer, so that the rider reads ours. */
+/**
+ * How much longer the platform's own time-outs are than the program's, so that the rider reads the program's message.
+ */
 const platformExtraMs = 1000;
 const optionsFor = (timeoutMs: number) => ({ timeout: timeoutMs + platformExtraMs });
 
-/** The one connection to a device, from the attempt to its end. All users of the device share it; the last to leave closes it. */
+/**
+ * The one connection to a device, from the attempt to its end. All users of the device share it; the last to leave
+ * closes it.
+ */
 export class SharedLink {
   readonly opened: Promise<void>;
   readonly onEnd = new Emitter<Error>();
-  /** Settles when the platform is done with this link. Meant for after the end. */
+  /** Settles when the platform has closed the connection. Only has a meaning once this link has ended. */
   gone: Promise<unknown> = Promise.resolve();
   readonly #setting: LinkSetting;
   readonly #life = new Lifetime();
   readonly #operations = new OperationQueue();
   readonly #feeds = new Map<string, Feed>();
   readonly #users = new Set<object>();
-  /** Known once it was asked to connect. */
+  /** Set once the platform has been asked to connect. */
   #central: Central | undefined;
   #connecting: Promise<void> | undefined;
   #wasLost = false;
@@ -60,7 +65,7 @@ export class SharedLink {
     if (this.#users.delete(user) && this.#users.size === 0) this.#close(new Error("Verbindung beendet"));
   }
 
-  /** Waits for the operations before it. The time counts from its real start. */
+  /** Runs an operation after those before it. The time-out counts from its real start. */
   run<T>(label: string, timeoutMs: number, operation: Operation<T>): Promise<T> {
     return new Promise((resolve, reject) => {
       const turn = this.#operations.run(async () => {
@@ -68,14 +73,14 @@ export class SharedLink {
         if (!this.#central) throw new Error("nicht verbunden");
         const running = this.#life.bind(operation(this.#central, this.#setting.deviceId, optionsFor(timeoutMs)));
         withTimeout(running, timeoutMs, label).then(resolve, reject);
-        // Until the platform gives up, too, it would refuse the next operation.
+        // Keeps the next operation waiting: until the platform has given up as well, it would refuse a new one.
         await withTimeout(running, timeoutMs + 2 * platformExtraMs, label);
       });
       turn.catch(reject);
     });
   }
 
-  /** The platform knows one listener for each characteristic; here all users have their own. */
+  /** The values of a characteristic, shared by all users: the platform allows only one listener for each. */
   feed(service: string, characteristic: string, label: string, timeoutMs: number): Feed {
     const key = `${service} ${characteristic}`;
     const running = this.#feeds.get(key);

@@ -1,6 +1,9 @@
 const longestStepMs = 1000;
 
-/** Acts once the page has listened for so long. While a world starts, it is held for seconds at a time and hears nobody: that counts as a second at most. Comes back with the function that ends it. */
+/**
+ * Calls `act` once the page has been able to hear its devices for this long. While a 3D world starts, the page is
+ * blocked for seconds at a time; each such pause counts as one second at most. Returns the function that cancels it.
+ */
 export function afterListening(ms: number, act: () => void): () => void {
   let timer: ReturnType<typeof setTimeout>;
   const listen = (leftMs: number) => {
@@ -11,7 +14,10 @@ export function afterListening(ms: number, act: () => void): () => void {
   return () => clearTimeout(timer);
 }
 
-/** The promise's own result, or a failure that names the step which got no answer. The step itself goes on. */
+/**
+ * Returns the promise's own result, or fails when the time is over, with a message that names the step. The step itself
+ * goes on.
+ */
 export function withTimeout<T>(promise: Promise<T>, ms: number, label: string): Promise<T> {
   return new Promise((resolve, reject) => {
     const stop = afterListening(ms, () => reject(new Error(`${label}: keine Antwort nach ${Math.round(ms / 1000)} s`)));

@@ -1,6 +1,6 @@
 import { bleUuid } from "../bleUuid";
 
-/** The standard that smart trainers of all makers follow. */
+/** Fitness Machine Service (FTMS), the standard that smart trainers of all makers follow. */
 export const ftmsUuids = {
   service: bleUuid(0x1826),
   feature: bleUuid(0x2acc),

@@ -20,7 +20,10 @@ export function controllerModel(byte: number): ControllerAdvert {
   return models[byte] ?? unknownController;
 }
 
-/** Null unless the maker's own data say that this is a controller. */
+/**
+ * Reads model and side from a controller's advertisement. Null unless its manufacturer data say that it is a
+ * controller.
+ */
 export function controllerAdvert({
   manufacturerData = {},
 }: Pick<ScanResult, "manufacturerData">): ControllerAdvert | null {

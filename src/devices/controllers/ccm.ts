@@ -8,7 +8,7 @@ export interface CcmKey {
 
 const blockSize = 16;
 
-/** Missing on pages that came over plain HTTP. */
+/** Throws where browsers offer no WebCrypto: on pages that came over plain HTTP, except from this machine. */
 export function webCrypto(): SubtleCrypto {
   const subtle = globalThis.crypto?.subtle as SubtleCrypto | undefined;
   if (!subtle) throw new Error("WebCrypto nicht verfügbar");
@@ -22,7 +22,7 @@ export async function importCcmKey(raw: Bytes): Promise<CcmKey> {
   return { counter: counter!, chaining: chaining! };
 }
 
-/** The ciphertext and its tag, as in NIST SP 800-38C. */
+/** Encrypts a payload with AES-CCM (NIST SP 800-38C). Returns the ciphertext, followed by its tag. */
 export async function ccmEncrypt(
   key: CcmKey,
   nonce: Bytes,
@@ -41,7 +41,7 @@ export async function ccmEncrypt(
   );
 }
 
-/** The payload; throws when packet, nonce or associated data were changed on the way. */
+/** Decrypts what `ccmEncrypt` returns. Throws when packet, nonce or associated data were changed on the way. */
 export async function ccmDecrypt(
   key: CcmKey,
   nonce: Bytes,
@@ -66,7 +66,9 @@ function checkLengths(nonce: Bytes, tagLength: number): void {
   if (tagLength < 4 || tagLength > 16 || tagLength % 2 !== 0) throw new Error("CCM: ungültige Tag-Länge");
 }
 
-/** `pad` hides the tag, `data` is the input with the rest of the stream laid over it. */
+/**
+ * Returns the first block of the key stream, which masks the tag (`pad`), and the input XORed with the rest (`data`).
+ */
 async function keystream({ counter }: CcmKey, nonce: Bytes, input: Bytes): Promise<{ pad: Bytes; data: Bytes }> {
   const counterSize = blockSize - 1 - nonce.length;
   const start = new Uint8Array(blockSize);
@@ -99,7 +101,7 @@ function macInput(nonce: Bytes, payload: Bytes, associated: Bytes, tagLength: nu
   if (associated.length >= 0xff00) throw new Error("CCM: AAD zu lang");
   const first = new Uint8Array(blockSize);
   first[0] = (associated.length > 0 ? 64 : 0) + 8 * ((tagLength - 2) / 2) + (blockSize - 2 - nonce.length);
-  // Big-endian from the end on; the nonce then covers what a short length field doesn't have.
+  // The payload's length stands at the end of the block, big-endian. A long nonce then covers its upper bytes.
   new DataView(first.buffer).setUint32(blockSize - 4, payload.length);
   first.set(nonce, 1);
   const head =

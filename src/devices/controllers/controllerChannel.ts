@@ -19,13 +19,16 @@ export interface ChannelOwner {
 const plainAnswerMs = 3000;
 const keyAnswerMs = 4000;
 
-/** One connection's talk with a controller: greeting, keys if it wants them, messages in their order. */
+/**
+ * The talk with a controller over one connection: greeting, key exchange if the controller wants one, then its messages
+ * in their order.
+ */
 export class ControllerChannel {
   readonly #link: DeviceLink;
   readonly #owner: ChannelOwner;
   readonly #onMessage: (message: ControllerMessage) => void;
   readonly #incoming = new OperationQueue();
-  /** Something arrived, or the link has ended. */
+  /** Emitted when the controller has answered, or the link has ended. */
   readonly #onNews = new Emitter();
   #service = "";
   #gotPlain = false;
@@ -49,7 +52,10 @@ export class ControllerChannel {
     await this.#subscribe(controllerUuids.async, "Tastenkanal", (bytes) => this.#onAsync(bytes));
   }
 
-  /** Some controllers answer plainly, others only after an exchange of keys; the same one may change its mind. */
+  /**
+   * Greets the controller and waits for its answer. Some answer unencrypted, others only after a key exchange; the same
+   * one may change between the two.
+   */
   async greet(): Promise<void> {
     await this.#write("RideOn", rideOnHello);
     if (await this.#comesTrue(() => this.#gotPlain, plainAnswerMs)) {
@@ -59,7 +65,7 @@ export class ControllerChannel {
     logDevice("info", this.#owner.source, "keine Klartext-Antwort, versuche verschlüsselte Verbindung");
     this.#keys = await createLocalKeys();
     await this.#write("RideOn+Schlüssel", Uint8Array.of(...rideOnKeyPrefix, ...this.#keys.publicKey));
-    // A slow one may have answered plainly after all.
+    // A slow controller may meanwhile have answered the first greeting, unencrypted.
     if (!(await this.#comesTrue(() => this.#session !== undefined, keyAnswerMs)) && !this.#gotPlain) {
       throw new Error("Controller antwortet nicht. Controller einschalten (Taste drücken, LED blinkt).");
     }
@@ -69,7 +75,7 @@ export class ControllerChannel {
     await this.#write(label, this.#session ? await this.#session.encrypt(message) : message);
   }
 
-  /** Ends what still waits. The link belongs to the caller. */
+  /** Ends all waiting for an answer. The caller has to close the link first. */
   close(): void {
     this.#onNews.emit();
   }
@@ -137,7 +143,7 @@ export class ControllerChannel {
     return bytes;
   }
 
-  /** Whether it does in time. Throws when the link ends first. */
+  /** Waits until `isTrue` holds. Returns whether it did in time, and throws when the link ends first. */
   async #comesTrue(isTrue: () => boolean, withinMs: number): Promise<boolean> {
     const waiting = new Disposer();
     await new Promise<void>((resolve) => {

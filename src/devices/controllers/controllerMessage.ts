@@ -10,7 +10,10 @@ export type ControllerMessage =
   /** `id` is −1 for an empty message. */
   | { kind: "other"; id: number };
 
-/** Throws when the message is cut or malformed. `advertised` is the side that the device gives itself. */
+/**
+ * Decodes a message, which must be decrypted already. Throws when it is cut or malformed. `advertised` is the side in
+ * the device's advertisement.
+ */
 export function decodeControllerMessage(message: Uint8Array, advertised: ControllerSide): ControllerMessage {
   const id = message[0] ?? -1;
   const fields = () => readProtoFields(message.subarray(1));

@@ -19,7 +19,7 @@ export async function createLocalKeys(): Promise<LocalKeys> {
   return { privateKey, publicKey: point.slice(1) };
 }
 
-/** What both sides of one connection know after the key exchange. */
+/** Encrypts and decrypts the messages of one connection, with what both sides know after the key exchange. */
 export class ControllerSession {
   readonly #key: CcmKey;
   readonly #noncePrefix: Bytes;

@@ -12,7 +12,7 @@ import { controllerUuids, hapticPulse } from "./protocol";
 
 const silent = "Controller antwortet nicht. Controller einschalten (Taste drücken, LED blinkt).";
 const log: string[] = [];
-/** Buttons and states, in their order. */
+/** Button presses and changes of state, in their order. */
 const heard: string[] = [];
 let stopLog: Unsubscribe;
 let central: FakeBluetooth;
@@ -48,7 +48,7 @@ function attach(device: FakeController): HandlebarController {
   return driver;
 }
 
-/** Keys are made and packets opened on the real clock, so the faked one moves in small steps. */
+/** Keys are made and packets decrypted in real time, so the faked clock moves in small steps until the check passes. */
 const soon = (check: () => void) => vi.waitFor(check, { interval: 1, timeout: 20_000 });
 
 async function connected(device: FakeController): Promise<HandlebarController> {

@@ -34,7 +34,7 @@ export class HandlebarController extends LinkedDriver implements ControllerDrive
   readonly onBattery = new Emitter<number>();
   side: ControllerSide;
   battery: number | null = null;
-  /** How the last connection talks, empty before the first. */
+  /** Whether the last connection was encrypted; empty before the first. */
   mode: "" | "klar" | "verschlüsselt" = "";
   readonly #held = new HeldButtons((button, down) => this.onButton.emit({ button, down, side: this.side }));
   #channel: ControllerChannel | undefined;
@@ -102,7 +102,7 @@ export class HandlebarController extends LinkedDriver implements ControllerDrive
       take(await link.read(service, level, "Akku"));
       await link.subscribe(service, level, "Akku", take, batteryMs);
     } catch {
-      // Not every controller has this service; some tell their battery among the keys.
+      // Not every controller has a battery service; some report the level among their key messages.
     }
   }
 

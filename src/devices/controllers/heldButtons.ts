@@ -17,7 +17,7 @@ export class HeldButtons {
       if (down) held.add(button);
       else held.delete(button);
       this.#tell(button, down);
-      // The press may have clicked "Trennen": nothing is held any more.
+      // The press may have clicked "Trennen" (disconnect), which has released everything.
       if (held !== this.#held) return;
     }
   }

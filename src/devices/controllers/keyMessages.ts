@@ -10,7 +10,7 @@ const playButtons = {
   right: { pad: ["y", "z", "a", "b"], shift: "shiftUpR", on: "onR", paddle: "paddleR" },
 } as const;
 
-/** In the order of their bits. */
+/** Buttons of a controller for both hands, in the order of their bits. */
 const rideButtons: readonly ControllerButton[] = [
   "left",
   "up",
@@ -30,7 +30,7 @@ const rideButtons: readonly ControllerButton[] = [
   "onR",
 ];
 
-/** One controller of a pair. A field that is missing means a released button. */
+/** Reads the keys of one controller of a pair. A missing field means a released button. */
 export function decodePlayKeys(fields: ProtoFields): ControllerSnapshot {
   const side = firstVarint(fields, 1) === 1 ? "left" : "right";
   const { pad, shift, on, paddle } = playButtons[side];
@@ -41,7 +41,7 @@ export function decodePlayKeys(fields: ProtoFields): ControllerSnapshot {
   return { side, pressed, analogLR: pulled / 100, analogUD: zigzagDecode(firstVarint(fields, 9) ?? 0) / 100 };
 }
 
-/** Both hands in one message. `advertised` is the side that the device gives itself. */
+/** Reads the keys of both hands from one message. `advertised` is the side in the device's advertisement. */
 export function decodeRideKeys(fields: ProtoFields, advertised: ControllerSide): ControllerSnapshot {
   const released = firstVarint(fields, 1) ?? 0xffff_ffff;
   const pressed = new Set(rideButtons.filter((_, bit) => (released & (1 << bit)) === 0));
@@ -59,7 +59,7 @@ export function decodeRideKeys(fields: ProtoFields, advertised: ControllerSide):
   return { side, pressed, analogLR: axes.paddles / 100, analogUD: axes.other / 100 };
 }
 
-/** The small one has "+" and "−" only. */
+/** Reads the keys of the small round controller, which has only "+" and "−". */
 export function decodeClickKeys(fields: ProtoFields): ControllerSnapshot {
   const buttons: ControllerButton[] = ["shiftUpR", "shiftUpL"];
   return {

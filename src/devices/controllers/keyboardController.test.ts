@@ -6,7 +6,7 @@ const heard: string[] = [];
 let left: KeyboardController;
 let right: KeyboardController;
 
-/** Whether the page still handles the key itself. */
+/** Sends a key event. Returns whether the page still handles the key itself. */
 function key(type: "keydown" | "keyup", code: string, more: Partial<KeyboardEvent> = {}): boolean {
   const event = Object.assign(new Event(type, { cancelable: true }), { code });
   for (const [name, value] of Object.entries(more)) Object.defineProperty(event, name, { value });

@@ -18,12 +18,12 @@ const arrows: Readonly<Partial<Record<string, string>>> = {
   ArrowRight: "→",
 };
 
-/** What stands on the key of each button. */
+/** Label of the key that plays each button. */
 export const simKeyLabels = Object.fromEntries(
   Object.entries(simKeyMap).map(([code, button]) => [button, arrows[code] ?? code.replace(/^Key/, "")]),
 ) as Readonly<Record<ControllerButton, string>>;
 
-/** One hand's controller, played on the keyboard or with the pointer. */
+/** A simulated controller for one hand, played on the keyboard or with the pointer. */
 export class KeyboardController implements ControllerDriver {
   readonly kind = "sim";
   readonly side: "left" | "right";
@@ -70,10 +70,10 @@ export class KeyboardController implements ControllerDriver {
     this.#setState("idle");
   }
 
-  /** There is nothing to shake. */
+  /** Does nothing: a keyboard can't vibrate. */
   async vibrate(): Promise<void> {}
 
-  /** Keys and pointers press alike; the first one let go ends the press. */
+  /** Presses or releases a button, for keys and pointers alike. If both hold it, the first to let go releases it. */
   press(button: ControllerButton, down: boolean): void {
     const { pressed, side } = this;
     if (this.#state !== "connected" || pressed.has(button) === down) return;
@@ -86,14 +86,14 @@ export class KeyboardController implements ControllerDriver {
 
   #onKeyDown(event: KeyboardEvent): void {
     const button = this.#buttonOf(event);
-    // The browser's shortcuts keep their keys, and may swallow the key-up.
+    // Browser shortcuts keep working. They may also swallow the key-up, and the button would stay pressed.
     if (!button || isTextEntry(event.target) || event.ctrlKey || event.altKey || event.metaKey) return;
     // Repeats too, or a held arrow key would still scroll the page.
     event.preventDefault();
     if (!event.repeat) this.press(button, true);
   }
 
-  /** Whatever has the focus by now: the press may have moved it. */
+  /** Releases the button even if a text field has the focus by now: the press may have moved it there. */
   #onKeyUp(event: KeyboardEvent): void {
     const button = this.#buttonOf(event);
     if (button) this.press(button, false);

@@ -74,7 +74,7 @@ export function firstVarint(fields: ProtoFields, field: number): number | undefi
   return typeof value === "number" ? value : undefined;
 }
 
-/** Signed numbers travel as 0, −1, 1, −2 … */
+/** Decodes a signed number: 0, −1, 1, −2 … travel as 0, 1, 2, 3 … */
 export function zigzagDecode(value: number): number {
   return value % 2 === 0 ? value / 2 : -(value + 1) / 2;
 }

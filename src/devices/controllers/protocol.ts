@@ -25,10 +25,10 @@ export const controllerMessageIds = {
   rideOn: 82,
 } as const;
 
-/** A message that begins otherwise is encrypted, or noise. */
+/** First bytes of unencrypted messages. One that begins otherwise is encrypted, or noise. */
 export const knownMessageIds: ReadonlySet<number> = new Set([7, 21, 25, 26, 35, 42, 55, 60, 62, 82, 254, 255]);
 
 export const rideOnHello = new TextEncoder().encode("RideOn");
-/** Our public key follows. */
+/** First bytes of the greeting that asks for encryption. The program's public key follows. */
 export const rideOnKeyPrefix = Uint8Array.of(...rideOnHello, 1, 2);
 export const hapticPulse = Uint8Array.of(controllerMessageIds.haptic, 0x12, 8, 10, 6, 8, 2, 0x10, 0, 0x18, 0x20);

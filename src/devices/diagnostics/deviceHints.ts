@@ -14,13 +14,13 @@ export interface DeviceHint {
 /** Times are in ms, `connectedMs` since the state was first seen. */
 export interface HintInput {
   env: Environment;
-  /** Null while nobody knows. */
+  /** Whether Bluetooth is switched on; null while unknown. */
   btOn: boolean | null;
   otherTabs: number;
   log: readonly DeviceLogEntry[];
   /** Milliseconds since 1970, as in `log`. */
   now: number;
-  /** Null without a real one. */
+  /** Null without a trainer, or with a simulated one. */
   trainer: { state: DeviceState; connectedMs: number; sampleAgoMs: number } | null;
   heartRate: { state: DeviceState; connectedMs: number; bpm: number | null } | null;
 }
@@ -61,7 +61,10 @@ const braveFlag = hint(
   "In Brave die Adresse brave://flags öffnen, „Web Bluetooth“ einschalten und neu starten. Einfacher: Chrome oder Edge.",
 );
 
-/** The most basic cause comes first. Each rule sees only the present, so a hint goes as soon as its cause has gone. */
+/**
+ * Hints for the rider, the most basic cause first. Rules only look at the present and at the last two minutes of the
+ * log, so a hint goes by itself once its cause has gone.
+ */
 export function deviceHints(input: HintInput): DeviceHint[] {
   const rules = [tabsHint, environmentHint, radioHint, trainerHint, controllerHint, lossHint, pulseHint];
   const found = rules.flatMap((rule) => rule(input) ?? []);

@@ -4,7 +4,7 @@ export type System = "ios" | "android" | "windows" | "mac" | "linux" | "other";
 export interface Environment {
   browser: Browser;
   os: System;
-  /** `ok`, or what stands in its way. */
+  /** `ok`, or the reason why Bluetooth can't be used. */
   bluetooth: "ok" | "ios" | "firefox" | "safari" | "flag" | "none" | "insecure";
 }
 
@@ -28,7 +28,7 @@ export const osNames: Readonly<Record<System, string>> = {
   other: "",
 };
 
-/** The first that fits: most browsers also name those that they descend from. */
+/** Patterns in the user agent. The first match counts, since most browsers also name those that they descend from. */
 const browserTokens: readonly [RegExp, Browser][] = [
   [/Edg\//, "edge"],
   [/OPR\//, "opera"],
@@ -79,7 +79,6 @@ export function detectEnvironment({
   }
 }
 
-/** What the running page finds around it. */
 export function currentEnvironment(isAndroidApp: boolean): Environment {
   const navigator: Navigator | undefined = globalThis.navigator;
   return detectEnvironment({

@@ -4,7 +4,7 @@ import { TabGuard, watchOtherTabs, type TabChannel } from "./tabGuard";
 type Listener = (event: { data: unknown }) => void;
 const channels = new Set<Listener>();
 
-/** All tabs of one browser. */
+/** Stands in for the browser's channel between its tabs. */
 function openChannel(): TabChannel {
   let own: Listener | undefined;
   return {

@@ -31,7 +31,7 @@ export class TabGuard {
     return this.#count;
   }
 
-  /** Comes back with the function that ends it. */
+  /** Starts to look for other tabs. Returns the function that ends it. */
   watch(): () => void {
     const channel = this.#openChannel();
     if (!channel) return () => {};
@@ -65,7 +65,7 @@ export class TabGuard {
     watching.defer(leave);
     const timer = setInterval(post, heartbeatMs);
     watching.defer(() => clearInterval(timer));
-    // Missing outside of a page.
+    // Outside of a page, as in tests, there is no `addEventListener`.
     globalThis.addEventListener?.("pagehide", leave);
     watching.defer(() => globalThis.removeEventListener?.("pagehide", leave));
     post();
@@ -80,7 +80,7 @@ export class TabGuard {
 }
 
 const tabGuard = new TabGuard(() => {
-  // Some browsers have none, and Firefox refuses it to riders who block cookies.
+  // Some browsers have no `BroadcastChannel`, and Firefox refuses it to riders who block cookies.
   try {
     return new BroadcastChannel("tarnwell-tabs");
   } catch {

@@ -45,7 +45,7 @@ export function ControllerPad({ kind, pressed, paddle }: Props) {
   );
 }
 
-/** Ticks stay as long as the drawing is shown. */
+/** Which hints the rider has tried. They keep their ticks as long as the drawing is shown. */
 export function useCheckedHints(kind: PadKind, state: PadState): ReadonlySet<number> {
   const [checked, setChecked] = useState<ReadonlySet<number>>(new Set<number>());
   const next = withActiveHints(checked, kind, state);

@@ -48,7 +48,7 @@ function Keys({ controller, snapshot }: { controller: ControllerDriver; snapshot
   return <ControllerPad key={kind} kind={kind} pressed={snapshot.pressed} paddle={snapshot.analogLR} />;
 }
 
-/** The small round one, which only shifts. */
+/** Whether this is the small round controller, which only shifts. */
 export function isClickController({ advert: { model }, name }: HandlebarController): boolean {
   return model === "click" || model === "click2" || /click/i.test(name);
 }

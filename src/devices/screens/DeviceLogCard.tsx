@@ -4,12 +4,12 @@ import { translate } from "../../i18n/translate";
 import { logLine, logText } from "./logText";
 
 const shownEntries = 150;
-/** A burst of entries costs one refresh. */
+/** Time in which new entries are gathered, so that a burst costs one refresh. */
 const gatherMs = 200;
 const thanksMs = 2000;
 const lastEntries = () => deviceLogEntries().slice(-shownEntries);
 
-/** Every byte between the program and its devices, for whoever looks for a fault. */
+/** The latest entries of the device log, for whoever looks for a fault. */
 export function DeviceLogCard() {
   const [isFrozen, setFrozen] = useState(false);
   const entries = useLastEntries(isFrozen);
@@ -55,7 +55,7 @@ function useLastEntries(isFrozen: boolean) {
       }, gatherMs);
     };
     const stop = deviceLogChanged.on(refresh);
-    // What came while the view stood still.
+    // Shows what came while the view was frozen.
     refresh();
     return () => {
       stop();
@@ -77,7 +77,7 @@ function useCopy(): [boolean, (text: string) => void] {
       await navigator.clipboard.writeText(text);
       setCopiedAt(performance.now());
     } catch {
-      // The browser may forbid it; the lines can still be marked.
+      // The browser may forbid it. The lines can still be selected by hand.
     }
   };
   return [copiedAt > 0, (text) => void copy(text)];

@@ -13,7 +13,7 @@ interface TileProps {
   title: string;
   state: DeviceState;
   sub: string;
-  /** As it should read. */
+  /** Measured value, formatted for display. */
   value?: string;
   unit?: string;
   hint?: string;

@@ -49,7 +49,7 @@ const controller: SimulatedDevice = {
   },
 };
 
-/** The left controller's shift button held, and no button. */
+/** Messages of the left controller: one while its shift button is held, one while no button is. */
 const shiftHeld = [7, 8, 1, 0x30, 0];
 const noneHeld = [7, 8, 1];
 
@@ -102,7 +102,8 @@ it("a trainer's watts move, it climbs by 1 %, and climbs again after a lost link
   ).toBe(true);
 
   const before = (await commandsSent()).length;
-  // On a busy machine, it may be connected again before the call comes back.
+  // Looks for the text while the link is being cut: on a busy machine, the trainer may be connected again before
+  // `bleDrop` returns.
   await Promise.all([
     expect.element(tile("Trainer")).toHaveTextContent("Verbinde neu ..."),
     ble.bleDrop(trainer.address),
@@ -172,11 +173,11 @@ it("without hardware the simulators answer, and the card remembers the watts", a
   const press = (type: string) => shift.dispatchEvent(new PointerEvent(type, { bubbles: true }));
   press("pointerdown");
   await expect.element(page.getByTitle("shiftUpR")).toHaveClass("lit");
-  // React makes its "leave" of this one.
+  // React makes its `onPointerLeave` of this event.
   press("pointerout");
   await expect.element(page.getByTitle("shiftUpR")).not.toHaveClass("lit");
   expect(trainerHub.gear).toBe(10);
-  // A finger's click is kept back: the page may have moved another button below it.
+  // A finger's click is suppressed: the press may have moved another button below it.
   expect(shift.dispatchEvent(new Event("touchend", { bubbles: true, cancelable: true }))).toBe(false);
 });
 
@@ -231,7 +232,7 @@ it.each(["Frei", "Gänge"])(
     expect(backs).toBe(1);
     press("b");
     expect(backs).toBe(2);
-    // A gear on display is there to be shifted.
+    // Where a gear is on display, even the first press shifts.
     const { gear } = trainerHub;
     press("shiftUpR");
     expect(trainerHub.gear).toBe(mode === "Gänge" ? gear + 1 : gear);

@@ -19,7 +19,7 @@ import { useDeviceFinder } from "../useDeviceFinder";
 import { useSteadyFocus } from "./useSteadyFocus";
 import "./devices.css";
 
-/** Whoever presses a button further down must not miss what came of it. */
+/** Scrolls to a message: whoever has pressed a button further down must not miss it. */
 const bringIntoView = (banner: HTMLElement | null) => banner?.scrollIntoView({ block: "nearest" });
 
 /** Where the rider connects devices and tries them. They stay connected when the screen closes. */
@@ -29,7 +29,7 @@ export function DevicesScreen({ onExit }: { onExit: () => void }) {
   const finder = useDeviceFinder(setMessage);
   const news = useRef<HTMLDivElement>(null);
   useSteadyFocus(news);
-  // A resistance chosen for a test ends with it.
+  // Ends the resistance that was chosen for a test when the screen closes.
   useEffect(() => () => trainerHub.setTarget({ kind: "free" }), []);
   return (
     <main className="app devices">
@@ -93,7 +93,7 @@ export function DevicesScreen({ onExit }: { onExit: () => void }) {
   );
 }
 
-/** What it connects appears further up, out of sight: its dot turns green as well. */
+/** Connects a simulated device. That appears further up, out of sight, so the button shows a green dot as well. */
 function SimulatedButton({
   label,
   isThere,

@@ -11,11 +11,11 @@ const kindNames: Readonly<Record<DeviceKind, TextKey>> = {
   controller: "Controller",
 };
 
-/** What a scan has heard; in the Android app only. */
+/** Devices that a scan has found. Only the Android app scans. */
 export function FoundDevicesCard({ finder }: { finder: Finder }) {
   const { scanning, found, busy } = finder;
   const card = useRef<HTMLDivElement>(null);
-  // On a phone it lies below the button that was pressed, out of sight.
+  // On a phone, this card lies below the button that was pressed, out of sight.
   useEffect(() => {
     if (scanning) card.current?.scrollIntoView({ behavior: prefersReducedMotion() ? "instant" : "smooth" });
   }, [scanning]);

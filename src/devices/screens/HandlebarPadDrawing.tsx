@@ -29,7 +29,7 @@ const sides = {
     paddle: "paddleR",
   },
 } as const;
-/** Top, left, right, bottom: from the middle of the four keys. */
+/** Places of the top, left, right and bottom key: x from the middle of the four, y from the top of the drawing. */
 const places = [
   [0, 62],
   [-30, 92],
@@ -38,7 +38,7 @@ const places = [
 ] as const;
 const paddleLength = 84;
 
-/** One half of a pair, as it sits on the handlebar. */
+/** Drawing of the left or right controller, as it sits on the handlebar. */
 export function HandlebarPadDrawing({ side, pressed, paddle }: Props) {
   const half = sides[side];
   const lit = (on: boolean) => (on ? "lit" : undefined);

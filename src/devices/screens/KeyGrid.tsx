@@ -66,7 +66,7 @@ export function KeyGrid({ controller, snapshot }: Props) {
   );
 }
 
-/** Many fonts have no sign for "on". */
+/** Many fonts lack the power symbol, so it is drawn. */
 function ButtonLabel({ id }: { id: ControllerButton }) {
   if (id !== "onL" && id !== "onR") return buttonLabels[id];
   return (
@@ -91,13 +91,13 @@ function AnalogBar({ label, value }: { label: string; value: number }) {
   );
 }
 
-/** Pressed until the pointer is released or leaves the key. */
+/** Lets the pointer press a simulated button, until it is released or leaves the key. */
 function pointerPress(controller: ControllerDriver, id: ControllerButton) {
   if (!(controller instanceof KeyboardController)) return {};
   const release = () => controller.press(id, false);
   return {
     onPointerDown({ currentTarget, pointerId }: PointerEvent<HTMLElement>) {
-      // A finger would hold the key however far it slides.
+      // Browsers capture a finger, which would then hold the key however far it slides.
       if (currentTarget.hasPointerCapture(pointerId)) currentTarget.releasePointerCapture(pointerId);
       controller.press(id, true);
     },

@@ -1,7 +1,7 @@
 import { useId } from "react";
 
 interface Props {
-  /** Also tells the value. */
+  /** Names the slider and includes its value. */
   label: string;
   min: number;
   max: number;

@@ -3,7 +3,7 @@ import { useTrainerHub } from "../../ui/useTrainerHub";
 import type { SimTrainer } from "../sensors/simTrainer";
 import { RangeField } from "./RangeField";
 
-/** The legs of a rider who isn't there. */
+/** Sliders for how the rider of the simulated trainer pedals. */
 export function SimulatorBox({ trainer }: { trainer: SimTrainer }) {
   const hub = useTrainerHub();
   const pedal = (change: Partial<Pick<SimTrainer, "riderPowerW" | "cadenceRpm">>) => {

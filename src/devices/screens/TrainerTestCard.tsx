@@ -31,7 +31,7 @@ export function TrainerTestCard() {
     hub.setTarget(testTarget(kind, next));
   };
   const { level, gradePct } = values;
-  // As much as the trainer really gets.
+  // What the trainer really gets, within the rider's limits.
   const [watts, pct] = [clampErgWatts(values.watts, limits), clampGrade(values.pct, limits)];
   return (
     <div className="card trainer-test">

@@ -36,14 +36,14 @@ export const controllerHints: Readonly<Record<PadKind, readonly ControllerHint[]
   ],
 };
 
-/** Further than a resting finger moves it. */
+/** Whether the paddle is pulled further than a resting finger moves it. */
 export const isPaddlePulled = (paddle: number): boolean => Math.abs(paddle) > 0.25;
 
 export function isHintActive({ ids }: ControllerHint, { pressed, paddle }: PadState): boolean {
   return ids.some((id) => pressed.has(id) || ((id === "paddleL" || id === "paddleR") && isPaddlePulled(paddle)));
 }
 
-/** Positions of the hints tried so far. The same set when nothing is new. */
+/** Adds the positions of the hints that the rider is trying right now. Returns the same set when none is new. */
 export function withActiveHints(checked: ReadonlySet<number>, kind: PadKind, state: PadState): ReadonlySet<number> {
   const active = [...controllerHints[kind].keys()].filter(
     (i) => !checked.has(i) && isHintActive(controllerHints[kind][i]!, state),

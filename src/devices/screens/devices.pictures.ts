@@ -7,13 +7,13 @@ const named = (page: Page, german: string, english: string) =>
 const open = (page: Page, german: string, english: string) =>
   page.locator("summary", { hasText: new RegExp(`^(${german}|${english})$`) }).click();
 
-/** The machine that takes pictures may have no radio. */
+/** Pretends that Bluetooth is switched on: the machine that takes the pictures may have none. */
 const withRadio = (page: Page) =>
   page.addInitScript(() => {
     navigator.bluetooth.getAvailability = async () => true;
   });
 
-/** As a rider without hardware: both simulators, a target that the trainer holds, and a paddle pulled. */
+/** Uses both simulators as a rider without hardware would, with a target that the trainer holds and a paddle pulled. */
 async function trySimulators(page: Page): Promise<void> {
   await named(page, "Simulierter Trainer", "Simulated trainer").click();
   await named(page, "Simulierte Controller", "Simulated controllers").click();

@@ -35,6 +35,6 @@ export function testTarget(kind: RideTarget["kind"], { watts, pct, level, gradeP
   }
 }
 
-/** A step that is large enough to measure, within the rider's limit. */
+/** Watts for measuring how fast the trainer reacts: a step that is large enough, within the rider's limit. */
 export const probeWatts = (powerW: number, maxWatt: number): number =>
   Math.min(maxWatt, Math.round((powerW || 100) + 100));

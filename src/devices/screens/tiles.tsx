@@ -96,7 +96,7 @@ export function CadenceTile({ finder }: Props) {
     cadenceSensor: sensor,
     live: { powerW, cadenceRpm, cadenceSource },
   } = hub;
-  // Before the first watts, no trainer reports a cadence.
+  // The trainer on which the rider has pedalled: before the first watts, none reports a cadence.
   const [pedalled, setPedalled] = useState<typeof trainer>();
   if (powerW > 0 && pedalled !== trainer) setPedalled(trainer);
   const without =

@@ -36,7 +36,7 @@ export function useOtherTabCount(): number {
   return useSyncExternalStore(listenToTabs, otherTabCount);
 }
 
-/** When the component first saw this value. */
+/** Returns when the component first saw the present value, on the clock of `now`. */
 export function useTimeOfState(value: unknown, now: number): number {
   const [seen, setSeen] = useState({ value, at: now });
   if (seen.value === value) return seen.at;
@@ -44,7 +44,7 @@ export function useTimeOfState(value: unknown, now: number): number {
   return now;
 }
 
-/** Null while the platform doesn't say. */
+/** Whether Bluetooth is switched on; null while the platform doesn't say. */
 export function useBluetoothAvailable(): boolean | null {
   const [isAvailable, setAvailable] = useState<boolean | null>(null);
   useEffect(() => {

@@ -4,14 +4,18 @@ import { trainerHub } from "../../core/trainerHub";
 import { showsGears } from "../../ui/navigation/screen";
 import { useHubAction } from "../../ui/useTrainerHub";
 
-/** They only move the focus, and without them nobody gets past the card. */
+/** These count as tried from the start. They only move the focus, and without them nobody gets past the card. */
 const arrows: ReadonlySet<ControllerButton> = new Set(["up", "down", "left", "right"]);
 
-/** Whoever tries a button in front of this card wants to see it light up. From the second press on, it works the menu as everywhere. */
+/**
+ * While the card is in the middle of the window, the first press of a button only lights it up there: the rider is
+ * trying it. From the second press on, it works the menu as everywhere. Arrows do so from the start, and buttons that
+ * shift gears always shift.
+ */
 export function useFirstPresses(card: RefObject<HTMLElement | null>): void {
   const tried = useRef(new Set(arrows));
   const isFirst = useRef(false);
-  // Comes before the action of the same press.
+  // `onButton` comes before the action of the same press.
   useEffect(
     () =>
       trainerHub.onButton.on(({ button, down }) => {
@@ -24,7 +28,7 @@ export function useFirstPresses(card: RefObject<HTMLElement | null>): void {
   useHubAction(() => isFirst.current);
 }
 
-/** Beside a gear on display, riders try whether the buttons shift it. */
+/** Whether this button shifts gears here. Then even its first press shifts, since that is what riders want to try. */
 const shiftsNow = (button: ControllerButton) => showsGears() && (buttonActions[button]?.startsWith("gear") ?? false);
 
 function isLookedAt(card: HTMLElement | null): boolean {

@@ -2,7 +2,10 @@ import { useEffect, type RefObject } from "react";
 
 const topOf = (element: Element) => element.getBoundingClientRect().top;
 
-/** What has the focus stays where it is in the window when something appears above it: on a television it would leave the picture. Only `news` in sight may push it down. */
+/**
+ * Keeps the focused element at its place in the window when something appears above it. On a television, it would
+ * otherwise move out of sight. Only `news` that is in sight may push it down.
+ */
 export function useSteadyFocus(news: RefObject<HTMLElement | null>): void {
   useEffect(() => {
     const head = news.current!;

@@ -7,7 +7,6 @@ import { LinkedDriver } from "../linkedDriver";
 import { parseHeartRate } from "./measurements";
 
 export class HeartRateStrap extends LinkedDriver implements HeartRateDriver {
-  /** In beats per minute. */
   readonly onBpm = new Emitter<number>();
   protected readonly source = "Puls";
 

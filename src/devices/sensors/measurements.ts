@@ -1,13 +1,15 @@
 import { FieldReader } from "../fieldReader";
 import type { RevEvent } from "./revCounter";
 
-/** What turned, as far as the sensor tells. */
+/** What the sensor has counted of wheel and crank, as far as it watches them. */
 export interface Revolutions {
   wheel?: RevEvent;
   crank?: RevEvent;
 }
 
-/** Null without a whole power. The wheel's time counts 1/2048 s, the crank's 1/1024 s. */
+/**
+ * Reads a power meter's message; null when it has no whole power. Wheel times are in 1/2048 s, crank times in 1/1024 s.
+ */
 export function parseCyclingPower(message: Uint8Array<ArrayBuffer>): (Revolutions & { powerW: number }) | null {
   const fields = new FieldReader(message);
   const flags = fields.uint16();
@@ -18,14 +20,14 @@ export function parseCyclingPower(message: Uint8Array<ArrayBuffer>): (Revolution
   return { powerW, ...revolutions(fields, (flags & 0x10) !== 0, (flags & 0x20) !== 0) };
 }
 
-/** Speed and cadence sensors. Both times count 1/1024 s. */
+/** Reads the message of a speed and cadence sensor. Both times are in 1/1024 s. */
 export function parseCsc(message: Uint8Array<ArrayBuffer>): Revolutions {
   const fields = new FieldReader(message);
   const flags = fields.uint8();
   return revolutions(fields, (flags & 1) !== 0, (flags & 2) !== 0);
 }
 
-/** In beats per minute, null when the message is cut. */
+/** Reads a strap's message: beats per minute, null when it is cut. */
 export function parseHeartRate(message: Uint8Array<ArrayBuffer>): number | null {
   const fields = new FieldReader(message);
   const bpm = fields.uint8() & 1 ? fields.uint16() : fields.uint8();

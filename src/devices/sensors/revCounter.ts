@@ -13,7 +13,7 @@ export class RevCounter {
   readonly #idleMs: number;
   readonly #maxRpm: number;
   #previous: RevEvent | null = null;
-  /** Some sensors' clocks stand still with the last turn, others go on. */
+  /** When the sensor's count or clock last moved. Some sensors' clocks stand still with the last turn, others go on. */
   #lastNewsAt = 0;
   #lastTurnAt = 0;
   #rpm = 0;
@@ -26,7 +26,10 @@ export class RevCounter {
     this.#maxRpm = maxRpm;
   }
 
-  /** The rate at `now`, in ms. Sensors repeat their last event while nothing turns. */
+  /**
+   * Takes an event that came at `now` (in ms), and returns the revolutions per minute. Sensors repeat their last event
+   * while nothing turns.
+   */
   update(event: RevEvent, now: number): number {
     const previous = this.#previous;
     this.#previous = event;
@@ -36,7 +39,8 @@ export class RevCounter {
     }
     const revs = (event.revs - previous.revs + this.#revModulus) % this.#revModulus;
     const told = (event.time - previous.time + timeModulus) % timeModulus;
-    // After a pause the sensor's clock may have gone round: ours knows how often.
+    // After a pause, the sensor's 16-bit clock may have wrapped around, even more than once: the program's clock tells
+    // how often.
     const passed = ((now - this.#lastNewsAt) / 1000) * this.#ticksPerS;
     const ticks = told + Math.max(0, Math.round((passed - told) / timeModulus)) * timeModulus;
     if (revs > 0 || told > 0) this.#lastNewsAt = now;

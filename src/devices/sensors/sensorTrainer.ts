@@ -51,7 +51,7 @@ export class SensorTrainer extends LinkedDriver implements TrainerDriver {
         await link.read(deviceInfoUuids.service, deviceInfoUuids.manufacturer, "Hersteller"),
       );
     } catch {
-      // Many sensors don't say.
+      // Many sensors don't name their maker. Only a lost link is a failure.
       link.check();
     }
   }

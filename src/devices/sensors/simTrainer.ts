@@ -15,7 +15,7 @@ export class SimTrainer implements TrainerDriver {
   readonly onSample = new Emitter<TrainerSample>();
   readonly onState = new Emitter<DeviceState>();
   state: DeviceState = "idle";
-  /** How the rider pedals. The devices screen changes both. */
+  /** Power and cadence of the simulated rider. The devices screen changes both. */
   riderPowerW = 150;
   cadenceRpm = 85;
   readonly #random: () => number;
@@ -76,7 +76,7 @@ export class SimTrainer implements TrainerDriver {
     });
   }
 
-  /** Real figures never stand still: a random step from −2 to 2. */
+  /** A random step from −2 to 2, since real readings never stand still. */
   #noise(): number {
     return (this.#random() - 0.5) * 4;
   }

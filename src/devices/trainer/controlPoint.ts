@@ -18,7 +18,10 @@ interface Request {
   end(answer: ControlPointResponse | null): void;
 }
 
-/** Asks one thing at a time of a trainer, over one link. Callers wait for an answer before they ask again. */
+/**
+ * The trainer's control point, which takes commands, over one link. Callers must wait for an answer before they ask
+ * again.
+ */
 export class ControlPoint {
   readonly #link: DeviceLink;
   readonly #source: string;
@@ -39,7 +42,10 @@ export class ControlPoint {
     });
   }
 
-  /** Rejects when the trainer keeps control to itself, or gives it to another program. */
+  /**
+   * Asks for control, unless the program has it already. Rejects when the trainer refuses or doesn't answer: another
+   * program may have control.
+   */
   async takeControl(): Promise<void> {
     if (this.#hasControl) return;
     const answer = await this.#ask("Kontrolle anfordern", encodeRequestControl());
@@ -48,7 +54,10 @@ export class ControlPoint {
     await this.#ask("Start", encodeStart());
   }
 
-  /** Null when no answer came in time or the link has ended. Control that the trainer took back is asked for once more. */
+  /**
+   * Sends a command and returns the answer, null when none came in time or the link has ended. If the trainer has taken
+   * control back, asks for it and sends the command once more.
+   */
   async command(label: string, bytes: Bytes): Promise<ControlPointResponse | null> {
     const answer = await this.#ask(label, bytes);
     if (answer?.result !== notPermitted) return answer;
@@ -57,13 +66,13 @@ export class ControlPoint {
     return this.#ask(label, bytes);
   }
 
-  /** The link has ended, and nobody will answer. */
+  /** Ends the wait for an answer. Call it when the link has ended. */
   close(): void {
     this.#asked?.end(null);
   }
 
   async #ask(label: string, bytes: Bytes): Promise<ControlPointResponse | null> {
-    // From before the write on: some trainers answer before they confirm it.
+    // The program listens from before the write on: some trainers answer before they confirm it.
     const answered = new Promise<ControlPointResponse | null>((end) => {
       this.#asked = { op: bytes[0], end };
     });

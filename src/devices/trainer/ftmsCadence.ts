@@ -2,14 +2,17 @@ import { crankCounter, type RevEvent } from "../sensors/revCounter";
 
 const crankFreshMs = 3000;
 
-/** Many trainers always report cadence 0 and count their crank elsewhere. Times are in ms. */
+/**
+ * Chooses between the cadence that a trainer reports and the one from its crank's turns. Many trainers always report 0
+ * and count their crank in another service. Times are in ms.
+ */
 export class FtmsCadence {
   readonly #crank = crankCounter();
-  /** The trainer has reported a cadence of its own, which then counts until the next connect. */
+  /** Whether the trainer has reported a cadence above 0. If so, its crank is ignored until the next connect. */
   #isSeen = false;
   #crankAt = -Infinity;
 
-  /** The trainer's own cadence, or nothing while the crank is in charge. */
+  /** Takes the cadence that the trainer reports. Returns nothing while the crank's turns are used instead. */
   fromFtms(rpm: number | undefined, now: number): number | undefined {
     if (rpm !== undefined && rpm > 0) this.#isSeen = true;
     return !this.#isSeen && now - this.#crankAt < crankFreshMs ? undefined : rpm;

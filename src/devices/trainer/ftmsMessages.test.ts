@@ -126,6 +126,6 @@ it.each<{
   }
 });
 
-/** Functions that a short list leaves open count as missing. */
+/** Leaves out what is false: functions beyond the end of a cut list count as missing. */
 const withoutGuesses = (cut: object | number | null) =>
   Object.fromEntries(Object.entries(cut ?? {}).filter(([, value]) => value !== false));

@@ -2,7 +2,7 @@ import type { Bytes } from "../../core/bytes";
 import { clamp } from "../../core/numbers";
 import type { TrainerCommand } from "../../core/records";
 
-/** First bytes of what is written to the control point. */
+/** First bytes of what is written to the control point. `responseCode` is the first byte of its answers. */
 export const ftmsOpCodes = {
   requestControl: 0,
   reset: 1,
@@ -15,7 +15,7 @@ export const ftmsOpCodes = {
   responseCode: 0x80,
 } as const;
 
-/** The trainer's answers, for the rider. */
+/** German words for the trainer's result codes. */
 const ftmsResultTexts: Readonly<Record<number, string>> = {
   1: "ok",
   2: "nicht unterstützt",
@@ -32,7 +32,7 @@ export function encodeTargetPower(watts: number): Bytes {
   return Uint8Array.of(ftmsOpCodes.setTargetPower, ...int16(watts));
 }
 
-/** In tenths. One byte holds no more than 25.5, so every level above is sent as that. */
+/** The level travels in tenths. One byte holds no more than 25.5, so every level above is sent as that. */
 export function encodeTargetResistance(level: number): Bytes {
   return Uint8Array.of(ftmsOpCodes.setTargetResistance, clamp(Math.round(level * 10), 0, 255));
 }

@@ -20,14 +20,20 @@ const crankSources = [
   { ...cscUuids, parse: parseCsc },
 ];
 
-/** A trainer keeps to the last order when nobody is connected any more, so that one has to be easy. */
+/**
+ * The last command before the link is closed: a flat road. The trainer keeps to it when nobody is connected any more,
+ * so it has to be easy.
+ */
 const letGo: Order = {
   service: ftmsUuids.service,
   characteristic: ftmsUuids.controlPoint,
   ...encodeCommand(freeRideCommand),
 };
 
-/** How platforms say that a trainer has no control point, or none for us. Everything else may go better the next time. */
+/**
+ * Error messages of platforms for a trainer that has no control point, or none that the program may use. After any
+ * other error, the next attempt may go better.
+ */
 const isMissing = /not (found|supported|permitted|authorized)|no (services|characteristics) matching/i;
 
 /** A smart trainer that speaks the standard Fitness Machine Service. */
@@ -40,7 +46,10 @@ export class FtmsTrainer extends LinkedDriver implements TrainerDriver {
   readonly #cadence = new FtmsCadence();
   /** Null while the trainer only measures. */
   #control: ControlPoint | null = null;
-  /** Its control point gave no answer when it was last opened. Whoever stays silent twice is asked for values only. */
+  /**
+   * Whether the control point gave no answer when it was last opened. After a second time, the trainer is only asked
+   * for its values.
+   */
   #wasSilent = false;
 
   constructor(deviceId: string, name: string, through?: Bluetooth) {
@@ -74,7 +83,7 @@ export class FtmsTrainer extends LinkedDriver implements TrainerDriver {
     });
   }
 
-  /** Also for a trainer that never gave us control: it may have had an order before it took control away. */
+  /** Also for a trainer that refuses control now: it may have taken a command before. */
   protected override lastOrder(): Order | null {
     return "Steuerung" in this.info ? null : letGo;
   }

@@ -33,7 +33,7 @@ export function parseIndoorBikeData(message: Uint8Array<ArrayBuffer>): IndoorBik
   if (has(7)) data.avgPowerW = fields.int16();
   if (has(8)) {
     data.energyKcal = fields.uint16();
-    // Energy per hour and per minute.
+    // Skips the energy per hour and per minute.
     fields.skip(3);
   }
   if (has(9)) data.heartRateBpm = fields.uint8();

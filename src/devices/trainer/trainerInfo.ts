@@ -2,7 +2,10 @@ import type { Bytes } from "../../core/bytes";
 import { deviceInfoUuids, ftmsUuids } from "../bluetooth/uuids";
 import { FieldReader } from "../fieldReader";
 
-/** What a smart trainer tells of itself: the label, where it stands, and its text or null when the value is too short. */
+/**
+ * What a smart trainer says of itself. Each entry has its German label, where to read it, and how to turn the value
+ * into text: null when it is too short.
+ */
 export const trainerInfo: readonly {
   label: string;
   service: string;
@@ -52,7 +55,7 @@ export const trainerInfo: readonly {
   },
 ];
 
-/** Some devices fill their texts up with zeros. */
+/** Decodes a text. Some devices fill theirs up with zeros. */
 export function deviceText(value: Uint8Array): string {
   return new TextDecoder().decode(value).replace(/\0+$/, "");
 }
@@ -78,7 +81,7 @@ export interface TargetRange {
   step: number;
 }
 
-/** In watts. */
+/** Reads the range of target watts. */
 export function parsePowerRange(value: Bytes): TargetRange | null {
   const fields = new FieldReader(value);
   const range = { min: fields.int16(), max: fields.int16(), step: fields.uint16() };

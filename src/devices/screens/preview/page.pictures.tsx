@@ -35,7 +35,7 @@ function Preview() {
   );
 }
 
-/** What real controllers look like, which need no radio here. */
+/** The drawings of real controllers, some of their buttons pressed. They need no radio here. */
 function Pads() {
   const some = new Set(["left", "shiftDownL", "b", "shiftUpR", "onR"] as const);
   return (
