@@ -101,7 +101,7 @@ it("sends a web session's cookie to its own origin only, and never keeps its tok
 it("gives years of rides the time that a slow line needs, there and back, and a line that goes dead 15 s", async () => {
   vi.useFakeTimers();
   const stored = { rev: 1, value: { rides: "x".repeat(600_000) } };
-  /** 32 kbit/s, until the client gives up. */
+  /** Carries bytes at 32 kbit/s; fails when the client gives up. */
   const carry = (bytes: number, { signal }: RequestInit) =>
     new Promise<void>((resolve, reject) => {
       setTimeout(resolve, bytes / 4);
@@ -109,7 +109,10 @@ it("gives years of rides the time that a slow line needs, there and back, and a 
         reject(new Error("given up"));
       };
     });
-  /** A reply that doesn't tell its length, as proxies that compress send it. After `wholeParts` of 32 KB the line is dead. */
+  /**
+   * A reply without a `Content-Length`, as compressing proxies send it. After `wholeParts` parts of 32 KB the line is
+   * dead.
+   */
   const arriving = (init: RequestInit, wholeParts: number) =>
     new Response(
       new ReadableStream({

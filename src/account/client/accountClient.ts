@@ -10,14 +10,14 @@ import { membersOf } from "./values";
 
 /** Keeps the token with which an app signs in again after a restart. Never rejects. */
 export interface AccountVault {
-  /** Undefined when the device is too busy to say whether there is one. */
+  /** The stored token, null without one. Undefined when the device was too busy to answer in time. */
   load(): Promise<string | null | undefined>;
   save(token: string): Promise<void>;
   clear(): Promise<void>;
 }
 
 export interface AccountClientOptions {
-  /** Without a slash at its end. */
+  /** Address of the service, without a slash at its end. */
   base: string;
   client: ClientKind;
   fetch: Fetch;
@@ -28,23 +28,29 @@ export interface AccountClientOptions {
   timeoutMs?: number;
 }
 
-/** `auth`: the session is gone. `offline`: no reply, or the device hasn't found its token yet. `server`: no usable reply. */
+/**
+ * `auth`: the session is gone. `offline`: no reply, or the device hasn't found its token yet. `server`: no usable
+ * reply.
+ */
 export type RefreshOutcome = "ok" | "auth" | "offline" | "server";
 
 /** Talks to the account service. Nothing here rejects: a failure is part of the result. */
 export class AccountClient {
   me: AccountUser | null = null;
-  /** Whether a refresh may bring this user: all tabs share one cookie, and somebody else may have signed in with another. */
+  /**
+   * Whether a refresh may continue with this user's session: all tabs share one cookie, and another tab may have signed
+   * in somebody else.
+   */
   accepts: (user: AccountUser) => boolean = () => true;
-  /** A session was adopted, or the profile changed. */
+  /** Fires when a session was adopted or the profile has changed. */
   readonly session = new Emitter<AccountUser>();
-  /** A call found the session gone. */
+  /** Fires when a call finds that the session has ended. */
   readonly lost = new Emitter();
   readonly now: () => number;
   readonly #options: AccountClientOptions;
   #access: { token: string; exp: number } | null = null;
   #refreshing: Promise<RefreshOutcome> | null = null;
-  /** Paths of requests that the service may have done without being heard. */
+  /** Paths of requests that the service may have carried out although no answer arrived. */
   readonly #unheard = new Set<string>();
 
   constructor(options: AccountClientOptions) {
@@ -59,7 +65,7 @@ export class AccountClient {
     return this.#access !== null;
   }
 
-  /** One request, as it is; null when no reply came. */
+  /** Sends one request, without a refresh or a second attempt; null when no reply came. */
   async send(
     method: Method,
     path: string,
@@ -69,7 +75,8 @@ export class AccountClient {
   ): Promise<ServiceReply | null> {
     const { base, client, fetch, timeoutMs = 15_000 } = this.#options;
     const reply = await exchange(fetch, { url: base + path, method, client, body, token, baseRev, timeoutMs });
-    // On a slow line, the answer comes after this client or a proxy has given up.
+    // The service may still have carried out the request: on a slow line, its answer comes after this client or a proxy
+    // has given up.
     if (!reply || reply.status >= 500) this.#unheard.add(path);
     return reply;
   }
@@ -109,7 +116,7 @@ export class AccountClient {
     await this.forget();
   }
 
-  /** Whoever asks while a refresh runs gets the outcome of that one. */
+  /** Refreshes the session. Calls made while a refresh runs share its outcome. */
   refresh(): Promise<RefreshOutcome> {
     this.#refreshing ??= this.#alone(() => this.#refreshNow()).finally(() => {
       this.#refreshing = null;
@@ -140,7 +147,7 @@ export class AccountClient {
     return outcome === "ok" ? (this.#access ?? "server") : outcome;
   }
 
-  /** A request in the rider's name. A rejected token costs one refresh and a second attempt. */
+  /** Sends a request in the rider's name. When the token is rejected, it refreshes the session and tries once more. */
   async call(method: Method, path: string, body?: unknown, baseRev?: number): Promise<ApiResult> {
     for (let isRetry = false; ; isRetry = true) {
       const access = await this.token();
@@ -158,12 +165,14 @@ export class AccountClient {
         this.lost.emit();
         return result;
       }
-      // Another call may have got a new one meanwhile.
+      // Another call may have fetched a new token meanwhile.
       if (this.#access === access) this.#access = null;
     }
   }
 
-  /** Null where a mail is sent, also for an address without an account. */
+  /**
+   * Asks for a mail that resets the password. The data is null if the service sends mails, also for an unknown address.
+   */
   async forgotPassword(email: string): Promise<ApiResult<{ mails: false } | null>> {
     const result = resultOf(await this.send("POST", paths.passwordForgot, { email }));
     return result.ok ? { ...result, data: membersOf(result.data).mails === false ? { mails: false } : null } : result;
@@ -220,7 +229,10 @@ export class AccountClient {
     return withData(result, parseAdminStats(result.data));
   }
 
-  /** In turn with other tabs: a late answer to their sign-out would take the new session's cookie. */
+  /**
+   * Runs `change` in turn with other tabs. Otherwise, a late answer to their sign-out could delete the new session's
+   * cookie.
+   */
   #alone<T>(change: () => Promise<T>): Promise<T> {
     const { lock } = this.#options;
     return lock ? lock(change) : change();
@@ -230,12 +242,15 @@ export class AccountClient {
     return this.#alone(async () => this.#entered(resultOf(await this.send("POST", path, body))));
   }
 
-  /** Whether the service may refuse this because it has done it before, unheard. */
+  /** Whether the service may refuse this only because it has carried out an earlier attempt whose answer got lost. */
   #mayBeDone(path: string, result: ApiResult, refusal: ServiceErrorCode): boolean {
     return !result.ok && result.error === refusal && this.#unheard.has(path);
   }
 
-  /** After a deletion. A filter can say that it's done, too: then the account is still there, or the filter answers again. */
+  /**
+   * Checks after a deletion that the account is really gone. A web filter may have confirmed it in the service's place:
+   * then the account is still there, or the filter answers again.
+   */
   async #isForgotten(): Promise<boolean> {
     const left = resultOf(await this.send("GET", paths.me, undefined, this.#access?.token));
     return !left.ok && left.error !== "bad_reply";
@@ -255,11 +270,14 @@ export class AccountClient {
   }
 }
 
-/** Whether the service itself says no. It may be busy, a proxy may find the request too slow, and a filter answers with a page. */
+/**
+ * Whether the service itself has refused the request. A busy service (429), a proxy that finds the request too slow
+ * (408) and a filter that answers with a web page don't count.
+ */
 const isRefusal = (reply: ServiceReply) =>
   reply.status >= 400 && reply.status < 500 && ![408, 429].includes(reply.status) && !isPage(reply);
 
-/** On the web the service keeps the session in a cookie. */
+/** Keeps nothing: on the web, the service keeps the session in a cookie. */
 export const noVault: AccountVault = {
   load: async () => null,
   save: async () => {},

@@ -8,9 +8,9 @@ export interface AccountUser {
   emailVerified: boolean;
   /** ms since 1970, 0 when unknown */
   createdAt: number;
-  /** Absent for everybody else. */
+  /** Set for administrators only. */
   admin?: true;
-  /** Only where the service sends no mails: whoever runs it has them. */
+  /** Set only where the service sends no mails. Whoever runs it then hands on the links that the mails would hold. */
   mails?: false;
 }
 
@@ -37,7 +37,7 @@ function cleanAccountId(value: unknown): string | null {
   return typeof id === "string" && /^[\w-]{1,64}$/.test(id) ? id : null;
 }
 
-/** A positive number as it is, or a date text in ms; otherwise 0. */
+/** Returns a positive number as it is and a date text as ms since 1970; 0 for anything else. */
 export function parseTime(value: unknown): number {
   const time = typeof value === "string" ? Date.parse(value) : value;
   return typeof time === "number" && Number.isFinite(time) && time > 0 ? time : 0;

@@ -21,7 +21,7 @@ export interface AccountCounts {
   sessions: { web: number; android: number; windows: number };
 }
 
-/** Within the last 24 hours, 7 days and 30 days. */
+/** Counts for the last 24 hours, 7 days and 30 days. */
 export interface DayCounts {
   d1: number;
   d7: number;
@@ -39,12 +39,12 @@ export interface ServerFigures {
   /** Averages over 1, 5 and 15 minutes. */
   load: [number, number, number];
   cpus: number;
-  /** Bytes, as everywhere here. */
+  /** Memory in bytes, like all sizes here. */
   mem: Space;
   process: { rss: number; heapUsed: number; uptimeS: number };
   uptimeS: number;
   disk: Space | null;
-  /** Version, may be empty. */
+  /** Version of Node.js, may be empty. */
   node: string;
 }
 
@@ -109,7 +109,7 @@ function parseSpace(value: unknown): Space | null {
   return space && space.total > 0 ? { total: space.total, free: Math.min(space.free, space.total) } : null;
 }
 
-/** These members of an object, or null unless all of them are counts. */
+/** Picks these members of an object; null unless all of them are numbers from 0 up. */
 function counts<Name extends string>(value: unknown, ...names: Name[]): Record<Name, number> | null {
   const members = membersOf(value);
   const found = names.map((name) => [name, members[name]] as const);

@@ -1,6 +1,6 @@
 import { membersOf } from "./values";
 
-/** What the service names in `{"error": …}`, and the status that belongs to it. */
+/** Error codes that the service sends as `{"error": …}`, each with its HTTP status. */
 export const serviceErrors = {
   bad_request: 400,
   email_taken: 409,
@@ -34,7 +34,7 @@ const codesByStatus: Partial<Record<number, ServiceErrorCode>> = {
   429: "rate_limited",
 };
 
-/** In German, ready for `translate`. */
+/** Message for the rider in German, ready for `translate`. */
 export function accountErrorText(code: AccountErrorCode) {
   switch (code) {
     case "bad_request":

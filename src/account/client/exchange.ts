@@ -17,12 +17,12 @@ export interface ServiceRequest {
   client: ClientKind;
   body?: unknown;
   token?: string;
-  /** The one that the sent document is based on. */
+  /** Revision that the sent document is based on. */
   baseRev?: number;
   timeoutMs: number;
 }
 
-/** Years of rides take minutes to be sent on a slow line: 32 kbit/s. */
+/** Slowest upload that is waited for: 32 kbit/s, at which years of rides take minutes. */
 const slowestBytesPerMs = 4;
 
 /** One request to the service; null when no reply came, or only a part of it. */
@@ -58,13 +58,13 @@ export async function exchange(
     const decoder = new TextDecoder();
     let received = "";
     while (reader) {
-      // However long a reply takes: while more of it comes, the line isn't dead.
+      // The limit begins anew with each part: however long a reply takes, the line isn't dead while more comes.
       waitFor(timeoutMs);
       const { done, value } = await reader.read();
       if (done) break;
       received += decoder.decode(value, { stream: true });
     }
-    // Of a failure, the status says enough.
+    // Only a success that is labelled as JSON must parse: of a failure, the status says enough.
     const needsJson =
       reply.status < 300 && (reply.headers.get("Content-Type")?.startsWith("application/json") ?? false);
     return { status: reply.status, data: parseReplyBody(received, needsJson) };

@@ -10,7 +10,10 @@ export function normEmail(text: string): string {
   return text.trim().toLowerCase();
 }
 
-/** Without what separates, names or comments addresses in a mail: it would reach somebody else as well. */
+/**
+ * Rejects characters that separate, name or comment addresses in a mail, because it could then reach somebody else as
+ * well.
+ */
 export function isValidEmail(text: string): boolean {
   const email = normEmail(text);
   return email.length <= maxEmailLength && /^[^@]+@[^@]+\.[^@]+$/.test(email) && !/[\s\p{Cc},;<>()"\\]/u.test(email);

@@ -1,7 +1,7 @@
-/** Where the service answers, on the web on the page's own origin. */
+/** Path of the account service. On the web, it is on the page's own origin. */
 export const servicePath = "/konto/v1";
 
-/** Below `servicePath`. A document's key follows `data` after a slash. */
+/** Paths of the requests, below `servicePath`. A document's key follows `data` after a slash. */
 export const paths = {
   login: "/login",
   register: "/register",
@@ -19,18 +19,21 @@ export const paths = {
 
 export type ClientKind = "web" | "android" | "windows";
 
-/** Names the client on every request that isn't the web's. */
+/** Request header that names the client. Only apps send it. */
 export const clientHeader = "X-Tarnwell-Client";
-/** Names the revision that a sent document is based on, so that the service can refuse an outdated one before it has come. */
+/**
+ * Request header with the revision that a sent document is based on, so that the service can refuse an outdated one
+ * before all of it has arrived.
+ */
 export const revisionHeader = "X-Tarnwell-Revision";
 
-/** What the service keeps alike on all devices of a rider. */
+/** Documents that the service keeps alike on all devices of a rider. */
 export const documentKeys = ["progress", "settings", "rider"] as const;
 export type DocumentKey = (typeof documentKeys)[number];
 
 /** The service's answer to GET, and to a PUT that was based on an older revision. */
 export interface StoredDocument {
-  /** From 1 up, one more with each write. */
+  /** Revision, from 1 up: one more with each write. */
   rev: number;
   value: unknown;
 }

@@ -22,7 +22,7 @@ it.each([
     received: { admin: true, emailVerified: 1, mails: false },
     gives: { admin: true, emailVerified: false, mails: false },
   },
-  // 23 characters and an emoji of two units: half of it would be left.
+  // A name has at most 24 UTF-16 units, so only half of the emoji would fit.
   { received: { name: `A\u200Dd\na${"x".repeat(20)}🚴` }, gives: { name: `Ada${"x".repeat(20)}` } },
   { received: { createdAt: "soon" }, gives: { createdAt: 0 } },
 ])("a user with $received", ({ received, gives }) => {

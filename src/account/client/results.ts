@@ -12,7 +12,7 @@ export interface ApiFailure {
   data: unknown;
 }
 
-/** What a request came to; without a reply it counts as offline. */
+/** Turns a reply into a result; a missing reply counts as offline. */
 export function resultOf(reply: ServiceReply | null): ApiResult {
   if (!reply) return { ok: false, status: 0, error: "offline", data: null };
   const { status, data } = reply;
@@ -20,10 +20,13 @@ export function resultOf(reply: ServiceReply | null): ApiResult {
   return isPage(reply) ? { ok: false, status, error: "bad_reply", data } : { ok: true, status, data };
 }
 
-/** The service sends JSON or nothing. Pages where one signs in to a network, and filters, answer in its place, often as if all were well. */
+/**
+ * Whether something else has answered in the service's place, often as if all were well: a network's sign-in page or a
+ * web filter. The service itself sends JSON or nothing.
+ */
 export const isPage = ({ data }: ServiceReply): boolean => typeof data === "string";
 
-/** A success with what was read from its body; null says that the body is unusable. */
+/** Puts what was read from the body into a successful result; null means that the body is unusable. */
 export function withData<T>(result: ApiResult, data: T | null): ApiResult<T> {
   if (!result.ok) return result;
   return data === null ? { ...result, ok: false, error: "bad_reply" } : { ...result, data };

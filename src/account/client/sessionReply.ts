@@ -22,6 +22,6 @@ export function parseSessionReply(value: unknown, now: number): SessionReply | n
 function parseExpiry(value: unknown, now: number): number {
   const time = parseTime(value);
   if (time === 0) return now + 15 * 60_000;
-  // Some services count in seconds.
+  // Some services send seconds: in ms, such a small number would lie before 2002.
   return typeof value === "number" && time < 1e12 ? time * 1000 : time;
 }

@@ -1,6 +1,6 @@
 import { cutText, visibleText } from "./values";
 
-/** With these a rider's devices upload to Strava. */
+/** Tokens with which a rider's devices upload to Strava. */
 export interface StravaTokens {
   accessToken: string;
   refreshToken: string;
@@ -12,7 +12,7 @@ export function isStravaToken(value: unknown): value is string {
   return typeof value === "string" && /^[\w.-]{8,512}$/.test(value);
 }
 
-/** As it is shown and kept; empty when there is none. */
+/** Name of a Strava athlete as it is shown and kept; empty when there is none. */
 export function athleteName(value: unknown): string {
   return typeof value === "string" ? cutText(visibleText(value).trim(), 40) : "";
 }

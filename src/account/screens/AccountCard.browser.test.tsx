@@ -79,7 +79,7 @@ it("offers to save a name only when there is a new one", async () => {
   await name.fill("Kim B.");
   await userEvent.keyboard("{Enter}");
   await expect.element(page.getByRole("status")).toHaveTextContent("Name gespeichert.");
-  // The session passes it on.
+  // In the program, the account session does this when the user changes.
   flushSync(() => setAccountState({ me: accountClient.me }));
   await expect.element(page.getByRole("heading", { name: "Kim B." })).toBeVisible();
   await expect.element(button("Speichern")).not.toBeInTheDocument();
@@ -133,7 +133,7 @@ it("asks for the password before an account goes, and steps back from it by key"
 
 it("signs out also while the service is slow to answer something else", async () => {
   const never = () => new Promise<never>(() => {});
-  // Once it has an answer, the page loads anew.
+  // Never answers, because the page would reload afterwards.
   const logout = vi.spyOn(accountClient, "logout").mockImplementation(never);
   open({ me: { ...session.me, emailVerified: false } }, { "POST /konto/v1/verify/send": never });
   await button("Mail erneut senden").click();

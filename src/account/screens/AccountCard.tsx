@@ -12,7 +12,7 @@ import { useWork } from "./useWork";
 import { VerifyNotice } from "./VerifyNotice";
 import "./account.css";
 
-/** Who is signed in, and what they can do about it. */
+/** Card with the signed-in rider's account and everything they can change about it. */
 export function AccountCard() {
   const { me, offline: isOffline, expired } = useAccount();
   const work = useWork();

@@ -3,7 +3,7 @@ import { translate } from "../../i18n/translate";
 
 interface Props {
   label: string;
-  /** The line's button needs the service, which is out of reach. */
+  /** Whether the service, which the line's button needs, is out of reach. */
   isOffline?: boolean;
 }
 

@@ -10,7 +10,7 @@ import { passwordFault } from "./signInRules";
 import { SubmitButton } from "./SubmitButton";
 import { useWork } from "./useWork";
 
-/** `byKey`: whoever opened it goes on with keys, and types at once. */
+/** `byKey`: the form was opened with a key, so the first field gets the focus at once. */
 export function ChangePasswordForm({ byKey }: { byKey: boolean }) {
   const { me } = useAccount();
   const [oldPassword, setOldPassword] = useState("");

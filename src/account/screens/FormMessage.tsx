@@ -5,7 +5,7 @@ export interface FormNote {
   text: string;
 }
 
-/** What came of a form: a success is announced in passing, a failure at once. */
+/** Result of a form. Screen readers announce a failure at once, and a success when they have finished speaking. */
 export function FormMessage({ msg }: { msg: FormNote | null }) {
   return (
     msg && (

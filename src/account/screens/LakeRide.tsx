@@ -10,7 +10,9 @@ const Shore = ({ name, land }: { name: string; land: string }) => (
   </svg>
 );
 
-/** An evening by the lake, a morning in the light theme: somebody rides along, and the mountains pass by. */
+/**
+ * Drawing of somebody who rides past a lake and its mountains: in the evening, or in the morning in the light theme.
+ */
 export const LakeRide = memo(function LakeRide() {
   return (
     <div className="lake-ride" aria-hidden="true">

@@ -8,7 +8,7 @@ import { FormMessage, type FormNote } from "./FormMessage";
 import { nameFault } from "./signInRules";
 import type { Work } from "./useWork";
 
-/** `name` is the account's. */
+/** Form for the name that others see. `name` is the account's current one. */
 export function NameForm({ name, isOffline, work }: { name: string; isOffline: boolean; work: Work }) {
   const [typed, setTyped] = useState(name);
   const [followed, setFollowed] = useState(name);
@@ -17,7 +17,7 @@ export function NameForm({ name, isOffline, work }: { name: string; isOffline: b
   const isChanged = wanted !== name;
   if (followed !== name) {
     setFollowed(name);
-    // Who types on while the last name is being saved keeps that.
+    // Keeps what the rider has typed while the last name was being saved.
     if (!isChanged || wanted === followed) setTyped(name);
   }
 

@@ -19,7 +19,7 @@ export function PasswordField({ id, label, value, onChange, autoComplete, hint, 
   const toggle = useRef<HTMLButtonElement>(null);
   const hintId = hint && `${id}-hint`;
 
-  /** Arrows move within a text, so from its end the next one leads on. */
+  /** Lets the right arrow lead on to the button once the cursor is at the end of the text. */
   function leaveAtEnd({ key, currentTarget: { selectionStart } }: KeyboardEvent<HTMLInputElement>): void {
     if (key === "ArrowRight" && selectionStart === value.length && toggle.current)
       pageFocus.focusWithLastMode(toggle.current);

@@ -24,7 +24,8 @@ export function SignInForm({ mode, onMode }: { mode: SignInMode; onMode: (mode: 
   const isNew = mode === "register";
   const form = useRef<HTMLFormElement>(null);
   const byFinger = useRef(true);
-  // The button that was pressed lies behind the fields, or is gone. Fingers choose their field themselves, because a phone's keyboard covers the rest.
+  // Focuses the first field of the new mode: the button that was pressed comes after the fields, or is gone. After a
+  // touch, nothing gets the focus, because a phone's keyboard would cover the rest.
   useLayoutEffect(() => {
     if (!byFinger.current) form.current?.querySelector("input")?.focus();
     byFinger.current = true;
@@ -33,7 +34,7 @@ export function SignInForm({ mode, onMode }: { mode: SignInMode; onMode: (mode: 
   useBackToClose(mode === "login" ? undefined : () => switchTo("login"));
 
   function switchTo(next: SignInMode, press?: MouseEvent): void {
-    // Keys have no detail, and some browsers don't say what was pressed with.
+    // A key press has no `detail`. Where a browser doesn't tell the kind of pointer, it counts as a finger.
     byFinger.current = !!press?.detail && (press.nativeEvent as PointerEvent).pointerType !== "mouse";
     onMode(next);
     setAnswer(null);

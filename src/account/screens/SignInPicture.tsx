@@ -5,7 +5,7 @@ import { Photo } from "../../ui/Photo";
 import { routeImagePosition } from "../../world/routes/routeList";
 import { LakeRide } from "./LakeRide";
 
-/** What the program is about, before a word is read. */
+/** Picture of the sign-in screen, with the program's name. A drawn lake stands in for a missing illustration. */
 export function SignInPicture() {
   const picture = illustrationUrl("strecken/spiegelsee");
   return (

@@ -20,19 +20,19 @@ const reasonTexts: Record<SignInReason, TextKey | null> = {
   expired: "Bitte melde dich erneut an.",
   offline: "Ohne Internet geht es bis zu 7 Tage. Bitte verbinde dich und melde dich an.",
 };
-/** The site's pages lead here. */
+/** Fragment with which the website's pages open the registration. */
 const registerFragment = "#registrieren";
 
 interface Props {
   reason: SignInReason;
-  /** What brought the rider here. */
+  /** Invitation whose link has brought the rider here. */
   invitation?: { title: string; facts: readonly string[]; picture?: string } | null;
 }
 
 export function SignInScreen({ reason, invitation }: Props) {
   const [mode, setMode] = useState<SignInMode>(() => (location.hash === registerFragment ? "register" : "login"));
   useEffect(() => {
-    // A reload then begins with the sign-in.
+    // Without the fragment, a reload begins with the sign-in.
     if (location.hash === registerFragment)
       history.replaceState(history.state, "", location.pathname + location.search);
   }, []);

@@ -7,7 +7,7 @@ import { FormMessage, type FormNote } from "./FormMessage";
 import type { Work } from "./useWork";
 
 interface Props {
-  /** Otherwise whoever runs the service hands on the link. */
+  /** Whether the service sends mails. Otherwise whoever runs it hands on the link. */
   sendsMails: boolean;
   isOffline: boolean;
   work: Work;
@@ -27,7 +27,7 @@ const linkTexts = {
 export function VerifyNotice({ sendsMails, isOffline, work }: Props) {
   const texts = sendsMails ? mailTexts : linkTexts;
   const [message, setMessage] = useState<FormNote | null>(null);
-  // The link in the mail opens elsewhere, often on another device.
+  // Asks whether the address is confirmed: the link in the mail opens elsewhere, often on another device.
   useEffect(() => {
     if (isOffline) return undefined;
     const ask = () => void accountClient.fetchMe();

@@ -1,6 +1,6 @@
 import { fract } from "../../core/numbers";
 
-/** The drawing's units. Each shore goes on without a seam after `shoreLength`. */
+/** Length after which each shore repeats without a seam, in units of the drawing like all lengths here. */
 export const shoreLength = 1600;
 export const waterline = 560;
 
@@ -9,10 +9,10 @@ export interface Point {
   y: number;
 }
 
-/** A number from 0 to 1 that belongs to `n`. */
+/** Pseudo-random number from 0 to 1, always the same for the same `n`. */
 const chance = (n: number): number => fract(Math.sin(n * 12.9898 + 4.1) * 43758.5453);
 
-/** Steep peaks, from 0 to 1. Whole numbers of waves close the circle. */
+/** Height of steep peaks, 0 to 1. Whole numbers of waves let the shore repeat without a seam. */
 function peak(x: number): number {
   const waves = [
     [2, 0.5],
@@ -41,7 +41,7 @@ function hill(x: number): number {
   );
 }
 
-/** The outline of land, twice as long as the shore, so that it can pass by without an end. */
+/** SVG path of a strip of land. It holds the shore twice, so that it can pass by without an end. */
 function outline(stepLength: number, heightAt: (x: number, i: number) => number): string {
   const count = shoreLength / stepLength;
   const points = Array.from(
@@ -53,20 +53,20 @@ function outline(stepLength: number, heightAt: (x: number, i: number) => number)
 
 export const mountains = (): string => outline(8, (x) => 60 + 270 * peak(x));
 
-/** Wooded: every second point is the top of a fir. */
+/** Wooded hills: every second point is the top of a fir. */
 export const woods = (): string => outline(5, (x, i) => 18 + 115 * hill(x) ** 1.4 + (i % 2) * (7 + 15 * chance(i)));
 
 const hip = { x: 18, y: -60 };
 const crankset = { x: 38, y: 6 };
 
-/** Hip, knee and pedal, the crank turned by this share of a round. Lengths fit the bike in `Rider`. */
+/** Positions of hip, knee and pedal after this share of a crank's turn. Lengths fit the bike in `Rider`. */
 export function leg(turn: number): [Point, Point, Point] {
   const angle = 2 * Math.PI * turn;
   const pedal = { x: crankset.x + 15 * Math.cos(angle), y: crankset.y + 15 * Math.sin(angle) };
   return [hip, joint(hip, pedal, 41, 46), pedal];
 }
 
-/** Where two bones meet that lead from one point to another: in front of the rider. */
+/** Finds the knee, where two bones of these lengths meet between two points. It bends forwards. */
 function joint(from: Point, to: Point, first: number, second: number): Point {
   const [dx, dy] = [to.x - from.x, to.y - from.y];
   const span = Math.min(Math.hypot(dx, dy), first + second);

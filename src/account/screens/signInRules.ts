@@ -10,7 +10,7 @@ export interface SignInInput {
   password: string;
   name: string;
 }
-/** In German, ready for `translate`. */
+/** Message below the form's fields. The text is in German, ready for `translate`. */
 export interface SignInAnswer {
   ok: boolean;
   text: TextKey;
@@ -19,7 +19,7 @@ export interface SignInAnswer {
 export const nameFault = "Der Name braucht 2 bis 24 Zeichen.";
 export const passwordFault = "Das Passwort braucht mindestens 10 Zeichen und darf nicht die E-Mail sein.";
 
-/** What to mend before the service is asked. */
+/** Checks the input before the service is asked; null when nothing is wrong. */
 export function inputFault(mode: SignInMode, { email, password, name }: SignInInput): TextKey | null {
   if (!isValidEmail(email)) return "Bitte gib eine gültige E-Mail an.";
   if (mode === "register" && !isValidName(name)) return nameFault;
@@ -28,7 +28,7 @@ export function inputFault(mode: SignInMode, { email, password, name }: SignInIn
   return null;
 }
 
-/** Null when the rider is in. */
+/** Sends the form; null when the rider is signed in. */
 export async function sendSignIn(mode: SignInMode, input: SignInInput): Promise<SignInAnswer | null> {
   const { password } = input;
   const email = normEmail(input.email);

@@ -7,7 +7,7 @@ const pages = {
   Nutzungsbedingungen: () => (currentLanguage() === "en" ? "/en/terms" : "/nutzungsbedingungen"),
 } satisfies Partial<Record<TextKey, () => string>>;
 
-/** Opens beside the program, which goes on. */
+/** Link to a page of the website. It opens in a new tab, so that the program goes on. */
 export function SiteLink({ to }: { to: keyof typeof pages }) {
   return (
     <a href={siteUrl(pages[to]())} target="_blank" rel="noopener noreferrer">

@@ -6,7 +6,9 @@ import { adminPollMs } from "../client/serverHealth";
 import { accountClient } from "../session/programClient";
 import { useWork } from "./useWork";
 
-/** Asked again and again while the page is in sight. A failure leaves the last figures. */
+/**
+ * Loads the administrators' figures again and again while the page is in sight. After a failure, the last ones stay.
+ */
 export function useAdminStats() {
   const [stats, setStats] = useState<AdminStats | null>(null);
   const [error, setError] = useState<TextKey | null>(null);

@@ -105,7 +105,7 @@ it("one tab never continues with the session of another", async () => {
   expect(await tab.client.fetchMe()).toMatchObject({ ok: false, status: 401 });
   expect(tab.getAccountState()).toMatchObject({ phase: "in", me: { id: "ada" }, offline: true, expired: true });
   expect(tab.page.reloads).toBe(0);
-  // The rider asks for it: the next page notices that the data is another's, and only the one after that opens.
+  // The browser's cookie is Bob's by now. The next page finds Ada's data and reloads; only the one after it opens.
   await tab.signInAgain();
   const [next, last] = [await open(), await open()];
   expect([next.getAccountState().phase, next.page.reloads]).toEqual(["checking", 1]);
@@ -114,7 +114,7 @@ it("one tab never continues with the session of another", async () => {
 
 it.each([
   { heard: "nothing" },
-  // From somebody else.
+  // A web filter has answered in the service's place.
   { heard: [204] },
 ] as const)(
   "whoever signs out stays signed out, also when the service hasn't heard of it: $heard",

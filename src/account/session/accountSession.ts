@@ -33,7 +33,10 @@ export interface AccountSessionParts {
   onConnected: (listener: () => void) => Unsubscribe;
 }
 
-/** Who signed out. A cookie may still hold that session, when the service hasn't heard of it. */
+/**
+ * Storage key for the id of the account that has signed out. As long as the service hasn't heard of the sign-out, the
+ * browser's cookie may still hold its session.
+ */
 const signedOutKey = "tarnwell.konto.abmeldung.v1";
 
 /** Decides once per page whether the rider is signed in, and keeps that up to date. */
@@ -66,7 +69,7 @@ export function createAccountSession({ client, store, accounts, reloadApp, onCon
     client.lost.on(() => {
       if (isIn()) setAccountState({ expired: true, offline: true });
     });
-    // This tab may have written something after the other one had cleared up.
+    // Another tab has deleted the account. This one may have written something since, so it clears up as well.
     accounts.onDeletedElsewhere((accountId) => void removeData(accountId));
 
     const last = readLastOnline(store);
@@ -87,20 +90,20 @@ export function createAccountSession({ client, store, accounts, reloadApp, onCon
   function enterSignedIn({ kind, me, onlineAt }: Entry): void {
     const { changed } = accounts.adopt(me.id);
     writeLastOnline(store, { me, onlineAt });
-    // Every store has read the other account's data already.
+    // The page must load again, because every store has already read the other account's data.
     if (changed) return reloadApp();
     const offline = kind === "offline";
     setAccountState({ phase: "in", me, offline, reason: "none", expired: false });
     if (!offline) signedInOnline.emit();
   }
 
-  /** Asks every five minutes, and as soon as there is a connection. */
+  /** While the rider is offline, refreshes the session every five minutes, and as soon as there is a connection. */
   function recheckOffline(): void {
     const waiting = new Disposer();
     const isOver = () => !state.offline || state.expired;
     const check = async () => {
       const outcome = isOver() ? null : await client.refresh();
-      // Two checks can wait for the same refresh.
+      // Two checks can wait for the same refresh: the first one has dealt with it.
       if (isOver()) return waiting.dispose();
       if (outcome === "auth") setAccountState({ expired: true });
       if (outcome === "ok") setAccountState({ offline: false });
@@ -112,7 +115,7 @@ export function createAccountSession({ client, store, accounts, reloadApp, onCon
     waiting.defer(onConnected(() => void check()));
   }
 
-  /** The error's code, null when the rider is in. */
+  /** Enters the program after a sign-in or registration. Returns the error's code, null when the rider is signed in. */
   async function enterByHand(asked: Promise<ApiResult<AccountUser>>): Promise<AccountErrorCode | null> {
     const result = await asked;
     if (!result.ok) return result.error;
@@ -127,7 +130,7 @@ export function createAccountSession({ client, store, accounts, reloadApp, onCon
   }
 
   async function signOut(): Promise<void> {
-    // At once: on a slow line, the rest takes longer than some keep the page open.
+    // Stored at once: on a slow line, the rest takes longer than some riders keep the page open.
     store.set(signedOutKey, state.me?.id ?? null);
     if (syncFlush && !state.offline) await Promise.race([syncFlush().catch(() => {}), sleep(4000)]);
     await endSession();
@@ -141,7 +144,7 @@ export function createAccountSession({ client, store, accounts, reloadApp, onCon
     reloadApp();
   }
 
-  /** The error's code, null when account and data are gone. */
+  /** Returns the error's code, null when account and data are gone. */
   async function deleteAccountAndData(password: string): Promise<AccountErrorCode | null> {
     const accountId = accounts.currentId();
     const result = await client.deleteAccount(password);
@@ -154,7 +157,7 @@ export function createAccountSession({ client, store, accounts, reloadApp, onCon
     syncFlush = null;
     writeLastOnline(store, null);
     if (accountId !== null) {
-      // In this order: nobody may open the database anew.
+      // In this order, so that nobody opens the database again once it is deleted.
       accounts.wipe(accountId);
       await accounts.deleteDb(accountId);
     }
@@ -187,7 +190,7 @@ export function createAccountSession({ client, store, accounts, reloadApp, onCon
     changeAccountPassword: (oldPassword: string, newPassword: string) =>
       client.changePassword(oldPassword, newPassword),
     deleteAccountAndData,
-    /** Saves what the service doesn't know yet; `signOut` waits for it. */
+    /** `flush` sends what the service doesn't know yet. `signOut` waits up to 4 s for it. */
     setSyncFlush: (flush: (() => Promise<unknown>) | null) => {
       syncFlush = flush;
     },

@@ -15,13 +15,15 @@ export interface AccountState {
   expired: boolean;
 }
 
-/** `expired`: the service refused the stored session. `offline`: no connection, and the last sign-in is too long ago. */
+/**
+ * `expired`: the service refused the stored session. `offline`: no connection, and the last sign-in is too long ago.
+ */
 export type SignInReason = "none" | "expired" | "offline";
 
 export interface Entry {
   kind: "online" | "offline";
   me: AccountUser;
-  /** When the service last confirmed it, ms since 1970. */
+  /** When the service last confirmed the session, ms since 1970. */
   onlineAt: number;
 }
 
@@ -40,7 +42,10 @@ export function sessionDecision(
   return { kind: "signin", reason: last ? "offline" : "none" };
 }
 
-/** Seven days. A clock that was set back by up to five minutes is forgiven. */
+/**
+ * Whether the service confirmed the session within the last seven days. A clock that was set back by up to five minutes
+ * is forgiven.
+ */
 function withinOfflineWindow(onlineAt: number, now: number): boolean {
   const passedMs = now - onlineAt;
   return passedMs >= -5 * 60_000 && passedMs <= 7 * 24 * 3_600_000;

@@ -1,6 +1,6 @@
 import type { Unsubscribe } from "../../core/emitter";
 
-/** The device has a connection again. */
+/** Calls `listener` whenever the device gets a connection again. */
 export function onConnected(listener: () => void): Unsubscribe {
   addEventListener("online", listener);
   return () => removeEventListener("online", listener);

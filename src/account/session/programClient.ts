@@ -9,10 +9,13 @@ export function accountPlatform(): ClientKind {
   return globalThis.location?.protocol === "app:" ? "windows" : "web";
 }
 
-/** A phone may put a tab to sleep while it has its turn. Whoever is awake needs less, as a request ends after 15 s. */
+/**
+ * Longest wait for another tab to finish: a phone may have put it to sleep. One that is awake needs less, as a request
+ * ends after 15 s.
+ */
 const longestTurnMs = 20_000;
 
-/** One tab at a time changes the session: its refresh token is another one each time. */
+/** Runs `change` while no other tab changes the session: each refresh replaces the refresh token. */
 export async function withRefreshLock<T>(change: () => Promise<T>): Promise<T> {
   let running: Promise<T> | undefined;
   try {

@@ -19,9 +19,9 @@ export function vaultFor(client: ClientKind): AccountVault {
   );
 }
 
-/** The system's key store may ask its user something first. */
+/** Longest wait for saving or deleting the token: the system's key store may ask its user something first. */
 const patienceMs = 5000;
-/** Right after a slow laptop's start, everything waits for the disk. */
+/** Longest wait for the stored token: right after a slow laptop's start, everything waits for the disk. */
 const loadingMs = 30_000;
 
 async function storedToken(vault: DesktopVault): Promise<string | null> {

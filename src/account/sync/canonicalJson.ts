@@ -1,7 +1,10 @@
 import { textHash } from "../../core/random";
 import { isPlainObject } from "../client/values";
 
-/** Records inside of others are replaced when something changes, and never changed themselves. So years of rides needn't be written anew after each mark of a ride. */
+/**
+ * Cache of the JSON texts of nested objects. These are never changed in place but replaced, so years of rides needn't
+ * be serialised again after each small change.
+ */
 const written = new WeakMap<object, string>();
 
 /** One text for all equal JSON values, whatever the order of their members. */
@@ -21,7 +24,7 @@ function innerJson(value: unknown): string {
   return text;
 }
 
-/** Its length and FNV-1a hash, short enough to remember. */
+/** Length and FNV-1a hash of a value's text, short enough to remember. */
 export function canonicalHash(value: unknown): string {
   const text = canonicalJson(value);
   return `${text.length.toString(36)}.${textHash(text).toString(16)}`;

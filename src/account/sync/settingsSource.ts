@@ -5,15 +5,15 @@ import { isPlainObject } from "../client/values";
 import { canonicalJson } from "./canonicalJson";
 import type { SyncSource } from "./syncDocument";
 
-/** Whoever holds the settings in force: in the program that is the trainer hub. */
+/** Holder of the settings in force; in the program, that is the trainer hub. */
 export interface SettingsHolder {
   readonly settings: Readonly<AppSettings>;
-  /** Also about other things than settings. */
+  /** Also fires when something other than the settings has changed. */
   readonly onChange: Emitter;
   applySettings(settings: AppSettings): void;
 }
 
-/** Some fields of the settings as one document. What two devices changed is merged field by field. */
+/** Syncs some fields of the settings as one document. What two devices changed is merged field by field. */
 export function settingsSyncSource<Name extends keyof AppSettings>(
   key: DocumentKey,
   names: readonly Name[],

@@ -224,7 +224,7 @@ it("fetches everything only once on a slow line, and sends what has changed mean
   await pass(4500);
   change({ music: false });
   expect(await pass(30_000)).toEqual(["PUT settings 9"]);
-  // A second sign-in is no such change: another device may have stored something since.
+  // A second sign-in does fetch everything again: another device may have stored something since.
   onlineSignIn.emit();
   onlineSignIn.emit();
   expect(await pass(30_000)).toEqual(["GET settings", "GET rider", "GET settings", "GET rider"]);

@@ -9,7 +9,7 @@ import { SyncMarks } from "./syncMarks";
 import { SyncScheduler } from "./syncScheduler";
 
 export interface SyncParts {
-  /** In the order in which they are exchanged. */
+  /** Documents to sync, in the order in which they are exchanged. */
   sources: readonly SyncSource<any>[];
   client: Pick<AccountClient, "getData" | "putData">;
   session: Pick<
@@ -26,7 +26,7 @@ export function startSync({ sources, client, session, store, onConnected }: Sync
   const isOnline = () => !session.getAccountState().offline;
   const marks = new SyncMarks(store);
   let isOver = false;
-  // An exchange that still runs at the end gets no further: the next sync may have begun, with marks of its own.
+  // After the end, an exchange that still runs gets no further: the next sync may have begun, with marks of its own.
   const untilOver = async (ask: () => Promise<ApiResult>) => {
     const result = isOver ? null : await ask();
     return result && !isOver ? result : resultOf(null);

@@ -18,9 +18,9 @@ export interface SyncSource<T> {
   /** Leaves out what doesn't count as a change. */
   norm?: (value: T) => unknown;
   canPush?: () => boolean;
-  /** The local value may have changed. */
+  /** Calls `listener` when the local value may have changed. */
   onChange: (listener: () => void) => Unsubscribe;
-  /** Remember the server's value, for merging field by field. */
+  /** Whether to remember the server's value, for merging field by field. */
   keepBase?: boolean;
 }
 
@@ -32,7 +32,10 @@ export class SyncDocument<T = unknown> {
   readonly #source: SyncSource<T>;
   readonly #client: Pick<AccountClient, "getData" | "putData">;
   readonly #marks: SyncMarks;
-  /** Every change of any document asks for it, and years of rides take a moment. */
+  /**
+   * The last hashed value with its hash: every change of any document asks for it, and hashing years of rides takes a
+   * moment.
+   */
   #hashed = { value: {}, hash: canonicalHash({}) };
   /** Hash of what the service found too large. */
   #tooLarge = "";
@@ -41,7 +44,7 @@ export class SyncDocument<T = unknown> {
     this.#source = source;
     this.#client = client;
     this.#marks = marks;
-    // A first pull can then tell what the rider has changed here meanwhile.
+    // Remembers the value before the first pull, which can then tell what the rider has changed here meanwhile.
     if (source.keepBase && !marks.get(source.key)) this.#mark = { rev: 0, hash: "", ...this.#asBase(source.read()) };
   }
 
@@ -62,7 +65,7 @@ export class SyncDocument<T = unknown> {
     return local !== this.#tooLarge && (sent !== undefined || local !== hash);
   }
 
-  /** The service has more room now. */
+  /** Forgets that a value was too large, because the service has more room now. */
   forgetRefusal(): void {
     this.#tooLarge = "";
   }
@@ -92,7 +95,7 @@ export class SyncDocument<T = unknown> {
       this.#expect(local);
       const result = await this.#client.putData(key, rev, local);
       if (result.ok) {
-        // Somebody else has answered, and nothing is stored.
+        // A web filter has answered in the service's place, and nothing is stored.
         if (!isPlainObject(result.data)) return "error";
         const { rev: newRev } = result.data;
         this.#settle(typeof newRev === "number" ? newRev : rev + 1, local, hash);
@@ -126,7 +129,7 @@ export class SyncDocument<T = unknown> {
     this.#settle(rev, remote, this.#hash(remote));
   }
 
-  /** Device and service have agreed on this value. */
+  /** Remembers the value that device and service have agreed on. */
   #settle(rev: number, value: T, hash: string): void {
     const { rev: oldRev, sent } = this.#mark;
     // What was sent for an older revision can't be stored any more.
@@ -145,7 +148,7 @@ export class SyncDocument<T = unknown> {
   #base(remote: T): T | null {
     const { base, sent = [] } = this.#mark;
     if (!base) return null;
-    // Where the service holds a value from here, that is the last common one.
+    // Where the service holds a value that was sent from here, that is the last one in common.
     const fromHere = Object.entries(membersOf(remote)).filter(([name, value]) =>
       sent.some((each) => canonicalJson(each[name]) === canonicalJson(value)),
     );

@@ -5,11 +5,11 @@ import { isPlainObject, membersOf } from "../client/values";
 
 /** The server's document with which the local one was last reconciled. */
 export interface SyncMark {
-  /** 0 before anything was stored. */
+  /** Revision of the server's document, 0 before anything was stored. */
   rev: number;
-  /** Of the server's value, empty when unknown. */
+  /** Hash of the server's value, empty when unknown. */
   hash: string;
-  /** That value itself, for documents that are merged field by field. */
+  /** The server's value itself, for documents that are merged field by field. */
   base?: Fields;
   /** Values sent since then without a clear answer: the service may hold one of them. */
   sent?: Fields[];
@@ -18,8 +18,8 @@ export interface SyncMark {
 export type Fields = Record<string, unknown>;
 
 /**
- * Read once and then held in memory: two tabs have settings of their own, and so each needs marks of its own.
- * A blocked storage costs no more than another reconciliation after the next start.
+ * Marks of all documents. They are read once and then held in memory: two tabs have settings of their own, and so each
+ * needs marks of its own. A blocked storage costs no more than another reconciliation after the next start.
  */
 export class SyncMarks {
   readonly #store: Pick<TextStore, "get" | "set">;
@@ -45,7 +45,7 @@ export class SyncMarks {
     this.save();
   }
 
-  /** Also due when this tab has stored documents, so that both come from the same tab. */
+  /** Stores the marks. Also due when this tab has stored documents, so that both come from the same tab. */
   save(): void {
     this.#store.set(this.#key, JSON.stringify(Object.fromEntries(this.#marks)));
   }

@@ -34,7 +34,7 @@ export class SyncScheduler {
       : this.pullAll();
   }
 
-  /** Something has changed here. */
+  /** Sends soon what has changed here. */
   schedule(): void {
     if (!this.#isStopped) this.later(this.delayMs);
   }
@@ -54,14 +54,15 @@ export class SyncScheduler {
   later(ms: number): void {
     clearTimeout(this.#timer);
     this.#timer = setTimeout(() => {
-      // What has just arrived counts as a change, too: on a slow line, years of rides would be fetched again.
+      // Waits for the running exchange. What it has just received counts as a change, too, and running it once more
+      // would fetch years of rides again.
       if (this.#running) this.later(this.delayMs);
-      // The next sign-in starts with a pull, which also sends what was due.
+      // Offline, nothing is sent: the next sign-in starts with a pull, which also sends what was due.
       else if (this.#isOnline()) void this.pushAll();
     }, ms);
   }
 
-  /** While a job runs, another one only makes it run once more. */
+  /** Runs a job. If one is running already, that one runs once more instead. */
   run(job: Job): Promise<SyncOutcome> {
     if (this.#running) this.#isAsked = true;
     this.#running ??= this.#repeat(job).finally(() => {
@@ -81,7 +82,10 @@ export class SyncScheduler {
   }
 }
 
-/** Without session or connection the others needn't try. After any other failure they do, and the last failure counts. */
+/**
+ * Exchanges the documents one by one. Without session or connection it stops; after any other failure it goes on, and
+ * the last failure counts.
+ */
 async function exchangeAll(
   documents: readonly Exchanges[],
   exchange: (document: Exchanges) => Promise<SyncOutcome>,

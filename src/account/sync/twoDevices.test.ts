@@ -35,7 +35,7 @@ const edits: { [Name in keyof AppSettings]?: readonly AppSettings[Name][] } = {
   limits: [defaultSettings.limits, { ...defaultSettings.limits, maxWatt: 300 }],
 };
 
-/** One device with the program's own client and sync, on a line that loses requests, answers and patience. */
+/** A device with the program's own client and sync, on a line that loses requests and replies. */
 class Device {
   readonly store = new TextStore(() => this.#storage);
   readonly client: AccountClient;
@@ -87,7 +87,7 @@ class Device {
     this.rides = { ...this.rides, [name]: true };
   }
 
-  /** The program starts again. */
+  /** Starts the program again. */
   start(): void {
     this.scheduler.stop();
     const marks = new SyncMarks(this.store);
@@ -116,7 +116,7 @@ it("two devices on a bad line end alike, and no change of one of them is lost", 
   const random = seededRandom(seed);
   const email = `${seed}@tarnwell.test`;
   const password = "zwölf Kurbeln";
-  // The other one's clock is ahead, so that it refreshes its session before each request.
+  // The second device's clock is ahead, so that it refreshes its session before each request.
   const devices = [new Device(random, service.url, 0), new Device(random, service.url, 20 * 60_000)];
   expect(await devices[0].client.register(email, password, "Ada", "de")).toMatchObject({ ok: true });
   expect(await devices[1].client.login(email, password)).toMatchObject({ ok: true });
