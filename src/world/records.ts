@@ -1,4 +1,4 @@
-// What the areas exchange about a world: records without behaviour, and what is asked of the objects in them.
+// Types that all areas share about a world: plain records, and interfaces of the objects in them.
 export type * from "./records/course";
 export type * from "./records/figure";
 export type * from "./records/frame";

@@ -31,7 +31,10 @@ export interface CityWide {
   roaming: Roaming;
 }
 
-/** All that a city shows beside 1 km of its road. Given up half-way, it leaves nothing behind. */
+/**
+ * Builds all that a city shows beside one section of its road, which is at most 1 km long. If the work is given up
+ * half-way, all that was made is freed.
+ */
 export function* buildCitySection(
   world: WorldLayout,
   section: WorldSection,
@@ -42,7 +45,7 @@ export function* buildCitySection(
   const disposables: CityDisposable[] = [];
   const movers: CityMover[] = [];
   const late = frameDeadline();
-  // Frees what others have put into the list by then.
+  // Frees whatever has been put into the list by then.
   owned.defer(() => {
     for (const one of disposables) one.dispose();
   });

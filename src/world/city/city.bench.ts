@@ -6,10 +6,10 @@ import { openScript } from "../../../tests/tools/scriptPage";
 
 declare const sceneryView: typeof SceneryView;
 
-/** Of a frame's draw calls and triangles, shadows included. */
+/** Shares of a frame's budget that the city may take: of its draw calls and of its triangles, shadows included. */
 const callShares = { low: 1 / 3, medium: 1 / 3, high: 0.4, ultra: 0.4 };
 const triangleShare = 0.45;
-/** Without the movements of people, which all worlds share. */
+/** Most megabytes for each graphics tier, without the movements of people, which all worlds share. */
 const mostMB = { low: 60, medium: undefined, high: 120, ultra: undefined };
 const lapM = 16_490;
 const everyM = 1000;

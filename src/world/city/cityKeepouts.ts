@@ -15,10 +15,10 @@ import { mainStationSite } from "./sites/stationSquare";
 import { floorPlan, planSkyline, skylineSpecs } from "./skyline/skylineBlocks";
 import { parkKeepouts } from "./street/parkPieces";
 
-/** So much of a section is looked at without a pause. */
+/** Metres of road that are searched for parks before the work may pause. */
 const parkStepM = 100;
 
-/** Where no tree grows by itself, because a city stands there, and the trees that it has planted. */
+/** Finds where no tree grows by itself because a city stands there, and the trees that the city has planted. */
 export function* cityKeepouts(world: WorldLayout): Steps<Footprint[]> {
   if (!world.def.city) return [];
   const late = frameDeadline();
@@ -50,7 +50,7 @@ export function* cityKeepouts(world: WorldLayout): Steps<Footprint[]> {
     const square = mainStationSite(world, section.i);
     if (square) taken.push(square);
   }
-  // Also those that plain machines leave out: all have the same trees.
+  // Houses that low graphics leave out count as well: all riders see the same trees.
   if (isCologne(world))
     for (const spec of skylineSpecs) houses.push(...(yield* planSkyline(world, spec, late, false)).map(floorPlan));
   const sites = world.scenery.citySites().filter(({ r }) => r > 0);
@@ -58,7 +58,7 @@ export function* cityKeepouts(world: WorldLayout): Steps<Footprint[]> {
   return [...taken, ...houses.map((house) => ({ x: house.x, z: house.z, r: footprintRadius(house) })), ...trees];
 }
 
-/** What nobody has asked for yet, and all others need: it takes a while. */
+/** Prepares bridges, blocks and houses, which everything else needs: this takes a while, so it is done in steps. */
 function* findFirst({ def, route, bridges, scenery }: WorldLayout, late: () => boolean): Steps {
   for (let d = 0; d < route.length; d += 60) {
     bridges.scan(d, d + 60);

@@ -13,7 +13,10 @@ import { FarSights } from "./section/farSights";
 import { nearGround } from "./sites/nearGround";
 import { shirtColors } from "./street/props/people";
 
-/** On a slow line people come later, or not at all. Their town doesn't wait for them: it would be given up with them. */
+/**
+ * Milliseconds that the town waits for the models of its people. On a slow line they come later or not at all: if the
+ * town waited longer, it would be given up as a whole.
+ */
 const peopleMs = 12_000;
 
 /** A town along the route. Its sections share one kit, one crowd and the ships that pass it. */

@@ -7,13 +7,19 @@ import { farTreeGeometry } from "../nature/plants/shapes/farTree";
 import { markSprays } from "../nature/plants/shapes/sprays";
 
 const treeM = 11;
-/** Where its crown begins, and where it does in a street: trees there are pruned, so that people can walk below them. The smallest have 0.72 of this. */
+/**
+ * Height at which the model's crown begins, height to which street trees are pruned so that people can walk below them,
+ * and height above which branches stay where they are. The smallest trees have 0.72 of this.
+ */
 const [crownFootM, prunedM, wholeM] = [1.9, 3.8, 7.5];
 
-/** In a street, with nothing but stone around, leaves look brighter than in a wood. */
+/** Darkens the leaves of street trees: with nothing but stone around, they look brighter than in a wood. */
 const leafLight = 0.68;
 
-/** For the leaves that `leafPatterned` draws. Light forms have fewer and larger sprays of them. */
+/**
+ * Shape of a street tree, marked for the leaves that `leafPatterned` draws. Light forms have fewer and larger sprays of
+ * them.
+ */
 export function modelledTree(model: WorldModel, isLight: boolean): BufferGeometry {
   const tree = modelGeometry(model, {
     height: treeM,
@@ -26,7 +32,10 @@ export function modelledTree(model: WorldModel, isLight: boolean): BufferGeometr
   return tree;
 }
 
-/** The same tree in the distance, with its outline and colours: nobody should see them change places. */
+/**
+ * Shape of a street tree in the distance, with the outline and colours of `modelledTree`: nobody should see one replace
+ * the other.
+ */
 export function modelledFarTree(model: WorldModel, hasShadows: boolean): BufferGeometry {
   const tree = modelledTree(model, true);
   const far = farTreeGeometry(tree, hasShadows);

@@ -15,7 +15,7 @@ afterEach(() => {
   for (const kit of kits.splice(0)) kit.dispose();
 });
 
-/** With the sine of its height. */
+/** A scene whose sun stands as high as the given sine says. */
 function sceneWithSun(sine: number): Scene {
   const sun = new DirectionalLight();
   sun.position.set(Math.sqrt(1 - sine ** 2), sine, 0).multiplyScalar(500);

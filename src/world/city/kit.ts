@@ -48,7 +48,7 @@ import { makePersonGeometry, makeSitterGeometry } from "./street/props/people";
 import { makeTramGeometry } from "./street/props/tram";
 import { makeFarTreeGeometry, makeTreeGeometry } from "./street/props/trees";
 
-/** How near people and trees have their fine forms, and how many of each do. */
+/** Distances within which people and trees have their fine forms, and how many of each have them at most. */
 const nearForms = {
   low: { peopleM: 25, people: 30, treesM: 0, trees: 0 },
   medium: { peopleM: 40, people: 80, treesM: 0, trees: 0 },
@@ -56,7 +56,7 @@ const nearForms = {
   ultra: { peopleM: 90, people: 260, treesM: 100, trees: 80 },
 } as const;
 
-/** Paints what takes long, with pauses: do this while a world loads, before the first kit is made. */
+/** Paints the textures that take long, with pauses: run this while a world loads, before the first kit is made. */
 export function* prepareCityKit(): Steps {
   yield* facadePictures.steps();
   yield* modernPictures.steps();
@@ -64,7 +64,9 @@ export function* prepareCityKit(): Steps {
   yield* churchMaterials();
 }
 
-/** What a city needs of its world. Without lamps, the height of a scene's sun says how bright they are. */
+/**
+ * What a city needs of its world. Without `lampGlow`, the height of the scene's sun says how brightly the city is lit.
+ */
 type KitSite = Pick<BuildSite, "preset"> & Partial<Pick<BuildSite, "lampGlow" | "photos">>;
 
 /** What all sections of a city share: materials, the shapes of what stands there often, and the light of the night. */
@@ -95,11 +97,11 @@ export class CityKit {
       licht: false,
     }),
   );
-  /** For lamps, trees, trams and other plain things. */
+  /** Material of lamps, trees, trams and other plain things. */
   readonly plain = this.#owned.own(new MeshStandardMaterial({ vertexColors: true, roughness: 0.8, metalness: 0 }));
-  /** For people, each in clothes of their own. */
+  /** Material of people, each in clothes of their own. */
   readonly tint = this.#owned.own(cityTintMaterial());
-  /** Seconds, by which leaves move. */
+  /** Time in seconds, by which leaves move. */
   readonly time: IUniform<number> = { value: 0 };
   readonly #sprays = this.#owned.own(leafSprayTexture());
   readonly leaves = this.#owned.own(
@@ -123,14 +125,14 @@ export class CityKit {
   readonly flagMat = this.#owned.own(
     addWindSway(new MeshStandardMaterial({ vertexColors: true, roughness: 0.9, metalness: 0, side: DoubleSide })),
   );
-  /** From 0, day, to 1. */
+  /** From 0 by day to 1 at night. */
   readonly night: IUniform<number> = { value: 0 };
   readonly streetGlow = this.#owned.own(new StreetGlow(this.night));
   readonly zug = this.#owned.own(trainMaterial(this.night));
-  /** From where the city was last seen: far below it until then. */
+  /** Position of the camera in the last frame; far below the city before the first. */
   readonly cam = new Vector3(0, -100_000, 0);
   readonly menge: CityCrowd;
-  /** Trees and people who stand still, as they are seen from near by. */
+  /** Fine forms of trees and standing people near the camera. */
   readonly near: NearForms<keyof NearShapes>;
   #rhein: BridgeMaterials | undefined;
   #modelTree: BufferGeometry | undefined;
@@ -180,18 +182,18 @@ export class CityKit {
     return this.site.preset.tier === "low";
   }
 
-  /** The modelled tree as soon as it is there. */
+  /** Shape of trees near the camera: the modelled tree as soon as it has loaded. */
   get nearTree(): BufferGeometry {
     return this.#modelTree ?? this.tree;
   }
 
-  /** Trees in the distance. */
+  /** Makes one mesh of trees in the distance. */
   farTrees(trees: readonly InstancePlacement[], name: string, centre: Point): InstancedMesh {
     const mesh = placedInstances(this.treeFar, this.plain, trees, name, treeTint, centre);
     return Object.assign(mesh, { material: this.leaves, receiveShadow: true });
   }
 
-  /** Gives a mesh of trees their leaves, and the modelled tree once that is there. */
+  /** Gives a mesh of trees their leaves, and the modelled tree once that has loaded. */
   trackTree(mesh: InstancedMesh): void {
     mesh.material = this.leaves;
     mesh.customDepthMaterial = this.leafShadow;
@@ -201,7 +203,7 @@ export class CityKit {
     this.#treeMeshes.delete(mesh);
   }
 
-  /** For bridges, ships and what else stands by the river. */
+  /** Materials of bridges, ships and all else by the river. */
   get rhein(): BridgeMaterials {
     if (!this.#rhein) {
       this.#rhein = this.#owned.own(new BridgeMaterials(this.night));
@@ -233,13 +235,16 @@ export class CityKit {
     return smoothUnit((0.32 - sine) / 0.26);
   }
 
-  /** To be put into the scene before a ride begins. */
+  /**
+   * Hidden meshes with all materials. They are put into the scene before a ride begins, so that no shader is compiled
+   * during it.
+   */
   samples(): Group {
     const { facade, glass, ground, plain, tint, flagMat, rhein } = this;
     const { matt, stein, stahl, glas, bogen, zaun, gleis } = rhein;
     const { haut, seil } = modernMaterials();
     const { stone, openwork } = churchMaterialSet();
-    // Each little scene has lamps of its own, all of one shader.
+    // Stands for the lamps of the scenes in `eggs/`: each has its own material, but they all share one shader.
     const lamps = this.#owned.own(new MeshBasicMaterial({ vertexColors: true }));
     return sampleMeshes(
       {
@@ -279,7 +284,8 @@ export class CityKit {
     const model = await loadWorldModel("tl_linde_low");
     if (!model || this.#isDisposed) return;
     const tree = (this.#modelTree = this.#owned.own(modelledTree(model, true)));
-    // The card forgets the simple one, while all that draw it keep their geometry.
+    // Frees the simple tree on the graphics card, and puts the modelled one into the same geometry, which all meshes
+    // keep.
     this.treeFar.dispose();
     this.treeFar.copy(modelledFarTree(model, this.site.preset.shadowMapSize > 0));
     for (const mesh of this.#treeMeshes) {

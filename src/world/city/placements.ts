@@ -12,7 +12,10 @@ import {
 import type { Point } from "../mesh/polygons";
 import { forInstances } from "./materials/forInstances";
 
-/** One of many that look alike: where it stands, how it is turned and how large it is. `c` is a colour, or a number by which its colour is drawn. */
+/**
+ * One of many that look alike: where it stands, how it is turned and how large it is. `c` is a colour, or a number by
+ * which its colour is drawn.
+ */
 export interface InstancePlacement {
   x: number;
   y: number;
@@ -28,7 +31,7 @@ const turn = new Quaternion();
 const size = new Vector3();
 const upright = new Vector3(0, 1, 0);
 
-/** Counted from a centre, if one is given. */
+/** Matrix of a placement, counted from a centre if one is given. */
 export function placementMatrix(
   out: Matrix4,
   { x, y, z, yaw, s }: InstancePlacement,
@@ -37,7 +40,7 @@ export function placementMatrix(
   return out.compose(place.set(x - cx, y - cy, z - cz), turn.setFromAxisAngle(upright, yaw), size.setScalar(s));
 }
 
-/** One mesh of all of them, colours included. */
+/** Makes one mesh of all placements, colours included. */
 export function placedInstances(
   geometry: BufferGeometry,
   material: Material,
@@ -59,7 +62,10 @@ export function placedInstances(
   return mesh;
 }
 
-/** Leaves out what is finer than a pixel: a mesh of thin or small things whose nearest one is further away than this. */
+/**
+ * Hides a mesh of thin or small things once the nearest one is more than `seenFromM` away: it would be finer than a
+ * pixel.
+ */
 export function onlyNear(mesh: InstancedMesh, seenFromM = 400): LOD {
   const { center, radius } = mesh.boundingSphere!;
   const lod = Object.assign(new LOD(), { name: mesh.name });

@@ -10,7 +10,7 @@ export interface CityMover {
   update: (timeS: number) => void;
 }
 
-/** What moves far: it isn't hidden with the section that built it. */
+/** Things that move far, such as ships: they aren't hidden with the section that built them. */
 export interface Roaming {
   group: Group;
   movers: Set<CityMover>;

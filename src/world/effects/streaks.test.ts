@@ -24,7 +24,7 @@ it("lets air stream from the leader back to the rider, and fade when they are go
   const lines = flow.lines as Mesh;
   const leader = new Vector3(10, 1.975, 20);
   const eye = new Vector3(-5, 3, 20);
-  // Eastwards, halfway through the way of 0.35 to 6.95 m.
+  // The road leads eastwards, and the streak is halfway on its way from 0.35 to 6.95 m behind the leader.
   for (let i = 0; i < 60; i++) flow.update(0.1, 0, 1, leader, 1, 0, 6, eye);
   expect(ends(lines)).toEqual([
     [6.35, 3, 20],

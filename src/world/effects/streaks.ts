@@ -4,7 +4,10 @@ import { dotTexture, lightOnRoad } from "./celebration/cheerMaterials";
 
 const corners = 8;
 
-/** Thin light in the air, along the z axis. Each streak is two bands that cross, so that it is as wide from all sides; it fades towards its ends. */
+/**
+ * Thin light in the air, along the z axis. Each streak is two bands that cross, so that it is as wide from all sides;
+ * it fades towards its ends.
+ */
 export class Streaks {
   readonly mesh: Mesh<BufferGeometry, MeshBasicMaterial>;
   readonly #owned = new Disposer();
@@ -42,7 +45,7 @@ export class Streaks {
     this.mesh = Object.assign(new Mesh(geometry, material), { frustumCulled: false, visible: false, renderOrder: 2 });
   }
 
-  /** From its head, `lengthM` back. */
+  /** Places a streak: its head, and its tail `lengthM` behind that. */
   put(i: number, x: number, y: number, z: number, lengthM: number): void {
     const half = this.widthM / 2;
     for (let k = 0; k < corners; k++) {
@@ -61,7 +64,7 @@ export class Streaks {
     this.#paint(i, 2, r, g, b);
   }
 
-  /** After all streaks have their places and colours. */
+  /** Shows the streaks. Call it after all of them have their places and colours. */
   show(): void {
     const { attributes } = this.mesh.geometry;
     attributes.position.needsUpdate = attributes.color.needsUpdate = true;

@@ -31,7 +31,7 @@ it("reads where a sky's sun stands and how bright its horizon is", async () => {
 });
 
 it("adds models that come late to the map it has given", async () => {
-  // A whole world may have loaded them in another test.
+  // Another test may have loaded this model with a whole world.
   worldModelFiles.keepOnly(new Set());
   const progress: string[] = [];
   const models = await preloadModels([spruce, "missing"], 0, (done, total) => progress.push(`${done}/${total}`));

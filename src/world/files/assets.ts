@@ -12,12 +12,18 @@ export function loadImage(file: string): Promise<HTMLImageElement | undefined> {
   return images.get(file);
 }
 
-/** A sky and what its light needs to know, undefined when it is missing or broken. It stays shared: dispose its texture only to take it off a graphics card. */
+/**
+ * Loads a sky, with what its light needs to know; undefined when it is missing or broken. It stays shared: dispose its
+ * texture only to take it off a graphics card.
+ */
 export function loadEnvMap(file: string): Promise<EnvironmentMap | undefined> {
   return skies.get(file);
 }
 
-/** Before a world is built: forgets what the last one loaded, except for these models and this sky. A world of the same scene keeps everything. */
+/**
+ * Has to run before a world is built: forgets what the last one loaded, except for these models and this sky. A world
+ * of the same scene keeps everything.
+ */
 export function enterScene(scene: string, models: ReadonlySet<string>, envFile: string): void {
   if (scene === currentScene) return;
   currentScene = scene;

@@ -8,16 +8,16 @@ import { clearSkyColour, horizonColour, sunDirection } from "./skyLight";
 export interface EnvironmentMap {
   /** Lights a scene as its environment. */
   texture: DataTexture;
-  /** Is seen behind it. */
+  /** Picture that is shown behind the scene. */
   background: DataTexture;
-  /** Just above the horizon. */
+  /** Colour just above the horizon. */
   horizon: LinearColour;
-  /** Between the clouds, a little higher. */
+  /** Colour of the sky between the clouds, a little higher. */
   clear: LinearColour;
   sunDir: Vector3;
 }
 
-/** Fails when the file is missing or isn't such a sky. */
+/** Reads a sky and its light. Fails when the file is missing or isn't such a sky. */
 export async function readEnvironmentMap(file: string): Promise<EnvironmentMap> {
   const texture = await new HDRLoader().loadAsync(assetUrl(`hdri/${file}`));
   texture.mapping = EquirectangularReflectionMapping;

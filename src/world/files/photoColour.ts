@@ -3,7 +3,10 @@ import { type LinearColour, srgbToLinear } from "../../core/colour";
 const linearOfByte = Float64Array.from({ length: 256 }, (_, byte) => srgbToLinear(byte / 255));
 const samplePx = 32;
 
-/** Mean light of a picture's red, green, blue and alpha bytes. Reading every fourth pixel or so is enough for a large one. */
+/**
+ * Mean linear colour of a picture, given as red, green, blue and alpha bytes. For a large one, reading every fourth
+ * pixel or so is enough.
+ */
 export function meanColour(bytes: ArrayLike<number>, every = 1, isSrgb = true): LinearColour {
   const sum: LinearColour = [0, 0, 0];
   let count = 0;
@@ -14,7 +17,7 @@ export function meanColour(bytes: ArrayLike<number>, every = 1, isSrgb = true): 
   return sum.map((total) => total / count) as LinearColour;
 }
 
-/** Undefined where no canvas can read the photo. */
+/** Mean linear colour of a photo; undefined where no canvas can read it. */
 export function imageMeanColour(image: HTMLImageElement): LinearColour | undefined {
   const context =
     globalThis.document === undefined

@@ -1,4 +1,6 @@
-/** Files that many ask for. Each is loaded once; one that failed stays missing, and isn't tried again while it is known. */
+/**
+ * Files that many ask for. Each is loaded once; one that failed stays missing, and isn't tried again while it is known.
+ */
 export class SharedFiles<T> {
   readonly #loads = new Map<string, Promise<T | undefined>>();
   readonly #load: (name: string) => Promise<T | undefined>;

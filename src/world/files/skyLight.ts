@@ -1,15 +1,18 @@
 import { Vector3 } from "three";
 import { luminance, type LinearColour } from "../../core/colour";
 
-/** Upper half of a panorama: red, green, blue and alpha as light. The first row lies straight up, and the middle column towards +x. */
+/**
+ * Upper half of a panorama: red, green, blue and alpha as light. The first row lies straight up, and the middle column
+ * towards +x.
+ */
 export interface UpperSky {
   width: number;
-  /** Down to the horizon. */
+  /** Number of rows down to the horizon. */
   rows: number;
   texels: Float32Array;
 }
 
-/** Mean of the band from 1° to 4° above the horizon. */
+/** Colour just above the horizon: the mean of the band from 1° to 4°. */
 export function horizonColour({ width, rows, texels }: UpperSky): LinearColour {
   const [first, end] = [4, 1].map((degrees) => Math.round(rows * (1 - degrees / 90)));
   const sum: LinearColour = [0, 0, 0];
@@ -20,7 +23,7 @@ export function horizonColour({ width, rows, texels }: UpperSky): LinearColour {
   return sum;
 }
 
-/** Mean from 6° to 10° above the horizon. */
+/** Colour of the air between the clouds, from 6° to 10° above the horizon. */
 export function clearSkyColour({ width, rows, texels }: UpperSky): LinearColour {
   const [first, end] = [10, 6].map((degrees) => Math.round(rows * (1 - degrees / 90)));
   return colourBetweenClouds(texels.subarray(4 * first * width, 4 * Math.max(first + 1, end) * width));
@@ -40,7 +43,7 @@ export function colourBetweenClouds(texels: Float32Array): LinearColour {
   );
 }
 
-/** To the middle of the brightest spot: of what is near the brightest texel, and at least half as bright. */
+/** Finds the direction to the sun: the middle of all texels near the brightest one that are at least half as bright. */
 export function sunDirection({ width, rows, texels }: UpperSky): Vector3 {
   const light = Float32Array.from({ length: width * rows }, (_, i) =>
     luminance([texels[4 * i], texels[4 * i + 1], texels[4 * i + 2]]),

@@ -1,7 +1,7 @@
 import { WorkThread } from "../../core/workThread";
 
 export type WorldJobs = {
-  /** One of the pictures that are the same in every ride. */
+  /** Paints one of the pictures that are the same in every ride. */
   paint: (name: string) => object | undefined;
   /** Red, green, blue and alpha of the photo at an address, scaled to a square. */
   photo: (address: string, size: number) => Promise<Uint8ClampedArray | undefined>;

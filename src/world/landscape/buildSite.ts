@@ -9,7 +9,10 @@ import type { WorldTextureSet } from "../terrain/surface/worldTextures";
 export type HeightAt = (x: number, z: number) => number;
 export type WorldModels = ReadonlyMap<string, WorldModel>;
 
-/** What everybody gets who builds something into a world. Its values change in place, so whoever needs them later keeps the record. */
+/**
+ * What everybody gets who builds something into a world. Its values change in place, so whoever needs them later keeps
+ * the record.
+ */
 export interface BuildSite {
   readonly layout: WorldLayout;
   /** The land, which lies a little below the verges of its roads. */
@@ -21,7 +24,7 @@ export interface BuildSite {
   readonly textures: WorldTextureSet;
   /** Preset of the quality in force. */
   readonly preset: QualityPreset;
-  /** From 0, night, to 1. */
+  /** From 0 at night to 1 by day. */
   readonly daylight: () => number;
   /** Direction towards the sun. */
   readonly sunDir: Vector3;
@@ -30,19 +33,23 @@ export interface BuildSite {
   readonly camera: PerspectiveCamera;
 }
 
-/** Something of a section that stands in the world. What moves in it stays within 20 m of all that stood there at first: it is hidden when that is out of the picture. */
+/**
+ * Something of a section that stands in the world. It is hidden while the place where it stood at first is out of the
+ * picture, so what moves in it has to stay within 20 m of that.
+ */
 export interface SectionPiece {
   group: Object3D;
-  /** What of it nobody sees from afar. */
+  /** Parts that nobody sees from afar. */
   small?: readonly Object3D[];
   update?: (timeS: number) => void;
   dispose: () => void;
 }
 
 /**
- * What any object may hold in its `userData` for the camera, which comes closer when something hides the rider. `sight` stands for the object and all
- * below it: a simpler shape in the object's own space, for each one of an instanced mesh, or null for what never hides anybody. Without it, every solid
- * mesh counts with all its triangles. The camera looks at the scene's groups `vegetation`, `city`, `buildings`, `decor` and `wahrzeichen` only.
+ * What any object may hold in its `userData` for the camera, which comes closer when something hides the rider. `sight`
+ * stands for the object and all below it: a simpler shape in the object's own space, for each one of an instanced mesh,
+ * or null for what never hides anybody. Without it, every solid mesh counts with all its triangles. The camera looks at
+ * the scene's groups `vegetation`, `city`, `buildings`, `decor` and `wahrzeichen` only.
  */
 export interface SightData {
   sight?: BufferGeometry | null;
@@ -61,7 +68,7 @@ export interface SectionBuilder {
 export interface LampKit {
   /** What belongs to the whole world. */
   group?: Object3D;
-  /** None when the group has no lamp heads. */
+  /** Builds the light of all lamps in a group; null when it has none. */
   ofGroup: (decor: Object3D) => Steps<SectionPiece | null>;
   setGlow: (glow: number) => void;
   dispose: () => void;

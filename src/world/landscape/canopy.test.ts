@@ -24,9 +24,9 @@ it("shades the ground around a trunk, also in the tiles beside it", () => {
   expect(canopy.at(-0.001, 0, 4)).toBeCloseTo(canopy.at(0.001, 0, 4), 3);
   expect(canopy.at(60, 60, 4)).toBeCloseTo(0.6, 5);
   expect(canopy.at(30, 30, 4)).toBe(0);
-  // Wide squares of ground get their share of it.
+  // A wide square has the mean of all its ground, most of which has less shade.
   expect(canopy.at(0, 0, 8)).toBeLessThan(canopy.at(0, 0, 4));
   expect(canopy.at(0, 0, 8)).toBeGreaterThan(0.1);
-  // Whatever hid a sight left no shade behind.
+  // A bush that was felled because it hid a sight leaves no shade.
   expect(new Canopy(tileAt, (kind, plants) => (kind === "bush" ? none : plants)).at(60, 60, 4)).toBe(0);
 });

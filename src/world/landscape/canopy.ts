@@ -5,10 +5,10 @@ import { cellKey, tileM } from "../space/cells";
 
 const stepM = 4;
 const cells = tileM / stepM;
-/** A tile's crowns shade so many nodes beyond its border. */
+/** How many nodes beyond its border a tile's crowns can shade. */
 const margin = 3;
 const side = cells + 2 * margin;
-/** Further away from a place, nothing shades it. */
+/** Distance beyond which nothing shades a place. */
 export const canopyReachM = (margin + 1) * stepM;
 /** How dark it is below each thing of scale 1, and how far its shade reaches. */
 const shades: readonly (readonly [kind: ScatterKind, depth: number, reachM: number])[] = [
@@ -19,9 +19,11 @@ const shades: readonly (readonly [kind: ScatterKind, depth: number, reachM: numb
   ["rock", 0.4, 3],
 ];
 
-/** How much stands above each place, on a grid of 4 m: the ground below is darker and bears leaves in place of grass. */
+/**
+ * How much stands above each place, on a grid of 4 m: the ground below is darker and bears leaves in place of grass.
+ */
 export class Canopy {
-  /** The light that each tile's plants leave. */
+  /** How much light each tile's plants let through. */
   readonly #tiles = new BoundedMap<number, Float32Array>(900);
 
   constructor(
@@ -29,7 +31,7 @@ export class Canopy {
     private readonly fell: Felling = (_, plants) => plants,
   ) {}
 
-  /** From 0 under an open sky to 1, as the mean of a square of `widthM`. */
+  /** How much stands above a square of `widthM` on average, from 0 under an open sky to 1. */
   at(x: number, z: number, widthM: number): number {
     const reach = Math.floor(widthM / (2 * stepM));
     const i0 = Math.floor(x / stepM);
@@ -47,7 +49,7 @@ export class Canopy {
     return 1 - light / (2 * reach + 1) ** 2;
   }
 
-  /** Through the crowns of all tiles that reach as far as this node. */
+  /** Light at a node, through the crowns of all tiles that reach so far. */
   #lightAt(i: number, j: number): number {
     let light = 1;
     for (let iz = Math.floor((j - margin) / cells); iz <= Math.floor((j + margin) / cells); iz++) {

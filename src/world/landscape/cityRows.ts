@@ -4,7 +4,7 @@ import { seededRandom } from "../space/random";
 import { SpatialHash } from "../space/spatialHash";
 import { isClearOf } from "./groundUse";
 
-/** Metres: the least, and what chance adds. */
+/** Range of a size in metres: the least, and what chance adds. */
 type Range = readonly [least: number, more: number];
 
 const styles: Readonly<Record<CityStyle, { w: Range; h: Range; gapChance: number; joint: number }>> = {
@@ -13,7 +13,7 @@ const styles: Readonly<Record<CityStyle, { w: Range; h: Range; gapChance: number
   altstadt: { w: [5.5, 3], h: [10, 6], gapChance: 0.05, joint: 0.05 },
 };
 
-/** The route's index answers well only up to here. */
+/** Greatest distance from the road at which the route's index still answers well. */
 const farthestFrontM = 60;
 
 /** The buildings along the streets of a city, sorted by route distance. A pause comes every 40 tries. */

@@ -1,7 +1,7 @@
 import type { CitySite, CitySiteKind, LayoutInput } from "../records";
 import { besideRoute } from "../routes/besideRoute";
 
-/** Metres that the great sites reach at least; 0 where what they keep clear tells it. */
+/** Reach in metres that great sites have at the least; 0 where the ground that they keep clear decides. */
 const cityReach: Readonly<Record<CitySiteKind, number>> = {
   dom: 0,
   hbf: 0,

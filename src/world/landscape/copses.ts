@@ -3,16 +3,19 @@ import { clamp } from "../../core/numbers";
 import { hash3 } from "../space/random";
 import { valueNoise } from "../space/valueNoise";
 
-/** About as far as a group of trees reaches, and as wide as stretches with many of them or with none. */
+/** Size of a group of trees, and of the stretches that have many groups or none. */
 const copseM = 36;
 const stretchM = 330;
-/** Land on which single trees stand so densely has as many groups as land can have. */
+/** Density of single trees above which land has as many groups as it can have. */
 const richDensity = 0.03;
-/** Trees of one kind stand together over so many metres. */
+/** Width of the ground over which the trees of groups are of one kind. */
 const kindM = 80;
 const strays = 0.12;
 
-/** From 0 in the open to 1 in the middle of a group of trees. `openDensity` says how many trees there are outside of woods. */
+/**
+ * How far a place lies in a group of trees, from 0 in the open to 1 in its middle. `openDensity` says how many trees
+ * there are outside of woods.
+ */
 export function copseAt(openDensity: number, x: number, z: number, seed: number): number {
   if (openDensity <= 0) return 0;
   const from =

@@ -5,7 +5,7 @@ import { roadHalfWidthM } from "../routes/roadProfile";
 import { cropPlotAt, vinesToM } from "../terrain/cropLattice";
 import type { ScatterLand } from "./scatterLand";
 
-/** Metres: between rows, between two plants of a row, and from the road to the first and last row. */
+/** Rows of a crop. In metres: from row to row, from plant to plant, and from the road to the first and last row. */
 interface Rows {
   isVines: boolean;
   across: number;
@@ -43,7 +43,10 @@ function isGrain({ kind }: Crop): boolean {
   return kind === "wheat" || kind === "corn";
 }
 
-/** Wherever rows may have a plant. The rows of a plot run along either axis of the lattice: both are tried everywhere, and each plot takes its own. */
+/**
+ * Visits all places where rows may have a plant. The rows of a plot run along either axis of the lattice: both are
+ * tried everywhere, and each plot takes its own.
+ */
 export function* rowPlaces(
   fields: CropFields,
   box: Box,
@@ -79,7 +82,7 @@ export function* rowPlaces(
 export interface RowPlace {
   x: number;
   z: number;
-  /** Number of the row, and place in it. */
+  /** Number of the row, and of the place in it. */
   q: number;
   p: number;
   alongV: boolean;

@@ -6,28 +6,37 @@ import type { HeightAt } from "./buildSite";
 type Spot = Pick<Circle, "x" | "z">;
 type Ground = Pick<LayoutInput, "field" | "grid">;
 
-/** The ground that a landmark takes: a power line has feet of that radius, and nothing between them. */
+/**
+ * Circles of ground that a landmark takes. A power line has feet with the radius `mastM`, and takes nothing between
+ * them.
+ */
 export function feetOf({ kind, masts, x, z, r }: LandmarkSpot, mastM = r): Circle[] {
   return kind === "pylons" ? masts.map((mast) => ({ x: mast.x, z: mast.z, r: mastM })) : [{ x, z, r }];
 }
 
-/** The ground that a house takes however it is turned, and so much around it. `share` is that of its longer side. */
+/**
+ * Circle of ground that a house takes however it is turned, with `marginM` around it. `share` is the radius as a share
+ * of its longer side.
+ */
 export function houseCircle({ x, z, w, d }: Spot & { w: number; d: number }, marginM: number, share = 0.75): Circle {
   return { x, z, r: share * Math.max(w, d) + marginM };
 }
 
-/** Whether something so wide stands outside all of these. */
+/** Whether something with the radius `r` stands outside of all these circles. */
 export const isClearOf = (taken: readonly Circle[], { x, z }: Spot, r: number): boolean =>
   taken.every((circle) => Math.hypot(circle.x - x, circle.z - z) >= circle.r + r);
 
 interface GroundLimits {
-  /** Above lake, pond or sea. */
+  /** Least height above lake, pond or sea. */
   aboveWaterM: number;
-  /** Metres up for each metre on. */
+  /** Steepest slope, in metres up for each metre on. */
   steepest?: number;
 }
 
-/** `heightAt` is for those who know the ground better than the grid, which has no verges. */
+/**
+ * Whether ground is dry and not too steep. `heightAt` is for those who know the ground better than the grid, which has
+ * no verges.
+ */
 export function isDryAndLevel(
   { field, grid }: Ground,
   x: number,
@@ -49,14 +58,16 @@ export const around = (x: number, z: number, awayM: number): Place[] => [
   [x, z - awayM],
 ];
 
-/** The lowest ground of several places. Undefined where they differ by more than that. */
+/** Height of the lowest of several places. Undefined where they differ by more than `unevenM`. */
 export function evenGround({ grid }: Ground, places: readonly Place[], unevenM: number): number | undefined {
   const heights = places.map((place) => grid.heightAt(...place));
   const lowest = Math.min(...heights);
   return Math.max(...heights) - lowest > unevenM ? undefined : lowest;
 }
 
-/** The altitude of the water where it is deep enough at a place, and all around it if need be. */
+/**
+ * Altitude of the water at a place. Undefined unless it is `deepM` deep there, and `aroundM` away on all four sides.
+ */
 export function deepWaterAt(
   { field, grid }: Ground,
   x: number,
@@ -71,10 +82,16 @@ export function deepWaterAt(
     : undefined;
 }
 
-/** From a road's middle: with its shoulder it covers another one that joins it. Further out, nobody asks for its surface. */
+/**
+ * Distances from a road's middle: up to the first, the road with its shoulder covers another one that joins it; beyond
+ * the second, nobody asks for its surface.
+ */
 const [coversM, lookM] = [roadHalfWidthM + 2, 8];
 
-/** The surface of the nearest road, which goes on level beyond its edge, and how far its middle is. Where two roads join, the higher one covers the other. */
+/**
+ * Finds the surface of the nearest road, which goes on level beyond its edge, and how far its middle is. Where two
+ * roads join, the higher one covers the other.
+ */
 export function roadTopAt({ roads }: Pick<TerrainField, "roads">, x: number, z: number): { awayM: number; y: number } {
   const top = { awayM: Infinity, y: -Infinity };
   for (const { route, index } of roads) {
@@ -89,7 +106,10 @@ export function roadTopAt({ roads }: Pick<TerrainField, "roads">, x: number, z: 
 
 type Point = Spot & { y: number };
 
-/** Whether no land hides one place from another, with grass so tall on it. It looks at these shares of the way. */
+/**
+ * Whether no land hides one place from another, with grass of height `grassM` on it. Looks only at the given shares of
+ * the way.
+ */
 export function seesOver(
   heightAt: HeightAt,
   from: Point,

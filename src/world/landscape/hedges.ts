@@ -6,7 +6,7 @@ import { hasMeadows, meadows, meadowSeed } from "../terrain/meadows";
 import type { ScatterLand, Spot } from "./scatterLand";
 
 const clearM = roadHalfWidthM + 6;
-/** Metres between the two plants that each cell gives to its hedge. */
+/** Metres between the two plants that each cell adds to its hedge. */
 const stepM = 2.1;
 
 /** The plots of a theme that may have hedges. Alpine pastures have walls and fences instead. */
@@ -15,7 +15,10 @@ export function hedgeField(theme: ThemePreset, seed: number): { fields: CropFiel
   return hasMeadows(theme) && theme.id !== "alpine" ? { fields: meadows, seed: meadowSeed } : undefined;
 }
 
-/** True where a hedge takes the place. Hedges run for a while, with a tree now and then, and leave gaps that let riders look out. */
+/**
+ * Plants a cell's piece of a hedge. Returns whether a hedge takes the place. Hedges run for a while, with a tree now
+ * and then, and leave gaps that let riders look out.
+ */
 export function plantHedge(
   land: ScatterLand,
   { x, z, rules, draw, a, b, c }: Spot,
@@ -26,7 +29,7 @@ export function plantHedge(
   const hedgeZ = z + toEdgeZ;
   const isFarmed = rules.hedgerow > 0;
   if (!isFarmed && theme.fields) return false;
-  // Meadows have fewer than fields.
+  // Meadows have fewer hedges than fields.
   if (valueNoise(hedgeX / 120, hedgeZ / 120, land.seed + 511) < (isFarmed ? -0.05 : 0.3)) return false;
   if (c > smoothStep(clearM, clearM + 5, grid.dRoadAt(hedgeX, hedgeZ))) return true;
   const put = (kind: "broadleaf" | "poplar" | "bush", alongM: number, scale: number, pick: number) => {

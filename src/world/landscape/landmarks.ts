@@ -1,7 +1,7 @@
 import type { LandmarkKind, LandmarkSpot, LayoutInput } from "../records";
 import { besideRoute } from "../routes/besideRoute";
 
-/** Metres that each landmark keeps clear around it. */
+/** Radius in metres that each landmark keeps clear around it. */
 export const landmarkSizes: Readonly<Record<LandmarkKind, number>> = {
   lighthouse: 10,
   castle: 18,
@@ -26,7 +26,7 @@ export const landmarkSizes: Readonly<Record<LandmarkKind, number>> = {
 };
 
 const mastSpacingM = 115;
-/** To each side of the middle one. */
+/** Number of masts to each side of the middle one. */
 const masts = 5;
 
 export function landmarkSpots({ def, route, field, grid }: LayoutInput): LandmarkSpot[] {

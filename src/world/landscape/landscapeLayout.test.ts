@@ -44,7 +44,7 @@ it("a village keeps its houses apart, off the road and out of the castle", () =>
     );
     expect(nearest).toBeGreaterThan(2 * half);
   }
-  // Whoever is asked first changes nothing.
+  // The order in which villages are asked for changes nothing.
   expect(new LandscapeLayout(layout.inp).houses(1)).toEqual(layout.houses(1));
   expect(villageReachOf(village)).toBeCloseTo(207.6, 9);
   const middle = layout.inp.route.pointAt(1000);

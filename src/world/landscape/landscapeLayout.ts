@@ -29,7 +29,9 @@ import { plantTile } from "./scatterTile";
 import { ScatterZones } from "./scatterZones";
 import { villageHouses } from "./villages";
 
-/** Where the single things of a world stand. Each draws from its own numbers, so the order of questions changes nothing. */
+/**
+ * Where the single things of a world stand. Each draws from its own numbers, so the order of questions changes nothing.
+ */
 export class LandscapeLayout implements Layout {
   readonly seed: number;
   readonly #zones: ScatterZones;
@@ -202,7 +204,7 @@ export class LandscapeLayout implements Layout {
     }
   }
 
-  /** What others asked to keep clear, with a small margin. */
+  /** Circles that others asked to keep clear, with a small margin. */
   keepoutsIn(box: Box): Footprint[] {
     return this.#feetGrid.query(box).map((i) => ({ ...this.#feet[i], r: this.#feet[i].r + 3 }));
   }
@@ -232,7 +234,7 @@ export class LandscapeLayout implements Layout {
     return new Canopy((ix, iz) => this.tile(ix, iz), this.#fell);
   }
 
-  /** Does one step; gives the blocks once all stand. */
+  /** Places a little more of the city. Returns its blocks once all of them stand. */
   #nextBlocks(): readonly CityBlock[] | undefined {
     if (this.#blocks) return this.#blocks;
     this.#blockSteps ??= cityBlockRows(this.inp, this.citySites());

@@ -45,7 +45,7 @@ export function lakeBoats({ def, grid, lakes }: LayoutInput, lake: number): Prop
   return boats;
 }
 
-/** On a lake around the whole world. */
+/** Finds places for boats on a lake around the whole world. */
 export function worldLakeBoats({ def, grid, waterLevel, bounds }: LayoutInput): PropSpot[] {
   const boats: PropSpot[] = [];
   if (waterLevel === null) return boats;
@@ -59,7 +59,7 @@ export function worldLakeBoats({ def, grid, waterLevel, bounds }: LayoutInput): 
   return boats;
 }
 
-/** Also `aroundM` away to all four sides. */
+/** Whether water is deep at a place, and `aroundM` away on all four sides. */
 function isDeep(grid: HeightGrid, x: number, z: number, aroundM: number, level: number): boolean {
   return around(x, z, aroundM).every((place) => grid.heightAt(...place) <= level - 1.5);
 }

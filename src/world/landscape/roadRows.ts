@@ -8,20 +8,26 @@ import { hash3 } from "../space/random";
 import type { ScatterLand } from "./scatterLand";
 
 const gapM = 13;
-/** From the middle of the road: crowns of this age stay beside it. */
+/** Distance of the rows from the middle of the road: the crowns of such young trees stay beside it. */
 export const rowBesideM = 11.4;
-/** Trees of a row stand in grass that is so much wider than the verge elsewhere, where it ends at the second distance from the road. */
+/**
+ * How much wider the grass beside a road is where trees stand in it, and the distance from the road at which it ends
+ * elsewhere.
+ */
 const [grassM, vergeM] = [6.25, 8.2];
-/** Between these, what lies behind a row comes to be as far from the road as without one. */
+/**
+ * Distances from the road between which the extra width beside a row of trees fades out: land further away counts as if
+ * there were no trees.
+ */
 const [behindM, outerM] = [34, 50];
 const endM = 5;
-/** Where rows begin and end. */
+/** Length of the stretches of road that either have rows or none. */
 const stretchM = 420;
 const share = 0.3;
 const steepest = 0.5;
 const outlookM = 40;
 
-/** Undefined where nobody plants trees along roads. */
+/** Kind of tree that stands along roads; undefined where nobody plants any. */
 export const rowKinds: Readonly<Record<ThemeId, "broadleaf" | "poplar" | undefined>> = {
   lake: "broadleaf",
   hills: "broadleaf",
@@ -47,17 +53,19 @@ function rowSides({ route, def }: LayoutInput, distanceM: number): readonly numb
 }
 const [noSides, leftSide, rightSide, bothSides]: readonly (readonly number[])[] = [[], [-1], [1], [-1, 1]];
 
-/** Metres to the nearest road as farmers count them: where trees stand in a row beside it, all up to behind them is verge. */
+/**
+ * Distance to the nearest road as farmers count it: where trees stand in a row, all ground up to behind them is verge.
+ */
 export function sownFromRoadM(inp: LayoutInput, x: number, z: number, roadM: number): number {
   const { theme, route, field, def } = inp;
-  // Poplars are slim, and vines stand right up to them.
+  // The verge isn't wider for poplars: they are slim, and vines stand right up to them.
   if (!theme.fields || rowKinds[theme.id] !== "broadleaf" || def.city || roadM <= vergeM || roadM >= outerM)
     return roadM;
   const road = field.index.nearest(x, z, outerM);
   if (!road) return roadM;
   const [dx, dz] = route.dirAt(road.i);
   const side = (z - route.zs[road.i]) * dx > (x - route.xs[road.i]) * dz ? 1 : -1;
-  // The first and the last tree have some around them as well.
+  // The wide verge goes on a little beyond the first and the last tree.
   const atM = (road.i + road.t) * route.ds;
   if (!rowSides(inp, route.wrap(atM - endM)).includes(side) && !rowSides(inp, route.wrap(atM + endM)).includes(side))
     return roadM;

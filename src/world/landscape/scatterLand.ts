@@ -6,7 +6,7 @@ import { OccupancyCells } from "./occupancy";
 import { woodsAt } from "../terrain/woods";
 
 const streetDeepM = 32;
-/** So far from its water, a river's bank ends. */
+/** Distances from a river's water between which its bank drops off. */
 const rimM = [10, 27] as const;
 
 /** Trees stand along rivers and lakes in stretches, so that riders see the water between them. */
@@ -22,7 +22,7 @@ export interface ScatterSource {
   keepoutsIn(box: Box): readonly Footprint[];
 }
 
-/** Draws that belong to the cell, so that tiles can be made in any order. */
+/** Gives random numbers that depend on the cell alone, so that tiles can be made in any order. */
 export type Draw = (n: number) => number;
 
 export interface Spot {
@@ -31,7 +31,7 @@ export interface Spot {
   z: number;
   /** Height of the lake, pond or sea there. */
   water: number | undefined;
-  /** To the nearest road. */
+  /** Distance to the nearest road. */
   roadM: number;
   rules: ScatterRules;
   draw: Draw;
@@ -79,7 +79,7 @@ export class ScatterLand {
     this.#layers[kind].push(x, y, z, yaw, scale, pick);
   }
 
-  /** Beside a village's street: people have carried away the boulders. */
+  /** Whether a place lies beside a village's street: people have carried away the boulders there. */
   isStreet(x: number, z: number, roadM: number): boolean {
     return roadM < streetDeepM && this.#streets.some((street) => Math.hypot(street.x - x, street.z - z) < street.r);
   }
@@ -115,13 +115,13 @@ export class ScatterLand {
     return woodsAt(rules, x, z, this.seed);
   }
 
-  /** `y` lies in still water or close above it, or in a river. */
+  /** Whether `y` lies in still water or close above it, or in a river. */
   isWet(x: number, y: number, z: number): boolean {
     const water = this.inp.field.waterAt(x, z);
     return (water !== undefined && y < water + 0.9) || this.isInRiver(x, y, z);
   }
 
-  /** Above 0 where trees stand along a river or lake. */
+  /** How densely trees stand along a river or lake; 0 away from its bank. */
   bankAt({ x, y, z, water, rules }: Spot): number {
     if (rules.grass < 0.1 || !isBankWooded(x, z, this.seed)) return 0;
     const { field } = this.inp;
@@ -129,7 +129,9 @@ export class ScatterLand {
     return isShore || field.riverClear(x, z) < 11 ? 0.7 : 0;
   }
 
-  /** Where land breaks off towards a river, thickets tell from afar that it is there: 0 to 1. */
+  /**
+   * How densely thickets grow where land breaks off towards a river, 0 to 1. They show from afar that there is a river.
+   */
   rimAt({ x, y, z, rules }: Spot): number {
     const { field } = this.inp;
     const bankM = field.riverClear(x, z);

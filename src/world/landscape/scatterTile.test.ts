@@ -47,7 +47,7 @@ it.each([
   );
   const plants = plantsOf(layout);
   const clear: Partial<Record<ScatterKind, number>> = { rock: 10.6, vine: 10.4, crop: 8.1, dune: 7.6 };
-  // Places are kept in 32 bits.
+  // Places are stored with 32 bits, so distances are a little off.
   expect(plants.filter(({ kind, d }) => d < (clear[kind] ?? 8.6) - 0.001)).toEqual([]);
   expect([...new Set(plants.map(({ kind }) => kind))].sort()).toEqual(kinds);
 });
@@ -127,7 +127,7 @@ it("houses, keep-outs and water stay free; reeds mark the shore", () => {
 
 it("what people planted grows in its place, once, and nothing beside it", () => {
   const layout = planted("hills");
-  // One of them on the border of two tiles.
+  // One of these places lies on the border of two tiles.
   const places = [
     [1400, 40],
     [1408, 60],

@@ -11,20 +11,23 @@ import { hedgeField, plantHedge } from "./hedges";
 import { plantRoadRows } from "./roadRows";
 import { type Draw, ScatterLand, type ScatterSource, type Spot } from "./scatterLand";
 
-/** Each cell carries at most one plant or rock. */
+/** Width of a cell. It carries at most one plant or rock; only hedges, thickets and dunes have more. */
 const cellM = 7;
 const clearM = roadHalfWidthM + 4;
-/** Rocks and hedges keep further away from the road than trees. */
+/** Distance that rocks and hedges keep from the road, more than trees do. */
 const wideClearM = clearM + 2;
 /** Share of the trees in open land that stand alone. */
 const alone = 0.22;
 const copseDensity = 0.66;
-/** Woods are thick from their outermost trees on. */
+/**
+ * Rise of the woods' noise over which their density becomes full: small, so that they are thick from their outermost
+ * trees on.
+ */
 const edgeOfWoods = 0.04;
-/** Between fields, hedges have most of the trees. */
+/** Factor on how many groups of trees stand between fields, where hedges have most of the trees. */
 const farmed = 0.35;
 
-/** Pauses often: where nobody has been yet, the ground itself takes its time. */
+/** Plants one tile. Pauses often: where nobody has been yet, the ground itself takes its time. */
 export function* plantTile(source: ScatterSource, ix: number, iz: number): Steps<ScatterTile> {
   const box = tileBox(ix, iz);
   const land = new ScatterLand(source, expandBox(box, 20));
@@ -154,7 +157,7 @@ function plantThicket(land: ScatterLand, { x, z, draw }: Spot): void {
   }
 }
 
-/** Hedges grow along the edges of plots. True where nothing else may grow. */
+/** Plants hedges along the edges of plots. Returns whether nothing else may grow at the place. */
 function plantField(land: ScatterLand, spot: Spot): boolean {
   const { theme } = land.inp;
   const hedges = hedgeField(theme, land.seed);

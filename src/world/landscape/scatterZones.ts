@@ -5,7 +5,7 @@ import { hash3 } from "../space/random";
 /** What may grow where: the theme's rules, changed by the zones along the route. */
 export class ScatterZones {
   readonly #inp: LayoutInput;
-  /** The rules of each zone, complete. */
+  /** Complete rules of each zone: the theme's, with the zone's own changes. */
   readonly #rules: readonly ScatterRules[];
 
   constructor(inp: LayoutInput) {

@@ -14,7 +14,7 @@ export function villageSide({ def, field }: Pick<WorldLayout, "def" | "field">, 
   return def.lake && field.insideSide > 0 ? -1 : 1;
 }
 
-/** Places are tried at random; on steep or crowded ground fewer houses find theirs. */
+/** Finds places for a village's houses. It tries at random: on steep or crowded ground, fewer houses find theirs. */
 export function villageHouses(
   inp: LayoutInput,
   village: number,

@@ -7,7 +7,7 @@ for (const entry of routeCatalog) {
   bench(`layout of ${entry.id}`, ({ time }) => {
     routePathFor(entry);
     buildWorldLayout(entry);
-    // Roads beside the main one are kept by entry: a copy has to find them anew.
+    // The roads beside the main one are kept for each entry: a copy has to find them anew.
     time("first ride, with the search for links", () => buildWorldLayout({ ...entry }));
     time("later rides", () => buildWorldLayout(entry));
   });

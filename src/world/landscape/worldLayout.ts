@@ -17,15 +17,18 @@ import { riverPoints } from "../terrain/riverPoints";
 import { TerrainField } from "../terrain/terrainField";
 import { linkSectionsOf, mainSections } from "./worldSections";
 
-/** The flat band along roads: asphalt, shoulder, verge and a little more. */
+/** Half the width of the flat band along roads: asphalt, shoulder, verge and a little more. */
 const flatR = roadHalfWidthM + 0.9 + 5.68 + 1.5;
 const marginM = 950;
 
-/** Lays out all that one ride's world is built from. Another theme than the entry's own gives the same road another look. */
+/**
+ * Lays out all that one ride's world is built from. Another theme than the entry's own gives the same road another
+ * look.
+ */
 export const buildWorldLayout = (def: RouteEntry, themeId?: ThemeId): WorldLayout =>
   whole(worldLayoutSteps(def, themeId));
 
-/** The same with pauses. */
+/** Does the work of `buildWorldLayout` with pauses. */
 export function* worldLayoutSteps(def: RouteEntry, themeId: ThemeId = def.theme): Steps<WorldLayout> {
   const { seed, lake: worldLake, islands } = def;
   const theme = def.look && themeId === def.theme ? def.look : themePresets[themeId];

@@ -73,7 +73,7 @@ export function mainSections(route: RoutePath, { lakes, ponds, windGroups, scene
   });
 }
 
-/** `first` is the number of the first one. */
+/** Cuts the roads beside the main one into sections. `first` is the number of the first section. */
 export function linkSectionsOf(links: readonly JunctionLink[], first: number): WorldSection[] {
   return links
     .flatMap(({ route }, link) => cut(route).map((piece) => ({ ...piece, link })))

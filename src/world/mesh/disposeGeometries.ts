@@ -1,6 +1,6 @@
 import { InstancedMesh, Mesh, type Object3D } from "three";
 
-/** Of every mesh below an object, with the places of its instances. Materials stay. */
+/** Frees the geometry of every mesh below an object, and the places of its instances. Materials stay. */
 export function disposeGeometries(object: Object3D): void {
   object.traverse((part) => {
     if (!(part instanceof Mesh)) return;

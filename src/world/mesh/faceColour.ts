@@ -3,7 +3,7 @@ import type { Triple } from "./polygons";
 
 const linear = Float64Array.from({ length: 256 }, (_, channel) => srgbToLinear(channel / 255));
 
-/** As light, for vertices, from 0xRRGGBB. */
+/** Writes the colour 0xRRGGBB as linear light, for vertices. */
 export function faceColour(out: Triple, hex: number, brightness = 1): void {
   for (let i = 0; i < 3; i++) out[i] = linear[(hex >> (16 - 8 * i)) & 255] * brightness;
 }

@@ -1,12 +1,15 @@
 import { BufferAttribute, InterleavedBuffer, InterleavedBufferAttribute } from "three";
 import type { Steps } from "../../core/steps";
 
-/** Numbers of a geometry to come. They lie in blocks: one long array would have to move whenever it grows, and no frame has time to move a cathedral. */
+/**
+ * A growing list of numbers for a geometry. They lie in blocks: one long array would have to move whenever it grows,
+ * and no frame has time to move a cathedral.
+ */
 export interface FloatList {
-  /** All together. */
+  /** Count of all numbers. */
   n: number;
   readonly full: Float32Array[];
-  /** The one that is being filled, and how far. */
+  /** The block that is being filled, and how many numbers it has. */
   a: Float32Array;
   used: number;
 }
@@ -15,7 +18,7 @@ const largestBlock = 1 << 15;
 
 export const emptyList = (room = 1024): FloatList => ({ n: 0, full: [], a: new Float32Array(room), used: 0 });
 
-/** Room in one block for what a polygon appends. Returns where it begins. */
+/** Makes room in one block for all that a polygon appends. Returns where it begins. */
 function makeRoom(list: FloatList, more: number): number {
   if (list.used + more > list.a.length) {
     list.full.push(list.a.subarray(0, list.used));
@@ -30,7 +33,7 @@ function makeRoom(list: FloatList, more: number): number {
 
 const blocksOf = ({ full, a, used }: FloatList) => [...full, a.subarray(0, used)];
 
-/** Each point of a convex polygon once. `fanIndex` makes triangles of them. */
+/** Appends each point of a convex polygon once. `fanIndex` makes triangles of them. */
 export function pushPoints(list: FloatList, size: 2 | 3, values: ArrayLike<number>, face: readonly number[]): void {
   let at = makeRoom(list, size * face.length);
   const { a } = list;
@@ -42,14 +45,14 @@ export function pushPoints(list: FloatList, size: 2 | 3, values: ArrayLike<numbe
   }
 }
 
-/** The first `count` numbers as they come. */
+/** Appends the first `count` numbers of `values`. */
 export function append(list: FloatList, values: ArrayLike<number>, count: number): void {
   const from = makeRoom(list, count);
   const { a } = list;
   for (let i = 0; i < count; i++) a[from + i] = values[i];
 }
 
-/** The same for each point: its normal, its colour, its tile. */
+/** Appends the same value for each point of a face, such as its normal or colour. */
 export function repeat(list: FloatList, size: 2 | 3, value: ArrayLike<number>, times: number): void {
   const from = makeRoom(list, size * times);
   const { a, used } = list;
@@ -60,10 +63,10 @@ export function repeat(list: FloatList, size: 2 | 3, value: ArrayLike<number>, t
   }
 }
 
-/** So many polygons are joined without a pause. */
+/** Number of polygons that are joined without a pause. */
 const polygonsAtOnce = 8192;
 
-/** Joins polygons of so many points each, one after the other, to triangles (first, k, k + 1). */
+/** Makes the index that splits polygons into triangles (first, k, k + 1). `polygons` holds how many points each has. */
 export function* fanIndex(polygons: readonly number[], points: number, triangles: number): Steps<BufferAttribute> {
   const index = points > 0xffff ? new Uint32Array(3 * triangles) : new Uint16Array(3 * triangles);
   let at = 0;
@@ -81,7 +84,7 @@ export function* fanIndex(polygons: readonly number[], points: number, triangles
   return new BufferAttribute(index, 1);
 }
 
-/** A copy, so that the list may go on growing. */
+/** Copies a list into an attribute, so that the list may go on growing. */
 export function* attributeOf(list: FloatList, size: 2 | 3): Steps<BufferAttribute> {
   const all = new Float32Array(list.n);
   let at = 0;
@@ -93,7 +96,10 @@ export function* attributeOf(list: FloatList, size: 2 | 3): Steps<BufferAttribut
   return new BufferAttribute(all, size);
 }
 
-/** Four bytes for each entry of a list, once for each corner where the list has one entry for each polygon. */
+/**
+ * Packs a list into four bytes for each corner. With `polygons`, the list has one entry for each polygon, which all of
+ * its corners get.
+ */
 function* packed(
   list: FloatList,
   size: 2 | 3,
@@ -117,7 +123,7 @@ function* packed(
   return corners.buffer;
 }
 
-/** Returns where the next ones begin. */
+/** Copies each polygon's entry to all of its corners. Returns where the next ones begin. */
 function spread(
   entries: Uint32Array,
   corners: Uint32Array,
@@ -131,7 +137,10 @@ function spread(
   return at;
 }
 
-/** A third of the memory, and half a degree off at most. Graphics cards read four bytes at a time, so the last one stays empty. With `polygons`, the list has one normal for each of them. */
+/**
+ * Normals as bytes: a third of the memory, and half a degree off at most. Graphics cards read four bytes at a time, so
+ * the last one stays empty. With `polygons`, the list has one normal for each of them.
+ */
 export function* normalBytes(list: FloatList, polygons?: readonly number[]): Steps<BufferAttribute> {
   return new BufferAttribute(
     new Int8Array(
@@ -148,7 +157,10 @@ export function* normalBytes(list: FloatList, polygons?: readonly number[]): Ste
   );
 }
 
-/** Places on a sheet of surfaces, from 0 to 1, in half the memory: finer than any screen shows. The list has one place for each polygon. */
+/**
+ * Places on a sheet of surfaces, from 0 to 1, in half the memory: finer than any screen shows. The list has one place
+ * for each polygon.
+ */
 export function* cellShorts(list: FloatList, polygons: readonly number[]): Steps<BufferAttribute> {
   return new BufferAttribute(
     new Uint16Array(
@@ -163,7 +175,10 @@ export function* cellShorts(list: FloatList, polygons: readonly number[]): Steps
   );
 }
 
-/** Colours of flat faces: with no gradient between them, a 255th is finer than any eye sees. A fourth place stays empty, outside the attribute: it would be read as their opacity. The list has one colour for each polygon. */
+/**
+ * Colours of flat faces: with no gradient between them, a 255th is finer than any eye sees. The fourth byte stays empty
+ * and outside of the attribute, or it would be read as opacity. The list has one colour for each polygon.
+ */
 export function* colourBytes(list: FloatList, polygons: readonly number[]): Steps<InterleavedBufferAttribute> {
   const bytes = new Uint8Array(
     yield* packed(list, 3, polygons, (block) => {

@@ -2,14 +2,14 @@ import { BufferAttribute, BufferGeometry, type TypedArray } from "three";
 import { type Steps, whole } from "../../core/steps";
 
 /**
- * One geometry of several that carry the same attributes, all with an index. Undefined when they don't match. Several times faster than
- * the merge that comes with three.js, which a running world can't wait for.
+ * Joins geometries that carry the same attributes, all with an index. Undefined when they don't match. Several times
+ * faster than the merge that comes with three.js, which a running world can't wait for.
  */
 export function joinGeometries(parts: readonly BufferGeometry[]): BufferGeometry | undefined {
   return whole(joinSteps(parts));
 }
 
-/** The same a little at a time, for a kilometre of road. */
+/** Does the work of `joinGeometries` a little at a time, for a kilometre of road. */
 export function* joinSteps(parts: readonly BufferGeometry[]): Steps<BufferGeometry | undefined> {
   const [first] = parts;
   const names = Object.keys(first.attributes);
@@ -54,7 +54,7 @@ export function* joinSteps(parts: readonly BufferGeometry[]): Steps<BufferGeomet
   return joined;
 }
 
-/** As short as the number of vertices allows. */
+/** Makes an empty index, whose numbers are as short as the number of vertices allows. */
 export function newIndex(vertices: number, length: number): Uint16Array | Uint32Array {
   return vertices > 0xffff ? new Uint32Array(length) : new Uint16Array(length);
 }

@@ -7,7 +7,7 @@ import { emptyFace, middleOf, placePoints, type Point, takeFace, type Triple, tu
 import { beamCorners, boxCorners, boxFaces, capFace, ringCorners, ringFaces } from "./solids";
 import { standStill } from "./standStill";
 
-/** So small that no solid fits into its first block. */
+/** A list with a first block so small that no solid fits into it. */
 const list = () => emptyList(16);
 
 /** What every builder does with a solid. */

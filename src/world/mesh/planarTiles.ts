@@ -1,6 +1,9 @@
 import type { Triple } from "./polygons";
 
-/** Where places lie on the texture of a plane face, in tiles from the anchor: to the right of who looks at a wall, and up. On level ground along x, and against z. */
+/**
+ * Texture coordinates for the points of a plane face, in tiles from the anchor. On a wall they run up, and to the right
+ * of who looks at it; on level ground they run along x and against z.
+ */
 export function planarTiles(
   out: number[],
   places: readonly number[],

@@ -3,7 +3,10 @@ import type { Matrix4 } from "three";
 export type Point = readonly [x: number, y: number, z: number];
 export type Triple = [x: number, y: number, z: number];
 
-/** A polygon on its way into a geometry, filled again for each: the numbers of its points in order, and where it looks. */
+/**
+ * A polygon on its way into a geometry: the numbers of its points in order, and its normal. One record is filled again
+ * for each polygon.
+ */
 export interface Face {
   order: number[];
   normal: Triple;
@@ -11,7 +14,7 @@ export interface Face {
 
 export const emptyFace = (): Face => ({ order: [], normal: [0, 0, 0] });
 
-/** Writes where the points lie once a frame has moved them, three numbers for each. */
+/** Writes where points lie once a frame has moved them, three numbers for each. */
 export function placePoints(out: number[], points: readonly Point[], { elements: e }: Matrix4): void {
   // Emptied first, a list would have to grow again for each face.
   let at = 0;
@@ -26,7 +29,10 @@ export function placePoints(out: number[], points: readonly Point[], { elements:
   if (out.length > at) out.length = at;
 }
 
-/** Newell's normal, which also holds for faces that are a little bent: it looks at whom they go round counter-clockwise. False for a face without area. */
+/**
+ * Fills a face and finds its normal by Newell's method, which also holds for faces that are a little bent. The normal
+ * points to the side from which the face runs counter-clockwise. Returns false for a face without area.
+ */
 export function takeFace(face: Face, places: readonly number[], order: readonly number[]): boolean {
   let x = 0;
   let y = 0;
@@ -43,13 +49,13 @@ export function takeFace(face: Face, places: readonly number[], order: readonly 
   return setUnit(face.normal, x, y, z) >= 1e-9;
 }
 
-/** Its other side. Values by point, such as tiles, stay with their points. */
+/** Turns a face to look to its other side. Values by point, such as tiles, stay with their points. */
 export function turnRound({ order, normal }: Face): void {
   order.reverse();
   for (let axis = 0; axis < 3; axis++) normal[axis] = -normal[axis];
 }
 
-/** Turns it so that it looks away from a point inside of the solid. */
+/** Turns a face so that it looks away from a point inside of the solid. */
 export function turnOutward(face: Face, places: readonly number[], inside: Readonly<Triple>): void {
   const { order, normal } = face;
   let away = 0;
@@ -63,7 +69,7 @@ export function turnOutward(face: Face, places: readonly number[], inside: Reado
   if (away < 0) turnRound(face);
 }
 
-/** Of the first three points alone. Zero when they lie on a line. */
+/** Normal of a face's first three points alone. Zero when they lie on a line. */
 export function cornerNormal(out: Triple, places: readonly number[], corners: readonly number[]): void {
   const first = 3 * corners[0];
   const second = 3 * corners[1];
@@ -93,7 +99,7 @@ export function middleOf(out: Triple, places: readonly number[]): void {
   out[2] = z * share;
 }
 
-/** Returns the length that it had. */
+/** Writes a vector with its length made 1. Returns the length that it had. */
 function setUnit(out: Triple, x: number, y: number, z: number): number {
   const length = Math.sqrt(x * x + y * y + z * z);
   const share = 1 / (length || 1);

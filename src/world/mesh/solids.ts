@@ -1,9 +1,12 @@
 import type { Point, Triple } from "./polygons";
 
-/** Corner k of a box has the higher x with bit 1, y with bit 2, z with bit 4; a beam's follow its length, width and height. */
+/**
+ * Sides of a box. Its corner k has the higher x if k has bit 1, the higher y with bit 2, and the higher z with bit 4. A
+ * beam's corners follow its length, width and height in the same way.
+ */
 export const boxSides = ["-x", "+x", "-y", "+y", "-z", "+z"] as const;
 export type BoxSide = (typeof boxSides)[number];
-/** In the order of their names. Some look inwards: whoever uses them turns them. */
+/** Corners of each side, in the order of `boxSides`. Some look inwards: whoever uses them turns them. */
 export const boxFaces: readonly (readonly number[])[] = [
   [0, 2, 6, 4],
   [1, 3, 7, 5],
@@ -26,7 +29,7 @@ export function boxCorners(x0: number, y0: number, z0: number, x1: number, y1: n
   ];
 }
 
-/** Its width lies level. One that stands upright is wide along x. */
+/** Corners of a beam from `a` to `b`. Its width lies level; that of an upright beam runs along x. */
 export function beamCorners(a: Point, b: Point, width: number, height: number): Point[] {
   const [dx, dy, dz] = unit([b[0] - a[0], b[1] - a[1], b[2] - a[2]]);
   const isUpright = Math.hypot(dx, dz) < 1e-6;
@@ -55,7 +58,9 @@ export function ringCorners(
   return corners;
 }
 
-/** Between a ring of points and a second one of as many, or one point above, that follow it in the list. */
+/**
+ * Faces between a ring of points and what follows it in the list: a second ring of as many points, or one point above.
+ */
 export function ringFaces(sides: number, hasTip: boolean): number[][] {
   const faces: number[][] = [];
   for (let i = 0; i < sides; i++) {

@@ -2,15 +2,15 @@ import { BufferGeometry } from "three";
 import { type Steps, whole } from "../../core/steps";
 import { append, attributeOf, cellShorts, emptyList, fanIndex, normalBytes, pushPoints, repeat } from "./floatLists";
 
-/** The faces of a geometry to come: each has a colour, and wears one cell of a sheet with surfaces. */
+/** Collects the faces of a geometry. Each has a colour, and shows one cell of a sheet with surfaces. */
 export class TiledFaces {
   readonly #positions = emptyList();
   readonly #normals = emptyList();
   readonly #colours = emptyList();
   readonly #tiles = emptyList();
-  /** Once for each polygon. */
+  /** One entry for each polygon. */
   readonly #cells = emptyList();
-  /** How many corners each has. */
+  /** Number of corners of each polygon. */
   readonly #polygons: number[] = [];
   #triangles = 0;
 
@@ -18,7 +18,10 @@ export class TiledFaces {
     return this.#triangles;
   }
 
-  /** A convex face. Places and tiles are lists for all points, of which `order` takes some; normals and colours as well, or one for the whole face. */
+  /**
+   * Adds a convex face. Places and tiles are lists for all points, of which `order` takes some; normals and colours as
+   * well, or one for the whole face.
+   */
   add(
     order: readonly number[],
     places: readonly number[],
@@ -39,12 +42,12 @@ export class TiledFaces {
     this.#triangles += length - 2;
   }
 
-  /** A copy: there may come more. */
+  /** Makes a copy, as more faces may come. */
   toGeometry(): BufferGeometry {
     return whole(this.geometrySteps());
   }
 
-  /** The same a little at a time, for whole churches. */
+  /** Does the work of `toGeometry` a little at a time, for whole churches. */
   *geometrySteps(): Steps<BufferGeometry> {
     const made = new BufferGeometry();
     made.setAttribute("position", yield* attributeOf(this.#positions, 3));

@@ -7,7 +7,10 @@ import { thickestWoods } from "../../../tests/tools/thickestWoods";
 
 declare const countryView: typeof CountryView;
 
-/** Of a frame's triangles in the thickest woods, and of its draw calls anywhere. Road, riders and houses need the rest. */
+/**
+ * Shares that nature may take of a frame's triangles in the thickest woods, and of its draw calls anywhere. Road,
+ * riders and houses need the rest.
+ */
 const shares = { low: 0.55, high: 0.7 };
 const callShare = 0.3;
 

@@ -6,11 +6,11 @@ export const isTree = (kind: string): boolean => kind === "broadleaf" || kind ==
 
 export interface PlantModelEntry {
   name: string;
-  /** Metres that it is scaled to. */
+  /** Height in metres that it is scaled to. */
   h: number;
-  /** Its share among those of its kind; 1 without. */
+  /** Its weight among the models of its kind; 1 without. */
   w?: number;
-  /** Its share in woods; `w` without. */
+  /** Its weight in woods; `w` without. */
   wood?: number;
   /** Factor on the size that it is placed in; 1 without. */
   s?: number;
@@ -22,7 +22,7 @@ export interface PlantModelEntry {
   kit?: boolean;
 }
 
-/** With a lighter model for the distance. */
+/** A tree whose lighter model for the distance has the same name with `_low`. */
 const tree = (name: string, h: number, w?: number): PlantModelEntry => ({ name, h, w, low: `${name}_low` });
 
 /** What grows and lies about in each theme, before the scenery catalog adds its own. */

@@ -34,7 +34,10 @@ function readCache(): { tier: Tier; renderer: string; benchMs: number | undefine
   return { tier: tier as Tier, renderer, benchMs: typeof benchMs === "number" ? benchMs : undefined };
 }
 
-/** What this machine can draw. The benchmark runs once for each graphics chip. */
+/**
+ * Finds out what this machine can draw. The benchmark runs again only with another graphics chip, or if it gave no
+ * result.
+ */
 export function detectQuality(withBenchmark: boolean): Detection {
   const cache = readCache();
   let probe = probeGraphics(withBenchmark && !cache);

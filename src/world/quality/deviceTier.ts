@@ -7,7 +7,7 @@ export interface DeviceInfo {
   mobile: boolean;
   cores: number;
   memoryGb: number | undefined;
-  /** Of one test draw; unknown without a graphics chip. */
+  /** Milliseconds for one test draw; undefined when it wasn't measured, as without a graphics chip. */
   benchMs: number | undefined;
 }
 
@@ -17,7 +17,7 @@ function benchTier(ms: number): Tier {
   return ms < 0.6 ? "ultra" : ms < 2.5 ? "high" : ms < 8 ? "medium" : "low";
 }
 
-/** The weakest part of a machine decides. */
+/** Rates a machine by its weakest part. */
 export function deviceTier({ renderer, mobile, cores, memoryGb = Infinity, benchMs }: DeviceInfo): Tier {
   if (isSoftwareRenderer(renderer)) return "low";
   const base: Tier =
@@ -36,7 +36,7 @@ export function deviceTier({ renderer, mobile, cores, memoryGb = Infinity, bench
   return (known.length > 0 ? known : [mobile ? ("medium" as const) : ("high" as const)]).reduce(lowerTier, base);
 }
 
-/** A large screen asks more of the same chip. */
+/** Lowers a tier until the graphics chip can draw it on a screen of this size. */
 export function fitTierToScreen(
   tier: Tier,
   benchMs: number | undefined,

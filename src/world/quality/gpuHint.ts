@@ -3,7 +3,7 @@ import { pageStore } from "../../core/storage";
 import { cleanRendererName } from "./gpuName";
 import { probeGraphics } from "./probeGraphics";
 
-/** What the page is shown by. */
+/** Browser and graphics chip that show the page. */
 export interface GpuBrowser {
   readonly agent: string;
   readonly renderer: string;
@@ -14,18 +14,18 @@ export interface BrowserProgram {
   file?: string;
 }
 
-/** Where the rider was when the guide was opened. */
+/** Graphics chip in use when the rider opened the guide to choosing another, and the time in milliseconds. */
 interface GuideStart {
   renderer: string;
   at: number;
 }
 
-/** Offers help, says that it didn't work, or that it did. */
+/** What the banner says: offers help, says that it didn't work, or that it did. */
 export type GpuBannerState = "hint" | "still" | "done";
 
 const closedKey = "tarnwell.gpuHint.closed";
 const startKey = "tarnwell.gpuGuide.start";
-/** Less is not enough to follow the guide and start the browser again. */
+/** Least time in which anybody can follow the guide and start the browser again, in milliseconds. */
 const followedMs = 120_000;
 
 let probed: string | undefined;
@@ -39,19 +39,21 @@ export const thisBrowser: GpuBrowser = {
   },
 };
 
-/** The sparing chip of a laptop, which may have a strong one beside it. */
+/** Whether this is a graphics chip built into the processor. Laptops may have a strong one beside it. */
 export function isIntegratedGpu(renderer: string): boolean {
   const name = cleanRendererName(renderer);
   return /intel/i.test(name) ? !/\barc (pro )?[ab]\d/i.test(name) : /radeon *(graphics|vega|\d{3}m)/i.test(name);
 }
 
-/** The desktop program chooses the strong chip itself. */
+/**
+ * Whether this is a browser on Windows. The desktop program (Electron) isn't one: it chooses the strong chip itself.
+ */
 const isWindowsBrowser = (agent: string): boolean => agent.includes("Windows") && !agent.includes("Electron");
 
 export const canSwitchGpu = ({ agent, renderer }: GpuBrowser): boolean =>
   isWindowsBrowser(agent) && isIntegratedGpu(renderer);
 
-/** Most browsers also name others: the first that fits counts. */
+/** Browsers by their mark in the user agent. Most also name others there, so the first that fits counts. */
 const programs: readonly (readonly [mark: string, program: BrowserProgram])[] = [
   ["Edg/", { name: "Microsoft Edge", file: String.raw`C:\Program Files (x86)\Microsoft\Edge\Application\msedge.exe` }],
   ["OPR/", { name: "Opera" }],
@@ -63,7 +65,7 @@ export const browserProgram = (agent: string): BrowserProgram | undefined =>
   programs.find(([mark]) => agent.includes(mark))?.[1];
 
 export function gpuBannerState(browser: GpuBrowser, nowMs = Date.now(), store = pageStore): GpuBannerState | undefined {
-  // Elsewhere, nobody asks the chip for its name.
+  // Other systems leave here, before the graphics chip is asked for its name.
   if (!isWindowsBrowser(browser.agent)) return undefined;
   const { renderer } = browser;
   const start = guideStart(store.get(startKey));
@@ -79,7 +81,7 @@ export function rememberGuideStart({ renderer }: GpuBrowser, nowMs = Date.now(),
   store.set(startKey, JSON.stringify({ renderer, at: nowMs } satisfies GuideStart));
 }
 
-/** The rider has read the banner, and doesn't see it again. */
+/** Hides the banner for good, once the rider has read it. */
 export function closeGpuHint(store = pageStore): void {
   store.set(startKey, null);
   store.set(closedKey, "1");

@@ -3,7 +3,7 @@ import type { Tier } from "./tiers";
 export const isSoftwareRenderer = (renderer: string): boolean =>
   /swiftshader|llvmpipe|softpipe|software|basic render|mesa offscreen/i.test(renderer);
 
-/** The first that fits decides. */
+/** Tiers by the chip's name; the first pattern that fits decides. A function gets the number in the name. */
 const names: readonly (readonly [pattern: RegExp, tier: Tier | ((number: number) => Tier)])[] = [
   [/adreno\D+(\d{3})/i, (n) => (n < 530 ? "low" : n < 630 ? "medium" : "high")],
   [/mali-[4t]\d/i, "low"],
@@ -17,7 +17,7 @@ const names: readonly (readonly [pattern: RegExp, tier: Tier | ((number: number)
   [/geforce mx|intel|radeon|vega|geforce/i, "medium"],
 ];
 
-/** What a graphics chip of this name is good for; nothing for an unknown one. */
+/** Finds the tier that a graphics chip of this name is good for; undefined for an unknown one. */
 export function gpuTierFromName(renderer: string): Tier | undefined {
   if (isSoftwareRenderer(renderer)) return "low";
   for (const [pattern, tier] of names) {
@@ -27,7 +27,10 @@ export function gpuTierFromName(renderer: string): Tier | undefined {
   return undefined;
 }
 
-/** "ANGLE (NVIDIA, NVIDIA GeForce RTX 3060 (0x2504) Direct3D11 vs_5_0, D3D11)" is a GeForce RTX 3060 to people. */
+/**
+ * Returns a chip's name as people know it: "NVIDIA GeForce RTX 3060" for "ANGLE (NVIDIA, NVIDIA GeForce RTX 3060
+ * (0x2504) Direct3D11 vs_5_0, D3D11)".
+ */
 export function cleanRendererName(renderer: string): string {
   const inside = /^ANGLE \((.*)\)$/.exec(renderer.trim())?.[1];
   const parts = inside?.split(", ");

@@ -1,16 +1,19 @@
 import { qualityLevelOfTier, type QualityLevel, type Tier } from "./tiers";
 
-/** Every budget of the world's picture. Lengths are metres, sizes are texels. */
+/** Everything that decides how costly the world's picture is. Lengths are metres, sizes are texels. */
 export interface QualityPreset {
   tier: Tier;
   legacy: QualityLevel;
-  /** Sections further away than 1.3 times this are hidden. */
+  /**
+   * Buildings, decor and lamps of sections further away than 1.3 times this are hidden: in thin fog only from further
+   * away on, in cities never.
+   */
   viewDistance: number;
   scatterDensity: number;
-  /** Of the shadows around the rider; 0 is without sun shadows. */
+  /** Size of the shadow map around the rider; 0 is without sun shadows. */
   shadowMapSize: number;
   shadowNearR: number;
-  /** Of the shadows further out; 0 is without them. */
+  /** Size of the shadow map for what lies further out; 0 is without one. */
   shadowFarSize: number;
   shadowFarR: number;
   /** The far shadow is drawn anew after so many frames. */
@@ -24,7 +27,7 @@ export interface QualityPreset {
   particleBudget: number;
   lod: { near: number; far: number };
   textureMax: number;
-  /** One less than this many bikes are drawn finely, besides the rider's own. */
+  /** Number of bikes that are drawn finely, the rider's own among them. */
   hdRiders: number;
   pedestrians: number;
   veg: { treeNear: number; treeFar: number; grass: number; modelNear: number; shadowR: number };
@@ -33,7 +36,7 @@ export interface QualityPreset {
   sectionAhead: number;
   terrainMinLod: number;
   waterReflections: boolean;
-  /** For building the world ahead, in each frame. */
+  /** Milliseconds in each frame for building the world ahead. */
   streamBudgetMs: number;
   skyHires: boolean;
 }
@@ -153,7 +156,7 @@ const presets: Record<Tier, Omit<QualityPreset, "tier" | "legacy">> = {
   },
 };
 
-/** A fresh copy, plainer on phones. */
+/** Returns a fresh copy of a tier's preset, plainer on phones. */
 export function qualityPreset(tier: Tier, mobile: boolean): QualityPreset {
   const preset: QualityPreset = { tier, legacy: qualityLevelOfTier(tier), ...structuredClone(presets[tier]) };
   if (!mobile) return preset;
@@ -176,7 +179,10 @@ export function qualityPreset(tier: Tier, mobile: boolean): QualityPreset {
 
 let current = qualityPreset("high", false);
 
-/** The budgets of the world on show, for whatever follows them at once. Builders go by the `preset` of their `BuildSite`. */
+/**
+ * Preset of the world on show, for code that adapts as soon as the quality changes. Builders use the `preset` of their
+ * `BuildSite` instead.
+ */
 export const currentQuality = (): QualityPreset => current;
 export function setCurrentQuality(preset: QualityPreset): void {
   current = preset;

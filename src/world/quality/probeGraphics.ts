@@ -27,7 +27,7 @@ export function rendererName(context: WebGLRenderingContext | WebGL2RenderingCon
   return typeof name === "string" ? name : "";
 }
 
-/** Looks at the graphics chip through a context that is gone afterwards. */
+/** Asks for the graphics chip's name and, if wanted, its speed. The WebGL context for that is given up afterwards. */
 export function probeGraphics(withBenchmark: boolean): GraphicsProbe {
   const probe: GraphicsProbe = { renderer: "", benchMs: undefined };
   if (typeof document === "undefined") return probe;
@@ -74,7 +74,7 @@ function benchmarkGraphics(gl: WebGLRenderingContext): number | undefined {
     const startMs = performance.now();
     gl.uniform1f(time, i);
     gl.drawArrays(gl.TRIANGLES, 0, 3);
-    // Only a pixel read back waits until the chip is done.
+    // Drawing returns at once: only reading a pixel back waits until the chip is done.
     gl.readPixels(0, 0, 1, 1, gl.RGBA, gl.UNSIGNED_BYTE, pixel);
     return performance.now() - startMs;
   };

@@ -60,7 +60,7 @@ it("hands out presets that can be changed without harm, plainer on phones", () =
 });
 
 describe("the render scaler", () => {
-  /** Actions with the second in which they came; `frameMs` may depend on the scale. */
+  /** Runs a scaler and returns its actions with the second in which they came. `frameMs` may depend on the scale. */
   function run(
     scaler: RenderScaler,
     seconds: number,

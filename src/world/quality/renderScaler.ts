@@ -9,16 +9,22 @@ interface Trial {
   settle: number;
 }
 
-/** Nobody rides on longer ones. Below that, a slow machine needs help the more. */
+/**
+ * Longest frame that counts, in seconds: nobody rides on with longer ones. The limit is high, since slow machines need
+ * help the most.
+ */
 const longestFrameS = 5;
 const defaults = { budgetMs: 20, goodMs: 17.5, windowS: 1, warmupS: 3, minScale: 0.6 };
 
-/** Keeps a ride near its frame time: fewer pixels first, then a plainer tier, and back up once there is room. Undoes what didn't help. */
+/**
+ * Keeps a ride near its frame time: fewer pixels first, then a plainer tier, and back up once there is room. Undoes
+ * what didn't help.
+ */
 export class RenderScaler {
   /** Factor on the pixel ratio. */
   scale = 1;
   minScale: number;
-  /** Mean of the last window. */
+  /** Mean duration of a frame in the last window, in milliseconds. */
   lastAvgMs = 0;
   readonly #settings: typeof defaults;
   #startAt: number | undefined;
@@ -39,7 +45,7 @@ export class RenderScaler {
     this.minScale = this.#settings.minScale;
   }
 
-  /** After every frame, in seconds. */
+  /** Takes the duration of each frame and the time, both in seconds. Returns a change to make, if there is one. */
   push(dt: number, time: number, canDown: boolean, canUp: boolean): ScalerAction | undefined {
     this.#startAt ??= time;
     if (time - this.#startAt < this.#settings.warmupS || !(dt > 0) || dt > longestFrameS) return undefined;
@@ -135,7 +141,7 @@ export class RenderScaler {
   }
 }
 
-/** A single long frame says nothing about the others. */
+/** Mean duration of a frame without the hitches: a single long frame says nothing about the others. */
 function meanWithoutHitches(frames: readonly number[]): number {
   const median = frames.toSorted((a, b) => a - b)[Math.floor(frames.length / 2)];
   const usual = frames.filter((dt) => dt <= 2 * median);

@@ -3,7 +3,7 @@ import { clamp } from "../../core/numbers";
 /** From the plainest picture to the richest. */
 export const tiers = ["low", "medium", "high", "ultra"] as const;
 export type Tier = (typeof tiers)[number];
-/** Older settings know only three. */
+/** Levels of older settings, which know only three. */
 export type QualityLevel = 0 | 1 | 2;
 
 export const tierIndex = (tier: string): number => tiers.indexOf(tier as Tier);
@@ -25,13 +25,13 @@ export function tierOfQualityLevel(level: QualityLevel): Tier {
 /** Megapixels that a tier may draw. */
 export const tierPixelBudget: Readonly<Record<Tier, number>> = { low: 2, medium: 3, high: 4, ultra: 6 };
 
-/** The pixel ratio at which the picture stays within the budget. */
+/** Lowers a pixel ratio until the picture stays within the budget, but not below 0.5. */
 export function capPixelRatio(ratio: number, width: number, height: number, budgetMp: number): number {
   const megapixels = (width * height * ratio ** 2) / 1e6;
   return megapixels > budgetMp ? Math.max(0.5, ratio * Math.sqrt(budgetMp / megapixels)) : ratio;
 }
 
-/** What the rider chose decides; where both choices are automatic, what the machine can do. */
+/** Chooses the tier: by the rider's settings, or by what the machine can do where both are automatic. */
 export function resolveTier(quality: QualityLevel | "auto", graphics: Tier | "auto", detected: Tier): Tier {
   if (quality === "auto") return graphics === "auto" ? detected : graphics;
   return quality === 2 && graphics === "ultra" ? "ultra" : tierOfQualityLevel(quality);

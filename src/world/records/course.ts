@@ -9,18 +9,18 @@ export interface CourseMark {
   gradePct: number;
 }
 
-/** Something to collect. Distances count over all laps. */
+/** Something to collect. Its distance counts over all laps. */
 export interface Pickup {
   id: number;
   distM: number;
   latM: number;
   kind: "ring" | "boost";
   taken: boolean;
-  /** On the clock of the frames; none before. */
+  /** Time of the frame in which it was taken, as in `RideFrame.time`; missing before. */
   takenAt?: number;
 }
 
-/** The next real bend. */
+/** The next bend of at least 35°. */
 export interface TurnInfo {
   inM: number;
   /** 1 for a right turn, −1 for a left one. */

@@ -21,7 +21,10 @@ export interface AvatarPose {
   headRad?: number;
 }
 
-/** `blob` is what the plain shadow is drawn with; without one there is none. The last three take the place of what a name or the settings choose. */
+/**
+ * How a rider's figure is drawn. `blob` is the texture of its plain shadow; without one there is none. `figure`, `size`
+ * and `hairStyle` take the place of what the name or the settings choose.
+ */
 export interface AvatarOptions {
   ghost?: Material;
   label?: string;
@@ -44,9 +47,9 @@ export interface RiderFigure {
   /** Stretches the shadow away from the sun, in metres. */
   setBlobSun: (x: number, z: number, lengthM: number) => void;
   setEnvironment?: (environment: Texture | null, daylight: number) => void;
-  /** Missing on bikes that have only one. */
+  /** Level at which the bike is drawn now; missing on bikes that have only one. */
   readonly bikeLevel?: BikeLevel | undefined;
-  /** False when the bike stays as it is, because that level isn't built yet or doesn't exist. */
+  /** Returns false when the bike stays as it is, because that level isn't built yet or doesn't exist. */
   setBikeLevel?: (level: BikeLevel) => boolean;
   setBikeShadow?: (isCast: boolean) => void;
   dispose: () => void;

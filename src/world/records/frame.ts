@@ -4,31 +4,34 @@ import type { MotionState, RiderSnapshots } from "./rider";
 export type RidePhase = "loading" | "countdown" | "ride" | "paused" | "finish";
 export type CameraMode = "chase" | "close" | "ego" | "high" | "tv" | "side";
 
-/** The weather as far as others need it. */
+/** Weather as sounds and effects need it. */
 export interface WeatherFx {
-  /** 0 to 1, of the road. */
+  /** How wet the road is, 0 to 1. */
   wet: number;
   precip: "none" | "rain" | "snow";
   time: string;
   kind: string;
 }
 
-/** What a ride tells of one frame. Whoever gets it reads what they need during the call: riders and motion are the same records in the next one. */
+/**
+ * State of a ride in one frame. Whoever gets it reads what they need during the call: `riders` and `motion` are the
+ * same records in the next frame, with other values.
+ */
 export interface RideFrame {
   /** Seconds since the first frame, in every phase. */
   time: number;
   /** 0 to 0.1 s; a slower frame moves the ride no further. */
   dt: number;
   phase: RidePhase;
-  /** Seconds in the saddle. */
+  /** Seconds ridden so far, pauses left out. */
   rideT: number;
-  /** The number on show, else 0. */
+  /** Number that the countdown shows; 0 when there is none. */
   countdown: number;
 
   selfId: string;
   riders: RiderSnapshots;
   motion: Readonly<MotionState>;
-  /** Out of the saddle. */
+  /** Whether the rider is out of the saddle. */
   standing: boolean;
   headingRad: number;
   powerW: number;
@@ -37,21 +40,21 @@ export interface RideFrame {
   gear: number;
   /** Shelter from the wind, 0 to 1. */
   draft: number;
-  /** What the corner ahead asks for, 0 to 1. */
+  /** How much the corner ahead asks to brake, 0 to 1. */
   brake: number;
 
   /** Distance over all laps, measured on the main road; null unless the rider rides there. */
   mainM: number | null;
-  /** On a side road: where on the main road it began, over all laps. */
+  /** Where the side road under the rider left the main road, over all laps; null on the main road. */
   exitM: number | null;
   lap: number;
   laps: number;
-  /** Behind the best ride, in seconds. */
+  /** Seconds behind the best ride, negative when ahead; null without one. */
   ghostS: number | null;
   finish: { newBest: boolean; early: boolean; timeS: number; levelUp: boolean; badges: number; points: number } | null;
 
   pickups: readonly Pickup[];
-  /** The next one not passed yet. */
+  /** Index of the next pickup not passed yet. */
   pickupCursor: number;
   /** Where along the main road rings and far mountains are shown, in every phase; null on a side road. */
   ringsM: number | null;
@@ -62,14 +65,14 @@ export interface RideFrame {
   mode: CameraMode;
   /** Progress of the fly-in, 0 to 1. */
   intro: number;
-  /** Round and round the rider, as in a pause. */
+  /** Whether the camera circles the rider, as in a pause. */
   orbit: boolean;
   calm: boolean;
   names: "off" | "near" | "always";
 
   weather: WeatherFx | null;
   wet: number;
-  /** Lying on the ground, 0 to 1. */
+  /** How much snow lies on the ground, 0 to 1. */
   snow: number;
   volume: number;
 }
@@ -93,7 +96,7 @@ export type WorldFrameState = Pick<
   | "names"
 >;
 
-/** What the celebrations around a ride go by. */
+/** What the effects around a ride go by, such as celebrations. */
 export type FxFrameState = Pick<
   RideFrame,
   | "time"

@@ -21,7 +21,7 @@ export type Side = -1 | 1;
 /** Route distances in metres. */
 export type Span = readonly [from: number, to: number];
 
-/** What `pointAt` fills. The right-hand side lies towards (−dirZ, dirX). */
+/** Point on a route, as `pointAt` fills it. The right-hand side lies towards (−dirZ, dirX). */
 export interface RoutePoint {
   x: number;
   z: number;
@@ -32,10 +32,13 @@ export interface RoutePoint {
   grade: number;
 }
 
-/** A sampled way through the world; sample k lies `k * ds` metres from the start. Distances beyond the ends are wrapped or clamped. */
+/**
+ * A sampled way through the world; sample k lies `k * ds` metres from the start. Distances beyond the ends are wrapped
+ * or clamped.
+ */
 export interface RoutePath {
   readonly id: string;
-  /** The sample after the last one is the first. */
+  /** Whether the route is closed: the sample after the last one is the first. */
   readonly loop: boolean;
   readonly length: number;
   readonly ds: number;
@@ -52,7 +55,7 @@ export interface RoutePath {
   /** Percent, 0 when nothing climbs. */
   readonly maxGrade: number;
   readonly tunnels: readonly Span[];
-  /** What the ride calls this way, such as a shortcut. */
+  /** Name of this way that the ride shows, such as that of a shortcut. */
   label?: string;
   wrap(distanceM: number): number;
   locate(distanceM: number): { i: number; j: number; f: number };
@@ -76,14 +79,14 @@ export interface SegmentHit {
 export interface RouteIndex {
   readonly route: RoutePath;
   readonly segCount: number;
-  /** Of each point sample: place, altitude and the route's sample. */
+  /** Place and altitude of each point sample, and the index of its sample on the route. */
   readonly sx: Float64Array;
   readonly sz: Float64Array;
   readonly sa: Float64Array;
   readonly si: Int32Array;
-  /** May name a segment more than once. */
+  /** Visits the segments in a box, some maybe more than once. */
   forSegments(box: Box, visit: (segment: number) => void): void;
-  /** Also names point samples a little outside of the box. */
+  /** Visits the point samples in a box, and some a little outside of it. */
   forPoints(box: Box, visit: (point: number) => void): void;
   nearest(x: number, z: number, radius: number): SegmentHit | undefined;
   /** Altitude of the lowest piece of road within a radius that lies above `y`, else infinite. */

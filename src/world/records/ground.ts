@@ -8,7 +8,7 @@ export interface WorldLake {
   shore: number;
 }
 
-/** `h` above the lake around it. */
+/** Island that rises `h` metres above the lake around it. */
 export interface Island extends Circle {
   h: number;
 }
@@ -16,7 +16,7 @@ export interface Island extends Circle {
 export interface RiverShape {
   points: readonly Place[];
   width: number;
-  /** From the ground beside it down to the water. */
+  /** Metres from the ground beside the river down to its water. */
   depth: number;
   /** Rise of the banks per metre. */
   bank: number;
@@ -54,30 +54,30 @@ export interface Landform {
   valley: number;
   /** Share of the relief that a lake's basin takes away. */
   basinFlat: number;
-  /** High shores of lakes break off. */
+  /** Whether high shores of lakes break off as cliffs. */
   cliffs: boolean;
   shoreRough: number;
   /** Share of the relief that is gone 1,000 m from the road. */
   farDrop: number;
 }
 
-/** What lies at a place before ponds and rivers are cut in. */
+/** Ground and water at a place, before ponds and rivers are cut in. */
 export interface BaseSample {
   h: number;
-  /** To the nearest road. */
+  /** Metres to the nearest road. */
   d: number;
-  /** Weight of water, 0 to 1. */
+  /** How much the place belongs to a lake or the sea, 0 to 1. */
   lake: number;
   /** The road's altitude at its nearest point; NaN far from roads. */
   foot: number;
   /** Exact distance to the road; infinite far from roads. */
   nearD: number;
   sea: boolean;
-  /** To the coast line, positive on land; NaN without a coast. */
+  /** Metres to the coast line, positive on land; NaN without a coast. */
   seaS: number;
   wallFoot: number;
   wallSlope: number;
-  /** Past the upper edge of a sea cliff, positive on land; NaN without a cliff. */
+  /** Metres to the upper edge of a sea cliff, positive on land; NaN without a cliff. */
   brinkS: number;
 }
 
@@ -90,7 +90,7 @@ export interface GroundSample {
 export interface RoadNear {
   d: number;
   footAlt: number;
-  /** Mean altitude of the road samples around, the near ones first. */
+  /** Mean altitude of the road samples around, in which near ones weigh more. */
   idw: number;
   side: Side;
   idx: number;
@@ -122,19 +122,22 @@ export interface TerrainField {
   readonly insideSide: Side;
   readonly riverCount: number;
   readonly cachedBlocks: number;
-  /** Forgets all that was worked out without these roads. */
+  /** Adds roads, and forgets all that was worked out without them. */
   addRoads(routes: readonly RoutePath[]): void;
-  /** With the `step` of a grid, the ground also keeps below the edges of roads between its nodes. */
+  /** Ground at a place. With the `step` of a grid, the ground between its nodes also keeps below the edges of roads. */
   sample(x: number, z: number, step?: number): GroundSample;
   heightAt(x: number, z: number): number;
   base(x: number, z: number): BaseSample;
   baseHeight(x: number, z: number): number;
-  /** Altitude of the water there. Rivers don't count. */
+  /** Altitude of the sea, lake or pond at a place. Rivers don't count. */
   waterAt(x: number, z: number): number | undefined;
-  /** The same for lakes and ponds alone, which is quickly told. */
+  /**
+   * Altitude of the lake or pond at a place. Quicker than `waterAt`, since it leaves out the sea and a lake around the
+   * whole world.
+   */
   lakeAt(x: number, z: number): number | undefined;
   riverAt(x: number, z: number): RiverHit | undefined;
-  /** To the nearest river bank, negative in the water, infinite without a river around. */
+  /** Metres to the nearest river bank, negative in the water, infinite without a river around. */
   riverClear(x: number, z: number): number;
   riverBox(river: number): Box;
   riverWidth(river: number): number;
@@ -142,10 +145,10 @@ export interface TerrainField {
   prepareRivers(box: Box): void;
   pondLevel(pond: number): number;
   near(x: number, z: number): RoadNear | undefined;
-  /** Sample of the main route, −1 far from it. */
+  /** Nearest sample of the main route, −1 far from it. */
   nearestIdx(x: number, z: number): number;
   sideOf(sample: number, x: number, z: number): Side;
-  /** Radius of the ragged shore in the direction of the place. */
+  /** Radius that decides whether a place lies in a lake. It varies from place to place, so that shores are ragged. */
   lakeRadius(lake: number, x: number, z: number): number;
 }
 
@@ -166,7 +169,7 @@ export interface HeightGrid {
 /** Where the main route runs high above the ground. */
 export interface BridgeSpans {
   isUnder(sample: number): boolean;
-  /** Works out a stretch ahead of time. */
+  /** Works out a stretch ahead of time, so that later calls are quick. */
   scan(from: number, to: number): void;
   spansIn(from: number, to: number): [from: number, to: number][];
 }

@@ -11,7 +11,7 @@ export interface LayoutLake extends Circle {
   /** Route distance. */
   at: number;
   boats: number;
-  /** A bay: part of the sea. */
+  /** Whether it is a bay, part of the sea. */
   sea: boolean;
 }
 
@@ -19,7 +19,7 @@ export interface LayoutLake extends Circle {
 export interface WindGroup {
   at: number;
   count: number;
-  /** 0 lets each turbine take its own. */
+  /** Side of the road; 0 lets each turbine take its own. */
   side: -1 | 0 | 1;
   spread: number;
 }
@@ -30,7 +30,7 @@ export interface LayoutInput {
   field: TerrainField;
   grid: HeightGrid;
   theme: ThemePreset;
-  /** Of a lake around the whole world. */
+  /** Altitude of a lake around the whole world, null without one. */
   waterLevel: number | null;
   bounds: Box;
   windGroups: readonly WindGroup[];
@@ -65,9 +65,9 @@ export interface VillageHouse {
   wall: number;
   roof: number;
   kind: "church" | "barn" | "house";
-  /** Of the landscape itself, or added where a village's street has room. */
+  /** Whether the house belongs to the landscape itself, or was added where a village's street has room. */
   origin: "landscape" | "street";
-  /** 0 to 1, for choices of whoever draws it. */
+  /** Random number from 0 to 1, for choices of whoever draws the house. */
   pick: number;
 }
 
@@ -83,7 +83,7 @@ export interface PropSpot {
 export interface CropPlot {
   /** Index into the theme's crops. */
   crop: number;
-  /** To the plot's nearest edge, with the way there. */
+  /** Metres to the plot's nearest edge, and the direction there. */
   edge: number;
   toEdgeX: number;
   toEdgeZ: number;
@@ -98,7 +98,7 @@ export interface CitySite extends Circle {
   alt: number;
   /** Radians: (cos, sin) is the direction in x and z. */
   angle: number;
-  /** How far its section has to see it. */
+  /** Radius in metres that the box around its section has to include. */
   reach: number;
 }
 
@@ -120,19 +120,19 @@ export interface CityBlock {
 
 export type ScatterKind = "broadleaf" | "pine" | "poplar" | "bush" | "rock" | "reed" | "vine" | "crop" | "dune";
 
-/** What is scattered over a square of 128 m. Six numbers each: x, y, z, yaw, scale, pick. */
+/** Plants and rocks scattered over a square of 128 m. Six numbers each: x, y, z, yaw, scale, pick. */
 export interface ScatterTile {
   ix: number;
   iz: number;
   layers: Readonly<Record<ScatterKind, Float32Array>>;
 }
 
-/** A circle in which nothing is scattered. Somebody may have planted something in its middle. */
+/** Circle in which nothing is scattered. `plant`, if given, grows in its middle. */
 export interface Footprint extends Circle {
   plant?: { kind: ScatterKind; scale: number };
 }
 
-/** What is left of a tile's plants of one kind once those are gone that would hide a sight. */
+/** Returns a tile's plants of one kind without those that would hide a sight. */
 export type Felling = (kind: ScatterKind, plants: Float32Array, ix: number, iz: number) => Float32Array;
 
 /** Where the single things of a world stand. Each list is made when first asked for. */
@@ -149,28 +149,38 @@ export interface LandscapeLayout {
   windGroupsIn(box: Box): number[];
   windmills(group: number): readonly PropSpot[];
   lakeBoats(lake: number): readonly PropSpot[];
-  /** On a lake around the whole world. */
+  /** Boats on a lake around the whole world. */
   legacyBoats(): readonly PropSpot[];
   citySites(): readonly CitySite[];
   cityBlocks(): readonly CityBlock[];
   /** Spreads the work of `cityBlocks`; may be left at any step. */
   cityBlockSteps(): Generator<void, void>;
   cityBlocksIn(from: number, to: number): readonly CityBlock[];
-  /** `ix`, `iz` name the asking cell, by which the borders of zones are frayed. */
+  /**
+   * Rules for what grows at a place. `ix` and `iz` name the cell that asks: with it the borders of zones are frayed.
+   */
   rulesAt(x: number, z: number, ix: number, iz: number): ScatterRules;
-  /** Nothing is scattered in these circles. Comes before the first tile is planted. */
+  /**
+   * Keeps these circles free of scattered things. Call it before the first tile is planted, or all are planted anew.
+   */
   setFootprints(circles: readonly Footprint[]): void;
-  /** What is felled throws no shade on the ground either. Comes before the first ground is built. */
+  /**
+   * Sets which plants aren't drawn, so that sights stay open: they throw no shade on the ground either. Call it before
+   * the first ground is built.
+   */
   setFelling(fell: Felling): void;
-  /** Where nothing grows by itself: around what this layout placed, and what others asked to keep clear. */
+  /** Circles where nothing grows by itself: around what this layout placed, and what others asked to keep clear. */
   takenIn(box: Box): Circle[];
   tile(ix: number, iz: number): ScatterTile;
-  /** The same with pauses. */
+  /** Plants a tile like `tile`, with pauses. */
   tileSteps(ix: number, iz: number): Steps<ScatterTile>;
-  /** Metres to the nearest road, `roadM`, as farmers count them: up to behind a row of trees beside it, all is verge. */
+  /**
+   * Metres to the nearest road as farmers count them: where trees stand in a row beside it, all up to behind them is
+   * verge. `roadM` is the plain distance.
+   */
   sownFromRoadM(x: number, z: number, roadM: number): number;
   /** How much of the light trees, bushes and rocks take from the ground, from 0 to 1, as the mean of a square. */
   canopyAt(x: number, z: number, widthM: number): number;
-  /** Grows with pauses what `canopyAt` asks for there. */
+  /** Plants, with pauses, the tiles that `canopyAt` asks for at a place. */
   canopySteps(x: number, z: number): Steps;
 }

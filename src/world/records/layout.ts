@@ -5,22 +5,22 @@ import type { CoastProfile, RouteNetwork } from "./network";
 import type { RouteEntry } from "./route";
 import type { ThemePreset } from "./theme";
 
-/** A piece of road of at most 1 km, with the features that belong to it as places in the world's lists. */
+/** A piece of road of at most 1 km. The features that belong to it are given as indices in the world's lists. */
 export interface WorldSection {
   i: number;
-  /** Distances along the main route, or along the link. */
+  /** Begin and end: distances along the main route, or along the link. */
   a: number;
   b: number;
   /** Box around this part of the road. */
   box: Box;
-  /** Around the road and all its features. */
+  /** Box around this part of the road and all its features. */
   featBox: Box;
   villages: readonly number[];
   windGroups: readonly number[];
   lakes: readonly number[];
   ponds: readonly number[];
   landmarks: readonly number[];
-  /** Only beside the main road: place in the world's links. */
+  /** Index of its road in the world's links; missing on the main road. */
   link?: number;
 }
 
@@ -35,12 +35,12 @@ export interface WorldLayout extends RouteNetwork {
   readonly bounds: Box;
   readonly bridges: BridgeSpans;
   readonly scenery: LandscapeLayout;
-  /** Of a lake around the whole world. */
+  /** Altitude of a lake around the whole world, null without one. */
   readonly waterLevel: number | null;
   readonly coast: CoastProfile | null;
   readonly sections: readonly WorldSection[];
   readonly lakes: readonly LayoutLake[];
   readonly windGroups: readonly WindGroup[];
-  /** Numbered on after those of the main road. */
+  /** Sections of all links, numbered on after those of the main road. */
   readonly linkSections: readonly WorldSection[];
 }

@@ -12,14 +12,14 @@ export interface Junction {
   atM: number;
   joinM: number;
   side: Side;
-  /** The whole lap over this junction alone. */
+  /** A whole lap that takes this junction and no other. */
   route: RoutePath;
   linkM: number;
 }
 
 /** A road beside the main one: that of a junction, or a spur to a landmark. */
 export interface JunctionLink {
-  /** −1 for a spur. */
+  /** Number of the junction, −1 for a spur. */
   junction: number;
   route: RoutePath;
   /** Distances along the link between which it runs clear of the main road. */
@@ -58,15 +58,15 @@ export interface Lap {
 }
 
 export interface ForkOption {
-  /** 0 for the main road. */
+  /** Side on which this way leaves; 0 for the main road. */
   dir: -1 | 0 | 1;
-  /** −1 for the main road. */
+  /** Number of the junction, −1 for the main road. */
   junction: number;
   kind: "main" | JunctionKind;
   lapM: number;
-  /** Against the lap being ridden. */
+  /** Metres longer than the lap being ridden. */
   deltaM: number;
-  /** From where the first of them leaves until all have met again, as is `climbM`. */
+  /** Length of this way, from where the first way leaves until all have met again; `climbM` is its ascent there. */
   wayM: number;
   climbM: number;
 }
@@ -75,7 +75,7 @@ export interface ForkOption {
 export interface ForkHint {
   inM: number;
   pick: -1 | 0 | 1;
-  /** The rider has chosen. */
+  /** Whether the rider has chosen. */
   set: boolean;
   options: readonly ForkOption[];
 }
@@ -83,7 +83,7 @@ export interface ForkHint {
 export interface Crossing {
   /** Lap distance of the first exit. */
   at: number;
-  /** At most one for each side. */
+  /** Junctions that leave here, at most one for each side. */
   js: readonly Junction[];
 }
 
@@ -93,7 +93,7 @@ export interface JunctionGuide {
   readonly pickDir: -1 | 0 | 1;
   readonly pickSet: boolean;
   readonly route: RoutePath;
-  /** The lap leaves the main road somewhere. */
+  /** Whether the lap leaves the main road somewhere. */
   readonly off: boolean;
   readonly code: number;
   /** Main-route distance, null on a link. */
@@ -102,13 +102,16 @@ export interface JunctionGuide {
   exitMain(d: number): number | null;
   crossing(d: number): Crossing | null;
   hint(d: number, lateral: number): ForkHint | null;
-  /** False when no crossing is near enough. */
+  /**
+   * Moves the choice by `step`: −1 to the left, 1 to the right, 0 back to the main road. Returns false when no crossing
+   * is near enough.
+   */
   choose(step: number, d: number): boolean;
   picked(d: number): Junction | null;
   planned(d: number): Lap;
-  /** Where to steer, in metres from the road's middle. */
+  /** Where to steer for the chosen side road, in metres from the road's middle; null while none is near. */
   guide(d: number): number | null;
-  /** Gives the junction that was taken between the two distances. */
+  /** Returns the junction that was taken between the two distances. */
   update(prevD: number, d: number, lateral: number): Junction | null;
   newLap(): void;
 }

@@ -1,10 +1,13 @@
 import type { RoutePath } from "./geometry";
 
-/** Where a rider is in this frame, and what they do. Written in place by its rider, read by everybody else. NaN is as good as missing. */
+/**
+ * Where a rider is in this frame, and what they do. Written in place by whoever moves the rider, read by everybody
+ * else. NaN is as good as missing.
+ */
 export interface RiderSnapshot {
-  /** Along the main route, or along `path`; may run past a lap. */
+  /** Metres along the main route, or along `path`; may run past a lap. */
   distM: number;
-  /** From the road's middle, positive to the right. */
+  /** Metres from the road's middle, positive to the right. */
   lateralM: number;
   speedMs: number;
   cadenceRpm: number;
@@ -14,27 +17,27 @@ export interface RiderSnapshot {
   visible: boolean;
   /** Replays the best earlier ride. */
   ghost?: boolean;
-  /** Comes the other way. */
+  /** Whether the rider comes the other way. */
   reverse?: boolean;
   /** The side road that the rider is on. */
   path?: RoutePath;
-  /** The road's share of the lean; `leanRad` is added to it. */
+  /** Lean that bends of the road ask for; `leanRad` is added to it. */
   curveLeanRad?: number;
   leanRad?: number;
   barRad?: number;
   crankRad?: number;
   wheelRad?: number;
-  /** Out of the saddle. */
+  /** Whether the rider is out of the saddle. */
   standing?: boolean;
   /** Hands in the drops, 0 to 1. */
   drops?: number;
   /** Tucked for a descent, 0 to 1. */
   tuck?: number;
-  /** Turned to the left, to talk to somebody. */
+  /** How far the head is turned to the left, to talk to somebody. */
   headRad?: number;
 }
 
-/** By rider: `self`, `ghost`, `bot0`, `oncoming0`, `net:` and the peer. */
+/** Snapshots by the rider's id: `self`, `ghost`, `bot0`, `oncoming0`, or `net:` with the id of the peer. */
 export type RiderSnapshots = ReadonlyMap<string, RiderSnapshot>;
 
 export interface RiderSource {
@@ -45,7 +48,10 @@ export interface RiderSource {
   update(stepS: number, rideTimeS: number): RiderSnapshot;
 }
 
-/** One of a pool that is used again and again. `look` counts through the pool's looks, round and round. */
+/**
+ * One of a pool of passers-by that are used again and again. `look` is a cyclist's index in `oncomingLooks`; joggers
+ * don't need it.
+ */
 export interface TrafficSlot {
   readonly id: string;
   look: number;
@@ -60,7 +66,7 @@ export interface MotionState {
   /** Radians per metre, signed. */
   curvature: number;
   leanRad: number;
-  /** Infinite where nothing bends. */
+  /** Speed at which the corners ahead can still be taken; infinite on a straight. */
   cornerLimitMs: number;
   /** 0 to 1, how much the corner ahead asks to brake. */
   cornerBrake: number;

@@ -66,10 +66,10 @@ export interface LakeSpec {
   at: number;
   side: Side;
   r: number;
-  /** From the road to the lake's middle. */
+  /** Metres from the road to the lake's middle. */
   offset: number;
   depth?: number;
-  /** From the road down to the water. */
+  /** Metres from the road down to the water. */
   drop?: number;
   boats?: number;
 }
@@ -95,7 +95,7 @@ export interface PondSpec {
 export interface WindparkSpec {
   at: number;
   count: number;
-  /** Without it each turbine picks its own. */
+  /** Side of the road; without it each turbine picks its own. */
   side?: Side;
 }
 
@@ -146,7 +146,7 @@ export type CitySiteKind =
   | "seilbahn"
   | "ship";
 
-/** Stands `vor` metres after `at`, from where the view of it stays open. */
+/** A sight in the city. It stands `vor` metres after `at`, from where the view of it stays open. */
 export interface CitySiteSpec {
   kind: CitySiteKind;
   at: number;
@@ -154,7 +154,7 @@ export interface CitySiteSpec {
   offset: number;
   /** Degrees added to the road's direction. */
   rot: number;
-  /** Kept clear around it. */
+  /** Radius that is kept clear around it. */
   r: number;
   vor?: number;
 }
@@ -163,7 +163,7 @@ export type CityStyle = "block" | "office" | "altstadt";
 
 export interface CityRow {
   side: Side;
-  /** From the road's middle to the fronts. */
+  /** Metres from the road's middle to the fronts. */
   front: number;
   depth: number;
   style: CityStyle;
@@ -178,7 +178,7 @@ export interface CoastSpec extends LapShare {
 
 /** What a recipe gives: the road and all that stands, lies or flows beside it. */
 export interface RouteSpec {
-  /** Used instead of the theme's own. */
+  /** Used instead of the preset of the theme. */
   look?: ThemePreset;
   path: TurtlePath;
   elevation: RouteGeometry["elevation"];
@@ -209,11 +209,11 @@ export interface RouteEntry extends RouteSpec {
   theme: ThemeId;
   seed: number;
   loop: boolean;
-  /** On offer, the usual number first. */
+  /** Numbers of laps on offer, the usual one first. */
   laps: readonly number[];
   /** Single turbines spread over the lap. */
   windmills: number;
-  /** On a lake around the whole world. */
+  /** Number of boats on a lake around the whole world. */
   boats: number;
   surfaces?: readonly (LapShare & { kind: SurfaceKind })[];
 }

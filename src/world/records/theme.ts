@@ -3,13 +3,13 @@ export type ThemeId = "lake" | "hills" | "alpine" | "coast" | "vineyard" | "cany
 /** How a world looks and grows. Colours are 0xRRGGBB. */
 export interface ThemePreset {
   id: ThemeId;
-  /** Degrees, until the sky image tells where its sun stands. */
+  /** Place of the sun in degrees, until the sky image tells where it stands. */
   sky: { sunElev: number; sunAzim: number };
   light: { hemiSky: number; hemiGround: number; hemi: number; sun: number; sunIntensity: number; exposure: number };
   fog: number;
   atmosphere: Atmosphere;
   ground: GroundColours;
-  /** Grass tufts; without it they take the ground's colours. */
+  /** Colours of grass tufts; by default those of the ground. */
   tufts?: { base: number; tip: number; dry: number };
   /** `level` only counts for a lake around the whole world. */
   water: { shallow: number; deep: number; level: number; ice?: boolean };
@@ -17,7 +17,7 @@ export interface ThemePreset {
   leaves: readonly number[];
   pine: readonly number[];
   mountains: { near: number; far: number; snow: boolean; height: readonly [lowest: number, highest: number] };
-  /** Told apart by identity: only a theme's own record gets the theme's landforms. */
+  /** Shape of the ground. Compared by identity: only a theme's own record gets the theme's landforms. */
   shape: ReliefShape;
   scatter: ScatterRules;
   fields?: CropFields;
@@ -67,7 +67,10 @@ export interface GroundColours {
   soilPhoto: number;
 }
 
-/** Relief of a world without landforms of its own, in metres. Beyond `riseStart` from the road it climbs towards `riseCap`. */
+/**
+ * Relief of a world without landforms of its own, in metres. Beyond `riseStart` from the road it climbs towards
+ * `riseCap`.
+ */
 export interface ReliefShape {
   noiseAmp: number;
   noiseScale: number;

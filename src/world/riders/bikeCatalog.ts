@@ -15,13 +15,13 @@ export interface BikeModel {
   saddle: Point;
   /** Where the left hand holds the bar. */
   grip: Point;
-  /** Of the left hand in the drops, where there are any. */
+  /** Where the left hand holds the drops, on bars that have any. */
   drop?: Point;
   /** The middle of the bar's upper part, on its left. */
   top?: Point;
   /** Whether one rides it sitting up. */
   upright?: boolean;
-  /** Degrees, for upright riding; 0 is a straight arm. */
+  /** How far riders bend their arms on an upright bike, in degrees; 0 is a straight arm. */
   elbow?: number;
 }
 
@@ -86,7 +86,7 @@ export const bikeModels: Readonly<Record<ModelledType, BikeModel>> = {
 
 export const sportyBikes: readonly BikeType[] = ["road", "aero", "gravel"];
 
-/** How fast people ride each. */
+/** Factor on how fast people ride, by the type of their bike. */
 export const bikePace: Readonly<Record<BikeType, number>> = {
   road: 1,
   aero: 1.05,
@@ -126,10 +126,10 @@ const modelOf = (type: BikeType | undefined) =>
 
 export const isUprightBike = (type: BikeType | undefined): boolean => modelOf(type)?.upright === true;
 
-/** How far riders who sit up bend their arms, in degrees. */
+/** Bend of the arms in degrees, for riders who sit up. */
 export const bikeElbow = (type: BikeType | undefined): number => modelOf(type)?.elbow ?? 25;
 
-/** In metres, for a rider whose legs aren't known. */
+/** Saddle height in metres above the bottom bracket, for a rider whose legs aren't known. */
 export function defaultSaddleHeight(type: BikeType | undefined): number {
   const model = modelOf(type);
   if (!model) return 0.735;
@@ -145,7 +145,7 @@ export function bikeZone({ city, theme }: Pick<RouteEntry, "city" | "theme">): B
   return theme === "coast" || theme === "lake" ? "coast" : "land";
 }
 
-/** Always the same bike for the same rider on the same route. */
+/** Picks a type of bike: always the same for the same rider on the same route. */
 export function pickBikeType(key: string, zone: BikeZone, sportyOnly = false): BikeType {
   const candidates = bikeMix[zone].filter(([type]) => !sportyOnly || sportyBikes.includes(type));
   const total = candidates.reduce((sum, [, weight]) => sum + weight, 0);

@@ -20,7 +20,7 @@ export async function findBikeTypes(ask: (url: string) => Promise<Response> = fe
 
 let found: Promise<readonly BikeType[]> | undefined;
 
-/** Asked once, for as long as the program runs. */
+/** Types of bike that can be ridden. Files are asked for once, for as long as the program runs. */
 export const availableBikeTypes = (): Promise<readonly BikeType[]> => (found ??= findBikeTypes());
 
 /** Lines such as "Title von Author, CC-BY 4.0, https://… (resized)", for each bike and helmet made by others. */

@@ -1,7 +1,6 @@
 import { hexColour, linearColour, type LinearColour } from "../../core/colour";
 import type { KitPattern, RiderLook } from "./looks";
 
-/** All colours of a rider's clothes. */
 export interface KitColors {
   jersey: number;
   accent: number;

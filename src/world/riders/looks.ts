@@ -45,7 +45,7 @@ export const oncomingLooks: readonly RiderLook[] = [
   look(0xd8cbb0, 0x1b2a4a, 0x3a3f47, 0xd8a07a, 0x1b2a4a, 0x8a6f4e, 0x3a3f47),
 ];
 
-/** Marks the rider's own looks, beside the record: a copy is somebody else's. */
+/** Patterns of the rider's own looks. A look that isn't in here is somebody else's, even a copy of an own one. */
 const ownPatterns = new WeakMap<RiderLook, KitPattern>([[defaultLook, "plain"]]);
 
 export function lookWithPattern(colours: Partial<RiderLook>, pattern: KitPattern): RiderLook {

@@ -7,7 +7,7 @@ const hairColors = [0x17130f, 0x2e1d13, 0x4a3020, 0x6b3a22, 0x8c6a3f, 0xc9a46a];
 export const sizeFactors = [0.95, 1, 1.05];
 export const ownHairColor = 0x5a3a22;
 
-/** The same traits for the same name, on every machine. */
+/** Hash of a name, from which its traits follow: the same on every machine. */
 export function nameHash(name: string): number {
   let hash = 0;
   for (const character of name) hash = (Math.imul(hash, 31) + character.charCodeAt(0)) >>> 0;
@@ -26,9 +26,9 @@ export function pickFigure(name: string): RiderFigure {
 export const pickSize = (name: string): number => sizeFactors[((nameHash(name) >>> 20) & 255) % 3];
 export const pickHairColor = (name: string): number => hairColors[(nameHash(name) >>> 3) % 6];
 export const pickPattern = (name: string): KitPattern => kitPatterns[(nameHash(name) >>> 7) % 5];
-/** Every other rider is slimmer than the model. */
+/** Half of the riders are slimmer than the model. */
 export const pickSlim = (name: string): boolean => ((nameHash(name) >>> 11) & 1) === 1;
-/** One man in four hasn't shaved. 0 to 1. */
+/** How dark somebody's stubble is, 0 to 1. One man in four hasn't shaved. */
 export const pickStubble = (name: string): number => (((nameHash(name) >>> 15) & 3) === 0 ? 0.75 : 0);
 /** Half of the riders wear sunglasses. */
 export const pickGlasses = (name: string): boolean => ((nameHash(name) >>> 19) & 1) === 0;

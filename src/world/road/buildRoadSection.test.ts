@@ -67,7 +67,7 @@ describe("the section with the tunnel", () => {
     });
     renderer.render(scene, new PerspectiveCamera());
     expect(group.children.length).toBeLessThanOrEqual(14);
-    // One more reads the sky's light.
+    // The sky's light needs one more texture unit, and some graphics cards have only 16.
     expect(textureUnits(renderer)[0].units).toBeLessThanOrEqual(15);
     run.result!.dispose();
     dispose();
@@ -121,7 +121,7 @@ describe("the section with the tunnel", () => {
       expect(to - from).toBeGreaterThan(kind === "side" ? 6 : 15);
       expect(to - from).toBeLessThan(kind === "side" ? 14 : 70);
       expect(forkMouths(whole, a, b, -side as Side)).toEqual([]);
-      // Sections may meet in the middle of it.
+      // Two sections may meet in the middle of a fork.
       const cut = from + 2.7;
       expect([...forkMouths(whole, a, cut, side), ...forkMouths(whole, cut, b, side)]).toEqual([
         [from, cut],
@@ -150,7 +150,8 @@ describe("the section with the tunnel", () => {
       } of meshes.group.children as Mesh[]) {
         for (let i = 0; material === stone && i < position.count; i++) {
           for (const { index } of world.field.roads.slice(1)) {
-            // Only the kerb's first stones reach a little further, and the verge's foot deep below.
+            // Within 3.5 m of the other road's middle there may only be the verge's foot, more than 1 m below the
+            // asphalt. The kerb's first stones reach over the asphalt as well, but not so far.
             const hit = index.nearest(position.getX(i) + section.start.x, position.getZ(i) + section.start.z, 3.5);
             if (hit) expect(position.getY(i)).toBeLessThan(index.route.altAt((hit.i + hit.t) * index.route.ds) - 1);
           }
@@ -172,7 +173,7 @@ describe("the section with the tunnel", () => {
       );
       return edge > 0 ? Math.max(...us) : 1 - Math.min(...us);
     };
-    // Sections may meet in the middle of it.
+    // Two sections may meet in the middle of a fork.
     const middle = (from + to) / 2;
     expect(wornShare(middle - 1, middle, side)).toBeLessThan(0.9);
     expect(wornShare(middle, middle + 1, side)).toBeLessThan(0.9);

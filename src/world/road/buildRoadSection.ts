@@ -24,8 +24,9 @@ import { fieldBorderKind, fieldBorders, pastureBlocks, pastureFence, villageWall
 export { type RoadPiece } from "./section/sectionMeshes";
 
 /**
- * Builds the road of one section with all that belongs to it, from `from` to `to` along the main route or along the link. `villages` are
- * those whose walls it builds. The same section always comes out the same. Given up early, it frees what it has made.
+ * Builds the road of one section with all that belongs to it, from `from` to `to` along the main route or along the
+ * link. `villages` are those whose walls it builds. The same section always comes out the same. Given up early, it
+ * frees what it has made.
  */
 export function* buildRoadSection(
   world: WorldLayout,

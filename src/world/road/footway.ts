@@ -17,11 +17,14 @@ interface Lift {
   right: Float32Array;
 }
 
-/** From the road's middle to whoever runs along a parapet, a guard rail or a tunnel's wall, or past the foot of an arch. */
+/**
+ * Metres from the road's middle at which people run along a parapet, a guard rail or a tunnel's wall, or past the foot
+ * of an arch.
+ */
 const besideWallM = 5.2;
-/** People turn in before they reach a wall. */
+/** Metres before a wall at which people turn in. */
 const turnInM = 4;
-/** Looked at in one go, in the frame in which somebody gets there. */
+/** Metres of road that are looked at in one go, in the frame in which somebody gets there. */
 const stretchM = 48;
 
 /** What people on foot have beside the main road: how much room, and which ground below them. */
@@ -42,7 +45,7 @@ export class Footway {
     this.#narrows = [...structureSpans(world), ...arches.map((at): Span => [at - 1, at + 1])];
   }
 
-  /** From the road's middle; infinite where nothing stands beside the road. */
+  /** Metres from the road's middle to where people can run at most; infinite where nothing stands beside the road. */
   roomAt(distanceM: number, side: Side): number {
     const d = this.world.route.wrap(distanceM);
     const i = Math.floor(d / stretchM);
@@ -51,7 +54,10 @@ export class Footway {
     return walls[Math.floor(d % stretchM)] & (side < 0 ? 1 : 2) ? besideWallM : Infinity;
   }
 
-  /** Above the road's altitude. In a city, ask only where the road is built: its pavement takes time to lay out. */
+  /**
+   * Height of the ground above the road's altitude. In a city, ask only where the road is built: its pavement takes
+   * time to lay out.
+   */
   heightAt(distanceM: number, lateralM: number): number {
     const { route, def } = this.world;
     const roadsideM = roadsideHeight(lateralM);

@@ -18,7 +18,7 @@ import { buildWorldLayout } from "../landscape/worldLayout";
 import { buildRoadSection } from "./buildRoadSection";
 import { createRoadKit } from "./roadKit";
 
-/** Of a frame's budget, for ground and road together. */
+/** Share of a frame's budget that ground and road may take together. */
 const share = 0.4;
 const blankCanvas = () => ({ getContext: () => null }) as unknown as HTMLCanvasElement;
 

@@ -14,13 +14,16 @@ export { loadRoadPhotos, type RoadPhotos } from "./kit/roadPhotos";
 export type RoadKit = RoadSurfaces &
   Readonly<KitShapes> &
   Readonly<StructureMaterials> & {
-    /** Whether the road sets its own, because nobody else does. */
+    /** Whether the road builds its own kilometre stones; false where models of them stand. */
     hasKmStones: boolean;
-    /** In shadow maps, for the posts of fences. */
+    /** Draws the posts of fences into shadow maps. */
     postShadow: Material;
   };
 
-/** `terrainMat` is that of the ground, and stays its owner's. Without photos the road is drawn from noise. */
+/**
+ * `terrainMat` is the ground's material, which isn't disposed of with the kit. Without photos, the road is drawn from
+ * noise.
+ */
 export function createRoadKit(set: WorldTextureSet, terrainMat: Material, photos?: RoadPhotos): RoadKit {
   const owned = new Disposer();
   const structures = structureMaterials(set, (material) => owned.own(material));

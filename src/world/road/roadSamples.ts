@@ -5,7 +5,10 @@ import type { WorldLayout } from "../records";
 import type { RoadKit } from "./roadKit";
 import { routeSurfaces } from "./surfaces";
 
-/** Nobody sees them, but their shaders are compiled with the world's: no frame waits when the first wall, bridge, tunnel or paved street comes along. */
+/**
+ * Makes invisible meshes, so that their shaders are compiled while the world loads: no frame waits when the first wall,
+ * bridge, tunnel or paved street comes along.
+ */
 export function* roadSamples(
   { def, route, links }: Pick<WorldLayout, "def" | "route" | "links">,
   kit: RoadKit,

@@ -2,7 +2,7 @@ import type { Side, ThemeId } from "../records";
 
 export type RoadStyleId = "land" | "berg" | "winter" | "kueste" | "wueste" | "wein" | "radweg" | "stadt" | "verbinder";
 
-/** How a road looks. Colours are 0xRRGGBB, all other numbers 0 to 1. */
+/** How a road looks. Colours are 0xRRGGBB, all other numbers but `besideM` 0 to 1. */
 export interface RoadStyle {
   id: RoadStyleId;
   tint: number;
@@ -10,22 +10,22 @@ export interface RoadStyle {
   wear: number;
   patches: number;
   cracks: number;
-  /** Wet even without rain, most in the wheel tracks. */
+  /** How wet the road is even without rain, most in the wheel tracks. */
   wet: number;
-  /** Blown in from the edges. */
+  /** Colour of the dust that is blown in from the edges. */
   dust: number;
   dustAmt: number;
   paintWear: number;
   lines: readonly StyleLine[];
   shoulder: "gravel" | "snow" | "sand" | "curb";
   delineators: boolean;
-  /** How high trees, houses or land usually rise beside it, in metres: wet roads mirror them. */
+  /** How high trees, houses or land usually rise beside the road, in metres: wet roads mirror them. */
   besideM: number;
 }
 
 /** A painted line, in metres. */
 export interface StyleLine {
-  /** From the middle of the road to the middle of the line. */
+  /** Distance of the line's middle from that of the road, positive to the right. */
   lat: number;
   width: number;
   /** Length of a dash in metres; 0 for a solid line. */
@@ -48,7 +48,7 @@ const edgeLines = (width: number, inset: number): StyleLine[] =>
     edge,
   }));
 
-/** The mask of the paint counts on gaps twice as long as the dashes. */
+/** The paint's mask texture has gaps twice as long as its dashes. */
 const centreLine = (dash: number, width = 0.12, solidInCurves = true): StyleLine => ({
   lat: 0,
   width,

@@ -7,7 +7,7 @@ import type { RoadStyle } from "./roadStyles";
 export const surfaceKinds = ["asphalt", "gravel", "cobble", "wood", "metal"] as const;
 export type TyreSurface = (typeof surfaceKinds)[number];
 
-/** Where one route is what. Distances in metres. */
+/** Which surface one route has where. Distances in metres. */
 export interface SurfaceSource {
   length: number;
   loop: boolean;
@@ -22,18 +22,21 @@ export interface SurfaceSource {
 
 export interface SurfaceAt {
   surface: TyreSurface;
-  /** Whether it lies on a bridge. */
+  /** Whether the place lies on a bridge. */
   deck: boolean;
   tunnel: boolean;
 }
 
-/** Knows what a rider rolls on. */
+/** Tells on which surface a rider rolls. */
 export class SurfaceSampler {
   readonly #at: SurfaceAt = { surface: "asphalt", deck: false, tunnel: false };
 
   constructor(readonly src: SurfaceSource) {}
 
-  /** The answer is overwritten by the next one. Without a distance, as on a side road, there are neither bridges nor tunnels. */
+  /**
+   * Returns the surface at a route distance, in a record that the next call overwrites. Without a distance, as on a
+   * side road, there are neither bridges nor tunnels.
+   */
   at(distM: number | null, offRoad: boolean): Readonly<SurfaceAt> {
     const { src } = this;
     const at = this.#at;

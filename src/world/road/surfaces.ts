@@ -1,6 +1,6 @@
 import type { RouteEntry, Span, SurfaceKind } from "../records";
 
-/** Where a route isn't asphalt, in metres. */
+/** A stretch of a route that isn't asphalt, in metres. */
 export interface SurfaceSpan {
   span: Span;
   kind: SurfaceKind;

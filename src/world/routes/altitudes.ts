@@ -20,10 +20,13 @@ export interface RollingStretch {
   up: boolean;
 }
 
-/** No hill comes nearer to a lake or a river. */
+/** Metres of road without hills, before and behind the place at which a lake or a river lies. */
 const calmM = 450;
 
-/** `alts` holds the altitude at the start of a step; steps with a grade carry it on. */
+/**
+ * Works out the altitudes along a recipe's steps. `alts` holds the altitude at the start of a step; steps with a grade
+ * carry it on.
+ */
 export function altitudeMarks(
   steps: readonly TurtleStep[],
   starts: readonly number[],

@@ -25,7 +25,10 @@ const recipes: Readonly<Record<RouteId, (route: RouteBuilder) => RouteSpec>> = {
   domrunde,
 };
 
-/** All nine recipes in one go would hold up the page. Each is followed when somebody wants to know more of its route than the name. */
+/**
+ * Makes a route's entry. Its recipe is followed only when somebody wants to know more than the name: all nine recipes
+ * in one go would hold up the page.
+ */
 function routeEntry(row: RouteRow & { id: RouteId }): RouteEntry {
   let known: RouteSpec | undefined;
   const spec = () => (known ??= recipes[row.id](new RouteBuilder(row.seed)));
@@ -89,14 +92,14 @@ export function routeEntryById(id: string): RouteEntry | undefined {
 
 const paths = new Map<string, RoutePath>();
 
-/** The same path for everybody who asks for this route. */
+/** Returns the path of a route. It is built once, and everybody gets the same. */
 export function routePathFor(entry: RouteEntry): RoutePath {
   const path = paths.get(entry.id) ?? new RoutePath(entry);
   paths.set(entry.id, path);
   return path;
 }
 
-/** Under which bests and rides of a route are stored. */
+/** Key under which bests and rides of a route are stored. */
 export function courseKey({ id, course = 1 }: Pick<RouteEntry, "id" | "course">): string {
   return course > 1 ? `${id}-s${course}` : id;
 }

@@ -2,19 +2,22 @@ import { clamp } from "../../core/numbers";
 import { cornerSpeed } from "../../core/ridePhysics";
 import type { RoutePath, RoutePoint } from "../records";
 
-/** Riders brake so hard for a corner, in m/s². */
+/** Deceleration of riders who brake for a corner, in m/s². */
 export const cornerBrakingMs2 = 2.5;
-/** What a corner may pull sideways, for riders who lean by 25°. */
+/** Sideways acceleration in a corner for riders who lean by 25°, in m/s². */
 const sideMs2 = cornerSpeed(1, (25 * Math.PI) / 180) ** 2;
 const reachM = 160;
 const stepM = 4;
-/** To each side of the place that is asked for. */
+/** Metres before and behind a place between which the road's curvature is measured. */
 const usualWindowM = 6;
 
 const before: RoutePoint = { x: 0, z: 0, dirX: 0, dirZ: 0, alt: 0, grade: 0 };
 const after: RoutePoint = { ...before };
 
-/** Where the road is measured, and what was found there. The search for corners does it up to eighty times a frame: as arguments and results, these numbers would be garbage each time. */
+/**
+ * Arguments and result of `measure`. The search for corners calls it about eighty times a frame: each time, numbers
+ * handed over as arguments would be garbage.
+ */
 const measured = { atM: 0, halfWindowM: 0, curvature: 0 };
 
 function measure(route: RoutePath): void {
@@ -26,7 +29,7 @@ function measure(route: RoutePath): void {
   measured.curvature = Math.atan2(cross, dot) / (2 * halfWindowM);
 }
 
-/** In radians per metre, positive where the road turns right. */
+/** Returns the curvature of the road in radians per metre, positive where it turns right. */
 export function roadCurvature(route: RoutePath, distanceM: number, halfWindowM = usualWindowM): number {
   measured.atM = distanceM;
   measured.halfWindowM = halfWindowM;
@@ -34,10 +37,13 @@ export function roadCurvature(route: RoutePath, distanceM: number, halfWindowM =
   return measured.curvature;
 }
 
-/** The speed from which every corner ahead can still be reached at its own, in m/s; infinite on a straight. */
+/**
+ * Returns the highest speed from which a rider can still brake for every corner ahead, in m/s; infinite on a straight.
+ */
 export function cornerLimitAhead(route: RoutePath, distanceM: number, backwards = false): number {
   let limit = Infinity;
-  // Where braking alone takes longer than for the slowest corner so far, no other can matter.
+  // Stops where a rider could have braked to a standstill from the speed found so far: no corner further on can lower
+  // it.
   for (let aheadM = 0; aheadM <= reachM && 2 * cornerBrakingMs2 * aheadM < limit * limit; aheadM += stepM) {
     measured.atM = backwards ? distanceM - aheadM : distanceM + aheadM;
     measured.halfWindowM = usualWindowM;
@@ -53,7 +59,10 @@ export function cornerLimit(route: RoutePath, distanceM: number, speedMs: number
   return Math.min(cornerLimitAhead(route, distanceM), cornerLimitAhead(route, distanceM + Math.max(0, speedMs)));
 }
 
-/** The same for many riders in every frame: worked out once for each stretch. */
+/**
+ * Returns a function like `cornerLimitAhead` for many riders in every frame: each stretch of `tableStepM` is worked out
+ * once.
+ */
 export function cornerLimiter(route: RoutePath, tableStepM = 5, backwards = false): (distanceM: number) => number {
   const table = new Float64Array(Math.ceil(route.length / tableStepM) + 1).fill(NaN);
   const asked = { distanceM: 0, limitMs: 0 };

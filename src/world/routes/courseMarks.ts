@@ -2,13 +2,13 @@ import { oncePer } from "../../core/oncePer";
 import type { CourseMark, RoutePath } from "../records";
 
 const stepM = 20;
-/** In samples of 20 m. */
+/** Where climb and sprint may begin and end, and how long they are, in samples of 20 m. */
 const climb = { first: 13, firstEnd: 33, shortest: 20, longest: 400 };
 const sprint = { first: 43, length: 15 };
 /** Metres that marks keep from the route's end. */
 const finishM = 250;
 
-/** The best climb and the best 300 m for a sprint, in the order of the road; short routes have none. */
+/** Finds the best climb and the best 300 m for a sprint, in the order of the road; short routes have none. */
 export const detectCourseMarks = oncePer((route: RoutePath): readonly CourseMark[] => {
   const count = Math.floor(route.length / stepM);
   if (count < climb.shortest) return [];
@@ -38,7 +38,7 @@ function findClimb(alts: Float64Array, lastEnd: number): CourseMark | undefined 
   return markOf("kom", alts, start, end);
 }
 
-/** Flat, straight, and about two thirds into the lap. */
+/** Finds the best 300 m for a sprint: flat, straight, and about two thirds into the lap. */
 function findSprint(
   route: RoutePath,
   alts: Float64Array,
@@ -68,7 +68,7 @@ function findSprint(
   return find(2.5, 0.35) ?? find(4.5, 0.8);
 }
 
-/** How much the road has turned up to each sample, left and right alike. */
+/** Angle by which the road has turned up to each sample, in radians, left and right alike. */
 function turningBySample(route: RoutePath, count: number): Float64Array {
   const turned = new Float64Array(count);
   let last = route.pointAt(0);

@@ -48,8 +48,8 @@ function splineValue([a, b, c, d]: number[], [t0, t1, t2, t3]: number[], t: numb
 }
 
 /**
- * A smooth curve through values at ascending places that never swings beyond two neighbours.
- * With a `period`, the last place lies that far after the first, repeats its value, and the curve is smooth across the seam.
+ * A smooth curve through values at ascending places that never swings beyond two neighbours. With a `period`, the last
+ * place lies that far after the first, repeats its value, and the curve is smooth across the seam.
  */
 export function monotoneCurve(
   places: readonly number[],

@@ -39,7 +39,7 @@ export function routeSpanContains(
   return route.loop ? forwardDistance(lo, distanceM, route.length) <= hi - lo : lo <= distanceM && distanceM <= hi;
 }
 
-/** Those whose surroundings reach into a stretch of road. */
+/** Finds the spots whose surroundings reach to within 150 m of a stretch of road. */
 export function eventsNear(world: Pick<WorldLayout, "route">, { a, b }: { a: number; b: number }): EventSpot[] {
   const middle = (a + b) / 2;
   const nearM = (b - a) / 2 + 150;
@@ -60,10 +60,10 @@ const spansOf = oncePer((route: RoutePath): readonly Span[] =>
   ),
 );
 
-/** All of them as stretches between the route's start and its end. */
+/** Surroundings of all spots, as stretches between the route's start and its end. */
 export const eventSpans = ({ route }: Pick<WorldLayout, "route">): readonly Span[] => spansOf(route);
 
-/** Whether a place along the road lies within one of them, or so close to it. */
+/** Whether a place along the road lies within the surroundings of a spot, or at most `marginM` from them. */
 export function isAtRace(world: Pick<WorldLayout, "route">, atM: number, marginM = 0): boolean {
   return eventSpans(world).some(([from, to]) => from - marginM <= atM && atM <= to + marginM);
 }

@@ -86,7 +86,7 @@ it("a lap grows by each fork taken, and the next one starts on the main road", (
   const guide = guideOver(left, { exit: 3000, join: 5000, side: 1 }, { exit: 6000, join: 8000, side: 1 });
   guide.update(1999, 2001, -3);
   const next = guide.crossing(2001)!;
-  // What the link jumps over is gone.
+  // The exit at 3000 m is gone, since the link leaves out that part of the main road.
   expect([next.js.map(({ id }) => id), next.at]).toEqual([[2], 2000 + guide.w.junctions[0].linkM + 2000]);
   expect([guide.exitMain(2100), guide.mainEq(2100), guide.mainEq(next.at)]).toEqual([2000, null, 6000]);
   guide.update(next.at - 1, next.at + 1, 3);

@@ -4,7 +4,7 @@ import { crossingM } from "./junctionMarks";
 import { lapCode } from "./lapCode";
 import { composeLap, exitMain, type LapWorld, mainEq } from "./laps";
 
-/** So far to a junction's side, a rider without a pick takes it. */
+/** Metres from the road's middle, towards a junction's side, from which a rider who has picked no way takes it. */
 export const lateralPickM = 2.8;
 const hintM = 600;
 const guideM = 180;
@@ -52,7 +52,7 @@ export class JunctionGuide implements Guide {
       this.#crossings = crossingsOn(this.w, this.lap);
       this.#crossingsOf = this.lap;
     }
-    // Asked several times per frame: a closure would be made anew each time.
+    // No closure: this is called several times per frame, and would make a new one each time.
     for (const crossing of this.#crossings) if (crossing.at >= d) return crossing;
     return null;
   }
@@ -182,7 +182,7 @@ export class JunctionGuide implements Guide {
   }
 }
 
-/** One for each exit that still lies on the lap, with those close behind it. */
+/** Finds the crossings ahead on a lap: one for each exit that still lies on it, with the exits close behind. */
 function crossingsOn({ route, junctions }: LapWorld, { ids, pieces }: Lap): Crossing[] {
   if (!route.loop) return [];
   const last = pieces[pieces.length - 1];
@@ -199,7 +199,7 @@ function crossingsOn({ route, junctions }: LapWorld, { ids, pieces }: Lap): Cros
   });
 }
 
-/** What a stretch climbs, looked at every 10 m. */
+/** Returns the metres that a stretch climbs, looked at every 10 m. */
 export function climbAlong(route: RoutePath, from: number, to: number): number {
   let climbM = 0;
   for (let at = from + 10; at <= to; at += 10) climbM += Math.max(0, route.altAt(at) - route.altAt(at - 10));

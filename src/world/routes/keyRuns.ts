@@ -7,7 +7,8 @@ export interface KeyRun<K> {
 
 /**
  * Cuts a range into stretches of one key, looked up every `step` metres; where there is no key, there is no stretch.
- * The first may begin before `from` and the last end after `to`, each up to `reach` metres further and within `min` and `max`.
+ * The first may begin before `from` and the last end after `to`, each up to `reach` metres further and within `min` and
+ * `max`.
  */
 export function keyRuns<K>(
   from: number,

@@ -1,6 +1,6 @@
 import type { CuriosityKind, LandmarkKind } from "../records";
 
-/** What riders find on their way, as a surprise, and what it stands in. */
+/** Surprises that riders find on their way, and whether they stand on land or in water. */
 const curiosities: Readonly<Record<CuriosityKind, "land" | "water">> = {
   duck: "water",
   snowmen: "land",

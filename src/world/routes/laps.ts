@@ -1,12 +1,12 @@
 import type { Junction, Lap, LapPiece, RoutePath, Span, WorldLayout } from "../records";
 import { RoutePath as Path } from "./routePath";
 
-/** The roads of a world and the ways around over them. */
+/** The roads of a world from which laps are composed. */
 export type LapWorld = Pick<WorldLayout, "route" | "junctions" | "links">;
 
 type Detour = Pick<Junction, "id" | "atM" | "joinM" | "linkM">;
 
-/** All worlds of one route share their junctions, and with them their laps. */
+/** Laps composed so far, by the list of junctions: all worlds of one route share that. */
 const knownLaps = new WeakMap<readonly Junction[], { byIds: Map<string, Lap>; byRoute: Map<RoutePath, Lap> }>();
 
 function lapsOver(junctions: readonly Junction[]) {
@@ -15,7 +15,10 @@ function lapsOver(junctions: readonly Junction[]) {
   return known;
 }
 
-/** The way around over these junctions: the same record for everybody who asks. Throws when they don't follow one another. */
+/**
+ * Composes the lap that takes these junctions. It is made once, and everybody gets the same record. Throws when the
+ * junctions don't follow one another.
+ */
 export function composeLap(world: LapWorld, ids: readonly number[]): Lap {
   if (!lapFits(world, ids)) throw new Error(`Abzweige ${ids.join(",")} passen nicht in eine Runde`);
   const { route, junctions, links } = world;
@@ -52,7 +55,7 @@ export function lapFits({ junctions }: LapWorld, ids: readonly number[]): boolea
   );
 }
 
-/** Undefined for the main route, too. */
+/** Finds the lap to which a road belongs; undefined for the main route, too. */
 export function lapOfRoute(world: LapWorld, route: RoutePath): Lap | undefined {
   const known = lapsOver(world.junctions).byRoute.get(route);
   if (known) return known;

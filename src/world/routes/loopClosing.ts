@@ -8,7 +8,7 @@ const sum = (values: number[]) => values.reduce((a, b) => a + b, 0);
 
 /** Changes the steps so that they turn once around and end where they start. */
 export function closeLoop(seed: number, steps: TurtleStep[], start: Place, headingDeg: number, bendDeg: number): void {
-  // Once bent, nearly every step turns, also the straights.
+  // Found before the bending, after which nearly every step turns, also the straights.
   const lastArc = steps.findLastIndex((step) => turnOf(step) !== 0);
   if (bendDeg > 0) bendGently(steps, headingDeg, bendDeg);
   turnOnceAround(seed, steps, lastArc);
@@ -18,7 +18,7 @@ export function closeLoop(seed: number, steps: TurtleStep[], start: Place, headi
 function turnOnceAround(seed: number, steps: TurtleStep[], lastArc: number): void {
   const turned = sum(steps.map(turnOf));
   const missing = 360 - turned;
-  // Rounded, so that the limit holds whatever the order of the sum.
+  // Rounded, so that the order in which turns are added can't decide about the limit.
   if (Math.abs(Number(missing.toFixed(6))) > 25)
     throw new Error(`Runde ${seed} dreht ${turned.toFixed(1)} Grad statt 360`);
   const arc = steps[lastArc];
@@ -47,7 +47,7 @@ function stretchFits(seed: number, steps: TurtleStep[], start: Place, headingDeg
     throw new Error(`Runde ${seed}: fit-Geraden zu kurz: ${lengths.map((len) => len.toFixed(0)).join(", ")}`);
 }
 
-/** Two and three gentle waves around the lap, in the phases that leave the end nearest to where it was. */
+/** Bends the lap in two and three gentle waves, with the phases that leave its end nearest to where it was. */
 function bendGently(steps: TurtleStep[], headingDeg: number, bendDeg: number): void {
   const ends = steps.reduce<number[]>((ways, { len }) => [...ways, (ways.at(-1) ?? 0) + len], []);
   const total = ends[ends.length - 1];
@@ -62,7 +62,7 @@ function bendGently(steps: TurtleStep[], headingDeg: number, bendDeg: number): v
       let carry = 0;
       const bent = steps.map(({ fit }, k) => {
         const extra = swing(ends[k]) - swing(ends[k - 1] ?? 0) + carry;
-        // These stay straight and hand their share on.
+        // Straights made by `fit` stay straight, and hand their share of the turn on to the next step.
         carry = fit ? extra : 0;
         return turns[k] + extra - carry;
       });

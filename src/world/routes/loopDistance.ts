@@ -1,6 +1,6 @@
 import type { RoutePath } from "../records";
 
-/** From one route distance forwards to another on a loop, from 0 to less than its length. */
+/** Distance forwards from one route distance to another on a loop, from 0 to less than the loop's length. */
 export function forwardDistance(from: number, to: number, length: number): number {
   return (((to - from) % length) + length) % length;
 }
@@ -16,11 +16,16 @@ export function apartAlong({ loop, length }: Pick<RoutePath, "loop" | "length">,
   return loop ? loopDistance(a, b, length) : Math.abs(a - b);
 }
 
-/** On a loop, the same place in the lap that brings it nearest to `fromM`: it may lie before the route's start or behind its end. */
+/**
+ * Moves `atM` by whole laps until it is nearest to `fromM`: on a loop, it may then lie before the route's start or
+ * behind its end.
+ */
 export const countedOn = ({ loop, length }: Pick<RoutePath, "loop" | "length">, atM: number, fromM: number): number =>
   loop ? atM + Math.round((fromM - atM) / length) * length : atM;
 
-/** From a route distance to the stretch that runs forwards from `from` to `to`; 0 within it. */
+/**
+ * Distance from a place on a loop to the nearer end of the stretch that runs forwards from `from` to `to`; 0 within it.
+ */
 export function arcDistance(d: number, from: number, to: number, length: number): number {
   if (forwardDistance(from, d, length) <= forwardDistance(from, to, length)) return 0;
   return Math.min(forwardDistance(d, from, length), forwardDistance(to, d, length));

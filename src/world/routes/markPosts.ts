@@ -2,11 +2,11 @@ import type { Circle, RoutePath } from "../records";
 import { besideRoute } from "./besideRoute";
 import { detectCourseMarks } from "./courseMarks";
 
-/** Where each timed stretch begins and ends, riders pass below an arch. From the middle of the road to each of its posts. */
+/** Distance from the middle of the road to each post of the arches under which timed stretches begin and end. */
 export const archHalfWidthM = 6.1;
 
 const feet = { lateralM: archHalfWidthM, r: 0.6 };
-/** Of no tree so near to an arch, leaves reach into it. */
+/** Circles beside an arch in which no plant may grow, or its leaves would reach into the arch. */
 const leafless = { lateralM: 10.5, r: 4.3 };
 
 /** Route distances of the arches. */
@@ -16,7 +16,7 @@ export const markArchesAt = (route: RoutePath): readonly number[] =>
 /** Where no plant may grow because an arch stands there. */
 export const markPostKeepouts = (route: RoutePath): Circle[] => besideArches(route, leafless);
 
-/** Where nothing may stand at all: there the arches do. */
+/** Ground on which the arches stand, so that nothing else may. */
 export const markPostFeet = (route: RoutePath): Circle[] => besideArches(route, feet);
 
 function besideArches(route: RoutePath, { lateralM, r }: typeof feet): Circle[] {

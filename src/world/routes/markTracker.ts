@@ -1,20 +1,23 @@
 import type { CourseMark } from "../records";
 
-/** Whoever moves further between two frames has been put elsewhere. */
+/** Metres that a rider may move between two frames: whoever moves further has been put elsewhere. */
 export const maxMarkJumpM = 60;
 
 export type MarkEvent = { type: "start"; mark: CourseMark } | { type: "end"; mark: CourseMark; timeS: number };
 
-/** Whether a point of the lap lies behind `fromM` and not beyond `toM`, in any lap. */
+/**
+ * Whether somebody who rides from `fromM` to `toM` passes a point of the lap, in any lap. A point right at `fromM` was
+ * passed before.
+ */
 export function passedPoint(fromM: number, toM: number, pointM: number, lapM: number, loop: boolean): boolean {
   if (!(toM > fromM)) return false;
   if (!loop) return fromM < pointM && pointM <= toM;
   return (Math.floor((fromM - pointM) / lapM) + 1) * lapM + pointM <= toM;
 }
 
-/** Follows one rider along the main route; null while they are elsewhere. */
+/** Follows one rider along the main route. Their distance is null while they are elsewhere. */
 class Passage {
-  // Fields, not a pair that is handed out: every rider comes through here in every frame.
+  // Fields instead of a pair that is handed out: every rider comes through here in every frame.
   #fromM = NaN;
   #toM = NaN;
 
@@ -23,14 +26,14 @@ class Passage {
     private readonly loop: boolean,
   ) {}
 
-  /** False after a jump or a step back: then nothing was passed. */
+  /** Takes the rider's next distance. Returns false after a jump or a step back: then nothing was passed. */
   advance(distanceM: number | null): boolean {
     this.#fromM = this.#toM;
     this.#toM = distanceM ?? NaN;
     return this.#toM >= this.#fromM && this.#toM - this.#fromM <= maxMarkJumpM;
   }
 
-  /** Whether that point of the lap lay on the way since the call before. */
+  /** Whether a point of the lap lay on the way between the last two calls of `advance`. */
   passed(pointM: number): boolean {
     return passedPoint(this.#fromM, this.#toM, pointM, this.lapM, this.loop);
   }
@@ -38,10 +41,10 @@ class Passage {
 
 const none: readonly never[] = [];
 
-/** Times a rider's way through the marks. */
+/** Times a rider on a route's timed stretches. */
 export class MarkTracker {
   readonly #passage: Passage;
-  /** Open marks with their start time, the one opened first in front. */
+  /** Stretches that the rider is on, with their start time, the one begun first in front. */
   readonly #open = new Map<CourseMark, number>();
 
   constructor(

@@ -1,7 +1,7 @@
-/** From the middle to the edge of the asphalt. */
+/** Distance from the road's middle to the edge of the asphalt. */
 export const roadHalfWidthM = 4.6;
 export const shoulderWidthM = 1.1;
-/** The pavement on both sides of a city's street ends there, from the road's middle. */
+/** Distance from the road's middle to the outer edge of the pavements in a city. */
 export const walkEndM = 7.5;
 
 /** Height of the road's surface beside its middle line: a crown, a small step at the edge, a falling shoulder. */

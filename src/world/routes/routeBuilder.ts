@@ -34,7 +34,10 @@ export interface WanderOptions {
   rollUp?: boolean;
 }
 
-/** `gap` metres from the road to the shore. Where a lake would need a dam, it lies `ahead` metres further on; the road is as calm as beside it. */
+/**
+ * `gap`: metres from the road to the shore. `ahead`: metres by which the lake lies further along the road, where it
+ * needs no dam. The stretch without hills stays where the recipe has arrived.
+ */
 export type LakeOptions = { gap?: number; ahead?: number } & Pick<LakeSpec, "depth" | "drop" | "boats">;
 type RiverOptions = Pick<RiverSpec, "width" | "depth" | "bank">;
 
@@ -45,8 +48,9 @@ interface Mark {
 }
 
 /**
- * Composes a loop from straights, arcs and winding stretches, and places what stands beside it where the recipe has just arrived.
- * All chance comes from the seed, in the order of the calls: a changed length shifts everything that is drawn after it.
+ * Composes a loop from straights, arcs and winding stretches, and places what stands beside it where the recipe has
+ * just arrived. All chance comes from the seed, in the order of the calls: a changed length shifts everything that is
+ * drawn after it.
  */
 export class RouteBuilder {
   readonly steps: TurtleStep[] = [];
@@ -76,7 +80,7 @@ export class RouteBuilder {
     return this;
   }
 
-  /** An arc, positive to the right. */
+  /** An arc by `turn` degrees, positive to the right. */
   c(turn: number, radius: number, grade?: number): this {
     this.steps.push({ len: (radius * Math.abs(turn) * Math.PI) / 180, turn, grade });
     return this;
@@ -87,7 +91,7 @@ export class RouteBuilder {
     return this;
   }
 
-  /** A straight that `build` lengthens until the loop closes. Every route has two. */
+  /** A straight whose length `build` changes so that the loop closes. Every route has two. */
   fit(len: number): this {
     this.steps.push({ len, fit: true });
     return this;
@@ -154,7 +158,7 @@ export class RouteBuilder {
     return this.c(-turned, 120, arcGrade);
   }
 
-  /** Ends in the direction in which it began. */
+  /** A series of bends, which ends in the direction in which it began. */
   bends(count: number, angle: number, radius: number, straight: number, direction: Side = 1): this {
     let turned = 0;
     for (let k = 0; k < count; k++) {
@@ -203,14 +207,14 @@ export class RouteBuilder {
     return this.#mark(crossing);
   }
 
-  /** Along its own points, meeting the road `ahead` metres on. */
+  /** A river along points of its own, which meets the road `ahead` metres further on. */
   riverPts(points: readonly Place[], { ahead = 0, ...river }: RiverOptions & { ahead?: number }): this {
     const crossing = { at: 0 };
     this.#rivers.push({ points, cross: crossing, ...river });
     return this.#mark(crossing, ahead);
   }
 
-  /** `offset` is positive to the right. */
+  /** A pond `offset` metres beside the road, positive to the right. */
   pond(offset: number, radius: number, depth = 3, ahead = 0): this {
     return this.#place(this.#ponds, { at: 0, offset, r: radius, depth }, ahead);
   }
@@ -223,12 +227,12 @@ export class RouteBuilder {
     return this.#place(this.#landmarks, { at: 0, kind, side, offset }, ahead);
   }
 
-  /** `ahead` metres on. The city keeps the view of it open from `vor` metres before it. */
+  /** A sight of the city, `ahead` metres further on. The city keeps the view of it open from `vor` metres before it. */
   site(kind: CitySiteKind, side: Side, offset: number, { ahead = 0, rot = 0, r = 20, vor = 0 } = {}): this {
     return this.#place(this.#sites, { at: 0, kind, side, offset, rot, r, ...(vor !== 0 && { vor }) }, ahead - vor);
   }
 
-  /** Rows of houses from here on, until the next call. */
+  /** Rows of houses from `ahead` metres further on, until the next call's. */
   rows(ahead: number, ...rows: CityRow[]): this {
     this.#rows.push({ step: this.steps.length, ahead, rows });
     return this;
@@ -250,7 +254,10 @@ export class RouteBuilder {
     return this;
   }
 
-  /** Closes the loop and works out where everything is. `bend` swings the whole loop gently by up to that many degrees. */
+  /**
+   * Closes the loop and works out where everything is. `bend` lets the whole loop swing gently, by about that many
+   * degrees.
+   */
   build(start: Place, heading: number, bend = 0): RouteSpec {
     const { steps, seed } = this;
     closeLoop(seed, steps, start, heading, bend);
@@ -298,7 +305,7 @@ export class RouteBuilder {
   }
 }
 
-/** Distance at which each step starts, and last the length of all. */
+/** Distance at which each step starts, and as the last entry, the length of all steps. */
 export function stepStarts(steps: readonly TurtleStep[]): number[] {
   const starts = [0];
   for (const { len } of steps) starts.push(starts[starts.length - 1] + len);

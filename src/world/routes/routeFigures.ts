@@ -3,7 +3,7 @@ import type { RouteEntry } from "../records";
 import { routePathFor } from "./catalog";
 import { rideLength } from "./routePath";
 
-/** How far so many laps are, and how high they climb, as screens write it. */
+/** Length and ascent of a ride of several laps, as screens write them. */
 export const rideKm = (route: RouteEntry, laps: number): string =>
   formatNumber(rideLength(routePathFor(route), laps) / 1000, 1);
 export const rideAscent = (route: RouteEntry, laps: number): string =>

@@ -45,7 +45,7 @@ export class RouteIndex implements Index {
     }
   }
 
-  /** Names a segment once for each cell that it shares with the box. */
+  /** Visits the segments near a box, each once for every cell that it shares with the box. */
   forSegments(box: Box, visit: (segment: number) => void): void {
     forCells(box, RouteIndex.SEG_CELL, (key) => this.segs.get(key)?.forEach((segment) => visit(segment)));
   }
@@ -54,7 +54,7 @@ export class RouteIndex implements Index {
     forCells(box, RouteIndex.PT_CELL, (key) => this.pts.get(key)?.forEach((point) => visit(point)));
   }
 
-  /** Of two equally near segments the later one. */
+  /** Finds the nearest segment within a radius; of several that are equally near, the one that it comes across last. */
   nearest(x: number, z: number, radius: number): SegmentHit | undefined {
     const { xs, zs, count } = this.route;
     const cell = RouteIndex.SEG_CELL;
@@ -88,14 +88,14 @@ export class RouteIndex implements Index {
     const { xs, zs, alts, count } = this.route;
     const cell = RouteIndex.SEG_CELL;
     let lowest = Infinity;
-    // Asked in every frame: no closures here either.
+    // Asked in every frame, so it makes no closures.
     for (let ix = Math.floor((x - radius) / cell); ix <= Math.floor((x + radius) / cell); ix++) {
       for (let iz = Math.floor((z - radius) / cell); iz <= Math.floor((z + radius) / cell); iz++) {
         const listed = this.segs.get(cellKey(ix, iz));
         for (let n = 0; listed && n < listed.length; n++) {
           const i = listed[n];
           const j = (i + 1) % count;
-          // Nearly every road lies below.
+          // Nearly every road lies below `y`.
           if (Math.max(alts[i], alts[j]) <= y) continue;
           const dx = xs[j] - xs[i];
           const dz = zs[j] - zs[i];

@@ -8,13 +8,18 @@ export interface GeoPoint {
 
 /** All about a route but its road and what lies beside it. */
 export interface RouteRow extends Omit<RouteEntry, keyof RouteSpec | "loop" | "boats"> {
-  /** Which part of its picture stays in sight when that is cut. */
+  /** CSS position of the part of its picture that stays in sight when the picture is cropped. */
   imagePosition: string;
-  /** Where its world lies on the globe, in degrees: in the open sea, so that nobody's map mistakes it for a real road. */
+  /**
+   * Where its world lies on the globe, in degrees: in the open sea, so that nobody's map mistakes it for a real road.
+   */
   geoAnchor: GeoPoint;
 }
 
-/** The first one is the usual choice. Who changes a recipe raises its `course`, so that nobody's best time stands for another road. */
+/**
+ * The first route is the usual choice. Whoever changes a recipe has to raise its `course`, so that nobody's best time
+ * stands for another road.
+ */
 const rows = [
   {
     id: "spiegelsee",

@@ -46,7 +46,7 @@ it("knows the way to the right, also across the seam", () => {
   const radius = 4000 / 2 / Math.PI;
   for (const distanceM of [-0.5, 0, 999, 3999.5, 9000]) {
     const { x, z, dirX, dirZ } = path.pointAt(distanceM);
-    // Turning right all the way, the middle of the circle lies there.
+    // The road turns right all the way, so the circle's middle lies one radius to its right.
     expect([x - dirZ * radius, z + dirX * radius]).toEqual([expect.closeTo(100, 0), expect.closeTo(-50 + radius, 0)]);
     expect(Math.hypot(dirX, dirZ)).toBeCloseTo(1, 9);
   }

@@ -6,7 +6,7 @@ import { arcLengths, turtlePoints } from "./turtle";
 
 const spacingM = 2;
 
-/** The way that everything along a road follows. */
+/** The course of a road, in samples about 2 m apart: everything along the road takes its place from it. */
 export class RoutePath implements Path {
   readonly id: string;
   readonly loop: boolean;
@@ -110,7 +110,7 @@ export class RoutePath implements Path {
     return this.pointAt(distanceM, here).grade;
   }
 
-  // Asked many times per frame: makes no record when it is given one.
+  // Asked many times per frame: fills `out` if there is one, instead of making a record.
   pointAt(distanceM: number, out: RoutePoint = { x: 0, z: 0, dirX: 0, dirZ: 1, alt: 0, grade: 0 }): RoutePoint {
     asked.distanceM = distanceM;
     fillPoint(this, out);
@@ -148,7 +148,9 @@ export function isWithin(spans: readonly Span[], distanceM: number): boolean {
   return false;
 }
 
-/** On an open path the last point belongs to the segment before it. */
+/**
+ * Sample before a place, which is given in samples. On an open path, the last point belongs to the segment before it.
+ */
 function sampleBefore({ loop, count }: Path, t: number): number {
   return loop ? Math.floor(t) : Math.min(Math.floor(t), count - 2);
 }
@@ -156,8 +158,9 @@ function sampleBefore({ loop, count }: Path, t: number): number {
 const here: RoutePoint = { x: 0, z: 0, dirX: 0, dirZ: 1, alt: 0, grade: 0 };
 
 /**
- * What `pointAt` hands to `fillPoint`. Each number that a long function gets as an argument needs a place on the heap. Few functions have to mind,
- * but this one is asked hundreds of times a frame: with a plain argument, frames would leave 2.7 KB more.
+ * Argument of `fillPoint`, set by `pointAt`. Each number that a long function gets as an argument needs a place on the
+ * heap. Few functions have to mind, but this one is asked hundreds of times a frame: with a plain argument, frames
+ * would leave 2.7 KB more garbage.
  */
 const asked = { distanceM: 0 };
 
@@ -182,7 +185,7 @@ function fillPoint(path: Path, out: RoutePoint): void {
   out.dirZ = dirZ / size;
 }
 
-/** What `turnTo` found last. */
+/** The direction that `turnTo` found last. */
 const direction = { x: 0, z: 0 };
 
 function turnTo({ loop, count, xs, zs }: Path, sample: number): void {

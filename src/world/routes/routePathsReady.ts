@@ -3,7 +3,7 @@ import { routeCatalog, routePathFor } from "./catalog";
 
 let ready: Promise<void> | undefined;
 
-/** Draws up all routes, one after the other, so that the page never waits for all of them at once. */
+/** Builds the paths of all routes, one after the other, so that the page never waits for all of them at once. */
 export const routePathsReady = (): Promise<void> =>
   (ready ??= (async () => {
     for (const route of routeCatalog) {

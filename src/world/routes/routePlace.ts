@@ -1,11 +1,14 @@
 import type { WorldLayout } from "../records";
 
-/** Whether the main road runs over a bridge or through a tunnel there: beside it is nothing to stand on. */
+/** Whether there is ground beside the main road to stand on: on bridges and in tunnels, there is none. */
 export function hasRoadside({ route, bridges }: Pick<WorldLayout, "route" | "bridges">, distanceM: number): boolean {
   return !route.inTunnel(distanceM) && !bridges.isUnder(Math.round(distanceM / route.ds) % route.count);
 }
 
-/** Along the main road, and across it to the right of its middle. Undefined far from it. */
+/**
+ * Finds a place's distance along the main road, and how far it lies to the right of the road's middle. Undefined far
+ * from it.
+ */
 export function routePlace(
   { route, field }: Pick<WorldLayout, "route" | "field">,
   x: number,
@@ -13,7 +16,7 @@ export function routePlace(
 ): { d: number; lat: number } | undefined {
   const nearest = field.nearestIdx(x, z);
   if (nearest < 0) return undefined;
-  // That is only roughly the nearest: from there, the road itself leads on.
+  // `nearestIdx` is only roughly the nearest sample. From there, a few steps along the road find the exact place.
   let d = nearest * route.ds;
   let lat = 0;
   for (let k = 0; k < 5; k++) {

@@ -6,7 +6,7 @@ const firstM = 15;
 const longestM = 400;
 const leastDeg = 35;
 
-/** The next bend that is worth an arrow; wiggles are none. */
+/** Finds the next bend that is worth an arrow; wiggles aren't. */
 export function findNextTurn(route: RoutePath, distanceM: number, reachM = 220): TurnInfo | null {
   const endM = route.loop ? Infinity : route.length - distanceM;
   if (endM < firstM) return null;

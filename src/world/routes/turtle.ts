@@ -1,6 +1,9 @@
 import type { Place, TurtleStep } from "../records";
 
-/** Lays the steps down as a line with a point every metre or less. `stepStart` holds the first point of each step, then the last point. */
+/**
+ * Lays the steps down as a line with a point every metre or less. `stepStart` holds the first point of each step, then
+ * the last point.
+ */
 export function turtlePoints(
   start: Place,
   headingDeg: number,
@@ -29,7 +32,7 @@ export function turtlePoints(
   return { pts, stepStart };
 }
 
-/** The way from the first point to each point of a line x0, z0, x1, z1 … */
+/** Lengths of a line x0, z0, x1, z1 … from its first point to each of its points. */
 export function arcLengths(pts: Float64Array): Float64Array {
   const lengths = new Float64Array(pts.length / 2);
   for (let k = 1, i = 2; k < lengths.length; k++, i += 2) {

@@ -6,10 +6,10 @@ import { openScript } from "../../../tests/tools/scriptPage";
 
 declare const sceneryView: typeof SceneryView;
 
-/** Of a frame's draw calls and triangles, shadows included, wherever a rider looks. */
+/** Shares of a frame's draw calls and triangles that scenery may take, shadows included, wherever a rider looks. */
 const [callShare, triangleShare] = [0.18, 0.16];
 
-/** Models, what is made of them, and the movements of people. */
+/** Most memory for models, what is made of them, and the movements of people. */
 const mostMB = { low: 50, medium: 80, high: 80, ultra: undefined };
 
 /** Route distances from which the most is seen. */

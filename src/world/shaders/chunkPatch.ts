@@ -14,8 +14,9 @@ export interface ChunkPatch<Options> {
 }
 
 /**
- * Defines a change of the texts that all shaders share, and gives the function that installs it and returns its undo. Installed
- * several times, it works once, with the newest options. Install before the first frame: a renderer keeps the programs it has.
+ * Defines a change of the texts that all shaders share, and gives the function that installs it and returns its undo.
+ * Installed several times, it works once, with the newest options. Install before the first frame: a renderer keeps the
+ * programs it has.
  */
 export function chunkPatch<Options = void>(
   name: string,
@@ -45,7 +46,10 @@ export function chunkPatch<Options = void>(
 const originals = { ...ShaderChunk };
 let installed: { install: InstallPatch<never>; edit: (chunk: Chunks) => void }[] = [];
 
-/** Always starts from the renderer's own texts: nothing piles up, a patch that fails changes nothing, and the last undo leaves no trace. */
+/**
+ * Always starts from the renderer's own texts: nothing piles up, a patch that fails changes nothing, and the last undo
+ * leaves no trace.
+ */
 function writeChunks(patches: typeof installed): void {
   const texts = new Map<ChunkName, ShaderText>();
   const chunk = (name: ChunkName) => {

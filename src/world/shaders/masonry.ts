@@ -1,14 +1,16 @@
 /**
- * Straight joints part every picture of masonry into so many pieces, which fit together in any order. The first starts at `inset` of a piece from the
- * picture's corner, and the last ones run on across its edges: no joint lies there.
+ * Straight joints part every picture of masonry into `across` × `up` pieces, which fit together in any order. The first
+ * starts at `inset` of a piece from the picture's corner, and the last ones run on across its edges: no joint lies
+ * there.
  */
 export const masonryPieces = { across: 2, up: 4, inset: 0.1 } as const;
 
 const { across, up, inset } = masonryPieces;
 
 /**
- * `laidUv(uv)` says where to read a picture of masonry that is laid piece by piece in an order of chance, each row from a start of its own: long walls
- * don't repeat. Read there with the gradients of `uv`. `weathering(uv)` is how bright the wall is there, by stains as wide as a metre or some.
+ * `laidUv(uv)` says where to read a picture of masonry that is laid piece by piece in random order, each row from a
+ * start of its own: long walls don't repeat. Read there with the gradients of `uv`. `weathering(uv)` is how bright the
+ * wall is there: it has stains that are a metre or a few wide.
  */
 export const masonryChunk = /* glsl */ `
 float masonryChance( vec2 at ) {

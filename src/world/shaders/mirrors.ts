@@ -3,11 +3,11 @@ import { type BufferGeometry, InstancedMesh, Mesh, type Object3D, Sphere, type V
 /** What lies on this layer alone is left out of mirrors: the rider's camera sees it, a mirror's doesn't. */
 export const unmirroredLayer = 1;
 
-/** In a mesh's `userData`. */
+/** What a mesh may have in its `userData` for mirrors. */
 export interface MirrorData {
   /** The plainer shape that mirrors show in its place. */
   mirrored?: BufferGeometry;
-  /** All that it draws is as near to the camera, in metres. Water further away doesn't mirror it. */
+  /** Metres from the camera within which everything lies that the mesh draws. Water further away doesn't mirror it. */
   withinM?: number;
 }
 
@@ -29,7 +29,7 @@ export class MirroredForms {
     });
   }
 
-  /** For a mirror that begins so many metres away from the eye. */
+  /** Prepares the meshes for a mirror that begins `fromM` metres away from the eye. */
   show(fromM: number, eye: Vector3): void {
     for (let i = 0; i < this.#meshes.length; i++) {
       const mesh = this.#meshes[i];
@@ -45,7 +45,7 @@ export class MirroredForms {
     if (fromM > 0) this.root.traverseVisible(this.#leaveOut);
   }
 
-  /** Gives each mesh its own shape back. */
+  /** Undoes `show`: each mesh gets its own shape back, and what was left out is visible again. */
   hide(): void {
     for (let i = 0; i < this.#leftCount; i++) this.#left[i].visible = true;
     for (let i = 0; i < this.#meshes.length; i++) {
@@ -54,7 +54,7 @@ export class MirroredForms {
     }
   }
 
-  /** Whatever is nearer than all of the water would show in front of it. */
+  /** Leaves out an object that is nearer than all of the water: it would cover what the water mirrors. */
   readonly #leaveOut = (object: Object3D): void => {
     if (!(object instanceof Mesh) || !object.frustumCulled || object.children.length > 0) return;
     const bounds = object instanceof InstancedMesh ? object.boundingSphere : (object as Mesh).geometry.boundingSphere;

@@ -2,17 +2,24 @@ import { type IUniform, Vector3 } from "three";
 import type { PatchedShader } from "./shaderPatch";
 
 /**
- * For so long an eye takes in what passes, and the ground is blurred along that way: else its grain would flicker. Texture reads get longer, not
- * more. It doesn't depend on frames, or the ground would be paste on a slow machine.
+ * Seconds of movement over which the ground is blurred, as an eye takes it in: else its grain would flicker. Each
+ * texture read covers a longer way, but there are no more of them. It doesn't depend on frames, or slow machines would
+ * show the ground as one smear.
  */
 const smearS = 1 / 120;
-/** With fewer samples along a blurred way, a texture is blurred in all directions. */
+/**
+ * Least anisotropy at which a texture is blurred along the way alone. With fewer samples it would blur in all
+ * directions, so there is no blur then.
+ */
 const leastAnisotropy = 4;
 
 /** Seconds of movement that surfaces are blurred by on a graphics card. */
 export const smearTime = (anisotropy: number): number => (anisotropy >= leastAnisotropy ? smearS : 0);
 
-/** The way in metres that the camera makes in the time of the blur, evened out. Shared by every material that the camera passes. */
+/**
+ * The way in metres that the camera makes in the time of the blur, evened out. Shared by every material that the camera
+ * passes.
+ */
 export const cameraMoveUniform: IUniform<Vector3> = { value: new Vector3() };
 const last = new Vector3(NaN);
 const move = new Vector3();

@@ -1,6 +1,7 @@
 /**
- * `reliefNormal(normal, relief, uvDx, uvDy)`: a flat face's normal, bent by that of a picture that lies straight on it. Where the picture's places grow from
- * one pixel to the next gives the directions in which u and v grow, so that the geometry needs no tangents.
+ * `reliefNormal(normal, relief, uvDx, uvDy)` bends a flat face's normal by that of a picture that lies straight on it.
+ * The directions of u and v follow from how they change from one pixel to the next, so that the geometry needs no
+ * tangents.
  */
 export const reliefNormalChunk = /* glsl */ `
 vec3 reliefNormal( vec3 normal, vec3 relief, vec2 uvDx, vec2 uvDy ) {

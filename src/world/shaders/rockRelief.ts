@@ -1,4 +1,4 @@
-/** `rockNoise(at)`: for shaders that move a mesh. */
+/** `rockNoise(at)`, for shaders that need nothing else of the rock's relief. */
 export const rockNoiseChunk = /* glsl */ `
 float rockHash( vec3 corner ) {
   vec3 p = fract( corner * 0.1031 );
@@ -24,23 +24,23 @@ vec4 rockNoise( vec3 at ) {
 }`;
 
 /**
- * Rock forms that no mesh is fine enough for. `rockForms(at)` gives 0 in gullies to 1 on ribs, and how that rises along each axis;
- * `rockBlocks(at, dx, dy)` gives the light of broken faces, 1 in the mean, and how each leans; `dx` and `dy` lead to the next pixels.
- * `rockFacets(at, pixelM, sizeM)` gives the same for rock that frost has broken any way it liked, from faces of `sizeM` down to a pixel.
- * `rockStrata(at, face, pixelM, thinnestM)` gives it for grey rock that lies in beds with ledges and cracks; `face` is where the wall faces.
- * `rockStreaks(at, pixelM)` gives where water has darkened walls.
- * `rockLayers(at, rib, pixelM)` gives ledges as x and the shade below them as y. All of it runs on for ever and costs no texture.
- * With `PLAIN_ROCK` defined only the two largest sizes of faces are worked out.
+ * Rock forms that no mesh is fine enough for. `rockForms(at)` gives 0 in gullies to 1 on ribs, and how that rises along
+ * each axis; `rockBlocks(at, dx, dy)` gives the light of broken faces, 1 in the mean, and how each leans; `dx` and `dy`
+ * lead to the next pixels. `rockFacets(at, pixelM, sizeM)` gives the same for rock that frost has broken any way it
+ * liked: faces of up to five sizes, from `sizeM` down, or only the two largest with `PLAIN_ROCK` defined.
+ * `rockStrata(at, face, pixelM, thinnestM)` gives it for grey rock that lies in beds with ledges and cracks; `face` is
+ * where the wall faces. `rockStreaks(at, pixelM)` gives where water has darkened walls. `rockLayers(at, rib, pixelM)`
+ * gives ledges as x and the shade below them as y. All of it runs on for ever and costs no texture.
  */
 export const rockReliefChunk = /* glsl */ `${rockNoiseChunk}
-// Crests are sharp at 1, gullies at -1.
+// Ridged noise and its gradient: crests are sharp where 'sharp' is 1, gullies where it is -1.
 vec4 rockRib( vec4 noise, vec3 perM, float sharp ) {
   float side = 2.0 * noise.x - 1.0;
-  // Hardly round: soft edges would be folds in cloth.
+  // The edge is hardly rounded: a softer one would look like a fold in cloth.
   float edge = sqrt( side * side + 0.006 );
   return vec4( 0.5 + sharp * ( 0.5 - edge ), - 2.0 * sharp * side / edge * noise.yzw * perM );
 }
-// Large ones are longer than wide, since water and ice run down.
+// Frequency of the largest ribs, per metre. They are longer than wide, since water and ice run down.
 const vec3 widestRibs = vec3( 1.0, 0.4, 1.0 ) / 380.0;
 vec4 rockForms( vec3 at ) {
   const vec3 ribs = vec3( 1.0, 0.45, 1.0 ) / 140.0;
@@ -51,7 +51,8 @@ vec4 rockForms( vec3 at ) {
   forms.x += 0.0675;
   return forms;
 }
-// Flat faces between a lattice's corners, which meet in sharp edges, and how each leans. Corners are as high as chance has it.
+// Noise of flat faces that meet in sharp edges, and the gradient of each face. The faces lie between the corners of a
+// lattice, which have random heights.
 vec4 rockFacet( vec3 at ) {
   vec3 corner = floor( at );
   vec3 f = at - corner;
@@ -65,7 +66,8 @@ vec4 rockFacet( vec3 at ) {
   vec3 rise = second * ( b - a ) + ( third - second ) * ( c - b ) + ( 1.0 - third ) * ( rockHash( corner + 1.0 ) - c );
   return vec4( a - 0.5 + dot( rise, f ), rise );
 }
-// Sandstone breaks along its beds and down its walls. Neither runs through: lines that met would make bricks of it, and a tower a toy.
+// Sandstone breaks along its beds and down its walls. No break runs through: where they met, they would make bricks of
+// the rock, and a toy of a tower.
 vec4 rockBlock( vec3 at, vec3 dx, vec3 dy, float sizeM ) {
   const mat3 fall = mat3( 0.79, 0.06, -0.6, 0.05, 0.28, 0.04, 0.6, -0.09, 0.79 );
   vec3 place = fall * at / sizeM;
@@ -75,20 +77,21 @@ vec4 rockBlock( vec3 at, vec3 dx, vec3 dy, float sizeM ) {
   vec4 face = rockFacet( vec3( place.x, 1.618 * floor( level ), place.z ) + 0.15 * sin( 2.3 * place.yzx ) );
   face.z = 0.0;
   vec3 lean = face.yzw * fall;
-  // Cracks follow a wave that is far longer than wide. They end where it turns, and are deep where faces stand out.
+  // Cracks follow a contour line of noise that is far longer than wide. They end where the line turns, and are deep
+  // where faces stand out.
   vec4 wave = rockNoise( 0.9 * place + 3.7 );
   vec3 across = wave.yzw * fall;
   float steepness = length( across ) + 0.0001;
   vec2 perPixel = vec2( dot( across, dx ), dot( across, dy ) );
   float pixelM = 0.5 * ( length( dx ) + length( dy ) );
   float deep = smoothstep( -0.12, 0.3, face.x ) * smoothstep( 0.3, 0.9, length( wave.yw ) )
-    // Those that run along a face would wander over it.
+    // Leaves out cracks that run along the face of the wall: they would wander over it.
     * smoothstep( 0.25, 0.6, length( perPixel ) / ( steepness * pixelM ) );
   float fromM = ( wave.x - 0.5 ) * sizeM / ( 0.9 * steepness );
   float wideM = 0.045 * sizeM * deep;
   float crack = ( 1.0 - smoothstep( 0.3, 1.0, abs( fromM ) / max( wideM, pixelM ) ) ) * min( wideM / pixelM, 1.0 );
   lean += sign( fromM ) * across / steepness * 0.3 * deep * ( 1.0 - smoothstep( 0.0, 0.1 * sizeM, abs( fromM ) ) );
-  // Their upper edges are worn, and below each there is shade, until it breaks off.
+  // The upper edges of beds are worn. Below each there is shade, up to where the bed has broken off.
   float within = fract( level );
   float ledge = smoothstep( 0.35, 0.65, fract( 0.618034 * floor( level ) ) * 0.5 + 0.75 * wave.x );
   lean.y -= 0.5 * ledge * smoothstep( 0.75, 0.95, within );
@@ -107,7 +110,7 @@ const int facetSizes = 5;
 #endif
 vec4 rockFacets( vec3 at, float pixelM, float sizeM ) {
   const mat3 turn = mat3( 0.54, 0.62, -0.57, -0.77, 0.64, -0.03, 0.35, 0.46, 0.82 );
-  // Longer than wide, since water and frost follow the fall.
+  // Faces are longer than wide, since water and frost follow the fall of the land.
   mat3 lie = turn * mat3( 1.0, 0.0, 0.0, 0.0, 0.6, 0.0, 0.0, 0.0, 1.0 );
   vec4 facets = vec4( 0.0 );
   float strength = 1.0;
@@ -122,7 +125,7 @@ vec4 rockFacets( vec3 at, float pixelM, float sizeM ) {
     sizeM *= 0.37;
     strength *= 0.8;
   }
-  // The sky is not as bright all around: also in the shade, faces differ.
+  // The sky isn't equally bright all around, so faces also differ in the shade.
   return vec4( clamp( 1.0 + 0.85 * facets.x - dot( facets.yzw, vec3( 0.3, 0.5, 0.2 ) ), 0.3, 1.7 ), 0.9 * facets.yzw );
 }
 vec4 rockBlocks( vec3 at, vec3 dx, vec3 dy ) {
@@ -141,7 +144,7 @@ vec4 rockBlocks( vec3 at, vec3 dx, vec3 dy ) {
 float rockStreaks( vec3 at, float pixelM ) {
   return smoothstep( 0.5, 0.8, rockNoise( at / vec3( 8.0, 110.0, 8.0 ) ).x ) * smoothstep( 0.4, 0.6, rockNoise( at / vec3( 60.0, 45.0, 60.0 ) ).x ) * ( 1.0 - smoothstep( 1.0, 4.0, pixelM ) );
 }
-// They lean a little, are of every thickness and break off along the ribs.
+// Layers of rock, which lean a little, are of every thickness and break off along the ribs.
 vec2 rockLayers( vec3 at, float rib, float pixelM ) {
   float level = ( at.y + 0.16 * at.x - 0.11 * at.z + 9.0 * rib ) / 34.0;
   level += 0.6 * sin( 0.7 * level ) + 0.3 * sin( 2.3 * level );
@@ -149,11 +152,12 @@ vec2 rockLayers( vec3 at, float rib, float pixelM ) {
   float seen = ( 1.0 - smoothstep( 3.0, 12.0, pixelM ) ) * smoothstep( 0.3, 0.55, rockNoise( at / vec3( 130.0, 60.0, 130.0 ) ).x );
   return seen * vec2( smoothstep( 0.6, 0.8, layer ) * ( 1.0 - smoothstep( 0.92, 1.0, layer ) ), 1.0 - smoothstep( 0.0, 0.22, layer ) );
 }
-// Where one bed of grey stone ends and the next begins, counted in beds of middling thickness.
+// Height at which a bed of rock begins, counted in beds of mean thickness.
 float bedFrom( float bed ) {
   return bed + 0.8 * rockHash( vec3( bed, 5.0, 2.0 ) );
 }
-// Cracks follow a wave that is far higher than wide, and end where it turns: how dark it is there, and how their sides lean.
+// How dark a crack is, and how its sides lean. Cracks follow a contour line of noise that is far higher than wide, and
+// end where the line turns.
 vec4 rockCrack( vec3 at, vec3 wall, float pixelM, float apartM, float open ) {
   vec3 perM = vec3( 1.0, 0.2, 1.0 ) / apartM;
   vec4 wave = rockNoise( at * perM );
@@ -201,7 +205,7 @@ vec4 rockStrata( vec3 at, vec3 face, float pixelM, float thinnestM ) {
     vec3 across = pillar.yzw * pillars;
     across -= dot( across, face ) * face;
     float steepness = length( across ) + 0.0001;
-    // Where the wall leans back, some would turn in arches.
+    // Joints close where the wall leans back: some would turn into arches there.
     float open = smoothstep( 0.82, 0.94, length( across.xz ) / steepness ) * ( 0.35 + 0.65 * fract( 0.754878 * floor( pillar.x + 0.5 ) ) );
     float wideM = max( 0.7, pixelM );
     float joint = open * 0.7 / wideM * ( 1.0 - smoothstep( 0.3, 1.0, abs( fract( pillar.x + 0.5 ) - 0.5 ) / steepness / wideM ) );

@@ -1,10 +1,10 @@
 /**
- * Red sandstone as one sees it in deserts. `rockLedges(at, wall, pixelM)` gives the light of its walls, 1 in the mean, and how each face leans;
- * `wall` is where the wall faces. `rockBeds(at, rib, pixelM)` and `thinBeds(at, pixelM)` give its colours, `rockDebris(at, fall, pixelM)` and
- * `rockRills(at)` what has fallen from it. Needs `rockReliefChunk`.
+ * Red sandstone as one sees it in deserts. `rockLedges(at, wall, pixelM)` gives the light of its walls, 1 in the mean,
+ * and how each face leans; `wall` is where the wall faces. `rockBeds(at, rib, pixelM)` and `thinBeds(at, pixelM)` give
+ * its colours, `rockDebris(at, fall, pixelM)` and `rockRills(at)` what has fallen from it. Needs `rockReliefChunk`.
  */
 export const sandstoneReliefChunk = /* glsl */ `
-// Beds of stone, of every thickness, between two colours, 0 and 1. They fade along a wall.
+// Colour of beds of stone, from 0 to 1 between two colours. Beds are of every thickness, and fade along a wall.
 float rockBeds( vec3 at, float rib, float pixelM ) {
   float level = ( at.y + 0.05 * at.x - 0.04 * at.z + 6.0 * rib ) / 11.0;
   level += 0.8 * sin( 0.53 * level );
@@ -23,7 +23,7 @@ vec2 rockDebris( vec2 at, vec2 fall, float pixelM ) {
     float radiusM = squareM * share;
     // What is hardly wider than a pixel would sparkle.
     float seen = smoothstep( 0.5, 1.5, radiusM / pixelM );
-    // Its shade ends within its own square, or that would cut it off along a line.
+    // The shade of a block has to end within its square of the grid, whose border would cut it off along a line.
     vec2 from = ( at / squareM - square - mix( vec2( 2.2 * share ), vec2( 1.0 - 2.2 * share ), chance.xy ) ) / share;
     vec2 turned = abs( vec2( from.x + ( chance.x - 0.5 ) * from.y, from.y - ( chance.y - 0.2 ) * from.x ) );
     float edge = 0.15 + 0.5 * pixelM / radiusM;
@@ -57,7 +57,7 @@ vec4 rockColumns( vec2 plan, vec3 wall, float band, float pixelM, float sizeM, f
   vec2 cracks = min( wideM / pixelM, 1.0 ) * ( 1.0 - smoothstep( 0.4, 1.0, fromM / max( wideM, pixelM ) ) );
   vec2 worn = sign( within ) * smoothstep( 0.3, 0.8, across ) * ( 1.0 - smoothstep( 0.0, 0.2 * sizeM, fromM ) );
   vec2 lean = vec2( fract( 7.13 * jut ), fract( 13.7 * jut ) ) - 0.5;
-  // Where two meet, a pixel shows both.
+  // Where two columns meet within a pixel, neither's slope counts.
   float whole = clamp( min( fromM.x, fromM.y ) / pixelM, 0.0, 1.0 );
   vec2 slope = whole * ( 1.1 * lean + 0.5 * worn ) * turn;
   return vec4( 0.3 * whole * ( jut - 0.5 ) - 0.75 * max( cracks.x, cracks.y ), slope.x, 0.0, slope.y );
@@ -78,7 +78,7 @@ vec4 rockShelves( float heightM, float ragged, float pixelM, float thickM ) {
 }
 // Walls of sandstone: cliffs stand on thin, softer beds, which have fallen back.
 vec4 rockLedges( vec3 at, vec3 wall, float pixelM ) {
-  // Edges are as soft as a pixel is long.
+  // Softens edges over the diagonal of a pixel.
   pixelM *= 1.4;
   vec4 wide = rockNoise( at / vec3( 75.0, 160.0, 75.0 ) );
   vec4 near = rockNoise( at / vec3( 11.0, 17.0, 11.0 ) );
@@ -116,7 +116,7 @@ vec4 rockLedges( vec3 at, vec3 wall, float pixelM ) {
   const float shelfM = 3.4;
   float seen = ( 1.0 - smoothstep( 0.12, 0.4, pixelM / shelfM ) ) * mix( 1.0, 0.5 * smoothstep( 0.45, 0.7, near.x ), cliff );
   if ( seen > 0.0 ) ledges += seen * rockShelves( heightM, 1.4 * ( near.x - 0.5 ), pixelM, shelfM );
-  // The cliff's own shade lies on what has fallen back below.
+  // A cliff throws its shade on the softer beds below, which have fallen back.
   ledges.x -= ( 1.0 - cliff ) * 0.6 * ( 1.0 - smoothstep( 0.3, 0.6 + 6.0 * jut * near.x, softM - upM ) );
   return vec4( clamp( 1.0 + ledges.x, 0.2, 1.7 ), ledges.yzw );
 }`;

@@ -13,7 +13,7 @@ import {
 } from "three";
 import type { LinearColour } from "../../core/colour";
 
-/** Haze lies over all land that is seen at less than so many degrees below the horizon. */
+/** Degrees below the horizon within which haze lies over all land. */
 const hazeDeg = 6;
 
 /** The light that a sky throws on everything in a scene, and the land below it back up. */
@@ -22,14 +22,17 @@ export class SceneEnvironment {
 
   constructor(private readonly scene: Scene) {}
 
-  /** From a panorama of light. `land` is what the land adds to it. */
+  /** Makes the light from a panorama. `land` is what the land adds to it. */
   renewFromPhoto(renderer: WebGLRenderer, sky: DataTexture, land: Readonly<LinearColour>): void {
     const lit = withLand(sky, land);
     this.#renew(renderer, (generator) => generator.fromEquirectangular(lit));
     lit.dispose();
   }
 
-  /** From a scene that is nothing but sky, around its middle and `farM` wide at most. */
+  /**
+   * Makes the light from a scene that is nothing but sky, as seen from its middle. Nothing in it may be further away
+   * than `farM`.
+   */
   renewFromScene(
     renderer: WebGLRenderer,
     sky: Scene,
@@ -57,7 +60,7 @@ export class SceneEnvironment {
     this.#made?.dispose();
   }
 
-  /** In place of the one before. */
+  /** Puts a new environment in place of the one before. */
   #renew(renderer: WebGLRenderer, make: (generator: PMREMGenerator) => WebGLRenderTarget): void {
     const generator = new PMREMGenerator(renderer);
     try {
@@ -71,7 +74,7 @@ export class SceneEnvironment {
   }
 }
 
-/** A copy: photos are shared by worlds with other land. */
+/** Returns a copy of a panorama with the land's light in it: photos are shared by worlds with other land. */
 function withLand(sky: DataTexture, land: Readonly<LinearColour>): DataTexture {
   const { width, height, data } = sky.image as { width: number; height: number; data: Uint16Array };
   const lit = data.slice();

@@ -6,7 +6,7 @@ import { chunkPatch } from "./chunkPatch";
 import { materialPatch, shaderPatches } from "./shaderPatch";
 
 // Whatever the world's modules define is compiled here: a new patch needs no line in this file.
-/** All but those that run a page or a thread of their own. */
+/** All modules of the world, except for tests and those that run a page or a thread of their own. */
 const modules = import.meta.glob([
   "../**/*.{ts,tsx}",
   "!../**/*.{test,bench,pictures}.*",
@@ -38,7 +38,7 @@ it("all of them get along", () => {
 
 const texture = (): Texture => new DataTexture(new Uint8Array(4));
 
-/** Takes the newest patch out again, so that it stays in this file. */
+/** Finds the faults of the newest patch, and takes it off the list again. */
 const faultsOfNewest = () => check.faults(shaderPatches.pop()!.samples);
 
 it("accepts sound patches", () => {

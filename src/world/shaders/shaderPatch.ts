@@ -14,16 +14,22 @@ export interface PatchedShader {
 export type ApplyPatch<Options> = <M extends Material>(material: M, options: Options) => M;
 
 export interface MaterialPatch<Options> {
-  /** Joined to the keys of the patches before. Whatever changes the text must show in it, else materials get each other's programs. */
+  /**
+   * Joined to the keys of the patches before. Whatever changes the text must show in it, else materials get each
+   * other's programs.
+   */
   key: string | ((options: Options) => string);
   edit: (shader: PatchedShader, options: Options) => void;
-  /** What shows the patch in all its variants. A patch without options is tried on a plain standard material otherwise. */
+  /**
+   * Materials or objects that show the patch in all its variants. Without them, it is tried on a plain standard
+   * material.
+   */
   samples?: (apply: ApplyPatch<Options>) => (Material | Object3D)[];
 }
 
 /**
- * Defines a change of a material's shader and gives the function that applies it. Several patches of one material work one
- * after another; one that is applied again keeps its place and takes the new options.
+ * Defines a change of a material's shader and gives the function that applies it. Several patches of one material work
+ * one after another; one that is applied again keeps its place and takes the new options.
  */
 export function materialPatch<Options = void>(
   name: string,

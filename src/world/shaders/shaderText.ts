@@ -3,8 +3,8 @@ import { ShaderChunk } from "three";
 const includes = /^[ \t]*#include <(\w+)>/gm;
 
 /**
- * The text of a shader, changed by what it says. A place is any piece of it, also inside the chunks that it includes. One that
- * is missing throws: a new release of three.js must not switch off a change in silence.
+ * Edits the text of a shader by the pieces that stand in it. A place is any such piece, also inside the chunks that it
+ * includes. One that is missing throws: a new release of three.js must not switch off a change in silence.
  */
 export class ShaderText {
   #text: string;
@@ -69,7 +69,10 @@ export class ShaderText {
     this.#write(home, text.slice(0, from) + part.text + text.slice(to));
   }
 
-  /** The only home of a place that must not be mistaken. */
+  /**
+   * Finds the one text that contains a place: the shader's own or a chunk. Throws if the place is missing, or stands
+   * several times in one text or in several.
+   */
   #homeOf(place: string): string {
     const homes = this.#homesOf(place);
     if (homes.length === 0) throw new Error(`there is no "${place}"`);
@@ -79,7 +82,7 @@ export class ShaderText {
     return homes[0];
   }
 
-  /** "" for the text itself, and the names of chunks. */
+  /** Lists the texts that contain a place: "" for the shader's own, and the names of chunks. */
   #homesOf(place: string): string[] {
     const isStep = place.startsWith("#include");
     const chunks = isStep ? [] : Array.from(this.#text.matchAll(includes), ([, name]) => name);

@@ -1,7 +1,10 @@
 import type { IUniform } from "three";
 import { chunkPatch } from "./chunkPatch";
 
-/** Smooth surfaces would show the sun as a hard, glaring disc: its light sees them no smoother than `min`. */
+/**
+ * Sunlight treats surfaces as no smoother than `min`, or they would glare. It spares those with a roughness up to
+ * `from`; from there to `to`, the change is gradual.
+ */
 export interface RoughnessFloor {
   from: number;
   to: number;
@@ -30,26 +33,38 @@ float sunMapWeight( vec4 place, float margin ) {
 const directCall =
   "RE_Direct( directLight, geometryPosition, geometryNormal, geometryViewDir, geometryClearcoatNormal, material, reflectedLight );";
 
-/** Whether the sun shines brightly enough to draw spots of light below trees, 0 or 1. The moon and a clouded sky only give them a shade. */
+/**
+ * Whether the sun shines brightly enough to draw spots of light below trees, 0 or 1. The moon and a clouded sky only
+ * give them a shade.
+ */
 export const sunspots: IUniform<number> = { value: 1 };
 
-/** Of the blur that maps ask for. In bright sun there is less around the rider: tubes and tyres are narrower than all of it, and their shadow would be a grey smear. */
+/**
+ * Shares of the blur that shadow maps ask for. In bright sun there is less of it around the rider: tubes and tyres are
+ * narrower than the full blur, and their shadow would be a grey smear.
+ */
 const blurs = { onlyMap: "0.2", nearMap: "0.4" };
 const nearBlur = (isSharp: boolean, map: keyof typeof blurs) => (isSharp ? blurs[map] : "1.0");
 
-/** Some metres ahead, a pixel shows more ground than the blur covers, most of all along the view: its samples lie apart as far as that, or shadows of other riders would be stairs. */
+/**
+ * Spreads a shadow's samples at least as far as a pixel. Some metres ahead, a pixel shows more ground than the blur
+ * covers, most of all along the view: otherwise, shadows of other riders would look like stairs.
+ */
 const pixelBlur = (blur: string) => /* glsl */ `
     vec3 radii = vec3( directionalLightShadows[ 0 ].shadowMapSize / ( ${blur} * directionalLightShadows[ 0 ].shadowRadius ), 1.0 );
     vec3 right = radii * dFdx( vDirectionalShadowCoord[ 0 ].xyz );
     vec3 down = radii * dFdy( vDirectionalShadowCoord[ 0 ].xyz );
     mat2x3 overPixel = mat2x3( right / min( 1.0, length( right.xy ) + 0.001 ), down / min( 1.0, length( down.xy ) + 0.001 ) );`;
 
-/** What comes through of the sun, by its map `i`. */
+/** Returns GLSL for the share of the sun that comes through, by its shadow map `i`. */
 export const shadowOf = (i: string, blur: string, bias = "1.0") =>
   `getShadow( directionalShadowMap[ ${i} ], directionalLightShadows[ ${i} ].shadowMapSize, ` +
   `directionalLightShadows[ ${i} ].shadowIntensity, ${bias} * directionalLightShadows[ ${i} ].shadowBias, ${blur} * directionalLightShadows[ ${i} ].shadowRadius, vDirectionalShadowCoord[ ${i} ] )`;
 
-/** Crowns and roofs are far above the ground, and the sun isn't a point: their shadows have soft edges. Told in biases of the far map, it is about 3 m of height. */
+/**
+ * Factor on the far map's bias, by which it only shows the shadows of what is about 3 m above the ground or more.
+ * Crowns and roofs are that high, and the sun isn't a point: their shadows have soft edges.
+ */
 const highBias = "( 46.0 / max( dot( directionalLights[ 0 ].direction, viewMatrix[ 1 ].xyz ), 0.15 ) )";
 
 const floored = ({ from, to, min }: RoughnessFloor) => /* glsl */ `{
@@ -63,13 +78,22 @@ const floored = ({ from, to, min }: RoughnessFloor) => /* glsl */ `{
 #endif
 }`;
 
-/** Which way the samples of the next shadow lie apart: across the map in its blur, and in depth, or boards and walls would shade themselves. */
+/**
+ * Default of `shadowBlur`, which tells how a shadow's samples lie apart: across the map, at one depth. Where the
+ * surface's slope is known they follow it in depth as well, or boards and walls would shade themselves.
+ */
 const flatBlur = "mat2x3( 1.0, 0.0, 0.0, 0.0, 1.0, 0.0 )";
 
-/** The places of a shadow's samples, in its blur. No two share a row or a column, so that the steps between them blend into each other. */
+/**
+ * The places of a shadow's samples, in its blur. No two share a row or a column, so that the steps between them blend
+ * into each other.
+ */
 const spread = ["vec2( 0.0 )", "vec2( 0.7, 0.35 )", "vec2( -0.35, 0.7 )", "vec2( -0.7, -0.35 )", "vec2( 0.35, -0.7 )"];
 
-/** The near map where there is one, the far map around it and below what is high, and no hard border anywhere. */
+/**
+ * Joins both shadow maps: the near one where there is one, the far one around it and below what is high, without a hard
+ * border anywhere.
+ */
 const twoMaps = ({ floor, isSharp }: SunShadows) => /* glsl */ `
 #if defined( USE_SHADOWMAP ) && NUM_DIR_LIGHTS == 2 && NUM_DIR_LIGHT_SHADOWS == 2
   getDirectionalLightInfo( directionalLights[ 0 ], directLight );
@@ -100,7 +124,8 @@ const twoMaps = ({ floor, isSharp }: SunShadows) => /* glsl */ `
 export const patchSunShadows = chunkPatch<SunShadows>("sun shadows", {
   edit(chunk, shadows) {
     const pars = chunk("shadowmap_pars_fragment");
-    // The renderer turns them in each pixel, and nothing smooths that afterwards: soft edges were a grid of dots.
+    // By itself, the renderer turns the samples in each pixel, and nothing smooths that afterwards: soft edges would be
+    // a grid of dots.
     pars.within(
       "float getShadow( sampler2DShadow shadowMap,",
       "return mix( 1.0, shadow, shadowIntensity );",
@@ -115,7 +140,7 @@ export const patchSunShadows = chunkPatch<SunShadows>("sun shadows", {
     );
     pars.text = `mat2x3 shadowBlur = ${flatBlur};\n${pars.text}\n${edgeWeight}`;
     const lights = chunk("lights_fragment_begin");
-    // Most of a street lies beyond a lamp's reach.
+    // Leaves out lamps that don't reach a place: most of a street lies beyond a lamp's reach.
     lights.within("#if ( NUM_POINT_LIGHTS > 0 )", "#if ( NUM_SPOT_LIGHTS > 0 )", (part) => {
       part.replace(directCall, `if ( directLight.visible ) ${directCall}`);
     });

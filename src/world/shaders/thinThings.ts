@@ -1,10 +1,13 @@
 import { BackSide, BufferAttribute, type BufferGeometry, MeshDepthMaterial, type Texture } from "three";
 import { materialPatch } from "./shaderPatch";
 
-/** Of a pixel's height, in a picture of 720 rows: so far surfaces swell in the distance. */
+/** How far surfaces swell in the distance: 0.4 of a pixel's height, in a picture of 720 rows. */
 const swell = ((0.4 * 2) / 720).toFixed(6);
 
-/** Poles would be thinner than a pixel far away and vanish, while the lamp or the flag on them floats in the air. Only shapes with `swellTogether` swell. */
+/**
+ * Swells thin things in the distance. Poles would be thinner than a pixel there and vanish, while the lamp or the flag
+ * on them floats in the air. Only shapes with `swellTogether` swell.
+ */
 export const keepThinThings = materialPatch("thin things", {
   key: "-thin",
   edit({ vertex }) {
@@ -24,24 +27,35 @@ export const keepThinThings = materialPatch("thin things", {
   },
 });
 
-/** For the shaders of shadow maps: half of what a map of 2048 texels covers, shared out among them. Where that is finer than a pole, nothing swells. */
+/**
+ * GLSL for how far thin things swell in a shadow map: about 0.8 of a texel, in a map of 2048. Where texels are finer
+ * than a pole, nothing swells.
+ */
 export const shadowSwellM = "clamp( 0.0008 / projectionMatrix[ 0 ][ 0 ] - 0.02, 0.0, 0.1 )";
 
 const swellShadow = materialPatch("shadows of thin things", {
   key: "-thin-shadow",
   edit({ vertex }) {
     vertex.declare("attribute vec3 aSwell;");
-    // Between the boards of benches are gaps as narrow as a texel: left open, their shadow would be a sieve also near by.
+    // Between the boards of benches are gaps as narrow as a texel: left open, their shadow would be a sieve also near
+    // by.
     vertex.after("#include <begin_vertex>", `transformed += aSwell * max( ${shadowSwellM}, 0.015 );`);
   },
   samples: (apply) => [apply(new MeshDepthMaterial())],
 });
 
-/** For shadow maps: one that reaches far has texels as wide as a pole, whose shadow would be a row of dashes that crawls as one rides. Three.js hands it the side, and the `map` of the thing's own material: with them from the start, no other shader is linked in mid-ride. */
+/**
+ * Returns a material for shadow maps that keeps thin things. A map that reaches far has texels as wide as a pole, whose
+ * shadow would be a row of dashes that crawls as one rides. Three.js hands the material the side, and the `map` of the
+ * thing's own one: with them from the start, no other shader is linked in mid-ride.
+ */
 export const thinShadowMaterial = (map: Texture | null = null): MeshDepthMaterial =>
   swellShadow(new MeshDepthMaterial({ map, side: BackSide }));
 
-/** Corners in the same place swell the same way: along their own faces' normals they would part, and the sky shine through a balloon's seams. */
+/**
+ * Lets corners in the same place swell the same way. Along their own faces' normals they would part, and the sky shine
+ * through a balloon's seams.
+ */
 export function swellTogether(shape: BufferGeometry): BufferGeometry {
   const { position, normal } = shape.attributes;
   const { count } = position;

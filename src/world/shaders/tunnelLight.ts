@@ -2,7 +2,10 @@ import { type IUniform, type MeshStandardMaterial, Vector3, type Vector3Like, Ve
 import { linearColour } from "../../core/colour";
 import { materialPatch } from "./shaderPatch";
 
-/** Metres along the road, of which no lamp hangs in the last ones, and above it. */
+/**
+ * Where lamps hang in a tunnel, in metres: from the portal to the first one, from one to the next, the last part
+ * without any, and their height above the road.
+ */
 export const tunnelLamps = { firstM: 6, everyM: 10, lastM: 3, heightM: 6.85 };
 
 /** The middle of a tunnel's road from portal to portal. Tunnels are straight. */
@@ -36,7 +39,7 @@ const addTunnelLight = materialPatch("tunnel light", {
     fragment.declare(/* glsl */ `
 uniform vec3 uTunnelStart;
 uniform vec4 uTunnelWay;
-// From the middle of the tunnel's road, and how far along it.
+// The way from the middle line of the tunnel's road to a place, and how many metres along the tunnel it lies.
 vec4 besideTunnelWay( vec3 fromEye ) {
   vec3 way = ( vec4( fromEye, 0.0 ) * viewMatrix ).xyz + ( cameraPosition - uTunnelStart );
   float alongM = dot( way, uTunnelWay.xyz );
@@ -52,11 +55,12 @@ float insideTunnelM( vec4 beside ) {
   vec4 besideWay = besideTunnelWay( - vViewPosition );
   float insideM = insideTunnelM( besideWay );
   float pixelM = fwidth( besideWay.w );
-  // Some of it falls out onto the road.
+  // Some light falls out of the tunnel onto the road before it.
   if ( insideM > -8.0 ) {
     vec3 beside = besideWay.xyz;
     float alongM = besideWay.w;
-    // Far away, where lamps lie closer than pixels, their rings would form patterns: there, all is as bright as between a lamp and the next one.
+    // Far away, where lamps lie closer together than pixels, their rings of light would form patterns: there, all is as
+    // bright as between a lamp and the next one.
     float fromLampM = alongM - ${number(tunnelLamps.firstM)};
     fromLampM -= ${number(tunnelLamps.everyM)} * floor( fromLampM / ${number(tunnelLamps.everyM)} + 0.5 );
     alongM += ( sign( fromLampM ) * 2.6 - fromLampM ) * smoothstep( 1.0, 3.5, pixelM );
@@ -69,7 +73,7 @@ float insideTunnelM( vec4 beside ) {
     for ( int i = 0; i < 2; i ++ ) {
       vec3 toLamp = ( lampM - alongM ) * uTunnelWay.xyz + vec3( 0.0, ${number(tunnelLamps.heightM)}, 0.0 ) - beside;
       float near = pow2( 1.0 - pow2( ( lampM - alongM ) / everyM ) );
-      // Downwards, and a little onto the vault around them.
+      // Lamps shine downwards, and a little onto the vault around them.
       float beam = ( max( toLamp.y, 0.0 ) + 0.6 ) / pow2( dot( toLamp, toLamp ) + 1.0 );
       if ( lampM > 0.0 && lampM < uTunnelWay.w - ${number(tunnelLamps.lastM)} ) lamps += near * beam * max( dot( facing, toLamp ), 0.0 );
       lampM += everyM;
@@ -90,7 +94,7 @@ float insideTunnelM( vec4 beside ) {
   },
 });
 
-/** For what is in a tunnel or may come into one: there, lamps light it in place of sun and sky. */
+/** Lights what is in a tunnel, or may come into one, by the tunnel's lamps in place of sun and sky. */
 export function applyTunnelLight<M extends MeshStandardMaterial>(material: M): M {
   return addTunnelLight(material);
 }

@@ -1,9 +1,9 @@
 import type { PatchedShader } from "./shaderPatch";
 
 /**
- * Tells a shader where in the world it draws. `vPlace` counts from the mesh's own origin, `placeOrigin` is where that lies: far from
- * the world's middle their sum errs by millimetres, enough for fine textures to tremble. `placeUv` adds them without that loss.
- * `vPlaceNormal` is the world's normal.
+ * Tells a shader where in the world it draws. `vPlace` counts from the mesh's own origin, `placeOrigin` is where that
+ * lies: far from the world's middle their sum errs by millimetres, enough for fine textures to tremble. `placeUv` adds
+ * them without that loss. `vPlaceNormal` is the surface's normal along the world's axes.
  */
 export function declareWorldPlace({ vertex, fragment }: PatchedShader): void {
   vertex.declare(varyings);

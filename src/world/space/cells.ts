@@ -17,7 +17,7 @@ export function boxDistance(box: Box, x: number, z: number): number {
   return Math.hypot(Math.max(box.minX - x, 0, x - box.maxX), Math.max(box.minZ - z, 0, z - box.maxZ));
 }
 
-/** From a point to a square, 0 inside. */
+/** Distance from a point to a square; 0 inside. */
 export function toSquare(x0: number, z0: number, sizeM: number, x: number, z: number): number {
   const dx = Math.max(x0 - x, 0, x - x0 - sizeM);
   const dz = Math.max(z0 - z, 0, z - z0 - sizeM);
@@ -43,7 +43,7 @@ export function boxUnion(a: Box, b: Box): Box {
   };
 }
 
-/** The polygon's last corner joins its first. */
+/** Whether a point lies within a polygon, whose last corner joins its first. */
 export function pointInPolygon(x: number, z: number, xs: ArrayLike<number>, zs: ArrayLike<number>): boolean {
   let inside = false;
   for (let k = 0, j = xs.length - 1; k < xs.length; j = k++) {
@@ -52,7 +52,7 @@ export function pointInPolygon(x: number, z: number, xs: ArrayLike<number>, zs: 
   return inside;
 }
 
-/** From 0 to less than 1, with a formula that shaders can repeat exactly. */
+/** Returns a random number for a cell, from 0 to less than 1, with a formula that shaders can repeat exactly. */
 export function plotHash(i: number, j: number): number {
   return scramble(scramble(within289(i)) + within289(j)) / 289;
 }

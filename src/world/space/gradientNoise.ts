@@ -11,7 +11,7 @@ for (let i = 0; i < 16; i++) {
   directionY[i] = Math.sin(angle);
 }
 
-/** Brings the peaks close to −1 and 1. All heights of all worlds depend on it. */
+/** Factor that brings the peaks close to −1 and 1. All heights of all worlds depend on it. */
 const gain = 1.414;
 
 export interface NoiseSlope {
@@ -24,7 +24,7 @@ function gradientIndex(x: number, y: number, seed: number): number {
   return (h ^ (h >>> 16)) & 15;
 }
 
-/** From about −1 to 1, 0 at whole coordinates. */
+/** Noise from about −1 to 1, which is 0 at whole coordinates. */
 export function gradientNoise(x: number, y: number, seed: number): number {
   const ix = Math.floor(x);
   const iy = Math.floor(y);
@@ -44,7 +44,7 @@ export function gradientNoise(x: number, y: number, seed: number): number {
   return gain * (near + (far - near) * fade(v));
 }
 
-/** The same noise. Fills `slope`. */
+/** The same noise as `gradientNoise`. Also fills `slope`. */
 export function gradientNoiseDeriv(x: number, y: number, seed: number, slope: NoiseSlope): number {
   const ix = Math.floor(x);
   const iy = Math.floor(y);
@@ -113,7 +113,7 @@ export function erodedFbm(x: number, y: number, seed: number, octaves = 5, erosi
   return sum / total;
 }
 
-/** From 0 to 1: crests that carry finer crests, above smooth valleys. */
+/** Noise from 0 to 1: crests that carry finer crests, above smooth valleys. */
 export function ridgedMulti(x: number, y: number, seed: number, octaves = 5, power = 2): number {
   let sum = 0;
   let total = 0;

@@ -7,7 +7,7 @@ import { RouteIndex } from "../routes/routeIndex";
 import { RoutePath } from "../routes/routePath";
 import { SpatialHash } from "./spatialHash";
 
-/** A square of 400 m whose corners lie on samples, 50 m apart. */
+/** A square route with sides of 100 m and a sample every 50 m, also at each corner. */
 function square(loop: boolean): RouteIndex {
   const places = [
     [0, 0],
@@ -35,7 +35,7 @@ it("finds the nearest segment, and joins only the ends of a loop", () => {
   expect([square(true).segCount, square(false).segCount]).toEqual([8, 7]);
   expect(square(true).nearest(-3, 20, 10)).toEqual({ d: 3, i: 7, t: 0.6 });
   expect(square(false).nearest(-3, 20, 10)).toBeUndefined();
-  // At the radius still counts; of two equally near ones the later cell wins.
+  // A segment exactly at the radius still counts. Of two that are equally near, the one in the later cell wins.
   expect(square(true).nearest(30, -10, 10)).toMatchObject({ d: 10, i: 0 });
   expect(square(true).nearest(50, 50, 20)).toBeUndefined();
 });

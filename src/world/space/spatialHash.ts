@@ -24,7 +24,7 @@ export class SpatialHash {
   }
 }
 
-/** Cell by cell, from small to large x, and within that from small to large z. */
+/** Visits all cells that a box touches, from small to large x, and within that from small to large z. */
 export function forCells(box: Box, cell: number, visit: (key: number) => void): void {
   const lastX = Math.floor(box.maxX / cell);
   const lastZ = Math.floor(box.maxZ / cell);

@@ -1,12 +1,12 @@
 import { lerp } from "../../core/easing";
 import { hash3 } from "./random";
 
-/** Flat at both ends, also in its bend. */
+/** Rises from 0 to 1. Both ends are flat, and their curvature is 0 as well. */
 export function fade(t: number): number {
   return t * t * t * (t * (6 * t - 15) + 10);
 }
 
-/** From −1 to less than 1, smooth between whole coordinates. */
+/** Noise from −1 to less than 1, smooth between whole coordinates. */
 export function valueNoise(x: number, y: number, seed: number): number {
   const ix = Math.floor(x);
   const iy = Math.floor(y);
@@ -30,7 +30,7 @@ export function fbmNoise(x: number, y: number, seed: number, octaves = 4): numbe
   return sum / total;
 }
 
-/** From 0 to 1, with sharp crests. */
+/** Noise from 0 to 1, with sharp crests. */
 export function ridgedNoise(x: number, y: number, seed: number, octaves = 4): number {
   let sum = 0;
   let total = 0;

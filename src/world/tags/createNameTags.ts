@@ -6,12 +6,18 @@ import type { NameMode } from "./tagOpacity";
 import type { Area } from "./tagPlaces";
 
 const lookEveryS = 0.25;
-/** Above one's own head, in heights of the figure. */
+/** Room that names leave above one's own head, in heights of the figure. */
 const headroom = 0.05;
-/** Drawn pixels for each pixel of a name. Slow machines draw fewer than the window has: names then grow, or nobody could read them. */
+/**
+ * Least number of drawn pixels for each pixel of a name. Slow machines draw fewer than the window has: names then grow,
+ * or nobody could read them.
+ */
 const leastScale = 0.85;
 
-/** Names over the riders of a world, at most so many. They keep clear of the display beside the host, and grow with it. */
+/**
+ * Creates the names over the riders of a world, `most` of them at most. They keep clear of the display beside the host,
+ * and grow with it.
+ */
 export function createNameTags(most: number, host: HTMLElement) {
   const layer = new NameTagLayer(most);
   const size = new Vector2();

@@ -1,6 +1,6 @@
 import type { Area } from "./tagPlaces";
 
-/** What riders read, or will in a moment. */
+/** Parts of the display that riders read, or will in a moment. */
 const read = [
   ".w-hud :is(.w-panel, .w-gap, .w-turn, .w-fork-title, .w-fork-card)",
   ".w-nearby",

@@ -15,17 +15,17 @@ import { type Area, KeptArea } from "./tagPlaces";
 import { besideM, leastOpacity, type RoomSeeker, TagRoom } from "./tagRoom";
 import { type TagTexture, TagTextures } from "./tagTextures";
 
-/** Of a name, in a window of 1280 × 720. */
+/** Height of a name in pixels, in a window of 1280 × 720. */
 const tagHeight = 18;
-/** Over the road: just above the head of somebody who sits. */
+/** Height of a name above the road, just above the head of somebody who sits on a bicycle. */
 const aboveM = 1.8;
-/** Distances count from here. */
+/** Height of a rider's chest above the road. Distances to the camera are measured from there. */
 const chestM = 1;
-/** Shares of the way from the chest up to the name. */
+/** Size of a rider's head, as shares of the way from the chest up to the name. */
 const head = { high: 0.42, halfWide: 0.2 };
-/** Names that are shown stay until somebody else is that much nearer. */
+/** Factor on the distance of riders whose names are shown. They stay until somebody else is that much nearer. */
 const keptShare = 0.85;
-/** Further than any name is seen. */
+/** Taken off the distance of real people, so that their names come before those of computer riders. */
 const friendsFirstM = 1000;
 const easePerS = 10;
 const firstOrder = 1000;
@@ -38,7 +38,7 @@ interface NameTag extends RoomSeeker {
   texture: TagTexture;
   marks: readonly MarkKind[];
   opacity: number;
-  /** How well it would be seen if there were room for everybody. */
+  /** Opacity that it would have if there were room for everybody. */
   fullOpacity: number;
   x: number;
   y: number;
@@ -61,7 +61,10 @@ function haveSameMarks(a: readonly MarkKind[], b: readonly MarkKind[]): boolean 
   return a.length === b.length;
 }
 
-/** Friends come before all companions: theirs is the name that riders look for. */
+/**
+ * Names with the lowest rank come first. Those of real people are before all computer riders: they are what riders look
+ * for.
+ */
 const rank = ({ awayM, shown, isPerson }: NameTag): number =>
   (shown ? keptShare * awayM : awayM) - (isPerson ? friendsFirstM : 0);
 
@@ -75,7 +78,10 @@ function measure(tag: NameTag, camera: Camera, mode: NameMode): void {
   if (!visible) tag.opacity = 0;
 }
 
-/** Friends first, and the nearest of them. They hardly change from one frame to the next, so that little has to be moved. */
+/**
+ * Sorts names: those of real people first, then those of computer riders, each from near to far. The order hardly
+ * changes from one frame to the next, so that little has to be moved.
+ */
 function sortTags(tags: NameTag[]): void {
   for (let i = 1; i < tags.length; i++) {
     const tag = tags[i];
@@ -91,9 +97,9 @@ export class NameTagLayer {
   /** Size of the view, in the same pixels as all that lies over it. */
   viewW = 1280;
   viewH = 720;
-  /** What names keep clear of. */
+  /** Areas that names keep clear of. */
   boxes: readonly Area[] = [];
-  /** One's own figure, which would seem to have the name of whoever rides ahead. */
+  /** The area of one's own figure. Names keep clear of it: that of whoever rides ahead would seem to be one's own. */
   readonly self: Area = new KeptArea();
   /** How many names are seen since the last update. */
   visible = 0;
@@ -105,14 +111,14 @@ export class NameTagLayer {
   readonly #screen = new OrthographicCamera(0, 1280, 720, 0, -1, 1);
   readonly #tags: NameTag[] = [];
   #marks: ReadonlyMap<string, readonly MarkKind[]> = new Map();
-  /** Pixels of the picture for one of the view. */
+  /** Pixels of the drawn picture for each pixel of the view. */
   #scale = 1;
-  /** Kept from frame to frame, and only filled as far as needed. */
+  /** Names that need room in this frame. The list is kept from frame to frame, and only filled as far as needed. */
   readonly #placing: NameTag[] = [];
   readonly #room = new TagRoom();
 
   constructor(private readonly max: number) {
-    // Its shader is prepared before there is a name, and stays when the last one leaves.
+    // With a spare sprite, the shader is prepared before there is a name, and stays when the last one leaves.
     this.#material.map = this.#textures.take("", noMarks, false).map;
     const spare = new Sprite(this.#material);
     spare.visible = false;
@@ -178,7 +184,7 @@ export class NameTagLayer {
     this.scene.remove(sprite);
     sprite.material.dispose();
     this.#textures.release(texture);
-    // They would hold on to the rider.
+    // These lists would keep the removed rider in memory.
     this.#placing.length = 0;
     this.#room.forget();
   }
@@ -243,7 +249,7 @@ export class NameTagLayer {
     this.#owned.dispose();
   }
 
-  /** Where the name would stand if it had the whole picture to itself. */
+  /** Finds where the name would stand if it had the whole picture to itself. */
   #project(tag: NameTag, camera: Camera): void {
     const {
       root: { visible, position },
@@ -277,7 +283,7 @@ export class NameTagLayer {
       const tag = this.#placing[i];
       const hasRoom = this.#room.place(tag, this.#tags);
       if (hasRoom) {
-        // Nobody sees it move there before it is seen itself.
+        // A name that nobody sees yet jumps to its place, all others glide there.
         const share = tag.opacity > leastOpacity ? Math.min(1, easePerS * stepS) : 1;
         tag.lift += (tag.y - tag.bottom - tag.lift) * share;
         tag.aside += ((tag.left + tag.right) / 2 - tag.x - tag.aside) * share;
@@ -287,7 +293,7 @@ export class NameTagLayer {
     }
   }
 
-  /** On whole pixels: between two of them, letters would change their shape with each move. */
+  /** Shows a name on whole pixels: between two of them, letters would change their shape with each move. */
   #show(
     {
       sprite,

@@ -11,7 +11,7 @@ afterEach(() => {
 const camera = new PerspectiveCamera(60, 16 / 9);
 camera.updateMatrixWorld();
 
-/** Somebody so far ahead, and a little to the side so that no two names meet. */
+/** A rider `awayM` metres ahead, and `sideM` to the side so that no two names meet. */
 function riderAt(awayM: number, sideM = 0): Group {
   const root = new Group();
   root.position.set(sideM, -1.8, -awayM);
@@ -42,7 +42,7 @@ it("names the nearest ten, and keeps them until somebody else is clearly nearer"
 it("makes no tower of a group far ahead, and leaves one's own head alone", () => {
   const layer = new NameTagLayer(10);
   for (let i = 0; i < 9; i++) layer.set(`${i}`, "Ada", riderAt(100 + i));
-  /** How far above the group. */
+  /** How far the names that are seen stand above the group, in pixels. */
   const heights = () => {
     for (let i = 0; i < 20; i++) layer.update(camera, "always", 0.1);
     return spritesOf(layer)
@@ -50,7 +50,7 @@ it("makes no tower of a group far ahead, and leaves one's own head alone", () =>
       .map(({ position }) => position.y - 360);
   };
   expect(heights()).toEqual([0, 20, 40]);
-  // They ride just above one's helmet, then all but their heads are behind it.
+  // The group rides just above one's helmet, then all but their heads are behind it.
   Object.assign(layer.self, { left: 600, right: 680, top: 368, bottom: 700 });
   expect(heights()).toEqual([0, 20, 40]);
   layer.self.top = 361;
@@ -65,7 +65,7 @@ it.each<[who: string, isPerson: boolean, nearM: number, lowerM: number]>([
 ])("writes the name of %s across nobody's face who rides before them", (_, isPerson, nearM, lowerM) => {
   const layer = new NameTagLayer(10);
   layer.set("near", "Kira", riderAt(nearM));
-  // Further down the road: just above this head is the other one's face.
+  // The far rider is further down the road: just above their head is the near one's face.
   const far = riderAt(40);
   far.position.y -= lowerM;
   layer.set("far", "Bestzeit", far, isPerson);
@@ -138,7 +138,7 @@ it("shares one picture among equal names, paints anew only when a jersey changes
     layer.update(camera, "always", 1);
     layer.render(renderer);
   }
-  // Those in the picture, and the last 24.
+  // Textures of the names in the picture, and of the last 24 that nobody needs.
   expect(renderer.info.memory.textures).toBeLessThanOrEqual(2 + 24);
   for (const id of ["a", "b"]) layer.remove(id);
   layer.set("a", "Ada", riderAt(10));

@@ -8,7 +8,7 @@ const room = 444;
 const mostWide = 508;
 const edge = 30;
 const jersey = { scale: 2.5, apart: 64, after: 8, top: 20 };
-/** What says "online" all over the program. */
+/** The green dot and rim that say "online" all over the program. */
 const presence = { colour: "#4fe0a0", radius: 15, after: 18, rim: 6 };
 const colours: Record<MarkKind, string> = { sprint: "#3ecf7a", kom: "#f06363" };
 const fontOf = (size: number) => `700 ${size}px system-ui, "Segoe UI", Roboto, sans-serif`;
@@ -27,7 +27,10 @@ export function shortened(text: string, widest: number, widthOf: (text: string) 
   return cut(fits);
 }
 
-/** Draws a name with its jerseys, and that of a real person with the sign of those who are online, as large as `pixels` for each unit. Returns its width in units, or undefined where nothing can be drawn. */
+/**
+ * Draws a name with its jerseys, and that of a real person with the sign of those who are online, as large as `pixels`
+ * for each unit. Returns its width in units, or undefined where nothing can be drawn.
+ */
 export function paintTag(
   canvas: HTMLCanvasElement,
   name: string,

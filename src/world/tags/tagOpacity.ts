@@ -2,7 +2,10 @@ import { smoothStep } from "../../core/easing";
 
 export type NameMode = "off" | "near" | "always";
 
-/** Nobody needs the name of somebody whose back fills the picture. */
+/**
+ * Metres between which names fade out close to the camera: nobody needs the name of somebody whose back fills the
+ * picture.
+ */
 const close = { fromM: 2.6, toM: 3.6 };
 const far = { near: { fromM: 45, toM: 60 }, always: { fromM: 150, toM: 450 } };
 const risePerS = 3;

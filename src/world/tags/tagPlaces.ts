@@ -7,8 +7,8 @@ export interface Area {
 }
 
 /**
- * One that is written anew in each frame. Browsers keep all plain records that begin with `left` alike: where a single one holds no number there, each
- * number that another one gets is garbage.
+ * An area that is written anew in each frame. Browsers store all plain records that begin with `left` alike: if a
+ * single one holds no number there, each number written to another one leaves garbage. A class of its own avoids that.
  */
 export class KeptArea implements Area {
   left = 0;
@@ -18,9 +18,12 @@ export class KeptArea implements Area {
 }
 
 const gap = 2;
-/** Whoever steps aside also keeps clear of what rounding moves. */
+/**
+ * Pixels that a name steps further aside than it has to, so that it also keeps clear when it is rounded to whole
+ * pixels.
+ */
 const spare = 0.5;
-/** Further from a rider, nobody knows whose name it is. */
+/** Most pixels between a name and its usual place: further from a rider, nobody knows whose name it is. */
 export const longestStep = 48;
 
 /** Lifts a box above those that it would cover, of the ones in `placed` from `first` up to `end`. */
@@ -60,7 +63,10 @@ function isFree(box: Area, x: number, y: number, taken: readonly Area[], count: 
   return true;
 }
 
-/** Moves a box off the first `count` areas by the shortest step that leaves it whole in the picture. False, with the box where it was, when none is short enough. */
+/**
+ * Moves a box off the first `count` areas by the shortest step that leaves it whole in the picture. False, with the box
+ * where it was, when none is short enough.
+ */
 export function stepAside(box: Area, taken: readonly Area[], count: number, width: number, height: number): boolean {
   if (isFree(box, 0, 0, taken, count)) return true;
   let toX = 0;

@@ -1,44 +1,58 @@
 import { type Area, liftAbove, longestStep, stepAside } from "./tagPlaces";
 
-/** What is seen less than this isn't seen. */
+/** Opacity up to which a name counts as not seen. */
 export const leastOpacity = 0.01;
-/** Two who ride side by side don't keep swapping their names. */
+/**
+ * Metres by which somebody has to be nearer to come first, so that two who ride side by side don't keep swapping their
+ * names.
+ */
 export const besideM = 0.5;
-/** So much further away may a name stand that is seen already. */
+/** Extra pixels that a name may stand away from its rider if it is seen already. */
 const patience = 8;
 const clearOfOthers = 4;
-/** Of the width of whoever hides a friend: so far beyond their middle has the friend to be before the name changes sides. */
+/**
+ * How far beyond the middle of whoever hides them a friend has to be before the name changes sides, as a share of that
+ * rider's width.
+ */
 const keptSide = 0.25;
-/** A name covers no face that is large enough to be one. */
+/** Height in pixels above which a head counts as a face, which no name covers. */
 const leastHead = 9;
-/** A friend's name goes no further than this to get beside somebody else's head. */
+/** Most pixels that a friend's name moves aside to get beside somebody else's head. */
 const mostBesideHead = 2 * longestStep;
 
 /** A name, which is also the area that it takes up. */
 export interface RoomSeeker extends Area {
-  /** No companion of the computer's. */
+  /** Whether it belongs to a real person, not to a computer rider. */
   readonly isPerson: boolean;
-  /** How well it is seen. */
   readonly opacity: number;
   /** On the screen: where the rider's head is, and how far the name is seen beside it. */
   readonly x: number;
   readonly y: number;
   readonly aside: number;
-  /** Of the rider's chest, on the screen. */
+  /** Height of the rider's chest on the screen. */
   readonly chestY: number;
-  /** Names of those who ride further away keep clear of it. */
+  /** The rider's head on the screen. Names of those who ride further away keep clear of it. */
   readonly head: Readonly<Area>;
   readonly awayM: number;
   readonly isInPicture: boolean;
-  /** Where the name belongs, from the rider's head: not above it for a friend whom somebody else hides. */
+  /**
+   * How far beside the rider's head the name belongs: 0 is above it, other values are for a friend whom somebody else
+   * hides.
+   */
   besideX: number;
 }
 
-/** Whoever rides close ahead of one's own figure shows a bit of helmet at most. Their name would seem to be one's own. */
+/**
+ * Whether one's own figure hides a rider. Whoever rides close ahead of it shows a bit of helmet at most, and their name
+ * would seem to be one's own.
+ */
 const isHiddenBy = ({ left, right, top, bottom }: Readonly<Area>, { x, chestY }: RoomSeeker): boolean =>
   x > left && x < right && chestY > top && chestY < bottom;
 
-/** Nobody loses sight of a friend's name: it steps out beside who hides them, and stays on its side while the friend is near the middle. */
+/**
+ * Returns how far a friend's name steps aside to stand beside whoever hides them, so that nobody loses sight of it. It
+ * stays on its side while the friend is near the middle.
+ */
 function beside({ left, right }: Readonly<Area>, tag: RoomSeeker): number {
   const { x, aside, opacity } = tag;
   const halfWide = (tag.right - tag.left) / 2;
@@ -48,7 +62,10 @@ function beside({ left, right }: Readonly<Area>, tag: RoomSeeker): number {
 
 /** The room that a picture has for names. It is given away one name after the other. */
 export class TagRoom {
-  /** Kept from frame to frame: what lies over the picture, then the names, then the heads that the next name keeps clear of. */
+  /**
+   * Kept from frame to frame: what lies over the picture, then the names, then the heads that the next name keeps clear
+   * of.
+   */
   readonly #taken: Area[] = [];
   #firstName = 0;
   #firstHead = 0;
@@ -69,7 +86,10 @@ export class TagRoom {
     this.#height = height;
   }
 
-  /** Moves a name to where it can stand. False when there is no such place near its rider. `tags` are all names, in the order in which they get their room. */
+  /**
+   * Moves a name to where it can stand. False when there is no such place near its rider. `tags` are all names, in the
+   * order in which they get their room.
+   */
   place(tag: RoomSeeker, tags: readonly RoomSeeker[]): boolean {
     this.#takeHeads(tag, tags);
     const hasRoom = isHiddenBy(this.#self, tag)
@@ -79,12 +99,15 @@ export class TagRoom {
     return hasRoom;
   }
 
-  /** It would hold on to riders who have left. */
+  /** Forgets all names, which would keep riders in memory who have left. */
   forget(): void {
     this.#taken.length = 0;
   }
 
-  /** Friends get their room first, but their names don't cover companions who ride before them. */
+  /**
+   * Adds the heads that a name keeps clear of. Friends get their room first, but their names don't cover companions who
+   * ride before them.
+   */
   #takeHeads(tag: RoomSeeker, tags: readonly RoomSeeker[]): void {
     let end = this.#firstHead;
     let isBefore = true;
@@ -97,7 +120,7 @@ export class TagRoom {
     this.#end = end;
   }
 
-  /** Finds the nearest room above a rider, or so far beside them. */
+  /** Finds the nearest room above a rider, or above a place `besideX` beside them. */
   #settle(tag: RoomSeeker, besideX: number): boolean {
     const { x, y, opacity } = tag;
     const halfWide = (tag.right - tag.left) / 2;
@@ -118,7 +141,10 @@ export class TagRoom {
     return true;
   }
 
-  /** A friend's name that would have to climb too high over somebody's head stands beside it: beside the largest, if there are several. */
+  /**
+   * A friend's name that would have to climb too high over somebody's head stands beside it: beside the largest, if
+   * there are several.
+   */
   #settleBesideHead(tag: RoomSeeker): boolean {
     const halfWide = (tag.right - tag.left) / 2;
     const high = tag.bottom - tag.top;

@@ -3,13 +3,13 @@ import type { MarkKind } from "../../core/rideEvents";
 import { paintTag, tagHeight } from "./paintTag";
 
 const mostUnused = 24;
-/** Without a canvas, in units of the drawing. */
+/** Width of a name where there is no canvas, in units of the drawing. */
 const usualWidth = 256;
 
 export interface TagTexture {
   readonly key: string;
   readonly map: CanvasTexture<HTMLCanvasElement>;
-  /** In heights of the tag. */
+  /** Width in heights of the tag. */
   wide: number;
   users: number;
 }
@@ -20,9 +20,9 @@ interface Painted extends TagTexture {
   isPerson: boolean;
 }
 
-/** One picture for all who have the same name and jerseys. Some that nobody needs are kept, the newest ones. */
+/** One picture for all names that look the same. Of the pictures that nobody needs, the newest are kept. */
 export class TagTextures {
-  /** The last one was taken last. */
+  /** All textures in the order in which they were last taken. */
   readonly #all = new Map<string, Painted>();
 
   constructor(private heightPx: number) {}
@@ -78,7 +78,7 @@ export class TagTextures {
   #paint(texture: Painted): void {
     const { map, name, marks, isPerson } = texture;
     texture.wide = (paintTag(map.image, name, marks, isPerson, this.heightPx / tagHeight) ?? usualWidth) / tagHeight;
-    // Its place on the graphics card has the old size.
+    // Frees the texture on the graphics card, which has the old size.
     map.dispose();
     map.needsUpdate = true;
   }

@@ -29,7 +29,7 @@ const names = (name: string, route: string, settings: Partial<AppSettings>, size
           ["bot7", ["kom"]],
         ]),
       );
-      // The ride itself knows of no winner yet.
+      // Keeps the marks: the ride itself knows of no winner yet.
       view.setNameMarks = () => {};
       ride.pass(0.1);
     });

@@ -12,25 +12,25 @@ const blockM = stepM * cells;
 const reachM = 1100;
 const fullM = 650;
 const farSeaM = 3000;
-/** Land up to here beyond the road: no coast. */
+/** Metres of land beyond the road that mean that there is no coast. */
 export const noCoastM = 1200;
 
 interface CoarseBlock {
   /** Altitude that the land starts from. */
   hr: Float32Array;
-  /** To the nearest road, at most 1,100 m. */
+  /** Distance to the nearest road, at most 1,100 m. */
   d: Float32Array;
   /** Nearest sample of the main route, −1 far from it. */
   idx: Float32Array;
   /** 1 within the loop. */
   inside?: Float32Array;
-  /** Land between road and shore. */
+  /** Metres of land between the road's flat band and the shore. */
   edge?: Float32Array;
 }
 
 export interface CoarseSource {
   roads: readonly { route: RoutePath; index: RouteIndex }[];
-  /** What the land returns to far from all roads. */
+  /** Altitude to which the land returns far from all roads. */
   aRef: number;
   coast?: CoastProfile;
   /** The loop around a lake. */
@@ -55,7 +55,7 @@ export class CoarseGround {
     return this.#blocks.size;
   }
 
-  /** For a new set of roads. */
+  /** Forgets all blocks, for a new set of roads. */
   forget(): void {
     this.#blocks = new BoundedMap(1500);
     this.#lastX = NaN;

@@ -2,12 +2,15 @@ import { lerp, smoothStep } from "../../core/easing";
 import type { BaseSample, CoastProfile } from "../records";
 import { fbmNoise } from "../space/valueNoise";
 
-/** From the road to the shore line, with `extra` metres of land beyond the road's flat band. */
+/** Distance from the road to the shore line, with `extra` metres of land beyond the road's flat band. */
 export function coastLineOffset(flatR: number, extra: number, x: number, z: number, seed: number): number {
   return flatR + 8 + extra + 5 * fbmNoise(x / 140, z / 140, seed + 53, 2);
 }
 
-/** From the shore line to where the water begins: beaches go on below it, cliffs don't. */
+/**
+ * Distance from the shore line out to where the water begins: 8 m on beaches, which slope on beyond that line, 2 m at
+ * cliffs.
+ */
 export function waterBeginsM(aboveSeaM: number): number {
   return lerp(8, 2, smoothStep(10, 26, aboveSeaM));
 }

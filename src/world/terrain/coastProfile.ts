@@ -10,7 +10,10 @@ import { villageReachOf } from "../routes/villageReach";
 const headlandEveryM = 1100;
 const headlandM = 190;
 
-/** How much land lies between the road's flat band and the sea: little beside low roads, headlands below high ones, and room for what stands there. */
+/**
+ * How much land lies between the road's flat band and the sea: little beside low roads, headlands below high ones, and
+ * room for what stands there.
+ */
 export function buildCoastProfile(
   { coast, seed, landmarks, villages }: RouteEntry,
   route: RoutePath,

@@ -1,32 +1,38 @@
 import type { Box, CropFields, CropPlot } from "../records";
 import { plotHash } from "../space/cells";
 
-/** How far from a road vines are planted one by one. The ground, which looks otherwise between them, tells its roads as far. */
+/**
+ * Metres from a road up to which vines are planted one by one. The ground looks different between them, so it knows its
+ * distance from roads up to there.
+ */
 export const vinesToM = 130;
 
 /** A place seen from its plot. */
 export interface PlotPlace {
-  /** To the plot's nearest edge, with the way there in the world. */
+  /** Distance to the plot's nearest edge, and the way there in the world. */
   edge: number;
   ex: number;
   ez: number;
-  /** Column of plots, and place within it. */
+  /** Column of plots, and the plot's number within it. */
   i: number;
   j: number;
-  /** The plot's own draw, 0 to 1. */
+  /** The plot's own random number, 0 to 1. */
   pick: number;
 }
 
-/** The fields of a theme: columns of plots, each column shifted along its length. The ground's shader draws the same plots. */
+/**
+ * The fields of a theme: columns of plots, each column shifted along its length. The ground's shader draws the same
+ * plots.
+ */
 export class CropLattice {
   readonly ca: number;
   readonly sa: number;
   readonly W: number;
   readonly L: number;
-  /** From 0 to 96, so that shaders can use it without losing digits. */
+  /** Seed for the plots, from 0 to 96 so that shaders can use it without losing digits. */
   readonly so: number;
   readonly margin: number;
-  /** Plots whose draw lies below carry vines. Counts only the vines at the head of the list. */
+  /** Plots whose `pick` lies below this carry vines. It counts only the vines at the head of the list of crops. */
   readonly vineCut: number;
   /** What `at` found last. */
   readonly out: PlotPlace = { edge: NaN, ex: NaN, ez: NaN, i: 0, j: 0, pick: NaN };
@@ -83,7 +89,7 @@ export class CropLattice {
     return out;
   }
 
-  /** Index of the crop that a plot's draw stands for. */
+  /** Index of the crop that a plot's `pick` stands for. */
   cropOf(pick: number): number {
     const crop = this.#upTo.findIndex((upTo) => upTo > pick);
     return crop < 0 ? this.#upTo.length - 1 : crop;
@@ -99,11 +105,14 @@ export function cropPlotAt(fields: CropFields, seed: number, x: number, z: numbe
   return { crop: lattice.cropOf(pick), edge, toEdgeX: ex, toEdgeZ: ez, alongV: plotHash(j + 3, i) >= 0.5 };
 }
 
-/** Steep vineyards have been shared out among many: the sides of their plots, in metres. */
+/** Sides of a plot in steep vineyards, in metres. Their land has been shared out among many. */
 export const terracePlotM = [41, 58] as const;
-/** Added to the seed of the fields, for draws of their own. */
+/** Added to the seed of the fields, so that steep vineyards have draws of their own. */
 export const terraceSeed = 5;
-/** How far their borders go around what was in the way, and over how many metres. */
+/**
+ * Amplitude in metres, and metres per radian, of the waves in which the borders of steep vineyards go around what was
+ * in the way.
+ */
 export const [terraceBendM, terraceBendEachM] = [2.6, 27];
 
 /** The low corners of a steep vineyard's plots within a box. The ground's shader draws the same plots. */

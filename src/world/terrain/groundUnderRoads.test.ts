@@ -13,7 +13,7 @@ describe.each(routeCatalog)("$id", (entry) => {
 
   it.each(terrainLevelSteps)("no ground comes through a road, drawn every %d m", (step) => {
     const { field, route, links } = world;
-    /** The highest that any cut of the cell into triangles reaches there. */
+    /** Height of the ground at a place, whichever way the cell is cut into triangles. */
     const highest = (x: number, z: number) => {
       const [i, j] = [Math.floor(x / step), Math.floor(z / step)];
       const [u, v] = [x / step - i, z / step - j];

@@ -109,7 +109,10 @@ export class HeightGrid implements Grid {
   }
 }
 
-/** Which way a cell is cut is left to chance, so that slopes show no grain. A flipped cell's cut joins its two mixed corners. */
+/**
+ * Which way a cell is cut is left to chance, so that slopes show no grain. A flipped cell is cut from its corner at
+ * high x and low z to that at low x and high z.
+ */
 export function isFlipped(ci: number, cj: number, seed: number): boolean {
   return hash3(ci, cj, seed) >= 0.5;
 }

@@ -29,7 +29,7 @@ export class Lakes {
     return undefined;
   }
 
-  /** From 1 at a lake to 0 where its basin ends. */
+  /** How deep in a lake's basin a place is, from 1 at the lake to 0 where the basin ends. */
   basin(x: number, z: number): number {
     const listed = this.#grid.at(x, z);
     let deepest = 0;

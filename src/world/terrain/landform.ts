@@ -36,7 +36,10 @@ const reliefs: Readonly<Record<ThemeId, (seed: number, theme: ThemePreset) => Re
   farmland: (seed, { fields }) => farmlandRelief(seed, fields),
 };
 
-/** Only for a theme's own shape record: whoever brings another one wants just what its numbers say. */
+/**
+ * Returns the landform of a theme, only for the theme's own shape record: whoever brings another one wants just what
+ * its numbers say.
+ */
 export function landformFor(shape: ReliefShape, seed: number): Landform | undefined {
   const id = themeIds.find((theme) => themePresets[theme].shape === shape);
   return id && { id, relief: reliefs[id](seed, themePresets[id]), ...characters[id] };

@@ -17,7 +17,10 @@ export class LineGrid {
   /** What `nearest` found last: `t` is the share of the segment. */
   readonly found = { d: NaN, line: 0, segment: 0, t: NaN };
   readonly #cells: SpatialHash;
-  /** Of all lines, one after the other. Each has five numbers: x and z of its beginning, the way to its end, and the square of its length. */
+  /**
+   * Segments of all lines, one after the other. Each has five numbers: x and z of its beginning, the way to its end,
+   * and the square of its length.
+   */
   readonly #segments: number[] = [];
   /** For each segment its line, and for each line its first segment. */
   readonly #lineOf: number[] = [];
@@ -63,7 +66,9 @@ export class LineGrid {
     return true;
   }
 
-  /** To the nearest edge of the lines, which are as wide as given; infinite far from them. */
+  /**
+   * Distance to the edge of the nearest line, whose `widths` are given: negative within a line, infinite far from all.
+   */
   clearance(x: number, z: number, widths: readonly { width: number }[]): number {
     const listed = this.#cells.at(x, z);
     let clear = Infinity;

@@ -1,6 +1,9 @@
 import type { CropFields, ThemeId, ThemePreset } from "../records";
 
-/** Where a theme has no fields, its grassland is parted as well. A plot whose draw lies below `mown` is mown, below `hay` in hay, above `high` uncut. */
+/**
+ * Where a theme has no fields, its grassland is parted as well. A plot whose draw lies below `mown` is mown, below
+ * `hay` in hay, above `high` uncut.
+ */
 export const meadows = {
   width: 52,
   length: 94,
@@ -24,12 +27,12 @@ const isMown: Readonly<Record<ThemeId, boolean>> = {
   farmland: false,
 };
 
-/** A city, which wears a theme's name, has no farmers. */
+/** Whether grassland is mown plot by plot. Not in a city: it has the name of a theme, but no farmers. */
 export const hasMeadows = ({ id, village }: Pick<ThemePreset, "id" | "village">): boolean =>
   isMown[id] && village.barn > 0;
 /** Coasts are grazed, not mown: turf is short and dry, and grass stands high where no sheep like it. */
 export const hasPasture = ({ id }: Pick<ThemePreset, "id">): boolean => id === "coast";
-/** Its grass belongs to parks. */
+/** Whether there are lawns: a city's grass belongs to parks. */
 export const hasLawns = (theme: Pick<ThemePreset, "id" | "village">): boolean => isMown[theme.id] && !hasMeadows(theme);
 
 /** Lakes have sandy shores even where the theme doesn't say so. */

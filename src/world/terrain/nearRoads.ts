@@ -5,7 +5,7 @@ import { cellKey } from "../space/cells";
 import { listIn } from "../space/spatialHash";
 
 const cellM = 80;
-/** A road's number and its sample share one number. */
+/** Bits for a sample's index: a road's number and its sample share one number. */
 const sampleBits = 22;
 const sampleMask = 2 ** sampleBits - 1;
 
@@ -15,7 +15,10 @@ export class NearRoads {
   /** What `find` found last. */
   readonly found: RoadNear = { d: NaN, footAlt: NaN, idw: NaN, side: 1, idx: 0, road: 0 };
   readonly #fine = new Map<number, number[]>();
-  /** Samples around the cell that was asked for last, each with its place and altitude: questions come in rows. */
+  /**
+   * Samples around the cell that was asked for last, each with its place and altitude: the next place is often in the
+   * same cell.
+   */
   readonly #around = { codes: [] as number[], xs: [] as number[], zs: [] as number[], alts: [] as number[] };
   #aroundX = NaN;
   #aroundZ = NaN;
@@ -61,7 +64,8 @@ export class NearRoads {
         nearest = q;
         code = codes[n];
       }
-      // Samples come and go with the cells: at 80 m they must count for nothing, or the ground would get steps along the cells' borders.
+      // Samples come and go with the cells: at 80 m they must count for nothing, or the ground would get steps along
+      // the cells' borders.
       if (q >= cellM * cellM) continue;
       const share = 1 - q / (cellM * cellM);
       const weight = (share * share) / (q * q + 1);

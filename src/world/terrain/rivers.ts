@@ -5,9 +5,9 @@ import { smoothMin } from "../routes/shaping";
 import { type GroundLine, lineBox, LineGrid } from "./lineGrid";
 
 const spacingM = 12;
-/** How far beside its banks a river is noticed. */
+/** Distance from its banks up to which a river is found, in metres. */
 const reachM = 120;
-/** A river cuts at most so much deeper than its own depth. */
+/** Metres that a river may cut into rising ground beyond its own depth. */
 const gorgeM = 6;
 
 /** The rivers of a world with the level of their water. */
@@ -34,7 +34,7 @@ export class Rivers {
     this.boxes = this.lines.map(lineBox);
   }
 
-  /** Levels follow the ground, and that follows the roads. */
+  /** Forgets the water levels: they follow the ground, which changes when roads are added. */
   forgetLevels(): void {
     this.#alts = [];
   }
@@ -73,7 +73,10 @@ export class Rivers {
   }
 }
 
-/** Water that never climbs by itself: it stays level below rising ground, until it would lie too deep. */
+/**
+ * Levels of the water along a river. Where the ground rises, the water stays level, and only climbs if it would lie too
+ * deep otherwise.
+ */
 function waterLevels(ground: Float64Array, depth: number): Float64Array {
   const alts = new Float64Array(ground.length);
   const last = ground.length - 1;

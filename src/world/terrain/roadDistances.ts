@@ -25,7 +25,7 @@ export class RoadDistances {
     return this.#blocks.size;
   }
 
-  /** Infinite where one of the nodes around has no road within 34 m. */
+  /** Distance to the nearest road. Infinite where one of the grid nodes around has no road within 34 m. */
   at(x: number, z: number): number {
     const u = Math.floor(x / stepM);
     const v = Math.floor(z / stepM);

@@ -3,18 +3,26 @@ import type { Circle } from "../records";
 import { smoothMin } from "../routes/shaping";
 import { SpatialHash } from "../space/spatialHash";
 
-/** How far from its middle the surface of still water reaches, most of it below the land. */
+/**
+ * Radius of the water surface of a lake or pond with radius `r`. It goes on beyond the shore, hidden below the land.
+ */
 export const lakeReachM = (r: number): number => 1.2 * r;
 export const pondReachM = (r: number): number => r + 14;
 
 const rimM = 0.3;
-/** As wide as the ground's grid needs it, so that no edge of the water shows between two of its nodes. */
+/**
+ * Half the width of the bank's level top: wide enough for the ground's grid, so that no edge of the water shows between
+ * two nodes.
+ */
 const crestM = 9;
 const outerSlope = 0.25;
 const innerSlope = 0.33;
 const farthestM = 30;
 
-/** The land that holds back lakes and ponds: where the ground falls away from them, a low bank stands along the edge of their surface. */
+/**
+ * The land that holds back lakes and ponds: where the ground falls away from them, a low bank stands along the edge of
+ * their surface.
+ */
 export class ShoreRims {
   readonly #grid = new SpatialHash(512);
 
@@ -25,7 +33,7 @@ export class ShoreRims {
     waters.forEach(({ x, z, r }, water) => this.#grid.insert(water, x, z, r + farthestM));
   }
 
-  /** The ground at a place that is `d` metres away from roads, which stay as they are. */
+  /** Raises the ground `h` to the banks. `d` is the distance to the nearest road: roads stay as they are. */
   raised(h: number, x: number, z: number, d: number): number {
     const listed = this.#grid.at(x, z);
     let raised = h;

@@ -7,7 +7,7 @@ const cells = 16;
 /** How many nodes away a horizon is looked for. */
 const reaches = [1, 2, 4, 8];
 export const horizonM = 8 * stepM;
-/** A true sky would dim gullies too little to be seen through the haze. */
+/** Exaggerates the shade: as weak as in nature, it wouldn't show gullies through the haze. */
 const depth = 4;
 const ways = [
   [1, 0],
@@ -20,7 +20,10 @@ const ways = [
   [1, -1],
 ] as const;
 
-/** How much of the sky higher land hides from each place, on a grid of 32 m: far away, gullies are told from ridges by nothing else. */
+/**
+ * How much of the sky higher land hides from each place, on a grid of 32 m: far away, gullies are told from ridges by
+ * nothing else.
+ */
 export class SkyShade {
   readonly #heights: NodeValues;
   readonly #shades: NodeValues;
@@ -34,7 +37,7 @@ export class SkyShade {
     return this.#heights.cachedBlocks + this.#shades.cachedBlocks;
   }
 
-  /** From 0 under an open sky to 1. */
+  /** Shade at a place, from 0 under an open sky to 1. */
   at(x: number, z: number): number {
     const i = Math.floor(x / stepM);
     const j = Math.floor(z / stepM);
@@ -52,7 +55,7 @@ export class SkyShade {
     let sum = 0;
     for (const [di, dj] of ways) {
       const length = di !== 0 && dj !== 0 ? Math.SQRT2 : 1;
-      // What a slope hides from itself is in its light already, which knows the way it faces.
+      // Leaves out what a slope hides from itself: its light already depends on the way it faces.
       const own = Math.max(0, (slopeX * di + slopeZ * dj) / length);
       let rise = own;
       for (const reach of reaches)
@@ -63,7 +66,7 @@ export class SkyShade {
   }
 }
 
-/** Worked out when first asked for. */
+/** Values at the nodes of a grid, each worked out when it is first asked for. */
 class NodeValues {
   readonly #blocks = new BoundedMap<number, Float32Array>(600);
   readonly #make: (i: number, j: number) => number;

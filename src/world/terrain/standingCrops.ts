@@ -1,12 +1,14 @@
 import type { Crop } from "../records";
 
 export interface StandingCrop {
-  /** Its place among all pictures of stalks. */
+  /** Layer in the texture of stalks. */
   picture: number;
   /** Colour of its stalks. */
   stalks: number;
   tallM: number;
-  /** How much sun and dust have taken of its colour, 0 to 1. Ripe grain would look like mustard in bloom. */
+  /**
+   * Share of its colour that sun and dust have taken, 0 to 1. Without it, ripe grain would look like mustard in bloom.
+   */
   faded?: number;
 }
 
@@ -18,13 +20,13 @@ export const standingCrops: Partial<Record<Crop["kind"], StandingCrop>> = {
   green: { picture: 3, stalks: 0x86a650, tallM: 0.4 },
 };
 
-/** From the middle of the road: fields end at the walls and fences along it. */
+/** Distance from the road's middle at which fields begin, behind the walls and fences along it. */
 export const fieldsFromM = 10.15;
 
-/** Of a field's margin, so much is grass. */
+/** Share of a field's margin that is covered with grass. */
 export const grassyMargin = 0.775;
 
-/** Of two fields with the same crop, the ripest one and the greenest one: what their colour is multiplied with. */
+/** Factors on a crop's colour, for its ripest and its greenest plot. */
 export const plotTint = [
   [1.1, 1.02, 0.88],
   [0.95, 0.98, 1.1],

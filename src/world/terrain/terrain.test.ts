@@ -40,7 +40,8 @@ describe("mountains ahead", () => {
         ),
       ).toHaveLength(1);
     }
-    // What is placed there stays until riders have come near.
+    // What is placed there stays until riders have come near. So it stands on the land's own height, not on the coarse
+    // mesh.
     expect(terrain.heightAt(x + 1500, z)).toBe(world.grid.heightAt(x + 1500, z));
   });
 
@@ -78,7 +79,7 @@ describe("the ground of a world", () => {
     for (let round = 0; round < 4; round++) terrain.update(x, z, Infinity);
     return terrain;
   };
-  /** −1 for 512 m in one mesh; otherwise by the number of vertices, skirts included. */
+  /** Level of detail of a mesh, told by its number of vertices, skirts included; −1 for 512 m in one mesh. */
   const levelOf = ({ geometry }: Mesh) =>
     geometry.boundingSphere!.radius > 300 ? -1 : [1221, 357, 117].indexOf(geometry.attributes.position.count);
   const shown = (terrain: Terrain) => (terrain.group.children as Mesh[]).filter(({ visible }) => visible);
@@ -87,7 +88,8 @@ describe("the ground of a world", () => {
     const terrain = ready();
     expect(terrain.update(x, z, Infinity)).toBe(true);
     const near = x + 2.9;
-    // Numbers on their way between functions take 16 bytes each: a few of them, but no list and no record.
+    // A number handed from function to function may take 16 bytes: room for a few of them, but for no array and no
+    // object.
     expect(bytesPerCall(() => terrain.update(near, z, 5))).toBeLessThanOrEqual(32);
     expect(bytesPerCall(() => terrain.heightAt(near, z))).toBeLessThanOrEqual(64);
     terrain.near0 = 400;
@@ -109,7 +111,7 @@ describe("the ground of a world", () => {
 
   it("has neither holes nor ground twice where finer ground is still missing", () => {
     const terrain = ready();
-    /** Of the tiles that each mesh covers. */
+    /** Keys of the tiles that the shown meshes cover. */
     const covered = () =>
       shown(terrain).flatMap((mesh) => {
         const side = levelOf(mesh) < 0 ? 4 : 1;

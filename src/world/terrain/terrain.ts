@@ -9,18 +9,24 @@ import { type TerrainLevel, terrainLevels } from "./tiles/tileLevel";
 
 /** How far away land is added, begins to rise, has come down to the horizon, and is dropped. */
 const plains = { reachM: 1010, riseM: Infinity, endM: 1150, dropM: 1400 };
-/** The same where land is higher than `lowM`. It stands out of the haze, and riders would see it shoot out of the ground: it comes up over a long way. */
+/**
+ * Distances for land higher than `lowM`. It stands out of the haze, where riders would see it shoot out of the ground:
+ * it comes up over a long way.
+ */
 const mountains: typeof plains = { reachM: 2250, riseM: 2100, endM: 2390, dropM: 2640 };
 const lowM = 100;
-/** Up to here, things are placed on the ground as it is drawn. */
+/** Distance up to which things are placed on the ground as it is drawn. */
 const placedM = 1010;
-/** Finer ground is kept for so many metres more: the road may turn back. */
+/** Metres beyond its own distance for which finer ground is kept, since the road may turn back. */
 const keptM = 300;
 const extraReachM = 420;
 const extraDropM = 720;
-/** Whoever comes from further away finds all land there at once. */
+/**
+ * A camera that moves further than this between two updates has jumped: land around its new place stands at once
+ * instead of rising.
+ */
 const jumpM = 100;
-/** A camera that moves less finds the ground as it was. */
+/** The ground is only looked at again once the camera has moved this far. */
 const deadBandM = 3;
 
 interface Point {
@@ -30,7 +36,7 @@ interface Point {
 
 const noPoints: readonly Point[] = [];
 
-/** A level of a tile that is wanted and missing, the lowest weight first. */
+/** A level of a tile that is wanted and missing. Requests with the lowest weight are built first. */
 interface Request {
   tile: TerrainTile;
   level: TerrainLevel;
@@ -53,7 +59,9 @@ export class Terrain {
   #lastX = 1e12;
   #lastZ = 1e12;
   #pending = true;
-  /** Whether all was there once, and the camera only rides on. */
+  /**
+   * Whether all land around was built once, and the camera has not jumped since. Only then does new land rise slowly.
+   */
   #isRiding = false;
 
   constructor(
@@ -101,12 +109,15 @@ export class Terrain {
     return requests.length === 0;
   }
 
-  /** Of the ground as it is drawn, so that things stand on it. What is built further ahead stays, and is for riders who have come there. */
+  /**
+   * Height of the ground as it is drawn, so that things stand on it. Far ahead it is the land's own height: what is
+   * placed there stays, and has to fit the ground once riders are near.
+   */
   heightAt(x: number, z: number): number {
     return this.drawnHeightAt(x, z) ?? this.#scene.world.grid.heightAt(x, z);
   }
 
-  /** The same, but undefined where there is no such ground. */
+  /** Height of the ground as it is drawn; undefined far ahead and where none is built. */
   drawnHeightAt(x: number, z: number): number | undefined {
     const isFar = (x - this.#lastX) ** 2 + (z - this.#lastZ) ** 2 > placedM ** 2;
     return isFar
@@ -153,7 +164,7 @@ export class Terrain {
     if (isWhole) whole.show(2);
     else whole.hide();
     chunk.hasTiles ||= !isFar;
-    // Most of the land is far away, and has none to look after.
+    // Most chunks are far away and have no tiles to look after.
     if (!chunk.hasTiles) return;
     for (const tile of tiles) {
       const dx = tile.x0 + tileM / 2 - x;

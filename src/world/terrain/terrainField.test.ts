@@ -16,7 +16,7 @@ function crossingRiver(): RiverShape {
   return { points: [at(-900), at(-300), at(0), at(300), at(900)], width: 14, depth: 5, bank: 0.4 };
 }
 
-/** Sea outside of the loop's first half. */
+/** Sea beside the first half of the loop, on its outer side. */
 function sea(level: number, landM = 60): CoastProfile {
   return {
     side: -1,
@@ -87,7 +87,7 @@ it("has no steps beside hairpins, where roads of different heights meet", () => 
   for (let x = -60; x < 400; x += 0.25) {
     for (let z = -400; z < 200; z += 35) {
       const foot = field.near(x, z);
-      // Halfway between two near legs the higher one keeps its wall.
+      // Nearer places are left out: halfway between two near legs, the higher one keeps a wall.
       if (foot && foot.d > 30)
         steepest = Math.max(steepest, Math.abs(field.heightAt(x + 0.25, z) - field.heightAt(x, z)));
     }
@@ -131,7 +131,7 @@ it("a river flows down all its way, below its banks and below the road", () => {
   const rises = Array.from(alts)
     .slice(1)
     .map((alt, k) => (isDown ? alt - alts[k] : alts[k] - alt));
-  // Only where it would lie too deep it may rise, far from the road.
+  // The river may only rise where it would lie too deep, far from the road.
   expect(rises.filter((rise) => rise > 0.05).length / rises.length).toBeLessThan(0.2);
   xs.forEach((x, k) => expect(field.heightAt(x, zs[k])).toBeLessThan(alts[k] - 1));
   const { x, z, alt } = loop.pointAt(700);

@@ -29,10 +29,13 @@ import { TunnelHills } from "./tunnelHills";
 import { Valleys } from "./valleys";
 import { carveWorldLake } from "./worldLake";
 
-/** The land lies so far below the road. */
+/** Metres by which the land lies below the road. */
 const belowRoadM = 0.3;
 
-/** The ground of one world and the water on it, at any place: the same for the same route, whoever asks first. */
+/**
+ * The ground of one world and the water on it, at any place. It only depends on the route, not on the order in which
+ * places are asked for.
+ */
 export class TerrainField implements Field {
   readonly index: Index;
   readonly landform: Landform | undefined;
@@ -49,7 +52,10 @@ export class TerrainField implements Field {
   readonly #valleys: Valleys | undefined;
   readonly #tunnelHills: TunnelHills | undefined;
   readonly #peaks: readonly Peak[];
-  /** Reused, so that asking for a height leaves nothing behind. Levels of water are asked for on the way. */
+  /**
+   * Reused records, so that asking for a height leaves no garbage. The second is for levels of water, which are worked
+   * out while the first is in use.
+   */
   readonly #ground = emptySample();
   readonly #level = emptySample();
 
@@ -178,7 +184,10 @@ export class TerrainField implements Field {
     return this.#lakes.radius(lake, x, z);
   }
 
-  /** The base with ponds and river beds cut in, and kept below what stands at its edges. */
+  /**
+   * The base with ponds and river beds cut in. With the `step` of a grid, it also keeps below the edges of roads and
+   * sea cliffs between two nodes.
+   */
   #groundAt(x: number, z: number, step: number): BaseSample {
     const ground = this.#baseAt(x, z, this.#ground);
     ground.h = this.#rivers.carved(this.#rims.raised(this.#ponds.carved(ground.h, x, z), x, z, ground.d), x, z);
@@ -206,7 +215,8 @@ export class TerrainField implements Field {
       reference = lerp(roadAlt, reference, away);
       d = lerp(near.d, d, away);
       inside = lerp(near.side === this.insideSide ? 1 : 0, inside, away);
-      // Where a side road still shares the main one, either may be the nearest: only the main one tells of the sea.
+      // Only the main road's samples know the coast. Where a side road still shares its course, either road may be the
+      // nearest.
       if (coast && near.road === 0)
         edge = lerp(near.side === coast.side ? coast.extra[near.idx] : noCoastM, edge, away);
       ground.foot = near.footAlt;
@@ -234,7 +244,7 @@ export class TerrainField implements Field {
     return ground;
   }
 
-  /** `weight` is 0 where the road or a lake within the loop leaves no relief. */
+  /** Height of the relief. `weight` is 0 where the road or a lake within the loop leaves none. */
   #relief(x: number, z: number, d: number, weight: number): number {
     if (weight <= 0) return 0;
     const { landform, opt } = this;

@@ -1,14 +1,14 @@
 import type { WorldLayout } from "../records";
 import { cellKey } from "../space/cells";
 
-/** Side of the squares in which grass is asked for. */
+/** Side of the squares at whose corners trodden ground is remembered. */
 export const treadM = 4;
-/** At least one corner of a square is that near. */
+/** Distance up to which corners are trodden. Every place has at least one corner this near. */
 const reachM = 2.9;
 
 const worlds = new WeakMap<WorldLayout, Map<number, number>>();
 
-/** Remembers that people walk there, or with 2 that nothing grows there at all. */
+/** Remembers that people walk at a place, or with 2 that nothing grows there at all. */
 export function treadGround(world: WorldLayout, x: number, z: number, trodden: 1 | 2 = 1): void {
   let corners = worlds.get(world);
   if (!corners) worlds.set(world, (corners = new Map()));
@@ -21,7 +21,7 @@ export function treadGround(world: WorldLayout, x: number, z: number, trodden: 1
   }
 }
 
-/** At the corner of a square: 1 where feet keep the grass short, 2 where stones lie. */
+/** How trodden the corner of a square is: 1 where feet keep the grass short, 2 where stones lie, else 0. */
 export function troddenAt(world: WorldLayout, ix: number, iz: number): number {
   return worlds.get(world)?.get(cellKey(ix, iz)) ?? 0;
 }

@@ -10,7 +10,7 @@ const heightM = 34;
 interface TunnelAxis {
   line: LineGrid;
   span: Span;
-  /** Between two points of the line. */
+  /** Metres between two points of the line. */
   stepM: number;
 }
 
@@ -25,7 +25,7 @@ export class TunnelHills {
     this.#axes = route.tunnels.map((span) => axisOf(route, span));
   }
 
-  /** `d` metres from the road. The road itself keeps a cutting. */
+  /** Height of the hill at a place `d` metres from the road. The road itself keeps a cutting. */
   at(x: number, z: number, d: number): number {
     let highest = 0;
     for (const {

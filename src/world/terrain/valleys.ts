@@ -1,7 +1,7 @@
 import { smoothStep } from "../../core/easing";
 import { type GroundLine, LineGrid } from "./lineGrid";
 
-/** Where rivers have lowered the land around them: a place `width` metres away is not touched any more. */
+/** The valleys that rivers have cut into the relief. They end `width` metres away from a river. */
 export class Valleys {
   readonly #grid = new LineGrid(160);
 

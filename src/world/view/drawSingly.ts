@@ -25,8 +25,9 @@ function drawOnly(some: ReadonlySet<Object3D>, things: readonly Object3D[], draw
 }
 
 /**
- * Draws, into a single pixel, one thing for each shader that isn't in `drawn` yet, wherever the camera looks. Gives the share of all things that is done.
- * Where the processor draws, it translates each shader with its first use, for up to a second: together they take more than ten.
+ * Draws, into a single pixel, one thing for each shader that isn't in `drawn` yet, wherever the camera looks. Yields
+ * the share of all things that is done. Without a graphics card, the first use of a shader takes up to a second, and
+ * that of all together more than ten.
  */
 export function* drawSingly(
   renderer: WebGLRenderer,
@@ -57,8 +58,8 @@ export function* drawSingly(
 }
 
 /**
- * Draws what the camera sees a part at a time, without shadows and mirrors, into a target of a pixel. Whatever is drawn for the first time goes to the
- * graphics card: all of a world at once would hold up the first frame.
+ * Draws what the camera sees a part at a time, without shadows and mirrors, into a target of a pixel. Whatever is drawn
+ * for the first time goes to the graphics card: all of a world at once would hold up the first frame.
  */
 export function* drawInParts(
   renderer: WebGLRenderer,

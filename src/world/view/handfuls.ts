@@ -7,7 +7,7 @@ export const materialsOf = (object: Object3D): Material[] => {
   return material === undefined ? [] : Array.isArray(material) ? material : [material];
 };
 
-/** Some things of a scene, for a renderer that only walks through them. */
+/** A few things of a scene, as a root for preparing shaders: for that, a renderer only walks through them. */
 class Handful extends Object3D {
   readonly #things: readonly Object3D[];
 
@@ -20,7 +20,7 @@ class Handful extends Object3D {
     this.#things.forEach(visit);
   }
 
-  /** Renderers look for lights so. Those here shine in the scene already. */
+  /** Empty, since renderers look for lights in this way, and those of the scene shine already. */
   override traverseVisible(): void {}
 }
 

@@ -1,8 +1,9 @@
 import type { InstancedMesh, Material, WebGLRenderer } from "three";
 
 /**
- * Many kinds of plants have none that casts a shadow near the rider, and three.js prepares all of a draw call before it sees that. It does so once for each
- * material: its shader and its textures are then ready when the first plant comes near.
+ * Skips draw calls of instanced meshes without instances. Many kinds of plants have none that casts a shadow near the
+ * rider, and three.js prepares all of a draw call before it sees that. Each material is still prepared once, so that
+ * its shader and textures are ready when the first plant comes near.
  */
 export function leaveOutEmpty(renderer: WebGLRenderer): void {
   const prepared = new WeakSet<Material>();

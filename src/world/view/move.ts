@@ -2,7 +2,7 @@ const tell = (error: unknown) => {
   console.error("Something in this world failed.", error);
 };
 
-/** Does what an area has to do by itself. When that fails, everybody else goes on. */
+/** Runs the work of one area of the world. An error is logged and doesn't stop the others. */
 export function attempt(work: () => void): void {
   try {
     work();
@@ -11,7 +11,7 @@ export function attempt(work: () => void): void {
   }
 }
 
-/** Lets something move that an area built. What fails once stands still from then on. */
+/** Updates something that moves. If that fails once, it stands still from then on. */
 export function move(thing: { update?: (timeS: number) => void } | null, timeS: number): void {
   try {
     thing?.update?.(timeS);

@@ -48,7 +48,10 @@ function show(mesh: InstancedMesh, count: number): void {
   if (count > 0) mesh.instanceMatrix.needsUpdate = true;
 }
 
-/** Arches over the road to ride through. One that was taken turns to gold and goes. */
+/**
+ * Arches over the road to ride through, and small floating rings that give a boost. An arch that was taken turns to
+ * gold and goes.
+ */
 export class PickupRings {
   readonly group = new Group();
   readonly #owned = new Disposer();
@@ -143,7 +146,7 @@ export class PickupRings {
   #float(i: number, pickup: Pickup, time: number): void {
     const liftM = 1.25 + 0.07 * Math.sin(2.2 * time + pickup.id);
     this.#put(this.#boosts, i, pickup, liftM, 0.35 * Math.sin(1.3 * time + pickup.id), 1);
-    // Still where its ring was put.
+    // `place` and `scale` are still those of the ring around it.
     turn.setFromEuler(spin.set(1.5 * time, 2.1 * time, 0));
     this.#cores.setMatrixAt(i, matrix.compose(place, turn, scale));
   }

@@ -13,7 +13,7 @@ import type { PictureArea } from "./camera/pictureShift";
 
 export interface WaterView {
   group: Object3D;
-  /** For weather that brings its own sky. */
+  /** Fits the water to the light of weather that brings its own sky. */
   setLighting: (lighting: WeatherLighting) => void;
   stream: (x: number, z: number, force?: boolean) => void;
   update: (time: number) => void;
@@ -34,7 +34,7 @@ export interface VegetationView {
 export interface NameTags {
   /** Drawn over the finished picture, so its shaders are those for the screen. */
   scene: Scene;
-  /** Real people are told from the computer's companions. */
+  /** `isPerson` tells real people from the computer's companions. */
   add: (id: string, label: string, root: Object3D, isPerson: boolean) => void;
   remove: (id: string) => void;
   setMarks: (marks: ReadonlyMap<string, readonly MarkKind[]>) => void;
@@ -49,7 +49,10 @@ export interface NameTags {
   dispose: () => void;
 }
 
-/** What the areas put into a world, each in a place of its own. The real ones come together in `fullWorld.ts`. */
+/**
+ * What each area of the program, such as plants or buildings, puts into a world. The real providers come together in
+ * `fullWorld.ts`.
+ */
 export interface WorldProviders {
   vegetationModelNames: (theme: ThemeId) => readonly string[];
   decorModelNames: (layout: WorldLayout, preset: QualityPreset) => Steps<readonly string[]>;
@@ -67,7 +70,7 @@ export interface WorldProviders {
   createBuildings: (site: BuildSite) => Steps<SectionBuilder>;
   /** What else stands beside a road in the country. */
   createDecor: (site: BuildSite) => Steps<SectionBuilder>;
-  /** The same for a city. */
+  /** All that stands beside a road in a city. */
   createCity: (site: BuildSite) => Steps<SectionBuilder>;
   createLamps: (site: BuildSite) => LampKit;
   /** Circles in which nothing grows. */
@@ -108,7 +111,7 @@ const bareGround = function* (): Steps<VegetationView> {
 };
 /* eslint-enable require-yield */
 
-/** Nobody is seen riding. */
+/** Figures that can't be seen. */
 export const emptyFigures = (): Figures => ({
   *create() {
     yield;
@@ -117,7 +120,7 @@ export const emptyFigures = (): Figures => ({
   dispose() {},
 });
 
-/** Road and ground alone. */
+/** Fills a world with nothing but road and ground. */
 export const emptyWorld: WorldProviders = {
   vegetationModelNames: () => [],
   decorModelNames: none,

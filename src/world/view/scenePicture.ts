@@ -28,10 +28,13 @@ import { EffectChain } from "./post/effectChain";
 import type { ViewQuality } from "./viewQuality";
 
 const compileLimitMs = 30_000;
-/** Beside a ride that goes on, waiting costs nothing. What isn't ready then holds up a frame. */
+/**
+ * Longest wait for the shaders of another quality. Beside a ride that goes on, waiting costs nothing, while a shader
+ * that isn't ready holds up a frame.
+ */
 const changeLimitMs = 180_000;
 
-/** Of the renderer's programs, what its types leave out. */
+/** What three.js's types leave out of the renderer's shader programs. */
 interface Program {
   isReady: () => boolean;
 }
@@ -56,7 +59,10 @@ export class ScenePicture {
   readonly #owned = new Disposer();
   readonly #sunOnScreen = new Vector3();
   #chain: EffectChain | undefined;
-  /** What the picture was last made for. The quality may already be another, whose shaders are being prepared. */
+  /**
+   * The quality that the picture was last set up for. The chosen one may already differ, while its shaders are being
+   * prepared.
+   */
   #shown: QualityPreset | undefined;
   #isDisposed = false;
   #hasNewSize = false;
@@ -81,16 +87,17 @@ export class ScenePicture {
     renderer.toneMapping = CustomToneMapping;
     renderer.shadowMap.type = PCFShadowMap;
     renderer.domElement.classList.add("world-canvas");
-    // The renderer hears of it first, and has forgotten all that lay on the graphics card.
+    // The renderer handles the event first, and has then forgotten all that lay on the graphics card.
     const renew = () => {
       spareProcessor(renderer);
       this.light?.renew();
     };
     renderer.domElement.addEventListener("webglcontextrestored", renew);
-    // What outlives a ride holds on to its canvas once the graphics card was lost.
+    // Removes the listener, since some things that outlive a ride hold on to its canvas once the graphics card was
+    // lost.
     this.#owned.defer(() => renderer.domElement.removeEventListener("webglcontextrestored", renew));
     host.append(renderer.domElement);
-    // A new size empties the picture: until the next one is drawn, the old one is stretched.
+    // A new size empties the canvas, so it waits for the next frame. Until then, the old picture is stretched.
     const resizes = new ResizeObserver(() => {
       this.#hasNewSize = true;
     });
@@ -117,7 +124,10 @@ export class ScenePicture {
     this.camera.updateProjectionMatrix();
   }
 
-  /** Prepares shaders. Waits half a minute at most and never rejects: what isn't ready then is when it is drawn. */
+  /**
+   * Prepares shaders. Waits half a minute at most and never rejects: a shader that isn't ready by then is finished when
+   * it is first drawn.
+   */
   async compile(root: Object3D = this.scene, target = this.#chain?.target ?? null, scene = this.scene): Promise<void> {
     const { renderer, camera } = this;
     const before = renderer.getRenderTarget();
@@ -136,7 +146,7 @@ export class ScenePicture {
     });
   }
 
-  /** The same for the whole scene, while the page goes on. */
+  /** Prepares the shaders of the whole scene, while the page goes on. */
   async compileAll(): Promise<void> {
     await Promise.all(await inSlices(this.#compileSteps()));
   }
@@ -151,7 +161,10 @@ export class ScenePicture {
     return compiling;
   }
 
-  /** Without a graphics card, the first picture would take as long as all others of a minute. `progress` gets the share that is done. */
+  /**
+   * Without a graphics card, draws something with each shader before the ride: otherwise, the first picture would take
+   * as long as all others of a minute. `progress` gets the share that is done.
+   */
   async drawAhead(progress: (share: number) => void = () => {}): Promise<void> {
     const { renderer, scene, camera } = this;
     if (this.#chain || !isSoftwareRenderer(rendererName(renderer.getContext()))) return;
@@ -162,7 +175,10 @@ export class ScenePicture {
     }
   }
 
-  /** The same where a graphics card draws, once all stand in their places. */
+  /**
+   * In a picture with effects, draws what the camera sees before the ride, part by part: otherwise, all of it would go
+   * to the graphics card with the first frame. Call it once everything stands in its place.
+   */
   async drawParts(): Promise<void> {
     if (!this.#chain) return;
     const target = new WebGLRenderTarget(1, 1, { type: HalfFloatType });
@@ -173,13 +189,19 @@ export class ScenePicture {
     target.dispose();
   }
 
-  /** At once, as before the first frame. */
+  /**
+   * Applies the chosen quality at once. Only for the time before the first frame: during a ride, `changeQuality`
+   * prepares the shaders first.
+   */
   applyQuality(): void {
     this.#apply(this.#newChain());
     this.resize();
   }
 
-  /** Prepares the other shaders beside the running ride, and resolves to true once the picture has changed. Never rejects. */
+  /**
+   * Changes to the chosen quality during a ride: prepares its shaders first, and resolves to true once the picture has
+   * changed. Never rejects.
+   */
   async changeQuality(): Promise<boolean> {
     this.isChanging = true;
     try {
@@ -204,7 +226,8 @@ export class ScenePicture {
       void this.compile(this.scene, next?.target ?? null);
     } finally {
       light?.fit(before);
-      // What needs no light would be drawn with its new shader at once, and hold up the frame.
+      // Returns to the old shaders: materials without light would otherwise be drawn with their new ones at once, and
+      // hold up the frame.
       void this.compile();
     }
     await this.#linked();
@@ -239,13 +262,13 @@ export class ScenePicture {
   }
 
   /**
-   * When all shaders there are can be drawn with. three.js asks each material for the ones that it was drawn with last:
-   * in a running ride, these are still those of the old picture.
+   * Resolves when all shaders can be drawn with. three.js itself only checks those that each material was last drawn
+   * with: in a running ride, these are still those of the old picture.
    */
   async #linked(): Promise<void> {
     const programs = () => this.renderer.info.programs as unknown as Program[];
     const asked = new Set(programs());
-    // Those that were freed meanwhile, or lost with the graphics card, never get ready.
+    // Shader programs that were freed meanwhile, or lost with the graphics card, never get ready.
     const isWaiting = () => programs().some((program) => asked.has(program) && !program.isReady());
     for (
       const endMs = performance.now() + changeLimitMs;
@@ -259,7 +282,7 @@ export class ScenePicture {
     this.light?.fit(this.#shown);
     this.#chain?.dispose();
     this.#chain = chain;
-    // At once, it would empty a picture that was just drawn: the next one may take seconds.
+    // Resizes with the next frame: now it would empty a picture that was just drawn, and the next one may take seconds.
     this.#hasNewSize = true;
   }
 
@@ -282,7 +305,7 @@ export class ScenePicture {
   }
 }
 
-/** Without a graphics card, ground that is sharp edge-on would take minutes. */
+/** Turns off anisotropic filtering without a graphics card: ground that is sharp edge-on would take minutes. */
 function spareProcessor(renderer: WebGLRenderer): void {
   if (isSoftwareRenderer(rendererName(renderer.getContext()))) renderer.capabilities.getMaxAnisotropy = () => 1;
 }

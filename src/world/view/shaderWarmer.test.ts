@@ -80,7 +80,7 @@ it("is ready even when the graphics card refuses", async () => {
   const renderer = countingRenderer();
   renderer.shadowMap.enabled = true;
   vi.spyOn(renderer, "compileAsync").mockRejectedValue(new Error("lost"));
-  // On a slow machine, the page gets its turn after each part, and sees what failed before all have begun.
+  // The clock of a slow machine: the page gets its turn after each part, and sees what failed before all have begun.
   let nowMs = 0;
   const clock = vi.spyOn(performance, "now").mockImplementation(() => (nowMs += 20));
   onTestFinished(() => clock.mockRestore());

@@ -31,7 +31,7 @@ const patienceMs = 12_000;
 const waitingLayer = 31;
 const idleMs = 100;
 
-/** The next moment in which the page has nothing to do. */
+/** The next moment in which the page has nothing to do, or 100 ms later at the latest. */
 function idle(): Promise<void> {
   return new Promise((resolve) => {
     if (typeof requestIdleCallback === "function") requestIdleCallback(() => resolve(), { timeout: idleMs });
@@ -60,7 +60,7 @@ export class ShaderWarmer {
   /** Settles when everything that stands at the start can cast shadows. Never rejects. */
   readonly bereit: Promise<void>;
   readonly #watched = new WeakSet<Object3D>();
-  /** Each texture with what forgets it. */
+  /** Each texture with a function that forgets it. */
   readonly #textures = new Map<Texture, () => void>();
   readonly #uploading = new WeakSet<Texture>();
   readonly #depth = new WeakMap<Material, MeshDepthMaterial>();
@@ -71,7 +71,7 @@ export class ShaderWarmer {
   #shadowsStarted: boolean;
   #timer: ReturnType<typeof setTimeout>;
   #off = false;
-  /** How many trees are hidden. */
+  /** Number of objects that are hidden, with all below them, until they can be drawn. */
   #hidden = 0;
 
   /** `withPost`: whether the picture goes through effects, for which shaders differ. */
@@ -93,7 +93,7 @@ export class ShaderWarmer {
     return this.#hidden === 0;
   }
 
-  /** Uploads what lies below the root, one texture at a time, and says how many there were. */
+  /** Uploads the missing textures of all that lies below the root, one at a time, and returns how many it uploaded. */
   async texturenImLeerlauf(root: Object3D = this.scene): Promise<number> {
     let count = 0;
     for (const texture of texturesOf(root)) if (this.#isWanted(root) && (await this.#upload(texture))) count++;
@@ -103,12 +103,12 @@ export class ShaderWarmer {
   dispose(): void {
     this.#off = true;
     clearTimeout(this.#timer);
-    // Those that later rides use, too, would hold on to this one's world.
+    // Textures that later rides use, too, would hold on to this ride's world.
     for (const forget of this.#textures.values()) forget();
     this.#target.dispose();
   }
 
-  /** Nobody frees what is prepared for something that has left. */
+  /** Whether something is still in the scene. Nobody frees what is prepared for something that has left. */
   #isWanted(root: Object3D): boolean {
     let isThere = root === this.scene;
     root.traverseAncestors((object) => {
@@ -190,7 +190,7 @@ export class ShaderWarmer {
     return true;
   }
 
-  /** Hides a tree from the camera until it can be drawn at once, or 12 s have passed. */
+  /** Hides an object, with all below it, from the camera until it can be drawn at once, or 12 s have passed. */
   async #warm(root: Object3D): Promise<void> {
     const objects: Object3D[] = [];
     root.traverse((object) => objects.push(object));
@@ -211,7 +211,7 @@ export class ShaderWarmer {
     object.layers.set(waitingLayer);
   }
 
-  /** Several may wait for one object: it returns with the last of them. */
+  /** Shows an object again, once nothing waits for it any more. */
   #show(object: Object3D): void {
     const waiting = this.#waiting.get(object);
     if (!waiting || --waiting.count > 0) return;
@@ -240,7 +240,7 @@ export class ShaderWarmer {
     await Promise.all(compiling);
   }
 
-  /** Without its children, which come by themselves. */
+  /** Prepares the shaders of an object without its children, which have their own turn. */
   #compileAlone(object: Object3D): Promise<unknown> {
     const { children } = object;
     object.children = [];
@@ -251,9 +251,9 @@ export class ShaderWarmer {
     }
   }
 
-  /** What the graphics card refuses now, it may still draw: nobody else is kept waiting for that. */
+  /** Prepares shaders. Never rejects: what the graphics card refuses now, it may still draw. */
   #compile(root: Object3D): Promise<unknown> {
-    // The camera has to see what waits on its own layer.
+    // The camera has to see all layers, since hidden objects wait on one of their own.
     const { mask } = this.camera.layers;
     this.camera.layers.enableAll();
     try {

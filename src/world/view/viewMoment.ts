@@ -3,7 +3,10 @@ import type { RiderSnapshot, RoutePath, RoutePoint, WorldFrameState } from "../r
 import type { WorldLight } from "./light/worldLight";
 import type { SceneryMoment } from "./scenery/scenery";
 
-/** A view that looks more steeply down or up than this has no direction on the map: the rider's own counts. */
+/**
+ * Least length of the view's direction on the map. Below that, the camera looks so steeply down or up that the rider's
+ * own direction counts.
+ */
 const leastLevel = 0.2;
 
 /** Where the rider is in a frame, and where the camera looks. Filled anew in each. */
@@ -14,13 +17,13 @@ export class ViewMoment implements SceneryMoment {
   lapM = 0;
   lookX = 0;
   lookZ = 1;
-  /** The middle of the road, on the rider's own way. */
+  /** Place in the middle of the road that the rider is on. */
   readonly at: RoutePoint = { x: 0, z: 0, dirX: 0, dirZ: 0, alt: 0, grade: 0 };
   readonly #look = new Vector3();
   readonly #ground = new Vector3();
   readonly #level = new Vector3();
 
-  /** After the camera has moved. */
+  /** Reads a frame's state. Call it after the camera has moved. */
   update(
     { dt, time, ringsM }: WorldFrameState,
     { path, distM }: RiderSnapshot,

@@ -21,17 +21,22 @@ interface Size {
   height: number;
 }
 
-/** How much a view may draw. It follows the frame time, up to what the rider's graphics setting or the machine allows. */
+/**
+ * How much a view may draw. It follows the frame time, up to what the rider's graphics setting or the machine allows.
+ */
 export class ViewQuality {
   tier: Tier;
   profile: QualityPreset;
   readonly isMobile = isMobileDevice();
-  /** From the picture before to the last one, without what the page stood still. */
+  /** Seconds between the last two frames, without the time for which the page stood still. */
   frameS = 0;
   #time = 0;
   #highest: Tier;
 
-  /** `isAuto`: nobody chose a quality for this ride, so `graphics` counts, and last the machine. */
+  /**
+   * With `isAuto`, nobody chose a quality for this ride. Then the setting `graphics` decides, or if that is automatic,
+   * the machine.
+   */
   constructor(
     private readonly level: QualityLevel,
     private isAuto: boolean,
@@ -42,7 +47,7 @@ export class ViewQuality {
     this.profile = this.#use(this.tier);
   }
 
-  /** Before a world is built. */
+  /** Chooses the quality, before a world is built. */
   choose({ width, height }: Size): void {
     const isFree = this.isAuto && this.graphics === "auto";
     let detected = this.tier;
@@ -63,8 +68,9 @@ export class ViewQuality {
   }
 
   /**
-   * With every frame. `time` is the ride's own clock, which a slow picture takes several steps further. Returns what has to follow.
-   * Until the last change `isShown`, it can't have helped: preparing it may take many seconds.
+   * Follows the frame time; call it with every frame. `time` is the ride's own clock, which moves on by several steps
+   * in a slow frame. Returns what has to change in the picture. Until the last change `isShown`, nothing else changes,
+   * since it can't have helped yet: preparing it may take many seconds.
    */
   watch(time: number, isShown: boolean): "size" | "tier" | undefined {
     this.frameS = time - this.#time;

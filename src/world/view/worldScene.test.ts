@@ -136,7 +136,7 @@ it("draws the shadows of single things and of instances without looking for thei
   renderer.shadowMap.enabled = true;
   const scene = new WorldScene();
   const box = new BoxGeometry();
-  // Each has its own: only their shadows could share one.
+  // Each thing has a material of its own, so that only their shadows could share one.
   const material = () => new MeshBasicMaterial();
   const coloured = new InstancedMesh(box, material(), 1);
   coloured.setColorAt(0, new Color());

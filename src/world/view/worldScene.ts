@@ -1,6 +1,6 @@
 import { InstancedMesh, type LOD, type Material, MeshDepthMaterial, Object3D, Scene } from "three";
 
-/** What something hung on, and how it was turned and scaled, when its place was last computed. */
+/** An object's parent, rotation and scale when its place was last computed. */
 class Placed {
   #x = NaN;
   #y = NaN;
@@ -12,7 +12,7 @@ class Placed {
 
   constructor(readonly parent: Object3D) {}
 
-  /** Whether its own matrix has to be made anew. Far less work than making it. */
+  /** Whether an object's own matrix has to be computed again. Far less work than computing it. */
   hasChanged({ position: { x, y, z }, quaternion, scale, matrix: { elements } }: Object3D): boolean {
     if (
       x === elements[12] &&
@@ -39,12 +39,13 @@ class Placed {
 }
 
 /**
- * A scene of many things that stand or aren't shown: it works out where something is only when that may have changed, and once it is shown.
- * What has `matrixAutoUpdate` off and moves says so with `matrixWorldNeedsUpdate`.
+ * A scene of many things that stand still or are hidden. It computes where something is only when that may have
+ * changed, and only once it is shown. A thing that has `matrixAutoUpdate` off has to set `matrixWorldNeedsUpdate` when
+ * it moves.
  */
 export class WorldScene extends Scene {
   readonly #placed = new WeakMap<Object3D, Placed>();
-  /** Of instances, without and with colours of their own. */
+  /** Shadow materials for instances, without and with colours of their own. */
   readonly #shadows = [new MeshDepthMaterial(), new MeshDepthMaterial()] as const;
 
   constructor() {
@@ -64,7 +65,7 @@ export class WorldScene extends Scene {
     for (let i = 0; i < children.length; i++) {
       const child = children[i];
       if (child.visible || hasLevels) this.#place(child, parent, hasMoved);
-      // It follows once it is shown.
+      // A hidden object follows once it is shown.
       else if (hasMoved) child.matrixWorldNeedsUpdate = true;
     }
   }
@@ -90,13 +91,16 @@ export class WorldScene extends Scene {
     this.#placeChildren(object, hasMoved);
   }
 
-  /** With the one material that three.js has for plain shadows, it would look for another shader wherever instances follow single things, several times a frame. */
+  /**
+   * Gives instances a shadow material of their own. three.js has only one for all plain shadows, and would look for
+   * another shader wherever instances follow single things, several times a frame.
+   */
   #shade(mesh: InstancedMesh): void {
     if (!mesh.customDepthMaterial && [mesh.material].flat().every(hasPlainShadow))
       mesh.customDepthMaterial = this.#shadows[mesh.instanceColor ? 1 : 0];
   }
 }
 
-/** All that covers its own shape: what has holes needs a shadow of its own. */
+/** Whether a material covers its whole shape: one with holes needs a shadow of its own. */
 const hasPlainShadow = ({ alphaTest, alphaToCoverage, clipShadows }: Material) =>
   alphaTest === 0 && !alphaToCoverage && !clipShadows;

@@ -14,7 +14,10 @@ interface HeapNode {
   children: HeapNode[];
 }
 
-/** What a function and all that it calls have allocated, without those that are counted by themselves. */
+/**
+ * Bytes that a function and all that it calls have allocated, without the functions in `apart`, which are counted by
+ * themselves.
+ */
 function heapBytes({ selfSize, children }: HeapNode, apart: Map<string, number>): number {
   let bytes = selfSize;
   for (const child of children) {
@@ -27,7 +30,7 @@ function heapBytes({ selfSize, children }: HeapNode, apart: Map<string, number>)
   return bytes;
 }
 
-/** Bytes per frame, by who leaves them. */
+/** Bytes of garbage per frame, by the function that leaves them. */
 async function garbageOfFrames(session: CDPSession, page: Page, seconds: number): Promise<Map<string, number>> {
   await session.send("HeapProfiler.startSampling", {
     samplingInterval: 2048,
@@ -49,7 +52,10 @@ async function garbageOfFrames(session: CDPSession, page: Page, seconds: number)
   return new Map([...apart].map(([name, bytes]) => [name, bytes / length]));
 }
 
-/** Loads a ride on a page of its own. What the countdown and the first metres build and compile is no ordinary frame. */
+/**
+ * Loads a ride on a page of its own, and measures it only after 10 s: the countdown and the first metres still build
+ * and compile things that no ordinary frame does.
+ */
 async function withRide(
   routeId: string,
   graphics: Tier,
@@ -97,18 +103,19 @@ for (const [routeId, graphics] of [
       count("µs per frame, mean", framesUs.reduce((sum, us) => sum + us) / framesUs.length);
       count("µs of the worst frame", framesUs.at(-1)!);
 
-      // Only after minutes is all that runs once per frame compiled for good. Until then, every number that it computes is garbage.
+      // Only after minutes is all that runs once per frame compiled for good. Until then, every number that it computes
+      // is garbage.
       await countDrawn(results, graphics, page, 800);
       const session = await page.context().newCDPSession(page);
       const stretches: Map<string, number>[] = [];
       for (let i = 0; i < 6; i++) stretches.push(await garbageOfFrames(session, page, 30));
-      // What meets something new is compiled once more: the calmest stretch tells what a frame needs.
+      // Code that meets something new is compiled once more: the calmest stretch tells what a frame needs.
       const own = (bytes: Map<string, number>) => bytes.get("frame")! + bytes.get("pass")!;
       const least = stretches.reduce((a, b) => (own(b) < own(a) ? b : a));
       count("bytes per frame", own(least), 4096);
       count("of them for the world", least.get("frame")!);
       count("bytes per frame in three.js", least.get("WebGLRenderer.render")!);
-      // It comes in bursts.
+      // New land comes in bursts, so the mean counts.
       count(
         "bytes per frame for new land, mean",
         stretches.reduce((sum, bytes) => sum + bytes.get("stream")!, 0) / stretches.length,

@@ -103,7 +103,7 @@ const moment = (distM: number): WorldFrameState => ({
   names: "off",
 });
 
-/** What is drawn elsewhere than it stands: something that moved, and was taken for still. */
+/** Names of things that are drawn elsewhere than they stand: they have moved, but were taken for still. */
 function misplaced({ scene }: WorldView): string[] {
   const names: string[] = [];
   const place = new Matrix4();
@@ -194,7 +194,10 @@ it("shows a world in the same light, whichever others were ridden before", async
   expect(await ride("spiegelsee", "auto", "auto")).toEqual(first);
 });
 
-/** Areas whose every thing is counted until it is freed, by the name of who made it. `visit` is called in the middle of the work. */
+/**
+ * Areas that count each thing they make until it is freed, by its maker's name. `visit` is called in the middle of the
+ * work.
+ */
 function countedAreas(visit: (name: string) => void = () => {}) {
   const alive = new Map<string, number>();
   const make = (name: string) => {
@@ -419,7 +422,7 @@ it("gives up shadows, rays, glow and the light of lamps in the middle of a ride,
     .toBeGreaterThan(5);
   expect(shader()).toBe(old);
   expect([view.profile.tier, view.renderer.shadowMap.enabled, lampsThatLight()]).toEqual(["medium", true, 4]);
-  // Nobody asks yet whether that has helped.
+  // The scaler isn't asked yet whether that has helped.
   expect(step).toHaveBeenCalledTimes(1);
   isLinked = true;
   await expect

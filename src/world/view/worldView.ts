@@ -55,7 +55,7 @@ const absent: RiderSnapshot = {
 
 export interface WorldViewOptions {
   level: QualityLevel;
-  /** Nobody chose the quality. */
+  /** Whether nobody chose the quality for this ride. */
   isAuto: boolean;
   /** What the rider chose for all rides. */
   settings: Readonly<Pick<AppSettings, "graphics" | "worldTime" | "worldWeather" | "devOverlay">>;
@@ -86,7 +86,7 @@ export class WorldView {
   #riders: ViewRiders | undefined;
   #warmer: ShaderWarmer | undefined;
   readonly #arrivals = new Arrivals();
-  /** Whether the whole scene was prepared once. What comes then must not make a frame wait. */
+  /** Whether the shaders of the whole scene were prepared once. What comes then must not make a frame wait. */
   #isCompiled = false;
 
   constructor(
@@ -133,7 +133,10 @@ export class WorldView {
     return this.#scenery?.parts.sections.shownCount ?? 0;
   }
 
-  /** `progress` rises strictly from 0 to 1. Ends at once when the view is disposed meanwhile. */
+  /**
+   * Builds the world. `progress` gets shares that rise strictly from 0 to 1. Ends at once when the view is disposed
+   * meanwhile.
+   */
   async build(progress: (share: number) => void): Promise<void> {
     try {
       await this.#build(progress);
@@ -145,7 +148,7 @@ export class WorldView {
   /** Prepares everything in the scene for the first frame. */
   async warmUp(): Promise<void> {
     if (this.#leaving.signal.aborted) return;
-    // Whoever has just made the riders' stage has worked for a while.
+    // The page gets its turn first, since the caller has just worked for a while.
     await pageTurn();
     await inSlices(this.#arrivals.letIn());
     if (this.#leaving.signal.aborted) return;
@@ -155,7 +158,10 @@ export class WorldView {
     await this.#picture.drawParts();
   }
 
-  /** Goes on preparing, for what comes into the scene later. Resolves when all that is there can cast its shadow. */
+  /**
+   * Goes on preparing shaders and textures, for what comes into the scene later. Resolves when all that is there can
+   * cast its shadow.
+   */
   async startWarmer(): Promise<void> {
     if (this.#leaving.signal.aborted) return;
     const warmer = (this.#warmer = this.#owned.own(
@@ -203,7 +209,7 @@ export class WorldView {
     );
   }
 
-  /** What no panel covers: there the rider is seen. */
+  /** Keeps the rider in the part of the picture that no panel covers. */
   showIn(area: PictureArea): void {
     this.camera.shift.area = area;
   }
@@ -261,7 +267,7 @@ export class WorldView {
     moment.aimShadows(this.#light, self);
     lightTunnel(this.#tunnels.nearest(at.x, at.z));
 
-    // A new size empties the canvas: after the drawing, nobody would see it.
+    // Resized before the drawing: a new size empties the canvas.
     const change = this.#quality.watch(time, !this.#picture.isChanging);
     if (change === "size") this.#picture.resize();
     else if (change === "tier")
@@ -327,7 +333,8 @@ export class WorldView {
     const textures = acquireWorldTextures();
     this.#owned.defer(releaseWorldTextures);
 
-    // Asked several times in a frame: working out land that is drawn, or where the shore runs, would leave much garbage.
+    // Called several times in a frame. Working out land that is drawn anyway, or where the shore runs, would leave much
+    // garbage.
     const seaY = waterLevel ?? coast?.level ?? -Infinity;
     const surfaceAt = (x: number, z: number) =>
       Math.max(
@@ -408,7 +415,10 @@ export class WorldView {
     placeBlobShadow(figure, this.renderer.shadowMap.enabled, sunShadow, this.#light.sunDir, this.#light.daylight);
   }
 
-  /** Beyond this, fog hides what isn't road or ground. */
+  /**
+   * Distance up to which more than road and ground is drawn: at least to where fog hides half of everything. Cities
+   * have no limit.
+   */
   #drawnM(): number {
     if (this.world.def.city) return Infinity;
     const { fog } = this.scene;

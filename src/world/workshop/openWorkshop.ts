@@ -8,17 +8,20 @@ import { paintings } from "./paintings";
 
 let isOpen = false;
 
-/** Has what every ride draws with painted by another thread, and loads its riders, while the rider still chooses. Without such a thread, the ride paints itself. */
+/**
+ * Prepares rides while the rider still chooses one: a worker thread paints the pictures that every ride uses, and the
+ * riders' files are loaded. Without such a thread, the ride paints them itself.
+ */
 export async function openWorkshop(): Promise<void> {
   if (isOpen) return;
   isOpen = true;
-  // What is made before the first ride depends on it.
+  // Set now, since what is made before the first ride depends on the quality.
   setCurrentQuality(
     qualityPreset(resolveTier("auto", loadSettings().graphics, detectQuality(false).tier), isMobileDevice()),
   );
   void loadRiderFiles();
-  // Nobody waits for a thread that still loads.
+  // The thread can only be asked once it has loaded. A ride that begins before that paints for itself.
   await worldThread.start();
-  // One after another: what a ride needs before its turn has come, it paints at once.
+  // One picture after another: what a ride needs before its turn has come, it paints at once.
   for (const painting of paintings) await painting.letPaint(worldThread);
 }

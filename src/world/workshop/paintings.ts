@@ -11,7 +11,7 @@ import { paintMask } from "../road/bakes/paint";
 import { stonePictures } from "../scenery/stone/painting/paintCells";
 import { softDetail, worldImages } from "../terrain/surface/worldImages";
 
-/** All that every ride draws with, in the order in which a world asks for it. */
+/** Pictures that every ride uses, in the order in which a world asks for them. */
 export const paintings = [
   riderShadows,
   worldImages,

@@ -11,7 +11,10 @@ import { tileM, toSquare } from "../space/cells";
 import { farStepM } from "../terrain/tiles/groundMix";
 import { wakeLand } from "../terrain/tiles/tileGeometry";
 
-/** Lays out a route, finds the places of what stands and grows there, as far as they depend on the land alone, and gets its models and people ready: a ride that begins on it needn't. */
+/**
+ * Lays out a route, finds the places of what stands and grows there, as far as they depend on the land alone, and gets
+ * its models and people ready: a ride that begins on it needn't.
+ */
 export function* surveyWorld(def: RouteEntry): Steps<WorldLayout> {
   const layout = yield* worldLayoutSteps(def);
   yield* optional("The ride has to look for these places itself.", function* () {

@@ -9,7 +9,7 @@ answerPage(globalThis as unknown as Parameters<typeof answerPage>[0], {
     return painting && whole<object>(painting.steps());
   },
   async photo(address, size) {
-    // The page has just loaded it.
+    // The page has just loaded the photo, so the browser's cache has it.
     const response = await fetch(address, { cache: "force-cache" });
     if (!response.ok) return undefined;
     const bitmap = await createImageBitmap(await response.blob(), {

@@ -5,8 +5,8 @@ import type { Steps } from "../../../core/steps";
 export const cellPx = 256;
 
 /**
- * One point of a surface, all from 0 to 1: red, green and blue as they are written down, how much of it takes the building's colour, and what the mask
- * tells. Painters fill the same list again and again, as there are millions of points.
+ * One texel, all values from 0 to 1: red, green and blue in sRGB, how much it takes on the building's colour, then the
+ * channels of the mask. Painters fill the same list again and again, as there are millions of texels.
  */
 export type Texel = ArrayLike<number>;
 
@@ -19,7 +19,7 @@ export interface BakedCells {
   masks: Uint8Array;
 }
 
-/** `channels` is how many numbers each texel of the mask has, from 0 to 1. */
+/** Paints all cells. `channels` is how many numbers each texel of the mask has, from 0 to 1. */
 export function* bakeCells(
   cells: readonly PaintCell[],
   channels: number,

@@ -10,7 +10,10 @@ export interface BondPlace {
 
 const place: BondPlace = { column: 0, course: 0, across: 0, up: 0 };
 
-/** Stones in courses, each shifted against the next, also where the surface begins again. Each call fills the same record. */
+/**
+ * Finds the stone at a point of a wall. Each course is shifted against the next, also where the picture repeats. All
+ * calls return the same record.
+ */
 export function bond(u: number, v: number, stones: number, courses: number): Readonly<BondPlace> {
   place.course = Math.floor(courses * v);
   const along = stones * u + fract((place.course * Math.round(courses / 2)) / courses);

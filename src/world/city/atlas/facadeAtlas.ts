@@ -26,7 +26,8 @@ import { goodsFrom, paintGoods } from "./shopGoods";
 import { paintWord, wordsTo } from "./shopWords";
 
 export const facadeCellPainters: Readonly<Record<FacadeCell, FacadePainter>> = {
-  // Plain faces read its middle alone: there is room for what shops show and are called.
+  // Plain faces only read the middle of this cell. Its lower part shows the names on shop signs, its upper part the
+  // goods in shop windows.
   [FacadeCell.PLAIN]: (u, v, n) => (v < wordsTo ? paintWord(u, v) : v >= goodsFrom ? paintGoods(u, v, n) : tinted(255)),
   [FacadeCell.PUTZ]: (_u, _v, n) => plaster(1, 1.5 * n),
   [FacadeCell.ALT_WIN]: oldWindow,
@@ -65,7 +66,10 @@ const cells = Object.values(facadeCellPainters).map(
 );
 const reliefStrength = 2.4;
 
-/** The mask tells how a surface leans to the right and up, how far up its pane a point lies, and where there is glass. */
+/**
+ * Pictures of all facade cells. Channels of the mask: slope to the right and upwards, height within the window's pane,
+ * and share of glass.
+ */
 export const facadePictures = new Painting<BakedCells>("facades", function* () {
   const { colours, masks } = yield* bakeCells(cells, 3);
   const texels = (cellPx / 2) ** 2;

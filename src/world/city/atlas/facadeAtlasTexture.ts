@@ -7,20 +7,25 @@ import { facadePictures } from "./facadeAtlas";
 import { loadFacadeDetailPhotos } from "./facadeDetail";
 
 const anisotropies: Readonly<Record<Tier, number>> = { low: 4, medium: 4, high: 8, ultra: 16 };
-/** Of the tier in force. With less, what lies on the ground is smeared a few metres away. */
+/**
+ * Anisotropic filtering for the current graphics tier. With less, textures on the ground are smeared a few metres away.
+ */
 export const atlasAnisotropy = (): number => anisotropies[currentQuality().tier];
 
-/** What all facades of a city read. */
+/** Textures and brightness that all facades of a city share. */
 export interface FacadeAtlas {
-  /** A layer for each cell: its colours, and how much of them takes the building's. */
+  /** One layer for each cell. Its alpha says how much of a texel takes on the building's colour. */
   atlas: DataArrayTexture;
-  /** How surfaces lean, and where there is glass. */
+  /** One layer for each cell: how surfaces lean, how far up a pane a texel lies, and where there is glass. */
   mask: DataArrayTexture;
   /** How bright windows shine at night. */
   lit: IUniform<number>;
 }
 
-/** For whoever asks to free the two textures. Run the steps of `facadePictures` before, or this takes a while. */
+/**
+ * Creates the two textures, which the caller must free. Run the steps of `facadePictures` before, or this takes a
+ * while.
+ */
 export function facadeAtlasTexture(): FacadeAtlas {
   const { tier } = currentQuality();
   const anisotropy = atlasAnisotropy();

@@ -1,4 +1,4 @@
-/** The surfaces of houses, shops, roofs and streets. Their numbers stand in geometry and shaders. */
+/** Surfaces of houses, shops, roofs and streets. Geometry and shaders contain these numbers. */
 export const FacadeCell = {
   PLAIN: 0,
   PUTZ: 1,
@@ -32,12 +32,12 @@ export const FacadeCell = {
 } as const;
 export type FacadeCell = (typeof FacadeCell)[keyof typeof FacadeCell];
 
-/** Ground floors without a shop count their tiles from this one, so that their walls are told from those above. */
+/** Row of tiles at which ground floors without a shop begin: the shader tells them from the storeys above by it. */
 export const groundRow = 64;
 
 /**
- * Fronts with a balcony before each flat, from the second storey on, count their tiles from so many times the number of their storeys: the shader reads from it
- * which walls lie below one.
+ * Fronts with balconies begin at the row of tiles that is this many times the number of their storeys. From the row,
+ * the shader knows which walls lie below a balcony.
  */
 export const balconyRows = 8;
 

@@ -6,18 +6,21 @@ const photoPx = 512;
 /** Plaster, brick, slate. */
 const files = ["ko_putz_lum_512.jpg", "ko_ziegel_lum_512.jpg", "ko_schiefer_lum_512.jpg"];
 
-/** Photos of what walls and roofs are made of, one in each channel as brightness. Shared by all facades: these see them arrive. */
+/**
+ * Photos of plaster, brick and slate, one in each channel as brightness. All facades share these uniforms, and show the
+ * photos as soon as they have loaded.
+ */
 export const facadeDetailUniforms = {
   tex: { value: photoTexture(new Uint8Array(4).fill(255), 1) } as IUniform<DataTexture>,
-  /** How bright each photo is on the whole. */
+  /** Mean brightness of each photo. */
   mean: { value: new Vector3(1, 1, 1) } as IUniform<Vector3>,
-  /** 1 once they are there. */
+  /** 1 once the photos have loaded, else 0. */
   on: { value: 0 } as IUniform<number>,
 };
 
 let wasAsked = false;
 
-/** Tries once, however many cities follow. Without one of the photos, walls stay as they are painted. */
+/** Loads the photos, once for all cities. Without one of them, walls stay as they are painted. */
 export async function loadFacadeDetailPhotos(anisotropy: number, read: ReadPhoto = readPhotoBytes): Promise<void> {
   if (wasAsked || globalThis.document === undefined) return;
   wasAsked = true;

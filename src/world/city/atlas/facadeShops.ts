@@ -3,7 +3,7 @@ import type { Texel } from "./bakeCells";
 import { fixed, inRect, latticeHash, paint, pane, plaster } from "./facadeTexel";
 import { metal, paintWindow, revealShadow, windows, wood } from "./facadeWindows";
 
-/** What is seen through a shop's pane counts as glass by this much. */
+/** Share of glass of things that are seen through a shop's pane. */
 const behindGlass = 0.3;
 
 function goodsColour(x: number, y: number, seed: number, spread: number, n: number): Texel {
@@ -12,7 +12,7 @@ function goodsColour(x: number, y: number, seed: number, spread: number, n: numb
   return paint(base + off(1), base + off(2), base + off(3), 0, behindGlass);
 }
 
-/** Things on a stage before a wall. `floor` is how high the shop's own floor lies. */
+/** Goods on a stage before a wall. `floor` is how high the shop's own floor lies. */
 function shopDisplay(u: number, v: number, n: number, floor: number): Texel {
   if (v < floor) return fixed([96, 92, 88], n, behindGlass);
   if (v < floor + 0.1) return fixed([196, 192, 184], n, behindGlass);

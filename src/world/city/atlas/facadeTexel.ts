@@ -1,7 +1,7 @@
 import { clamp } from "../../../core/numbers";
 import type { Texel } from "./bakeCells";
 
-/** `n` is the grain of this one texel. */
+/** Paints one texel. `n` is random grain that is added to its colour. */
 export type FacadePainter = (u: number, v: number, n: number) => Texel;
 
 /** Bytes from 0 to 255. */
@@ -10,8 +10,9 @@ export type Rgb = readonly [red: number, green: number, blue: number];
 const texel = new Float64Array(7);
 
 /**
- * A colour in bytes, then how much of it takes the building's colour, and how much is glass. Dark things lie deeper than light ones, without a `height` of their own.
- * `up` is how far up its pane a point lies, from 0 to 1.
+ * Fills the shared texel with a colour in bytes, how much of it takes on the building's colour (`tint`), and how much
+ * is glass. Without a `height` of their own, dark things lie deeper than light ones. `up` is how far up a pane the
+ * texel lies, from 0 to 1.
  */
 export function paint(
   r: number,
@@ -32,25 +33,25 @@ export function paint(
   return texel;
 }
 
-/** Painted in its own colour, whatever the house's is. */
+/** A texel in its own colour, whatever the building's is. */
 export const fixed = ([r, g, b]: Rgb, n = 0, glass = 0): Texel => paint(r + n, g + n, b + n, 0, glass);
 
-/** Of all that takes the building's colour. */
+/** Usual brightness of surfaces that take on the building's colour, as a byte. */
 export const wallTone = 238;
 
-/** In the building's colour. */
+/** A texel in the building's colour. */
 export const tinted = (tone: number): Texel => paint(tone, tone, tone, 1);
 
 export const plaster = (brightness: number, n: number): Texel => tinted(Math.min(255, wallTone * brightness + n));
 
-/** Lighter towards its top, where it mirrors more sky. */
+/** Glass at height `t` of its pane, from 0 to 1. It is lighter towards its top, where it mirrors more sky. */
 export function pane(t: number, n: number): Texel {
   const up = clamp(t, 0, 1);
   const q = up ** 2;
   return paint(52 + 66 * q + n, 62 + 70 * q + n, 76 + 72 * q + n, 0, 1, 0, up);
 }
 
-/** From 0 to 1, for whole numbers. */
+/** Random number from 0 to 1, always the same for the same whole numbers. */
 export function latticeHash(x: number, y: number, seed: number): number {
   let h = (x * 374761393 + y * 668265263 + seed * 2147483647) | 0;
   h = Math.imul(h ^ (h >>> 13), 1274126177);

@@ -5,7 +5,7 @@ import { metal, paintWindow, revealShadow, windows, wood } from "./facadeWindows
 
 const sill: Rgb = [214, 208, 198];
 
-/** Within a round arch: straight sides up to where it springs, then an ellipse. */
+/** Whether a point lies within a round arch: straight sides up to `spring`, then an ellipse. */
 const inArch = (
   u: number,
   v: number,

@@ -11,9 +11,9 @@ export interface WindowSpec {
   fu: number;
   fv: number;
   frame: Rgb;
-  /** Places of the upright bars, as shares of the width. */
+  /** Places of the upright bars, as shares of the tile's width. */
   mu?: readonly number[];
-  /** Places of the level bars, as shares of the height. */
+  /** Places of the level bars, as shares of the tile's height. */
   mv?: readonly number[];
 }
 
@@ -59,7 +59,7 @@ export const windows = {
   rightOfDoor: { ...doorLight, u0: 0.76, u1: 0.94 },
 } satisfies Record<string, WindowSpec>;
 
-/** Nothing beside the window. */
+/** Paints a texel of a window. Undefined beside the window. */
 export function paintWindow(
   u: number,
   v: number,
@@ -72,7 +72,7 @@ export function paintWindow(
   return isFrame ? fixed(frame) : pane((v - v0) / (v1 - v0), n);
 }
 
-/** The shade to the right of an opening and above it. */
+/** Whether a point lies in the shade to the right of an opening or above it. */
 export function revealShadow(
   u: number,
   v: number,

@@ -9,7 +9,10 @@ const cells = Object.values(modernCellPainters).map(
       paint(u, v, (hash3(x, y, 1) - 0.5) * 0.025),
 );
 
-/** The mask tells glass, windows that may be lit, warm lamps and red signal lights. */
+/**
+ * Pictures of all cells for modern buildings. Channels of the mask: glass, windows that may be lit, warm lamps and red
+ * signal lights.
+ */
 export const modernPictures = new Painting<BakedCells>("modern buildings", function* () {
   const { colours, masks } = yield* bakeCells(cells, 4);
   const bytes = new Uint8Array(masks.length);

@@ -1,4 +1,4 @@
-/** The surfaces of modern and of large buildings. Their numbers stand in geometry and shaders. */
+/** Surfaces of modern and of large buildings. Geometry and shaders contain these numbers. */
 export const ModernCell = {
   KRAN: 0,
   WOHN: 1,

@@ -5,12 +5,15 @@ import type { Texel } from "./bakeCells";
 import { bond } from "./bond";
 import { ModernCell } from "./modernCells";
 
-/** `n` is the grain of this one texel. */
+/** Paints one texel. `n` is random grain that is added to its colour. */
 export type ModernPainter = (u: number, v: number, n: number) => Texel;
 
 const texel = new Float64Array(8);
 
-/** After the colour: how much of it takes the building's, then how much is glass, a window that may be lit, a warm lamp, a red signal light. */
+/**
+ * Fills the shared texel: its colour, how much of it takes on the building's, then how much is glass, a window that may
+ * be lit, a warm lamp, a red signal light. All from 0 to 1.
+ */
 function paint(r: number, g: number, b: number, tint = 0, glass = 0, window = 0, warm = 0, red = 0): Float64Array {
   texel[0] = r;
   texel[1] = g;
@@ -25,7 +28,7 @@ function paint(r: number, g: number, b: number, tint = 0, glass = 0, window = 0,
 
 const grey = (tone: number, tint = 1, glass = 0): Texel => paint(tone, tone, tone, tint, glass);
 
-/** Lighter towards its top, where it mirrors more sky. */
+/** Glass at height `t` of its pane, from 0 to 1. It is lighter towards its top, where it mirrors more sky. */
 function modernGlass(t: number, n: number, window = 1, scale = 1, tint = 0, glass = 1, warm = 0): Texel {
   const q = clamp(t, 0, 1) ** 2;
   return paint(
@@ -70,7 +73,7 @@ function curtain(u: number, v: number, n: number): Texel {
 
 function concrete(u: number, v: number, n: number): Texel {
   let tone = 0.84 + (noise(u, v, 24, 24, 3) - 0.5) * 0.08 + 0.5 * n + (noise(u, v, 4, 4, 4) - 0.5) * 0.06;
-  // Joints of the boards that it was poured into, and the holes of what held these.
+  // Joints between the boards of the formwork, and the holes that its ties have left.
   if (fract(4 * v) < 0.012) tone *= 0.82;
   if (fract(2 * u) < 0.006) tone *= 0.9;
   if (Math.hypot(fract(4 * u) - 0.5, (fract(4 * v) - 0.5) * 2) < 0.03) tone *= 0.75;

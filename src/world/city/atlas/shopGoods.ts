@@ -2,11 +2,11 @@ import { fract } from "../../../core/numbers";
 import type { Texel } from "./bakeCells";
 import { latticeHash, paint, type Rgb } from "./facadeTexel";
 
-/** What a shop shows behind its pane. Their numbers stand in the shader; 0 is what its surface has painted there. */
+/** Goods in a shop window. The shader contains these numbers; 0 keeps what is painted in the shop's own cell. */
 export const ShopGoods = { PAINTED: 0, BREAD: 1, CLOTHES: 2, FLOWERS: 3, JARS: 4, TABLES: 5 } as const;
 export type ShopGoods = (typeof ShopGoods)[keyof typeof ShopGoods];
 
-/** Where they begin on the layer that they share, which is 1 high. */
+/** Height at which the pictures of goods begin on their layer, which is 1 high. Names of shops lie below them. */
 export const goodsFrom = 140 / 256;
 export const goodsKinds = 5;
 

@@ -3,7 +3,7 @@ import { strokeLetters, wordLetters, wordWidth } from "../mesh/strokeLetters";
 import type { Texel } from "./bakeCells";
 import { paint } from "./facadeTexel";
 
-/** All that stands on the boards of shops and offices. */
+/** Names on the signs of shops and offices. */
 const words = [
   "BRAUHAUS",
   "CAFÉ",
@@ -37,12 +37,12 @@ export type ShopWord = (typeof words)[number];
 
 const columns = 3;
 const rows = 9;
-/** How high the layer's part is that they share, and how high a letter is. */
+/** Height of the part of the layer that holds all names, and height of a letter. The layer is 1 high. */
 export const wordsTo = 116 / 256;
 const letterUp = 8.8 / 256;
 const [fromLeft, fromBelow] = [0.01, 0.004];
 const barHalf = 0.09;
-/** A texel, by a letter's height. */
+/** Size of a texel, as a share of a letter's height. */
 const texelUp = 1 / 256 / letterUp;
 
 const lines = words.map((word) =>
@@ -51,7 +51,7 @@ const lines = words.map((word) =>
   ),
 );
 
-/** Letters in a light colour of their own on a board in the colour of its face. */
+/** Paints a texel of a name: light letters on a board that takes on the colour of its face. */
 export function paintWord(u: number, v: number): Texel {
   const column = Math.floor(u * columns);
   const row = Math.floor((v / wordsTo) * rows);

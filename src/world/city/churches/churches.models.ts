@@ -16,7 +16,7 @@ const model = (name: string, build: (level: DetailLevel) => Group | Steps<Group>
     setNightLevel(lampGlow.value);
     const made = build(level as DetailLevel);
     const group = "next" in made ? yield* made : made;
-    // Its west front looks at whom looks at it.
+    // Turns its west front towards the camera.
     group.rotation.y = Math.PI / 2;
     return {
       group,

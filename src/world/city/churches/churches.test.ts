@@ -170,7 +170,7 @@ it.each([
 ] as const)("at $atM m, with $tier graphics, stand $has", ({ tier, atM, has, hasNot }) => {
   const { kit, names, group, context } = sectionWith(atM, tier);
   expect([has.filter((name) => !names.has(name)), hasNot.filter((name) => names.has(name))]).toEqual([[], []]);
-  // Seen from the road, its small things are there.
+  // The middle of the square's small things lies near the road, from which they are seen.
   const small = group.getObjectByName("city-domumfeld-klein") as LOD | undefined;
   if (small) expect(Math.hypot(small.position.x - frame.x, small.position.z - frame.z)).toBeLessThan(200);
   for (const one of context.disposables) one.dispose();

@@ -17,20 +17,20 @@ export interface MoverEntry {
   inst: InstancePlacement;
   /** 0 for the mesh of people, 1 for that of people in coats. */
   mesh: 0 | 1;
-  /** Their place in that mesh. */
+  /** Number of their instance in that mesh. */
   idx: number;
   /** Whether their still form was hidden when it was last drawn. */
   wasHidden?: boolean;
 }
 
-/** Plain machines leave out some, always the same. */
+/** Whether somebody belongs to the share of people that is shown. Low graphics leave out some, always the same. */
 export const keepShare = (key: number, share: number): boolean =>
   share >= 1 || fract(Math.abs(key * 0.7548776662)) < share;
 
 const point: RoutePoint = { x: 0, z: 0, dirX: 0, dirZ: 0, alt: 0, grade: 0 };
 const place = { d: 0, speed: 0, yaw: 0 };
 
-/** Between two of the places where it is known. */
+/** Height of the pavement above the road at a place on somebody's walk, from the places where it is known. */
 function floorOf({ d, range, floors }: WalkerSpec, at: number): number {
   const place = clamp((at - d) / range + 0.5, 0, 1) * (floors.length - 1);
   const i = Math.min(floors.length - 2, Math.floor(place));
@@ -85,7 +85,7 @@ export function chunkMovers(
   return [...walking, ...talking];
 }
 
-/** `centre` is what the meshes' instances count from. */
+/** `centre` is the origin of the meshes' instances. */
 export function chunkCrowdSource(
   world: Pick<WorldLayout, "route">,
   entries: readonly MoverEntry[],
@@ -117,7 +117,9 @@ export function chunkCrowdSource(
   };
 }
 
-/** Written in place: a matrix for each walker in each frame would be garbage. */
+/**
+ * Writes the matrix of somebody's still form in place, since a new one for each walker in each frame would be garbage.
+ */
 function stand(
   { instanceMatrix }: InstancedMesh,
   idx: number,

@@ -15,7 +15,7 @@ export interface CrowdTier {
   plaetze: number;
   nahM: number;
   anteil: number;
-  /** People in the distance walk in every frame, not only twice a second. */
+  /** Whether people in the distance walk in every frame, not only twice a second. */
   fernFluessig: boolean;
 }
 
@@ -27,7 +27,7 @@ const crowdTiers: Readonly<Record<Tier, CrowdTier>> = {
 };
 const farEveryS = 0.5;
 const parkedY = -2000;
-/** How near things have a soft shade around their foot. */
+/** Distance from the camera, in metres, within which things have a soft shade around their foot. */
 const shadeM = 45;
 
 interface ShadedThings {
@@ -35,13 +35,15 @@ interface ShadedThings {
   isShown: () => boolean;
 }
 
-/** A few animated people, who are always those nearest the camera. */
+/**
+ * Animates a few people, those nearest the camera. They keep a small lead over others, so as not to change too often.
+ */
 export class CityCrowdPool implements CityCrowd {
   readonly #place = Object.assign(new Group(), { name: "city-passanten" });
   readonly #sources = new Set<CrowdSource>();
   readonly #figures: CrowdFigure[] = [];
   readonly #shaded = new Set<ShadedThings>();
-  /** Shades of people near the camera. */
+  /** Shades of things and people near the camera. */
   readonly #shades: StandingShade[] = [];
   #tier: Tier = currentQuality().tier;
   #crowd: PedestrianCrowd | undefined;
@@ -62,7 +64,7 @@ export class CityCrowdPool implements CityCrowd {
     return this.#owners.filter(Boolean).length;
   }
 
-  /** Ends when people can be seen. Before a ride, that keeps its first frames from waiting for them. */
+  /** Resolves when people can be seen. Before a ride, that keeps its first frames from waiting for them. */
   async prepare(parent: Object3D): Promise<void> {
     await this.#ensure(parent).ready;
   }
@@ -93,7 +95,7 @@ export class CityCrowdPool implements CityCrowd {
       return;
     }
     const crowd = this.#ensure(parent);
-    // Emptied first, the list would have to grow again in each frame.
+    // If it were emptied first, the list would have to grow again in each frame.
     let count = 0;
     for (const source of this.#sources) {
       if (source.aktiv()) {
@@ -152,7 +154,7 @@ export class CityCrowdPool implements CityCrowd {
     this.#shades.length = count;
   }
 
-  /** Their places are free again. */
+  /** Gives back the places of a source's people, so that others can be animated. */
   #free({ figuren }: CrowdSource): void {
     for (const figure of figuren) {
       if (figure.slot >= 0) this.#owners[figure.slot] = undefined;
@@ -161,7 +163,7 @@ export class CityCrowdPool implements CityCrowd {
     }
   }
 
-  /** A new one when the quality has changed. */
+  /** Returns the crowd, and creates it first if there is none or the graphics tier has changed. */
   #ensure(parent: Object3D): PedestrianCrowd {
     const { tier } = currentQuality();
     if (tier !== this.#tier) {

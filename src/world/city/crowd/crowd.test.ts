@@ -33,7 +33,8 @@ it("the nearest people are animated, by who looks alike, and stay so a little fu
     return people.map(({ slot }) => slot);
   };
   expect(assign(0)).toEqual([-1, 1, 2, 0]);
-  // The first is much nearer than all others now: the last, who is dressed alike, gives way.
+  // At 45, the first isn't more than 10 m nearer than anybody else. At 58 it is, and the last, who is dressed alike,
+  // gives way.
   expect(assign(45)).toEqual([-1, 1, 2, 0]);
   expect(assign(58)).toEqual([0, 1, 2, -1]);
   expect(assign(81)).toEqual([0, -1, 2, 1]);

@@ -7,7 +7,10 @@ export interface SlotLook {
   wave: boolean;
 }
 
-/** Whoever is shown stays so a little further out, and as long as nobody else is so much nearer. */
+/**
+ * Lead in metres of people who are animated: they stay so this much beyond the limit, and until somebody else is nearer
+ * by more than this.
+ */
 const keptM = 10;
 
 export function slotLooks(count: number, shirts: readonly number[]): SlotLook[] {
@@ -23,7 +26,10 @@ const lookScore = (look: SlotLook, { c, coat, wave }: CrowdFigure): number =>
 
 const waiting: { figure: CrowdFigure; away: number }[] = [];
 
-/** Gives the free ones to the nearest people, each to somebody dressed alike where there is one. Owners change in place, one in a frame when none is free. */
+/**
+ * Gives free places among the animated people to those nearest the camera. Each of them gets the free place whose
+ * clothes are most like their own. `owners` changes in place; when no place is free, at most one changes hands.
+ */
 export function assignCrowdSlots(
   figures: readonly CrowdFigure[],
   looks: readonly SlotLook[],
@@ -68,7 +74,10 @@ export function assignCrowdSlots(
   }
 }
 
-/** Where all are taken by people in the distance, one of them gives way to the nearest who waits: a plain form would be seen beside the road. */
+/**
+ * Lets the nearest person who waits take the place of somebody in the distance, once all places are taken: a plain form
+ * would be noticed beside the road.
+ */
 function giveToNearest(
   figures: readonly CrowdFigure[],
   looks: readonly SlotLook[],
@@ -89,7 +98,7 @@ function giveToNearest(
   let score = -1;
   for (let slot = 0; slot < owners.length; slot++) {
     const ownerAway = awayOf(owners[slot]!);
-    // The furthest, but rather somebody dressed alike.
+    // Prefers owners who are far away, and among those somebody dressed alike.
     const own = ownerAway > least ? Math.sqrt(ownerAway) / keptM + lookScore(looks[slot], nearest) : -1;
     if (own > score) [best, score] = [slot, own];
   }

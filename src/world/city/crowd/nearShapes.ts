@@ -11,7 +11,10 @@ import { pedestrianStyles, tintSlots } from "../../riders/crowd/styles";
 import { modelledTree } from "../farTree";
 import { personKeys } from "../street/props/people";
 
-/** What stands beside a street in its fine form. People have the bodies of those who walk there: nobody should see who of them is which. */
+/**
+ * Fine forms of what stands beside a street. People who stand there have the same bodies as those who walk, so that
+ * nobody can tell them apart.
+ */
 export interface NearShapes {
   person: BufferGeometry;
   coat: BufferGeometry;
@@ -33,7 +36,7 @@ const marks: Readonly<Partial<Record<number, number>>> = {
   [tintSlots.hair]: personKeys.hair,
 };
 
-/** Whatever has no model is missing. Only strong machines show fine trees. */
+/** Loads the forms, without those that have no model. Only strong machines show fine trees. */
 export async function loadNearShapes(tier: Tier): Promise<Partial<NearShapes>> {
   const level = tier === "low" ? "low" : "both";
   const people = Object.entries(forms).map(async ([name, [id, clip]]) => {
@@ -50,7 +53,7 @@ export async function loadNearShapes(tier: Tier): Promise<Partial<NearShapes>> {
   return Object.fromEntries((await Promise.all([...people, tree()])).filter(([, shape]) => shape));
 }
 
-/** The simple form in the first pose of a clip, with the colours that mark clothes, skin and hair. */
+/** Builds the simple form in the first pose of a clip, with the colours that mark clothes, skin and hair. */
 export function stillForm({ mesh, poses, clips }: BakedStyle, clip: ClipName): BufferGeometry | undefined {
   const { start } = clips[clip] ?? {};
   if (start === undefined) return undefined;

@@ -2,11 +2,11 @@ import type { Object3D, PerspectiveCamera } from "three";
 import { MovingState } from "../../riders/crowd/movingState";
 import type { StandingPlace } from "../placements";
 
-/** One of the passers-by who move. `dirRad` 0 looks to +z. */
+/** One of the passers-by who may be animated. `dirRad` 0 looks to +z. */
 export class CrowdFigure extends MovingState {
-  /** Which of the animated people shows this one, -1 for none. */
+  /** Slot of the animated crowd that shows this passer-by, -1 for none. */
   slot = -1;
-  /** Whether that one can be seen by now. */
+  /** Whether the animated crowd already draws this passer-by. */
   isAnimated = false;
 
   /** `c` is the shirt's colour. */
@@ -19,13 +19,13 @@ export class CrowdFigure extends MovingState {
   }
 }
 
-/** Those of one piece of road. */
+/** The passers-by of one piece of road. */
 export interface CrowdSource {
   figuren: readonly CrowdFigure[];
   /** Whether they take part in this frame. */
   aktiv: () => boolean;
   bewegen: (timeS: number) => void;
-  /** Draws the still forms of those whom nobody animates, also of those who walk if `far`. */
+  /** Shows the still forms of people who aren't animated. Those of walkers only move on if `far`. */
   zeigen: (far: boolean) => void;
 }
 
@@ -36,13 +36,13 @@ export interface CityCrowd {
   prepare: (parent: Object3D) => Promise<void>;
   add: (source: CrowdSource) => void;
   remove: (source: CrowdSource) => void;
-  /** What stands in the street gets a soft shade around its foot. Gives the undo. */
+  /** Gives things in the street a soft shade around their foot. Returns a function that takes it away again. */
   shade: (places: readonly StandingPlace[], radiusM: number, isShown: () => boolean) => () => void;
   update: (timeS: number, parent: Object3D, camera: PerspectiveCamera) => void;
   dispose: () => void;
 }
 
-/** Everybody stands still, and is drawn. */
+/** A crowd in which nobody is animated: all people are drawn, standing still. */
 export const stillCrowd = (): CityCrowd => ({
   aktuelleStufe: { anteil: 1 },
   async prepare() {},

@@ -8,7 +8,10 @@ export interface WalkerPlace {
   yaw: number;
 }
 
-/** Up and down for ever: at each end they stand for a while, turn round and stand again. */
+/**
+ * Finds where a walker is. They go up and down for ever: at each end they stand for a while, turn round and stand
+ * again.
+ */
 export function walkerAt({ d, range, speed, phase, pause }: WalkerSpec, timeS: number, out: WalkerPlace): WalkerPlace {
   const pace = Math.max(0.3, Math.abs(speed));
   const walkS = range / pace;

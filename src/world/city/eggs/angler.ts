@@ -8,7 +8,7 @@ const roundS = 16;
 const tip = [0.05, 3.1, -rodM] as const;
 const highestM = 1.9;
 
-/** He has caught a boot, and will again. */
+/** An angler who catches a boot, again and again. */
 export const buildAngler: BuildCityEgg = function* (site, ctx) {
   const { plain } = ctx.kit;
   const scene = eggGroup(site, ctx);
@@ -62,7 +62,7 @@ export const buildAngler: BuildCityEgg = function* (site, ctx) {
   yield;
 };
 
-/** Six metres behind the scene, away from the road. */
+/** Altitude of the water six metres behind the scene, away from the road. */
 function waterBehind({ w: { field }, heightAt }: CityExtrasContext, { x, z, yaw }: CityEggSite): number {
   const [wx, wz] = [x - 6 * Math.sin(yaw), z - 6 * Math.cos(yaw)];
   const river = field.riverClear(wx, wz) < 0 ? field.riverAt(wx, wz)?.alt : undefined;

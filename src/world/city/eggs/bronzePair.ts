@@ -52,7 +52,7 @@ export const buildTuennes: BuildCityEgg = function* (site, ctx) {
       emissiveIntensity: 0,
     }),
   );
-  // Before the face, which is turned a little.
+  // Metres from the middle of the head to its nose. The face is turned a little.
   const out = 0.115;
   const nose = eggMesh(
     ctx,

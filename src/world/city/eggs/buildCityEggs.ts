@@ -29,7 +29,7 @@ export const cityEggBuilders: Readonly<Record<CityEggKind, BuildCityEgg>> = {
   angler: buildAngler,
 };
 
-/** The little scenes of a section. */
+/** Builds the little hidden scenes of a section. */
 export function* buildCityEggs(ctx: CityExtrasContext): Steps {
   for (const site of cityEggSites(ctx.w)) {
     if (sectionIndexAt(ctx.w, site.d) !== ctx.sec.i) continue;

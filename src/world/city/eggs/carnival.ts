@@ -104,7 +104,7 @@ export const buildKarneval: BuildCityEgg = function* (site, ctx) {
       const { x0, x1, z1, phase } = thrown[i];
       const flown = Math.min(1, ((t / 2.4 + phase) % 1) / 0.55);
       place.set(x0 + (x1 - x0) * flown, 3.2 + 3.5 * flown - 6.65 * flown * flown, 0.6 + (z1 - 0.6) * flown);
-      // On the ground they lie still.
+      // Sweets lie still once they have reached the ground.
       if (flown < 1) angles.set(9 * t + i, 7 * t, 0);
       else angles.set(0, i, 0);
       put(sweets, i);
@@ -133,7 +133,7 @@ function addTrailer(to: ColorMeshBuilder): void {
   }
 }
 
-/** An upright disc across the float. */
+/** A wheel whose axle lies across the float. */
 function wheel(to: ColorMeshBuilder, x: number, z: number, radius: number, wide: number): void {
   addExtrudedPolygon(to, circlePoints(x, radius, radius, 12), z - wide / 2, z + wide / 2, 0x242428);
   for (const side of [-1, 1])
@@ -148,7 +148,7 @@ function wheel(to: ColorMeshBuilder, x: number, z: number, radius: number, wide:
     );
 }
 
-/** It laughs at who rides past. */
+/** The jester's head, which laughs at whoever rides past. */
 function addJester(to: ColorMeshBuilder): void {
   const x = 1.9;
   const flesh = 0xf1c8a0;
@@ -192,7 +192,7 @@ function addTractor(to: ColorMeshBuilder): void {
   to.beam([-5, 0.7, 0], [-4, 0.7, 0], 0.12, 0.12, 0x3a3a3e);
 }
 
-/** In red and white, with a three-cornered hat. */
+/** A guard in red and white, with a three-cornered hat. */
 export function makeFunkenGeometry() {
   return shapeOf((to) => {
     addFigure(to, 0, 0, 0, 0, { top: red, leg: white, haar: white });

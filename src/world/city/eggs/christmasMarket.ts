@@ -27,12 +27,15 @@ const tiers = [
   { y0: 4.4, y1: 6.4, r: 0.6 },
 ];
 const treeZ = -4.2;
-/** It hangs from the middle of the chain of bulbs: before a hut, it would dazzle in its customers' hair. */
+/**
+ * Heights between which the lantern hangs, and its place. It hangs from the middle of the chain of bulbs: in front of a
+ * hut, its glare would lie over the customers' heads.
+ */
 const lantern = { low: 2.42, high: 2.66, z: 2 };
 const stockColors = [0xe0483a, 0xf2d9a0, 0x4f8a4a, 0xe8a83c, 0xf6eedc];
 const bulbColors = [0xffd890, 0xff6a5a, 0xffe36a, 0xfff2d8];
 
-/** Huts and a tree full of lights, which shine all year a little. */
+/** Huts and a tree full of lights. They always shine, and brightly at night and before Christmas. */
 export const buildWeihnachtsmarkt: BuildCityEgg = function* (site, ctx) {
   const { kit, late } = ctx;
   const random = lcgRandom(Math.round(3 * site.d));
@@ -55,7 +58,10 @@ export const buildWeihnachtsmarkt: BuildCityEgg = function* (site, ctx) {
   yield;
 };
 
-/** Bulbs light nothing by themselves: a lantern throws its pool of light on the ground, and each counter shines on goods and faces like a shop window. */
+/**
+ * Bulbs light nothing by themselves: a lantern throws its pool of light on the ground, and each counter shines on goods
+ * and faces like a shop window.
+ */
 function shineOnMarket(ctx: CityExtrasContext, scene: Group): void {
   const { kit, disposables } = ctx;
   const { low, high, z } = lantern;
@@ -75,7 +81,7 @@ function addMarket(to: ColorMeshBuilder): void {
     const front = z + 1.1;
     to.box(x - 1.5, 0, z - 1.1, x + 1.5, 2.3, front, 0x7b5236);
     to.box(x - 1.35, 0.95, front, x + 1.35, 1.05, front + 0.35, 0xa8784c);
-    // What they sell, in rows.
+    // Goods on the counter, in a row.
     for (let i = 0; i < 8; i++)
       to.box(
         x - 1.2 + 0.3 * i,

@@ -8,13 +8,13 @@ export interface FigureOptions {
   top: number;
   leg: number;
   haar?: number;
-  /** Of a skirt or a long coat. */
+  /** Colour of a skirt or a long coat. */
   rock?: number;
   arme?: "unten" | "vorn" | "hoch" | "beide";
   bauch?: boolean;
-  /** Somebody cast in metal has the same colour all over. */
+  /** Colour of the skin. Somebody cast in metal has the same colour all over. */
   haut?: number;
-  /** The arm on the side of x is somebody else's. */
+  /** Leaves out the arm on the side of x, for a scene that builds and moves it by itself. */
   einArm?: boolean;
 }
 
@@ -39,12 +39,12 @@ const arms = {
   ],
 } as const satisfies Record<string, readonly Point[]>;
 
-/** Of a round body: its height, half of its width and depth, and how far it is moved forward. */
+/** A slice of a round body: its height, half of its width and depth, and how far it is moved forward. */
 type Slice = readonly [y: number, w: number, d: number, z?: number];
 
 const sides = 8;
 
-/** A body through slices from below, closed above. */
+/** Adds a round body that runs through slices from below, and is closed above. */
 export function addRound(to: ColorMeshBuilder, slices: readonly Slice[], color: number, cx = 0): void {
   const ring = ([y, w, d, z = 0]: Slice) =>
     Array.from({ length: sides }, (_, i): Point => {
@@ -66,7 +66,7 @@ function addLimb(to: ColorMeshBuilder, a: Point, b: Point, r0: number, r1: numbe
   const way: Point = [b[0] - a[0], b[1] - a[1], b[2] - a[2]];
   const length = Math.hypot(...way) || 1;
   const [dx, dy, dz] = way.map((part) => part / length);
-  // Upright to the limb: aside, and across both.
+  // Two directions at right angles to the limb and to each other.
   const side = Math.hypot(dx, dy) < 0.2 ? [1, 0, 0] : [dy / Math.hypot(dx, dy), -dx / Math.hypot(dx, dy), 0];
   const out = [dy * side[2] - dz * side[1], dz * side[0] - dx * side[2], dx * side[1] - dy * side[0]];
   const ring = (end: Point, r: number) =>
@@ -77,7 +77,7 @@ function addLimb(to: ColorMeshBuilder, a: Point, b: Point, r0: number, r1: numbe
   to.hull([...ring(a, r0), ...ring(b, r1)], [...ringFaces(6, false), capFace(6, 6)], color);
 }
 
-/** Somebody in clothes of their own, 1.77 m tall, who looks along z of the frame it is given. */
+/** Adds somebody in clothes of their own, 1.8 m tall times `scale`, who looks along z unless `yaw` turns them. */
 export function addFigure(
   to: ColorMeshBuilder,
   x: number,
@@ -186,7 +186,7 @@ export const circlePoints = (cx: number, cy: number, radius: number, n: number):
     cy + radius * Math.sin((i * 2 * Math.PI) / n),
   ]);
 
-/** A convex outline in x and y, as thick as from z0 to z1. */
+/** Adds a convex outline in x and y that is as thick as from z0 to z1. */
 export function addExtrudedPolygon(
   to: ColorMeshBuilder,
   outline: readonly (readonly [x: number, y: number])[],

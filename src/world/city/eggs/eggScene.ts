@@ -24,7 +24,7 @@ import { pavementM } from "../street/streetLifeContext";
 /** Builds one little scene, whose z axis points at the road. */
 export type BuildCityEgg = (site: CityEggSite, ctx: CityExtrasContext) => Steps;
 
-/** Where houses stand, their pavement covers the ground. */
+/** Altitude of the ground below a scene. Before houses, it is that of their pavement. */
 export function eggGround(
   { w: { def, route }, w, heightAt }: Pick<CityExtrasContext, "w" | "heightAt">,
   { x, z, d, lat, alt }: CityEggSite,
@@ -34,7 +34,7 @@ export function eggGround(
   return plazaHeightAt(w, x, z) ?? (isBeforeHouses ? alt + pavementM : heightAt(x, z));
 }
 
-/** Small scenes are left out from further away. */
+/** Distance in metres up to which a scene is shown: small ones disappear earlier. */
 const shownM = (r: number): number => Math.max(150, 30 * r);
 
 export function eggGroup(site: CityEggSite, ctx: CityExtrasContext, height = eggGround(ctx, site)): Group {
@@ -62,7 +62,7 @@ export function ownedMaterial<Made extends Material>({ disposables }: CityExtras
   return material;
 }
 
-/** Of a shape, or of what a function adds to a builder. */
+/** Adds a mesh of a shape, or of what a function adds to a builder. */
 export function eggMesh(
   ctx: CityExtrasContext,
   parent: Object3D,
@@ -80,7 +80,10 @@ export function eggMesh(
 
 const uncoloured = new Color();
 
-/** So many of one shape, which its mover puts where they are. They never leave the scene, so nobody asks where they all are. */
+/**
+ * Adds `count` instances of one shape, which the scene's mover puts in their places. three.js doesn't check whether
+ * they are in the picture: it computes the bounds of instances only once, and these move.
+ */
 export function eggInstances(
   ctx: CityExtrasContext,
   parent: Object3D,
@@ -101,7 +104,7 @@ export function eggInstances(
   return mesh;
 }
 
-/** For movers of instances: set the place and the angles, then put one of them there. */
+/** Puts instances in their places, for a scene's mover: set `place` and `angles`, then `put` one of them there. */
 export function instancePose(order: EulerOrder = "XYZ", scale = 1) {
   const [matrix, place, turn, angles, size] = [
     new Matrix4(),
@@ -127,7 +130,7 @@ export interface EggCamera {
   dist: number;
 }
 
-/** From where the scene is seen, in its own frame. */
+/** Where the camera stands in the scene's own frame, and how far away it is. */
 export function cameraInEgg(
   { kit: { cam } }: CityExtrasContext,
   { x, z, yaw }: CityEggSite,
@@ -157,7 +160,10 @@ export function addEggMover(
   });
 }
 
-/** The small one that these scenes were drawn with: the same numbers put everything where it was. */
+/**
+ * Random numbers from 0 to 1. The scenes were designed with this simple generator: another one would move everything in
+ * them.
+ */
 export function lcgRandom(seed: number): () => number {
   let state = seed >>> 0 || 1;
   return () => {

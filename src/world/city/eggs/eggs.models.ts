@@ -35,7 +35,7 @@ export default cityEggTable.map(({ kind, d, lat, r }) =>
         late: () => false,
         roaming: { group, movers },
       };
-      // From there, riders look at it.
+      // Riders see the scene from this place.
       kit.cam.set(0, 2, 14);
       yield* cityEggBuilders[kind](
         { kind, d, lat, x: 0, z: 0, alt: 0, yaw: 0, r },

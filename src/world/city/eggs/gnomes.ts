@@ -15,7 +15,7 @@ import {
 } from "./eggScene";
 
 const { red } = eggColors;
-/** From the top down: height, and where it begins behind the scene. */
+/** Steps of the gnomes' stairs from the top down: height, and where each begins behind the scene. */
 const steps = [
   { y: 0.45, z: -2.35 },
   { y: 0.3, z: -2.03 },
@@ -86,7 +86,7 @@ export const buildHeinzel: BuildCityEgg = function* (site, ctx) {
   yield;
 };
 
-/** With a broom, or with a loaf of bread. */
+/** A gnome with a broom, or with a loaf of bread. */
 export function makeGnomeGeometry(hasBroom: boolean) {
   return shapeOf((to: ColorMeshBuilder) => {
     for (const x of [-0.045, 0.045]) {

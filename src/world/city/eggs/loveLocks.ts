@@ -129,7 +129,7 @@ function addLocks(to: ColorMeshBuilder, random: () => number): void {
   }
 }
 
-/** Looks along z of its frame. */
+/** A dove that looks along z of the builder's frame. */
 function addDove(to: ColorMeshBuilder): void {
   const white = 0xf6f4ee;
   to.ring(0, 0, 0, 0.08, 0.045, 0.07, 7, white, { keepDown: true });

@@ -18,10 +18,10 @@ const yellow = 0xe8c22a;
 const pennants = [red, yellow, blue, green, pink, white];
 const shirts = [0xe03a3a, 0xf0c040, 0x3a8ad0, 0x40b060, 0xe060a0, 0xf4f1ea, 0x8a4ad0, 0x20c0c0];
 const deckY = 4.45;
-/** Lights and dancers are too small to be seen from further away. */
+/** Distance in metres beyond which lights and dancers are too small to be seen. */
 const farM = 600;
 
-/** Music, lights and dancers, up and down the river. */
+/** A ship with music, lights and dancers that goes up and down the river. */
 export const buildPartyschiff: BuildCityEgg = function* (site, ctx) {
   const { w, kit, heightAt, roaming, disposables, late } = ctx;
   const isLow = kit.isPlain;
@@ -102,7 +102,7 @@ export const buildPartyschiff: BuildCityEgg = function* (site, ctx) {
       if (!isNear) return;
       ball.rotation.y = 1.4 * t;
       const isNight = kit.night.value > 0.3;
-      // By day, all shines as it does.
+      // By day, the lights keep one colour.
       const step = isNight ? Math.floor(2.1 * t) : -2;
       if (step !== shown) {
         shown = step;

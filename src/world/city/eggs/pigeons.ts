@@ -15,7 +15,10 @@ import {
 } from "./eggScene";
 
 const flightS = 14;
-/** The road passes them at 28 m: they rise while riders still have them ahead. */
+/**
+ * Distance in metres at which a rider startles the pigeons. The road passes them at 28 m: they rise while riders still
+ * have them ahead.
+ */
 const startledM = 50;
 
 /** Pigeons around somebody with bread. They rise when a rider comes near, and with the bells. */

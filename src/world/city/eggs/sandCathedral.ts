@@ -4,7 +4,7 @@ import { addEggMover, type BuildCityEgg, eggGroup, eggMesh } from "./eggScene";
 
 const sand = 0xb8a478;
 
-/** A child builds the cathedral once more. */
+/** A child who builds the cathedral from sand. */
 export const buildSanddom: BuildCityEgg = function* (site, ctx) {
   const { plain } = ctx.kit;
   const scene = eggGroup(site, ctx);
@@ -45,7 +45,7 @@ export const buildSanddom: BuildCityEgg = function* (site, ctx) {
   yield;
 };
 
-/** Its west front looks to -x. */
+/** The cathedral of sand. Its west front looks to -x. */
 function addModel(to: ColorMeshBuilder): void {
   const gull = 0xf6f4ee;
   for (const z of [-0.36, 0.36]) {

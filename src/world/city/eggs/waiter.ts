@@ -8,7 +8,7 @@ const { wood, red } = eggColors;
 const jacket = 0x2b3f73;
 const hoop = 0x3a3a3e;
 
-/** He turns to whoever comes near, and lifts his wreath of glasses. */
+/** A waiter who turns to whoever comes near, and lifts his wreath of glasses. */
 export const buildKoebes: BuildCityEgg = function* (site, ctx) {
   const { plain } = ctx.kit;
   const scene = eggGroup(site, ctx);
@@ -88,7 +88,7 @@ export const buildKoebes: BuildCityEgg = function* (site, ctx) {
   yield;
 };
 
-/** A small one of beer, with its foam. */
+/** A small glass of beer, with its foam. */
 function glass(to: ColorMeshBuilder, x: number, y: number, z: number): void {
   to.ring(x, z, y, y + 0.14, 0.026, 0.027, 6, 0xe0a930);
   to.ring(x, z, y + 0.14, y + 0.18, 0.027, 0.028, 6, 0xf6f2e6);

@@ -3,7 +3,10 @@ import { materialPatch } from "../../shaders/shaderPatch";
 import { declareWorldPlace } from "../../shaders/worldPlace";
 import { glowHeightsM, type StreetGlowUniforms } from "./streetGlow";
 
-/** Our tone mapping takes colour from warm light: it begins stronger than it is. */
+/**
+ * GLSL: light of lamps and shop windows at a place. Our tone mapping takes colour from warm light, so it begins
+ * stronger than it should look.
+ */
 const glowChunk = /* glsl */ `
 uniform sampler2D tStreetGlow;
 uniform vec4 uGlowFrame;
@@ -14,12 +17,12 @@ vec3 streetGlow( vec3 place, float up ) {
   float shown = uGlowNight * smoothstep( 0.0, 0.1, min( edge.x, edge.y ) );
   vec3 glow = textureLod( tStreetGlow, at, 0.0 ).rgb;
   float highM = max( place.y - uGlowFrame.w - ${glowHeightsM.toFixed(1)} * ( glow.b - 0.5 ), 0.0 );
-  // Lamps have pools of their own on the ground, which also light the foot of what stands there: kerbs would glow.
-  // Above their heads, they light little more than a storey.
+  // Lamps light walls. Level ground and the lowest 0.7 m get their light from pools that are drawn separately: with
+  // both, kerbs would glow. Above 3.5 m, lamps light little more than a storey.
   float aboveM = max( highM - 3.5, 0.0 );
   float lamps = 0.55 * glow.r * exp( -0.09 * aboveM * aboveM ) * ( 1.0 - smoothstep( 0.6, 0.9, up ) ) * mix( 0.05, 1.0, smoothstep( 0.0, 0.7, highM ) );
   float shops = 0.9 * glow.g * exp( -0.3 * highM ) * ( 0.4 + 0.6 * max( up, 0.0 ) );
-  // Where pools are, they make it brighter as well.
+  // Less light of shops on the ground below lamps: the pools drawn there make it brighter as well.
   shops *= 1.0 - smoothstep( 0.6, 0.9, up ) * smoothstep( 0.45, 0.8, glow.r );
   return vec3( 1.24, 0.7, 0.2 ) * ( shown * ( lamps + shops ) );
 }`;

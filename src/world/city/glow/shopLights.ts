@@ -11,7 +11,7 @@ export function shopLights({ attributes: { position, normal, aCell }, index }: B
   const lights: GroundPlace[] = [];
   for (let at = 0; index && at < index.count; at += 3) {
     const first = index.getX(at);
-    // A wall's first triangle has two of its opposite corners.
+    // Each wall has two triangles. Only the first counts, which holds two opposite corners of the wall.
     if (index.getX(at + 1) !== first + 1) continue;
     if (!shops.includes(Math.round(facadeCellsAcross * (aCell.getX(first) + facadeCellsAcross * aCell.getY(first)))))
       continue;

@@ -2,12 +2,12 @@ import { type IUniform, LinearFilter, type Texture, type Vector3Like, Vector4 } 
 import { clamp } from "../../../core/numbers";
 import { makeDataTexture } from "../../files/bakes/bakedTextures";
 
-/** The map shows a square of the city around the camera, by so many points along each side. */
+/** Points along each side of the map, which shows a square of the city around the camera. */
 const side = 256;
 const pointM = 2;
-/** It moves on when the camera has left its middle by so much. */
+/** The map is drawn anew when the camera is this far from its middle, in metres. */
 const strayM = 48;
-/** Heights that its third channel can tell. */
+/** Range of heights, in metres, that the map's third channel can tell. */
 export const glowHeightsM = 64;
 
 interface Glow {
@@ -23,20 +23,25 @@ export type GroundPlace = Pick<Vector3Like, "x" | "z">;
 /** What shines in one section: lamps stand on the street, shop windows are points on the pavement before them. */
 export interface StreetLights {
   lamps: readonly Vector3Like[];
-  /** Those that stand higher than the lamps around them say so. */
+  /** `y` is given for windows whose ground lies higher than that of the lamps around them. */
   shops: readonly (GroundPlace & Partial<Vector3Like>)[];
 }
 
 export interface StreetGlowUniforms {
-  /** From above: light of lamps, light of shops, and how high the street lies. */
+  /** Map of the city from above. Channels: light of lamps, light of shops, and how high the street lies. */
   tStreetGlow: IUniform<Texture>;
-  /** The map's corner in x and z, its share in a metre, and the height in the middle of its range. */
+  /**
+   * The map's corner in x and z, the share of its width that a metre takes, and the height in the middle of its range.
+   */
   uGlowFrame: IUniform<Vector4>;
-  /** From 0, day, to 1. */
+  /** From 0 by day to 1 at night. */
   uGlowNight: IUniform<number>;
 }
 
-/** How lamps and shop windows light a city's streets at night: a map that walls, pavements and people look their light up in, however many lamps there are. */
+/**
+ * How lamps and shop windows light a city's streets at night: a map that walls, pavements and people look their light
+ * up in, however many lamps there are.
+ */
 export class StreetGlow {
   readonly #bytes = new Uint8Array(4 * side * side);
   readonly #map = Object.assign(makeDataTexture(this.#bytes, side, side, false), {
@@ -53,7 +58,7 @@ export class StreetGlow {
     this.uniforms = { tStreetGlow: { value: this.#map }, uGlowFrame: { value: this.#frame }, uGlowNight: night };
   }
 
-  /** Returns what takes the lights away again. */
+  /** Adds the lights of a section. Returns a function that takes them away again. */
   add(lights: StreetLights): () => void {
     this.#sections.add(lights);
     this.#isStale = true;
@@ -63,7 +68,7 @@ export class StreetGlow {
     };
   }
 
-  /** Costs nothing by day, and little at night until the camera has come further. */
+  /** Moves the map with the camera. Costs nothing by day, and little at night until the camera has come further. */
   follow({ x, z }: Vector3Like): void {
     if (this.night.value <= 0) return;
     const half = (side * pointM) / 2;
@@ -86,7 +91,7 @@ export class StreetGlow {
       .filter((lamp) => this.#isNear(lamp));
     this.#frame.w = lamps.reduce((sum, { y }) => sum + y, 0) / Math.max(1, lamps.length);
     for (let at = 2; at < bytes.length; at += 4) bytes[at] = 128;
-    // As far as from one lamp to the next.
+    // A lamp tells the street's height for 24 m around it: as far as from one lamp to the next.
     for (const lamp of lamps) this.#raise(lamp, lamp.y, 24);
     for (const { shops } of this.#sections)
       for (const shop of shops)
@@ -115,7 +120,9 @@ export class StreetGlow {
     });
   }
 
-  /** `share` is the square of the distance, 1 at the end of the reach. */
+  /**
+   * Visits all points of the map around a place. `share` is the square of their distance, 1 at the end of the reach.
+   */
   #around({ x, z }: GroundPlace, reachM: number, paint: (at: number, share: number) => void): void {
     const [u, v, reach] = [(x - this.#frame.x) / pointM - 0.5, (z - this.#frame.y) / pointM - 0.5, reachM / pointM];
     for (let row = Math.max(0, Math.ceil(v - reach)); row <= Math.min(side - 1, v + reach); row++) {

@@ -9,7 +9,7 @@ const besideHouseM = 1;
 const fromRoadM = 12;
 const fromRiverM = 12;
 const builtM = 6;
-/** No crown reaches into a view. */
+/** Distance of trees from views that are kept free, so that no crown reaches into one. */
 const besideViewM = 5;
 
 /** Where a town still has room for a tree or a bush. */
@@ -36,7 +36,7 @@ export class FreeGround {
 
   has([x, z]: Place, roomM: number): boolean {
     const { field } = this.world;
-    // The grid of distances would be worked out for all the land, which takes a second.
+    // Asks each road, not the grid of distances: that would be worked out for all the land, which takes a second.
     return (
       field.roads.every(({ index }) => !index.nearest(x, z, fromRoadM)) &&
       field.riverClear(x, z) > fromRiverM &&

@@ -7,29 +7,47 @@ import { hash3 } from "../../space/random";
 import { streetBlocks } from "../sites/streetBlocks";
 import { FreeGround } from "./freeGround";
 
-/** Along a side of a house that looks out into the open: a row of trees, and bushes that hide where its wall meets the ground. */
+/**
+ * Trees and bushes along a side of a house that looks out into the open. The bushes hide where its wall meets the
+ * ground.
+ */
 const rowTrees = { everyM: 9, outM: 6.5, share: 0.95, beyondM: 6 } as const;
 const rowBushes = { everyM: 3.8, outM: 1.7, share: 0.75, beyondM: 0 } as const;
-/** Farther from the road, nobody sees bushes, nor what grows between houses. */
+/**
+ * Distance from the road, in metres, up to which bushes are planted, and trees between houses. Beyond it nobody sees
+ * them.
+ */
 const seenM = 150;
-/** So far before such a side, no other house stands. Elsewhere there is a yard, with a tree here and there. */
+/**
+ * A side of a house looks out into the open if no other house stands this far before it. Elsewhere there is a yard,
+ * with a tree here and there.
+ */
 const openM = 24;
 const yardTrees = { outM: 4.6, share: 0.35 } as const;
 const treeRoomM = 2.4;
 const bushRoomM = 0.6;
 
-/** Groups of trees on open land: one in most squares so wide, so far from the road. Nearer, parks have their own. */
+/**
+ * Groups of trees on open land: width of the squares that hold one at most, share of squares that have one, and
+ * distances from the road. Nearer to it, parks have their own trees.
+ */
 const squareM = 52;
 const groupShare = 0.62;
 const groupFromRoadM = [46, 340] as const;
-/** From the river, and as the sum of both: between road and river, they would hide the water. */
+/**
+ * Least distance of such a group from the river, and least sum of its distances from river and road: between the two,
+ * trees would hide the water.
+ */
 const groupFromRiverM = 40;
 const besideWaterM = 180;
 
 /** Limes beside the road, before the single houses at a town's edge. */
 const limes = { everyM: 11, outM: 15.6, beyondM: 30, besideM: 10 } as const;
 
-/** Trees and bushes around the houses behind a town's streets and across its river, and groups of trees where it has none: on bare grass, they would look like a model. */
+/**
+ * Trees and bushes around the houses behind a town's streets and across its river, and groups of trees on open land. On
+ * bare grass, the houses would look like a model.
+ */
 export function* townTrees(
   world: WorldLayout,
   taken: readonly Circle[],
@@ -69,7 +87,7 @@ function plantAround(world: WorldLayout, ground: FreeGround, house: HousePlot, p
   const isSeen = toRoadM(world, x, z) < seenM;
   for (let side = 0; side < 4; side++) {
     const [wide, deep] = side % 2 === 0 ? [w, d] : [d, w];
-    /** Along this side from its middle, and out from its wall. */
+    /** A place beside this side of the house: so far along it from its middle, and so far out from its wall. */
     const at = (along: number, outM: number) =>
       placeBeside({ ...house, yaw: yaw - (side * Math.PI) / 2 }, along, -deep / 2 - outM);
     if (ground.isBuilt(at(0, openM))) {
@@ -102,7 +120,7 @@ function* plantLimes(world: WorldLayout, plant: Plant, late: () => boolean): Ste
     for (let d = middle - reachM; d < middle + reachM; d += limes.everyM) {
       const at = route.wrap(d);
       for (const side of [1, -1] as const) {
-        // Also where a row of houses is planned: it ends before a village.
+        // Only houses that stand there keep limes away. A row that is merely planned doesn't: it ends before a village.
         if (street.some((house) => house.side === side && Math.abs(house.at - d) < house.w / 2 + limes.besideM))
           continue;
         const { x, z } = besideRoute(route, at, side * limes.outM);

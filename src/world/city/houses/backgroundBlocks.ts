@@ -42,7 +42,10 @@ const { GZ_GROUND, GZ_WIN, NK_WIN, OFFICE, ROOFFLAT, TILE } = FacadeCell;
 
 export const footprintRadius = ({ w, d }: Pick<CityBlock, "w" | "d">): number => Math.hypot(w, d) / 2;
 
-/** Those of one slot: they depend on nothing else, so neighbouring sections agree about them. */
+/**
+ * Adds the houses that might stand in one slot to `list`. They depend on nothing else, so neighbouring sections agree
+ * about them.
+ */
 export function backgroundCandidates({ def, route }: WorldLayout, slot: number, list: BackgroundBlock[]): void {
   const at = slot * slotM;
   if (!def.city || at < 0 || at >= route.length) return;
@@ -92,7 +95,9 @@ export function backgroundBlocked(
   );
 }
 
-/** Fills the ground behind the streets of one section, with a pavement around each house. Gives the number of houses. */
+/**
+ * Fills the ground behind the streets of one section with houses, each with a pavement around it. Returns their number.
+ */
 export function* buildBackgroundBlocks(
   world: WorldLayout,
   section: WorldSection,
@@ -111,7 +116,7 @@ export function* buildBackgroundBlocks(
 
 const known = new WeakMap<WorldSection, readonly BackgroundBlock[]>();
 
-/** Where they stand, in the order in which they are built. They are found once. */
+/** Houses behind the streets of a section, in the order in which they are built. They are found once and kept. */
 export function* standingBlocks(
   world: WorldLayout,
   section: WorldSection,
@@ -123,7 +128,7 @@ export function* standingBlocks(
 }
 
 function* findBlocks(world: WorldLayout, { i, a, b }: WorldSection, late: () => boolean): Steps<BackgroundBlock[]> {
-  // The road comes back to where it has been before, with other slots.
+  // Where the road comes back to a place, houses of earlier sections may stand there, in other slots.
   const before: BackgroundBlock[] = [];
   for (const section of world.sections.slice(0, i)) before.push(...(yield* standingBlocks(world, section, late)));
   const { route, scenery, bridges } = world;
@@ -158,7 +163,7 @@ function* findBlocks(world: WorldLayout, { i, a, b }: WorldSection, late: () => 
     accepted.push(block);
     const slot = Math.floor(block.key / 16);
     if (slot < firstSlot || slot >= endSlot || isTaken(before)) continue;
-    // Nothing competes with the cathedral's spires.
+    // Near the cathedral there are no towers: nothing competes with its spires.
     own.push(
       block.style === 2 && dom && near(dom, block, 900) ? { ...block, style: 1, h: 14 + (block.key % 7) } : block,
     );

@@ -3,7 +3,10 @@ import type { ColorMeshBuilder } from "../mesh/colorMeshBuilder";
 import type { Bay } from "./groundFloor";
 import { type HousePlot, wallTiles } from "./houseParts";
 
-/** Of the painted door: half its width in its bay, and where it begins and ends in the height of the floor. */
+/**
+ * Place of the painted door: half its width as a share of its bay, its foot and its top as shares of the floor's
+ * height.
+ */
 const door = { half: 0.17, low: 0.1, high: 0.74 };
 const stone = 0xbdb7ab;
 const upright = { skip: ["+z", "-y", "+y"] } as const;
@@ -13,9 +16,9 @@ const onGround = { skip: ["+z", "-y"] } as const;
 interface Doorway {
   highM: number;
   trim: number;
-  /** Nothing else keeps the rain off. */
+  /** Whether the door has a hood, as nothing else keeps the rain off. */
   hasHood: boolean;
-  /** From 0 to 1. */
+  /** Random number from 0 to 1, which decides on the doorway's details. */
   chance: number;
 }
 
@@ -58,10 +61,11 @@ export function addDoorway(
     for (const side of [-1, 1]) addPottedBush(to, x + side * (wide + 0.62), base, front - 0.32);
 }
 
-/** It glows at night, as it wears the lamp that is painted into restaurants. */
+/** A lamp beside the door. It glows at night, as it shows the lamp that is painted into restaurants. */
 function addHouseLamp(to: ColorMeshBuilder, x: number, y: number, front: number): void {
   const [wide, high] = [0.17, 0.26];
-  // Of that picture: where the lamp's light begins, and how much of the tile it fills. Below row 0, it lies flat in its pane.
+  // Cuts the lamp's light out of the painted restaurant: it begins at 0.255 across the tile and at 0.453 of its height,
+  // and fills 0.05 × 0.034 of it. In rows of tiles below 0, the shader draws things flat in their pane, not behind it.
   const tiles = wallTiles(FacadeCell.GASTRO, wide / 0.05, high / 0.034, y + ((8 - 0.453) * high) / 0.034, 0.255);
   to.box(x - wide / 2, y, front - 0.24, x + wide / 2, y + high, front - 0.08, 0xffffff, {
     uv: { ...tiles, fit: false },

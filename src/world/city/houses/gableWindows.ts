@@ -3,12 +3,18 @@ import type { ColorMeshBuilder, WallTiles } from "../mesh/colorMeshBuilder";
 /** What a painted window covers of its tile, with frame, shutters and keystone. */
 const [left, right, top] = [0.14, 0.86, 0.93];
 const foot = 0.13;
-/** Storeys under a roof are lower, the higher the more. */
+/**
+ * Size of the windows in each row from below, as a share of the usual one: storeys under a roof get lower towards its
+ * top.
+ */
 const rowScales = [0.85, 0.7, 0.55];
-/** Between a window and the gable's edge. */
+/** Least distance between a window and the gable's edge, in metres. */
 const edgeM = 0.2;
 
-/** Rows of whole windows before a gable whose wall is bare: as many as there is room for. `halfAt` is half its width, metres above its foot at `y`. */
+/**
+ * Rows of whole windows before a gable whose wall is bare: as many as there is room for. `halfAt` returns half of the
+ * gable's width at a height above its foot, which lies at `y`.
+ */
 export function addGableWindows(
   to: ColorMeshBuilder,
   y: number,
@@ -22,7 +28,7 @@ export function addGableWindows(
   for (const scale of rowScales) {
     const [wide, high] = [scale * su, scale * sv];
     const count = Math.floor((2 * (halfAt(up + top * high) - edgeM)) / wide + 1 - (right - left));
-    // Above a curved gable's top there is no width at all, not even 0.
+    // No room for a window at this height. A width of NaN counts as none, too.
     if (!(count >= 1)) continue;
     const half = wide * (count / 2 - left);
     const [low, upper] = [y + up + foot * high, y + up + top * high];

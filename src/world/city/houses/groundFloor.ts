@@ -21,9 +21,9 @@ export interface GroundFloor {
 }
 
 interface GroundFloorPlan {
-  /** What the house is known by: shops, arches, or its door. */
+  /** Tile that the house is known by: a shop, an arch, or its door. */
   cell: FacadeCell;
-  /** Windows of whoever lives down there. */
+  /** Tile with the windows of whoever lives down there. */
   window: FacadeCell;
   wall: number;
   highM: number;
@@ -32,7 +32,10 @@ interface GroundFloorPlan {
   seed: number;
 }
 
-/** Each house has one door. A row of them would be a warehouse: beside the only door of a plain front there is a small shop, or somebody's windows. */
+/**
+ * Builds the ground floor of a house. It has one door at most, as a row of them would look like a warehouse: beside the
+ * only door of a plain front there is a small shop, or somebody's windows.
+ */
 export function buildGroundFloor(
   to: ColorMeshBuilder,
   plot: HousePlot,

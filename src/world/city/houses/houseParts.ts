@@ -25,7 +25,10 @@ export interface HousePlot {
   y0: number;
   /** Where its floor lies. */
   base: number;
-  /** For chance that changes nothing else: where its block stands along the street. */
+  /**
+   * Where its block stands along the street, in whole metres. `plotChance` draws from it, so that other random choices
+   * stay as they are.
+   */
   key: number;
   side: Side;
   /** Whether its left and its right side look out on a lane. */
@@ -38,7 +41,7 @@ export const plotOf = (
   base: number,
 ): HousePlot => ({ x0: -w / 2, x1: w / 2, half: d / 2, height: h, y0, base, key: Math.round(at), side, isFree });
 
-/** From 0 to 1: the same for a house whenever it is built, and another one for each number. */
+/** Random number from 0 to 1: the same for a house whenever it is built, and another one for each `n`. */
 export const plotChance = ({ key, x0 }: Pick<HousePlot, "key" | "x0">, n: number): number =>
   hash3(key, Math.round(10 * x0), 400 + n);
 
@@ -46,7 +49,7 @@ export const slateColors = [0x4a4d55, 0x55575e, 0x3f434a];
 export const darkTop = 0x6c6a66;
 const warmWhite = linearColour(0xf7f1e3);
 
-/** Of cornices: as painted stone beside the wall. */
+/** Colour of cornices: that of the wall, mixed with warm white, as painted stone. */
 export function trimShade(wall: number, strength: number): number {
   return hexColour(mixColours(linearColour(wall), warmWhite, strength));
 }
@@ -64,13 +67,16 @@ export const wallTiles = (cell: FacadeCell, su: number, sv: number, y0: number, 
 });
 
 const cement = linearColour(0x9c968b);
-/** A side that no paint was wasted on, as the next house was to hide it: of bricks, or rendered. */
+/** Colour and tiles of a side that no paint was wasted on, as the next house was to hide it: bricks or plain render. */
 export function fireWall(plot: HousePlot, wall: number, y0: number): { color: number; uv: WallTiles } {
   if (plotChance(plot, 31) < 0.4) return { color: 0x9b6350, uv: wallTiles(FacadeCell.BRICK, 1.2, 1, y0) };
   return { color: hexColour(mixColours(linearColour(wall), cement, 0.6)), uv: wallTiles(FacadeCell.PUTZ, 2.4, 3, y0) };
 }
 
-/** The storeys above the street, with windows to it. Where a house leans on them there are none: its roof would cut them in two. `front` is for a front that differs. */
+/**
+ * Adds the storeys above the street, with windows on all free sides. There are none where another house adjoins: its
+ * roof would cut them in two. `front` is for a street side that differs.
+ */
 export function addStoreys(
   to: ColorMeshBuilder,
   plot: HousePlot,
@@ -98,7 +104,10 @@ export function addStoreys(
   });
 }
 
-/** Nobody on the street sees the upper side of what hangs over it. Plain machines save the memory. */
+/**
+ * Sides of a box to leave out where it hangs over the street. Nobody down there sees its upper side, so low graphics
+ * save the memory.
+ */
 export const withoutTop = ({ isPlain }: ColorMeshBuilder, ...skip: readonly BoxSide[]): readonly BoxSide[] =>
   isPlain ? [...skip, "+y"] : skip;
 
@@ -115,7 +124,7 @@ export function addBand(
   to.box(x0, y, -half - out, x1, y + high, -half + deepM, color, { skip: withoutTop(to, "+z") });
 }
 
-/** Its front stands at `z`. */
+/** Adds a dormer whose front stands at `z`. */
 export function addDormer(
   to: ColorMeshBuilder,
   x: number,
@@ -151,21 +160,22 @@ export function addChimney(to: ColorMeshBuilder, x: number, z: number, y0: numbe
 }
 
 const behind = { skip: ["+z"] } as const;
-/** Of a bar, one sees the front. */
+/** Bars of a railing only show their front. */
 const frontOnly = { skip: ["+z", "-y", "+y", "-x", "+x"] } as const;
 
 const sidesOnly = { skip: ["+z", "-z", "-y", "+y"] } as const;
 
-/** Nobody on the street looks into a balcony. */
+/** A solid parapet shows its outside alone: nobody on the street looks into a balcony. */
 const parapet = { skip: ["+z", "-y", "+y"] } as const;
 
-/** French balcony: its floor lies at `y`. */
+/** Adds a small balcony with a parapet or railing. Its floor lies at `y`. */
 export function addBalcony(to: ColorMeshBuilder, x: number, y: number, half: number): void {
   const iron = 0x2b2e31;
   const front = -half - 0.75;
   to.box(x - 0.85, y - 0.16, front, x + 0.85, y, -half, 0xd8d2c4, behind);
   if (to.isPlain) {
-    // Thin bars fall apart into loose hooks there: a parapet stays whole. It is light, as bars with the wall behind them are from afar.
+    // In low graphics, thin bars would break up into loose pieces: a solid parapet stays whole. It is light, as bars
+    // with the wall behind them are from afar.
     to.box(x - 0.85, y, front, x + 0.85, y + 0.82, -half, 0xb8b2a6, parapet);
     to.box(x - 0.85, y + 0.82, front, x + 0.85, y + 0.9, -half, iron, parapet);
     return;

@@ -1,10 +1,10 @@
 import type { CityBlock, Span } from "../../records";
 
-/** Of a house, against the route and along it. */
+/** How far a house reaches to both sides: first against the route's direction, then along it. */
 export interface HouseReach {
-  /** From the middle of its plot. */
+  /** Metres from the middle of its plot. */
   metres: Span;
-  /** Whether its side there looks out on a lane, as no house leans on it. */
+  /** Whether each of the two sides looks out on a lane, as no other house adjoins there. */
   isFree: Sides;
 }
 
@@ -12,13 +12,17 @@ export type Sides = readonly [boolean, boolean];
 
 /** A house on its plot. */
 export interface CityHouse extends CityBlock {
-  /** As `HouseReach` says, but to the left and right of who stands behind it. */ isFree: Sides;
+  /** Whether its left and its right side look out on a lane, for somebody who stands behind it. */
+  isFree: Sides;
 }
 
-/** Wider gaps are lanes. */
+/** Widest gap between two houses, in metres, that they close. Wider ones are lanes. */
 const slitM = 1.6;
 
-/** Neighbours share the room between their fronts, so that their corners meet: plots leave slits through which the sun would shine, and inside a bend there is less room than the road has length. */
+/**
+ * Neighbours share the room between their fronts, so that their corners meet: plots leave slits through which the sun
+ * would shine, and inside a bend there is less room than the road has length.
+ */
 export function houseReach(block: CityBlock, before: CityBlock | undefined, after: CityBlock | undefined): HouseReach {
   const [x, z] = frontOf(block);
   const towards = (other: CityBlock | undefined) => {
@@ -46,7 +50,7 @@ export function houseOn(
   };
 }
 
-/** The middle of its front. */
+/** The middle of a house's front. */
 function frontOf({ x, z, ax, az, side, d }: CityBlock): [x: number, z: number] {
   return [x + (side * az * d) / 2, z - (side * ax * d) / 2];
 }

@@ -14,7 +14,10 @@ const frameColor = 0x34383c;
 const offices: readonly ShopWord[] = ["KONTOR", "ATRIUM", "FORUM"];
 const { CURTAIN, OFFICE, ROOFFLAT, SHOP, STONE } = FacadeCell;
 
-/** Glass or windows in rows over an open ground floor on pillars; high ones are narrower from the third storey on. */
+/**
+ * Builds an office block: glass or windows in rows over an open ground floor on pillars. Some high ones are narrower
+ * above the third storey.
+ */
 export function buildOfficeBlock(
   to: HouseBuilders,
   { w, d, h, pick }: CityBlock,
@@ -62,7 +65,10 @@ export function buildOfficeBlock(
   });
 }
 
-/** Glass doors to a lit lobby, and a canopy with the building's name over the way in between two pillars. One sees into the lobby from the street's corners, too. */
+/**
+ * Adds glass doors to a lit lobby, and a canopy with the building's name over the way in between two pillars. One sees
+ * into the lobby from the street's corners, too.
+ */
 function addEntrance(
   { main, detail }: HouseBuilders,
   { x, w, front, base, name }: Record<"x" | "w" | "front" | "base", number> & { name: ShopWord },

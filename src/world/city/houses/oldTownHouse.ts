@@ -24,7 +24,7 @@ const walls = [
 const groundM = 3.7;
 const storeyM = 3;
 
-/** What a gable is made of. */
+/** Measures, colours and tiles from which a gable is built. */
 interface Front {
   w: number;
   d: number;
@@ -34,11 +34,11 @@ interface Front {
   trim: number;
   roof: number;
   upper: WallTiles;
-  /** Without windows: tiles would be cut by the gable's edge. */
+  /** Tiles without windows, as the gable's edge would cut these. */
   bare: WallTiles;
 }
 
-/** Narrow, colourful, with its gable to the street. */
+/** Builds a narrow, colourful house, mostly with its gable to the street. */
 export function buildOldTownHouse(
   to: HouseBuilders,
   block: CityHouse,

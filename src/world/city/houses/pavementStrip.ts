@@ -4,7 +4,10 @@ import type { ColorMeshBuilder } from "../mesh/colorMeshBuilder";
 import { slabPaving } from "../street/setPieces/paving";
 import { kerbM as ownKerbM, pavementM } from "../street/streetLifeContext";
 
-/** So far to the right of the block's middle: the road's altitude, and how much nearer the kerb lies than elsewhere. */
+/**
+ * The kerb `x` metres to the right of the block's middle: the road's altitude there, and how many metres nearer to the
+ * house the kerb lies than elsewhere.
+ */
 export interface KerbPlace {
   x: number;
   alt: number;
@@ -13,7 +16,10 @@ export interface KerbPlace {
 
 const stoneM = 0.3;
 
-/** From the kerb to the house, which may stand higher than the road. Straight between two places. */
+/**
+ * Lays pavement from the kerb to the house, which may stand higher than the road. Its edges are straight between the
+ * two ends.
+ */
 export function buildPavementStrip(
   to: ColorMeshBuilder,
   { d, off }: Pick<CityBlock, "d" | "off">,

@@ -28,12 +28,14 @@ const walls = [
 const tileColors = [0xa0503a, 0x8a4434, 0xb0634a, 0x6e5048];
 const groundM = 4.2;
 const storeyM = 3.4;
-/** Of the painted windows: where their sills begin across a tile, and how high their panes do. */
+/**
+ * Place of the painted windows: where they begin across a tile, and how many metres above the floor their panes begin.
+ */
 const windowFrom = 0.26;
 const sillM = 0.2 * storeyM;
 const { SHOP, SHOP2, GASTRO, GZ_GROUND, DOOR, GZ_WIN, GZ_WIN2, GZ_WIN3, PUTZ, SLATE, TILE } = FacadeCell;
 
-/** With cornices, a bay window and balconies, as a hundred years ago. */
+/** Builds a house as of a hundred years ago, with cornices, and often with a bay window and balconies. */
 export function buildPeriodHouse(to: HouseBuilders, plot: HousePlot, random: () => number): void {
   const { x0, x1, half, height, base } = plot;
   const { main, detail } = to;
@@ -104,12 +106,13 @@ export function buildPeriodHouse(to: HouseBuilders, plot: HousePlot, random: () 
   if (width > 6.5 && storeys >= 2 && random() < 0.6) {
     bayAxis = Math.floor(random() * axes);
     const reach = Math.min(0.625 * apart, 1.6);
-    // Where two of them met, their fronts would flicker.
+    // Bay windows end before the house does: where those of two neighbours met, their fronts would flicker.
     const [left, right] = [Math.max(x0 + 0.08, axisAt(bayAxis) - reach), Math.min(x1 - 0.08, axisAt(bayAxis) + reach)];
     const wide = right - left;
     const bay = { x: (left + right) / 2, wide, low: first + 0.5, high: eaves - 0.6, front: -half - 0.95, back: -half };
     addBay(main, bay, wall, { ...upper, su: wide / 2, seed: seed + 3 }, slate, trimShade(wall, 0.2));
-    // Cornices run around it: without them, all that shows from below is its foot, like an awning over nothing.
+    // Cornices run around the bay window: without them, all that shows from below is its foot, like an awning over
+    // nothing.
     const floors = Array.from({ length: storeys - 1 }, (_, i) => first + storeyM * (i + 1) - 0.06);
     for (const y of [bay.low, ...floors, bay.high - 0.12])
       addBand(
@@ -174,7 +177,7 @@ function addBay(
   const [x0, x1] = [x - wide / 2, x + wide / 2];
   to.box(x0, low, front, x1, high, back, wall, { uv, skipDown: true });
   to.hip(x0 - 0.06, x1 + 0.06, front - 0.06, back + 0.05, high, 0.8, 0.5, roof, SLATE);
-  // It grows out of the wall below, in a hollow that is darkest where it meets the floor.
+  // The bay window grows out of the wall below, in a hollow that is darkest where it meets the floor.
   const curve = [
     [0, 0.9, 0],
     [0.1, 0.58, 0.42],

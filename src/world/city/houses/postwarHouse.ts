@@ -21,7 +21,9 @@ const storeyM = 2.95;
 const roofTop = 0x77756f;
 const { SHOP, SHOP2, DOOR, NK_WIN, NK_WIN2, ROOFFLAT } = FacadeCell;
 
-/** Plain, with a flat roof; some with a balcony before each flat. */
+/**
+ * Builds a plain house with a flat roof. Some have rows of balconies, which begin two storeys above the ground floor.
+ */
 export function buildPostwarHouse(to: HouseBuilders, plot: HousePlot, random: () => number): void {
   const { x0, x1, half, height, base } = plot;
   const { main, detail } = to;
@@ -63,7 +65,7 @@ export function buildPostwarHouse(to: HouseBuilders, plot: HousePlot, random: ()
         const front = -half - 1.15;
         detail.box(left, y - 0.18, front, left + wide, y, -half, 0xd2d0ca, { skip: withoutTop(detail, "+z") });
         if (detail.isPlain) {
-          // From below, it looks the same.
+          // In low graphics, the parapet is a single box. From below, it looks the same.
           detail.box(left, y, front, left + wide, y + 1, -half, parapet, { skip: ["-y", "+y", "+z"] });
           continue;
         }

@@ -4,7 +4,7 @@ import type { CityHouse } from "./houseReach";
 import { buildPeriodHouse } from "./periodHouse";
 import { buildPostwarHouse } from "./postwarHouse";
 
-/** Several houses wall to wall, no two alike. */
+/** Builds several houses wall to wall, no two alike. */
 export function buildRowHouses(
   to: HouseBuilders,
   block: CityHouse,

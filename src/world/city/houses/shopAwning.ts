@@ -8,7 +8,7 @@ const cloth = [0xb8322c, 0x2f6e4a, 0x2b4f86, 0xd9a43a, 0x6b4a8a, 0xe8e4da, 0x3a3
 const [pale, dark] = [0xf1ece0, 0x7a2f2c];
 const stripeM = 0.5;
 
-/** All along a front, plain or striped. */
+/** Adds an awning all along a front, plain or striped. */
 export function addShopAwning(
   { detail }: HouseBuilders,
   plot: HousePlot,
@@ -22,7 +22,7 @@ export function addShopAwning(
   (isStriped ? addStripedAwning : addAwning)(detail, x0 + 0.3, x1 - 0.3, y, -half, deepM, color);
 }
 
-/** In the shape of a plain one. */
+/** Adds a striped awning in the shape of a plain one. */
 function addStripedAwning(
   to: ColorMeshBuilder,
   x0: number,
@@ -48,7 +48,7 @@ function addStripedAwning(
     ],
     color,
   );
-  // Both ends have the same colour.
+  // An odd number of stripes, so that both ends have the same colour.
   const count = 2 * Math.round((x1 - x0) / stripeM / 2) + 1;
   const between = color === cloth[5] ? dark : pale;
   for (let i = 0; i < count; i++) {

@@ -46,7 +46,7 @@ it("a shop's posts have their places and colours on plain machines, too", () => 
 
 it.each([1, -1] as const)("next door to a shop, no other one sells the same, on side %d", (side) => {
   const names = new Set<string>();
-  // Two in each block, whose x runs against the street on its left side.
+  // Two houses in each block. On the street's left side, a block's x runs against the street's direction.
   const houses = Array.from({ length: 80 }, (_, i) => {
     const x0 = side * ((i % 2) - 0.5) * 9 - 4.5;
     return {

@@ -5,7 +5,7 @@ import type { Bay } from "./groundFloor";
 import { type HousePlot, plotChance } from "./houseParts";
 import { addBoard, letterM, shopName } from "./shopSign";
 
-/** Of woodwork, and of the letters on it. */
+/** Colours of the woodwork, and of the letters on it. */
 const paints = [
   [0x2e4a3c, 0xf2e6c4],
   [0x7a1f24, 0xf6efe0],
@@ -23,11 +23,11 @@ const upright = { skip: ["+z", "-y", "+y"] } as const;
 interface ShopFront {
   /** Altitude of the board with its name. */
   signY: number;
-  /** An awning hides that board. */
+  /** Whether an awning hides that board. */
   hasAwning: boolean;
 }
 
-/** Posts between a shop's windows, its name above them, and a sign that one sees from along the street. */
+/** Adds posts between a shop's windows, its name above them, and a sign that one sees from along the street. */
 export function addShopFront(
   to: ColorMeshBuilder,
   plot: HousePlot,
@@ -65,7 +65,7 @@ export function addShopFront(
     ]);
 }
 
-/** Boards without depth, which give the shop its colour. */
+/** Boards without depth, which give the shop its colour in low graphics. */
 function addFlatWood(
   to: ColorMeshBuilder,
   boards: readonly (readonly [x0: number, y0: number, x1: number, y1: number])[],
@@ -85,7 +85,7 @@ function addFlatWood(
     );
 }
 
-/** Across the pavement, with one letter on both sides. */
+/** Adds a sign across the pavement, with one letter on both sides. */
 function addHangingSign(
   to: ColorMeshBuilder,
   x: number,

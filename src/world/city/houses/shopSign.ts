@@ -32,7 +32,9 @@ const wide: readonly Trade[] = [
   ["WEINE", JARS],
   ["DROGERIE", JARS],
 ];
-/** What is painted there are shelves full of books and boxes. */
+/**
+ * Trades of shops with shelves. Where goods are `PAINTED`, the shop's own tile shows shelves full of books and boxes.
+ */
 const withShelves: readonly Trade[] = [
   ["BÜCHER", PAINTED],
   ["APOTHEKE", JARS],
@@ -50,26 +52,32 @@ const barM = 0.055;
 export const isShopFront = (cell: FacadeCell): boolean =>
   cell === FacadeCell.GASTRO || cell === FacadeCell.SHOP || cell === FacadeCell.SHOP2;
 
-/** Along the street, goods take turns every so many metres. No house is narrower, so that the next shop sells something else. Only pubs stand side by side. */
+/**
+ * Metres along the street after which shops sell other goods. No house is narrower, so that the next shop sells
+ * something else. Only pubs stand side by side.
+ */
 const turnM = 5.5;
 const turns: readonly (readonly ShopGoods[])[] = [[BREAD], [CLOTHES, PAINTED, TABLES], [JARS], [FLOWERS, TABLES]];
 
 function tradeOf(plot: HousePlot, cell: FacadeCell): Trade {
   const trades = cell === FacadeCell.GASTRO ? food : cell === FacadeCell.SHOP ? wide : withShelves;
   const alongM = plot.key + (plot.side * (plot.x0 + plot.x1)) / 2;
-  // Across the street it is another one's turn.
+  // Shops across the street are at another turn, and sell something else.
   const goods = turns[(Math.floor(alongM / turnM) + turns.length + plot.side) % turns.length];
   const fitting = trades.filter(([, sold]) => goods.includes(sold));
   return fitting[Math.floor(plotChance(plot, 1) * fitting.length)];
 }
 
-/** Tiles below its lowest one from which a ground floor counts. The shader reads from those of shops what is for sale, and in which light. */
+/**
+ * Row of tiles at which a ground floor begins. From the rows of shops, the shader reads what is for sale, and in which
+ * light.
+ */
 export const shopRow = (plot: HousePlot, cell: FacadeCell): number =>
   isShopFront(cell) ? tradeOf(plot, cell)[1] + 8 * Math.floor(6 * plotChance(plot, 4)) : groundRow;
 
 export const shopName = (plot: HousePlot, cell: FacadeCell): ShopWord => tradeOf(plot, cell)[0];
 
-/** Around `x`, before a wall at `z`. */
+/** Adds a board with a name around `x`, before a wall at `z`. */
 export function addBoard(
   to: ColorMeshBuilder,
   text: ShopWord,
@@ -82,7 +90,7 @@ export function addBoard(
 ): void {
   const front = z - 0.1;
   const isLow = to.isPlain;
-  // Painted words are light.
+  // Painted words are always light: a light board takes the dark colour of its letters instead.
   const ground = isLow && board >= 0x800000 ? paint : board;
   to.box(x - half, y, front, x + half, y + 0.52, z, ground, { skip: isLow ? ["+z", "+y"] : ["+z"] });
   const corner = (across: number, up: number): Point => [across, up, front - 0.01];

@@ -16,9 +16,12 @@ const houseBuilders: Readonly<Record<CityStyle, typeof buildRowHouses>> = {
   altstadt: buildOldTownHouse,
 };
 
-/** The pavement goes on a little beyond the block. */
+/** Metres by which the pavement goes on beyond the block. */
 const beyondM = 0.3;
-/** Where the kerb bends by more than this before a block, its pavement is laid in pieces of such a length. */
+/**
+ * Where the kerb bends by more than the first of these before a block, its pavement is laid in pieces as long as the
+ * second. In metres.
+ */
 const [bentM, pieceM] = [0.1, 5];
 
 /** What a front needs to know of the roads. */
@@ -28,7 +31,10 @@ export interface RoadGround {
   dRoadAt: HeightAt;
 }
 
-/** One block of a row with its pavement, which is as wide as the whole plot. `kerbM` is how far the kerb lies from the road's middle. */
+/**
+ * Builds one block of a row with its pavement, which is as wide as the whole plot. `kerbM` is how far the kerb lies
+ * from the road's middle.
+ */
 export function buildStreetFront(
   to: HouseBuilders,
   given: CityBlock,
@@ -70,7 +76,10 @@ export function buildStreetFront(
   for (let i = 1; i < places.length; i++) buildPavementStrip(to.walk, block, kerbM, [places[i - 1], places[i]], lowest);
 }
 
-/** On the ground, from the block's own places: x to the right of who stands behind the house, z away from the road. */
+/**
+ * Finds a place on the ground: `along` metres to the right of somebody who stands behind the house, `out` metres away
+ * from the road.
+ */
 function placeOf({ x, z, ax, az, side }: CityBlock, along: number, out: number): [x: number, z: number] {
   return [x + side * (ax * along - az * out), z + side * (az * along + ax * out)];
 }
@@ -85,7 +94,10 @@ function corners(block: CityBlock): [x: number, z: number][] {
   ].map(([a, o]) => placeOf(block, a, o));
 }
 
-/** In bends, and where another road comes near, the front steps back until both of its corners are as far from the road as its middle should be. */
+/**
+ * Moves a block away from the road where that bends or another one comes near, until both corners of its front are as
+ * far from the road as the front's middle should be.
+ */
 function pushClearOfRoad(block: CityBlock, dRoadAt: HeightAt): CityBlock {
   const nominal = block.off - block.d / 2;
   const missing = Math.max(

@@ -6,7 +6,7 @@ import { type HousePlot, plotChance } from "./houseParts";
 import { addShopFront } from "./shopFront";
 import { isShopFront } from "./shopSign";
 
-/** Where the sills of painted windows lie in the height of their tile, and half their width in that of their bay. */
+/** Sills of painted windows: their height as a share of the tile's, and half their width as a share of the bay's. */
 const sills: Partial<Record<FacadeCell, readonly [up: number, half: number]>> = {
   [FacadeCell.GZ_WIN]: [0.2, 0.2],
   [FacadeCell.NK_WIN]: [0.3, 0.3],
@@ -21,7 +21,7 @@ export interface StreetLevel {
   hasAwning: boolean;
 }
 
-/** All that stands out from a ground floor: riders pass it at a few metres, and see along it more than into it. */
+/** Adds all that stands out from a ground floor: riders pass it at a few metres, and see along it more than into it. */
 export function furnishStreetLevel(
   to: ColorMeshBuilder,
   plot: HousePlot,

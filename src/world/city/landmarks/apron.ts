@@ -6,7 +6,10 @@ const paving = modernCellSpec(ModernCell.PFLASTER, 2);
 const wall = modernCellSpec(ModernCell.BETON, 3);
 const stone = 0xc7c1b6;
 
-/** Metres above a building's foot, which is sunk a little: the land around it isn't quite level. */
+/**
+ * Height of the paving above a building's foot, in metres. The foot is sunk a little, as the land around it isn't quite
+ * level.
+ */
 export const apronM = 0.45;
 
 /** Paving on which a building stands. Where the land falls away, as towards a river, its sides go down to `footM`. */
@@ -14,7 +17,7 @@ export function apron(builder: AtlasMeshBuilder, [x0, z0, x1, z1]: Slab, footM =
   builder.box(x0, footM, z0, x1, apronM, z1, stone, wall, { top: paving });
 }
 
-/** The same in any shape. */
+/** Paving like that of `apron`, but in any shape. */
 export function roundApron(builder: AtlasMeshBuilder, outline: readonly GroundPoint[]): void {
   builder.ringWalls(outline, -0.8, apronM, stone, wall);
   builder.cap(outline, apronM, stone, paving);

@@ -1,6 +1,6 @@
 export type ProfilePoint = readonly [z: number, y: number];
 
-/** Where the station's walls end, and its glass halls begin. */
+/** Height at which the station's walls end and its glass halls begin. */
 export const stationBaseM = 6;
 
 /** A hall's cross-section: up a wall, over half an ellipse, and down again. */

@@ -8,7 +8,7 @@ import { cablePylon, cableStation } from "./cableStations";
 import { buildGondola } from "./gondola";
 import { paint } from "./surfaces";
 
-/** A station reaches so far over the line. Within it, gondolas hang still. */
+/** Metres of the line that a station covers. Within them, gondolas hang still. */
 const stationM = 10;
 
 export interface CableCarOptions {
@@ -25,12 +25,12 @@ export interface CableCarOptions {
 
 export const cableCar = (detail: DetailLevel, options?: CableCarOptions): CableCar => new CableCar(detail, options);
 
-/** A cable car along x: its east station lies towards +x, on whose ground y begins. */
+/** A cable car along x, with its east station towards +x. Heights count from the ground of that station. */
 export class CableCar extends Group {
   readonly loop: CableLoop;
   readonly tempo: number;
   readonly stationX: number;
-  /** In the order of the loop. */
+  /** All gondolas, in the order of the loop. */
   readonly gondeln: InstancedMesh;
 
   constructor(
@@ -62,7 +62,7 @@ export class CableCar extends Group {
     this.add(builderMesh(this.name, solid)!, lines, this.gondeln);
     this.update(0);
     this.gondeln.computeBoundingSphere();
-    // They all move, but never away from the ropes.
+    // The sphere is only measured here: it also has to hold all places that gondolas reach along the ropes.
     this.gondeln.boundingSphere!.radius += this.loop.umlauf / count;
   }
 

@@ -1,11 +1,11 @@
 import type { Point, Triple } from "../../mesh/polygons";
 
 export const wheelRadiusM = 3;
-/** Above the ground of either station, and at the pylon's top. */
+/** Height of the ropes above the ground: at both stations, and at the pylon's top. */
 const [stationRopeM, pylonRopeM] = [14, 50];
 
 export interface CableLine {
-  /** From one station to the other. */
+  /** Metres from one station to the other. */
   lengthM: number;
   /** Distance of the pylon from the east station. */
   pylonM: number;
@@ -13,7 +13,7 @@ export interface CableLine {
   westY: number;
 }
 
-/** One of both ropes, from east to west: up to the pylon, and over the river with a sag. */
+/** One of the two ropes, from east to west: up to the pylon, and over the river with a sag. */
 export function ropeLine({ lengthM, pylonM, westY }: CableLine, z: number, isHigh: boolean): Point[] {
   const eastX = lengthM / 2;
   const [riseSteps, spanSteps] = isHigh ? [3, 28] : [1, 8];
@@ -38,7 +38,7 @@ export function ropeLine({ lengthM, pylonM, westY }: CableLine, z: number, isHig
 /** Both ropes, joined around the stations' wheels. */
 export class CableLoop {
   readonly pts: readonly Point[];
-  /** Metres up to each point, and at last back to the first one. */
+  /** Metres along the loop from the first point to each one, and at last back to the first. */
   readonly cum: readonly number[];
   readonly #found: Triple = [0, 0, 0];
 
@@ -64,7 +64,7 @@ export class CableLoop {
     return this.cum[this.cum.length - 1];
   }
 
-  /** The place so far along, once around or more. The next call fills the same numbers. */
+  /** Finds the place after a distance along the loop, once around or more. Each call fills the same list. */
   at(distanceM: number): Triple {
     const { pts, cum, umlauf } = this;
     const along = ((distanceM % umlauf) + umlauf) % umlauf;
@@ -83,7 +83,7 @@ export class CableLoop {
   }
 }
 
-/** Half a turn on the side that looks away from the river. */
+/** Points of half a turn around a station's wheel, on the side that looks away from the river. */
 function aroundWheel(x: number, y: number, outward: 1 | -1): Point[] {
   return Array.from({ length: 7 }, (_, i): Point => {
     const angle = ((i + 1) * Math.PI) / 8;

@@ -12,7 +12,7 @@ const wheel = 0x5a6268;
 
 const [pylonTopM, legSplayM] = [49, 8.4];
 
-/** A glass hall around the end of the line, whose outer side looks to `outward`. */
+/** A glass hall around one end of the line. `outward` is the direction along x that leads away from the line. */
 export function cableStation(
   builder: AtlasMeshBuilder,
   x: number,

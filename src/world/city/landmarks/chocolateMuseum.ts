@@ -40,9 +40,9 @@ const hullRoof: readonly GroundPoint[] = [
 ];
 
 export interface ChocolateMuseumOptions {
-  /** The paving around it. */
+  /** Whether to build the paving around it. */
   platz?: boolean;
-  /** The old brick warehouse behind it. */
+  /** Whether to build the old brick warehouse behind it. */
   altbau?: boolean;
 }
 
@@ -60,7 +60,7 @@ export function* buildChocolateMuseum(
 ): Steps<Group> {
   const isHigh = detail === "high";
   const builder = new AtlasMeshBuilder(6100);
-  // It is a quay as well: beside it lies the river.
+  // The paving is a quay as well: its sides go down to the river.
   if (platz) apron(builder, museumPaving, -7.5);
   slopedWallBand(builder, hullFoot, hullTop, hullFootM, hullTopM, glass, ModernCell.CURTAIN, 1.5, 3.5, true);
   const [[x, footZ], [, topZ]] = [hullFoot[0], hullTop[0]];
@@ -130,7 +130,7 @@ function mainBuilding(builder: AtlasMeshBuilder): void {
   builder.box(-14, 4.2, halfZ, 6, 4.5, halfZ + 5, metal, panels, { skip: [] });
 }
 
-/** What holds the glass of the ship. */
+/** Bars that hold the ship's glass, and the edges of its floors. */
 function hullBars(builder: AtlasMeshBuilder): void {
   const lean = (
     [x, z]: GroundPoint,

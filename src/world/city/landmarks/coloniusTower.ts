@@ -42,7 +42,10 @@ const upperRing: Profile = [
 
 const [mastFootM, mastTopM, mastSections] = [214.6, 264.6, 7];
 
-/** From below: the cone, the restaurant with its gallery, the floor above with another one, machines, and the roof. */
+/**
+ * Parts of the tower's pod from the bottom up: the cone, the restaurant with its gallery, the floor above with a
+ * gallery of its own, machines, and the roof.
+ */
 const pod: readonly { to: readonly [radius: number, y: number]; color: number; t: typeof beton }[] = [
   { to: [17, 166], color: concrete, t: beton },
   { to: [17.6, 170.2], color: 0xffffff, t: modernCellSpec(ModernCell.CURTAIN, 1.5, 4.2, [0, 166, 0]) },
@@ -119,7 +122,7 @@ function entrance(builder: AtlasMeshBuilder, isHigh: boolean): void {
   builder.prism(0, 0, 0, 8.4, 24, 24, sides, 0xffffff, lobby, { top: gravel, topColor: 0x9a978f });
   const rim = ringCorners(0, 0, 8.4, 24.4, sides);
   builder.prism(0, 0, 8.4, 9.2, 24.4, 24.4, sides, metal, panels, { top: null, bottom: true });
-  // Seen across the roof.
+  // The rim's inner side, which is seen across the roof.
   rim.forEach(([x, y, z], i) => {
     const [nextX, , nextZ] = rim[(i + 1) % sides];
     builder.poly(
@@ -139,7 +142,7 @@ function entrance(builder: AtlasMeshBuilder, isHigh: boolean): void {
   for (const z of [-5.4, 5.4]) builder.tube([28.4, 0, z], [28.4, 3.6, z], 0.18, 8, metal, paint);
 }
 
-/** For aerials, around the shaft. */
+/** A platform for aerials around the shaft. */
 function platform(builder: AtlasMeshBuilder, y: number, sides: number, isHigh: boolean): void {
   const inner = 6.45 - 0.025 * (y - 120);
   builder.lathe(
@@ -157,7 +160,7 @@ function platform(builder: AtlasMeshBuilder, y: number, sides: number, isHigh: b
   if (isHigh) builder.prism(0, 0, y + 1.6, y + 2.7, 10.3, 10.3, sides, metal, panels, { top: null });
 }
 
-/** They hold the upper shaft on the pod's rim. */
+/** Struts that hold the upper shaft on the pod's rim. */
 function stays(builder: AtlasMeshBuilder, isHigh: boolean): void {
   const count = isHigh ? 16 : 8;
   for (let k = 0; k < count; k++) {

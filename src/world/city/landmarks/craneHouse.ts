@@ -46,7 +46,10 @@ const flats: Look = {
   hasLamellas: false,
 };
 
-/** A harbour crane as a house: the arm reaches out towards +x, high above open ground. The third one has flats with balconies. */
+/**
+ * A harbour crane as a house: the arm reaches out towards +x, high above open ground. The third one has flats with
+ * balconies.
+ */
 export function craneHouse(variant = 0, farM = 600): Steps<LOD> {
   return twoLevelLod(`city-kranhaus-${variant}`, (detail) => craneHouseModel(detail, variant), farM);
 }
@@ -77,14 +80,18 @@ export function* craneHouseModel(detail: DetailLevel, variant: number): Steps<Gr
   ]);
 }
 
-/** One of them stands so near to the river that its stairs come up from the water. */
+/**
+ * Paving below a house and its stairs. One of the houses stands so near to the river that its stairs come up from the
+ * water.
+ */
 function ground(builder: AtlasMeshBuilder): void {
   apron(builder, cranePaving.house);
   apron(builder, cranePaving.stairs, -7.5);
 }
 
 function walls(builder: AtlasMeshBuilder, { cell, cellM, legStoreys, armStoreys }: Look, variant: number): void {
-  // Whole storeys below its foot don't show, but light other windows in each house.
+  // Moves the windows' tiles down by whole storeys. That only changes which windows are lit, so that the houses differ
+  // at night.
   const facade = (footM: number, storeyM: number) =>
     modernCellSpec(cell, cellM, storeyM, [-halfX, footM - 20 * variant * storeyM, -halfZ]);
   builder.box(
@@ -139,7 +146,7 @@ function roof(builder: AtlasMeshBuilder): void {
   builder.box(-32.1, roofM, -9, -19.1, 61.7, 9, metal, panels, { topColor: 0xa9acad });
 }
 
-/** They prop the arm where it leaves the leg. */
+/** Struts that prop the arm where it leaves the leg. */
 function supports(builder: AtlasMeshBuilder, isHigh: boolean): void {
   const widthM = isHigh ? 1.25 : 1.4;
   for (const z of [-14.675, 14.675]) {

@@ -16,7 +16,7 @@ export function lamella(): AtlasMeshBuilder {
   return builder;
 }
 
-/** Each as high as the wall that it stands before. */
+/** Places of all fins, each as high as the wall that it stands before. */
 export function lamellaPoses(): Matrix4[] {
   const along = (halfM: number, count: number) => Array.from({ length: count }, (_, k) => everyM * (k + 0.5) - halfM);
   const pose = (x: number, z: number, yaw: number, footM: number, topM: number) =>

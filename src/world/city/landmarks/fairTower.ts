@@ -20,7 +20,7 @@ const windows = modernCellSpec(ModernCell.BRICKWIN, 2, 4.2, [-6, 0.6, -6]);
 const [halfM, shaftM, crownM, hallM] = [6, 70, 76.5, 17];
 
 export interface FairTowerOptions {
-  /** The exhibition hall along its +x side. */
+  /** Whether to build the exhibition hall along its +x side. */
   halle?: boolean;
 }
 
@@ -73,7 +73,7 @@ export function* buildFairTower(detail: DetailLevel, { halle = true }: FairTower
   return namedGroup(name, [builderMesh(name, builder)]);
 }
 
-/** What rises up one of its faces. */
+/** Upright ribs on one face of the tower and of its crown. */
 function ribs(builder: AtlasMeshBuilder): void {
   for (const x of [-2.2, 2.2])
     builder.box(x - 0.3, 1.2, halfM, x + 0.3, 69.2, halfM + 0.35, pier, bricks, { skip: ["-y", "+y", "-z"] });
@@ -121,7 +121,7 @@ function hall(builder: AtlasMeshBuilder, isHigh: boolean): void {
       { inside },
     );
   }
-  // The tower covers only the middle of the near one.
+  // Both gables are needed: the tower covers only the middle of the near one.
   for (const x of [x0, farX])
     builder.poly(
       [

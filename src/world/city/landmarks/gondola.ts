@@ -6,7 +6,7 @@ const red = 0xc8322a;
 const light = 0xe8e8e6;
 const dark = 0x3a3f43;
 
-/** It hangs below the origin, where its grip holds the rope. */
+/** A gondola that hangs below the origin, where its grip holds the rope. */
 export function buildGondola(isHigh: boolean): AtlasMeshBuilder {
   const builder = new AtlasMeshBuilder(9100, 0);
   if (!isHigh) {

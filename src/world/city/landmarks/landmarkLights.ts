@@ -6,12 +6,12 @@ const warm = modernCellSpec(ModernCell.WARM, 1);
 
 /** A red cube that warns aircraft. It glows by day as well. */
 export function warningLight(builder: AtlasMeshBuilder, x: number, y: number, z: number, halfM: number): void {
-  // A bright spot lies in the middle of each metre.
+  // The surface has a bright spot in the middle of each metre, which has to lie in the middle of the cube.
   const red = modernCellSpec(ModernCell.ROT, 1, 1, [x - 0.5, y - 0.5, z - 0.5]);
   builder.box(x - halfM, y - halfM, z - halfM, x + halfM, y + halfM, z + halfM, white, red, { skip: [] });
 }
 
-/** Some of them in a circle, from 0.3 rad on. They touch its outside. */
+/** Several warning lights in a circle, just outside of this radius. The first one stands at 0.3 rad. */
 export function warningLights(
   builder: AtlasMeshBuilder,
   count: number,

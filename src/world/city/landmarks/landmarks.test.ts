@@ -30,7 +30,10 @@ const bothSides = new MeshBasicMaterial({ side: DoubleSide });
 const boxOf = (model: Object3D) => new Box3().setFromObject(model, true);
 const countIn = (model: Group, name: string) => (model.getObjectByName(name) as InstancedMesh | undefined)?.count;
 
-/** Of the faces that somebody sees from around a building, those that look away. Nothing draws them, so that one sees into it there. */
+/**
+ * Finds places where somebody around a building sees the back of a face. Backs aren't drawn, so that one sees into the
+ * building there.
+ */
 function holes(model: Group): string[] {
   model.traverse((part) => {
     if ("material" in part) part.material = bothSides;

@@ -88,7 +88,7 @@ export function* buildMainStationHall(
   const xs = trussPlaces(laenge, isHigh ? 12 : 36);
   const name = `hbf-${detail}`;
   if (!isHigh) {
-    // Few enough to be drawn with the hall.
+    // Few enough arches to be built into the hall's own mesh.
     for (const x of xs)
       for (const hall of [main, ...sides])
         addTruss(builder.frame(x, 0, hall.middleZ), hall, hall === main ? [1.4, 1.6] : [1.2, 1.2]);
@@ -104,7 +104,10 @@ export function* buildMainStationHall(
   ]);
 }
 
-/** The last one stands at the hall's end, however far that is from the one before. */
+/**
+ * Places of the arches along the hall, `everyM` metres apart. One more stands at the hall's end, unless the last one is
+ * within half a metre of it.
+ */
 export function trussPlaces(lengthM: number, everyM: number): number[] {
   const halfM = lengthM / 2;
   const places = Array.from({ length: Math.floor(lengthM / everyM) + 1 }, (_, i) => i * everyM - halfM);

@@ -47,11 +47,11 @@ function walls(builder: AtlasMeshBuilder, scale: number, rings: readonly (readon
       return [dome.halfX * scale * widerX * Math.cos(angle), dome.halfZ * scale * widerZ * Math.sin(angle)];
     });
   const outline = ellipse(1, 1);
-  // Its ropes end on it.
+  // Paving all around, on which the tent's ropes end.
   roundApron(builder, ellipse(1.3, 1.3));
   builder.ringWalls(outline, 0, 6, 0xffffff, modernCellSpec(ModernCell.CURTAIN, 1.5, 3));
   builder.ringWalls(ellipse(1.003, 1.004), 6, 6.6, metal, panels);
-  // Glass up to the cloth: one would see into an empty tent below its scallops.
+  // Glass up to the cloth: without it, one would see into an empty tent below its scallops.
   const cloth = clothOverWall(rings);
   const glass = modernCellSpec(ModernCell.CURTAIN, 1.5, 3, [0, 6.6, 0]);
   outline.forEach(([x, z], i) => {
@@ -96,7 +96,7 @@ function* roof(builder: AtlasMeshBuilder, rings: readonly (readonly Point[])[], 
   if (isHigh) rim.forEach((point, i) => builder.beam(point, rim[(i + 1) % columns], 0.3, 0.3, 0x1f4a99, paint));
 }
 
-/** They pull the rim down to the ground. */
+/** Ropes that pull the tent's rim down to the ground. */
 function ropes(builder: AtlasMeshBuilder, scale: number, isHigh: boolean): void {
   const foundation = modernCellSpec(ModernCell.BETON, 2);
   for (let k = 0; k < dome.scallops; k++) {

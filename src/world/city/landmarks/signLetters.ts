@@ -2,7 +2,7 @@ import { ModernCell } from "../atlas/modernCells";
 import { type AtlasMeshBuilder, modernCellSpec } from "../mesh/atlasMeshBuilder";
 import { strokeLetters, wordLetters, wordWidth } from "../mesh/strokeLetters";
 
-/** Letters that light up at night, around x = 0 of the frame. They stand on y and look along z. */
+/** Letters that light up at night, centred on x = 0 of the frame. They stand at the height `y` and face +z. */
 export function signLetters(builder: AtlasMeshBuilder, text: string, y: number, z: number, heightM: number): void {
   const lit = modernCellSpec(ModernCell.WARM, 1);
   const [thickM, firstX] = [0.17 * heightM, (-heightM * wordWidth(text)) / 2];

@@ -2,7 +2,10 @@ import type { Point } from "../../mesh/polygons";
 import type { ModernCell } from "../atlas/modernCells";
 import { type AtlasMeshBuilder, type GroundPoint, modernCellSpec } from "../mesh/atlasMeshBuilder";
 
-/** Leaning walls between two outlines of as many points. Their tiles run on around the corners, and storeys stay level. */
+/**
+ * Leaning walls between two outlines with the same number of points. Their tiles run on around the corners, and storeys
+ * stay level.
+ */
 export function slopedWallBand(
   builder: AtlasMeshBuilder,
   lower: readonly GroundPoint[],

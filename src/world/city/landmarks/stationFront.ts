@@ -14,7 +14,7 @@ const iron = 0x3c4246;
 const signBlue = 0x24406b;
 
 const [wallZ, frontZ, heightM, storeyM] = [46, 60, 13, 4.3];
-/** The forecourt lies a kerb above the land, which isn't quite level. */
+/** Height of the forecourt: a kerb above the land, which isn't quite level. */
 const courtM = 0.25;
 
 /** The entrance hall, behind a row of columns. */
@@ -92,7 +92,10 @@ export function forecourt(builder: AtlasMeshBuilder, stationHalfM: number, depth
   for (const side of [-1, 1]) signPillar(builder, side * (halfM - 4), edgeZ - 3);
 }
 
-/** Riders read it from afar, as it stands across their way. */
+/**
+ * A pillar with the letters HBF on the two sides that face along the station's front, so that riders read them from
+ * afar.
+ */
 function signPillar(builder: AtlasMeshBuilder, x: number, z: number): void {
   builder.frame(x, 0, z).box(-0.2, 0, -0.75, 0.2, 6.2, 0.75, signBlue, paint);
   for (const yaw of [-Math.PI / 2, Math.PI / 2]) {

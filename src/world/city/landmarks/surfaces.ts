@@ -1,7 +1,7 @@
 import { ModernCell } from "../atlas/modernCells";
 import { modernCellSpec } from "../mesh/atlasMeshBuilder";
 
-/** What many sights are made of. */
+/** Surfaces that many landmarks have. */
 export const paint = modernCellSpec(ModernCell.WEISS, 2);
 export const panels = modernCellSpec(ModernCell.METALL, 3, 1.5);
 export const sheets = modernCellSpec(ModernCell.BLECH, 2);

@@ -1,6 +1,9 @@
 import type { Point } from "../../mesh/polygons";
 
-/** The musical dome's plan is an ellipse. Its tent hangs on masts, each with the height that it lifts the cloth to, and reaches beyond the walls. */
+/**
+ * The musical dome's plan is an ellipse, in metres. Its tent reaches beyond the walls and hangs on masts, each given by
+ * its x and about the height to which it lifts the cloth.
+ */
 export const dome = {
   halfX: 35,
   halfZ: 25,
@@ -13,7 +16,7 @@ export const dome = {
   ],
 } as const;
 
-/** Where the cloth would lie if it had no rim. */
+/** Height of the cloth if it had no rim. */
 export function tentHeight(x: number, z: number, scale: number): number {
   return (
     7.2 +
@@ -26,7 +29,7 @@ export function tentHeight(x: number, z: number, scale: number): number {
   );
 }
 
-/** Scallops between the ropes, from 6.2 to 8.8 m. */
+/** Height of the cloth's rim: 6.2 m at the ropes, which pull it down, and up to 8.8 m between them. */
 export function rimHeight(angle: number): number {
   const scallop = (dome.scallops * angle) / (2 * Math.PI);
   return 6.2 + 2.6 * Math.sin(Math.PI * (scallop - Math.floor(scallop)));
@@ -46,7 +49,10 @@ export function tentRings(scale: number, columns: number, rings: number): Point[
   );
 }
 
-/** How high the cloth hangs above each column of the wall, which stands where the plan's ellipse is. */
+/**
+ * Height above the ground at which the cloth passes over the wall, for each column of points. The wall stands on the
+ * plan's ellipse.
+ */
 export function clothOverWall(rings: readonly (readonly Point[])[]): number[] {
   const at = (rings.length - 1) * (1 - 1 / dome.overhang);
   const ring = Math.floor(at);

@@ -15,7 +15,7 @@ const [lobbyM, roofM, storeys] = [6.4, 102.4, 28];
 const storeyM = (roofM - lobbyM) / storeys;
 
 export interface TriangleOptions {
-  /** The lower block at its foot. */
+  /** Whether to build the lower block at its foot. */
   sockel?: boolean;
 }
 
@@ -24,7 +24,7 @@ export function triangleTower({ dist = 700, ...options }: TriangleOptions & { di
   return twoLevelLod("city-triangle", (detail) => buildTriangleTower(detail, options), dist);
 }
 
-/** Its sides look to 0, 120 and 240 degrees. A circle cuts off its corners. */
+/** Outline of the tower, whose sides look to 0, 120 and 240 degrees. A circle cuts off its corners. */
 export function triangleOutline(points: number, base = 13.4, corner = 22.5, offset = 0): GroundPoint[] {
   const third = (2 * Math.PI) / 3;
   return Array.from({ length: points }, (_, k) => {
@@ -76,7 +76,7 @@ function crown(builder: AtlasMeshBuilder, points: number, isHigh: boolean): void
   });
 }
 
-/** Every fourth one shows its underside, up to where one would look for the others. */
+/** Ledges around all floors. Only every fourth one has an underside, and none above the 25th. */
 function* floorBands(builder: AtlasMeshBuilder, outline: readonly GroundPoint[]): Steps {
   const rim = triangleOutline(outline.length, undefined, undefined, 0.3);
   for (let floor = 1; floor <= storeys; floor++) {

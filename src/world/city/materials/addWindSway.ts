@@ -3,9 +3,9 @@ import { windUniforms } from "../../nature/weather/windUniforms";
 import { materialPatch } from "../../shaders/shaderPatch";
 
 interface Cloth {
-  /** Along which the cloth reaches away from its pole. */
+  /** Axis along which the cloth reaches away from its pole. */
   axis: "x" | "z";
-  /** Where the pole stands on it. */
+  /** Place of the pole along `axis`. */
   offset: number;
 }
 

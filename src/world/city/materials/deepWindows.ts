@@ -3,9 +3,9 @@ import { windows, type WindowSpec } from "../atlas/facadeWindows";
 
 type Opening = Pick<WindowSpec, "u0" | "u1" | "v0" | "v1">;
 interface Front {
-  /** Its window, or two from left to right. */
+  /** The tile's window, or two from left to right. */
   openings: readonly Opening[];
-  /** Half the width of what juts out below it, and the height at which that ends. */
+  /** The window's sill: half its width, and the height of its lower edge, as shares of the tile. */
   sill?: readonly [half: number, low: number];
 }
 
@@ -42,22 +42,23 @@ const sillLines = fronts
   .join("\n");
 
 export const deepWindowChunk = /* glsl */ `
-// The window of a wall's tile: where it begins across and up, and where it ends. Far outside of the tile where there is none.
+// Window in a wall's tile: its lower left corner in xy, its upper right one in zw. Far outside of the tile if there is
+// none.
 vec4 openingAt( int cell, float u ) {
 ${openingLines}
   return vec4( 9.0 );
 }
-// Of the sill below it: half its width, and where its lower edge lies.
+// Sill below a window: half its width, and the height of its lower edge. 0 if there is none.
 vec2 sillAt( int cell ) {
 ${sillLines}
   return vec2( 0.0 );
 }
-// How much of a pixel, or of a soft edge as wide as that, lies within.
+// Share of a pixel that lies within a window. 'soft' is the size of the pixel, or the width of a soft edge.
 float shareWithin( vec2 at, vec4 opening, vec2 soft ) {
   vec2 share = clamp( ( at - opening.xy ) / soft + 0.5, 0.0, 1.0 ) * clamp( ( opening.zw - at ) / soft + 0.5, 0.0, 1.0 );
   return share.x * share.y;
 }
-// How far something that flies that way through a wall gets over its tile for each metre that it comes behind it.
+// Tiles that a ray along 'way' moves across and up a wall for each metre that it goes in behind the wall.
 vec2 tilesBehind( vec3 way, vec3 normal, vec2 tileDx, vec2 tileDy ) {
   vec3 placeDx = dFdx( - vViewPosition );
   vec3 placeDy = dFdy( - vViewPosition );
@@ -70,21 +71,25 @@ vec2 tilesBehind( vec3 way, vec3 normal, vec2 tileDx, vec2 tileDy ) {
 /** Metres from the wall to the frame of a window. */
 const revealM = 0.2;
 
-/** Stands around the lines that read a tile: panes and frames lie behind the wall, which is seen at its thickness. */
+/**
+ * GLSL around the lines that read a tile. It moves panes and frames behind the wall's surface, so that one sees how
+ * thick the wall is.
+ */
 export const readDeep = (usual: string) => /* glsl */ `
 vec3 wallNormal = normalize( vNormal );
 vec2 behindM = tilesBehind( - vViewPosition, wallNormal, tileDx, tileDy );
 if ( isMirrored ) behindM.x = - behindM.x;
 vec2 onWall = tileAt.xy;
 vec4 opening = openingAt( cell, onWall.x );
-// Who looks along a wall would see nothing but reveals: a row of blind windows.
+// Shift of the pane, which lies behind the wall. It is limited, or a view along the wall would only show reveals: a row
+// of blind windows.
 vec2 intoWall = clamp( ${revealM} * behindM, -0.3 * ( opening.zw - opening.xy ), 0.3 * ( opening.zw - opening.xy ) );
-// Further away, a reveal is narrower than a pixel.
+// Windows are flat where a reveal is narrower than a pixel.
 float tileWide = max( length( tileDx ), length( tileDy ) );
 float isDeep = opening.x > 1.0 ? 0.0 : 1.0 - smoothstep( 0.06, 0.14, tileWide );
 float isNear = 1.0 - smoothstep( 0.12, 0.28, tileWide );
 float isRoom = opening.x > 1.0 ? 0.0 : isNear;
-// How much of the sun's light is lost behind what stands out.
+// Share of the sun's light that reveals, sills and balconies keep off.
 float sunLost = 0.0;
 vec2 sunM = vec2( 0.0 );
 #if NUM_DIR_LIGHTS > 0
@@ -111,7 +116,7 @@ if ( opened > 0.0 ) {
   tile.rgb *= paneShade;
   tile = mix( tile, vec4( vec3( mix( 0.66, 0.4, soffit ) ), 1.0 ), reveal );
   tileMask = mix( tileMask, vec4( 0.5, 0.5, tileMask.z, 0.0 ), reveal );
-  // Of its two sides, the sun lights the one that looks towards it.
+  // Of a reveal's two sides, the sun lights only the one that faces it.
   sunLost = isDeep * opened * mix( sunLost, max( soffit, step( behindM.x * sunM.x, 0.0 ) ), reveal );
   if ( opened < 1.0 ) {
     tile = mix( textureGrad( tAtlas, vec3( onWall, tileAt.z ), readDx, readDy ), tile, opened );
@@ -142,7 +147,7 @@ if ( opened > 0.0 && tileMask.a > 0.0 ) {
   float cloth = 0.0;
   vec3 tone = own < 0.75 ? vec3( 0.36, 0.345, 0.315 ) : own < 0.88 ? vec3( 0.28, 0.21, 0.14 ) : vec3( 0.16, 0.21, 0.23 );
   if ( habit < 0.3 ) {
-    // A blind, down to some height.
+    // A blind, let down to a random height.
     float low = 0.25 + 2.2 * habit;
     cloth = smoothstep( 0.0, 0.012 + tilesPerPixel.y / size.y, inRoom.y - low );
     folds = 0.35 + 0.65 * step( 0.28, fract( 22.0 * inRoom.y ) );
@@ -161,12 +166,12 @@ if ( opened > 0.0 && tileMask.a > 0.0 ) {
   room = mix( room, tone * mix( 0.72, 0.5 + 0.45 * folds, fine ), cloth );
   diffuseColor.rgb = mix( diffuseColor.rgb, paneShade * room, tileMask.a * isRoom );
 } else if ( cell != ${FacadeCell.GLASS} ) {
-  // Above doors and goods, one sees a dark ceiling.
+  // Through the glass above doors and goods, one sees a dark ceiling.
   diffuseColor.rgb *= 1.0 - 0.7 * isNear * smoothstep( 0.8, 1.0, tileMask.a );
 }
 lean *= 1.0 - isNear * smoothstep( 0.2, 0.8, tileMask.a );`;
 
-/** What stands across the street, as panes show it: houses up to their roofs, with the sky above. */
+/** GLSL: lets panes mirror what stands across the street, houses up to their roofs with the sky above. */
 export const mirrorFacades = /* glsl */ `
 {
   vec3 facing = normalize( vPlaceNormal );
@@ -187,12 +192,16 @@ export const mirrorFacades = /* glsl */ `
   stone *= mix( 0.7, 1.6, smoothstep( 0.0, 0.3, - dot( directionalLights[ 0 ].direction, wallNormal ) ) );
   #endif
   radiance = mix( radiance, dot( radiance, vec3( 0.2126, 0.7152, 0.0722 ) ) * stone, isHouse * tileMask.a * isNear );
-  // Two panes mirror more than one.
+  // Seen from the front, double glazing mirrors more than a single pane.
   float ahead = smoothstep( 0.15, 0.5, dot( wallNormal, normalize( vViewPosition ) ) );
   radiance *= mix( 1.0, mix( 1.0, 5.0, isHouse ) * paneShade, tileMask.a * isRoom * ahead );
 }`;
 
-/** Only the sun is kept off, and only where it shines: the shadows of other things are known by then. At night, lamps shine from below. */
+/**
+ * GLSL: keeps the sun's direct light off what lies in the shade of sills and reveals. It runs after the shadows of
+ * other things, so that nothing is darkened twice. At night it changes nothing, as direct light then comes from lamps
+ * below.
+ */
 export const shadeOfReliefs = /* glsl */ `
 #if NUM_DIR_LIGHTS > 0
 reflectedLight.directDiffuse *= 1.0 - 0.92 * sunLost * smoothstep( 0.7, 1.2, directionalLights[ 0 ].color.r );

@@ -20,16 +20,16 @@ export interface FacadeOptions {
   roughness: number;
   metalness: number;
   envMapIntensity?: number;
-  /** Of glass. One name stands for one pair of these. */
+  /** Roughness and metalness of glass. All materials of one name must have the same ones. */
   glassRough: number;
   glassMetal: number;
-  /** Photos of plaster, brick and slate lie over what is close. */
+  /** Whether photos of plaster, brick and slate lie over what is close. */
   detail?: boolean;
-  /** Windows and shops are lit at night. */
+  /** Whether windows and shops are lit at night. */
   licht?: boolean;
 }
 
-/** Houses, roofs and streets. The tier in force decides about photos. */
+/** Material of houses, roofs and streets. Low graphics do without photos. */
 export function facadeMaterial(
   atlas: FacadeAtlas,
   { name, detail = name === "fassade", licht = true, ...look }: FacadeOptions,
@@ -74,7 +74,8 @@ const addFacades = materialPatch<Facades>("facades", {
         ? `${isDeep ? goodsBehindGlass : "vec2 goodsPlace = tileAt.xy;\nfloat goodsX = tileAt.x;"}${windowsByDay(isDeep)}`
         : pavingTones,
     );
-    // Slates shine at all their edges: in their own colour alone, roofs would be black.
+    // Drawn lighter than slate itself: real slates shine at all their edges, and without that light, roofs would look
+    // black.
     fragment.after("#include <color_fragment>", `if ( cell == ${FacadeCell.SLATE} ) diffuseColor.rgb *= 2.6;`);
     fragment.after(
       "#include <normal_fragment_maps>",
@@ -114,7 +115,7 @@ const photoChunk = /* glsl */ `
 uniform sampler2D tKoDetail;
 uniform vec3 uKoMean;
 uniform float uKoDetail;
-// Along a wall and up, or on level ground.
+// Metres along a wall and up it, or x and z on level ground.
 vec2 facadePlace( vec3 place, vec3 normal ) {
   return abs( normal.y ) > 0.6 ? place.xz : vec2( dot( place.xz, normalize( vec2( - normal.z, normal.x ) + 0.0001 ) ), place.y );
 }`;
@@ -131,20 +132,21 @@ startPhotos();
 vec3 facingOut = normalize( vPlaceNormal );
 float photoShare = tile.a * uKoDetail * ( 1.0 - smoothstep( 30.0, 90.0, length( vViewPosition ) ) );
 if ( photoShare > 0.0 ) {
-  // Plaster, brick, slate: their channel, metres and strength.
+  // Channel of the photo: 0 is plaster, 1 brick, 2 slate. Each has its own size in metres and its own strength.
   int photo = cell == ${FacadeCell.SLATE} ? 2 : cell == ${FacadeCell.TILE} || cell == ${FacadeCell.BRICK} ? 1 : 0;
   float perM = 1.0 / vec3( 2.2, 1.5, 1.3 )[ photo ];
   vec2 at = placeUv( facadePlace( vPlace, facingOut ), facadePlace( placeOrigin, facingOut ), perM );
   vec4 read = readPlane( tKoDetail, at, facadePlace( photoDx, facingOut ), facadePlace( photoDy, facingOut ), facadePlace( photoMove, facingOut ), perM );
   diffuseColor.rgb *= mix( 1.0, clamp( read[ photo ] / uKoMean[ photo ], 0.55, 1.5 ), photoShare * vec3( 0.5, 0.45, 0.6 )[ photo ] );
 }
-// Rain has washed some parts of a wall and left its dirt on others: far too large for slates, their photo shows such patches.
+// Rain has washed some parts of a wall and left its dirt on others. The photo of slates, laid far too large, has such
+// patches.
 float worn = textureLod( tKoDetail, facadePlace( vPlace, vPlaceNormal ) * vec2( 0.05, 0.018 ), 4.0 ).b / uKoMean.b;
 diffuseColor.rgb *= mix( 1.0, worn, 0.75 * tile.a * uKoDetail );`,
   );
 }
 
-/** Those of homes and offices, with blinds and curtains. */
+/** Windows of homes and offices, which have blinds and curtains. */
 const homeCells = bitsOf(
   FacadeCell.ALT_WIN,
   FacadeCell.GZ_WIN,
@@ -160,7 +162,7 @@ const shopCells = bitsOf(FacadeCell.SHOP, FacadeCell.SHOP2, FacadeCell.GASTRO);
 const shopChunk = /* glsl */ `
 bool isShopCell( int cell ) { return ${isOneOf(shopCells)}; }`;
 
-/** What a shop sells stands behind its pane: whoever rides past looks around the frames. */
+/** GLSL: moves what a shop sells behind its pane, so that whoever rides past looks around the frames. */
 const goodsBehindGlass = /* glsl */ `
 vec2 goodsPlace = tileAt.xy;
 float goodsX = tileAt.x;
@@ -168,38 +170,41 @@ float goodsTop = cell == ${FacadeCell.SHOP2} ? 0.65 : 0.605;
 if ( isShopCell( cell ) && tileWithin.y >= 0.0 && tileAt.y < goodsTop && tileFar < 1.0 ) {
   goodsPlace += 0.8 * behindM;
   goodsX = goodsPlace.x;
-  // Along the street, one looks past the side of a pane: what is painted there goes on as in a mirror. Its last column would smear over the whole window.
+  // A view along the street goes past the side of the painted goods. They are repeated there as in a mirror, or their
+  // last column of texels would smear over the whole window.
   goodsPlace.x = 0.9 - 0.8 * abs( 1.0 - mod( ( goodsPlace.x - 0.1 ) / 0.8, 2.0 ) );
   goodsPlace.y = clamp( goodsPlace.y, 0.07, goodsTop - 0.015 );
-  // The bar between two panes stands in front.
+  // Leaves out the bar between two panes: it is painted among the goods, but stands in front of them.
   float toBar = goodsPlace.x - ( cell == ${FacadeCell.SHOP2} ? 0.66 : 0.5 );
   if ( abs( toBar ) < 0.025 ) goodsPlace.x += toBar < 0.0 ? -0.025 : 0.025;
 }
 `;
 
 /**
- * No two windows look alike: blinds hang at different heights, there are curtains behind some, each pane mirrors another piece of the sky, and each shop
- * sells something else.
+ * GLSL: makes sure that no two windows look alike. Blinds hang at different heights, there are curtains behind some,
+ * each pane mirrors another piece of the sky, and each shop sells something else.
  */
 const windowsByDay = (isDeep: boolean) => /* glsl */ `
 vec2 lean = tileMask.xy * 2.0 - 1.0;
 if ( isMirrored ) lean.x = - lean.x;
 diffuseColor.rgb = clearGlass( diffuseColor.rgb, tileMask.a );
 ${isDeep ? roomsByDay : ""}
-// Along a street, windows are narrower than pixels long before they are lower: dark panes and their pale frames would come to the colour of the wall.
+// Seen along a street, windows are narrower than a pixel long before they are lower than one. 'aslant' then darkens
+// them, or dark panes and pale frames would blend into the colour of the wall.
 float storeyFar = smoothstep( 0.25, 0.75, min( length( tileDx ), length( tileDy ) ) );
 ${isDeep ? "" : "float tileWide = max( length( tileDx ), length( tileDy ) );"}
 float aslant = smoothstep( 0.1, 0.4, tileWide ) * ( 1.0 - storeyFar );
 float cellGlass = textureLod( tMask, vec3( 0.5, 0.5, tileAt.z ), 7.0 ).a;
 if ${isOneOf(homeCells)} {
-  // Textures seen so steeply blur upwards as well: storeys would run into each other.
+  // Seen at such a flat angle, textures are blurred upwards as well, and storeys would run into each other: panes
+  // become a band in each storey.
   float storey = shareBetween( 0.24, 0.82, tileAt.y, clamp( tilesPerPixel.y, 0.02, 1.0 ) ) / 0.58;
   tileMask.a = mix( tileMask.a, min( 1.0, cellGlass * storey ), smoothstep( 0.2, 0.5, tileWide ) * ( 1.0 - storeyFar ) );
   diffuseColor.rgb *= 1.0 - 0.7 * aslant * min( 1.0, 2.0 * tileMask.a );
   float habit = tileChance( bay + 1.7 );
   float glass = tileMask.a * ( 1.0 - tileFar )${isDeep ? " * ( 1.0 - isRoom )" : ""};
   float blind = glass * step( habit, 0.3 ) * smoothstep( 0.0, 0.03, tileMask.z - 0.3 - 2.2 * habit );
-  // One on each side.
+  // One curtain on each side of the window.
   float curtain = glass * step( 0.72, habit ) * step( 0.08, abs( tileAt.x - 0.5 ) ) * ( 0.15 + 0.35 * fract( 9.0 * habit ) );
   diffuseColor.rgb = mix( diffuseColor.rgb, vec3( 0.34, 0.325, 0.295 ), max( blind, curtain ) );
   tileMask.a *= 1.0 - 0.9 * blind;
@@ -210,13 +215,14 @@ float litGlass = tileMask.a;
 bool isShop = isShopCell( cell );
 vec3 shopLight = vec3( 1.0, 0.54, 0.17 );
 if ( isShop ) {
-  // All windows of a shop count from one row of tiles, which says what is for sale there.
+  // All windows of a shop lie in one row of tiles, whose number says what is for sale.
   float row = floor( tileWithin.y );
   float kind = mod( row, 8.0 ) - 1.0;
   float behind = ( 1.0 - tile.a ) * smoothstep( 0.06, 0.13, tileMask.a ) * ( 1.0 - smoothstep( 0.4, 0.6, tileMask.a ) );
   vec3 inside = textureGrad( tAtlas, vec3( goodsPlace, tileAt.z ), readDx, readDy ).rgb;
   if ( kind >= 0.0 && ( cell != ${FacadeCell.SHOP2} || tileAt.x < 0.66 ) ) {
-    // A table needs the room of two stands, and all of it between the window's frames. Guests look the same way: back to back, two would grow together.
+    // A window shows four stands of goods, or two tables with guests, which have to fit between its frames. All guests
+    // in a window face the same way: back to back, two would merge into one.
     bool hasGuests = kind > 3.5;
     float stands = hasGuests ? 2.38 : 4.0;
     float along = stands * ( goodsX - ( hasGuests ? 0.08 : 0.0 ) );
@@ -226,7 +232,7 @@ if ( isShop ) {
     vec2 at = vec2( ( kind + mix( 0.02, 0.98, across ) ) / ${goodsKinds}.0, mix( ${(goodsFrom + 0.006).toFixed(3)}, 0.994, clamp( ( goodsPlace.y - 0.07 ) / 0.56, 0.0, 1.0 ) ) );
     vec2 perGoods = vec2( stands / ${goodsKinds}.0, 0.8 );
     inside = textureGrad( tAtlas, vec3( at, ${FacadeCell.PLAIN}.0 ), perGoods * readDx, perGoods * readDy ).rgb * ( 0.85 + 0.3 * tileChance( bay + stand + 9.2 ) );
-    // The one thing that blue is a guest's shirt, and each has another one.
+    // Whatever is that blue in the picture is a guest's shirt, and gets a random colour.
     vec2 guest = bay + 7.0 * stand;
     if ( hasGuests && inside.b > 2.0 * inside.r ) inside = 0.03 + 0.25 * vec3( tileChance( guest + 1.3 ), tileChance( guest + 2.6 ), tileChance( guest + 4.9 ) );
   }
@@ -246,8 +252,9 @@ if ( isShop ) {
 }`;
 
 /**
- * Slabs and whole patches differ in tone, so that it looks laid. Seen along the ground, a slab is soon lower than a few pixels: its tone would be a brush stroke,
- * and only the joints are left that lead away from the rider.
+ * GLSL: slabs and whole patches differ in tone, so that the paving looks laid. Seen along the ground, a slab is soon
+ * only a few pixels high. Its tone fades out there, as it would look like a brush stroke, and only those joints are
+ * left that lead away from the rider.
  */
 const pavingTones = /* glsl */ `
 vec2 lean = tileMask.xy * 2.0 - 1.0;
@@ -261,20 +268,23 @@ if ( cell == ${FacadeCell.SLABS} || cell == ${FacadeCell.COBBLE} ) {
   diffuseColor.rgb *= 1.0 + patchTone;
 }`;
 
-/** Whoever looks along a street sees its other houses in the panes, and their deep frames, no sky: as bright as that, windows would be lost in their walls. */
+/**
+ * GLSL: darkens panes that are seen from the side. They mirror the street's other houses and their own deep frames, no
+ * sky: as bright as the sky, windows would be lost in their walls.
+ */
 const mirrorHouses = /* glsl */ `
 if ${isOneOf(homeCells)}
   radiance *= mix( 1.0, 0.12, tileMask.a * ( 1.0 - smoothstep( 0.1, 0.5, dot( normalize( vNormal ), normalize( vViewPosition ) ) ) ) );
 `;
 
-/** Each tile is a window bay, lit or dark. */
+/** GLSL: light of windows, signs and shops at night. Each tile is a window bay, lit or dark. */
 const nightLight = /* glsl */ `
 float lampGlass = mix( litGlass * ( 1.0 + aslant ), cellGlass, storeyFar );
-// Of walls with small windows, far ones glow evenly.
+// Far walls with small windows glow evenly.
 float isLit = mix( windowLit( bay, 0.3 ), 0.3, storeyFar * ( 1.0 - smoothstep( 0.3, 0.6, lampGlass ) ) );
 isLit *= mix( 1.0, distantPane( tileAt.xy ), smoothstep( 0.3, 0.6, cellGlass ) );
 totalEmissiveRadiance += townHaze() + windowLight( bay, vec2( tileAt.x, tileMask.z ) ) * ( lampGlass * isLit * 0.62 * uLit );
-// See \`shining\`.
+// Lamps and lit signs: the number of their tile holds their brightness, as 'shining' has set it.
 if ( cell == ${FacadeCell.PLAIN} ) totalEmissiveRadiance += diffuseColor.rgb * ( 0.125 * max( floor( tileWithin.x ) - 1.0, 0.0 ) * uLit );
 if ( isShop )
   totalEmissiveRadiance += tile.rgb * shopLight * ( ( 1.0 - tile.a ) * smoothstep( 0.02, 0.15, lampGlass ) * 0.9 * uLit );`;

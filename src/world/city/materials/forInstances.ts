@@ -4,8 +4,8 @@ import { clonePatched } from "../../shaders/shaderPatch";
 const copies = new WeakMap<Material, Material>();
 
 /**
- * The same material for instanced meshes, freed together with it. One that draws both kinds changes its shader several times in each frame, and leaves
- * kilobytes of garbage each time.
+ * Returns a copy of a material for instanced meshes, freed together with it. One material that draws both kinds of
+ * meshes would change its shader several times in each frame, and leave kilobytes of garbage each time.
  */
 export function forInstances<M extends Material>(material: M): M {
   const known = copies.get(material) as M | undefined;

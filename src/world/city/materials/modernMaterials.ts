@@ -12,9 +12,9 @@ import { layTiles, sampleLayer, type TileSource } from "./tileShader";
 
 /** What modern and large buildings are drawn with. */
 export interface ModernMaterials {
-  /** Their skin: what a face shows is up to its cell. */
+  /** Material of walls, roofs and all else: the cell of each face says what it shows. */
   haut: MeshStandardMaterial;
-  /** For ropes. */
+  /** Material of ropes. */
   seil: MeshStandardMaterial;
 }
 
@@ -26,18 +26,21 @@ const lit: IUniform<number> = {
   },
 };
 
-/** From now on, windows follow this level. */
+/** Lets windows follow this uniform from now on: it says how brightly they shine. */
 export function setMembraneGlow(level: IUniform<number>): void {
   glow = level;
 }
 
-/** The same for everybody until they are disposed of. Run the steps of `modernPictures` before, or the first call takes a while. */
+/**
+ * Returns the materials, which everybody shares until they are disposed of. Run the steps of `modernPictures` before,
+ * or the first call takes a while.
+ */
 export function modernMaterials(): ModernMaterials {
   made ??= make();
   return made.materials;
 }
 
-/** For the end of a world. The next use makes new ones. */
+/** Frees the materials at the end of a world. The next use makes new ones. */
 export function disposeModernMaterials(): void {
   made?.owned.dispose();
   made = undefined;

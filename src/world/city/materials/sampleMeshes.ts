@@ -4,12 +4,15 @@ import { forInstances } from "./forInstances";
 
 interface Samples {
   single: readonly Material[];
-  /** Drawn as instances, without or with a colour for each. */
+  /** Materials of instanced meshes: those in `coloured` have a colour for each instance, those in `many` don't. */
   many: readonly Material[];
   coloured: readonly Material[];
 }
 
-/** Nobody sees them, but their shaders are compiled with the world's: no frame waits when the first tram or the first bridge comes along. */
+/**
+ * Makes hidden meshes with all materials, so that their shaders are compiled with the world's: no frame waits when the
+ * first tram or the first bridge comes along.
+ */
 export function sampleMeshes({ single, many, coloured }: Samples, owned: Disposer): Group {
   const group = new Group();
   group.name = "city-sample";

@@ -1,6 +1,7 @@
 /**
- * `slabJoint` says how much darker a joint between slabs is at a place that counts slabs. `pixel` is how many of them a pixel covers: along the ground, a texture
- * loses its joints after a few metres. These are at least as wide as a pixel, and fainter for that.
+ * GLSL function `slabJoint`: how much darker joints between slabs make a place. `at` counts slabs, and `pixel` is how
+ * many of them a pixel covers. Along the ground, joints in a texture would be lost after a few metres. These are at
+ * least as wide as a pixel, and fainter for that.
  */
 export const slabJointChunk = /* glsl */ `
 float slabJoint( vec2 at, vec2 pixel ) {

@@ -3,18 +3,18 @@ import { declareSurfaceSmear } from "../../shaders/motionSmear";
 import type { PatchedShader } from "../../shaders/shaderPatch";
 
 export interface TileSource {
-  /** What says where a face's cell begins on its sheet, and how many cells that has in a row. */
+  /** Vertex attribute that says where a face's cell begins on its sheet, and number of cells in a row of that sheet. */
   attribute: "aCell" | "aTile";
   across: number;
   atlas: DataArrayTexture;
   mask: DataArrayTexture;
   /** How bright windows shine. */
   lit: IUniform<number>;
-  /** Tiles that movement may blur along its way. */
+  /** Most tiles over which movement may blur a surface. */
   smearMax: number;
   /** Which cells may be mirrored, one bit each, so that a row of them looks less alike. */
   mirrored?: number;
-  /** What stands around the lines that read `tile` and `tileMask` at `tileAt`. */
+  /** Returns GLSL around the lines `usual`, which read `tile` and `tileMask` at `tileAt`. */
   read?: (usual: string) => string;
 }
 
@@ -27,24 +27,25 @@ varying vec2 vTile;
 centroid varying vec2 vTileWithin;
 flat varying vec2 vCell;
 float tileFar;
-// From 0 to 1, far beyond the houses that stand along the road.
+// 0 up to 100 m from the camera, 1 from 450 m on, far beyond the houses that stand along the road.
 float inDistance;
 vec2 tilesPerPixel;
 uniform sampler2DArray tAtlas;
 uniform sampler2DArray tMask;
 uniform float uLit;
-// From 0 to 1, for each window bay of each building.
+// Random number from 0 to 1 for each window bay of each building.
 float tileChance( vec2 tile ) {
   vec3 q = fract( tile.xyx * 0.1031 );
   q += dot( q, q.yzx + 33.33 );
   return fract( ( q.x + q.y ) * q.z );
 }
-// Panes mirror the sky in its own colours. Tinted by their own, a glass front would be as blue as ink.
+// Takes most of the colour out of glass. Panes mirror the sky in its own colours: tinted as well, a glass front would
+// be as blue as ink.
 vec3 clearGlass( vec3 colour, float glass ) {
   return mix( colour, vec3( dot( colour, vec3( 0.2126, 0.7152, 0.0722 ) ) ), 0.8 * glass );
 }
-// Whether a window is lit, as such a share of them is. Where they are as small as pixels, several are lit together: each for itself they would flicker, and all
-// alike they would make a tower of glass a brown block.
+// Whether a window is lit, as the given share of them is. Where windows are as small as pixels, several are lit
+// together: one by one they would flicker, and their mean would make a tower of glass a brown block.
 float windowLit( vec2 bay, float share ) {
   vec2 level = log2( max( 1.8 * tilesPerPixel, 1.0 ) );
   vec2 near = exp2( floor( level ) );
@@ -53,27 +54,30 @@ float windowLit( vec2 bay, float share ) {
   vec4 lit = step( chance, vec4( share ) );
   return mix( mix( lit.x, lit.y, next.x ), mix( lit.z, lit.w, next.x ), next.y );
 }
-// How much of a pixel lies between two places of its tile. Of tiles as small as pixels, each has its average.
+// Share of a pixel that lies between two places of its tile. Where tiles are as small as pixels, it is the mean over a
+// tile.
 float shareBetween( float from, float to, float at, float width ) {
   float share = clamp( ( min( to, at + 0.5 * width ) - max( from, at - 0.5 * width ) ) / width, 0.0, 1.0 );
   return mix( share, to - from, smoothstep( 0.4, 1.0, width ) );
 }
-// Where glass fills whole bays, lit ones would make a distant tower a heap of confetti: there, each is a small, dim pane.
+// Makes each lit window of a distant tower a small, dim pane. Otherwise a tower whose glass fills whole bays would look
+// like a heap of confetti.
 float distantPane( vec2 at ) {
   vec2 width = clamp( tilesPerPixel, 0.02, 1.0 );
   return mix( 1.0, 0.85 * shareBetween( 0.2, 0.8, at.x, width.x ) * shareBetween( 0.3, 0.9, at.y, width.y ), inDistance );
 }
-// The town lights the air before distant walls. As dark as the sky, they would leave their windows hovering.
+// Light of the town in the air before distant walls: if these were as dark as the sky, their windows would seem to
+// hover.
 vec3 townHaze() {
   return vec3( 0.015, 0.015, 0.019 ) * ( inDistance * uLit );
 }
-// A lit room, seen at a place from 0 to 1 across and up its window: a desk and shelves stand before its walls, a lamp hangs from its ceiling, and some have
-// let down a blind.
-// Our tone mapping takes colour from warm light.
+// Light of a room through its window, 'at' a place from 0 to 1 across and up. A desk and shelves stand before the
+// walls, a lamp hangs from the ceiling, and some rooms have a blind. Colours are stronger than they should look: our
+// tone mapping takes colour from warm light.
 vec3 windowLight( vec2 bay, vec2 at ) {
   float bulb = tileChance( bay + 3.3 );
   vec3 tone = bulb < 0.65 ? vec3( 1.0, 0.46, 0.07 ) : bulb < 0.88 ? vec3( 0.95, 0.58, 0.2 ) : vec3( 0.8, 0.6, 0.32 );
-  // Where windows are as small as pixels, chance would speckle the wall.
+  // All windows are equally bright where they are as small as pixels: random brightness would speckle the wall.
   float strength = mix( 0.4 + 0.6 * tileChance( bay + 7.1 ), 0.7, tileFar );
   float habit = tileChance( bay + 2.9 );
   float room = 0.65 + 0.4 * at.y;
@@ -87,9 +91,10 @@ vec3 windowLight( vec2 bay, vec2 at ) {
 }`;
 
 /**
- * Lays the surface of its cell over each face, in the building's colour where that is meant to show. What follows may read `tile`, whose alpha says so,
- * `tileMask`, the numbers of the `cell` and of the window's `bay`, and the place `tileAt` within the tile. `tileDx` and `tileDy` are how tiles grow from one
- * pixel to the next; `tileFar` comes to 1 where they are as small as pixels, and a wall has to glow as bright as its windows do together.
+ * Lays the surface of its cell over each face, in the building's colour where that is meant to show. Later shader code
+ * may read `tile`, whose alpha is the share of that colour, `tileMask`, the numbers of the `cell` and of the window's
+ * `bay`, and the place `tileAt` within the tile. `tileDx` and `tileDy` are how tiles grow from one pixel to the next;
+ * `tileFar` comes to 1 where they are as small as pixels, and a wall has to glow as bright as its windows do together.
  */
 export function layTiles(
   shader: PatchedShader,
@@ -98,7 +103,7 @@ export function layTiles(
   const { vertex, fragment, uniforms } = shader;
   declareSurfaceSmear(shader);
   Object.assign(uniforms, { tAtlas: { value: atlas }, tMask: { value: mask }, uLit: lit });
-  // Beyond the edge of a face there are the windows of another storey: only places within it count.
+  // `centroid` keeps places within their face: beyond its edge there are the windows of another storey.
   vertex.declare(
     `attribute vec2 ${attribute};\nvarying vec2 vTile;\ncentroid varying vec2 vTileWithin;\nflat varying vec2 vCell;`,
   );
@@ -114,7 +119,8 @@ vec2 readDy = tileDy;
 vec2 tileSmear = smearUv( tileDx, tileDy );
 smearGrads( tileSmear * min( 1.0, ${smearMax.toFixed(2)} / max( length( tileSmear ), 1e-6 ) ), readDx, readDy );
 int cell = int( ${across}.0 * vCell.x + 0.5 ) + ${across} * int( ${across}.0 * vCell.y + 0.5 );
-// Some drivers put it far outside the pixel where two triangles of a wall meet: specks of other windows lay along their seam.
+// Keeps the centroid varying within its pixel. Some drivers put it far outside where two triangles of a wall meet, and
+// specks of other windows lay along the seam.
 vec2 tilePixel = 0.5 * ( abs( tileDx ) + abs( tileDy ) );
 vec2 tileWithin = clamp( vTileWithin, vTile - tilePixel, vTile + tilePixel );
 vec3 tileAt = vec3( fract( tileWithin ), float( cell ) );
@@ -129,6 +135,6 @@ diffuseColor.rgb *= tile.rgb * mix( vec3( 1.0 ), vColor.rgb, tile.a );`,
   );
 }
 
-/** For a material's sample, which only has to compile. */
+/** A texture for the sample of a material, which only has to compile. */
 export const sampleLayer = (): DataArrayTexture =>
   Object.assign(new DataArrayTexture(new Uint8Array(4), 1, 1, 1), { needsUpdate: true });

@@ -21,18 +21,19 @@ const coveredCells = bitsOf(
 );
 
 /**
- * What years and the sky do to plaster: less light reaches the foot of a street than its roofs, cornices and sills shade what is below them, rain runs down from
- * them in streaks, and splashes from the pavement onto walls. Storeys are all nearly as high as each other, so that metres come from tiles.
+ * GLSL: what years and the sky do to plaster. The foot of a street gets less light than its roofs. Cornices and sills
+ * shade what is below them. Rain runs down from them in streaks, and splashes from the pavement onto walls. Storeys are
+ * all nearly equally high, so metres are worked out from tiles.
  */
 export const wallWeather = /* glsl */ `
 bool isCovered = ${isOneOf(coveredCells)};
 bool isUpper = isCovered || cell == ${FacadeCell.NK_WIN};
-// Roofs count their tiles from the world's middle, so that their numbers say nothing.
+// Only walls tell their storey by the row of their tiles: roofs count tiles from the world's origin.
 bool isStreetLevel = ${isOneOf(groundCells)} || isUpper && tileWithin.y > ${groundRow}.0 - 1.0;
 isCovered = isCovered || isStreetLevel;
 if ( tileMask.a < 1.0 && ( isUpper || isStreetLevel ) ) {
   float seenUp = 1.0 - smoothstep( 0.08, 0.25, tilesPerPixel.y );
-  // A strip of wall shows below the first tile.
+  // Height above the pavement: a strip of 0.3 m of wall shows below the first tile.
   float footM = 0.3 + 3.7 * ( tileWithin.y > ${groundRow}.0 - 1.0 ? tileWithin.y - ${groundRow}.0 : onWall.y );
   bool isBelowBalcony = cell == ${FacadeCell.NK_WIN2} && storeyAt < storeys - 1.0;
   float highM = isStreetLevel ? footM : 4.0 + 3.2 * ( cell == ${FacadeCell.NK_WIN2} ? storeyAt : tileWithin.y );
@@ -47,7 +48,7 @@ if ( tileMask.a < 1.0 && ( isUpper || isStreetLevel ) ) {
   streak = mix( 0.4, 1.0 - smoothstep( 0.9, 1.08, streak ), uKoDetail );
   float dirt = 0.6 * streak * ( exp( -1.1 * belowM ) + isBelow * exp( -1.6 * belowSillM ) * ( 0.5 + 0.8 * smoothstep( -0.06, -0.01, besideSill ) ) );
   float shade = 0.45 * exp( ( isBelowBalcony ? -1.0 : -2.0 ) * belowM ) + 0.4 * isBelow * exp( -9.0 * belowSillM );
-  // What stands out so far throws its shadow down the wall.
+  // Tiles that the shadow of a sill, cornice or balcony reaches down the wall, for each metre that it stands out.
   float dropM = max( - sunM.y, 0.001 );
   float soft = tilesPerPixel.y + 0.004;
   float aside = abs( onWall.x - sunM.x * ( sill.y - onWall.y ) / dropM - 0.5 ) - sill.x;

@@ -46,14 +46,16 @@ export const modernCellSpec = (cell: ModernCell, su: number, sv = su, anchor: Po
 export interface PolyOptions {
   /** A point within the solid: the face looks away from it. */
   inside?: Point;
-  /** For each point, in place of metres. */
+  /**
+   * Place of each point on the surface, counted in tiles. Without it, places follow from the metres between the points.
+   */
   uvs?: readonly Tile[];
-  /** Seen from behind as well. */
+  /** Whether the face is seen from behind as well. */
   both?: boolean;
 }
 
 export interface BoxOptions {
-  /** Sides left out: by itself the underside. */
+  /** Sides to leave out, by default the underside. */
   skip?: readonly BoxSide[];
   top?: ModernCellSpec;
   bottom?: ModernCellSpec;
@@ -62,7 +64,7 @@ export interface BoxOptions {
 
 export interface PrismOptions {
   rot?: number;
-  /** Null leaves it open. */
+  /** Surface of the upper end. Null leaves it open. */
   top?: ModernCellSpec | null;
   topColor?: number;
   bottom?: boolean;
@@ -70,9 +72,9 @@ export interface PrismOptions {
 
 export interface RingWallOptions {
   inside?: GroundPoint;
-  /** Tiles before its first wall. */
+  /** Number of tiles at which the first wall begins. */
   uStart?: number;
-  /** Without a wall from the last point to the first. */
+  /** Whether to leave out the wall from the last point to the first. */
   open?: boolean;
 }
 
@@ -84,7 +86,10 @@ const tiles: number[] = [];
 const colour: Triple = [0, 0, 0];
 const orders: number[][] = [];
 
-/** Modern and large buildings as flat faces of one geometry. Each wears a surface by the metre, a little lighter or darker than the next. */
+/**
+ * Modern and large buildings as flat faces of one geometry. Each wears a surface by the metre, a little lighter or
+ * darker than the next.
+ */
 export class AtlasMeshBuilder {
   readonly rnd: () => number;
   readonly #frame = new Matrix4();
@@ -105,20 +110,23 @@ export class AtlasMeshBuilder {
     return this.#faces.triangles === 0;
   }
 
-  /** Where the points to come count from. Turned by `yaw`, x runs along (cos, -sin) in x and z, as three.js turns its objects. */
+  /**
+   * Moves the origin for the points to come. Turned by `yaw`, x runs along (cos, -sin) in x and z, as three.js turns
+   * its objects.
+   */
   frame(x = 0, y = 0, z = 0, yaw = 0): this {
     this.#frame.makeRotationY(yaw).setPosition(x, y, z);
     return this;
   }
 
-  /** Where a point of the frame lies. */
+  /** Place in the world of a point of the frame. */
   world(point: Point): Point {
     const place: number[] = [];
     placePoints(place, [point], this.#frame);
     return place as Triple;
   }
 
-  /** A plane, convex face. Without `inside` it looks at whom its points go round counter-clockwise. */
+  /** Adds a plane, convex face. Without `inside` it faces the side from which its points run counter-clockwise. */
   poly(points: readonly Point[], hex: number, cell: ModernCellSpec, { inside, uvs, both }: PolyOptions = {}): void {
     if (points.length < 3) return;
     placePoints(places, points, this.#frame);
@@ -224,7 +232,10 @@ export class AtlasMeshBuilder {
     if (bottom) this.poly(corners.slice(0, sides), hex, cell, { inside: [cx, y0 + 1, cz] });
   }
 
-  /** A profile of radii and heights, turned around an upright axis. `styleOf` says what each part of it wears, if anything. */
+  /**
+   * A profile of radii and heights, turned around an upright axis. `styleOf` says what each part of it wears, if
+   * anything.
+   */
   lathe(
     cx: number,
     cz: number,
@@ -365,7 +376,7 @@ export class AtlasMeshBuilder {
     }
   }
 
-  /** A copy: the builder may go on. */
+  /** Returns a copy of all that was built: the builder may go on. */
   toGeometry(): BufferGeometry {
     return this.#faces.toGeometry();
   }
@@ -388,7 +399,7 @@ function middleOfOutline(outline: readonly GroundPoint[]): GroundPoint {
   return [sum(0), sum(1)];
 }
 
-/** Of length 1, upright to both. */
+/** Unit vector at right angles to two others. */
 function across([ax, ay, az]: Point, [bx, by, bz]: Point): Point {
   const [x, y, z] = [ay * bz - az * by, az * bx - ax * bz, ax * by - ay * bx];
   const length = Math.hypot(x, y, z) || 1;

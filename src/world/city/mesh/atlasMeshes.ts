@@ -9,7 +9,7 @@ export type DetailLevel = "high" | "low";
 
 const upright = new Vector3(0, 1, 0);
 
-/** None when nothing was built. */
+/** Makes a mesh of what was built. Undefined when nothing was. */
 export function builderMesh(
   name: string,
   builder: AtlasMeshBuilder,
@@ -20,7 +20,7 @@ export function builderMesh(
   return Object.assign(new Mesh(builder.toGeometry(), material), { name, castShadow, receiveShadow: true });
 }
 
-/** One for each matrix. None when nothing was built, or nowhere. */
+/** Makes a mesh with one instance for each matrix. Undefined when nothing was built, or when there are no matrices. */
 export function builderInstances(
   name: string,
   builder: AtlasMeshBuilder,
@@ -36,7 +36,7 @@ export function builderInstances(
   return Object.assign(mesh, { name, castShadow, receiveShadow: true });
 }
 
-/** Turned as the builder's frame is. */
+/** Matrix of a place, turned by `yaw` as the builder's frame is. */
 export function poseMatrix(x: number, y: number, z: number, yaw = 0, sx = 1, sy = 1, sz = 1): Matrix4 {
   return new Matrix4().compose(
     new Vector3(x, y, z),
@@ -45,7 +45,7 @@ export function poseMatrix(x: number, y: number, z: number, yaw = 0, sx = 1, sy 
   );
 }
 
-/** Leaves out what wasn't built. */
+/** Puts objects into a group, and leaves out what wasn't built. */
 export function namedGroup(name: string, objects: readonly (Object3D | undefined)[]): Group {
   const group = new Group();
   group.name = name;
@@ -54,8 +54,8 @@ export function namedGroup(name: string, objects: readonly (Object3D | undefined
 }
 
 /**
- * The simple model stays until the camera is a tenth closer than where it came. Its first mesh also tells the camera what hides a rider:
- * it has to lie where the model does.
+ * Builds a model with two levels of detail. The simple one stays until the camera is a tenth closer than `farM`. Its
+ * first mesh also tells the camera what hides a rider: it has to lie where the model does.
  */
 export function* twoLevelLod(name: string, build: (level: DetailLevel) => Steps<Group>, farM: number): Steps<LOD> {
   const lod = new LOD();

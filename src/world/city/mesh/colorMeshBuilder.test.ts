@@ -3,7 +3,7 @@ import { expect, it } from "vitest";
 import { FacadeCell, facadeCellOrigin } from "../atlas/facadeCells";
 import { ColorMeshBuilder, type FaceOptions, type RingOptions } from "./colorMeshBuilder";
 
-/** From the lowest to the highest value of an attribute. */
+/** Lowest and highest value of an attribute along one axis. */
 function rangeOf(geometry: BufferGeometry, attribute: string, axis: 0 | 1 | 2): [from: number, to: number] {
   const { count } = geometry.attributes[attribute];
   const values = Array.from({ length: count }, (_, i) => geometry.attributes[attribute].getComponent(i, axis));

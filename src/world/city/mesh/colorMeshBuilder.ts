@@ -39,28 +39,31 @@ export interface WallTiles {
   /** Metres that one tile covers across and up. */
   su: number;
   sv: number;
-  /** Where the lowest tile begins. */
+  /** Altitude at which the lowest tile begins. */
   y0: number;
   /** Tiles are stretched until whole ones span the wall, unless this is false. */
   fit?: boolean;
-  /** Another whole number lights other windows at night; with a fraction, the first tile begins there. */
+  /**
+   * Number of the first tile. Another whole number lights other windows at night; with a fraction, the wall begins
+   * within that tile.
+   */
   seed?: number;
 }
 
 export interface FaceOptions {
-  /** Colour of what looks up. */
+  /** Colour of faces that look up. */
   top?: number;
-  /** Undersides are left out. */
+  /** Whether undersides are left out. */
   skipDown?: boolean;
   uv?: WallTiles;
-  /** What isn't a wall wears this. */
+  /** Surface of all that isn't a wall. */
   roof?: FacadeCell;
-  /** Metres for each tile of it. */
+  /** Metres that one tile of `roof` covers. */
   roofScale?: number;
 }
 
 export interface BoxOptions extends FaceOptions {
-  /** Sides that nobody sees, by the builder's frame. */
+  /** Sides to leave out, as nobody sees them. They are named by the builder's frame. */
   skip?: readonly BoxSide[];
 }
 
@@ -70,7 +73,10 @@ export interface RingOptions extends FaceOptions {
   rot?: number;
 }
 
-/** For upright faces that shine in their own colour at night: 1 is a lamp, less a sign that is lit from within. The number of their tile says so. */
+/**
+ * Options for upright faces that shine in their own colour at night. `share` is 1 for a lamp, and less for a sign that
+ * is lit from within. The shader reads it from the number of the face's tile.
+ */
 export const shining = (share: number): FaceOptions => ({
   uv: { cell: FacadeCell.PLAIN, su: 1e6, sv: 1e6, y0: -5e5, seed: 1.5 + Math.round(8 * share), fit: false },
 });
@@ -83,21 +89,26 @@ const direction: number[] = [];
 const found: Triple = [0, 0, 0];
 const tiles: number[] = [];
 
-/** Houses and street furniture as flat faces of one geometry: a colour for each, and a place on the sheet of facades. */
+/**
+ * Houses and street furniture as flat faces of one geometry: a colour for each, and a place on the sheet of facades.
+ */
 export class ColorMeshBuilder {
   readonly #frame = new Matrix4();
   readonly #turn = new Matrix4();
   readonly #positions = emptyList();
-  /** These, colours and cells once for each polygon. */
+  /** Normals, colours and cells are stored once for each polygon, not for each of its corners. */
   readonly #normals = emptyList();
   readonly #colours = emptyList();
   readonly #tiles = emptyList();
   readonly #cells = emptyList();
-  /** How many corners each has. */
+  /** Number of corners of each polygon. */
   readonly #polygons: number[] = [];
   #triangles = 0;
 
-  /** `isPlain`: for plain machines. Whoever adds to it then leaves out what few riders would miss: small things that stand in a city by the hundred would take half of its memory. */
+  /**
+   * `isPlain` is true in low graphics. Whoever adds to the builder then leaves out what few riders would miss: small
+   * things that stand in a city by the hundred would take half of its memory.
+   */
   constructor(readonly isPlain = false) {}
 
   get triangles(): number {
@@ -112,14 +123,16 @@ export class ColorMeshBuilder {
     return this.#frame.elements[13];
   }
 
-  /** Where the points to come count from. Turned by `yaw`, x runs along (cos, sin) in x and z. */
+  /** Moves the origin for the points to come. Turned by `yaw`, x runs along (cos, sin) in x and z. */
   frame(x = 0, y = 0, z = 0, yaw = 0, scale = 1): this {
     this.#turn.makeRotationY(-yaw);
     this.#frame.makeScale(scale, scale, scale).premultiply(this.#turn).setPosition(x, y, z);
     return this;
   }
 
-  /** Faces of a solid around the middle of all points, in either direction. */
+  /**
+   * Adds faces of a solid. Each looks away from the middle of all points, whichever way round its corners are given.
+   */
   hull(points: readonly Point[], faces: readonly (readonly number[])[], hex: number, options: FaceOptions = {}): void {
     placePoints(places, points, this.#frame);
     middleOf(middle, places);
@@ -132,7 +145,7 @@ export class ColorMeshBuilder {
     }
   }
 
-  /** One polygon that looks where it is told to. */
+  /** Adds one polygon, which looks along `normal`. */
   panel(points: readonly Point[], hex: number, normal: Point, options: FaceOptions = {}): void {
     placePoints(places, points, this.#frame);
     placePoints(direction, [normal], this.#turn);
@@ -256,7 +269,7 @@ export class ColorMeshBuilder {
       gable,
       { uv },
     );
-    // Sun would shine over the wall and out below the eaves.
+    // Underside of the roof: without it, sun would shine over the wall and out below the eaves.
     this.hull(points, [[0, 1, 3, 2]], gable);
   }
 
@@ -287,7 +300,7 @@ export class ColorMeshBuilder {
     ];
     this.hull(points, ringFaces(4, false), roof, { roof: roofCell, roofScale: 1.2 });
     this.hull(points, [capFace(4, 4)], top);
-    // Where it reaches beyond the walls, one would see the sky above them.
+    // Underside of the roof: without it, one would see the sky over the walls where the roof reaches beyond them.
     this.hull(points, [capFace(0, 4)], roof);
   }
 
@@ -295,12 +308,18 @@ export class ColorMeshBuilder {
     this.hull(beamCorners(a, b, width, height), boxFaces, hex);
   }
 
-  /** A copy: the builder may go on. What wears no facade does without the places on their sheet. */
+  /**
+   * Returns a copy of all that was built: the builder may go on. Only shapes that wear facades need places on their
+   * sheet, which `withAtlas` adds.
+   */
   toGeometry(withAtlas: boolean): BufferGeometry {
     return whole(this.geometrySteps(withAtlas));
   }
 
-  /** The same a little at a time, for whole streets. With a middle, points count from there: numbers far from the world's own are coarse. */
+  /**
+   * Does the work of `toGeometry` a little at a time, for whole streets. With a middle, points count from there:
+   * numbers far from 0 are coarse.
+   */
   *geometrySteps(withAtlas: boolean, [x, y, z]: Point = [0, 0, 0]): Steps<BufferGeometry> {
     const made = new BufferGeometry();
     const position = yield* attributeOf(this.#positions, 3);
@@ -338,7 +357,7 @@ export class ColorMeshBuilder {
   }
 }
 
-/** Lays tiles over the corners of the face, and says which. */
+/** Lays tiles over the corners of the current face, and returns the surface that they show. */
 function tileFace({ uv, roof, roofScale = 1.6 }: FaceOptions): FacadeCell {
   const { order, normal } = face;
   const ny = normal[1];

@@ -26,9 +26,9 @@ import { beamCorners, boxCorners, boxFaces, capFace, ringCorners, ringFaces } fr
 import type { GroundPoint, Tile } from "./atlasMeshBuilder";
 
 export interface FacetOptions {
-  /** Undersides are left out. */
+  /** Whether undersides are left out. */
   ohneUnten?: boolean;
-  /** Colour of what looks up. */
+  /** Colour of faces that look up. */
   top?: number;
 }
 
@@ -38,7 +38,7 @@ export interface FacetRingOptions extends FacetOptions {
 }
 
 export interface FacetBeamOptions {
-  /** Wears its material's texture, twice for each metre. */
+  /** Whether it shows its material's texture, which repeats twice for each metre. */
   uv?: boolean;
   ohneEnden?: boolean;
   top?: number;
@@ -58,18 +58,21 @@ const places: number[] = [];
 const tiles: number[] = [];
 const noTile = [0, 0];
 
-/** What stands and moves by the river, as flat faces of one geometry: a colour for each, and places on a texture where asked for. */
+/**
+ * What stands and moves by the river, as flat faces of one geometry: a colour for each, and places on a texture where
+ * asked for.
+ */
 export class FacetMeshBuilder {
-  /** How far apart chance may bring the colours of two faces. */
+  /** Most by which the brightness of two faces may differ by chance. */
   streuung = 0;
   readonly #frame = new Matrix4();
   readonly #positions = emptyList();
-  /** These and colours once for each polygon. */
+  /** Normals and colours are stored once for each polygon, not for each of its corners. */
   readonly #normals = emptyList();
   readonly #colours = emptyList();
   readonly #tiles = emptyList();
   readonly #bounds = new Box3();
-  /** How many corners each has. */
+  /** Number of corners of each polygon. */
   readonly #polygons: number[] = [];
   #triangles = 0;
   #random = seededRandom(1);
@@ -81,19 +84,24 @@ export class FacetMeshBuilder {
     return this.#positions.n === 0;
   }
 
-  /** Where the points to come count from. Turned by `yaw`, x runs along (cos, -sin) in x and z, as three.js turns its objects. */
+  /**
+   * Moves the origin for the points to come. Turned by `yaw`, x runs along (cos, -sin) in x and z, as three.js turns
+   * its objects.
+   */
   rahmen(x: number, y: number, z: number, yaw = 0): this {
     this.#frame.makeRotationY(yaw).setPosition(x, y, z);
     return this;
   }
 
-  /** Seed of the chance by which colours vary. */
+  /** Sets the seed of the chance by which colours vary. */
   saat(seed: number): this {
     this.#random = seededRandom(seed);
     return this;
   }
 
-  /** Faces of a solid around the middle of all points, in either direction. */
+  /**
+   * Adds faces of a solid. Each looks away from the middle of all points, whichever way round its corners are given.
+   */
   hull(
     points: readonly Point[],
     faces: readonly (readonly number[])[],
@@ -111,7 +119,7 @@ export class FacetMeshBuilder {
     }
   }
 
-  /** One polygon, which looks at whom its points go round counter-clockwise. */
+  /** Adds one polygon. It faces the side from which its points run counter-clockwise. */
   flaeche(points: readonly Point[], hex: number, uvs?: readonly Tile[] | null): void {
     placePoints(places, points, this.#frame);
     face.order = capFace(0, points.length);
@@ -119,7 +127,7 @@ export class FacetMeshBuilder {
     this.#emit(hex, uvs);
   }
 
-  /** The same, turned away from a point. */
+  /** Adds one polygon that looks away from a point. */
   flaecheAussen(points: readonly Point[], uvs: readonly Tile[] | null | undefined, hex: number, from: Point): void {
     if (looksAway(points, from)) this.flaeche(points, hex, uvs);
     else this.flaeche(points.toReversed(), hex, uvs?.toReversed());
@@ -222,12 +230,12 @@ export class FacetMeshBuilder {
     this.ring(cx, cz, y0, y1, radius, radius, sides, hex, { ohneUnten: true, top });
   }
 
-  /** A copy: the builder may go on. */
+  /** Returns a copy of all that was built: the builder may go on. */
   geometrie(withTiles = false): BufferGeometry {
     return whole(this.geometrySteps(withTiles));
   }
 
-  /** The same a little at a time, for long bridges. */
+  /** Does the work of `geometrie` a little at a time, for long bridges. */
   *geometrySteps(withTiles = false): Steps<BufferGeometry> {
     const made = new BufferGeometry();
     made.setAttribute("position", yield* attributeOf(this.#positions, 3));
@@ -264,7 +272,7 @@ export class FacetMeshBuilder {
   }
 }
 
-/** A polygon turned away from a point. */
+/** Adds a polygon that looks away from a point. */
 export function outwardFace(builder: FacetMeshBuilder, points: readonly Point[], hex: number, from: Point): void {
   builder.flaecheAussen(points, null, hex, from);
 }

@@ -5,7 +5,7 @@ import { forInstances } from "../materials/forInstances";
 import type { ColorMeshBuilder } from "./colorMeshBuilder";
 import type { FacetMeshBuilder } from "./facetMeshBuilder";
 
-/** Frees its geometries. Materials belong to whoever gave them. */
+/** A finished model. Disposing of it frees its geometries; materials belong to whoever gave them. */
 export interface FacetModel {
   group: Group;
   triangles: number;
@@ -17,7 +17,7 @@ interface MeshOptions {
   uv?: boolean;
   /** Whether it throws shadows. */
   schatten?: boolean;
-  /** Shows those of others. */
+  /** Whether it shows shadows of other things. */
   empfang?: boolean;
 }
 
@@ -31,12 +31,12 @@ export class FacetModelAssembler {
     this.group.name = name;
   }
 
-  /** None when nothing was built. */
+  /** Adds a mesh of what was built. Undefined when nothing was. */
   netz(name: string, builder: FacetMeshBuilder, material: Material, options?: MeshOptions): Mesh | undefined {
     return whole(this.netSteps(name, builder, material, options));
   }
 
-  /** The same a little at a time, for long bridges. */
+  /** Does the work of `netz` a little at a time, for long bridges. */
   *netSteps(
     name: string,
     builder: FacetMeshBuilder,
@@ -50,7 +50,7 @@ export class FacetModelAssembler {
     return mesh;
   }
 
-  /** Paving, as streets have it. */
+  /** Adds paving, as streets have it. */
   boden(name: string, builder: ColorMeshBuilder, material: Material): void {
     this.triangles += builder.triangles;
     this.group.add(
@@ -58,7 +58,7 @@ export class FacetModelAssembler {
     );
   }
 
-  /** One for each matrix. None when nothing was built, or nowhere. */
+  /** Adds a mesh with one instance for each matrix. Undefined when nothing was built, or when there are no matrices. */
   instanzen(
     name: string,
     builder: FacetMeshBuilder,

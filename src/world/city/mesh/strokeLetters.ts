@@ -27,7 +27,7 @@ const dots: readonly Stroke[] = [
   [0.4, 1.24, 0.5, 1.24],
 ];
 
-/** Capitals as bars, 0.6 wide and 1 high. */
+/** Capitals as bars, 0.6 wide and 1 high. Dots and accents rise above that. */
 export const strokeLetters: Readonly<Record<string, readonly Stroke[]>> = {
   A: a,
   E: e,
@@ -137,7 +137,7 @@ export const strokeLetters: Readonly<Record<string, readonly Stroke[]>> = {
   ],
 };
 
-/** Corners of a bar along a stroke. Its width counts by the letter's height, too. */
+/** Corners of a bar along a stroke. Like all measures here, its width is a share of the letter's height. */
 export function barCorners([ax, ay, bx, by]: Stroke, wide: number): [x: number, y: number][] {
   const half = wide / 2 / Math.hypot(bx - ax, by - ay);
   const [sx, sy] = [(ay - by) * half, (bx - ax) * half];
@@ -149,12 +149,12 @@ export function barCorners([ax, ay, bx, by]: Stroke, wide: number): [x: number, 
   ];
 }
 
-/** Between two letters, by their height. */
+/** Space between two letters, as a share of their height. */
 const gap = 0.32;
 /** Where an I begins within the width of other letters, and how wide it is. */
 const [thinFrom, thinWidth] = [0.25, 0.1];
 
-/** The letters of a word, and where each begins, by their height. */
+/** Finds the letters of a word, and where each begins, as a multiple of their height. */
 export function wordLetters(text: string): [letter: string, x: number][] {
   let x = 0;
   return text.split("").map((letter) => {
@@ -165,6 +165,6 @@ export function wordLetters(text: string): [letter: string, x: number][] {
   });
 }
 
-/** Of a word, by its letters' height. */
+/** Width of a word, as a multiple of its letters' height. */
 export const wordWidth = (text: string): number =>
   text.split("").reduce((width, letter) => width + (letter === "I" ? thinWidth : 0.6) + gap, -gap);

@@ -11,7 +11,7 @@ import { FacetModelAssembler } from "../mesh/facetModel";
 const panelM = 3;
 const levels = [""];
 
-/** Where the panels of a wall stand that is so many wide. */
+/** Place of a panel in a wall that is `across` panels wide. */
 const placeOf = (i: number, across: number): [x: number, y: number] => [
   (i % across) * panelM * 1.05,
   Math.floor(i / across) * panelM * 1.05,

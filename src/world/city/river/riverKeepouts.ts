@@ -6,7 +6,7 @@ import { findBankEdges } from "./bank/findBankEdges";
 import { promenadeKeepouts } from "./promenades/promenadeKeepouts";
 
 const sides = [-1, 1] as const;
-/** From a promenade's edge to the middle of its walk. */
+/** Metres from a promenade's edge to the middle of its walk. */
 const walkMiddleM = 6;
 
 /** Where no tree may grow through a promenade or the end of a bridge. */

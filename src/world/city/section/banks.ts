@@ -13,14 +13,16 @@ import { inSightWedge, shipSightWedges, siteSightWedges } from "../street/sightW
 
 const aroundM = 12;
 const farM = 240;
-/** From there on, the whole quay is a line of two pixels. */
+/** Distance beyond which the quay is hidden: it would only be a line of two pixels. */
 const goneM = 1100;
 const treeMarginM = 4;
-/** The walk above the quay, and how closely its edge is followed. */
+/** Width of the walk above the quay, and spacing of the points that follow its edge. */
 const walkM = 12;
 const sampleM = 4;
 
-/** A walk must not lie lower than the ground beside it. */
+/**
+ * Height of the walk above a quay: a little above the highest ground around, as a walk must not lie lower than that.
+ */
 export function bankTopHeight(heightAt: HeightAt): HeightAt {
   return (x, z) => {
     let highest = -Infinity;
@@ -33,7 +35,7 @@ export function bankTopHeight(heightAt: HeightAt): HeightAt {
   };
 }
 
-/** Both levels of a promenade and its trees ask for the same places. */
+/** Remembers heights, since both levels of detail of a promenade and its trees ask for the same places. */
 function onceEach(heightAt: HeightAt): HeightAt {
   const known = new Map<string, number>();
   return (x, z) => {
@@ -44,7 +46,7 @@ function onceEach(heightAt: HeightAt): HeightAt {
   };
 }
 
-/** Promenades along the river, each plainer from afar. Their trees go to `trees`. */
+/** Builds the promenades along the river, each with a simpler model for the distance. Adds their trees to `trees`. */
 export function* buildBanks(
   { w, sec, heightAt, kit, group, disposables, late }: CityExtrasContext,
   trees: InstancePlacement[],

@@ -11,7 +11,10 @@ import { arenaSpec } from "../sites/skyline";
 import { arenaShape } from "../skyline/arena";
 import { buildSkylineBlocks, skylineSpecs } from "../skyline/skylineBlocks";
 
-/** What one town alone has: its square and churches, its far bank, its harbour, and little scenes to find. */
+/**
+ * Builds what an ordinary town lacks: the churches and their square, the far bank, the riverside, and little scenes to
+ * find.
+ */
 export function* buildCityExtras(context: CityExtrasContext): Steps {
   for (const build of [buildCityChurches, buildSkylineAndArena, buildRiverside, buildCityEggs]) {
     yield* optional(`Section ${context.sec.i} does without ${build.name}`, () => build(context));
@@ -19,7 +22,7 @@ export function* buildCityExtras(context: CityExtrasContext): Steps {
   }
 }
 
-/** Each is built with the section from which one sees it. */
+/** Builds the arena and the skyline across the river, each with the section of road from which riders see it. */
 export function* buildSkylineAndArena({ w, sec, heightAt, kit, group, disposables, late }: CityExtrasContext): Steps {
   if (!isCologne(w)) return;
   const add = function* (

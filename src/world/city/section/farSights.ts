@@ -17,7 +17,7 @@ import { plazaLevel } from "../sites/plaza";
 import { mainStationSite } from "../sites/stationSquare";
 import { domeOptions, place, stationOptions } from "./sites";
 
-/** The simple model of each sight that is high enough to be seen from afar. */
+/** Builds the simple model of each sight that is tall enough to be seen from afar; null for all others. */
 const farModels: Readonly<Record<CitySiteKind, (() => Steps<Group>) | "bridge" | null>> = {
   dom: () => cathedralLevel("low"),
   *grossStMartin() {
@@ -35,7 +35,10 @@ const farModels: Readonly<Record<CitySiteKind, (() => Steps<Group>) | "bridge" |
   seilbahn: null,
   ship: null,
 };
-/** At a hundred times its height, something is a few pixels high, and pale with haze. */
+/**
+ * Distance up to which a sight is shown, in multiples of its height. Further away it is a few pixels high, and pale
+ * with haze.
+ */
 const seenFromHeights = 100;
 
 interface Sight {
@@ -44,12 +47,15 @@ interface Sight {
   seenFromM: number;
 }
 
-/** What is high stands on the horizon while its section isn't built: otherwise it would appear at once, in the middle of the picture. */
+/**
+ * Simple models of tall sights, shown while the section in which they stand isn't built. Otherwise the sights would pop
+ * up in the middle of the picture.
+ */
 export class FarSights {
   readonly group = Object.assign(new Group(), { name: "city-fernsicht" });
   readonly #disposables: CityDisposable[] = [];
   readonly #sights: Sight[] = [];
-  /** What was built, by section. */
+  /** Groups of the sections that are built, by the section's number. */
   readonly #sections = new Map<number, Object3D>();
 
   constructor() {
@@ -88,7 +94,7 @@ export class FarSights {
     }
   }
 
-  /** What `build` puts into the group belongs to the site's section. */
+  /** Runs `build`, and notes that the models it adds to the group belong to the site's section. */
   *#add(world: WorldLayout, { kind, at }: CitySite, build: () => Steps): Steps {
     const { group } = this;
     const before = group.children.length;
@@ -102,7 +108,10 @@ export class FarSights {
     }
   }
 
-  /** The same piece of a section. Its own sights take over while it is in the scene. */
+  /**
+   * Hides the simple models of a section's sights while `piece` is in the scene. Returns the piece; disposing it ends
+   * that.
+   */
   follow(section: number, piece: SectionPiece): SectionPiece {
     this.#sections.set(section, piece.group);
     const dispose = () => {

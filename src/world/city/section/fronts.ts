@@ -10,15 +10,18 @@ import type { CityDetailChunks } from "../street/cityDetailChunks";
 import { paveAround } from "../street/setPieces/paving";
 import { kerbM } from "../street/streetLifeContext";
 
-/** Where a tram runs between the road and the houses. */
+/** Distance from the road's middle to the kerb where a tram runs between the road and the houses. */
 const tramKerbM = 12.5;
 
-/** What stands further away is no neighbour. */
+/** How far beyond a stretch of road its houses may have neighbours. */
 const neighbourM = 100;
-/** Wider gaps are no squares. */
+/** Widest gap between neighbours that becomes a square. Where it is wider, the row of houses ends. */
 const widestGapM = 70;
 
-/** These blocks, each with the room that its neighbours leave to the house on it, and whether its row ends there. */
+/**
+ * Finds the houses between two route distances, each with the room that its neighbours leave to it, and whether its row
+ * ends there.
+ */
 export function streetHouses(
   world: WorldLayout,
   from: number,
@@ -45,7 +48,7 @@ interface FrontBuilders {
   main: ColorMeshBuilder;
   glass: ColorMeshBuilder;
   walk: ColorMeshBuilder;
-  /** What a camera can't see through. */
+  /** Plain boxes in place of the houses, by which the camera finds out whether they hide the rider. */
   masses: ColorMeshBuilder;
 }
 

@@ -25,7 +25,7 @@ import { mainStationSite } from "../sites/stationSquare";
 export const stationOptions = { laenge: 150, platzTiefe: 14 };
 export const domeOptions = { skala: 0.85 };
 
-/** Sunk a little, so that no gap shows on uneven ground. */
+/** Where a model stands. `sinkM` lowers it a little, so that no gap shows on uneven ground. */
 interface Placing {
   x: number;
   z: number;
@@ -45,7 +45,7 @@ export function place(
   disposables.push({ dispose: () => disposeGeometries(object) });
 }
 
-/** The sights that stand in a section, and two large buildings on open ground beside them. */
+/** Builds the sights that stand in a section, and two large buildings on open ground beside them. */
 export function* buildSites(context: CityExtrasContext): Steps {
   const { w, sec, late } = context;
   const sites = w.scenery.citySites();
@@ -130,7 +130,7 @@ function* buildSite(context: CityExtrasContext, site: CitySite, ship: number): S
   }
 }
 
-/** Its east station stands at the site. */
+/** Places the cable car with its east station at the site. */
 function placeCableCar(context: CityExtrasContext, { x, z, angle }: CitySite): void {
   const { heightAt, movers } = context;
   const back = (metres: number) => ({ x: x - Math.cos(angle) * metres, z: z - Math.sin(angle) * metres });

@@ -10,17 +10,17 @@ import type { CityDetailChunk, CityDetailChunks } from "../street/cityDetailChun
 import { oldLampLight, streetLampLight } from "../street/props/lamps";
 import type { StreetLifeOut } from "../street/streetLifeContext";
 
-/** From there on, a piece of street shows nothing but its trees. */
+/** Distance beyond which a piece of street shows nothing but its trees. */
 const farM = 300;
 
-/** How far they darken the ground around them. */
+/** Radius in which a tree darkens the ground around it. */
 const treeShadeM = 3.2;
-/** Where the sun throws their shadow, only the trunk does. */
+/** Radius in which a trunk darkens the ground, used where the sun's shadow of the whole tree is drawn anyway. */
 const trunkShadeM = 1.1;
 const personShadeM = 0.45;
 const lampShadeM = 0.6;
 
-/** Each goes to the piece of street whose middle is nearest. */
+/** Adds each tree to the piece of street whose middle is nearest. */
 export function placeTrees(trees: readonly InstancePlacement[], { list }: CityDetailChunks): void {
   for (const tree of trees) {
     const awayOf = ({ cx, cz }: CityDetailChunk) => (cx - tree.x) ** 2 + (cz - tree.z) ** 2;
@@ -42,7 +42,10 @@ export function placeLamps({ kit, group, disposables }: CityExtrasContext, { lam
   add("city-laternen-alt", kit.oldLamp, oldLamps, oldLampLight);
 }
 
-/** Small things, trees and people, in pieces that are left out when they are far. Where all are far, their trees are drawn at once. */
+/**
+ * Builds small things, trees and people in pieces that are hidden when they are far away. When all pieces are far,
+ * their trees are drawn as one mesh.
+ */
 export function* buildChunks(context: CityExtrasContext, { list }: CityDetailChunks): Steps {
   const { kit, group, disposables, late } = context;
   const pieces = new Group();
@@ -68,7 +71,7 @@ export function* buildChunks(context: CityExtrasContext, { list }: CityDetailChu
   group.add(lod);
 }
 
-/** It goes to `pieces`, which are hidden together. */
+/** Builds one piece of street; undefined if it is empty. `pieces` is the group that it will be part of. */
 function* buildChunk(context: CityExtrasContext, chunk: CityDetailChunk, pieces: Group): Steps<LOD | undefined> {
   const { kit, group, disposables } = context;
   const centre: Point = [chunk.cx, chunk.cy, chunk.cz];
@@ -98,7 +101,7 @@ function* buildChunk(context: CityExtrasContext, chunk: CityDetailChunk, pieces:
   return lod.addLevel(near, 0).addLevel(far, farM);
 }
 
-/** With all their leaves near the camera, and as simple crowns from afar. */
+/** Adds trees with all their leaves near the camera, and with simple crowns from afar. */
 function addTrees(
   { kit, disposables }: CityExtrasContext,
   trees: readonly InstancePlacement[],

@@ -7,7 +7,8 @@ import { isTramLineKnown } from "./tramLines";
 /** Whether houses have a pavement of their own on that side of the road. */
 export function isBesideHouses(world: WorldLayout, distanceM: number, side: Side): boolean {
   const section = sectionIndexAt(world, distanceM);
-  // Some ask about a road near by, whose houses may still give way to trams.
+  // The tram line of a neighbouring section may not be known yet. Then the planned rows decide, though some of their
+  // houses may still give way to trams.
   if (!isTramLineKnown(world, section))
     return cityRowAt(world.def.city?.rows ?? [], distanceM / world.route.length, side) !== undefined;
   return housePavements(world, section).some(

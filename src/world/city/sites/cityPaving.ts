@@ -13,17 +13,17 @@ import { isSightPaved } from "./sightPaving";
 import { mainStationSite } from "./stationSquare";
 
 const point: RoutePoint = { x: 0, z: 0, dirX: 0, dirZ: 0, alt: 0, grade: 0 };
-/** The path along the river, from the road's middle. */
+/** Inner and outer edge of the path along the river, as distances from the road's middle. */
 const pathM = [18.8, 23.7] as const;
 const behindHousesM = 1;
-/** Promenades reach so far from the water. */
+/** Width of the promenades, measured from the water. */
 export const promenadeM = 14;
 
 const squares = oncePer((world: WorldLayout): readonly Circle[] =>
   world.sections.flatMap(({ i }) => mainStationSite(world, i) ?? []),
 );
 
-/** Rows of houses make room for a village, on both sides of the road. */
+/** Circles around villages, for which rows of houses make room on both sides of the road. */
 const villages = oncePer((world: WorldLayout): readonly Circle[] => villageCircles(world, 30));
 
 interface BesideRoad {
@@ -34,7 +34,10 @@ interface BesideRoad {
 /** One record for all answers, so that asking allocates nothing. */
 const beside: BesideRoad = { d: 0, side: 1, out: 0 };
 
-/** About where along the road a place lies, and how far beside it. To be read before the next question. */
+/**
+ * Finds roughly where along the road a place lies, on which side, and how far beside it. The next call overwrites the
+ * result.
+ */
 export function placeBesideRoad({ route, field }: WorldLayout, x: number, z: number): Readonly<BesideRoad> | undefined {
   const nearest = field.nearestIdx(x, z);
   if (nearest < 0) return undefined;
@@ -46,7 +49,7 @@ export function placeBesideRoad({ route, field }: WorldLayout, x: number, z: num
   return beside;
 }
 
-/** So near to a road or a bank, nothing is paved. */
+/** Whether a place is far enough from roads and river banks to be paved. */
 export const isPaveable = (
   { grid, field }: WorldLayout,
   { x, z }: Pick<RoutePoint, "x" | "z">,
@@ -63,7 +66,8 @@ export function isCityPaved(world: WorldLayout, x: number, z: number): boolean {
   if (!place) return false;
   const { d, side, out } = place;
   if (out < walkEndM) return true;
-  // `d` is rough: at the ends of the river's squares, grass would grow between the slabs.
+  // `d` is rounded to the route's samples. With it, grass would grow between the slabs at the ends of the squares by
+  // the river.
   const exactM = d + (x - point.x) * point.dirX + (z - point.z) * point.dirZ;
   if (isCologne(world) && (isRiverSquare(exactM, side, out) || isBelowDecks(world, d, out))) return true;
   const row = cityRowAt(def.city.rows, d / route.length, side);
@@ -78,10 +82,13 @@ export function isCityPaved(world: WorldLayout, x: number, z: number): boolean {
   return isSquare(world, x, z) || isWithin(cottageKeepouts(world), x, z);
 }
 
-/** Whether a sight has its paving there. */
+/** Whether a place lies on a square, or on the paving of a sight. */
 export const isSquare = (world: WorldLayout, x: number, z: number): boolean =>
   isSightPaved(world, x, z) || plazaHeightAt(world, x, z) !== undefined || isWithin(squares(world), x, z);
 
-/** All grass and flowers ask here, about hundreds of circles: `Math.hypot` takes ten times as long. */
+/**
+ * Whether a place lies in one of the circles. Asked for all grass and flowers, about hundreds of circles: `Math.hypot`
+ * would take ten times as long.
+ */
 const isWithin = (circles: readonly Circle[], x: number, z: number): boolean =>
   circles.some((circle) => (circle.x - x) ** 2 + (circle.z - z) ** 2 < circle.r ** 2);

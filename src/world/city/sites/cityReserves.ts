@@ -6,7 +6,7 @@ import { railwayReserves } from "./railway";
 import type { ReserveCircle } from "./reserveCircle";
 import { arenaReserves } from "./skyline";
 
-/** All that the ordinary city leaves free. */
+/** All ground that the ordinary city leaves free for something special. */
 export const cityReserves = oncePer((world: WorldLayout): readonly ReserveCircle[] => [
   ...plazaKeepouts(world),
   ...arenaReserves(world),

@@ -1,6 +1,6 @@
 import type { CityRow, LapShare, Side } from "../../records";
 
-/** The row of houses beside a share of the lap. */
+/** Finds the row of houses on one side of the road, at a share of the lap from 0 to 1. */
 export function cityRowAt<Row extends Pick<CityRow, "side"> & LapShare>(
   rows: readonly Row[],
   share: number,

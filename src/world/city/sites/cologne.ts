@@ -1,5 +1,5 @@
 import type { WorldLayout } from "../../records";
 
-/** Some things have one place in the world, which means something only there. */
+/** Whether a world is Cologne. Some of its sights have fixed coordinates, which mean nothing in other worlds. */
 export const isCologne = ({ def }: Pick<WorldLayout, "def">): boolean =>
   def.id === "domrunde" && def.city !== undefined;

@@ -9,19 +9,19 @@ type Spot = readonly [x: number, z: number];
 export interface Cottage {
   house: VillageHouse;
   village: number;
-  /** Beside the road: how far along, and on which side. */
+  /** Route distance at which the house stands, and its side of the road. */
   d: number;
   side: Side;
   /** Its front looks along (sin yaw, cos yaw). */
   yaw: number;
-  /** From the door to the road's pavement. */
+  /** Way from the door to the road's pavement. */
   path: readonly Spot[];
 }
 
 export const cottagePathM = 1.3;
-/** Of the paving around a house. */
+/** Width of the paving around a house. */
 export const cottageRimM = 1.3;
-/** Doors are so far beside the middle of a front. */
+/** Offset of the door from the middle of the front. */
 const doorM = -0.9;
 const beforeDoorM = 1.8;
 
@@ -47,7 +47,10 @@ export const cottages = oncePer((world: WorldLayout): readonly Cottage[] => {
   );
 });
 
-/** Along a way in equal steps of about so many metres, both ends included. */
+/**
+ * Divides each piece of a path into equal steps of about `stepM` metres. Returns all points from the path's first to
+ * its last.
+ */
 export function stepsAlong(path: readonly Spot[], stepM: number): Spot[] {
   return path.flatMap((to, i): Spot[] => {
     if (i === 0) return [to];
@@ -60,11 +63,11 @@ export function stepsAlong(path: readonly Spot[], stepM: number): Spot[] {
   });
 }
 
-/** No tree stands on these ways, and no grass. */
+/** Circles along the ways to the cottages, where neither trees nor grass may grow. */
 export const cottageKeepouts = oncePer((world: WorldLayout): readonly Circle[] =>
   cottages(world).flatMap(({ path }) => stepsAlong(path, 1).map(([x, z]) => ({ x, z, r: 0.5 + cottagePathM / 2 }))),
 );
 
-/** Their hedges reach so far. */
+/** Circles around the cottages that reach to their hedges. */
 export const cottageGardens = (world: WorldLayout): Circle[] =>
   cottages(world).map(({ house: { x, z, w, d } }) => ({ x, z, r: Math.hypot(w, d) / 2 + 3 }));

@@ -19,7 +19,10 @@ export type CityEggKind =
   | "sanddom"
   | "angler";
 
-/** Where riders find a little scene: route distance, metres beside the road (positive to the right), how much room it takes, and how tall it is where it towers over people. */
+/**
+ * Where riders find a little scene: route distance, metres beside the road (positive to the right), how much room it
+ * takes, and how tall it is where it towers over people.
+ */
 export const cityEggTable: readonly { kind: CityEggKind; d: number; lat: number; r: number; tallM?: number }[] = [
   { kind: "karneval", d: 1000, lat: 20, r: 10, tallM: 6 },
   { kind: "heinzel", d: 1060, lat: -9.5, r: 3 },
@@ -56,7 +59,7 @@ export interface CityEggSoundSpot {
   z: number;
   /** How far away it is still heard, in metres. */
   r: number;
-  /** Place at this time, for what moves. */
+  /** Position at a given time, for sources that move. */
   pos?: (timeS: number) => { x: number; z: number };
 }
 
@@ -68,25 +71,30 @@ const eggSoundKinds: Partial<Record<CityEggKind, CityEggSound>> = {
   koebes: "brauhaus",
 };
 
-/** Where the party ship is, as long as somebody builds it. */
+/** Where the party ship was drawn last. `gesetzt` says whether it has been drawn at all. */
 export const partyShipSpot = { x: 0, z: 0, gesetzt: false };
 
-/** It goes up and down south of the railway bridge, under which it wouldn't fit. */
+/** The party ship's z at a time. It goes up and down north of the railway bridge, under which it wouldn't fit. */
 export const partyShipZ = ({ z }: Pick<CityEggSite, "z">, timeS: number): number =>
   z - 300 + 180 * Math.sin(0.011 * timeS);
-/** At both ends it turns around in about a minute, its bow away from the bank. */
+/** The party ship's heading at a time. At both ends it turns around in about a minute, its bow away from the bank. */
 export const partyShipYaw = (timeS: number): number =>
   Math.PI * (smoothStep(-0.35, 0.35, Math.cos(0.011 * timeS)) - 1.5);
-/** While it turns, it moves out by half its length: its stern comes no nearer to the bank. */
+/**
+ * The party ship's x at a time. While it turns, it moves out by half its length: its stern comes no nearer to the bank.
+ */
 export const partyShipX = ({ x }: Pick<CityEggSite, "x">, timeS: number): number =>
   x + 19 * Math.cos(partyShipYaw(timeS));
 
-/** From who holds it to a rod's tip. */
+/** Horizontal distance from an angler to the tip of the fishing rod. */
 export const rodM = 4.6;
 const farthestShoreM = 40;
 const deepM = 0.3;
 
-/** Goes on away from the road until a rod held there reaches over water. Without a shore, it stays. */
+/**
+ * Moves a place away from the road until a fishing rod held there reaches over water. Returns `lat` unchanged if there
+ * is no shore.
+ */
 function atShore(world: WorldLayout, d: number, lat: number): number {
   const way = Math.sign(lat);
   for (let moreM = 0; moreM <= farthestShoreM; moreM++) {
@@ -115,11 +123,11 @@ interface CityEggPoint {
   z: number;
   d: number;
   tallM?: number;
-  /** Of what moves: where it is now. */
+  /** Current position, for scenes that move. */
   now?: () => { x: number; z: number };
 }
 
-/** Where a ride celebrates that somebody found one. */
+/** Places of the hidden scenes, where a ride celebrates that somebody has found one. */
 export function cityEggPoints(world: WorldLayout): CityEggPoint[] {
   return cityEggSites(world).map(({ kind, x, z, d, tallM }) => {
     const point: CityEggPoint = { x, z, d, tallM };

@@ -32,7 +32,7 @@ export const triangleSite = oncePer(findSite);
 
 /** The step on which tower and hall stand, in their own frame: x runs along the road. */
 export const fairStep = { tower: [-11, -11, 6, 11], hall: [6, -20, 74, 20] } as const satisfies Record<string, Slab>;
-/** From the tower's beginning to the square behind it. */
+/** Distance along the road from the tower's site to the square behind it. */
 export const towerSquareM = 76;
 /** How far from the road's middle the ground is paved: all of the square, and before the tower up to its foot. */
 export const pavedToM = ({ at, lat }: Pick<FairTowerSite, "at" | "lat">, d: number): number =>

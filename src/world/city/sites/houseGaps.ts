@@ -9,7 +9,10 @@ import { triangleSite } from "./fairTower";
 import { streetBlocks } from "./streetBlocks";
 import { onTramLine, tramStretchOf } from "./tramLines";
 
-/** Between two houses of one kind on the same side: route distances, and how far out their fronts and backs are. */
+/**
+ * Gap between two houses of one style on the same side. `from` and `to` are route distances, `inner` and `outer` how
+ * far out the fronts and backs are.
+ */
 export interface Gap {
   side: Side;
   from: number;
@@ -18,7 +21,7 @@ export interface Gap {
   outer: number;
 }
 
-/** Where its paving begins, out from the road's middle. */
+/** Distance from the road's middle at which the paving of a gap begins. */
 export const gapFromM = 6;
 const fromCornerM = 60;
 const aroundM = 120;
@@ -26,7 +29,7 @@ const aroundM = 120;
 export const isNearBridge = (spans: readonly Span[], d: number, marginM: number): boolean =>
   spans.some(([from, to]) => from - marginM < d && d < to + marginM);
 
-/** Where the road turns sharply. */
+/** Finds the route distances at which the road turns sharply. */
 export function findCorners({ route }: WorldLayout, a: number, b: number): number[] {
   const corners: number[] = [];
   let since: number | undefined;
@@ -61,7 +64,7 @@ export function gapsBetween(blocks: readonly CityBlock[], side: Side): Gap[] {
   });
 }
 
-/** Whether neither another road nor the river comes too near to its paving, which begins `nearM` out. */
+/** Whether neither another road nor the river comes too near to a gap's paving, which begins `nearM` out. */
 export function isGapFree(world: WorldLayout, { side, from, to, outer }: Gap, nearM: number): boolean {
   const { route } = world;
   return [from + 0.3, to - 0.3].every((d) =>
@@ -69,11 +72,14 @@ export function isGapFree(world: WorldLayout, { side, from, to, outer }: Gap, ne
   );
 }
 
-/** Whether a street leaves the road there. Beside tram lines and corners none does. */
+/** Whether a side street leaves the road through a gap. Beside tram lines and corners none does. */
 export const isSideStreet = ({ from, to }: Gap, isTram: boolean, corners: readonly number[]): boolean =>
   !isTram && corners.every((corner) => Math.abs(corner - (from + to) / 2) >= fromCornerM);
 
-/** Width of a side street's roadway and of a pavement beside it. Wide gaps are squares. */
+/**
+ * Widths of a side street's roadway and of the pavement on each side of it. Undefined for gaps without a street: wide
+ * ones are squares.
+ */
 export function sideStreet(
   gap: Gap,
   isTram: boolean,
@@ -87,7 +93,7 @@ export function sideStreet(
 /** Height of the kerb where cars cross it: level with the asphalt, a little above the gutter. */
 export const loweredKerbM = -0.02;
 
-/** Between two route distances. */
+/** Stretch along one side of the road, between two route distances. */
 interface Stretch {
   side: Side;
   from: number;
@@ -103,10 +109,13 @@ const perSection = <Found>(
   return (world, section) => inWorld(world)(world.sections[section]);
 };
 
-/** Those that begin in a section. Its tram line has to be known. */
+/** Finds the mouths of side streets that begin in a section. Its tram line has to be known. */
 export const streetMouths = perSection(findMouths);
 
-/** Where houses have pavements of their own beside a section's road: the road's slopes down below them, and ends in an edge elsewhere. Its tram line has to be known. */
+/**
+ * Finds where houses have pavements of their own beside a section's road. There the road's own pavement slopes down
+ * below them; elsewhere it ends in an edge. The section's tram line has to be known.
+ */
 export const housePavements = perSection(findHousePavements);
 
 function findMouths(world: WorldLayout, section: number): readonly StreetMouth[] {
@@ -143,7 +152,7 @@ function findHousePavements(world: WorldLayout, section: number): readonly Stret
 const openStepM = 2;
 const besideSightM = 40;
 
-/** Where a row leaves out its houses for a sight, and land comes up to the road's own pavement. */
+/** Finds where a row leaves out its houses for a sight, so that land comes up to the road's own pavement. */
 function findOpenStretches(world: WorldLayout, section: number): readonly Stretch[] {
   const { def, route, bridges, scenery } = world;
   const { a, b } = world.sections[section];
@@ -177,7 +186,7 @@ function findOpenStretches(world: WorldLayout, section: number): readonly Stretc
     const open: Stretch[] = [];
     for (let d = a; d < b; d += openStepM) {
       if (!isOpen(d)) continue;
-      // So that no notch is left before the next house, it begins and ends below the pavements of both.
+      // The stretch begins and ends below the pavements of the houses beside it, so that no notch is left.
       const last = open.at(-1);
       if (last && last.to >= d) last.to = d + 2 * openStepM;
       else open.push({ side, from: Math.max(a, d - 2 * openStepM), to: d + 2 * openStepM });

@@ -27,7 +27,7 @@ it.each(["low", "high"] as const)(
     );
     const offM = places.map((place) => groundAt(place.x, place.z) - near.heightAt(place.x, place.z));
     expect(Math.max(...offM.map(Math.abs))).toBeLessThan(0.03);
-    // Or it would lie there without any care.
+    // Distant ground does lie lower there: otherwise the path would fit without any care.
     expect(
       Math.max(...places.map((place) => near.heightAt(place.x, place.z) - far.heightAt(place.x, place.z))),
     ).toBeGreaterThan(0.06);

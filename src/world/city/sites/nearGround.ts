@@ -1,11 +1,12 @@
 import type { BuildSite, HeightAt } from "../../landscape/buildSite";
 
-/** Metres between two heights of the ground around a rider. Plain machines draw the grid's own. */
+/** Metres between two heights of the ground near a rider. At low graphics quality, the grid's own heights are drawn. */
 const fineM = 4;
 
 /**
- * What a city stands on: the ground as riders will see it. `groundAt` tells how it is drawn now. A section is built while its ground is
- * far and coarse, which lies 8 cm lower beside roads: paths would vanish in the lawn, and feet with them.
+ * Heights for things that a city puts on the ground, as riders will see it from near by. `groundAt` tells how it is
+ * drawn now: a section is built while its ground is far and coarse, which lies 8 cm lower beside roads. Paths laid on
+ * that would vanish in the lawn, and feet with them.
  */
 export function nearGround(site: Pick<BuildSite, "layout" | "groundAt" | "preset">): HeightAt {
   const {

@@ -4,7 +4,10 @@ import { besideRoute } from "../../routes/besideRoute";
 import { isCologne } from "./cologne";
 import type { ReserveCircle } from "./reserveCircle";
 
-/** The square around the cathedral. Its places count along the route and to the right of it, from the point of the road that the cathedral stands beside. */
+/**
+ * Frame of the square around the cathedral. Its places are measured along the route and to the right of it, from the
+ * point of the road that the cathedral stands beside.
+ */
 export interface PlazaFrame {
   /** Route distance. */
   at: number;
@@ -15,11 +18,11 @@ export interface PlazaFrame {
   uz: number;
   /** Altitude of the paving. */
   y: number;
-  /** The cathedral's axis lies so far to the right. */
+  /** Distance from the road to the cathedral's axis, to the right. */
   lat: number;
 }
 
-/** From low to high. */
+/** Range, its lower end first. */
 type Reach = readonly [from: number, to: number];
 
 /** Steps lead up to the platform on which the cathedral stands. */
@@ -27,14 +30,19 @@ export const plazaSteps = { count: 6, treadM: 0.45, riseM: 0.15 } as const;
 export const platformRiseM = plazaSteps.count * plazaSteps.riseM;
 const stairM = plazaSteps.count * plazaSteps.treadM;
 
-/** Across, it counts from the cathedral's axis. Its corners are cut off. */
+/**
+ * The platform below the cathedral. `across` is measured from the cathedral's axis; `cornerM` is cut off at each
+ * corner.
+ */
 export const platform = { along: [-104, 86], across: [-64, 62], cornerM: 8 } as const satisfies Record<
   string,
   Reach | number
 >;
 const { along: platformAlong, across: platformAcross, cornerM } = platform;
 
-/** Beside the cathedral the square is deeper than before its west front. */
+/**
+ * Extent of the square. Before the cathedral's west front, up to `westTo`, it is less deep than beside the cathedral.
+ */
 export const plaza = {
   along: [-215, 92],
   across: [7.45, 176],
@@ -46,32 +54,38 @@ export const brickMuseum = { along: [-205, -128], across: [100, 149] } as const 
 export const concreteMuseum = { along: [-352, -282], across: [108, 150] } as const satisfies Record<string, Reach>;
 const middle = ([from, to]: Reach): number => (from + to) / 2;
 
-/** So near to the middle of any road, nothing is paved and nothing stands. */
+/** Distance from the middle of any road within which nothing is paved and nothing stands. */
 const besideRoadM = 6;
 
-/** Where another road runs into the route, the square goes on up to its kerb, from one place along it to the next. */
+/**
+ * Corner of the square where another road runs into the route: its paving goes on up to that road's kerb. `along` lists
+ * places along the route.
+ */
 interface PlazaCorner {
   along: number[];
-  /** Across the square: the road's kerb, and where the square's own paving or its steps begin. */
+  /**
+   * For each place of `along`, how far across the square the road's kerb is, and where the square's own paving or its
+   * steps begin.
+   */
   kerb: number[];
   inner: number[];
 }
 
-/** The corner begins there, and where the square has its west edge it is so deep. */
+/** Where the corner begins along the route, and its depth at the square's west edge. */
 const cornerFrom = -240;
 export const cornerAcross = 80;
 const cornerStepM = 4;
-/** Farther from the route, its other road is elsewhere. */
+/** Greatest distance from the route at which the kerb of the other road is looked for. */
 const mergeReachM = 30;
 const roadKerbM = 5.2;
-/** The square's own edge, which leaves room for that road. */
+/** The square's own edge, as points along and across, which leaves room for the other road. */
 const cutCorner = [
   [plaza.along[0], 16],
   [-196, plaza.across[0]],
   [-184, 5.7],
 ] as const;
 
-/** Where something hides that riders are to find. */
+/** Scenes that riders are to find on the square: route distance, distance beside the road, and radius. */
 const eggSpots = [
   { at: 7780, across: 24, r: 6 },
   { at: 7880, across: 28, r: 8 },
@@ -80,7 +94,7 @@ const eggSpots = [
 const apostelnAtM = 2150;
 const apostelnAcrossM = 92;
 
-/** None without a cathedral. */
+/** Frame of the cathedral's square; null in towns without a cathedral. */
 export const plazaFrame = oncePer(({ def, route, scenery }: WorldLayout): PlazaFrame | null => {
   const cathedral = def.city && scenery.citySites().find(({ kind }) => kind === "dom");
   if (!cathedral) return null;
@@ -101,7 +115,7 @@ export const plazaCorner = oncePer((world: WorldLayout): PlazaCorner | null => {
   const first = kerbAt(cornerFrom);
   const along: number[] = [];
   for (let at = cornerFrom; at < edge; at += cornerStepM) along.push(at);
-  // Twice, as the square's own paving begins there.
+  // Twice, as the inner edge jumps to the square's own paving there.
   along.push(edge, edge);
   for (let at = edge + cornerStepM; at < to; at += cornerStepM) along.push(at);
   // From there on the two roads become one, which soon has a kerb of its own.
@@ -146,7 +160,7 @@ export function plazaLevel(world: WorldLayout): number | undefined {
   return frame ? frame.y + platformRiseM : undefined;
 }
 
-/** Altitude on which somebody walks there, none beside the square. */
+/** Altitude of the paving on which somebody walks there; undefined beside the square. */
 export function plazaHeightAt(world: WorldLayout, x: number, z: number): number | undefined {
   const frame = plazaFrame(world);
   if (!frame) return undefined;
@@ -176,12 +190,12 @@ function isOnPlaza(along: number, across: number): boolean {
   return along >= plaza.along[0] && along <= plaza.along[1] && across >= from && across <= to;
 }
 
-/** False where a surprise needs the room. */
+/** Whether a place keeps away from the hidden scenes by `marginM`. */
 export function clearOfEggSpots({ at }: PlazaFrame, along: number, across: number, marginM: number): boolean {
   return eggSpots.every((spot) => Math.hypot(at + along - spot.at, across - spot.across) >= spot.r + marginM);
 }
 
-/** The square ends where another road passes it. */
+/** Whether a place is clear of all roads: the square ends where another road passes it. */
 export function clearOfRoads(
   { grid }: Pick<WorldLayout, "grid">,
   frame: PlazaFrame,
@@ -194,13 +208,13 @@ export function clearOfRoads(
 export interface ChurchSite {
   x: number;
   z: number;
-  /** From the world's x axis towards its z axis. */
+  /** Angle from the world's x axis towards its z axis. */
   rot: number;
   /** Route distance. */
   at: number;
 }
 
-/** It stands north of the cathedral and is built together with it. */
+/** Site of the church St. Kunibert. It stands north of the cathedral and is built together with it. */
 export function stKunibertSite(world: WorldLayout): ChurchSite | undefined {
   const frame = plazaFrame(world);
   return frame && isCologne(world) ? { x: -205, z: -1500, rot: 0, at: frame.at } : undefined;
@@ -214,7 +228,10 @@ export function stApostelnSite(world: WorldLayout): ChurchSite | undefined {
 
 const gapM = 26;
 
-/** Whether the houses of a street leave out this place: the cathedral's square is open towards the road, and so is the way to the old town's church, which nobody would see behind them. */
+/**
+ * Whether the houses of a street leave out this place: the cathedral's square is open towards the road, and so is the
+ * way to the old town's church, which nobody would see behind them.
+ */
 export function isOpenTown(
   world: WorldLayout,
   { at, side, x, z }: Pick<CityBlock, "at" | "side" | "x" | "z">,
@@ -224,7 +241,7 @@ export function isOpenTown(
   return isBeforeChurch || plazaHeightAt(world, x, z) !== undefined;
 }
 
-/** What museums and churches need. */
+/** Ground that museums and churches need for themselves. */
 export function plazaKeepouts(world: WorldLayout): ReserveCircle[] {
   const frame = plazaFrame(world);
   if (!frame) return [];
@@ -240,7 +257,7 @@ export function plazaKeepouts(world: WorldLayout): ReserveCircle[] {
   if (kunibert) reserves.push({ x: kunibert.x, z: kunibert.z, r: 52, ohneHaeuser: true });
   if (aposteln) {
     const { x, z } = besideRoute(world.route, aposteln.at, 26);
-    // Also the way to its door.
+    // The second circle keeps the way to the church's door free.
     reserves.push({ x: aposteln.x, z: aposteln.z, r: 46, ohneHaeuser: false }, { x, z, r: 9, ohneHaeuser: true });
   }
   return reserves;
@@ -248,7 +265,7 @@ export function plazaKeepouts(world: WorldLayout): ReserveCircle[] {
 
 const tileM = 30;
 
-/** Covers the paving: nothing grows through it. */
+/** Circles that cover the square's paving, so that nothing grows through it. */
 export function plazaPaving(world: WorldLayout): Circle[] {
   const frame = plazaFrame(world);
   if (!frame) return [];

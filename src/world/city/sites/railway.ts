@@ -5,11 +5,14 @@ import type { ReserveCircle } from "./reserveCircle";
 /** The tracks beside the railway bridge's road, to the right of its axis, in pairs. */
 export const trackOffsets = [10.8, 14.9, 21.3, 25.4, 31.8, 35.9] as const;
 export const trackPairOffsets = [12.85, 23.35, 33.85] as const;
-/** What the railway covers, to the right. */
+/** Strip that the railway covers, as distances to the right of the bridge's axis. */
 export const railwayBand = [7.4, 40] as const;
 const bandMiddleM = (railwayBand[0] + railwayBand[1]) / 2;
 
-/** Along the bridge's axis: where trains come out of the ground, and where that block ends. */
+/**
+ * Halls into which the tracks lead at both ends, along the bridge's axis: where trains come out, and where the hall
+ * ends.
+ */
 export const westPortal = { face: -127, back: -162 } as const;
 export const eastPortal = { face: 330, back: 372 } as const;
 
@@ -26,7 +29,10 @@ export function siteLocalPoint({ x, z, angle }: SiteFrame, along: number, right:
   return [x + cos * along - sin * right, z + sin * along + cos * right];
 }
 
-/** What guards the bridge's ends on the road's left: a tower each, and a pedestal before it. */
+/**
+ * Guards of the bridge's ends, left of the road: a tower each, and a pedestal before it. Distance from the bridge's
+ * middle along its axis, and size.
+ */
 const guards = [
   [161.5, 7.6],
   [153, 4],

@@ -11,6 +11,6 @@ const carries = (
 /** Whether one of the city's great bridges carries the road over this span. */
 export const isRiverBridge = (world: Pick<WorldLayout, "scenery">, span: Span): boolean => carries(world, span, kinds);
 
-/** Whether that one hangs from cables: nobody builds walls of stone on it. */
+/** Whether a cable-stayed bridge carries the road over this span. It gets no walls of stone. */
 export const isCableStayed = (world: Pick<WorldLayout, "scenery">, span: Span): boolean =>
   carries(world, span, ["severin"]);

@@ -4,11 +4,14 @@ export const riverSteps = { side: -1, from: 8480, to: 8690 } as const;
 /** The square before the landing stages. */
 export const landingSquare = { side: 1, from: 880, to: 1260 } as const;
 
-/** Both squares by the river begin so far beside the road, and go on to the bank, where nothing grows. */
+/**
+ * Distances from the road's middle between which both squares by the river lie. Then comes the bank, where nothing
+ * grows.
+ */
 const riverSquareReach = [34, 68] as const;
 const aroundStepsM = 20;
 
-/** Whether one of them lies there: a place `out` metres beside the road. */
+/** Whether a place `out` metres beside the road lies on one of the squares by the river. */
 export function isRiverSquare(d: number, side: -1 | 1, out: number): boolean {
   if (out < riverSquareReach[0] || out > riverSquareReach[1]) return false;
   const { from, to } =

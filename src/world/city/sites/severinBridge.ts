@@ -2,19 +2,19 @@ import { lerp, smoothUnit } from "../../../core/easing";
 import { oncePer } from "../../../core/oncePer";
 import type { Span, WorldLayout } from "../../records";
 
-/** Spans before and behind the pylon, along the road. */
+/** Place of the pylon along the road, lengths of the main span and the side span, and the pylon's height. */
 export const severinSize = { pylonX: -80, hauptfeld: 165, seitenfeld: 34, pylonHoehe: 77 };
 
-/** The decks beside the road begin and end so far on the land. */
+/** How far the decks beside the road reach onto the land at both ends. */
 export const ontoLandM = 12;
-/** At their ends they run into the road over this stretch, or over what the cables leave of it. */
+/** Length over which the decks narrow towards the road at their ends, unless the cables leave less room. */
 export const mergeM = 45;
 export const fullWidthM = 15.5;
 export const footwayM = 2.6;
-/** At the land's end, the kerb and the way behind it go on as those of the street. */
+/** Half the width of all decks together at the land's end, where kerb and footway go on as those of the street. */
 export const streetWidthM = 5.2 + footwayM;
 
-/** Half the width of all decks, so far from where they end. */
+/** Half the width of all decks together, at a distance from their end. They reach their full width after `overM`. */
 export const deckHalfWidth = (fromEndM: number, overM: number): number =>
   lerp(streetWidthM, fullWidthM, smoothUnit(fromEndM / overM));
 
@@ -27,7 +27,9 @@ export function severinSpan({
   return [pylonX - seitenfeld, pylonX + hauptfeld];
 }
 
-/** Where barriers part the road from the carriageways beside it, if the cable-stayed bridge carries it over this span. */
+/**
+ * Where barriers part the road from the carriageways beside it, if the cable-stayed bridge carries it over this span.
+ */
 export function partedSpan({ scenery }: Pick<WorldLayout, "scenery">, [from, to]: Span): Span | undefined {
   const site = scenery.citySites().find(({ kind, at }) => kind === "severin" && from <= at && at <= to);
   if (!site) return undefined;
@@ -35,7 +37,7 @@ export function partedSpan({ scenery }: Pick<WorldLayout, "scenery">, [from, to]
   return [Math.min(site.at + first, from - ontoLandM + mergeM), Math.max(site.at + last, to + ontoLandM - mergeM)];
 }
 
-/** Whoever asks finds his place along a bend only so well. */
+/** Error of route distances that are only roughly known, as in bends. */
 const roughlyM = 12;
 const decked = oncePer((world: WorldLayout): Span | undefined => {
   const site = world.scenery.citySites().find(({ kind }) => kind === "severin");
@@ -43,7 +45,7 @@ const decked = oncePer((world: WorldLayout): Span | undefined => {
   return span && [span[0] - ontoLandM - roughlyM, span[1] + ontoLandM + roughlyM];
 });
 
-/** Where the land is so close below the decks that its grass would come through. */
+/** Whether a place lies below the bridge's decks, where the land is so close that its grass would come through. */
 export function isBelowDecks(world: WorldLayout, d: number, besideM: number): boolean {
   if (besideM > fullWidthM) return false;
   const span = decked(world);

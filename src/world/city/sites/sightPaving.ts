@@ -4,15 +4,17 @@ import type { CitySiteKind, WorldLayout } from "../../records";
 /** A rectangle in a building's own frame. */
 export type Slab = readonly [x0: number, z0: number, x1: number, z1: number];
 
-/** The crane houses' arms reach away from the road, all others lie along it. */
+/**
+ * Paving of the crane houses. They are turned, as their arms reach away from the road; all other sights lie along it.
+ */
 export const cranePaving = { turn: Math.PI / 2, house: [-39, -20.5, -1, 20.5], stairs: [23, -5.8, 33.2, 5.8] } as const;
-/** Around the cable car's east station. Its line goes towards -x, as does the pylon. */
+/** Paving around the cable car's east station, from which the line runs towards -x. */
 export const cablePaving: Slab = [-13, -13, 13, 16];
 export const museumPaving: Slab = [-70, -26, 70, 26];
-/** The station stands on it, and its forecourt begins at the front hall. */
+/** Paving below the main station and its forecourt, which lies towards +z. */
 export const stationPaving: Slab = [-75, -46, 75, 74];
 
-/** The paving that sights bring along. `topM` counts from the ground at the site. */
+/** Paving that sights bring along. `topM` is its height above the ground at the site. */
 const slabs: Readonly<Record<CitySiteKind, { slabs: readonly Slab[]; topM: number; turn?: number } | null>> = {
   kranhaus: { slabs: [cranePaving.house, cranePaving.stairs], topM: 0.15, turn: cranePaving.turn },
   schoko: { slabs: [museumPaving], topM: 0.35 },
@@ -55,7 +57,10 @@ const placedSlabs = oncePer((world: WorldLayout): readonly PlacedSlab[] =>
   }),
 );
 
-/** Asked for each step that somebody may take in a street, and for all grass. */
+/**
+ * Finds the sight's paving at a place. Has to be quick: it is asked for each step that somebody may take in a street,
+ * and for all grass.
+ */
 function slabAt(world: WorldLayout, x: number, z: number): PlacedSlab | undefined {
   for (const placed of placedSlabs(world)) {
     const dx = x - placed.x;
@@ -76,7 +81,7 @@ function slabAt(world: WorldLayout, x: number, z: number): PlacedSlab | undefine
 /** Whether one of the city's sights has its paving there. */
 export const isSightPaved = (world: WorldLayout, x: number, z: number): boolean => slabAt(world, x, z) !== undefined;
 
-/** Altitude of that paving. */
+/** Altitude of a sight's paving at a place; undefined beside it. */
 export function sightPavingAt(
   world: WorldLayout,
   heightAt: (x: number, z: number) => number,

@@ -17,10 +17,10 @@ export interface StationSquare {
 const radiusM = 36;
 const stepM = 12;
 const stepsOut = 12;
-/** From the road's middle to the kerb. */
+/** Distance from the road's middle to the kerb. */
 const kerbM = 5.7;
 
-/** From the middle outwards. */
+/** Offsets at which to look for room for the square, nearest first. */
 const candidates = Array.from({ length: (2 * stepsOut + 1) ** 2 }, (_, i) => {
   const column = Math.floor(i / (2 * stepsOut + 1)) - stepsOut;
   const row = (i % (2 * stepsOut + 1)) - stepsOut;

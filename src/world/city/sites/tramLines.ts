@@ -18,10 +18,10 @@ const shortestM = 420;
 const fromEndsM = 40;
 const fromBridgesM = 60;
 const stepM = 10;
-/** Where the ground is looked at: kerb, farther track, and behind the bed. */
+/** Distances from the road's middle at which the ground is checked: kerb, farther track, and behind the track bed. */
 const lateralsM = [6.1, 10.6, 13.2];
 
-/** By section; null where there is no line. */
+/** Tram lines found so far, by section; null where there is none. */
 const knownLines = new WeakMap<WorldLayout, Map<number, TramStretch | null>>();
 
 /** Works out once whether a section has a tram line. Until then it has none. */
@@ -38,7 +38,7 @@ export function tramStretchOf(world: WorldLayout, section: number): TramStretch 
   return knownLines.get(world)?.get(section) ?? null;
 }
 
-/** Those of the section at a route distance and of its two neighbours. */
+/** Tram lines of the section at a route distance, and of its two neighbours. */
 export function tramLinesNear(world: WorldLayout, distanceM: number): TramStretch[] {
   const here = sectionIndexAt(world, distanceM);
   return [here - 1, here, here + 1].flatMap((section) => tramStretchOf(world, section) ?? []);
@@ -53,7 +53,10 @@ export function onTramLine(
   return stretches.some((line) => line.side === side && line.d0 - marginM < distanceM && distanceM < line.d1 + marginM);
 }
 
-/** The longest one, on the left where both sides are equal. Every second section has its stop at most. */
+/**
+ * Finds the longest stretch with room for a tram, on the left where both sides are equal. At most every second section
+ * has one, and so a stop.
+ */
 function* findTramStretch(world: WorldLayout, { i, a, b }: WorldSection): Steps<TramStretch | null> {
   if (!world.def.city || i % 2 === 1) return null;
   yield* world.scenery.cityBlockSteps();
@@ -79,7 +82,10 @@ function* findTramStretch(world: WorldLayout, { i, a, b }: WorldSection): Steps<
   return best;
 }
 
-/** The middle of the house that is nearest. */
+/**
+ * Returns the route distance of the house nearest to `middle`, or `middle` if there is none. That house isn't built,
+ * which makes room for the stop.
+ */
 function findStop({ scenery }: WorldLayout, side: Side, middle: number): number {
   const away = (at: number) => Math.abs(at - middle);
   const houses = scenery.cityBlocksIn(middle - 60, middle + 60).filter((block) => block.side === side);
@@ -95,7 +101,10 @@ function lengthOf({ d0, d1 }: TramStretch): number {
   return d1 - d0;
 }
 
-/** A straight road before a row of blocks, with nothing else in the way. */
+/**
+ * Whether a tram fits beside the road: the road is straight, runs before a row of blocks, and nothing else is in the
+ * way.
+ */
 function hasRoom({ def, route, grid, field, scenery }: WorldLayout, d: number, side: Side): boolean {
   if (cityRowAt(def.city?.rows ?? [], d / route.length, side)?.style !== "block") return false;
   const here = route.pointAt(d);

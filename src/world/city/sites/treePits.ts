@@ -1,4 +1,4 @@
-/** Square earth around a tree that stands in paving, and which way one of its sides goes. */
+/** Square of open earth around a tree that stands in paving. (`dx`, `dz`) is the direction of one of its sides. */
 export interface Pit {
   x: number;
   z: number;
@@ -9,7 +9,7 @@ export interface Pit {
 
 export const pitM = { street: 1.4, square: 3 } as const;
 
-/** Whether somebody there, who needs so much room for their feet, would stand in the earth. */
+/** Whether somebody at a spot would stand in the earth. `feetM` is the room that their feet need. */
 export function isInPit({ x, z, dx, dz, sizeM }: Pit, spot: { x: number; z: number }, feetM: number): boolean {
   const [px, pz] = [spot.x - x, spot.z - z];
   return Math.max(Math.abs(px * dx + pz * dz), Math.abs(pz * dx - px * dz)) < sizeM / 2 + feetM;

@@ -61,15 +61,15 @@ const stone = 0xb9ad98;
 const copper = 0x4f5a5e;
 const flatTop = 0x77756f;
 const apartM = 38;
-/** Of the buildings, on plain machines. */
+/** Share of the buildings that are drawn at low graphics quality. */
 const plainShare = 0.64;
 const sunkM = 1.2;
 const intoGroundM = 0.3;
-/** From the middle of the cable car's far station to behind its roof. */
+/** Distance from the middle of the cable car's far station to behind its roof. */
 const stationM = 13;
 const { SLATE, GOTHIC, OFFICE, ROOFFLAT, GZ_WIN, NK_WIN, TILE } = FacadeCell;
 
-/** Whether something so wide may stand there. */
+/** Whether a building with this radius may stand at a place. */
 export function skylineFree(
   { grid, field }: WorldLayout,
   x: number,
@@ -86,13 +86,15 @@ export function skylineFree(
   );
 }
 
-/** `seed` tells the windows apart. */
+/** A building of the skyline. `seed` makes its windows differ from those of others. */
 export type SkylineBuilding = { x: number; z: number; r: number; seed: number } & (
   | { kind: "church"; h: number }
   | { kind: "tower" | "house" | "flat"; w: number; d: number; high: number; yaw: number; wall: number; roof: number }
 );
 
-/** The house that would stand in the cable car's far station keeps what is left behind it, away from the river. */
+/**
+ * Shortens a house that would stand in the cable car's far station: what is left stands behind it, away from the river.
+ */
 function besideStation(
   x: number,
   z: number,
@@ -108,7 +110,7 @@ function besideStation(
   return { x: (from + to) / 2, w: to - from };
 }
 
-/** Where they stand. Plain machines leave out a third, but have no house of their own: it is one town. */
+/** Plans where buildings stand. With `low`, a third of them is left out, but none stands elsewhere: it is one town. */
 export function* planSkyline(
   world: WorldLayout,
   spec: SkylineSpec,
@@ -144,7 +146,7 @@ export function* planSkyline(
       const isFar = world.grid.dRoadAt(x, z) > 350;
       const isTall = isFar && tallest > 0.975;
       const high = isTall ? 38 + 26 * random() : isFar ? 12 + 9 * random() : 12 + 6 * random();
-      // One of the town's great churches stands there, too.
+      // Left free for one of the town's great churches.
       if (!isClearOf(kept, { x, z }, 0)) continue;
       planned.push({
         kind: isTall ? "tower" : kind < 0.85 ? "house" : "flat",
@@ -163,7 +165,7 @@ export function* planSkyline(
   return low ? yield* foremost(world, planned, late) : planned;
 }
 
-/** Those that riders see from the road and across the river, and what towers above them. */
+/** Keeps the buildings that riders see from the road and across the river, and those that tower above them. */
 function* foremost(
   { grid, field }: WorldLayout,
   planned: readonly SkylineBuilding[],
@@ -178,7 +180,7 @@ function* foremost(
   return planned.filter((_, i) => depths[i] < deepest);
 }
 
-/** Its walls on the map. */
+/** Outline of a building's walls on the map. */
 export function floorPlan(building: SkylineBuilding): HousePlot {
   const { x, z } = building;
   return building.kind === "church"
@@ -186,7 +188,7 @@ export function floorPlan(building: SkylineBuilding): HousePlot {
     : { x, z, w: building.w, d: building.d, yaw: -building.yaw };
 }
 
-/** Corners on the map: on a slope, the ground there lies lower than below the middle. */
+/** Corners of a building on the map. On a slope, the ground at a corner may lie lower than below the middle. */
 export function groundPlan(building: SkylineBuilding): Place[] {
   const plan = floorPlan(building);
   return [-plan.w / 2, plan.w / 2].flatMap((along) =>
@@ -194,7 +196,7 @@ export function groundPlan(building: SkylineBuilding): Place[] {
   );
 }
 
-/** Gives the number of buildings. */
+/** Builds one quarter of the skyline. Returns the number of its buildings. */
 export function* buildSkylineBlocks(
   world: WorldLayout,
   heightAt: HeightAt,

@@ -13,7 +13,7 @@ export interface RackStand extends Spot {
   ignored?: CitySite;
 }
 
-/** Where nothing else stands between its places; says whether there was room. */
+/** Puts up a bike rack unless something stands between its places. Returns whether there was room. */
 export function placeBikeRack(
   ctx: StreetLifeContext,
   d: number,

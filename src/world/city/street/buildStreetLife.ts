@@ -33,7 +33,7 @@ import { TakenGround } from "./takenGround";
 
 const pieceM = 14;
 const sides = [1, -1] as const;
-/** Through there the camera flies in before a ride: no tree stays. */
+/** Circle beside the start through which the camera flies in before a ride. It must have no trees. */
 const flyIn = { atM: 5, lateralM: 13, r: 10 };
 
 /** Fills a section's streets with lamps, trees, furniture and people. `blocks` are the houses that stand there. */
@@ -50,7 +50,7 @@ export function* buildStreetLife(
   const { i, a, b } = section;
   const wind = windUniforms.uWindDir.value;
   const taken = new TakenGround();
-  // These stand there before all else.
+  // Arches and the towers of the railway bridge are there first: everything else makes room for them.
   for (const foot of markPostFeet(route)) taken.take(foot, 0, 2 * foot.r);
   for (const guard of bridgeGuards(world)) taken.take(guard, guard.angle, guard.sizeM);
   const ctx: StreetLifeContext = {
@@ -130,7 +130,7 @@ export function* buildStreetLife(
   yield;
   yield* furnishCottages(ctx);
   yield* furnishParks(ctx);
-  // After all else, so that nothing moves for them.
+  // Lamps that move to the kerb beyond a joining road come last, so that nothing else has to move for them.
   for (const lamp of lamps) placeLampBeyond(ctx, lamp);
   leaveTreePits(ctx);
   yield* clearWalks(ctx);
@@ -138,7 +138,9 @@ export function* buildStreetLife(
   out.trees = out.trees.filter((tree) => isClearOf([flownThrough], tree, 0));
 }
 
-/** All lamps that belong there go into `lamps`, whether they found room or not. */
+/**
+ * Furnishes one side of a piece of street. All lamps that belong there go into `lamps`, whether they found room or not.
+ */
 function furnishPiece(ctx: StreetLifeContext, d: number, side: Side, lamps: StreetLamp[]): void {
   const { w, trams } = ctx;
   const k = Math.round(d / pieceM);

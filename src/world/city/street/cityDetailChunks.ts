@@ -10,7 +10,7 @@ export interface WalkerSpec {
   /** Metres beside the road, positive to the right. */
   lat: number;
   range: number;
-  /** Negative for who sets out against the route. */
+  /** Metres per second; negative for walkers who set out against the route. */
   speed: number;
   phase: number;
   /** Seconds that they stand at each end of their way. */
@@ -18,7 +18,9 @@ export interface WalkerSpec {
   /** Colour of the shirt. */
   c: number;
   coat: boolean;
-  /** How far what they walk on lies above the road's altitude, at equal distances from one end of their walk to the other. */
+  /**
+   * Heights above the road's altitude of what they walk on, at equal distances from one end of their walk to the other.
+   */
   floors: readonly number[];
 }
 
@@ -30,12 +32,12 @@ export class CityDetailChunk {
   readonly stand: InstancePlacement[] = [];
   readonly coat: InstancePlacement[] = [];
   readonly sit: InstancePlacement[] = [];
-  /** Who talks to somebody. */
+  /** People who are talking to somebody. */
   readonly chat: InstancePlacement[] = [];
   readonly walkers: WalkerSpec[] = [];
   readonly flags: InstancePlacement[] = [];
   readonly trees: InstancePlacement[] = [];
-  /** Where things touch the ground. Their size is how far they darken it. */
+  /** Where things touch the ground. The size `s` is the radius in metres that they darken. */
   readonly feet: StandingPlace[] = [];
   /** Ground on which small lamps shine at night, as shop windows do. */
   readonly lights: Vector3Like[] = [];
@@ -49,7 +51,7 @@ export class CityDetailChunk {
     this.detail = new ColorMeshBuilder(isPlain);
   }
 
-  /** `detail`, for something that stands there and darkens the ground so far around its middle. */
+  /** Returns `detail` for a thing that stands at this place and darkens the ground within `shadeM` of it. */
   standing(shadeM: number, x: number, y: number, z: number, yaw = 0): ColorMeshBuilder {
     this.feet.push({ x, y, z, s: shadeM });
     return this.detail.frame(x, y, z, yaw);
@@ -72,7 +74,7 @@ export class CityDetailChunks {
     });
   }
 
-  /** The one at a route distance, or the nearest. */
+  /** Returns the chunk at a route distance, or the nearest one. */
   at(d: number): CityDetailChunk {
     return this.list[Math.min(this.list.length - 1, Math.max(0, Math.floor((d - this.a) / chunkM)))];
   }

@@ -10,10 +10,10 @@ const stepM = 0.5;
 const shoulderM = 0.3;
 const shortestM = 4;
 const floorEveryM = 2;
-/** Nobody goes up or down more than that at once, as between a lawn and a pavement. */
+/** Tallest step that walkers take at once, such as between a lawn and a pavement. */
 const tallestStepM = 0.15;
 const nearM = 5;
-/** From the corner of a piece of paving to its other end. */
+/** Longest distance from one corner of a piece of paving to its other end. */
 const pavingM = 70;
 /** How far somebody steps aside for a way that is free for longer. */
 const asideM = [0, 0.4, -0.4, 0.8, -0.8, 1.2, -1.2];
@@ -24,12 +24,15 @@ interface Walk {
   aside: number;
 }
 
-/** Nobody walks through things, people or another road: whoever would steps aside, turns round before it, or stays at home. */
+/**
+ * Keeps walkers from passing through things, people or another road: they step aside, turn round before it, or stay at
+ * home.
+ */
 export function* clearWalks(ctx: StreetLifeContext): Steps {
   for (const { walkers } of ctx.out.chunks.list) {
     const all = walkers.splice(0);
     while (all.length > 0) {
-      // Those who walk together set out together.
+      // People who walk together have the same phase.
       const next = all.findIndex(({ phase }) => phase !== all[0].phase);
       const group = all.splice(0, next < 0 ? all.length : next);
       const walk = longestWalk(ctx, group);
@@ -64,7 +67,7 @@ function longestWalk(ctx: StreetLifeContext, group: readonly WalkerSpec[]): Walk
   const { x, z } = besideRoute(ctx.w.route, ctx.w.route.wrap(d), group[0].lat);
   const isNear = (other: { x: number; z: number }, sizeM: number) =>
     Math.hypot(other.x - x, other.z - z) < range / 2 + sizeM + nearM;
-  // Hundreds of places are tried, and most houses are far from all of them.
+  // Keeps only what is near: hundreds of places are tried below, and most houses are far from all of them.
   const around = {
     ...ctx,
     taken: ctx.taken.within({ x, z }, range + nearM),
@@ -83,7 +86,7 @@ function longestWalk(ctx: StreetLifeContext, group: readonly WalkerSpec[]): Walk
         free.push(at);
         continue;
       }
-      // What lies under their feet takes longest to find: only where the way is long enough.
+      // The floor's height takes longest to find, so it is only looked up where the way is long enough.
       if (free.length > 0 && isBetter(at - stepM - free[0])) {
         for (const [from, freeM] of levelParts(free, at, floorsAt))
           if (isBetter(freeM)) best = { d: from + freeM / 2, range: freeM, aside };
@@ -95,7 +98,10 @@ function longestWalk(ctx: StreetLifeContext, group: readonly WalkerSpec[]): Walk
   return best;
 }
 
-/** Where they begin and how long they are: a way ends at each step that is too tall, and before `end`. */
+/**
+ * Splits a free way at each step that is too tall. Returns where the parts begin and how long they are; the last one
+ * ends before `end`.
+ */
 function levelParts(
   free: readonly number[],
   end: number,

@@ -2,12 +2,12 @@ import type { CitySite } from "../../records";
 import { addFlagMast, flagM, flagTopM } from "./props/flag";
 import { type Spot, type StreetLifeContext, streetSpotFree } from "./streetLifeContext";
 
-/** From a trunk to the outermost leaves, of a tree of size 1 and of the largest in a street. */
+/** Radius of a tree's crown: of a tree of size 1, and of the largest one in a street. */
 const [crownM, largestCrownM] = [3.9, 4.7];
-/** Free room between two cloths. */
+/** Free room between the cloths of two flags. */
 const besideFlagM = 1;
 
-/** Whether a mast may stand there: its cloth turns with the wind, and must touch neither leaves nor the next one. */
+/** Whether a flag may stand there. Its cloth turns with the wind, and must touch neither leaves nor another flag. */
 export function isFlagSpot(ctx: StreetLifeContext, spot: Spot, ignored?: CitySite): boolean {
   const { trees, chunks } = ctx.out;
   const awayM = ({ x, z }: Spot) => Math.hypot(x - spot.x, z - spot.z);
@@ -18,7 +18,7 @@ export function isFlagSpot(ctx: StreetLifeContext, spot: Spot, ignored?: CitySit
   );
 }
 
-/** No tree is planted within its reach from then on. */
+/** Puts up a flag. From then on, no tree is planted within its reach. */
 export function placeFlagPole(
   { out, flagYaw, taken, leafless }: StreetLifeContext,
   d: number,

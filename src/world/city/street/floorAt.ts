@@ -17,7 +17,7 @@ export function openFloorAt({ w, heightAt, paved }: StreetLifeContext, spot: Spo
     : (plazaHeightAt(w, x, z) ?? sightPavingAt(w, heightAt, x, z) ?? heightAt(x, z) + 0.05);
 }
 
-/** Its corners go around it in either direction. */
+/** Whether a spot lies on a piece of paving, whose corners may go around it in either direction. */
 function isOn({ corners }: PavedGround, { x, z }: Spot): boolean {
   let turn = 0;
   for (let i = 0, last = corners.length - 1; i < corners.length; last = i++) {
@@ -29,7 +29,7 @@ function isOn({ corners }: PavedGround, { x, z }: Spot): boolean {
   return true;
 }
 
-/** The road's own pavement, which slopes down where houses have theirs. */
+/** Shape of the road's own pavement, which slopes down where houses have theirs. */
 export const roadPavement = (world: WorldLayout, at: number, side: Side): Profile =>
   isBesideHouses(world, at, side) ? walkBesideRows : walkShape;
 
@@ -42,7 +42,7 @@ function kerbsideAt({ w }: StreetLifeContext, d: number, side: Side, { x, z }: S
   return outM < shape.at(-1)![0] ? road.alt + heightOn(shape, outM) : -Infinity;
 }
 
-/** Beside the road, it may also be a pavement. */
+/** Altitude of what lies under one's feet at a spot beside the road: a pavement, other paving, or the ground. */
 export function floorAt(ctx: StreetLifeContext, d: number, side: Side, spot: Spot): number {
   const {
     w: { route },

@@ -7,13 +7,13 @@ import { gravelPaving, pave, slabPaving } from "./setPieces/paving";
 import type { StreetLifeContext } from "./streetLifeContext";
 
 const aboveGroundM = 0.06;
-/** From the house to the hedge before it, and beside the house. */
+/** Distance from a house to the hedge before it, and to the hedges beside it. */
 const gardenM = { before: 5.5, beside: 2.5 } as const;
 const [hedgeStepM, hedgeHalfM] = [1, 0.3];
-/** From the middle of a piece of hedge to where a way is kept clear. */
+/** Distance that the middle of a piece of hedge keeps from the ways to the doors. */
 const besideWayM = 0.75;
 
-/** Paving around the single houses at a town's edge, a way to each door, and a hedge before it. */
+/** Adds paving around the single houses at a town's edge, a way to each door, and a hedge before it. */
 export function* furnishCottages(ctx: StreetLifeContext): Steps {
   for (const cottage of cottages(ctx.w)) {
     if (cottage.d < ctx.sec.a || cottage.d >= ctx.sec.b) continue;
@@ -63,7 +63,10 @@ function pavePath({ heightAt, out }: StreetLifeContext, { path }: Cottage): void
     pave(out.walk, [edges[i - 1][0], edges[i - 1][1], edges[i][1], edges[i][0]], gravelPaving);
 }
 
-/** Before the house and along both sides of its front garden. It leaves out the ways to all doors, and what the neighbours need. */
+/**
+ * Plants a hedge before the house and along both sides of its front garden. It leaves out the ways to all doors, and
+ * what the neighbours need.
+ */
 function plantHedge({ w: world, heightAt, out, taken }: StreetLifeContext, cottage: Cottage): void {
   const { w, d } = cottage.house;
   const [aside, near, far] = [w / 2 + gardenM.beside, d / 2 - 1, d / 2 + gardenM.before];
@@ -87,7 +90,7 @@ function plantHedge({ w: world, heightAt, out, taken }: StreetLifeContext, cotta
       half: Math.hypot(x1 - x0, z1 - z0) / 2,
     };
   });
-  // All at once: each would find its neighbour in its way.
+  // All pieces are chosen before the first takes its ground, or each would find its neighbour in its way.
   for (const { x, z, yaw, half } of pieces.filter(
     (piece) =>
       isClearOf(others, piece, 0) &&

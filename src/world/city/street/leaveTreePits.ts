@@ -7,12 +7,15 @@ import type { Spot, StreetLifeContext, TreePit } from "./streetLifeContext";
 import { personM } from "./streetPeople";
 
 const feetM = 0.2;
-/** Who stands no farther from somebody belongs to them. */
+/** Distance up to which people belong to the same group. */
 const groupM = 1.3;
 const elbowsM = 0.35;
 const stepsM = [0.4, 0.8, 1.2, 1.6, 2, 2.4, 2.8, 3.2].flatMap((step) => [step, -step]);
 
-/** Nobody stands in the earth around a tree: they go along the pavement until they are beside it, together with those they talk to. */
+/**
+ * Moves people out of the earth around trees: they go along the pavement until they are beside it, together with those
+ * they talk to.
+ */
 export function leaveTreePits(ctx: StreetLifeContext): void {
   const { w, pits, out, busy } = ctx;
   const square = plazaFrame(w);

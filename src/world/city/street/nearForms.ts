@@ -33,7 +33,7 @@ interface PlainThings {
 }
 
 const everyS = 0.2;
-/** Whoever has their fine form keeps it a little longer. */
+/** How much further away things keep their fine form once they have it, so that they don't change back and forth. */
 const keptM = 3;
 const matrix = new Matrix4();
 const colour = new Color();
@@ -66,7 +66,7 @@ export class NearForms<Name extends string> {
     }
   }
 
-  /** Returns what takes them out again. Things without a fine form stay as they are. */
+  /** Adds things, and returns a function that takes them out again. Things without a fine form stay as they are. */
   add(
     name: Name,
     mesh: InstancedMesh,

@@ -24,7 +24,10 @@ import {
 const slabM = parkPieceM / 3;
 const benchOutM = 24.1;
 
-/** Beside roads without houses: a path under trees along lawns and gardens. It draws its own chances, so that streets stay as they are. */
+/**
+ * Furnishes the land beside roads without houses: a path under trees along lawns and gardens. It has random numbers of
+ * its own, so that streets stay as they are.
+ */
 export function* furnishParks(given: StreetLifeContext): Steps {
   const { w, sec, late } = given;
   const ctx = { ...given, rnd: seededRandom(57 * w.def.seed + sec.i) };
@@ -103,7 +106,7 @@ function placeGarden(ctx: StreetLifeContext, { d, k, side }: ParkPiece, frame: S
   const { heightAt, out, taken, rnd } = ctx;
   const { out: outM, halfDepth } = gardenM;
   const spot = spotAt(frame, outM);
-  // Its neighbours begin beside it.
+  // Less than the garden's own size, as the next garden begins right beside it.
   if (!streetSpotFree(ctx, spot, parkPieceM / 2 - 1)) return;
   const corners = [-1, 0, 1].flatMap((along) =>
     [-1, 1].map((across) => spotAt(frame, outM + across * halfDepth, (along * parkPieceM) / 2)),

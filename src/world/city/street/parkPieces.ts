@@ -9,21 +9,21 @@ import { sideFrame, spotAt } from "./streetLifeContext";
 
 /** A stretch of road without houses on one side, with a path along a lawn. */
 export interface ParkPiece {
-  /** Where it begins along the route, and its number from there on. */
+  /** Route distance at which it begins, and its number, counted from the route's start. */
   d: number;
   k: number;
   side: Side;
-  /** Behind the path, somebody grows vegetables. */
+  /** Whether there is a vegetable garden behind the path. */
   isGarden: boolean;
 }
 
 export const parkPieceM = 14;
-/** From the road's middle. The land has no grass there. */
+/** Inner and outer edge of the path, as distances from the road's middle. The land has no grass there. */
 export const parkPathM = [19.4, 22.8] as const;
-/** Middle of a garden, and half its depth. */
+/** Distance from the road's middle to the middle of a garden, and half of its depth. */
 export const gardenM = { out: 35, halfDepth: 8 } as const;
 const sides = [1, -1] as const;
-/** Gardens come in rows, each as long as so many pieces. */
+/** Number of pieces in a row of gardens. */
 const gardenRow = 9;
 const gardenRadiusM = 10.5;
 
@@ -33,7 +33,7 @@ const takenPlaces = oncePer((world: WorldLayout): readonly Circle[] => [
   ...villageCircles(world, 30),
 ]);
 
-/** Those that begin in a section. */
+/** Finds the pieces of park that begin in a section. */
 export function parkPieces(world: WorldLayout, { a, b }: Pick<WorldSection, "a" | "b">): ParkPiece[] {
   const { def, route, bridges, grid, field } = world;
   if (!def.city) return [];
@@ -76,7 +76,7 @@ export function parkPieces(world: WorldLayout, { a, b }: Pick<WorldSection, "a" 
   return pieces;
 }
 
-/** Where the land's own trees would stand on a path or in a garden. */
+/** Circles that keep the land's own trees off paths and gardens. */
 export const parkKeepouts = (world: WorldLayout, section: Pick<WorldSection, "a" | "b">): Circle[] =>
   parkPieces(world, section).flatMap(({ d, side, isGarden }) => {
     const frame = sideFrame(world, d + parkPieceM / 2, side);

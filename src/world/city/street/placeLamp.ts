@@ -2,13 +2,13 @@ import type { Side } from "../../records";
 import { floorAt } from "./floorAt";
 import { clearOfLampsAndTrees, sideFrame, spotAt, type StreetLifeContext, streetSpotFree } from "./streetLifeContext";
 
-/** From the middle of any road: before houses, and wherever there is room. */
+/** Least distance of lamps from the middle of any road: before houses, where there is little room, and elsewhere. */
 const [leastFromRoadM, fromRoadM] = [6, 6.15];
-/** Where another road joins, its kerb lies at most so much farther out. */
+/** How much farther out the kerb may lie where another road joins. */
 const joinedM = 12;
 const stepM = 0.25;
 
-/** A lamp of the street's own rows, so far from the road's middle. */
+/** A lamp of the street's own rows. `outM` is its distance from the road's middle. */
 export interface StreetLamp {
   d: number;
   side: Side;
@@ -16,7 +16,7 @@ export interface StreetLamp {
   isOld: boolean;
 }
 
-/** Before houses it may stand closer to them than other things. */
+/** Puts up a lamp if there is room. Before houses it may stand closer to them than other things. */
 export function placeLamp(ctx: StreetLifeContext, lamp: StreetLamp, hasHouses: boolean): void {
   const { w, taken, roadways } = ctx;
   const spot = spotAt(sideFrame(w, lamp.d, lamp.side), lamp.outM);
@@ -29,7 +29,10 @@ export function placeLamp(ctx: StreetLifeContext, lamp: StreetLamp, hasHouses: b
   if (hasRoom && clearOfLampsAndTrees(ctx, spot, 5)) stand(ctx, lamp);
 }
 
-/** Where another road joins, a lamp at its usual place would stand on it. Without any, the street would be dark there: it stands at the kerb beyond. */
+/**
+ * Puts up a lamp where another road joins. It would stand on that road at its usual place, so it goes to the kerb
+ * beyond: without any, the street would be dark there.
+ */
 export function placeLampBeyond(ctx: StreetLifeContext, lamp: StreetLamp): void {
   const frame = sideFrame(ctx.w, lamp.d, lamp.side);
   const fromRoadAt = (outM: number) => {
@@ -45,7 +48,7 @@ export function placeLampBeyond(ctx: StreetLifeContext, lamp: StreetLamp): void 
   }
 }
 
-/** Its arm reaches over the road. */
+/** Adds the lamp, whose arm reaches over the road. */
 function stand(ctx: StreetLifeContext, { d, side, outM, isOld }: StreetLamp): void {
   const {
     w,

@@ -22,7 +22,7 @@ export function isRiverside({ w }: Pick<StreetLifeContext, "w">, frame: SideFram
   return w.field.riverClear(x, z) < 70 && w.field.riverClear(frame.x, frame.z) > 50;
 }
 
-/** Between the road and the river: a path under trees, flower beds, benches, a beer garden. */
+/** Furnishes the land between the road and the river: a path under trees, flower beds, benches, a beer garden. */
 export function furnishRiverside(ctx: StreetLifeContext, d: number, k: number, side: Side, frame: SideFrame): void {
   const { rnd, heightAt, out, taken } = ctx;
   paveRiversidePath(ctx, d, side);
@@ -35,7 +35,7 @@ export function furnishRiverside(ctx: StreetLifeContext, d: number, k: number, s
     addWalker(ctx, start, side * (19.9 + 2.8 * rnd()), 30 + 40 * rnd(), (rnd() < 0.5 ? -1 : 1) * (1 + 0.5 * rnd()));
   }
   if (k % 6 === 3) {
-    // Where a tree stands beside it, it goes between that one and the last.
+    // If a tree is in the way, the flag goes between that tree and the one before it.
     const spot = [0, -7].map((along) => spotAt(frame, 18.3, along)).find((one) => isFlagSpot(ctx, one));
     if (spot) placeFlagPole(ctx, d, spot, heightAt(spot.x, spot.z), sideYaw(frame, side));
   }
@@ -52,7 +52,10 @@ export function furnishRiverside(ctx: StreetLifeContext, d: number, k: number, s
   }
 }
 
-/** On the lawn before the path, between two trees. None where the ground falls too much below it. */
+/**
+ * Adds a flower bed to the lawn before the path, between two trees. There is none where the ground falls too much below
+ * it.
+ */
 export function placeFlowerBed(ctx: StreetLifeContext, d: number, k: number, side: Side, frame: SideFrame): void {
   const { heightAt, out, taken } = ctx;
   const [halfX, halfZ] = flowerBedM;

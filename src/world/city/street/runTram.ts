@@ -9,7 +9,7 @@ import { trackMiddlesM } from "./setPieces/tramTrack";
 const fromEndsM = 18;
 const meanMs = 9;
 const stopS = 14;
-/** So far into each trip, it goes over to the other track. */
+/** Distance over which a tram changes to the other track at the start of each trip. */
 const crossingM = 60;
 
 export interface TramPlace {
@@ -17,7 +17,7 @@ export interface TramPlace {
   isBack: boolean;
 }
 
-/** Out on one track, back on the other, by the time alone. */
+/** Finds where a tram is at a time: out on one track, back on the other. */
 export function tramAt({ d0, d1 }: TramStretch, timeS: number, out: TramPlace): TramPlace {
   const first = d0 + fromEndsM;
   const last = d1 - fromEndsM;
@@ -52,7 +52,7 @@ export function runTram(
     const crossed = smoothUnit(goneM / crossingM);
     const lat = line.side * lerp(trackMiddlesM[0], trackMiddlesM[1], place.isBack ? crossed : 1 - crossed);
     tram.position.set(x - dirZ * lat, alt + 0.1, z + dirX * lat);
-    // Back it goes with its other end ahead.
+    // It never turns around: on its way back, the other end is ahead.
     tram.rotation.y = -Math.atan2(dirZ, dirX);
   };
   update(0);

@@ -38,15 +38,15 @@ import {
 } from "./streetLifeContext";
 
 export const posterColors = [0xd94c3d, 0x2e7dc1, 0xf2c43c, 0x3aa35e, 0xeeeeee, 0x8e44ad, 0xe67e22];
-/** Beside tram tracks the pavement begins there. */
+/** Distance from the road's middle at which the pavement begins beside tram tracks. */
 export const tramPavementM = 12.2;
-/** No tree hides a sight, nor brushes against the view of it. */
+/** Distance that trees keep from the view of a sight, so that none hides it or brushes against it. */
 const wedgeMarginM = 3.5;
 
-/** From the middle of a row of bicycles to the next trunk. */
+/** Distance from the middle of a row of bicycles to the next trunk. */
 const rackFromTreeM = 3;
 
-/** A piece of pavement, one of every 14 m on each side. */
+/** A piece of pavement. On each side of the road, there is one for every 14 m. */
 interface Pavement {
   d: number;
   /** Number of the piece along the route. */
@@ -56,15 +56,15 @@ interface Pavement {
   row: CityRow;
   chunk: CityDetailChunk;
   isTram: boolean;
-  /** The clear part begins there. */
+  /** Distance from the road's middle at which the clear part of the pavement begins. */
   kerb: number;
   isWide: boolean;
   isStopNear: boolean;
-  /** Altitude of what lies under a place, so far along. */
+  /** Altitude of what lies under a spot, `along` metres further along the route than `d`. */
   floor: (spot: Spot, along: number) => number;
 }
 
-/** What stands and who walks before a row of houses. */
+/** Adds what stands and who walks before a row of houses. */
 export function furnishSidewalk(
   ctx: StreetLifeContext,
   d: number,
@@ -101,7 +101,7 @@ export function furnishSidewalk(
     place(ctx, piece);
 }
 
-/** Where a tree may grow, which also keeps off lamps. */
+/** Whether a tree may grow at a spot. Trees also keep away from lamps. */
 export function isTreeSpot(ctx: StreetLifeContext, spot: Spot, radius: number): boolean {
   return (
     streetSpotFree(ctx, spot, radius) &&
@@ -122,7 +122,7 @@ export function addTree(
   out.trees.push({ x, y, z, yaw: 2 * Math.PI * rnd(), s: smallest + more * rnd(), c: Math.floor(rnd() * 0xffffff) });
 }
 
-/** All paving lies higher than the lawn. */
+/** Whether a spot is paved: all paving lies higher than the lawn. */
 const isPaved = ({ heightAt }: StreetLifeContext, { x, z }: Spot, floor: number): boolean =>
   floor >= heightAt(x, z) + 0.06;
 
@@ -196,7 +196,7 @@ function placeTalkers(ctx: StreetLifeContext, { row, d, kerb, frame, isWide, flo
 function placeRack(ctx: StreetLifeContext, { row, d, k, side, frame, isTram, floor }: Pavement): void {
   if (row.style === "altstadt" || k % 5 !== 2 || ctx.rnd() >= 0.7) return;
   const out = isTram ? (tramPavementM + row.front) / 2 + 0.3 : 9.6;
-  // Where a tree stands before it, it goes between that one and the next.
+  // If a tree stands in front of the rack, the rack goes between that tree and the next.
   const along = clearOfLampsAndTrees(ctx, spotAt(frame, out, 7), rackFromTreeM, false) ? 7 : 0;
   const spot = spotAt(frame, out, along);
   if (row.front - out <= 1.2 || !streetSpotFree(ctx, spot, 0.5)) return;
@@ -209,7 +209,9 @@ function placeRack(ctx: StreetLifeContext, { row, d, k, side, frame, isTram, flo
   ctx.paved.push(stones.ground);
 }
 
-/** From the road's own pavement into a lawn, with the altitude on which bicycles stand. */
+/**
+ * Paving for a bicycle rack, from the road's own pavement into a lawn. `y` is the altitude on which the bicycles stand.
+ */
 function rackStones(
   { w, heightAt }: StreetLifeContext,
   d: number,
@@ -268,7 +270,7 @@ function placePeople(ctx: StreetLifeContext, piece: Pavement): void {
   }
 }
 
-/** Sometimes somebody joins them. */
+/** Adds two people who talk. Sometimes somebody joins them. */
 function addTalkingPair(ctx: StreetLifeContext, { row, d, frame, floor }: Pavement, out: number, along: number): void {
   const { rnd } = ctx;
   const ahead = facing(frame.dx, frame.dz);

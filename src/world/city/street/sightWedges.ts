@@ -2,7 +2,7 @@ import type { WorldLayout } from "../../records";
 import { landingStages } from "../river/promenades/landingStages";
 import { isCologne } from "../sites/cologne";
 
-/** From a viewpoint on the road it widens to the circle of a site that riders are to see. */
+/** Field of view from a place on the road. It widens to the circle of a site that riders are to see. */
 export interface SightWedge {
   x: number;
   z: number;
@@ -11,7 +11,7 @@ export interface SightWedge {
   sr: number;
 }
 
-/** A view is kept from these places, in metres along the road. */
+/** Places from which a view is kept free, in metres along the road from the viewpoint. */
 const around = [-30, 0, 30];
 
 /** Views to all sites that stand further along the road than the place from which they are looked at. */
@@ -27,7 +27,7 @@ export function siteSightWedges({ def, route, scenery }: WorldLayout): SightWedg
   });
 }
 
-/** From so far before it along the road, a ship lies ahead. */
+/** Distance before a ship, along the road, from which it lies ahead of riders. */
 const shipAheadM = { moored: 130, cruising: 300 } as const;
 const shipRadiusM = 30;
 

@@ -48,7 +48,7 @@ function buildStreet(i: number, isPlain = false, watch: (chunk: CityDetailChunk)
 
 const built = new Map<number, StreetLifeOut>();
 
-/** For those who only look at a section: it is built once. */
+/** A section's street life, built once for all tests that only look at it. */
 function streetLife(i: number): StreetLifeOut {
   const street = built.get(i) ?? buildStreet(i);
   built.set(i, street);
@@ -254,7 +254,7 @@ it("a road without houses leads along a park: a path with benches under trees, a
   expect(out.trees.length).toBeGreaterThan(60);
 });
 
-/** Notes each thing's place with each of its colours. */
+/** Notes where each thing stands, with each of its colours. */
 class Notes extends ColorMeshBuilder {
   readonly list = new Set<string>();
   #place = "";
@@ -279,7 +279,7 @@ class Notes extends ColorMeshBuilder {
   }
 }
 
-/** All that a kilometre shows on plain machines, or on others. */
+/** All that a section shows, at low graphics quality or otherwise. */
 function shown(i: number, isPlain: boolean): Record<"things" | "people", string[]> {
   const notes: Notes[] = [];
   const {

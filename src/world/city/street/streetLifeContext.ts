@@ -16,16 +16,19 @@ export interface PavedGround {
   from: number;
   to: number;
   corners: readonly Spot[];
-  /** Its altitude at one of its places. */
+  /** Altitude of the paving at one of its spots. */
   topAt: (spot: Spot) => number;
 }
 
-/** `floorAt` is the altitude of the paving so far along from it. */
+/**
+ * Open earth around a tree. `floorAt` returns the altitude of the paving at a spot, `along` metres further along the
+ * route.
+ */
 export interface TreePit extends Pit {
   floorAt: (spot: Spot, along: number) => number;
 }
 
-/** Where a section's street life is written. */
+/** Receives all that a section's street life consists of. */
 export interface StreetLifeOut {
   /** Mesh of the pavements. */
   walk: ColorMeshBuilder;
@@ -44,17 +47,20 @@ export interface StreetLifeContext {
   keile: readonly SightWedge[];
   out: StreetLifeOut;
   blocks: readonly CityBlock[];
-  /** Those that keep ground clear. */
+  /** Sights that keep ground clear. */
   sites: readonly CitySite[];
   villages: readonly Circle[];
   reserve: readonly Circle[];
-  /** By arches over the road, and by what was placed so far. */
+  /** Ground taken by arches over the road, and by what was placed so far. */
   taken: TakenGround;
   /** Ground taken by the roadways of side streets. */
   roadways: TakenGround;
-  /** Where leaves would reach into an arch or a flag. */
+  /** Circles in which leaves would reach into an arch or a flag. */
   leafless: Circle[];
-  /** Who is there so far, also whom plain machines leave out: nobody dresses like somebody near. */
+  /**
+   * Places and clothes of all people so far, including those left out at low graphics quality: nobody dresses like
+   * somebody near.
+   */
   dressed: Appearance[];
   trams: readonly TramStretch[];
   paved: PavedGround[];
@@ -62,11 +68,14 @@ export interface StreetLifeContext {
   flagYaw: number;
   /** Whether it is time to pause. */
   late: () => boolean;
-  /** `out` for people whom plain machines leave out. They draw their chances and take their ground all the same: the street around them is one on all machines. */
+  /**
+   * Like `out`, but for people who are left out at low graphics quality. They still use random numbers and take ground,
+   * so that the street around them is the same at any quality.
+   */
   busy: StreetLifeOut;
 }
 
-/** A place of the road with its direction, and the way out on one side. */
+/** A place of the road with the road's direction (`dx`, `dz`), and the way out to one side (`rx`, `rz`). */
 export interface SideFrame {
   x: number;
   z: number;
@@ -82,10 +91,10 @@ export interface Spot {
 }
 
 export const kerbM = 5.7;
-/** Of the pavement above the road. */
+/** Height of the pavement above the road. */
 export const pavementM = 0.12;
 const besideBlockM = 0.3;
-/** Before and behind a house: some have steps or goods there. */
+/** Distance kept before and behind a house: some have steps or goods there. */
 const beforeBlockM = 1.6;
 
 export function sideFrame({ route }: Pick<WorldLayout, "route">, d: number, side: Side): SideFrame {
@@ -93,7 +102,7 @@ export function sideFrame({ route }: Pick<WorldLayout, "route">, d: number, side
   return { x, z, alt, dx: dirX, dz: dirZ, rx: -dirZ * side, rz: dirX * side };
 }
 
-/** So far out from the road's middle, and so far along it. */
+/** The spot `out` metres from the road's middle, and `along` metres along the road. */
 export const spotAt = ({ x, z, dx, dz, rx, rz }: SideFrame, out: number, along = 0): Spot => ({
   x: x + rx * out + dx * along,
   z: z + rz * out + dz * along,
@@ -101,13 +110,13 @@ export const spotAt = ({ x, z, dx, dz, rx, rz }: SideFrame, out: number, along =
 
 export const routeYaw = ({ dx, dz }: Pick<SideFrame, "dx" | "dz">): number => Math.atan2(dz, dx);
 
-/** Turns a prop's -z towards the road. */
+/** Yaw that turns a prop's -z towards the road. */
 export const sideYaw = (frame: SideFrame, side: Side): number => routeYaw(frame) + (side < 0 ? Math.PI : 0);
 
-/** For people and others that look along their own z. */
+/** Yaw with which people, and others that look along their own z, face a direction. */
 export const facing = (fx: number, fz: number): number => Math.atan2(fx, fz);
 
-/** Whether something so wide may stand there. */
+/** Whether something of this radius may stand there. */
 export function streetSpotFree(
   { w, sites, villages, reserve, blocks, taken, roadways }: StreetLifeContext,
   spot: Spot,
@@ -128,7 +137,7 @@ export function streetSpotFree(
   );
 }
 
-/** Or so little beside it, and before or behind it. */
+/** Whether a place lies in a house, at most `besideM` beside it, or at most `beforeM` before or behind it. */
 export function isInBlock(
   { x: bx, z: bz, ax, az, w, d }: CityBlock,
   x: number,
@@ -145,7 +154,7 @@ export function isInBlock(
   );
 }
 
-/** Of those that were placed so far. */
+/** Whether a place keeps its distance from the lamps and trees that were placed so far. */
 export function clearOfLampsAndTrees(
   { out }: StreetLifeContext,
   { x, z }: Spot,

@@ -17,12 +17,12 @@ import {
   streetSpotFree,
 } from "./streetLifeContext";
 
-/** Room for elbows, and for a gesture. */
+/** Width of the ground that a person takes: room for elbows, and for a gesture. */
 export const personM = 0.5;
 
-// `d` is always the route distance with whose piece of street somebody is drawn.
+// In this file, `d` is always the route distance with whose piece of street somebody is drawn.
 
-/** A colour by one draw, or the next one that nobody wears who is seen with them. */
+/** Picks a random shirt colour, or the next one that nobody wears who is seen with this person. */
 function shirtFor({ rnd, dressed }: StreetLifeContext, { x, z }: Spot): number {
   const first = Math.floor(rnd() * shirtColors.length);
   const look = unlikeOthers(dressed, (attempt) => ({
@@ -49,14 +49,14 @@ export function addPerson(
   (seated ? chunk.sit : rnd() < 0.35 ? chunk.coat : chunk.stand).push(person);
 }
 
-/** Somebody who talks, and may wave. */
+/** Adds somebody who talks, and may wave. */
 export function addChatter(ctx: StreetLifeContext, d: number, { x, z }: Spot, y: number, yaw: number): void {
   const { out, rnd, taken } = ctx;
   taken.take({ x, z }, 0, personM);
   out.chunks.at(d).chat.push({ x, y, z, yaw, s: 0.96 + 0.08 * rnd(), c: shirtFor(ctx, { x, z }) });
 }
 
-/** `lat` counts to the right of the road. Some don't walk alone. */
+/** Adds somebody who walks up and down, `lat` metres to the right of the road. Some don't walk alone. */
 export function addWalker(ctx: StreetLifeContext, d: number, lat: number, range: number, speed: number): void {
   const { out, rnd, w } = ctx;
   const middle = spotAt(sideFrame(w, d, 1), lat);
@@ -75,7 +75,7 @@ export function addWalker(ctx: StreetLifeContext, d: number, lat: number, range:
   walkers.push(first);
   if (rnd() >= 0.35) return;
   const side = Math.sign(lat) || 1;
-  // Two go on either side, or both further out where the road is too near.
+  // A pair of companions walks on either side, or both further out where the road is too near.
   const second = Math.abs(lat) - 0.7 < kerbM + 0.8 ? 1.4 : -0.7;
   for (const by of rnd() < 0.7 ? [0.7] : [0.7, second]) {
     walkers.push({
@@ -97,7 +97,7 @@ export interface CrowdSpot extends Spot {
   plazaOnly?: boolean;
 }
 
-/** People over a disc, who look at its middle. */
+/** Adds people over a disc, who look at its middle. */
 export function scatterCrowd(
   ctx: StreetLifeContext,
   d: number,
@@ -108,7 +108,7 @@ export function scatterCrowd(
     const angle = 2 * Math.PI * rnd();
     const out = radius * Math.sqrt(rnd());
     const spot = { x: x + Math.cos(angle) * out, z: z + Math.sin(angle) * out };
-    // Promenades lie higher than the ground below them.
+    // Promenades lie higher than the known ground: nobody stands there without a given height.
     if (
       !streetSpotFree(ctx, spot, 0.35, ignored) ||
       (y === undefined && w.field.riverClear(spot.x, spot.z) < promenadeM) ||
@@ -125,7 +125,7 @@ export function scatterCrowd(
   }
 }
 
-/** Somebody at a table, who looks across it. */
+/** Adds somebody at a table, who looks across it. */
 export function seatAtTable(
   ctx: StreetLifeContext,
   d: number,
@@ -147,7 +147,9 @@ export function seatAtTable(
   );
 }
 
-/** A circle of people who look at its middle, on busy streets. Paving may end between them. */
+/**
+ * Adds a circle of people who look at its middle. It is left out at low graphics quality. Paving may end between them.
+ */
 export function addTalkingCircle(
   given: StreetLifeContext,
   d: number,

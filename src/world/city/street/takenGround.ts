@@ -10,11 +10,11 @@ interface Taken extends Spot {
   reachM: number;
 }
 
-/** Where something stands in a street already: nothing else may stand there, nor anybody walk. */
+/** Ground on which something stands in a street already: nothing else may stand there, and nobody walk. */
 export class TakenGround {
   readonly #list: Taken[] = [];
 
-  /** A rectangle around a spot. `yaw` turns its x axis as it does in a builder's frame. */
+  /** Takes a rectangle around a spot. `yaw` turns its x axis as it does in a builder's frame. */
   take({ x, z }: Spot, yaw: number, wide: number, deep = wide): void {
     this.#list.push({
       x,
@@ -27,13 +27,13 @@ export class TakenGround {
     });
   }
 
-  /** Whatever was placed around that spot goes away. */
+  /** Frees the ground that was taken around exactly this spot. */
   leave({ x, z }: Spot): void {
     const i = this.#list.findIndex((taken) => taken.x === x && taken.z === z);
     if (i >= 0) this.#list.splice(i, 1);
   }
 
-  /** What of it lies within such a circle. */
+  /** Returns the taken ground that reaches into a circle. */
   within({ x, z }: Spot, radius: number): TakenGround {
     const near = new TakenGround();
     for (const taken of this.#list)

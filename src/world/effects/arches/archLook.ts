@@ -7,7 +7,7 @@ export interface ArchLook {
   title: string;
   /** A second line below the title; may be empty. */
   sub: string;
-  /** As canvases take them. */
+  /** Colours of the background and the letters, as canvases take them. */
   bg: string;
   ink: string;
   /** Colour of posts and frame, 0xRRGGBB. */

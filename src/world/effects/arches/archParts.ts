@@ -4,7 +4,7 @@ import type { ArchLook } from "./archLook";
 import { archGlowTexture, buildArchBanner, buildArchFrame } from "./archShape";
 import { bannerTexture } from "./bannerTexture";
 
-/** What arches of one route share. */
+/** Geometries, materials and textures that the arches of one route share. */
 export class ArchParts {
   readonly #glow;
   readonly #banner;
@@ -16,7 +16,7 @@ export class ArchParts {
     this.#banner = owned.own(buildArchBanner());
   }
 
-  /** On the origin, for riders who come along the z axis. */
+  /** Builds an arch at the origin, for riders who come along the z axis. */
   arch(look: ArchLook, isEnd: boolean): Group {
     const { shape, material } = this.#frame(look.accent);
     const frame = new Mesh(shape, material);

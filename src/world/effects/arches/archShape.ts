@@ -4,24 +4,24 @@ import { archHalfWidthM } from "../../routes/markPosts";
 import { boxAt, type ColouredPart, mergeColoured } from "../../road/kit/colouredParts";
 import { roadsideHeight } from "../../road/section/profiles";
 
-/** Above the road's altitude. */
+/** Heights above the road's altitude: of the lamps on both posts, and of the banner's middle. */
 export const archLampM = 5.75;
 export const bannerMiddleM = 4.875;
 
 const postM = 0.4;
-/** Guard rails run close by: across the road, a foot is no wider. */
+/** Size of a post's foot. It is narrower across the road than along it, as guard rails run close by. */
 const foot = { width: 0.5, height: 0.45, depth: 0.9 };
 const banner = { width: 12.2, height: 1.25 };
-/** The tube around the banner. */
+/** The frame around the banner. */
 const frame = { depth: 0.5, edge: 0.13 };
 const dark = 0x24272d;
 const white = 0xf6f6f2;
 
-/** How much of the lamps' light a part gives. */
+/** How brightly parts of an arch can glow, from 0 to 1. */
 const glows = [0, 0.45, 1] as const;
 type Glow = (typeof glows)[number];
 
-/** One texel for each of `glows`, as `buildArchFrame` names them. */
+/** Texture with one texel for each of `glows`. Texture coordinates tell how brightly a part glows. */
 export function archGlowTexture(): DataTexture {
   const texture = new DataTexture(
     Uint8Array.from(glows.flatMap((glow) => [255 * glow, 255 * glow, 255 * glow, 255])),
@@ -33,7 +33,7 @@ export function archGlowTexture(): DataTexture {
   return texture;
 }
 
-/** On the origin, its front towards −z: riders come from there. */
+/** Builds an arch's frame at the origin, its front towards −z, where riders come from. */
 export function buildArchFrame(accent: number): BufferGeometry {
   const groundM = roadsideHeight(archHalfWidthM + foot.width / 2) - 0.05;
   const { width, height } = banner;
@@ -52,7 +52,10 @@ export function buildArchFrame(accent: number): BufferGeometry {
   ]);
 }
 
-/** On both sides: whoever looks back, or is seen from ahead, reads it too. */
+/**
+ * Builds the banner on both sides of an arch, so that it can also be read by riders who look back, and when a camera
+ * looks at them from ahead.
+ */
 export function buildArchBanner(): BufferGeometry {
   const front = new PlaneGeometry(banner.width, banner.height)
     .rotateY(Math.PI)

@@ -15,7 +15,7 @@ const arch = (name: string, kind: CourseMark["kind"], isEnd: boolean): Model => 
   build() {
     const owned = new Disposer();
     const group = new ArchParts(owned).arch(archLook(marks[kind], isEnd), isEnd);
-    // Riders come from the other side.
+    // Turned to show the side from which riders come.
     group.rotation.y = Math.PI;
     return { group: new Group().add(group), dispose: () => owned.dispose() };
   },

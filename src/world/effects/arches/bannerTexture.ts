@@ -2,21 +2,27 @@ import { CanvasTexture, SRGBColorSpace } from "three";
 import { pageTurn } from "../../../core/inSlices";
 import type { ArchLook } from "./archLook";
 
-/** In the shape of the banner. Everything is measured in these pixels and painted twice as fine, for who passes close by. */
+/**
+ * Size of the picture, in the shape of the banner. Everything is measured in these pixels, and painted `fineness` times
+ * as fine for riders who pass close by.
+ */
 const width = 1024;
 const height = 105;
 const fineness = 2;
 const squarePx = Math.round(0.16 * height);
-/** How far all that is slanted leans to the right, over the whole height. */
+/** How far slanted edges lean to the right over the banner's whole height. */
 const lean = 0.35 * height;
 const widestText = 0.72 * width;
-/** Behind the numbers: from afar, the sun makes white letters bolder and eats dark ones. */
+/**
+ * Dark colour of the plate behind the numbers, so that these can be white: from afar, the sun makes white letters
+ * bolder and eats dark ones.
+ */
 const plateColour = "#1c1f24";
 const letters = "system-ui, Segoe UI, Roboto, sans-serif";
-/** Shares of the size of the letters. */
+/** The gap before the plate and the padding in it, as shares of the letters' size. */
 const plate = { gap: 0.42, padding: 0.32 };
 
-/** Undefined where nothing can be painted. */
+/** Paints the banner's texture; undefined where nothing can be painted, as in tests without a page. */
 export function bannerTexture(look: ArchLook, isEnd: boolean): CanvasTexture | undefined {
   if (typeof document === "undefined") return undefined;
   const canvas = Object.assign(document.createElement("canvas"), {
@@ -26,7 +32,7 @@ export function bannerTexture(look: ArchLook, isEnd: boolean): CanvasTexture | u
   const context = canvas.getContext("2d");
   if (!context) return undefined;
   const texture = new CanvasTexture(canvas);
-  // A course may have many, and nobody sees them before the ride begins.
+  // Painted later: a course may have many arches, and nobody sees them before the ride begins.
   void pageTurn().then(() => {
     context.scale(fineness, fineness);
     paintBanner(context, look, isEnd);
@@ -47,7 +53,7 @@ function paintBanner(context: CanvasRenderingContext2D, look: ArchLook, isEnd: b
   else writeTitle(context, look);
 }
 
-/** Like a finish line, along both edges. */
+/** Paints chequers along both edges, like a finish line. */
 function paintChequers(context: CanvasRenderingContext2D, { ink }: ArchLook): void {
   context.fillStyle = ink;
   for (const top of [0, height - squarePx]) {
@@ -57,7 +63,7 @@ function paintChequers(context: CanvasRenderingContext2D, { ink }: ArchLook): vo
   }
 }
 
-/** At both ends. Between them, the text has a plain field. */
+/** Paints stripes at both ends. Between them, the text has a plain field. */
 function paintStripes(context: CanvasRenderingContext2D, { bg, ink }: ArchLook): void {
   context.fillStyle = ink;
   context.globalAlpha = 0.22;
@@ -67,7 +73,7 @@ function paintStripes(context: CanvasRenderingContext2D, { bg, ink }: ArchLook):
   fillSlanted(context, 0.12 * width - lean / 2, 0.76 * width, 0, height);
 }
 
-/** `left` is where its lower edge begins. */
+/** Fills a slanted box. `left` is where its lower edge begins. */
 function fillSlanted(context: CanvasRenderingContext2D, left: number, wide: number, top: number, high: number): void {
   const leans = (lean * high) / height;
   context.beginPath();
@@ -88,7 +94,7 @@ function writeTitle(context: CanvasRenderingContext2D, { title, ink }: ArchLook)
   context.fillText(title, width / 2, 0.53 * height);
 }
 
-/** The numbers stand beside the title, as large as it: below it, nobody could read them from 40 m. */
+/** Writes the title, and the numbers beside it at nearly the same size: below it, nobody could read them from 40 m. */
 function writeWithPlate(context: CanvasRenderingContext2D, { title, sub, ink }: ArchLook): void {
   const measure = (px: number) => {
     context.font = `900 ${px}px ${letters}`;

@@ -40,22 +40,22 @@ export class MarkArches {
     );
   }
 
-  /** The lamp on a post. */
+  /** Finds the lamp on one of an arch's posts. */
   topOf(route: RoutePath, distanceM: number, side: Side, out: Vector3): Vector3 {
     const { x, z, dirX, dirZ, alt } = route.pointAt(distanceM, this.#point);
     const lat = side * archHalfWidthM;
     return out.set(x - dirZ * lat, alt + archLampM, z + dirX * lat);
   }
 
-  /** The middle of the banner. */
+  /** Finds the middle of an arch's banner. */
   centerOf(route: RoutePath, distanceM: number, out: Vector3): Vector3 {
     const { x, z, alt } = route.pointAt(distanceM, this.#point);
     return out.set(x, alt + bannerAboveM, z);
   }
 
   /**
-   * `distanceM` lies on the main road; null on a side road, from which arches are seen by their distance through the land.
-   * The rider is at `x`, `z`.
+   * Shows the arches that are near the rider, who is at `x`, `z`. `distanceM` is the way along the main road; null on a
+   * side road, where the straight distance to an arch counts.
    */
   update(distanceM: number | null, lengthM: number, isLoop: boolean, x: number, z: number): void {
     for (const arch of this.#arches) {
@@ -71,7 +71,10 @@ export class MarkArches {
   }
 }
 
-/** An arch so far ahead of the rider, on a loop over its end. */
+/**
+ * Whether an arch is near that lies `awayM` ahead of the rider. On a loop, the way to it may lead over the end of the
+ * lap.
+ */
 function isNear(awayM: number, lengthM: number, isLoop: boolean): boolean {
   const ahead = isLoop ? awayM - lengthM * Math.round(awayM / lengthM) : awayM;
   return -behindM < ahead && ahead < aheadM;

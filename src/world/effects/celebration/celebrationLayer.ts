@@ -14,7 +14,10 @@ export const celebrationCaps = [
   { rings: 3, trailStep: 0.25, pathPts: 24, roadBand: true, fancyRing: true },
 ] as const;
 
-/** What celebrates on the road itself: rings of light, the trail of the own wheels, and the way ahead lit up. */
+/**
+ * Effects that celebrate on the road itself: rings of light, a trail behind the rider's own wheels, and the way ahead
+ * lit up.
+ */
 export class CelebrationLayer {
   readonly group = new Group();
   readonly #owned = new Disposer();
@@ -35,12 +38,12 @@ export class CelebrationLayer {
     this.#owned.defer(() => this.group.clear());
   }
 
-  /** A ring that runs outwards over the road from a place on it. */
+  /** Starts a ring that runs outwards over the road from a place on it. */
   pulse(x: number, y: number, z: number, colour: number, strength: number, time: number): void {
     this.#rings.pulse(x, y, z, colour, strength, time, this.#dirX, this.#dirZ);
   }
 
-  /** Light behind the own wheels. One that shows already goes on for longer. */
+  /** Leaves a trail of light behind the rider's own wheels. A trail that shows already goes on for longer. */
   trail(colour: number, durationS: number, strength: number, time: number): void {
     this.#trail.start(colour, durationS, strength, time);
   }
@@ -50,7 +53,10 @@ export class CelebrationLayer {
     this.#path.show(points, colour, time);
   }
 
-  /** Each frame, with the place where the own wheels touch the road, the direction there, and the speed in m/s. */
+  /**
+   * Has to run each frame, with the place where the rider's wheels touch the road, the direction there, and the speed
+   * in m/s.
+   */
   update(dt: number, time: number, x: number, y: number, z: number, dirX: number, dirZ: number, speed: number): void {
     const length = Math.hypot(dirX, dirZ);
     if (length > 0 && Number.isFinite(length)) {

@@ -1,4 +1,4 @@
-// How large and how bright each mark on the road is, and when.
+// How large and how bright the lights on the road are at each moment of their time.
 import { clamp } from "../../../core/numbers";
 
 const ringS = 1.2;
@@ -6,7 +6,7 @@ const pathS = 2.7;
 const flashS = 1.5;
 const [fadeInS, fadeOutS] = [0.25, 0.7];
 
-/** Seconds of a ring or path are over, or never began. */
+/** Whether a ring or a path of this age is over, or never began. */
 export const isRingOver = (ageS: number): boolean => !(ageS >= 0 && ageS < ringS);
 export const isPathOver = (ageS: number): boolean => !(ageS >= 0 && ageS < pathS);
 
@@ -24,7 +24,7 @@ export function trailReachM(speedMs: number): number {
   return speedMs > 1.5 ? Math.min(12, 1.4 * (speedMs - 1.5)) : 0;
 }
 
-/** When a trail comes and goes. */
+/** The time in which a trail shows, with its fading in and out. */
 export class TrailSpan {
   #startS = 0;
   #untilS = -Infinity;
@@ -33,13 +33,15 @@ export class TrailSpan {
     return !(time < this.#untilS);
   }
 
-  /** From 0 to 1. */
+  /** Brightness of the trail, from 0 to 1. */
   light(time: number): number {
     if (!(time >= this.#startS) || this.isOver(time)) return 0;
     return clamp(Math.min((time - this.#startS) / fadeInS, (this.#untilS - time) / fadeOutS), 0, 1);
   }
 
-  /** A trail that shows stays as bright as it is and goes on from there. */
+  /**
+   * Shows the trail for another `durationS`. One that shows already stays as bright as it is and goes on from there.
+   */
   prolong(durationS: number, time: number): void {
     const light = this.light(time);
     this.#untilS = this.isOver(time) ? time + durationS : Math.max(this.#untilS, time + durationS);
@@ -51,7 +53,7 @@ export class TrailSpan {
   }
 }
 
-/** Dot `i` of `count`: a flash runs along the path, leaves it shimmering, and all fade together. */
+/** Brightness of dot `i` of `count`: a flash runs along the path, leaves it shimmering, and all fade together. */
 export function dotLight(ageS: number, i: number, count: number): number {
   const sinceS = ageS - (count > 1 ? (flashS * i) / (count - 1) : 0);
   if (sinceS < 0) return 0;

@@ -11,7 +11,10 @@ import { smoothUnit } from "../../../core/easing";
 import { clamp } from "../../../core/numbers";
 import { makeDataTexture } from "../../files/bakes/bakedTextures";
 
-/** Light that lies on things: no haze and no tone takes from it. Like the road's markings it is drawn a little nearer, or it would sink into the asphalt further away. */
+/**
+ * Options of materials for light that lies on things: neither haze nor tone mapping changes it. Like the road's
+ * markings it is drawn a little nearer, or it would sink into the asphalt further away.
+ */
 export const lightOnRoad = {
   transparent: true,
   depthWrite: false,
@@ -23,14 +26,17 @@ export const lightOnRoad = {
   polygonOffsetUnits: -50,
 } as const satisfies MaterialParameters & { fog: boolean };
 
-/** At night, eyes and pictures are used to the dark: less light looks as bright. `light`, from 0 to 1, is asked before each drawing. */
+/**
+ * Dims a light at night, when eyes and pictures are used to the dark and less light looks as bright. `light`, from 0 to
+ * 1, is asked before each drawing.
+ */
 export function dimAtNight(thing: Object3D & { material: Material }, light: () => number): void {
   thing.onBeforeRender = ({ toneMappingExposure }) => {
     thing.material.opacity = light() / Math.max(1, toneMappingExposure) ** 1.5;
   };
 }
 
-/** White, as opaque as `alphaAt` tells for the middle of each texel, from 0 to 1 across. */
+/** Makes a white texture. `alphaAt` gives the opacity at the middle of each texel, whose `u` and `v` go from 0 to 1. */
 function alphaTexture(width: number, height: number, alphaAt: (u: number, v: number) => number): DataTexture {
   const bytes = new Uint8Array(4 * width * height).fill(255);
   for (let i = 0; i < width * height; i++)
@@ -50,12 +56,12 @@ export function ringTexture(isFancy: boolean): DataTexture {
   const size = 64;
   const texture = alphaTexture(size, size, (u, v) => {
     const e = fromMiddle(u, v);
-    // The outermost texels go on over all the road around the ring.
+    // Stays transparent: the outermost texels go on over all the road around the ring.
     if (e >= 1 || Math.max(Math.abs(u - 0.5), Math.abs(v - 0.5)) > 0.5 - 1 / size) return 0;
     const inner = isFancy ? 0.35 * bell((e - 0.66) / 0.03) : 0;
     return clamp((bell((e - 0.88) / 0.055) + 0.14 * e ** 3 + inner) * Math.min(1, (1 - e) / 0.04), 0, 1);
   });
-  // Smaller copies would bring those texels back.
+  // Smaller copies of the texture would mix the ring into its outermost texels.
   texture.generateMipmaps = false;
   texture.minFilter = LinearFilter;
   return texture;

@@ -6,12 +6,12 @@ import { bandTexture, dimAtNight, lightOnRoad } from "./cheerMaterials";
 import { TrailBuffer } from "./trailBuffer";
 
 const longestM = 12;
-/** From the middle of a bike back to where its rear wheel stands. */
+/** Distance from the middle of a bike back to its rear wheel. */
 const rearWheelM = 0.6;
 const aboveM = 0.03;
-/** The front wheel weaves around the track of the rear one. */
+/** Length over which the front wheel weaves once around the track of the rear one. */
 const swayLengthM = 5;
-/** Above 1, so that the middle of a line turns white and its edges keep the colour. */
+/** Brightness of the trail. It is above 1, so that the middle of a line turns white and its edges keep the colour. */
 const glow = 1.3;
 const strips = [
   { halfM: 0.045, swayM: 0, share: 1, growM: 0.15 },
@@ -19,7 +19,7 @@ const strips = [
   { halfM: 0.3, swayM: 0, share: 0.14, growM: 0.8 },
 ] as const;
 
-/** Light that the own wheels leave on the road for a few seconds. */
+/** Light that the rider's own wheels leave on the road for a few seconds. */
 export class LightTrail {
   readonly mesh: Mesh<BufferGeometry, MeshBasicMaterial>;
   readonly #owned = new Disposer();
@@ -28,9 +28,9 @@ export class LightTrail {
   readonly #places: BufferAttribute;
   readonly #colours: BufferAttribute;
   readonly #span = new TrailSpan();
-  /** The one that is written: place, direction, distance fed until then, light. */
+  /** The point that is being written: place, direction, distance fed until then, light. */
   readonly #point = new Float64Array(7);
-  /** What colour and strength are on their way to. */
+  /** Colour and strength to which the trail is changing. */
   readonly #nextColour = new Color();
   #nextStrength = 0;
   #strength = 0;
@@ -150,7 +150,7 @@ export class LightTrail {
     this.#owned.dispose();
   }
 
-  /** The rear wheel stands lower than the bike's middle on a climb. */
+  /** Finds how steep the road is: on a climb, the rear wheel stands lower than the bike's middle. */
   #feelSlope(x: number, y: number, z: number): void {
     const movedM = Math.hypot(x - this.#lastX, z - this.#lastZ);
     if (!(movedM > 0.02)) return;
@@ -160,7 +160,7 @@ export class LightTrail {
     this.#lastZ = z;
   }
 
-  /** Point `i` of all strips, counted from the mesh: the tracks of both wheels, and their glow on the road. */
+  /** Writes point `i` of all strips, relative to the mesh: the tracks of both wheels, and their glow on the road. */
   #write(i: number, fromX: number, fromY: number, fromZ: number): void {
     const [places, colours, point] = [this.#places.array, this.#colours.array, this.#point];
     const sway = Math.sin((2 * Math.PI * point[5]) / swayLengthM);

@@ -6,9 +6,9 @@ import { dimAtNight, dotTexture, lightOnRoad } from "./cheerMaterials";
 import { type PathPoint, resamplePath } from "./resamplePath";
 
 const aboveM = 0.4;
-/** For roads in the sun. */
+/** Brightness of the dots, enough for roads in the sun. */
 const glow = 1.8;
-/** So far ahead of the rider, dots begin to go out: close to the lens they would be balls. */
+/** Distance ahead of the rider from which dots begin to go out: close to the lens they would be balls. */
 const takenM = 6;
 
 /** Dots that light up a way ahead, one after the other. */
@@ -56,7 +56,7 @@ export class LitPath {
     this.points.geometry.setDrawRange(0, count);
   }
 
-  /** Where the rider is, and their direction. */
+  /** Lights the dots for the moment. `x` and `z` are where the rider is, `dirX` and `dirZ` their direction. */
   update(time: number, x: number, z: number, dirX: number, dirZ: number): void {
     if (!this.#isOn) return;
     const ageS = time - this.#startS;

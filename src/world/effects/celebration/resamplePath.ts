@@ -6,7 +6,10 @@ export interface PathPoint {
   z: number;
 }
 
-/** Writes `n` places, equally far apart along the points and `lift` metres above them, as far as `out` has room. Returns how many. */
+/**
+ * Writes `n` places, equally far apart along the points and `lift` metres above them, as far as `out` has room. Returns
+ * how many.
+ */
 export function resamplePath(
   points: readonly PathPoint[],
   n: number,

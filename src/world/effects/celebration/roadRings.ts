@@ -10,7 +10,7 @@ import { dimAtNight, lightOnRoad, ringTexture } from "./cheerMaterials";
 
 const cells = 20;
 const aboveM = 0.05;
-/** Another road above or below starts further away. */
+/** Least difference in height at which a road counts as another one, above or below the ring's own. */
 const sameRoadM = 2.5;
 
 interface Ring {
@@ -94,7 +94,10 @@ export class RoadRings {
     this.#owned.dispose();
   }
 
-  /** The mesh covers all that the ring will reach, and rises and falls with the road. Beside it there is no light: verges are rough, and bridges end. */
+  /**
+   * Lays a ring's mesh over all that it will reach, rising and falling with the road. Beside the road there is no
+   * light: verges are rough, and bridges end.
+   */
   #layOnRoad({ mesh, strength }: Ring, y: number, dirX: number, dirZ: number): void {
     const { position, color } = mesh.geometry.attributes;
     const reachM = ringRadiusM(Infinity, strength);

@@ -8,7 +8,7 @@ export class TrailBuffer {
   count = 0;
   /** Metres fed so far, jumps left out. */
   odo = 0;
-  /** Each point's place, direction, and distance fed until then. */
+  /** Place and direction of each point, and the value of `odo` there. */
   readonly #points: Float64Array;
   #head = -1;
   #lastMark = 0;
@@ -23,7 +23,7 @@ export class TrailBuffer {
     this.#points = new Float64Array(numbersEach * this.cap);
   }
 
-  /** Returns whether the point was far enough from the last one to be kept. */
+  /** Adds the next point of the way. Returns whether it was far enough from the last one to be kept. */
   feed(x: number, y: number, z: number, dirX: number, dirZ: number): boolean {
     if (!Number.isFinite(x + y + z + dirX + dirZ)) return false;
     const movedM = this.#hasLast ? Math.hypot(x - this.#lastX, y - this.#lastY, z - this.#lastZ) : Infinity;
@@ -71,13 +71,16 @@ export class TrailBuffer {
   dirZ(i: number): number {
     return this.#points[this.#at(i) + 4];
   }
-  /** All of a point at once, for every frame: numbers that functions hand back can cost memory. */
+  /**
+   * Copies all numbers of point `i` into `out`. Made for use in each frame, as numbers that functions return can leave
+   * garbage.
+   */
   read(i: number, out: Float64Array): void {
     const at = this.#at(i);
     for (let k = 0; k < numbersEach; k++) out[k] = this.#points[at + k];
   }
 
-  /** Metres fed since that point. */
+  /** Metres fed since point `i`. */
   dist(i: number): number {
     return this.odo - this.#points[this.#at(i) + 5];
   }

@@ -5,7 +5,10 @@ import { Streaks } from "../streaks";
 
 const count = 26;
 const widthM = 0.04;
-/** Right before the eye, as for a camera that rides ahead of the pair, they would be scratches in the picture. */
+/**
+ * Distances from the eye over which streaks fade in. Right before it, as for a camera that rides ahead of the pair,
+ * they would be scratches in the picture.
+ */
 const near = { fromM: 2, toM: 5 };
 
 interface Seed {
@@ -14,11 +17,11 @@ interface Seed {
   phase: number;
 }
 
-/** Air that streams from the wheel ahead to who rides behind it. */
+/** Streaks of air from the wheel ahead to the rider who drafts behind it. */
 export class DraftFlowLines {
   readonly #streaks = new Streaks(count, widthM);
   readonly #seeds: readonly Seed[];
-  /** As the streaks are placed: from the leader, along the road. */
+  /** Place of the eye in the streaks' own frame: seen from the leader, along the road. */
   readonly #eye = new Vector3();
   #strength = 0;
 
@@ -34,7 +37,10 @@ export class DraftFlowLines {
     return this.#streaks.mesh;
   }
 
-  /** The road runs along `dirX`, `dirZ`; `gapM` is the way to the leader, who stands at `leader`. They are seen from `eye`. */
+  /**
+   * Has to run each frame. The road runs along (`dirX`, `dirZ`). The leader is at `leader`, `gapM` ahead of the rider,
+   * and seen from `eye`.
+   */
   update(
     dt: number,
     time: number,

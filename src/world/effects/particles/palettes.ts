@@ -1,6 +1,6 @@
 import { linearColour } from "../../../core/colour";
 
-/** What each kind of moment looks like in the world. */
+/** Colour in which the world celebrates each kind of moment. */
 export const momentColours = {
   sprint: 0x3df09a,
   kom: 0xff5a7a,

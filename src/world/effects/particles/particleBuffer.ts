@@ -1,6 +1,6 @@
 import { clamp } from "../../../core/numbers";
 
-/** Metres, seconds and linear colours, which may exceed 1 for what glows. */
+/** A new particle, in metres, seconds and linear colours, which may exceed 1 for what glows. */
 export interface ParticleSpec {
   x: number;
   y: number;
@@ -13,9 +13,9 @@ export interface ParticleSpec {
   g: number;
   b: number;
   a?: number;
-  /** Downwards, m/s². */
+  /** Gravity: how much faster it falls each second, in m/s². */
   grav?: number;
-  /** Share of its speed that the air takes each second. */
+  /** How quickly the air slows it: after 1 / `drag` seconds, 37 % of its speed is left. */
   drag?: number;
   /** Sideways wobble, m/s. */
   flutter?: number;
@@ -23,7 +23,7 @@ export interface ParticleSpec {
   scale?: number;
 }
 
-/** To keep and fill for each `emit`, so that frames leave no garbage. */
+/** Makes a particle to keep, and to fill for each `emit`, so that frames leave no garbage. */
 export const keptParticle = (usual: Partial<ParticleSpec> = {}): Required<ParticleSpec> =>
   Object.assign(
     { x: 0, y: 0, z: 0, vx: 0, vy: 0, vz: 0, life: 1, r: 1, g: 1, b: 1, a: 1, grav: 0, drag: 0, flutter: 0, scale: 1 },
@@ -33,25 +33,28 @@ export const keptParticle = (usual: Partial<ParticleSpec> = {}): Required<Partic
 const longestStepS = 0.1;
 const fadeInS = 0.06;
 const fadeOutShare = 0.35;
-/** Paper on the road lies so high over its middle line, which is a little higher than its edges. */
+/**
+ * Height above the road below the rider at which paper comes to rest, as the road's middle is a little higher than its
+ * edges.
+ */
 const liesAboveM = 0.05;
 
-/** Small things that fly for a while. When all places are taken, the oldest gives way. */
+/** Small things that fly for a while. When all slots are taken, the oldest particle gives way. */
 export class ParticleBuffer {
   readonly cap: number;
-  /** Of each place: position, colour with what is left of its opacity, speed. */
+  /** Position, colour with what is left of its opacity, and speed of the particle in each slot. */
   readonly pos: Float32Array;
   readonly rgba: Float32Array;
   readonly vel: Float32Array;
-  /** Of each place: the share of its life that is left, and its size. */
+  /** Share of its life that is left, and size of the particle in each slot. */
   readonly form: Float32Array;
   alive = 0;
-  /** Behind the last place that may be alive. */
+  /** One more than the last slot that may be alive. */
   used = 0;
   readonly #opacity: Float32Array;
   readonly #leftS: Float32Array;
   readonly #lifeS: Float32Array;
-  /** Of each place: gravity, drag, flutter and where in its wobble it began. */
+  /** Gravity, drag, flutter, and where in its wobble it began, of the particle in each slot. */
   readonly #physics: Float32Array;
   /** Step and time of the frame: as arguments of hundreds of calls, they would leave garbage. */
   readonly #clock = new Float64Array(2);
@@ -75,7 +78,9 @@ export class ParticleBuffer {
     this.#physics = new Float32Array(4 * cap);
   }
 
-  /** From now on, what falls comes to rest on this slope: a point of it, and metres of height for each metre in x and z. */
+  /**
+   * From now on, what falls comes to rest on this slope: a point of it, and metres of height for each metre in x and z.
+   */
   setGround(x: number, y: number, z: number, riseX: number, riseZ: number): void {
     this.#hasGround = true;
     this.#groundX = x;

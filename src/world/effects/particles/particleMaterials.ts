@@ -22,15 +22,15 @@ interface Look {
   kind: "paper" | "veil" | "glow" | "pool";
   /** Width and height in shares of the layer's size. */
   shape?: readonly [wide: number, high: number];
-  /** So many seconds of its way are seen at once. */
+  /** Seconds of its way that are seen at once, as a streak. */
   streakS?: number;
-  /** How much larger it is in the end. */
+  /** How much it grows over its life, as a multiple of its first size. */
   growth?: number;
-  /** How much of what is behind it a glow hides. */
+  /** Share of what is behind it that a glow hides. */
   cover?: number;
 }
 
-/** What particles can be. Those that glow are lamps: all others take the light of the hour. */
+/** What particles can look like. Those that glow are lamps; all others take the light of the hour. */
 const looks = {
   /** Tumbles through the air and lies flat on the road. */
   paper: { kind: "paper", shape: [0.34, 0.5] },
@@ -45,7 +45,10 @@ const looks = {
 } as const satisfies Record<string, Look>;
 export type ParticleLook = keyof typeof looks;
 
-/** Light of rockets on what flies and lies around: it is no lamp, as another one would change every shader. */
+/**
+ * Light of rockets on paper and dust that flies and lies around. It is no light of the scene, as another one would
+ * change every shader.
+ */
 export const rocketLight = { uFlare: { value: new Color(0) } };
 
 interface LitOptions {
@@ -53,7 +56,7 @@ interface LitOptions {
   inputs: Record<string, IUniform>;
 }
 
-/** Moves one plane to each particle. What is lit by sun and sky needs to know where it faces. */
+/** Moves one plane to each particle, and turns its normal for the light of sun and sky. */
 const placeParticles = materialPatch<LitOptions>("lit particles", {
   key: ({ isPaper }) => (isPaper ? "-paper" : "-veil"),
   edit({ vertex, fragment, uniforms }, { isPaper, inputs }) {
@@ -73,7 +76,7 @@ vColor.a *= clearOfLens( away + offset );`,
     if (!isPaper) return;
     // Thin paper is never dark against the sky.
     fragment.after("#include <normal_fragment_begin>", "normal = normalize( normal + 1.3 * mat3( viewMatrix )[ 1 ] );");
-    // Every third piece is foil.
+    // A third of the particles are foil.
     vertex.declare("flat varying float vFoil;");
     vertex.after("#include <begin_vertex>", "vFoil = step( 0.66, fract( 0.618 * float( gl_InstanceID ) ) );");
     fragment.declare("flat varying float vFoil;");
@@ -90,7 +93,7 @@ vColor.a *= clearOfLens( away + offset );`,
 
 const paperTurn = /* glsl */ `
 vec3 away = fromEye();
-// Each particle is a pinch of paper that comes apart in the air.
+// Each particle is a pinch of paper: several pieces, which drift apart in the air.
 float own = fract( 0.618 * float( gl_InstanceID ) + 0.371 * position.z );
 bool lies = dot( aSpeed, aSpeed ) == 0.0;
 float turns = ( 1.0 - aForm.x ) * ( 24.0 + 26.0 * fract( 7.3 * own ) ) + 40.0 * own;
@@ -114,12 +117,12 @@ vec3 away = fromEye();
 vec2 sizeM = uSize * aForm.y * ( 1.0 + uGrowth * ( 1.0 - aForm.x ) );
 vec3 offset = spriteOffset( position.xy, sizeM, away );
 if ( uGrowth > 0.0 ) {
-  // A cloud of several, which rises from the road: that would cut through it otherwise.
+  // Each particle of dust is a cloud of several sprites. They are raised, or the road would cut through them.
   float own = 2.4 * float( gl_InstanceID ) + 2.1 * position.z;
   offset += sizeM.x * vec3( 0.3 * cos( own ), 0.0, 0.3 * sin( own ) );
   offset.y += 0.4 * sizeM.y * ( 1.0 + 0.5 * sin( 1.7 * own ) );
 }
-// Light falls through it from all sides.
+// Lit as if it faced the sky, since light falls through a veil from all sides.
 vec3 objectNormal = vec3( 0.0, 1.0, 0.0 );`;
 
 type Inputs = Record<"uSize" | "uRise", { value: Vector2 }> &
@@ -142,9 +145,9 @@ export interface ParticleMaterial {
   material: Material;
   /** Slope of the road, for what lies on it: metres of height for each metre in x and z. */
   rise: Vector2;
-  /** How fast the eye moves: it draws out what stays behind. */
+  /** Velocity of the eye: streaks show how particles move past it. */
   move: Vector3;
-  /** Of the picture, to be set before each drawing. */
+  /** Exposure of the picture, to be set before each drawing. */
   exposure: { value: number };
 }
 
@@ -164,7 +167,8 @@ export function particleMaterial(look: ParticleLook, sizeM: number, dot: Texture
           depthWrite: false,
           side: DoubleSide,
           blending: CustomBlending,
-          // Light on the road shows the less, the brighter it is there. It would sink into the asphalt, which is higher in the middle.
+          // The brighter the road is, the less light on it shows. The offset keeps it from sinking into the asphalt,
+          // which is higher in the middle.
           ...(kind === "pool"
             ? {
                 blendSrc: OneMinusDstColorFactor,

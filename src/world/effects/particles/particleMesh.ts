@@ -15,7 +15,7 @@ import { releaseSoftDot, softDotTexture } from "./softDotTexture";
 
 export type ParticleMesh = Mesh<InstancedBufferGeometry, Material>;
 
-/** All particles of one look in one draw call, hidden for now. */
+/** Makes a mesh that draws all particles of one look in one draw call. It is hidden at first. */
 export function particleMesh(
   look: ParticleLook,
   sizeM: number,
@@ -48,7 +48,10 @@ export function particleMesh(
   return { mesh, ...inputs };
 }
 
-/** Paper and dust are several pieces each, the more the fewer there may be. Their `position.z` tells them apart. */
+/**
+ * Number of pieces in each particle. Paper and dust have several; of paper, the fewer particles there are, the more
+ * pieces each has. Their `position.z` tells them apart.
+ */
 function piecesOf(look: ParticleLook, count: number): number {
   if (look === "dust") return 3;
   if (look !== "paper") return 1;

@@ -7,12 +7,13 @@ uniform float uStreakS;
 uniform float uGrowth;
 uniform vec2 uRise;
 uniform vec3 uMove;
-// Kilometres from the world's middle, places themselves are too coarse for a drop.
+// Place of a particle, measured from the eye: kilometres from the world's origin, world coordinates are too coarse for
+// a drop.
 vec3 fromEye() { return aPlace + ( modelMatrix[ 3 ].xyz - cameraPosition ); }
-// 0 right before the lens, where a piece of paper would hide the road.
+// Opacity: 0 right before the lens, where a piece of paper would hide the road.
 float clearOfLens( vec3 away ) { return smoothstep( 0.7, 2.2, length( away ) ); }
 
-// Faces the eye, drawn out along its way. Up to two pixels wide it gets fainter instead of thinner.
+// Offset of a sprite's corner. The sprite faces the eye, and is drawn out into a streak along its way.
 vec3 spriteOffset( vec2 corner, vec2 sizeM, vec3 away ) {
   vec3 seen = normalize( away );
   vec3 way = aSpeed - uMove;
@@ -56,11 +57,15 @@ void main() {
   gl_Position = projectionMatrix * vec4( mat3( viewMatrix ) * away, 1.0 );
 }`;
 
-/** A hot core in a coloured glow: it keeps its hue where no bloom spreads it, and hides enough to be seen before snow and sky. */
+/**
+ * Draws a hot core in a coloured glow. It keeps its hue where no bloom spreads it, and hides enough to be seen before
+ * snow and sky.
+ */
 export const glowFragmentShader = /* glsl */ `
 uniform sampler2D uDot;
 uniform float uCover;
-// At night, pictures are exposed for the dark: light would lose its colour.
+// Exposure of the picture, by which light is dimmed. At night, pictures are exposed for the dark, and undimmed light
+// would lose its colour.
 uniform float uExposure;
 ${glowVaryings}
 
@@ -74,9 +79,9 @@ void main() {
     vec3 light = vColour.rgb;
     float seen = 0.35 * vColour.a * soft * soft * ( 1.0 - day );
   #else
-    // Hot at first, embers in the end. Film turns all that is much brighter white.
+    // Sparks are hot at first and embers in the end. Tone mapping would turn anything much brighter white.
     float heat = smoothstep( 0.45, 1.0, vLeft );
-    // By day, what glows is lost before the sky. Deep colours aren't.
+    // Colours are deeper by day: pale sparks would be lost before the sky.
     hue = pow( hue, vec3( 1.0 + 0.35 * day ) );
     vec3 light = hue * ( 0.45 + 0.3 * heat ) + mix( hue, vec3( 1.0 ), 0.12 * heat ) * core * gain * ( 0.1 + 0.3 * heat ) * ( 1.0 - 0.65 * day );
     light /= pow( max( 1.0, uExposure ), 1.3 );
@@ -86,6 +91,6 @@ void main() {
   gl_FragColor = vec4( light, 1.0 );
   #include <tonemapping_fragment>
   #include <colorspace_fragment>
-  // Tone mapping lifts black: the edge fades after it.
+  // Tone mapping lifts black, so the edge is faded only after it.
   gl_FragColor = vec4( gl_FragColor.rgb * seen, uCover * seen );
 }`;

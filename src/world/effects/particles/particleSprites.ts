@@ -21,12 +21,12 @@ export class ParticleSprites {
     this.move = move;
   }
 
-  /** Nothing flies, and nothing is shown. */
+  /** Whether nothing flies and nothing is shown. */
   get isIdle(): boolean {
     return this.core.alive === 0 && !this.points.visible;
   }
 
-  /** Where the road lies and how it rises: particles come to rest on it. */
+  /** Sets where the road lies and how it rises: particles come to rest on it. */
   setGround(x: number, y: number, z: number, riseX: number, riseZ: number): void {
     this.core.setGround(x, y, z, riseX, riseZ);
     this.#rise.set(riseX, riseZ);

@@ -140,7 +140,7 @@ describe("a whole finish", () => {
   });
 
   it("leaves no garbage in its frames", () => {
-    // Seeds have garbage of their own.
+    // A seeded random function would leave garbage of its own.
     const { particles, frame, celebrate } = open(Math.random);
     celebrate();
     expect(bytesPerCall(frame)).toBeLessThan(300);

@@ -12,14 +12,14 @@ import { WheelTrail } from "./wheelTrail";
 
 export interface RideParticlesOptions {
   quality: 0 | 1 | 2;
-  /** 0xRRGGBB, of what lies beside the asphalt. */
+  /** Colour of the ground beside the asphalt, 0xRRGGBB. */
   dustColour: number;
-  /** Beside the asphalt lies snow. */
+  /** Whether snow lies beside the asphalt. */
   isSnow: boolean;
   random?: () => number;
 }
 
-/** Warm white, and only seen at night. */
+/** Light on the road around a celebration: warm white, and only seen at night. */
 const lamp = keptParticle({ r: 0.12, g: 0.11, b: 0.09, life: 3.5 });
 
 /** The road below the rider: a point, the direction of travel on the map, and percent uphill. */
@@ -34,7 +34,7 @@ export interface RoadBelow {
 
 /** Everything that flies in a ride. Whoever celebrates says what, where and how much. */
 export class RideParticles {
-  /** Into the scene before its shaders are prepared. */
+  /** Has to be in the scene before its shaders are prepared. */
   readonly group = new Group();
   readonly rockets: Rockets;
   readonly snow: SnowLayer;
@@ -65,7 +65,10 @@ export class RideParticles {
     this.#trail = new WheelTrail(dust.core, drops.core, linearColour(dustColour), isSnow, random);
   }
 
-  /** `vx` and `vz` are the speed of a rider whom the sparks accompany; `size` makes up for a long way to them. */
+  /**
+   * Throws sparks in all directions. `vx` and `vz` are the speed of a rider whom they accompany; `size` makes up for a
+   * long way to them.
+   */
   sparks(
     x: number,
     y: number,
@@ -81,7 +84,7 @@ export class RideParticles {
     throwSparks(this.#glow.core, this.#random, x, y, z, colour, count, speedMs, radiusM, vx, vz, size);
   }
 
-  /** Around a rider, who rides on towards (`dirX`, `dirZ`). */
+  /** Throws a halo around a rider, who rides on towards (`dirX`, `dirZ`). */
   halo(
     x: number,
     y: number,
@@ -95,7 +98,7 @@ export class RideParticles {
     throwHalo(this.#glow.core, this.#random, x, y, z, colour, count, dirX, dirZ, speedMs);
   }
 
-  /** `strength` 1 takes half of all confetti. */
+  /** Lets confetti fall over the road. `strength` 1 takes a little more than half of all confetti. */
   confettiBurst(
     x: number,
     y: number,
@@ -122,12 +125,12 @@ export class RideParticles {
     fireCannon(this.#confetti.core, this.#random, x, y, z, dirX, dirZ, count);
   }
 
-  /** Dust, snow or spray behind the rider's wheel: once a frame. */
+  /** Lifts dust, snow or spray behind the rider's wheel. Has to run once a frame. */
   trails(dt: number, { x, y, z, dirX, dirZ }: RoadBelow, speedMs: number, isLoose: boolean, wetness: number): void {
     this.#trail.update(dt, x, y, z, dirX, dirZ, speedMs, isLoose, wetness);
   }
 
-  /** Once a frame, whatever the ride does. */
+  /** Has to run once a frame, whatever the ride does. */
   update(
     dt: number,
     time: number,
@@ -150,7 +153,7 @@ export class RideParticles {
     }
   }
 
-  /** Confetti and dust take the colour of the rockets above them. */
+  /** Gives confetti and dust the colour of the rockets above them. */
   #shine(): void {
     const { used, rgba } = this.#light.core;
     const { value } = rocketLight.uFlare;

@@ -20,26 +20,26 @@ interface Rocket {
 
 const white = linearColour(momentColours.white);
 const burstShare = 0.2;
-/** Where there are fewer, each is larger. */
+/** Number of stars at the highest quality. Where there are fewer, each is larger. */
 const allStars = 1100;
 const star = keptParticle({ grav: 3, drag: 1.6 });
 const tail = keptParticle({ vy: -1, life: 0.35, r: 3, g: 2.2, b: 1.2, grav: 2, scale: 0.8 });
 const flash = keptParticle({ r: 1, g: 1, b: 1, life: 0.3 });
 const pool = keptParticle({ life: 1.3 });
-/** Light of a rocket falls on the road between it and the rider. */
+/** Distance from the rider, in the direction of the camera's view, at which a rocket's light falls on the road. */
 const poolAheadM = 11;
 
 /** Rockets that rise before the camera and burst. */
 export class Rockets {
-  /** A rocket has left the ground and bursts after so many seconds. */
+  /** Called when a rocket leaves the ground, with the seconds until it bursts. */
   onLaunch = (_burstInS: number): void => {};
   readonly #waiting: Rocket[] = [];
-  /** Of the rider, metres per second on the map. */
+  /** Speed of the rider, in metres per second on the map. */
   #vx = 0;
   #vz = 0;
   #lastTime = 0;
 
-  /** `light` takes what falls on the road. */
+  /** `light` takes the light that falls on the road. */
   constructor(
     private readonly glow: ParticleBuffer,
     private readonly sky: ParticleBuffer,
@@ -64,7 +64,10 @@ export class Rockets {
     });
   }
 
-  /** Rockets go along with a rider who rolls on after the line: they would soon be dots in the distance. */
+  /**
+   * Makes rockets move along with the rider, who rolls on after the finish line. Otherwise they would soon be dots in
+   * the distance.
+   */
   follow(vx: number, vz: number): void {
     this.#vx = vx;
     this.#vz = vz;
@@ -91,12 +94,13 @@ export class Rockets {
       if (time < rocket.launch) continue;
       rocket.x += this.#vx * stepS;
       rocket.z += this.#vz * stepS;
-      // After the finish line the camera turns round to the rider, and would leave the first ones behind it.
+      // After the finish line the camera turns round to the rider: rockets that it would leave behind it start again in
+      // its view.
       if (!rocket.launched || !isSeen(rocket.x - camX, rocket.z - camZ, lookX, lookZ)) {
         rocket.x = camX + lookX * rocket.ahead - lookZ * rocket.lat;
         rocket.z = camZ + lookZ * rocket.ahead + lookX * rocket.lat;
         rocket.y0 = camY - 3;
-        // A camera that looks down at the rider has the panels where the sky is.
+        // Lower when the camera looks down at the rider: panels cover the sky then.
         rocket.y1 = camY + rocket.high + 0.25 * slope * rocket.ahead;
       }
       if (!rocket.launched) {

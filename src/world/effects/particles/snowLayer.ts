@@ -9,11 +9,11 @@ export class SnowLayer {
   static readonly HALF = 22;
   static readonly H = 16;
   readonly points: ParticleMesh;
-  /** From 0 to 1. */
+  /** How much it snows, from 0 to 1. */
   amount = 0;
   readonly #owned = new Disposer();
   readonly #places: Float32Array;
-  /** Of each flake: how fast it falls, and where in its swing it began. */
+  /** How fast each flake falls, and where in its swing it began. */
   readonly #own: Float32Array;
 
   constructor(count: number, random: () => number = Math.random) {
@@ -34,7 +34,7 @@ export class SnowLayer {
     this.points.geometry.instanceCount = count;
   }
 
-  /** The rider's way leaves the flakes behind. */
+  /** Moves the flakes. The rider's way leaves them behind. */
   update(
     dt: number,
     time: number,
@@ -74,7 +74,7 @@ export class SnowLayer {
   }
 }
 
-/** Whoever leaves on one side comes in on the other. */
+/** Keeps a value in a range: whatever leaves on one side comes in on the other. */
 function around(value: number, from: number, to: number): number {
   return value < from ? value + to - from : value > to ? value - to + from : value;
 }

@@ -5,7 +5,7 @@ const size = 32;
 let dot: DataTexture | undefined;
 let users = 0;
 
-/** A white dot that fades outwards, the same for all. Each call needs one `releaseSoftDot`. */
+/** Returns a white dot that fades outwards. All callers share it, and each call needs one `releaseSoftDot`. */
 export function softDotTexture(): DataTexture {
   users++;
   return (dot ??= drawn());

@@ -10,7 +10,10 @@ const paper = keptParticle();
 /** How far a halo reaches round towards the rider's back and front, in radians. */
 const haloReach = 0.95;
 
-/** From a disc of that radius, in all directions. `vx` and `vz` are the speed of a rider whom they accompany. `size` 2 is for twice as far away: larger, faster and longer. */
+/**
+ * Throws sparks in all directions from a disc of `radiusM`. `vx` and `vz` are the speed of a rider whom they accompany.
+ * `size` 2 is for twice as far away: larger, faster and longer.
+ */
 export function throwSparks(
   glow: ParticleBuffer,
   random: Random,
@@ -48,7 +51,10 @@ export function throwSparks(
   }
 }
 
-/** A wreath that rises on both sides of a rider and opens: from behind, it never covers them. (`dirX`, `dirZ`) is where they ride. */
+/**
+ * Throws a wreath that rises on both sides of a rider and opens: from behind, it never covers them. (`dirX`, `dirZ`) is
+ * where they ride.
+ */
 export function throwHalo(
   glow: ParticleBuffer,
   random: Random,
@@ -84,7 +90,7 @@ export function throwHalo(
   }
 }
 
-/** Confetti that falls from over the road, in a row of that width across it. */
+/** Lets confetti fall from over the road, in a row that is `widthM` wide across it. */
 export function throwConfetti(
   confetti: ParticleBuffer,
   random: Random,

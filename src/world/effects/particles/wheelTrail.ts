@@ -9,11 +9,14 @@ const standingMs = 1.5;
 const cloud = keptParticle({ drag: 1.8 });
 const drop = keptParticle({ r: 0.82, g: 0.86, b: 0.9, grav: 9, drag: 0.8 });
 
-/** So many particles a second. */
+/** Number of particles that a wheel lifts each second. */
 export const trailRate = (speedMs: number, perMs: number, most: number): number =>
   speedMs < standingMs ? 0 : Math.min(most, (speedMs - standingMs) * perMs);
 
-/** What the rear wheel lifts: water where it is wet, otherwise dust beside the asphalt. Snow stays snow. */
+/**
+ * What the rear wheel lifts: water where it is wet, otherwise dust on gravel and off the road. Snow flies as snow,
+ * however wet it is.
+ */
 export class WheelTrail {
   #dust = 0;
   #spray = 0;
@@ -27,7 +30,10 @@ export class WheelTrail {
     private readonly random: () => number,
   ) {}
 
-  /** `x`, `y`, `z` is where the rider's wheels stand, `isLoose` whether on gravel or off the road, `wetness` from 0 to 1. */
+  /**
+   * `x`, `y`, `z` is where the rider's wheels stand, `isLoose` whether on gravel or off the road, `wetness` from 0 to
+   * 1.
+   */
   update(
     stepS: number,
     x: number,
@@ -45,7 +51,7 @@ export class WheelTrail {
         ? this.#dust + stepS * (this.isSnow ? trailRate(speedMs, 12, 110) : trailRate(speedMs, 4, 40))
         : 0;
     this.#spray = isWet ? this.#spray + stepS * trailRate(speedMs, 14 * wetness, 120) : 0;
-    // All along the way since the last frame: from one place, slow machines would throw lumps.
+    // Spreads particles over the way since the last frame: from one place, slow machines would throw lumps.
     const wayM = speedMs * stepS;
     for (; this.#dust >= 1; this.#dust--) {
       const backM = behindM + wayM * this.random();

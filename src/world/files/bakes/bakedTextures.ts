@@ -11,7 +11,7 @@ import {
 } from "three";
 import type { StonePicture } from "./stones";
 
-/** A texture that repeats along the road, for whoever asks to free it. */
+/** Makes a texture that repeats along the road. The caller has to free it. */
 export function makeDataTexture(
   bytes: Uint8Array,
   width: number,
@@ -31,7 +31,10 @@ export function makeDataTexture(
   return texture;
 }
 
-/** Square pictures, each a layer of its own: it repeats by itself, and no neighbour shows at its edges, however far away. */
+/**
+ * Makes a texture of square pictures, each in a layer of its own: it repeats by itself, and no neighbour shows at its
+ * edges, however far away.
+ */
 export function makeLayerTexture(bytes: Uint8Array, px: number, isSrgb: boolean, anisotropy: number): DataArrayTexture {
   return Object.assign(new DataArrayTexture(bytes, px, px, bytes.length / (4 * px * px)), {
     wrapS: RepeatWrapping,

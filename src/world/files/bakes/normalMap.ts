@@ -1,6 +1,6 @@
 import type { Steps } from "../../../core/steps";
 
-/** A normal map of a square field that repeats both ways. */
+/** Makes a normal map of a square field of heights that repeats both ways. */
 export function* normalsFromHeight(height: Float32Array, size: number, strength: number): Steps<Uint8Array> {
   const bytes = new Uint8Array(4 * size * size);
   for (let y = 0, k = 0; y < size; y++) {

@@ -1,11 +1,14 @@
 import { settled, type Steps, whole } from "../../../core/steps";
 
-/** Who may paint for the page. */
+/** Another thread that can paint for the page. */
 interface Painter {
   ask: (name: "paint", picture: string) => Promise<unknown>;
 }
 
-/** A picture of numbers alone, the same in every ride: painted once in the program's life, here or by another thread. */
+/**
+ * A picture that depends on nothing but its code, and so is the same in every ride: painted once in the program's life,
+ * here or by another thread.
+ */
 export class Painting<T extends object> {
   readonly name: string;
   readonly #paint: () => Steps<T>;
@@ -17,7 +20,7 @@ export class Painting<T extends object> {
     this.#paint = paint;
   }
 
-  /** With pauses. Waits for another thread only if that has begun. */
+  /** Paints the picture with pauses. Waits for another thread only if that has begun. */
   *steps(): Steps<T> {
     if (this.#coming) yield* settled(this.#coming);
     const picture = this.#picture ?? (yield* this.#paint());
@@ -25,7 +28,7 @@ export class Painting<T extends object> {
     return (this.#picture ??= picture);
   }
 
-  /** At once: run `steps` before, or this takes a while. */
+  /** The picture at once: run `steps` before, or this takes a while. */
   get picture(): T {
     return (this.#picture ??= whole(this.#paint()));
   }

@@ -9,14 +9,17 @@ import { tileNoise } from "./tileNoise";
 /** A square of paving that repeats both ways. */
 export interface StonePicture {
   size: number;
-  /** RGBA, as colours are written down. */
+  /** RGBA bytes in sRGB. */
   colours: Uint8Array;
   normals: Uint8Array;
 }
 
 type Rgb = readonly [red: number, green: number, blue: number];
 
-/** `texel` gives heights from 0 to about 1; `depth` says how much they lean the light. */
+/**
+ * Paints a picture texel by texel. `texel` gives heights from 0 to about 1; `depth` says how strongly they lean the
+ * normals.
+ */
 function* paintStones(
   size: number,
   depth: number,
@@ -44,7 +47,7 @@ const courses = 16;
 const stoneColours: readonly Rgb[] = [0x5d6064, 0x6b6d70, 0x55585d, 0x707070, 0x62676e, 0x77736c].map(bytesOf);
 const jointColour = bytesOf(0x4a4741);
 
-/** Where the stones of each course begin, as shares of its length. Each course is turned by its own `offset`. */
+/** Where the stones of each course begin, as shares of its length. Each course is moved along by its own `offset`. */
 export function cobbleCourses(): { offset: number; starts: number[] }[] {
   const random = seededRandom(7171);
   return Array.from({ length: courses }, () => {
@@ -61,7 +64,7 @@ export function cobbleCourses(): { offset: number; starts: number[] }[] {
   });
 }
 
-/** Of streets and pavements in towns. */
+/** Pictures for the paving of streets and squares in towns. */
 export const pavingStones = new Painting("paving", function* () {
   return { cobble: yield* cobbleSteps(), slab: yield* slabSteps(), granite: yield* graniteSteps() };
 });
@@ -80,7 +83,7 @@ export function cobbleSteps(): Steps<StonePicture> {
     const stone = starts.findLastIndex((start) => start <= u);
     const toEnd = Math.min(u - starts[stone], (starts[stone + 1] ?? 1) - u);
     const toSide = Math.min(across - course, course + 1 - across) / courses;
-    // Into the stone, whose corners are round; negative in the joint.
+    // Depth into the stone, whose corners are round; negative in the joint.
     const inside =
       Math.min(toEnd, toSide) - joint - Math.hypot(Math.max(0, corner - toEnd), Math.max(0, corner - toSide));
     const own = hash3(course, stone, 7272);

@@ -1,7 +1,10 @@
 import { lerp, smoothUnit } from "../../../core/easing";
 import { hash3 } from "../../space/random";
 
-/** From 0 to less than 1, smooth between whole coordinates. It repeats after each period that isn't 0. */
+/**
+ * Noise from 0 to less than 1, random at whole coordinates and smooth between them. It repeats after each period that
+ * isn't 0.
+ */
 export function tileNoise(x: number, y: number, periodX: number, periodY: number, seed: number): number {
   const ix = Math.floor(x);
   const iy = Math.floor(y);
@@ -21,7 +24,10 @@ function wrap(corner: number, period: number): number {
   return period > 0 ? ((corner % period) + period) % period : corner;
 }
 
-/** The same noise for a whole picture: read row by row, several times quicker than point by point. It repeats along y. */
+/**
+ * Gives the noise of `tileNoise` for a whole picture: read row by row, it is several times quicker than point by point.
+ * It repeats along y.
+ */
 export class NoiseRows {
   readonly #lattice: Float32Array;
   readonly #width: number;

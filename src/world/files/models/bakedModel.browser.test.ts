@@ -15,7 +15,7 @@ import {
 import { expect, it } from "vitest";
 import { bakedModel } from "./bakedModel";
 
-/** Red on the left, blue on the right; what is transparent doesn't count. */
+/** A texture that is red on the left and blue on the right. Its first texels are transparent, and mustn't count. */
 function twoColours(): CanvasTexture {
   const canvas = Object.assign(document.createElement("canvas"), { width: 64, height: 16 });
   const context = canvas.getContext("2d")!;

@@ -18,7 +18,7 @@ import type { ModelPart, WorldModel } from "./worldModel";
 type SurfaceMaterial = Partial<Pick<MeshStandardMaterial, "color" | "map">> & Material;
 type Range = Pick<BufferGeometry["groups"][number], "start" | "count" | "materialIndex">;
 
-/** Gives one piece of a mesh what else its vertices need: `vertices` says which of the mesh's own they are. */
+/** Gives one piece of a mesh further attributes. `vertices` lists the mesh's vertices of which it was made. */
 export type AddToPiece = (piece: BufferGeometry, mesh: Mesh, vertices: readonly number[]) => void;
 
 /** Bakes a loaded scene and frees it. Undefined when it shows nothing. */
@@ -27,7 +27,7 @@ export function bakedModel(name: string, scene: Object3D): WorldModel | undefine
   return parts && size && { name, parts, size };
 }
 
-/** The same, with the place in the scene that became its origin. */
+/** Bakes a loaded scene as `bakedModel` does. `foot` is the place in the scene that became the origin. */
 export function bakedParts(
   scene: Object3D,
   add?: AddToPiece,
@@ -71,7 +71,7 @@ function bakedRange(
 ): BufferGeometry {
   const source = mesh.geometry;
   if (!source.attributes.normal) source.computeVertexNormals();
-  // A mirrored mesh would be seen from its inside.
+  // Turns round the triangles of a mirrored mesh, which would otherwise be seen from its inside only.
   const order = mesh.matrixWorld.determinant() < 0 ? [0, 1, -1] : [0, 0, 0];
   const vertices = Array.from({ length: count }, (_, i) => i + order[i % 3] + start).map(
     (at) => source.index?.getX(at) ?? at,
@@ -91,7 +91,7 @@ function bakedRange(
   return piece;
 }
 
-/** Each triangle has one colour. */
+/** Finds the colours of the vertices: one for each triangle. */
 function colours(
   source: BufferGeometry,
   vertices: readonly number[],

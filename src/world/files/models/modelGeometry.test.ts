@@ -22,7 +22,7 @@ function pillar(name: string, color: Color): WorldModel {
 const brown = new Color(0.4, 0.3, 0.2);
 const green = new Color(0.2, 0.4, 0.1);
 
-/** What the vertices at one height have. */
+/** Attributes of a vertex at one height. */
 function at(heightM: number, geometry: ReturnType<typeof modelGeometry>) {
   const { position, color, aWind, aLeaf, aSurf } = geometry.attributes;
   const i = Array.from({ length: position.count }, (_, vertex) => vertex).find(

@@ -6,26 +6,29 @@ import { isGreen, isLeafName, surfaceKindOf, surfaceKinds } from "./surfaceKinds
 import type { ModelPart, WorldModel } from "./worldModel";
 
 export interface ModelGeometryOptions {
-  /** Metres; the model's own without. */
+  /** Height in metres; the model's own if left out. */
   height?: number;
-  /** Share of the height from which on the wind moves it. */
+  /** Share of the model's height above which the wind moves it. */
   windFrom?: number;
   /** Gets a copy of the part's mean colour, and may change it. */
   tint?: (color: Color, part: ModelPart) => void;
-  /** Colour of what lies on all that looks up. */
+  /** Colour of the snow that lies on all surfaces that face up. */
   snow?: Color;
-  /** Where no snow falls. */
+  /** Whether no snow is laid on a part. */
   isSheltered?: (part: ModelPart) => boolean;
-  /** Decides alone what counts as foliage. */
+  /** Whether a part is foliage. Without it, names and colours decide. */
   leaf?: (part: ModelPart) => boolean;
   /** Whether a light shines behind a triangle, by its part and the middle of its box. */
   isLit?: (part: ModelPart, x: number, y: number, z: number) => boolean;
 }
 
-/** Of a normal: on steeper surfaces, no snow stays. */
+/** Smallest `y` of a normal on which snow stays: steeper surfaces have none. */
 const lyingY = 0.6;
 
-/** One geometry of all parts with what wind, foliage and surfaces read; it belongs to the caller. */
+/**
+ * Joins all parts into one geometry, with the attributes that wind, foliage and surfaces need. It belongs to the
+ * caller.
+ */
 export function modelGeometry(
   { parts, size }: WorldModel,
   { height, windFrom = 0.35, tint, snow, isSheltered, leaf, isLit }: ModelGeometryOptions = {},
@@ -53,7 +56,7 @@ export function modelGeometry(
       aWind[i] = Math.max(0, y - windFrom * heightM);
       aLeaf[i] = isFoliage || (!leaf && isGreen(colour)) ? 1 : 0;
       aSurf[i] = aLeaf[i] ? surfaceKinds.none : surface;
-      // Darker towards the ground: things would look pasted on.
+      // Darker towards the ground, or things would look pasted on.
       const light = 0.72 + 0.28 * clamp(y / Math.max(0.01, 0.6 * heightM), 0, 1);
       color.setXYZ(i, colour.r * ratio[0] * light, colour.g * ratio[1] * light, colour.b * ratio[2] * light);
       if (fallen && normal.getY(i) > lyingY) {

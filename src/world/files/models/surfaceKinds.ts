@@ -1,6 +1,9 @@
 import type { Color } from "three";
 
-/** What photo lies over a prop's colour; none over panes with a light behind them. The numbers stand in vertices. */
+/**
+ * Which photo lies over a prop's colour. `light` marks panes with a light behind them, which have none. The numbers are
+ * stored in vertices.
+ */
 export const surfaceKinds = {
   none: 0,
   putz: 1,

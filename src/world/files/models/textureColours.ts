@@ -5,7 +5,7 @@ import { clamp } from "../../../core/numbers";
 /** What a texture shows, read once while its model is baked. */
 export interface TextureColours {
   mean: Color;
-  /** Without pixels, as of a picture that may not be read, the mean stands for all. */
+  /** Missing for a picture that may not be read: the mean stands for all of it. */
   pixels?: ImageData;
 }
 

@@ -1,6 +1,9 @@
 import type { BufferGeometry, Color, Vector3 } from "three";
 
-/** A prop whose textures are baked into the colours of its vertices, so that thousands share one material. It stands on y = 0, with the middle of its box at x = z = 0. Shared by many: never change it. */
+/**
+ * A prop whose textures are baked into the colours of its vertices, so that thousands share one material. It stands on
+ * y = 0, with the middle of its box at x = z = 0. Shared by many: never change it.
+ */
 export interface WorldModel {
   name: string;
   /** One for each material, never empty. */

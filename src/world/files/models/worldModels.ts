@@ -13,7 +13,10 @@ export function loadWorldModel(name: string): Promise<WorldModel | undefined> {
   return worldModelFiles.get(name);
 }
 
-/** Loads all that a world will need. After the time limit it gives what is there; the rest still joins the same map as it arrives. */
+/**
+ * Loads all models that a world will need. After the time limit it gives those that are there; the rest still joins the
+ * same map as it arrives.
+ */
 export async function preloadModels(
   names: readonly string[],
   limitMs: number,

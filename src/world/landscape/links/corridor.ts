@@ -2,17 +2,20 @@ import { clamp } from "../../../core/numbers";
 import type { RouteIndex, RoutePath, Side, Span } from "../../records";
 import type { LinkShape } from "./linkLine";
 
-/** Nearer than this a link counts as beside the main road. */
+/** Distance within which a link counts as beside the main road. */
 export const corridorM = 50;
 const cornerM = 320;
 const behindM = 60;
 const nearM = 22;
-/** From here on it is clear on which side the link runs. */
+/** Distance beyond which it is clear on which side of the road the link runs. */
 const besideM = 3;
-/** So much it may come back towards the road that it leaves. */
+/** How much a link may come back towards the road that it leaves. */
 const wobbleM = 0.3;
 
-/** How a link runs beside the main road: for each of its points the way there, at most 50 m, and the road's altitude. */
+/**
+ * How a link runs beside the main road. For each of its points, `away` is the distance to the road, at most 50 m, and
+ * `roadAlts` the road's altitude.
+ */
 export interface Corridor {
   away: Float64Array;
   roadAlts: Float64Array;
@@ -20,12 +23,15 @@ export interface Corridor {
   sideB: Side;
   exitQ: number;
   joinQ: number;
-  /** Along the main road, as far as the link touches it. */
+  /** Stretches of the main road that the link touches: where it leaves, and where it comes back. */
   exit: Span;
   join: Span;
 }
 
-/** Undefined unless the link leaves the main road once, stays away, and comes back once. */
+/**
+ * Follows a link from the main road's sample `k` to `j`. Undefined unless it leaves the road once, stays away, and
+ * comes back once.
+ */
 export function walkCorridor(
   route: RoutePath,
   index: RouteIndex,
@@ -86,7 +92,9 @@ export function walkCorridor(
   return { away, roadAlts, side, sideB, exitQ, joinQ, exit: [exitFrom, exitTo], join: [joinFrom, joinTo] };
 }
 
-/** Finds the main road around a place: its nearest point, and whether all of it belongs to the exit or to the return. */
+/**
+ * Finds the main road around a place: its nearest point, and whether all of it belongs to the exit or to the return.
+ */
 function roadLook({ xs, zs, ds, count }: RoutePath, index: RouteIndex, exit: Span, join: Span) {
   const road = { d: corridorM, at: 0, side: 1 as Side, isAtExit: true, isAtJoin: true };
   const box = { minX: 0, maxX: 0, minZ: 0, maxZ: 0 };

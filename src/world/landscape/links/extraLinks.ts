@@ -29,7 +29,7 @@ export function* findExtraLinks(land: LinkLand, shortcuts: readonly LinkCandidat
   return links;
 }
 
-/** One that saves clearly more or less than those there are. */
+/** Finds one more shortcut, which saves clearly more or less than those there are. */
 function* findExtraShortcut(land: LinkLand, links: readonly LinkCandidate[]): Steps<LinkCandidate | undefined> {
   const { route } = land;
   const shares = links.filter(({ kind }) => kind === "short").map((link) => lapShare(land, link));

@@ -11,12 +11,15 @@ const tightestM = 45;
 const steepestLink = 0.058;
 const steepestClimb = 0.078;
 
-/** Where both roads overlap, the link lies a little lower, so that only one of them shows. */
+/** How far a link is lowered where it overlaps the road that it leaves, so that only one of them shows. */
 export function overlapDip(depthM: number, awayM: number): number {
   return depthM * (1 - smoothStep(11.2, 16.2, awayM));
 }
 
-/** Makes a road of a line from the main road's sample `k` to `j`, at most `budgetM` long. Undefined when nobody could build or ride it. */
+/**
+ * Makes a road of a line from the main road's sample `k` to `j`, at most `budgetM` long. Undefined when nobody could
+ * build or ride it.
+ */
 export function fitLink(
   { route, index, field, keepOuts }: LinkLand,
   k: number,
@@ -73,7 +76,7 @@ export function fitLink(
   };
 }
 
-/** Looks at the circles through points that lie `step` apart. */
+/** Whether a bend is too tight. Looks at the circles through points that lie `step` apart. */
 function isTight({ xs, zs }: LinkShape, step: number): boolean {
   for (let b = step; b + step < xs.length; b += 2) {
     const abX = xs[b] - xs[b - step];

@@ -4,17 +4,17 @@ import { SpatialHash } from "../../space/spatialHash";
 import { placedCitySites } from "../citySites";
 import { villageReachOf } from "../../routes/villageReach";
 
-/** No road runs here. */
+/** A circle into which no road beside the main one may run. */
 export interface KeepOut extends Circle {
-  /** Place of its landmark in the route's list. */
+  /** Number of its landmark in the route's list. */
   mark?: number;
 }
 
 const riverM = 40;
-/** Margins up to this one are seen everywhere. */
+/** Widest margin that callers may ask for. */
 const widestMarginM = 40;
 
-/** What roads beside the main one have to go around. */
+/** All that roads beside the main one have to go around. */
 export class KeepOuts {
   readonly circles: readonly KeepOut[];
   readonly #field: TerrainField;
@@ -50,7 +50,7 @@ export class KeepOuts {
     return this.isInCircle(x, z, marginM) || this.#field.riverClear(x, z) < riverM + marginM;
   }
 
-  /** The circle of the landmark `exceptMark` doesn't count. */
+  /** Whether a place lies in one of the circles. That of the landmark `exceptMark` doesn't count. */
   isInCircle(x: number, z: number, marginM = 0, exceptMark = -1): boolean {
     return (
       this.#grid.at(x, z)?.some((k) => {

@@ -7,7 +7,7 @@ export interface LinkPoint extends RoutePoint {
   isUsable: boolean;
 }
 
-/** What the search for links works on. */
+/** All that the search for links needs to know. */
 export interface LinkLand {
   def: RouteEntry;
   route: RoutePath;

@@ -14,21 +14,21 @@ export interface LinkCandidate {
   kind: JunctionKind;
   k: number;
   j: number;
-  /** Where it leaves, and where it comes back. */
+  /** Side of the main road on which it leaves, and the one on which it comes back. */
   side: Side;
   sideB: Side;
   xs: Float64Array;
   zs: Float64Array;
   alts: Float64Array;
-  /** Its last point beside the main road before it runs free, and the first one after. */
+  /** Number of its last point beside the main road before it runs free, and of the first one after. */
   exitQ: number;
   joinQ: number;
-  /** Along these stretches of the main road the edge is open. */
+  /** Stretches of the main road along which the edge is open: where the link leaves, and where it comes back. */
   exit: Span;
   join: Span;
 }
 
-/** Equal steps of about `spacingM` along a line x0, z0, x1, z1 … Both ends stay where they are. */
+/** Divides a line x0, z0, x1, z1 … into equal steps of about `spacingM`. Both ends stay where they are. */
 export function resampleLine(line: Float64Array, spacingM: number): LinkShape {
   const ways = new Float64Array(line.length / 2);
   for (let k = 1; k < ways.length; k++) {

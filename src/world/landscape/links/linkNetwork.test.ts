@@ -62,7 +62,7 @@ it.each(routeCatalog)("on $id riders can shorten and lengthen their lap on good 
   }
 });
 
-/** What is found beside a round course of 10 km. */
+/** Finds the roads beside a round course of 10 km. */
 function networkOf(features: Partial<RouteEntry>, loop = true): RouteNetwork {
   const { def, route, field } = hillyLand(
     "hills",

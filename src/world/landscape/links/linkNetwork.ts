@@ -19,7 +19,10 @@ import { findSideSpurs, type SideSpur } from "./spurs";
 
 const networks = new WeakMap<RouteEntry, RouteNetwork>();
 
-/** The same roads for every ride on a route: later calls with the same entry give what the first one found. */
+/**
+ * Finds the roads beside the main one. They are the same for every ride on a route: later calls with the same entry
+ * give what the first one found.
+ */
 export function* linkNetworkFor(def: RouteEntry, ...ground: GroundOfRoute): Steps<RouteNetwork> {
   const network = networks.get(def) ?? (yield* buildLinkNetwork(def, ...ground));
   // Somebody else may have been faster.

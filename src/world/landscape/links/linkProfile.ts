@@ -3,11 +3,14 @@ import { clamp } from "../../../core/numbers";
 import type { RoutePath, Span } from "../../records";
 import type { LinkShape } from "./linkLine";
 
-/** Rise per metre, over the whole way and at its steepest. */
+/** Steepest rise per metre: of a link on average, and of a climb at any place. */
 const steepestMean = 0.045;
 const steepestClimb = 0.066;
 
-/** Altitude along a link: from the main road's own grade at each end into an even one. Undefined when that would be too steep. */
+/**
+ * Makes the function for the altitude along a link, which leads from the main road's own grade at each end into an even
+ * one. Undefined when that would be too steep.
+ */
 export function baseProfile(
   route: RoutePath,
   k: number,
@@ -23,7 +26,9 @@ export function baseProfile(
   return (x) => a0 + ((g1 - mean) * blend) / 2 + mean * x + (g0 - mean) * ramp(x) - (g1 - mean) * ramp(len - x);
 }
 
-/** A climb: the base profile drawn towards the land between `x0` and `x1`, as far as bicycles get up. */
+/**
+ * Altitudes of a climb: the base profile is drawn towards the land between `x0` and `x1`, as far as bicycles get up.
+ */
 export function terrainProfile(
   { xs, zs, len }: LinkShape,
   base: (alongM: number) => number,
@@ -55,7 +60,7 @@ export function terrainProfile(
   return boxFilter(boxFilter(alts, narrow), narrow);
 }
 
-/** The mean of up to `half` values on both sides, as many on each. */
+/** Replaces each value by a mean with up to `half` values on both sides, as many on each. */
 export function boxFilter(values: Float64Array, half: number): Float64Array {
   const sums = new Float64Array(values.length + 1);
   values.forEach((value, k) => {
@@ -67,7 +72,7 @@ export function boxFilter(values: Float64Array, half: number): Float64Array {
   });
 }
 
-/** What a list of altitudes climbs. */
+/** Metres that a list of altitudes climbs in all. */
 export function totalAscent(alts: Float64Array): number {
   return alts.reduce((sum, alt, k) => sum + (k > 0 ? Math.max(0, alt - alts[k - 1]) : 0), 0);
 }

@@ -1,14 +1,20 @@
 import type { RoutePath, Side } from "../../records";
 import { type LinkShape, resampleLine } from "./linkLine";
 
-/** Arcs of radius `r` turn by `turn` of the way to the other end; the curve between them is pulled by `h` of its chord. */
+/**
+ * Form of a shortcut. It begins and ends with arcs of radius `r`, which turn by the share `turn` of the angle to the
+ * other end. The handles of the Bézier curve between them are `h` times as long as its chord.
+ */
 export interface ShortcutForm {
   r: number;
   turn: number;
   h: number;
 }
 
-/** Arcs of radius `r` turn by `ang` degrees; the curve between them is pulled by `hh` metres. */
+/**
+ * Form of a loop. It begins and ends with arcs of radius `r`, which turn by `ang` degrees. The handles of the Bézier
+ * curve between them are `hh` metres long.
+ */
 export interface LoopForm {
   r: number;
   ang: number;
@@ -23,10 +29,10 @@ interface Heading {
   dirZ: number;
 }
 
-/** Loops are drawn in such steps. */
+/** Metres between two points of a loop while it is drawn. */
 const stepM = 2;
 
-/** Turns from the main road towards where it comes back to it. */
+/** Draws a road that turns from the main one towards the place where it comes back to it. */
 export function shortcutShape(
   route: RoutePath,
   k: number,
@@ -42,7 +48,7 @@ export function shortcutShape(
   return resampleLine(joined(away, back, handleM, spacingM), spacingM);
 }
 
-/** Swings out to one side of the main road. */
+/** Draws a road that swings out to one side of the main one. */
 export function loopShape(
   route: RoutePath,
   k: number,
@@ -62,13 +68,13 @@ function headingAt(route: RoutePath, sample: number, way: 1 | -1): Heading {
   return { x: route.xs[sample], z: route.zs[sample], dirX: way * dirX, dirZ: way * dirZ };
 }
 
-/** Radians, positive to the right. */
+/** Angle from a heading to the direction of another place, in radians, positive to the right. */
 function angleTowards({ x, z, dirX, dirZ }: Heading, to: Heading): number {
   const [dx, dz] = [to.x - x, to.z - z];
   return Math.atan2(dirX * dz - dirZ * dx, dirX * dx + dirZ * dz);
 }
 
-/** A line x0, z0, x1, z1 … from the main road outwards. */
+/** Draws an arc that begins at the main road, as a line x0, z0, x1, z1 … */
 function arc(from: Heading, r: number, angle: number, step: number): { line: Float64Array; end: Heading } {
   const arcM = r * Math.abs(angle);
   const steps = Math.max(1, Math.ceil(arcM / step));
@@ -86,7 +92,10 @@ function arc(from: Heading, r: number, angle: number, step: number): { line: Flo
   return { line, end: { x, z, dirX: Math.cos(heading), dirZ: Math.sin(heading) } };
 }
 
-/** Both arcs lead away from the main road; a curve closes the gap between their ends. Drawn thousands of times in a search. */
+/**
+ * Joins two arcs, which both lead away from the main road, by a Bézier curve between their ends. Has to be quick: a
+ * search draws thousands of lines.
+ */
 function joined(
   away: ReturnType<typeof arc>,
   back: ReturnType<typeof arc>,

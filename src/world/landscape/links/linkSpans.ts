@@ -13,7 +13,7 @@ export interface LinkSpan {
   side: Side | 0;
 }
 
-/** True when the ends keep clear of those of other links. Two exits may face each other across the road. */
+/** Whether both ends keep clear of those of other links. Two exits may face each other across the road. */
 export function spanFits(
   { route: { length, ds } }: LinkLand,
   links: readonly LinkCandidate[],
@@ -32,7 +32,7 @@ export function spanFits(
   });
 }
 
-/** No extra link runs out towards the sea. */
+/** Whether a link on this side of the road keeps away from the sea, as all extra links have to. */
 export function isOffSea({ def: { coast }, route: { length } }: LinkLand, point: LinkPoint, side: Side): boolean {
   return coast?.side !== side || arcDistance(point.at, coast.from * length, coast.to * length, length) >= fromSeaM;
 }

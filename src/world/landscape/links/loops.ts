@@ -24,7 +24,10 @@ const oppositeForms: readonly LoopForm[] = [
 const spanLengths = [400, 600, 850, 1150, 1500, 1900, 2400];
 const shortestM = 1500;
 const longestM = 6000;
-/** Of a climb: its middle above the higher end, and what riders gain in all. */
+/**
+ * What makes a climb: the least height of the land in its middle above its higher end, and the least that riders climb
+ * in all.
+ */
 const hillM = 70;
 const climbM = 50;
 const mostClimbShapes = 10;
@@ -38,11 +41,14 @@ interface LoopSearch {
   kind: "loop" | "climb";
   forms: readonly LoopForm[];
   mostFits: number;
-  /** Candidates on one side with both ends nearer to each other are tried only once. */
+  /**
+   * Candidates on one side of the road are tried only once if both their starts and their ends are nearer to each other
+   * than this.
+   */
   apartM: number;
 }
 
-/** A detour, or with `climb` one over a hill. */
+/** Finds a detour. With the kind `climb` it leads over a hill. */
 export function* findLoop(
   land: LinkLand,
   links: readonly LinkCandidate[],
@@ -54,7 +60,7 @@ export function* findLoop(
     route: { length, ds },
   } = land;
   const ends = links.flatMap(({ k, j }) => [k * ds, j * ds]);
-  /** From each point to the nearest end of another link. */
+  /** Distance from each point to the nearest end of another link. */
   const roomM = points.map(({ at }) => Math.min(length, ...ends.map((end) => loopDistance(at, end, length))));
   const score = ({ from, to, side }: LoopSpan) => {
     const room = Math.min(roomM[Math.round(from.at / spacingM)], roomM[Math.round(to.at / spacingM)]);
@@ -78,7 +84,7 @@ export function* findLoop(
   );
 }
 
-/** A detour that leaves across the road from another link, so that riders can choose among three ways. */
+/** Finds a detour that leaves across the road from another link, so that riders can choose among three ways. */
 export function* findOppositeLoop(land: LinkLand, links: readonly LinkCandidate[]): Steps<LinkCandidate | undefined> {
   const {
     points,
@@ -145,7 +151,7 @@ function* search(
   return undefined;
 }
 
-/** A quick look at every 40 m: nothing in the way, and well away from all other roads. */
+/** Takes a quick look at every 40 m of a line: whether nothing is in the way, and all other roads are well away. */
 export function isLineFree(
   { def, route, index, field, keepOuts }: LinkLand,
   links: readonly LinkCandidate[],

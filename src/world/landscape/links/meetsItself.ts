@@ -9,7 +9,8 @@ export function meetsItself({ xs, zs }: { xs: ArrayLike<number>; zs: ArrayLike<n
     for (let b = a + far; b < xs.length;) {
       const awayM = Math.hypot(xs[a] - xs[b], zs[a] - zs[b]);
       if (awayM < closestM) return true;
-      // No way comes nearer faster than it is long.
+      // Skips points that are surely too far away: a stretch of the way brings it nearer by no more than its own
+      // length.
       b += step * Math.max(1, Math.floor((awayM - closestM) / (step * spacingM)));
     }
   }

@@ -6,7 +6,7 @@ type Line = Readonly<Record<"xs" | "zs", Float64Array>>;
 const cellM = 60;
 const tables = new WeakMap<Line, Map<number, number[]>>();
 
-/** True within 60 m of the line, or less. Every third of its points counts. */
+/** Whether a place lies within `withinM` of a line, at most 60 m. Looks at every third of the line's points. */
 export function nearLinkRoute(line: Line, x: number, z: number, withinM = cellM): boolean {
   const table = tables.get(line) ?? tableOf(line);
   tables.set(line, table);

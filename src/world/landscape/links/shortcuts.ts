@@ -24,14 +24,17 @@ export interface ShortcutPair {
   score: number;
 }
 
-/** What part of the main lap a shortcut should leave: at least, at most, and best. */
+/** How long a lap over a shortcut should be, as a share of the main lap: at least, at most, and at best. */
 export interface WantedShare {
   least: number;
   most: number;
   target: number;
 }
 
-/** Ends of possible shortcuts, the most promising first. Looks at every `step`th point; `fits` may turn a pair down. */
+/**
+ * Finds ends for possible shortcuts, the most promising first. Looks at every `step`th point; `fits` may turn a pair
+ * down.
+ */
 export function* shortcutPairs(
   { def, route, field, points, spacingM }: LinkLand,
   { least, most, target }: WantedShare,
@@ -41,7 +44,7 @@ export function* shortcutPairs(
   const { length } = route;
   const pairs: ShortcutPair[] = [];
   const apart = step * Math.ceil(((1 - most) * length) / spacingM / step);
-  // Half a million pairs on long routes: most of them fall out before anybody looks at their points.
+  // Long routes have half a million pairs. These lists let most of them fall out before anybody looks at their points.
   const xs = Float64Array.from(points, ({ x, isUsable }) => (isUsable ? x : NaN));
   const zs = Float64Array.from(points, ({ z }) => z);
   for (let i = 0; i < points.length; i += step) {
@@ -52,7 +55,7 @@ export function* shortcutPairs(
       const dz = zs[j] - zs[i];
       const chord = Math.sqrt(dx * dx + dz * dz);
       const share = (length - (j - i) * spacingM + 1.3 * chord) / length;
-      // An unusable point has no chord.
+      // The chord of an unusable point is NaN and fails this test.
       if (!(chord >= 150 && chord <= 0.3 * length && share >= least && share <= most)) continue;
       const to = points[j];
       if (Math.abs(to.alt - from.alt) / (1.3 * chord) > 0.04 || (fits && !fits(share, from, to))) continue;
@@ -66,7 +69,7 @@ export function* shortcutPairs(
   return pairs.sort((a, b) => a.score - b.score || a.from.at - b.from.at || a.to.at - b.to.at);
 }
 
-/** Long routes get two shortcuts where both find room, the others one. */
+/** Finds the shortcuts of a route. Long routes get two where both find room; otherwise there is one at most. */
 export function* findShortcuts(land: LinkLand): Steps<LinkCandidate[]> {
   const { length, ds } = land.route;
   const pairs = yield* shortcutPairs(land, {
@@ -125,7 +128,10 @@ function tryShortcut(
   return shape && fitLink(land, k, j, shape, { kind: "short", avoid, budgetM });
 }
 
-/** The line of a shortcut, unless a rough sketch of it already leads deep into something. Most do, where there are many lakes. */
+/**
+ * Draws the line of a shortcut, unless a rough sketch of it already leads deep into something. Most do, where there are
+ * many lakes.
+ */
 export function draftShortcut(
   { route, keepOuts }: LinkLand,
   k: number,
@@ -136,7 +142,7 @@ export function draftShortcut(
   return xs.some((x, i) => keepOuts.isBlocked(x, zs[i], -15)) ? undefined : shortcutShape(route, k, j, form, route.ds);
 }
 
-/** What a lap over a link from sample `k` to `j` keeps of the main road. */
+/** Metres of the main road that are left in a lap over a link from sample `k` to `j`. */
 export function keptM({ route }: LinkLand, k: number, j: number): number {
   return (k + route.count - j) * route.ds;
 }

@@ -22,7 +22,7 @@ export interface SideSpur {
   exitM: number;
 }
 
-/** Only to these, and only so far away from the road. */
+/** Landmarks to which spurs lead, and how far from the road they have to be at least. */
 const leastOffsetM: Partial<Record<LandmarkKind, number>> = {
   tower: 70,
   castle: 70,
@@ -30,9 +30,9 @@ const leastOffsetM: Partial<Record<LandmarkKind, number>> = {
   lighthouse: 70,
   cabin: 65,
 };
-/** What a spur leaves free before its landmark. */
+/** Distance between the end of a spur and the circle that its landmark keeps clear. */
 const beforeMarkM = 14.6;
-/** From other spurs, and from the main road where it comes by again. */
+/** Distance that a spur keeps from other spurs, and from the main road where that comes by again. */
 const clearM = 50;
 
 export function findSideSpurs(land: LinkLand, links: readonly LinkCandidate[]): SideSpur[] {
@@ -67,7 +67,7 @@ function spurTo(
   const end = besideRoute(route, at * route.length, side * (offset - landmarkSizes[kind] - beforeMarkM));
   const [dx, dz] = [end.x - road.x, end.z - road.z];
   const len = Math.hypot(dx, dz);
-  /** How squarely it leaves the road. */
+  /** How squarely the spur leaves the road: 1 at a right angle. */
   const outwards = (side * (dz * road.dirX - dx * road.dirZ)) / len;
   const rise = field.heightAt(end.x, end.z) - road.alt;
   if (len < 40 || outwards < 0.75 || Math.abs(rise) / len > 0.075) return undefined;
@@ -90,7 +90,7 @@ function spurTo(
   return { start, side, xs, zs, alts, exitM: (len / pieces) * along.findIndex((x) => x * outwards >= 13.2) };
 }
 
-/** Rises evenly, but for a soft start and end. */
+/** Eases a share from 0 to 1: it rises evenly, but for a soft start and end. */
 function levelEnds(share: number): number {
   const u = clamp(share, 0, 1);
   if (u < 0.2) return (u * u) / 0.32;
@@ -105,7 +105,7 @@ function isDry({ def, field }: LinkLand, x: number, z: number): boolean {
   );
 }
 
-/** Where the main road comes by again, more than 150 m from the spur's start. */
+/** Whether the main road comes by again, more than 150 m from the spur's start. */
 function isNearRoad({ route: { xs, zs, ds, length }, index }: LinkLand, x: number, z: number, start: number): boolean {
   let isNear = false;
   index.forSegments(boxAround(x, z, clearM), (k) => {

@@ -6,7 +6,7 @@ import type { HazeDepth } from "./hazeDepth";
 export interface AtmosphereSettings {
   /** Allows aerial perspective and mist, which cost more. */
   rich: boolean;
-  /** 0 to 1, on the valley floor. */
+  /** Thickness of the mist on the valley floor, 0 to 1. */
   valleyMist: number;
   /** Strength of aerial perspective. */
   aerial: number;
@@ -17,14 +17,16 @@ export interface AtmosphereSettings {
   /** Share of the sun's shafts that stays over open sky. */
   shaftSky: number;
   shaftTint: readonly [red: number, green: number, blue: number];
-  /** From 1; thickens the haze of the mountains. */
+  /** Factor that thickens the haze before the mountains, 1 or more. */
   hazeBoost: number;
-  /** Factor on haze opposite a sun that is setting. */
+  /** Factor on the colour of haze opposite a sun that is setting. */
   shadowTint?: readonly [red: number, green: number, blue: number];
   depth?: HazeDepth;
   /** Whether haze thickens evenly with distance. Otherwise it spares what is near. */
   isEven: boolean;
-  /** Metres after which falling rain or snow hides two thirds of the land, however clear the air is between the drops. */
+  /**
+   * Metres after which falling rain or snow hides two thirds of the land, however clear the air is between the drops.
+   */
   curtainM?: number;
 }
 
@@ -42,7 +44,7 @@ const clearAir: Readonly<AtmosphereSettings> = {
 };
 let current = clearAir;
 
-/** Of the world on show. Fog and mountains read it when they are made, the sun's shafts always. */
+/** Atmosphere of the world on show. Fog and mountains read it when they are made, the sun's shafts all the time. */
 export const currentAtmosphere = (): Readonly<AtmosphereSettings> => current;
 export const setAtmosphere = (settings: AtmosphereSettings): void => {
   current = structuredClone(settings);

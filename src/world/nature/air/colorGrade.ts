@@ -30,7 +30,10 @@ function multiplyTint(grade: ColorGrade, [red, green, blue]: Factors): void {
   grade.tint = [r * red, g * green, b * blue];
 }
 
-/** `k` weakens the change under the theme's own sky, whose photo has its mood already. */
+/**
+ * How the time of day changes a grade. `k` weakens the change under the theme's own sky, whose photo has its mood
+ * already.
+ */
 const times: Partial<Record<TimeOfDay, (grade: ColorGrade, k: number) => void>> = {
   morning(grade, k) {
     grade.warmth += 0.012 * k;

@@ -3,13 +3,13 @@ import { lerp, smoothStep } from "../../../core/easing";
 import { sunColour } from "./lowSun";
 import type { WeatherLighting } from "../weather/records";
 
-/** Of the air that the sun has left already, opposite the sunset. */
+/** Colour of the air that the sun has left already, opposite the sunset. */
 export const earthShadow: Readonly<Color> = new Color(0x5e6880).multiplyScalar(0.85);
 
-/** How much of it the air close to the horizon shows there. */
+/** How much the air close to the horizon takes on the colour of the earth's shadow, opposite the sunset. */
 export const shadowShare = 0.8;
 
-/** From 0, day or night, to 1; clouds hide it. */
+/** How clearly one sees the earth's shadow: 0 by day and at night, up to 1 between them. Clouds hide it. */
 export function twilightOf({ sunElev, cloudCover }: Pick<WeatherLighting, "sunElev" | "cloudCover">): number {
   return smoothStep(6, -1, sunElev) * smoothStep(-14, -6, sunElev) * (1 - smoothStep(0.4, 0.95, cloudCover));
 }

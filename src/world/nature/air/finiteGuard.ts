@@ -2,7 +2,9 @@ import { ShaderMaterial, UniformsUtils } from "three";
 import { LuminosityHighPassShader } from "three/addons/shaders/LuminosityHighPassShader.js";
 import { materialPatch } from "../../shaders/shaderPatch";
 
-/** `finiteColour(c)` turns values that no light can have into black: one such texel would spread over a blurred picture. */
+/**
+ * `finiteColour(c)` turns values that no light can have into black: one such texel would spread over a blurred picture.
+ */
 export const finiteColourChunk = /* glsl */ `
 #ifndef HAS_FINITE_COLOUR
 #define HAS_FINITE_COLOUR

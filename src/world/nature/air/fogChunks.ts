@@ -7,7 +7,7 @@ import { fadeColour, hazeDepthChunk } from "./hazeDepth";
 import { hazeTintChunk, vec3Text } from "./hazeTint";
 
 export interface FogChunkOptions {
-  /** Where height fog is full, and over how many metres it thins out upwards. */
+  /** Altitude up to which height fog is full, and metres over which it thins out above. */
   baseY: number;
   falloff: number;
   /** The built world fades between these distances. */
@@ -18,10 +18,13 @@ export interface FogChunkOptions {
   sunGlow?: number;
 }
 
-/** In fog, what stands in the valley fades to its e-th part over so many metres: riders 70 m ahead lose a third. */
+/**
+ * Distance in foggy weather over which things in the valley fade to 1/e of their colour: riders 70 m ahead lose a
+ * third.
+ */
 export const evenHazeM = 173;
 
-/** How much of the air's warmth a sun at this height shows. */
+/** How much of the air's warmth shows with the sun at this height. */
 export const lowSunHaze = (sunHaze: number, sunY: number): number => sunHaze * (1 - smoothStep(0.08, 0.5, sunY));
 
 const varyings = /* glsl */ `
@@ -53,7 +56,8 @@ const patchFog = chunkPatch<FogChunkOptions & { air: Readonly<AtmosphereSettings
 #endif`;
     const step = fogStep(options, air);
     chunk("fog_fragment").text = `#if defined( USE_FOG ) && ! defined( TONE_MAPPING )\n${step("fogColor")}\n#endif`;
-    // Drawn straight to the screen, colours are graded in the material: fog comes before that, or it would not match the sky.
+    // Drawn straight to the screen, colours are graded in the material: fog comes before that, or it would not match
+    // the sky.
     chunk("tonemapping_fragment").before(
       "#if defined( TONE_MAPPING )",
       /* glsl */ `
@@ -94,7 +98,7 @@ function fogStep(
   const falloffM = falloff * (1 - 0.5 * mist);
   const everywhere = 0.45 - 0.1 * mist + (isRich ? 0 : 0.12 * mist);
   const low = 0.55 + 0.5 * mist + (isRich ? 0 : 0.5 * mist);
-  // Broken vertices must not spread their values over the picture: inputs are clamped first.
+  // The shader's inputs are clamped first, as broken vertices must not spread their values over the picture.
   return (colour) => /* glsl */ `
 {
   float depth = clamp( vFogDepth, 0.0, 1000000.0 );
@@ -114,7 +118,8 @@ function fogStep(
   ${mist > 0 ? "fogAmount = min( fogAmount, 1.0 );" : ""}
   ${curtainM ? `fogAmount = max( fogAmount, 1.0 - exp( - max( depth - 25.0, 0.0 ) / ${text(curtainM)} ) );` : ""}
   float edge = smoothstep( ${text(edgeStart)}, ${text(edgeEnd)}, depth );
-  // In thin air no more than the mountains behind have, or a pale rim would end each high valley.
+  // Hides the end of the built world. In thin air, fog gets no thicker than before the mountains behind, or a pale rim
+  // would end each high valley.
   fogAmount = max( fogAmount, edge * edge * mix( 1.0, 0.3, smoothstep( 0.09 * lowAir - 0.1, 0.03, view.y ) ) * mix( 0.2, 1.0, lowAir ) );
   vec3 fogMix = vec3( fogAmount );
   ${isRich ? richSteps(mist, perspective, falloffM) : ""}
@@ -122,7 +127,9 @@ function fogStep(
 }`;
 }
 
-/** Far surfaces lose their colour, mist fills the valleys, and blue light fogs first, red last. */
+/**
+ * Shader lines with which far surfaces lose their colour, mist fills the valleys, and blue light fogs first, red last.
+ */
 function richSteps(mist: number, aerial: number, falloffM: number): string {
   const veil =
     mist > 0
@@ -136,14 +143,14 @@ function richSteps(mist: number, aerial: number, falloffM: number): string {
 
 let undo = () => {};
 
-/** For all materials compiled from now on, with the atmosphere of this moment. */
+/** Gives this fog to all materials compiled from now on, with the atmosphere of this moment. */
 export function installFogChunks(options: FogChunkOptions): void {
   const undoLast = undo;
   undo = patchFog({ ...options, air: currentAtmosphere() });
   undoLast();
 }
 
-/** Back to the renderer's own fog, and to clear air. */
+/** Returns to the renderer's own fog, and to clear air. */
 export function restoreFogChunks(): void {
   undo();
   undo = () => {};

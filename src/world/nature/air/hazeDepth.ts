@@ -9,16 +9,16 @@ export interface HazeDepth {
   sky: Readonly<LinearColour>;
 }
 
-/** Of what is far away, as a factor on its light. With less red, green land would turn teal. */
+/** Colour that far things turn to, as a factor on their light. With less red, green land would turn teal. */
 const distantTint: Readonly<LinearColour> = [0.92, 0.97, 1.2];
 
-/** Takes this share of its own colour from what is far away. */
+/** Shader line that takes this share of their own colour from far things. */
 export const fadeColour = (share: string): string => /* glsl */ `
 gl_FragColor.rgb = mix( gl_FragColor.rgb, dot( gl_FragColor.rgb, vec3( 0.2126, 0.7152, 0.0722 ) ) * ${vec3Text(new Vector3(...distantTint))}, ${share} );`;
 
 /**
- * What land looks like where the built world ends. With the horizon's own colour, a pale slab would close each valley.
- * Thicker air, a boost above 1, hides more of it.
+ * Colour factor for the haze where the built world ends: what the land beyond looks like. With the horizon's own
+ * colour, a pale slab would close each valley. Thicker air, a boost above 1, hides more of the land.
  */
 export function hazeOverLand({ ground }: Pick<ThemePreset, "ground">, boost: number): LinearColour {
   const land = linearColour(ground.snowLine < 0 ? ground.snow : ground.grass2);
@@ -26,10 +26,16 @@ export function hazeOverLand({ ground }: Pick<ThemePreset, "ground">, boost: num
   return mixColours([1, 1, 1], mixColours(land, scaleColour(distantTint, light), 0.75), 0.65 / boost);
 }
 
-/** From 6° to 20° above the horizon, clear skies darken so much, red first. Haze before high peaks does as well, or they would stand there in white. */
+/**
+ * How much clear skies darken from 6° to 20° above the horizon, red first. Haze before high peaks does as well, or they
+ * would stand there in white.
+ */
 const higherSky = vec3Text(new Vector3(0.5, 0.68, 0.86));
 
-/** Defines `hazeDepth(d)`: the factor in the world direction `d`. Where rain or snow falls, which hides land after `curtainM`, no sky is clear: in blue haze, cliffs stood out of grey air. */
+/**
+ * Defines `hazeDepth(d)`: the factor in the world direction `d`. Where rain or snow falls, which hides land after
+ * `curtainM`, the sky isn't clear either: blue haze would make cliffs stand out of grey air.
+ */
 export const hazeDepthChunk = (depth?: HazeDepth, curtainM = Infinity): string =>
   depth
     ? /* glsl */ `

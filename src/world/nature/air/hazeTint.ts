@@ -3,15 +3,19 @@ import { Vector3, type Vector3Like } from "three";
 export const vec3Text = ({ x, y, z }: Vector3Like): string =>
   `vec3( ${x.toFixed(3)}, ${y.toFixed(3)}, ${z.toFixed(3)} )`;
 
-/** `levelCosine(a, b)`: 1 where both directions point to the same side of the horizon, −1 where they point to opposite ones. */
+/**
+ * `levelCosine(a, b)`: 1 where both directions point to the same side of the horizon, −1 where they point to opposite
+ * ones.
+ */
 export const levelCosineChunk = /* glsl */ `
 float levelCosine( vec3 a, vec3 b ) {
   return dot( normalize( a.xz + 0.00001 ), normalize( b.xz + 0.00001 ) );
 }`;
 
 /**
- * Defines `hazeTint(d)`: the colour factor of haze seen in the world direction `d`, bluish away from the sun and warm towards it.
- * Sun and strength are GLSL; a higher boost widens and warms the glow around a low sun. `away` is a further factor opposite the sun.
+ * Defines `hazeTint(d)`: the colour factor of haze seen in the world direction `d`, bluish away from the sun and warm
+ * towards it. Sun and strength are GLSL; a higher boost widens and warms the glow around a low sun. `away` is a further
+ * factor opposite the sun.
  */
 export function hazeTintChunk(
   sun?: string,

@@ -4,22 +4,25 @@ import { smoothStep } from "../../../core/easing";
 export type SurfaceAt = (x: number, z: number) => number;
 
 interface Banks {
-  /** As x, height and z for each. */
+  /** x, height and z of each bank. */
   places: Float32Array;
-  /** As width, height and a number of its own. */
+  /** Width and height of each bank, and a third number that isn't used here. */
   sizes: Float32Array;
-  /** How far each one goes while the wind goes a metre, a metre unless given. */
+  /** Metres that each bank moves while the wind moves one; 1 if left out. */
   paces?: Float32Array;
-  /** Half the side of the square in which they come round again. */
+  /** Half the side of the square around the camera in which banks come round again. */
   reachM: number;
   baseY: number;
   surfaceAt: SurfaceAt;
 }
 
-/** Mist runs off to lower land that lies no further away, however level a hilltop or shoulder is. */
+/** Distance up to which mist runs off to lower land, however level a hilltop or shoulder is. */
 const aroundM = 220;
 
-/** What each bank of mist lies on: the height of land or water, how it rises along x and z, and how much mist stays there, 0 to 1. */
+/**
+ * Finds what each bank of mist lies on: the height of land or water, how it rises along x and z, and how much mist
+ * stays there, 0 to 1.
+ */
 export class LandBelow {
   readonly planes: InstancedBufferAttribute;
   #next = 0;
@@ -29,7 +32,10 @@ export class LandBelow {
     this.planes = new InstancedBufferAttribute(new Float32Array((banks.places.length / 3) * 4), 4);
   }
 
-  /** All banks at first, then one in a frame: they drift slowly. `drift` is how far the wind has carried them. */
+  /**
+   * Has to run each frame: it looks at all banks at first, then at one in a frame, as they drift slowly. `drift` is how
+   * far the wind has carried them.
+   */
   follow(camera: Vector3, drift: Vector2): void {
     const { planes } = this;
     for (let k = this.#isKnown ? 1 : planes.count; k > 0; k--) {

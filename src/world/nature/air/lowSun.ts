@@ -5,21 +5,25 @@ import type { WeatherLighting } from "../weather/records";
 type Sun = Pick<WeatherLighting, "sunElev">;
 type Covered = Pick<WeatherLighting, "sunElev" | "cloudCover">;
 
-/** As bright as white. */
+/** Tints of a low sun's light and of the open sky's, both as bright as white. */
 const gold: Readonly<LinearColour> = [1.02, 1.05, 0.66];
 const openSky: Readonly<LinearColour> = [0.88, 1.01, 1.2];
 
-/** From 0 by day to 1 around sunset, and back to 0 at night. */
+/** How much of a sunset's colours there is: from 0 by day to 1 around sunset, and back to 0 at night. */
 export const sunsetShare = ({ sunElev }: Sun) => smoothStep(22, 4, sunElev) * smoothStep(-14, -6, sunElev);
 
 /**
- * The colours of a low sun are written down as one remembers them. As light on a whole landscape they would be a filter: so eyes get used to
- * them, and grey stays grey.
+ * Draws a colour towards a tint without making it brighter. Themes hold the colours of a low sun as one remembers them;
+ * as light on a whole landscape they would be a filter. So this does what eyes do, which get used to them: grey stays
+ * grey.
  */
 const used = (colour: Readonly<LinearColour>, to: Readonly<LinearColour>, share: number): LinearColour =>
   mixColours(colour, scaleColour(to, luminance(colour)), share);
 
-/** Of the sun, and of air and clouds that it shines on. Where clouds have taken the colour already, there is no gold. */
+/**
+ * Colour of the sun, and of air and clouds that it shines on. Where clouds have taken the colour already, it isn't made
+ * golden.
+ */
 export function sunColour(hex: number, sun: Sun): LinearColour {
   const colour = linearColour(hex);
   const most = Math.max(...colour);
@@ -27,15 +31,18 @@ export function sunColour(hex: number, sun: Sun): LinearColour {
   return used(colour, mixColours([1, 1, 1], gold, strength), 0.75 * sunsetShare(sun));
 }
 
-/** From 0 to 1 at dusk below a closed sky: nothing glows there any more. */
+/** How far all glow is gone at dusk below a closed sky, 0 to 1. */
 const shutShare = ({ sunElev, cloudCover }: Covered) =>
   smoothStep(3, -3, sunElev) * smoothStep(-14, -6, sunElev) * smoothStep(0.85, 0.93, cloudCover);
 
-/** Of haze and the sky's lowest part. Below such clouds it is as cool as they are: a brown band would part them from snowy land. */
+/**
+ * Colour of haze and of the sky's lowest part. Below closed clouds it is as cool as they are: a brown band would part
+ * them from snowy land.
+ */
 export const horizonColour = (hex: number, light: Covered): LinearColour =>
   used(sunColour(hex, light), openSky, 0.65 * shutShare(light));
 
-/** Of the sky around a low sun. */
+/** Colour of the sky around a low sun. */
 export const glowColour = (hex: number, light: Covered): LinearColour =>
   scaleColour(sunColour(hex, light), 1 - shutShare(light));
 
@@ -43,7 +50,10 @@ export const glowColour = (hex: number, light: Covered): LinearColour =>
 export const shadeColour = (hex: number, sun: Sun): LinearColour =>
   used(linearColour(hex), openSky, 0.8 * sunsetShare(sun));
 
-/** Overhead. Until the sun has set, a pale sky is bright as well. At night, land is darker than any sky, also where the moon shines. */
+/**
+ * Colour of the sky overhead. Until the sun has set, a pale sky is bright as well. At night, land is darker than any
+ * sky, also where the moon shines.
+ */
 export function zenithColour(hex: number, sun: Sun): LinearColour {
   const share = sunsetShare(sun) * smoothStep(-3, 4, sun.sunElev);
   return scaleColour(

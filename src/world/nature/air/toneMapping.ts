@@ -7,8 +7,9 @@ const placeholder = "vec3 CustomToneMapping( vec3 color ) { return color; }";
 const vec3 = (values: readonly number[]) => `vec3( ${values.map((value) => value.toFixed(4)).join(", ")} )`;
 
 /**
- * At night, what is grey turns blue and dull. Paint and all that a lamp lights keep their hue, as eyes see it that are used to moonlight: else an orange
- * jersey is pink, and bark below a lamp terracotta. Paint keeps some strength as well; leaves, sky and what is nearly black don't, and lamps glare.
+ * At night, what is grey turns blue and dull. Paint and all that a lamp lights keep their hue, as they do for eyes that
+ * are used to moonlight. Otherwise an orange jersey would be pink, and bark below a lamp terracotta. Paint keeps some
+ * strength as well; leaves, sky and what is nearly black don't, and lamps glare.
  */
 const ownHue = /* glsl */ `
   vec3 hue = finite * vec3( 1.15, 1.08, 0.8 ) + 0.0001;
@@ -24,7 +25,10 @@ const ownHue = /* glsl */ `
   shown = mix( shown, low + ( top - low ) * ( hue - pale ) / max( 1.0 - pale, 0.001 ), kept );
   c = shown * shown;`;
 
-/** `fill` is how much of their own light dark things get again. They lose colour, as in all eyes. */
+/**
+ * `fill` is how much light dark things gain, as a multiple of their own: 1 doubles it. They also lose colour, as all
+ * eyes see little colour in the dark.
+ */
 type Toning = ColorGrade & { fill: number };
 
 const lightenDarkness = (fill: number) => /* glsl */ `
@@ -33,11 +37,12 @@ const lightenDarkness = (fill: number) => /* glsl */ `
   color = mix( own * vec3( 0.92, 1.02, 1.06 ), color, 1.0 / ( 1.0 + 0.5 * dark ) ) * ( 1.0 + dark );`;
 
 /**
- * Film curve, contrast, colourfulness above all for dull colours, olive instead of neon greens, white instead of grey clouds, warm lights over cool shadows, lifted blacks.
- * Only greens with red in them turn olive, as leaves and grass have: paint and lamps keep theirs.
+ * Film curve, contrast, colourfulness above all for dull colours, olive instead of neon greens, white instead of grey
+ * clouds, warm lights over cool shadows, lifted blacks. Only greens with red in them turn olive, as leaves and grass
+ * have: paint and lamps keep theirs.
  */
 function gradedToneMapping({ saturation, vibrance, contrast, warmth: w, lift, tint, liftTint, fill }: Toning): string {
-  // Only then do the darkest tones have a colour.
+  // Only night grades give the darkest tones a colour.
   const isNight = liftTint !== undefined;
   return /* glsl */ `${finiteColourChunk}
 vec3 CustomToneMapping( vec3 color ) {
@@ -72,7 +77,10 @@ const patchToneMapping = chunkPatch<Toning>("tone mapping", {
 
 let undo = () => {};
 
-/** The program's own tone mapping, for all materials compiled from now on. The renderer must be set to `CustomToneMapping`. */
+/**
+ * The program's own tone mapping, for all materials compiled from now on. The renderer must be set to
+ * `CustomToneMapping`.
+ */
 export function installToneMapping(grade: ColorGrade, fill = 0): void {
   const undoLast = undo;
   try {

@@ -20,7 +20,7 @@ export interface WorldTexts {
   theme: ThemePreset;
   lighting: WeatherLighting;
   sunDir: Vector3Like;
-  /** From the haze's colour to that of the clear sky above. */
+  /** Factor from the haze's colour to that of the clear sky above. */
   hazeRise?: Readonly<LinearColour>;
   /** The route's lowest altitude. */
   baseY: number;
@@ -36,8 +36,9 @@ export const hazeGlow = ({ replaceSky, daylight }: Pick<WeatherLighting, "replac
 let newest: symbol | undefined;
 
 /**
- * Writes a world's colours, shadows and air into the texts that all shaders share, and gives the undo. A shader keeps the texts that it was
- * linked with: so this happens once for a world, before its first material is prepared.
+ * Writes a world's colours, shadows and air into the shader chunks that all materials share, and returns a function
+ * that undoes it. A shader keeps the chunks that it was linked with, so this happens once for a world, before its first
+ * material is prepared.
  */
 export function installWorldTexts({ theme, lighting, sunDir, hazeRise, baseY, isRich, city }: WorldTexts): () => void {
   const own = (newest = Symbol(theme.id));
@@ -48,18 +49,19 @@ export function installWorldTexts({ theme, lighting, sunDir, hazeRise, baseY, is
   roadShade.value = snow ? 0.2 : 0;
   const isSharp = !replaceSky || (weather === "sun" && lighting.sunElev > 0);
   sunspots.value = isSharp ? 1 : 0;
-  // In snow, the tones are lightened already.
+  // In snow, tone mapping lightens the shade already.
   leastShade.value = isSharp && !snow ? 0.65 : 0;
   const restoreSunShadows = patchSunShadows({
     floor: weather === "rain" || weather === "snow" || weather === "fog" ? wetFloor : dryFloor,
     isSharp,
   });
   const restoreVertexColours = patchVertexColours();
-  // The fog's text is made of it.
+  // Has to be set before the fog's shader chunk, which is made from it.
   const air = atmosphereFor(lighting, theme.id, isRich);
   // Warm air hides more of the land that it lies over.
   const lowSun = replaceSky ? sunsetShare(lighting) : 0;
-  // A town's towers stand too near for the air before them to be as blue as the sky above it: dark stone and slate were violet.
+  // A town's towers stand too near for the air before them to be as blue as the sky above it. With such air, dark stone
+  // and slate would look violet.
   const skyTint = air.isEven || city ? undefined : hazeRise;
   setAtmosphere({
     ...air,
@@ -77,7 +79,7 @@ export function installWorldTexts({ theme, lighting, sunDir, hazeRise, baseY, is
   return () => {
     restoreSunShadows();
     restoreVertexColours();
-    // A newer world has put its own in their place.
+    // Skipped if a newer world has installed its own fog and tones.
     if (newest !== own) return;
     restoreFogChunks();
     restoreToneMapping();

@@ -9,8 +9,8 @@ import { mountainMaterial } from "./mountainMaterial";
 import { isLowland, mountainRings } from "./mountainRings";
 
 /**
- * Distant mountains all around, one mesh named "backdrop" that the world moves with the camera. Haze colour and sun direction
- * stay the caller's objects; geometry and material are the caller's to free.
+ * Distant mountains all around, one mesh named "backdrop" that the world moves with the camera. Haze colour and sun
+ * direction stay the caller's objects; geometry and material are the caller's to free.
  */
 export function buildBackdrop(
   theme: ThemePreset,
@@ -38,7 +38,7 @@ export function buildBackdrop(
   const mesh = new Mesh(mountainGeometry(theme, baseY, detail), material);
   mesh.name = "backdrop";
   mesh.frustumCulled = false;
-  // Fog and thick snowfall hide them whole: they would show as a shade that no haze has.
+  // The mountains are hidden in fog and thick snowfall: all that would show is a shade that no haze has.
   const { isEven, curtainM = Infinity } = currentAtmosphere();
   mesh.visible = !isEven && Math.exp(-mountainRings[0].r / curtainM) > 0.01;
   mesh.renderOrder = -1;
@@ -50,7 +50,7 @@ export function buildBackdrop(
   return mesh;
 }
 
-/** A little less light from the sky than the land gets. */
+/** Lights the mountains from the scene's sky, a little less than the land. */
 function useEnvironment(material: MeshStandardMaterial, { environment, environmentIntensity }: Scene): void {
   if (material.envMap !== environment) {
     material.envMap = environment;

@@ -8,7 +8,7 @@ export type SeaDirection = (x: number, z: number, out: Vector3) => Vector3;
 
 const windowM = 600;
 
-/** Where the sea lies around a place near the route. Nothing for a world without a coast. */
+/** Makes a function that finds the sea around a place near the route. Undefined for a world without a coast. */
 export function coastBackdrop({
   coast,
   route,

@@ -12,11 +12,11 @@ import type { MountainSnow } from "./mountainRelief";
 export interface MountainSpot {
   /** Height above the mountain's foot. */
   heightM: number;
-  /** From 0 at the foot to 1 at the crest. */
+  /** Share of the way up, from 0 at the foot to 1 at the crest. */
   t: number;
   ring: number;
   angle: number;
-  /** From 0 on a wall to 1 on level ground. */
+  /** How level the ground is, from 0 on a wall to 1. */
   flat: number;
   noise: number;
 }
@@ -32,7 +32,7 @@ const scaled = (colour: Readonly<LinearColour>, factor: number): LinearColour =>
 
 const snowLineOf = ([low, high]: readonly [number, number]) => 0.55 * low + 0.25 * (high - low);
 
-/** What finer detail than the mesh has to know about snow. */
+/** What the mountains' shader has to know about snow, for detail finer than the mesh. */
 export function mountainSnow(
   { id, mountains: { near, height, snow: snowy } }: ThemePreset,
   baseY: number,
@@ -46,13 +46,13 @@ export function mountainSnow(
   };
 }
 
-/** Most of the blue that far rock has comes from the air before it, which is laid on later. */
+/** Takes the blue out of rock: most of it comes from the air before far mountains, which is laid on later. */
 const stoneOf = (colour: LinearColour): LinearColour => {
   const grey = luminance(colour);
   return colour[2] > colour[0] ? mixColours(colour, [1.04 * grey, grey, 0.94 * grey], 0.7) : colour;
 };
 
-/** What a theme's mountains look like, from their forests up to their snow. */
+/** Makes a function for the colours of a theme's mountains, from their forests up to their snow. */
 export function mountainPainter({
   id,
   mountains: {

@@ -6,7 +6,10 @@ import { fbmNoise, ridgedNoise } from "../../space/valueNoise";
 import { mountainPainter } from "./mountainColours";
 import { closeRing, crestTreesM, isLowland, mountainRings, ringCrests, ringSway } from "./mountainRings";
 
-/** From a pass, one looks down on the edge of the built land: the nearest mountains go on below their feet so far, or sky would show there. */
+/**
+ * How far the nearest mountains go on below their feet. From a pass, one looks down on the edge of the built land, and
+ * would otherwise see sky there.
+ */
 const rootsM = 1800;
 
 /** How steeply a theme's mountains rise before the eye, 0.34 to 1: the haze at their feet follows it. */
@@ -19,7 +22,7 @@ export function mountainSteepness({
 }
 
 /**
- * All rings in one piece: colours, and as `aHaze` and `aFoot` how much haze lies on the rock and how high it reaches.
+ * Builds all rings in one piece. `aHaze` and `aFoot` say how much haze lies on the rock, and how high it reaches.
  * Lowlands have room for trees on their crests: `aTrees` rises to 1 at the top of it.
  */
 export function mountainGeometry(theme: ThemePreset, baseY: number, detail: 0 | 1): BufferGeometry {
@@ -74,18 +77,23 @@ export function mountainGeometry(theme: ThemePreset, baseY: number, detail: 0 | 
   faceRider(geometry);
   joinNormals(geometry, steps, rows);
   geometry.setAttribute("color", paint(geometry, theme, baseY, steps, rows));
-  // Last, so that neither light nor colours notice.
+  // Lowers the feet of the nearest mountains last, so that this changes neither normals nor colours.
   const { position: places } = geometry.attributes;
   for (let k = 0; k <= steps; k++) places.setY(k * (rows + 1), places.getY(k * (rows + 1)) - rootsM);
   return geometry;
 }
 
-/** The crests stand nearer than the feet, which nobody sees from so far; the light must not show it either. */
+/**
+ * Turns all normals up. The crests stand nearer than the feet, which nobody sees from so far; the light must not show
+ * it either.
+ */
 function faceRider({ attributes: { normal } }: BufferGeometry): void {
   for (let i = 0; i < normal.count; i++) normal.setY(i, -normal.getY(i));
 }
 
-/** The first and the last column stand in the same place, and must not show it. */
+/**
+ * Gives the first and the last column of a ring the same normals: they stand in the same place, and no seam must show.
+ */
 function joinNormals({ attributes: { normal } }: BufferGeometry, steps: number, rows: number): void {
   for (let ring = 0; ring < mountainRings.length; ring++) {
     for (let j = 0; j <= rows; j++) {

@@ -12,15 +12,15 @@ export interface MountainAir {
   haze: Color;
   sunDir: Vector3;
   sea: Vector3;
-  /** So low the mountains sink towards the sea. */
+  /** Altitude to which the mountains sink towards the sea. */
   sinkY: number;
-  /** Up to which height air is thickest, and over how many metres it thins out above. */
+  /** Altitude up to which air is thickest, and metres over which it thins out above. */
   lowAir: Vector2;
   glow: number;
   steepness: number;
   /** Whether there is time for small ribs, gullies and layers of rock. */
   isDetailed: boolean;
-  /** Trees make the outline, and haze lies so low that it leaves them in view. */
+  /** Whether trees make the mountains' outline, and haze lies so low that it leaves them in view. */
   isLowland: boolean;
   snow?: MountainSnow;
 }
@@ -35,14 +35,17 @@ interface Baked extends MountainAir {
 }
 
 const white = [1, 1, 1];
-/** They stand there at the least. */
+/** Metres of falling rain or snow that the mountains' haze is worked out for. They stand further away. */
 const nearestM = 1500;
-/** There, the built land ends. */
+/** Distance at which the built land ends. */
 const builtM = 910;
-/** Before low hills, haze reaches up to this share of its usual height, and hides this share of them: all of it would be a band as blue as water. */
+/**
+ * Before low hills, haze reaches up to this share of its usual height, and hides this share of them: all of it would be
+ * a band as blue as water.
+ */
 const lowHaze = { height: 0.3, share: 0.6 };
 
-/** The last light turns peaks pink, while valleys lie in the shade. */
+/** Colour factor of the last light, which turns peaks pink while valleys lie in the shade. */
 const alpenglow = "vec3( 1.45, 0.98, 0.92 )";
 
 const patchMountains = materialPatch<Baked>("backdrop", {
@@ -99,7 +102,8 @@ varying float vFoot;`);
     vertex.after(
       "#include <begin_vertex>",
       /* glsl */ `
-// More than built land has where it ends, or far mountains would stand in front of near ones.
+// Haze before mountains: more than built land has where it ends, or far mountains would seem to stand in front of near
+// ones.
 vHaze = 1.0 - ${(0.84 * Math.exp(-nearestM / curtainM)).toFixed(3)} * ${boost > 1.001 ? `pow( 1.0 - aHaze, ${boost.toFixed(3)} )` : "( 1.0 - aHaze )"};
 vFoot = aFoot;
 transformed.y = mix( transformed.y, uSinkY, uSea.z * smoothstep( 0.15, 0.6, dot( normalize( position.xz ), uSea.xy ) ) );`,
@@ -123,9 +127,11 @@ ${hazeDepthChunk(depth, curtainM)}`);
   float foot = max(
     1.0 - smoothstep( 0.0, ${(0.07 * steepness * hazeHigh).toFixed(4)}, view.y ),
     1.0 - smoothstep( ${hazeHigh.toFixed(2)} * vFoot, ${hazeHigh.toFixed(2)} * vFoot + ${(0.05 * Math.max(steepness, 0.5) * hazeHigh).toFixed(4)}, view.y ) );
-  // From a pass, one looks down through thin air: whole haze below the horizon would be a slab.
+  // How thin the air is. From a pass, one looks down through thin air: whole haze below the horizon would look like a
+  // slab.
   float thin = 1.0 - exp( - max( cameraPosition.y + ${builtM.toFixed(1)} * view.y - uLowAir.x, 0.0 ) / uLowAir.y );
-  // In patches, or the haze would end in a ruled line. Below, where the built land ends, it is whole.
+  // Breaks the haze into patches, or it would end in a ruled line. It stays whole below the horizon, where the built
+  // land ends.
   float patches = 0.55 + 0.25 * sin( 21.0 * view.x + 2.0 ) * sin( 17.0 * view.z + 1.0 ) + 0.12 * sin( 53.0 * view.x - 41.0 * view.z );
   foot *= mix( 1.0, patches, max( smoothstep( 0.0, 0.012, view.y ), thin ) ) * ( 1.0 - 0.5 * thin );
   ${isLowland ? `foot *= ${lowHaze.share};` : ""}
@@ -183,7 +189,7 @@ function addCrestTrees({ vertex, fragment }: PatchedShader): void {
 
 const plainRock = () => new MeshStandardMaterial({ vertexColors: true, roughness: 1, fog: false });
 
-/** Rock that dissolves in the air of this moment. */
+/** Makes the material of mountains, which fade into haze as the current atmosphere says. */
 export function mountainMaterial(air: MountainAir): MeshStandardMaterial {
   const { rich, aerial, sunHaze, hazeBoost, curtainM, shadowTint, depth } = currentAtmosphere();
   return patchMountains(plainRock(), {

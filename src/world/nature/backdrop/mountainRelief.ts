@@ -9,8 +9,8 @@ export interface MountainSnow {
 }
 
 /**
- * What the mesh is too coarse for: ribs and gullies that run down, and the edges of rock layers across them. Steep mountains have deep ones.
- * Snow stays on ledges and in gullies, and walls between them are bare.
+ * Adds what the mesh is too coarse for: ribs and gullies that run down, and the edges of rock layers across them. Steep
+ * mountains have deep ones. Snow stays on ledges and in gullies, and walls between them are bare.
  */
 export function mountainRelief(
   { vertex, fragment }: PatchedShader,
@@ -26,7 +26,7 @@ export function mountainRelief(
     /* glsl */ `
 float pixelM = length( abs( dFdx( vRock ) ) + abs( dFdy( vRock ) ) ) * 0.5;
 vec4 relief = rockForms( vRock );
-// Frost breaks high mountains any way it likes. Others show their beds, where there is time for that.
+// Frost has broken snowy mountains in all directions. Others show their beds of rock, where there is time for details.
 ${
   snow || !isDetailed
     ? /* glsl */ `
@@ -47,13 +47,14 @@ ${
   diffuseColor.rgb = mix( mix( diffuseColor.rgb, ${snow.rock}, smoothstep( 0.0, 0.25, high ) ), ${snow.colour}, snowy );
   relief.yzw *= 1.0 - 0.45 * snowy;
   blocks = mix( blocks, vec4( 1.0, 0.0, 0.0, 0.0 ), 0.65 * snowy );
-  // Grass and woods lie softly over the rock: broken faces would be folds in a thin cloth, with haze before them.
+  // Grass and woods lie softly over the rock: behind haze, broken faces would look like folds in a thin cloth.
   float green = smoothstep( 0.1, 0.45, ( diffuseColor.g - max( diffuseColor.r, diffuseColor.b ) ) / max( diffuseColor.g, 0.001 ) );
   if ( green > 0.0 ) {
     ${
       isDetailed
         ? /* glsl */ `
-    // Woods stretch along the slope, climb in its gullies, and thin out up to a tree line. Through so much air no border is sharp: it would be camouflage.
+    // Woods stretch along the slope, climb in its gullies, and thin out up to a tree line. Their borders are soft, as
+    // far woods with sharp ones would look like camouflage.
     vec3 bent = vRock + 1500.0 * relief.yzw;
     float woods = 0.9 * rockNoise( bent * vec3( 1.0, 3.0, 1.0 ) / 420.0 ).x + 0.35 * rockNoise( bent / 80.0 ).x + 0.3 * rockNoise( bent / 26.0 ).x - 0.77
       + 1.1 * ( 0.52 - relief.x ) - 0.8 * smoothstep( ${(snow.fromY - 380).toFixed(1)}, ${(snow.fromY - 100).toFixed(1)}, vRock.y );

@@ -3,7 +3,10 @@ import { clamp } from "../../../core/numbers";
 import type { ThemePreset } from "../../records";
 import { fbmNoise, ridgedNoise } from "../../space/valueNoise";
 
-/** Metres, and shares of haze from 0 to 1. */
+/**
+ * A ring of mountains around the world. `r` and `depth` are metres, `height` is a factor on the theme's heights, and
+ * both hazes go from 0 to 1.
+ */
 export interface MountainRing {
   r: number;
   depth: number;
@@ -22,7 +25,10 @@ export const mountainRings: readonly MountainRing[] = [
 
 const turn = 2 * Math.PI;
 
-/** Hills hardly higher than the trees on them: these are their outline, and without any a plain would end in a ruled line, as the sea does. */
+/**
+ * Whether hills are hardly higher than the trees on them. Trees are their outline then: without any, a plain would end
+ * in a ruled line, as the sea does.
+ */
 export const isLowland = ({
   mountains: {
     height: [, high],
@@ -49,8 +55,8 @@ export function crestHeight(
 }
 
 /**
- * The crests of a whole ring, `steps` of them. A single high one would stand there like a needle: to both sides it falls off no more steeply
- * than rock does, in shoulders and notches.
+ * Heights of a whole ring's crests in `steps` steps. A single high one would stand there like a needle: to both sides
+ * it falls off no more steeply than rock does, in shoulders and notches.
  */
 export function ringCrests(
   height: ThemePreset["mountains"]["height"],
@@ -78,7 +84,7 @@ export function ringSway({ seed }: MountainRing, angle: number, height: number):
   return 90 * closeRing(angle, (a) => fbmNoise(20 * a, 3 * height, 500 + seed, 2));
 }
 
-/** The crest above the base, and its distance from the middle. */
+/** Height of a crest above the base, and its distance from the ring's middle. */
 export function mountainRingAt(
   height: ThemePreset["mountains"]["height"],
   snowy: boolean,

@@ -1,7 +1,10 @@
 import { type IUniform, InstancedMesh, MeshBasicMaterial, SphereGeometry } from "three";
 import { materialPatch } from "../../shaders/shaderPatch";
 
-/** Of the bulb's middle, so that each bulb has one brightness. */
+/**
+ * Shader lines that find how far the bulb's middle is from the picture's edge. All of a bulb takes that value, so that
+ * it has one brightness.
+ */
 const edgeStep = /* glsl */ `
 {
   vec4 bulb = projectionMatrix * modelViewMatrix * instanceMatrix * vec4( 0.0, 0.0, 0.0, 1.0 );
@@ -9,12 +12,15 @@ const edgeStep = /* glsl */ `
   vInPicture = bulb.w <= 0.0 ? 0.0 : 1.0 - smoothstep( 0.7, 1.0, max( seen.x, seen.y ) );
 }`;
 
-/** Any brighter, its glare would be a white ball several times as large as the lantern, and hide it. */
+/**
+ * Brightest colour of a bulb. With more, its glare would be a white ball several times as large as the lantern, and
+ * hide it.
+ */
 const brightest = "vec3( 4.6, 3.4, 1.93 )";
 
 /**
- * Towards the edge of the picture, bulbs are no brighter than `edgeBase` of their colour: the glare around a strong light would vanish at once with the bulb
- * that leaves the picture.
+ * Dims bulbs towards the edge of the picture, down to `edgeBase` of their colour: the glare around a strong light would
+ * otherwise vanish at once with the bulb that leaves the picture.
  */
 export const dimAtEdge = materialPatch<IUniform<number>>("lamps at the edge of the picture", {
   key: "lamp-bulb-edge",

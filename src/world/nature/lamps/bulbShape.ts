@@ -1,10 +1,10 @@
 import { InstancedMesh, MeshBasicMaterial, SphereGeometry, type Vector3Tuple } from "three";
 import { materialPatch } from "../../shaders/shaderPatch";
 
-/** Half the size of a bulb that nothing else gives a form. */
+/** Half the size of a bulb, unless its lamp says how large the glass is. */
 export const bulbHalfM: Readonly<Vector3Tuple> = [0.221, 0.1275, 0.221];
 
-/** A bulb that is stretched upwards is the glass of a lantern: a drum, narrower at its foot. */
+/** Shader lines for bulbs that are stretched upwards. They are the glass of a lantern: a drum, narrower at its foot. */
 const shapeStep = /* glsl */ `
 vGlass = vec2( 0.0 );
 if ( length( instanceMatrix[ 1 ].xyz ) > 1.2 ) {
@@ -16,7 +16,10 @@ if ( length( instanceMatrix[ 1 ].xyz ) > 1.2 ) {
   vGlass = vec2( 1.0, at.y );
 }`;
 
-/** Frosted glass spreads the light of its bulb, and is brightest around it: as bright as that all over, it would be a white hole in the night. */
+/**
+ * Shader lines for the light of a lantern. Frosted glass spreads the light of its bulb, and is brightest around it: as
+ * bright as that all over, it would be a white hole in the night.
+ */
 const spreadStep = /* glsl */ `
 if ( vGlass.x > 0.5 ) outgoingLight = min( outgoingLight, vec3( 1.0, 0.6, 0.2 ) * mix( 2.0, 0.6, smoothstep( 0.0, 1.0, abs( vGlass.y + 0.1 ) ) ) );`;
 

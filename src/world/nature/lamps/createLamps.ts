@@ -6,7 +6,7 @@ import { LampLights } from "./lampLights";
 import { lampSpots } from "./lampSpots";
 import { pavedGround } from "./pavedGround";
 
-/** From the middle of a road over a bridge, so far reaches the light of all lamps beside it. */
+/** Greatest distance from the middle of a bridge's road that the light of the lamps beside it reaches. */
 const deckReachM = 20;
 
 /** Lights the street lamps of a world. */
@@ -20,7 +20,7 @@ export function createLamps(site: Parameters<typeof pavedGround>[0]): LampKit {
       return road && road.d < deckReachM ? road.footAlt : NaN;
     });
   const lights = new LampLights();
-  // Nobody sees it, but its shaders are compiled with the world's, long before the first lamp comes into view.
+  // A lamp that nobody sees: its shaders are compiled with the world's, long before the first real one comes into view.
   const making = new StepRunner(buildLampGroup(lights, [{ head: new Vector3(), foot: new Vector3() }], () => 0));
   making.runUntil(Infinity);
   const sample = making.result!;

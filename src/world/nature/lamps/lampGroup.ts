@@ -10,36 +10,42 @@ import type { LampSpot } from "./lampSpots";
 const bulbBelowM = 0.12;
 const haloBelowM = 0.15;
 const poolReachM = 6.5;
-/** Heads of higher lamps are brighter, and light a wider circle. */
+/** Height of a street lamp's head above the ground. Those of higher lamps are brighter, and light a wider circle. */
 const usualHeightM = 5.7;
 const poolAboveM = 0.05;
-/** Lamps that stand higher above the ground are on something built. */
+/** Height above the ground beyond which lamps stand on something built, such as a bridge. */
 const deckM = 1;
-/** Decks that lie no farther above or below the road rise and fall with it. */
+/** Difference in height up to which a deck belongs to the road beside it: the deck rises and falls with that road. */
 const besideRoadM = 0.5;
-/** Where the ground is thought to be a little higher than the lamp's foot, the foot is right: light above it would cut through the post. */
+/**
+ * Up to this height above a lamp's foot, computed ground is taken for an error: light that lay on it would cut through
+ * the post.
+ */
 const sunkM = 0.04;
 const shortestArmM = 0.3;
 const behindLampM = 0.4;
 /** Points along each side of a pool. */
 const side = 9;
 
-/** What the bulbs' mesh holds in its `userData`: how much larger than a street's lamp each is. */
+/** What the bulbs' mesh holds in its `userData`: how much larger each lamp is than one of a street. */
 export interface BulbData {
   lampSizes?: readonly number[];
 }
 
 export interface LampGroup {
-  /** Its first child are the bulbs: rain and snow find their light by the places in their matrices. */
+  /** Its first child holds the bulbs: rain and snow find their light by the places in that mesh's matrices. */
   group: Group;
   count: number;
   dispose: () => void;
 }
 
-/** 1 for the lamps of a street, more for those of a wide bridge. */
+/** Size of a lamp: 1 for those of a street, more for those of a wide bridge. */
 const sizeOf = ({ head, foot }: LampSpot): number => Math.max(1, (head.y - foot.y) / usualHeightM);
 
-/** Lets lamp heads shine, and the ground below them. Pauses after each lamp: asking for the ground takes its time. `roadAt` is NaN away from roads. */
+/**
+ * Lets lamp heads shine, and the ground below them. Pauses after each lamp: asking for the ground takes its time.
+ * `roadAt` is NaN away from roads.
+ */
 export function* buildLampGroup(
   lights: LampLights,
   spots: readonly LampSpot[],
@@ -84,7 +90,7 @@ export function* buildLampGroup(
   return { group, count: spots.length, dispose: () => owned.dispose() };
 }
 
-/** A square below each lamp that follows what the lamp stands on: the ground, a pavement above it, or a deck. */
+/** Builds a square below each lamp that follows what the lamp stands on: the ground, a pavement above it, or a deck. */
 function* poolGeometry(
   spots: readonly LampSpot[],
   groundAt: HeightAt,
@@ -97,7 +103,7 @@ function* poolGeometry(
   for (const spot of spots) {
     const { head, foot } = spot;
     const reachM = poolReachM * sizeOf(spot) ** 1.5;
-    // Its arm may reach over a road that lies lower.
+    // Measured at the lamp's foot, as its arm may reach over a road that lies lower.
     const aboveM = foot.y - groundAt(foot.x, foot.z);
     const standsM = aboveM < -sunkM ? 0 : aboveM;
     const roadM = roadAt(foot.x, foot.z);
@@ -105,7 +111,7 @@ function* poolGeometry(
       Math.abs(foot.y - roadM) < besideRoadM ? (x, z) => foot.y + (roadAt(x, z) - roadM || 0) : () => foot.y;
     const isOnDeck = standsM > deckM;
     const surfaceAt: HeightAt = isOnDeck ? deckAt : (x, z) => groundAt(x, z) + standsM;
-    // Behind a lamp whose arm reaches over a deck, the deck ends: light would hang in the air.
+    // Behind a lamp whose arm reaches over a deck, the deck ends, and light beyond its edge would hang in the air.
     const [outX, outZ] = [foot.x - head.x, foot.z - head.z];
     const armM = Math.hypot(outX, outZ);
     const endM = isOnDeck && armM > shortestArmM ? armM + behindLampM : Infinity;

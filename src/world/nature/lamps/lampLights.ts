@@ -20,22 +20,27 @@ import { bulbHalfM, fillLanterns } from "./bulbShape";
 import { haloFragmentShader, haloVertexShader, poolFragmentShader, poolVertexShader } from "./lampShaders";
 
 const lampColour = new Color(1, 0.78, 0.5);
-/** The same, as strong as it has to be in the air: at night our tone mapping takes colour away, as eyes do, and warm light would turn grey. */
+/**
+ * Colour of lamps' light in the air. It is more saturated than the lamps' own: at night our tone mapping takes colour
+ * away, as eyes do, and warm light would turn grey.
+ */
 const shineColour = new Color(1.24, 0.74, 0.12);
-/** What lies on the ground keeps its own colour below a lamp. */
+/** Colour of lamps' light on the ground, where things keep their own colour. */
 const poolColour = new Color(1.24, 0.77, 0.2);
-/** How bright a bulb is when its lamp is off, and how much it gains. */
+/** Brightness of a bulb when its lamp is off, and how much it gains when the lamp burns fully. */
 const unlit = 0.6;
 const gain = 7.5;
-/** Lamps that glow less shine, but one sees no light below them: the sky gives more. */
+/**
+ * Glow above which lamps light the ground. Fainter ones shine, but one sees no light below them, as the sky gives more.
+ */
 const lightsGroundFrom = 0.3;
 
-/** What all street lamps of a world share. */
+/** Geometries, materials and brightness that all street lamps of a world share. */
 export class LampLights {
   /** How bright lamps burn, 0 to 1. */
   readonly glow = { value: 0 };
   readonly #onGround = { value: 0 };
-  /** How much of their light bulbs keep at the edge of the picture: as if they were off. */
+  /** Share of their light that bulbs keep at the edge of the picture, where they look as if they were off. */
   readonly edgeBase = { value: 1 };
   readonly #owned = new Disposer();
   readonly bulbGeo = this.#owned.own(new SphereGeometry(1, 10, 6).scale(...bulbHalfM));
@@ -48,7 +53,7 @@ export class LampLights {
 
   constructor() {
     Object.assign(this.poolMat.uniforms, UniformsUtils.clone(UniformsLib.lights));
-    // It lies on the ground without fighting it, and multiplies what is there.
+    // The light lies on the ground without flickering against it, and multiplies what is there.
     Object.assign(this.poolMat, {
       lights: true,
       polygonOffset: true,

@@ -1,6 +1,9 @@
 import type { Triple } from "../../mesh/polygons";
 
-/** Models of street lamps, with the place of the bulb in each; null where the model's own box tells it. A `lampHead` in a mesh's `userData` comes first. */
+/**
+ * Models of street lamps, with the place of the bulb in each; null where the model's own box tells it. A `lampHead` in
+ * a mesh's `userData` comes first.
+ */
 export const lampModelTable: Readonly<Record<string, Triple | null>> = {
   street_light: null,
   street_lamp_b: null,

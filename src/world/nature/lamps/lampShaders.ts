@@ -1,6 +1,7 @@
 /**
- * Where a material does the tone mapping by itself, its colour is added to a finished picture. Faint light would be far too bright there, and even black gets a
- * little from our tone mapping: each lamp would stand in a grey square.
+ * Writes the colour of shining air. Where a material does the tone mapping by itself, that colour is added to a
+ * finished picture, so faint light is made transparent. Otherwise it would be far too bright there, and as our tone
+ * mapping lifts even black a little, each lamp would stand in a grey square.
  */
 const shineChunk = /* glsl */ `
 gl_FragColor = vec4( uColor * amount, 1.0 );
@@ -10,7 +11,7 @@ gl_FragColor = vec4( uColor * amount, 1.0 );
 #include <tonemapping_fragment>
 #include <colorspace_fragment>`;
 
-/** Light on the ground. `aPool` goes from -1 to 1 in both directions. */
+/** Vertex shader of the light on the ground. `aPool` goes from -1 to 1 in both directions. */
 export const poolVertexShader = /* glsl */ `
 attribute vec2 aPool;
 varying vec2 vPool;
@@ -24,8 +25,9 @@ void main() {
 }`;
 
 /**
- * It makes what is drawn there so much brighter: laid over it, light would be a fog that hides the grain of paving and the foot of all that stands in it.
- * How much that is, depends on the light that the ground has already, from the sky and from those lamps that are real lights.
+ * Light on the ground makes what is drawn there brighter by a factor: laid over it, light would be a fog that hides the
+ * grain of paving and the foot of all that stands in it. The factor depends on the light that the ground has already,
+ * from the sky and from those lamps that are real lights.
  */
 export const poolFragmentShader = /* glsl */ `
 uniform float uGlow;
@@ -45,10 +47,10 @@ void main() {
   float r = length( vPool );
   if ( r >= 1.0 ) discard;
   float amount = pow( 1.0 - r, 1.8 ) * ( 0.75 + 0.25 * smoothstep( 0.0, 0.25, r ) ) * exp( -0.006 * length( vSeen ) );
-  // At dusk, the sky is brighter than its lamp in the scene tells.
+  // Dims pools at dusk, when the sky is brighter than the hemisphere light of the scene says.
   amount *= pow( uGlow, 8.0 );
   #ifdef TONE_MAPPING
-    // A finished picture can't become more than twice as bright.
+    // In a picture that is tone-mapped already, a pool can't make the ground more than twice as bright.
     vec3 more = uColor * ( 1.0 - exp( -3.5 * amount ) );
   #else
     vec3 sky = vec3( 0.18, 0.2, 0.28 );
@@ -64,13 +66,17 @@ void main() {
         lamps += pointLights[ i ].color * ( max( dot( way, viewMatrix[ 1 ].xyz ), 0.0 ) / awayM * pow( awayM, - pointLights[ i ].decay ) * share * share );
       }
     #endif
-    // In each colour as much as is missing: blue moonlight and lamps that are real lights end up the same warm white.
+    // Adds to each colour what is missing, so that ground in blue moonlight and ground below lamps that are real lights
+    // end up the same warm white.
     vec3 more = max( 3.8 * amount * uColor - lamps, 0.0 ) / ( sky + lamps );
   #endif
   gl_FragColor = vec4( more, 1.0 );
 }`;
 
-/** Air that shines around a bulb: a square that always faces the camera, a little in front of the lamp. */
+/**
+ * Vertex shader of the air that shines around a bulb: a square that always faces the camera, a little in front of the
+ * lamp.
+ */
 export const haloVertexShader = /* glsl */ `
 varying vec2 vCorner;
 varying float vFade;
@@ -83,7 +89,7 @@ void main() {
   mvPosition.xy += position.xy * ( 0.75 + 0.006 * awayM );
   vCorner = position.xy;
   vFade = exp( -0.0035 * awayM ) * smoothstep( 1.5, 6.0, awayM );
-  // Far along a road they would melt into a bar of light.
+  // Halos fade with the distance: far along a road, they would melt into a bar of light.
   vHaze = 1.0 - smoothstep( 60.0, 200.0, awayM );
   vFade *= mix( 0.35, 1.0, vHaze );
   gl_Position = projectionMatrix * mvPosition;

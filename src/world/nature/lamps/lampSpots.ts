@@ -3,30 +3,36 @@ import type { Triple } from "../../mesh/polygons";
 import { lookupCatalogEntry } from "../../scenery/catalog/sceneryCatalog";
 import { lampModelTable } from "./lampModelTable";
 
-/** Deeper models have an arm towards +z. */
+/** Depth above which a lamp's model has an arm towards +z. */
 const armM = 0.9;
 const armEndM = 0.25;
 
-/** The part of a lamp that shines: its middle, and half its size. With both y and z below zero, it is a lantern's glass that is narrower at the top. */
+/**
+ * The part of a lamp that shines: its middle, and half its size. With both y and z below zero, it is a lantern's glass
+ * that is narrower at the top.
+ */
 export interface LampGlass {
   at: Readonly<Triple>;
   halfM: Readonly<Triple>;
 }
 
-/** What an instanced mesh may hold in its `userData`: the place of the bulb in each of its lamps, and the glass that hides it. */
+/**
+ * What an instanced mesh may hold in its `userData`: the place of the bulb in each of its lamps, and the glass that
+ * hides it.
+ */
 export interface LampData {
   lampHead?: Readonly<Triple>;
   lampGlass?: LampGlass;
 }
 
-/** A lamp in the world: its head, where it stands, and what makes its glass of a cube with edges of 2 m. */
+/** A lamp in the world: its head, where it stands, and the matrix that makes its glass of a cube with edges of 2 m. */
 export interface LampSpot {
   head: Vector3;
   foot: Vector3;
   glass?: Matrix4;
 }
 
-/** All street lamps below a group. */
+/** Finds all street lamps below a group. */
 export function lampSpots(group: Object3D): LampSpot[] {
   const spots: LampSpot[] = [];
   const place = new Matrix4();
@@ -51,7 +57,7 @@ export function lampSpots(group: Object3D): LampSpot[] {
 
 const glassOf = ({ at, halfM }: LampGlass) => new Matrix4().makeScale(...halfM).setPosition(...at);
 
-/** Nothing for what is no lamp. */
+/** Place of the bulb in a lamp's model; undefined for what is no lamp. */
 function headOf({ name, geometry, userData }: InstancedMesh): Readonly<Triple> | undefined {
   const { lampHead } = userData as LampData;
   if (lampHead) return lampHead;

@@ -48,7 +48,7 @@ it("lights the ground below the first lamp of a ride without a new shader", () =
   run.runUntil(Infinity);
   scene.add(run.result!.group);
   const pixel = new Uint8Array(4);
-  /** Of the ground, 2 m beside the post. */
+  /** Colour of the ground, 2 m beside the post. */
   const seen = (glow: number) => {
     kit.setGlow(glow);
     renderer.render(scene, camera);

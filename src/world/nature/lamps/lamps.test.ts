@@ -9,7 +9,7 @@ import { LampLights } from "./lampLights";
 import { lampSpots } from "./lampSpots";
 import { pavedGround } from "./pavedGround";
 
-/** Two of a model, the second 10 m along x and turned around, in a group that stands 100 m high. */
+/** Two instances of a model, the second 10 m along x and turned around, in a group that stands 100 m high. */
 function pair(name: string, geometry: BufferGeometry, userData = {}): Group {
   const mesh = Object.assign(new InstancedMesh(geometry, undefined, 2), { name, userData });
   mesh.setMatrixAt(0, new Matrix4());
@@ -112,7 +112,7 @@ it("lays a pool on the ground below each lamp, and none where no lamps are", () 
   );
   expect([Math.min(...aboveM), Math.max(...aboveM)]).toEqual([expect.closeTo(0.05, 4), expect.closeTo(0.05, 4)]);
   expect([position.getX(81), position.getZ(81), aPool.getX(81), aPool.getY(81)]).toEqual([3.5, -6.5, -1, -1]);
-  // Its triangles are seen from above.
+  // The pool's triangles are seen from above.
   const [a, b, c] = [0, 1, 2].map((i) => new Vector3().fromBufferAttribute(position, pools.geometry.index!.getX(i)));
   expect(b.sub(a).cross(c.sub(a)).y).toBeGreaterThan(0);
   dispose();

@@ -7,20 +7,26 @@ const most = 4;
 const colour = 0xffcb89;
 const strength = 10;
 const reachM = 20;
-/** Slower than real light: walls right beside a lamp would glare, and those across the road stay dark. */
+/**
+ * How fast the light gets weaker with distance. It is slower than in reality, or walls right beside a lamp would glare
+ * while those across the road stay dark.
+ */
 const decay = 1.3;
-/** Lamps are looked for around a point so far ahead. */
+/** Distance ahead of the camera around which lamps are looked for. */
 const aheadM = 30;
 const searchM = 65;
 const searchEveryS = 0.5;
 
-/** The street lamps that one rides towards also light walls, trees and riders. Their number never changes, since materials are compiled for it; only the whole group may be hidden. */
+/**
+ * Lets the street lamps that one rides towards also light walls, trees and riders. The number of these lights never
+ * changes, since materials are compiled for it; only the whole group may be hidden.
+ */
 export class NearLampLight {
   readonly group = new Group();
   readonly #lights = Array.from({ length: most }, () => new PointLight(colour, 0, reachM, decay));
-  /** How bright each shines on its lamp. */
+  /** Brightness to which each light rises while its lamp is among the nearest. */
   readonly #strengths = Array.from({ length: most }, () => 0);
-  /** Which light has found its lamp again. */
+  /** Whether the lamp of each light is still among the nearest. */
   readonly #isKept = Array.from({ length: most }, () => false);
   readonly #slots = Array.from({ length: most }, () => new Vector4());
   readonly #centre = new Vector3();
@@ -33,7 +39,7 @@ export class NearLampLight {
     this.group.add(...this.#lights);
   }
 
-  /** Without `isLit` they go out, as gently as lamps that one has passed. */
+  /** Without `isLit` the lights go out, as gently as those of lamps that one has passed. */
   update(stepS: number, camera: Camera, isLit = true): void {
     if (!this.group.visible) return;
     this.#searchInS -= stepS;
@@ -49,7 +55,7 @@ export class NearLampLight {
     }
   }
 
-  /** A light stays with its lamp. It goes out before it moves to another. */
+  /** Gives lights to the nearest lamps. A light stays with its lamp, and goes out before it moves to another. */
   #share(): void {
     for (let i = 0; i < most; i++) this.#isKept[i] = this.#slots.some((slot) => this.#isAt(i, slot));
     for (const slot of this.#slots) {
@@ -58,7 +64,7 @@ export class NearLampLight {
       if (free < 0) continue;
       const light = this.#lights[free];
       light.position.set(slot.x, slot.y, slot.z);
-      // A larger lamp hangs higher: the ground below it is as bright.
+      // A larger lamp hangs higher, and the ground below it has to be as bright.
       const size = slot.w / this.glow;
       light.distance = size * reachM;
       this.#strengths[free] = strength * this.glow * size ** decay;

@@ -6,16 +6,16 @@ import type { BuildSite, HeightAt } from "../../landscape/buildSite";
 import { roadTopAt } from "../../landscape/groundUse";
 import { roadHalfWidthM } from "../../routes/roadProfile";
 
-/** Above the road: from the kerb, pavements rise a little to meet the floors of houses. */
+/** Height of pavements above the road. From the kerb to houses, they rise a little to meet the floors. */
 const pavementM = 0.1;
 const besideHousesM = 0.2;
 const [fromM, toM] = [7, 12];
-/** From a road's middle to the houses. */
+/** Distance from a road's middle up to the houses. */
 const reachM = 16;
-/** Ground that lies deeper is a bank, with no pavement above it. */
+/** Depth below the road beyond which ground is a bank, with no pavement above it. */
 const deepestM = 0.8;
 
-/** The ground, in cities with the pavements that lie on it beside the roads. */
+/** Makes a function for the height of the ground, in cities with the pavements that lie on it beside the roads. */
 export function pavedGround({
   groundAt,
   layout,

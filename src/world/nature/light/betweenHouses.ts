@@ -5,10 +5,12 @@ const plaster = linearColour(0xf2e6d4);
 /** Share of the sun's light that house fronts throw back onto the road, and the road onto them. */
 const [toRoad, toFronts] = [0.28, 0.1];
 
-/** Of the sun's own colour, what fronts throw back has less: they are also lit by the sky. */
+/** How much paler than the sun's own colour the light from house fronts is, as they are also lit by the sky. */
 const paler = 0.6;
 
-/** In a city, pale house fronts light the shade as well: by the sky alone, streets would be as dark and blue as at dusk. */
+/**
+ * In a city, pale house fronts light the shade as well: by the sky alone, streets would be as dark and blue as at dusk.
+ */
 export function betweenHouses<L extends LightRecord>(light: L): L {
   const { sun, hemi } = light;
   const intensity = hemi.intensity + toRoad * sun.intensity;

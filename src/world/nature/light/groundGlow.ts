@@ -1,7 +1,10 @@
 import type { LinearColour } from "../../../core/colour";
 import type { LightRecord, ThemeLight } from "./records";
 
-/** How much of the sun's light comes back. Land is in the sun as far as one sees, and lights what stands on it from all sides. */
+/**
+ * Factor on the sun's light that land throws back. Land is in the sun as far as one sees, and lights what stands on it
+ * from all sides.
+ */
 const returned = 3;
 
 /** What sunlit land throws back up, as light in the picture of the sky, which `environment` weakens again. */

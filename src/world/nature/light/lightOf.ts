@@ -8,11 +8,17 @@ import type { WeatherLighting } from "../weather/records";
 import type { LightRecord, ThemeLight } from "./records";
 
 const stormSky = linearColour(0x6a7a96);
-/** What lights land when the sun has gone: the west on one side, and a deep sky on the other. With more red or violet, roads would be purple. */
+/**
+ * What lights land when the sun has gone: the west on one side, and a deep sky on the other. With more red or violet,
+ * roads would be purple.
+ */
 const emberSky = linearColour(0xffb070);
 const deepSky: Readonly<LinearColour> = [0.66, 1.02, 1.7];
 
-/** What the weather makes of a theme's own light: a trim below the theme's sky, everything anew below its own. */
+/**
+ * Light of a theme in some weather: the theme's own light, a little trimmed, or all of it anew where the weather brings
+ * another sky.
+ */
 export function lightOf({ trim, envGain, ...own }: ThemeLight, weather: WeatherLighting): LightRecord {
   const shadow = weather.shadowStrength;
   if (!weather.replaceSky) {

@@ -4,7 +4,10 @@ import type { SkyTrim } from "../weather/themeWeather";
 
 /** All the light of a world at one moment. Another moment is another record: none is ever changed. */
 export interface LightRecord {
-  /** At night, the moon. `dir` is a unit vector towards it, `shadow` from 0 to 1 how dark its shadows are. */
+  /**
+   * The sun by day, the moon at night. `dir` is a unit vector towards it; `shadow`, from 0 to 1, is how dark its
+   * shadows are.
+   */
   sun: { dir: Vector3Like; colour: LinearColour; intensity: number; shadow: number };
   hemi: { sky: LinearColour; ground: LinearColour; intensity: number };
   /** How strongly the sky's picture lights what stands below it. */
@@ -20,6 +23,6 @@ export interface LightRecord {
 export interface ThemeLight extends LightRecord {
   trim: SkyTrim;
   envGain: number;
-  /** From the haze's colour to that of the clear sky 8° above the horizon. */
+  /** Factor from the haze's colour to that of the clear sky 8° above the horizon. */
   hazeRise?: Readonly<LinearColour>;
 }

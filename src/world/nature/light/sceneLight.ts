@@ -20,13 +20,13 @@ interface OwnSky {
 }
 
 /**
- * Sun, sky, air and exposure of a scene, and the only place that sets them. Whoever changes the light, be it for a moment, makes a record
- * from another and applies it; nothing is ever reckoned from what the scene holds.
+ * Sun, sky, air and exposure of a scene, and the only place that sets them. Whoever changes the light, be it for a
+ * moment, makes a record from another and applies it; nothing is ever reckoned from what the scene holds.
  */
 export class SceneLight {
   readonly sun = new DirectionalLight();
   readonly hemi = new HemisphereLight();
-  /** Towards the sun. Others keep it, as they keep the fog and its colour. */
+  /** Direction towards the sun. Others keep this object, as they keep the fog and its colour. */
   readonly sunDir = new Vector3();
   readonly #fog = new FogExp2(0);
   readonly #skies: OwnSky[] = [];
@@ -45,7 +45,7 @@ export class SceneLight {
     this.apply(this.#own);
   }
 
-  /** From which all other light is reckoned. */
+  /** Light of the theme's own sky, from which all other light is reckoned. */
   get own(): ThemeLight {
     return this.#own;
   }
@@ -56,7 +56,7 @@ export class SceneLight {
     this.apply(light);
   }
 
-  /** Any number of times: the same record gives the same light. */
+  /** Sets all light of the scene. The same record always gives the same light, however often it is applied. */
   apply(record: LightRecord): void {
     const { renderer, scene, sun, hemi } = this;
     this.#shown = record;

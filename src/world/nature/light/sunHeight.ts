@@ -3,7 +3,7 @@ import { clamp } from "../../../core/numbers";
 
 const highestY = Math.sin(MathUtils.degToRad(38));
 
-/** The sun of a sky photo, where it gives shadows that one can see: not too low, never too high. */
+/** Moves the sun of a sky photo to where it gives shadows that one can see: not too low, never too high. */
 export function fitSunHeight(photoSun: Vector3Like, sunMinDeg = 0): Vector3 {
   const sunDir = new Vector3().copy(photoSun);
   if (sunDir.y < 0.2) {

@@ -11,7 +11,10 @@ import { fitSunHeight } from "./sunHeight";
 /** Factor that makes a sky as bright above its horizon as all others. */
 export const skyScale = (horizon: LinearColour): number => 1 / Math.max(0.0001, luminance(horizon));
 
-/** Under a computed sky. `horizon` is the colour above its horizon, `clear` that between its clouds 8° high, if anybody could tell. */
+/**
+ * Light under a computed sky. `horizon` is the colour above its horizon, `clear` that between its clouds 8° high, if
+ * anybody could tell.
+ */
 export function themeLight(
   { id, sky, light, fog, atmosphere }: ThemePreset,
   horizon?: LinearColour,
@@ -36,7 +39,7 @@ export function themeLight(
   };
 }
 
-/** Under the theme's photo, which tells where the sun stands and lights the ground from below, too. */
+/** Light under the theme's photo, which tells where the sun stands and lights the ground from below, too. */
 export function photoLight(
   theme: ThemePreset,
   { horizon, clear, sunDir }: { horizon: LinearColour; clear?: LinearColour; sunDir: Vector3Like },
@@ -50,7 +53,7 @@ export function photoLight(
   };
 }
 
-/** What turns the haze's colour into that of the clear sky. */
+/** Factor that turns the haze's colour into that of the clear sky. */
 export const hazeRise = (haze: Readonly<LinearColour>, clear: Readonly<LinearColour>): LinearColour =>
   haze.map((channel, i) => clamp(clear[i] / Math.max(channel, 0.0001), 0.1, 1.5)) as LinearColour;
 

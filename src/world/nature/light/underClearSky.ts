@@ -10,8 +10,8 @@ interface Contrast {
 }
 
 /**
- * A low sun or a moon in a clear sky is what tells evening and night from a dim noon: more light comes from there, less from everywhere. A wood's shadows would
- * cover all land between its trees if the sun stood as low as it looks.
+ * A low sun or a moon in a clear sky is what tells evening and night from a dim noon: more light comes from there, less
+ * from everywhere. A wood's shadows would cover all land between its trees if the sun stood as low as it looks.
  */
 const contrasts: Partial<Record<TimeOfDay, Contrast>> = {
   evening: { sun: 1.7, shade: 0.75, lowestDeg: 17 },
@@ -31,7 +31,7 @@ export function withShadowsOnGround(light: LightRecord, sky: Sky): LightRecord {
     : light;
 }
 
-/** Between light and shade, out in the country. */
+/** Strengthens the contrast between light and shade, out in the country. */
 export function underClearSky(light: LightRecord, sky: Sky): LightRecord {
   const contrast = contrasts[sky.time];
   const clear = clearness(sky);

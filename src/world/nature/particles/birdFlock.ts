@@ -2,7 +2,10 @@ import { BufferAttribute, BufferGeometry, type Camera, type Color, DoubleSide, V
 import { birdFragmentShader, birdVertexShader } from "./birdShader";
 import { SeededMesh } from "./seededMesh";
 
-/** Each wing has a broad part up to its bend and a pointed one beyond: from afar, that is what tells a bird from a speck. */
+/**
+ * Each wing has a broad part up to its bend and a pointed one beyond: from afar, that is what tells a bird from a
+ * speck.
+ */
 const wing = (side: 1 | -1) => {
   const [nose, tail, front, back, tip] = [
     [0, 0, 0.2],
@@ -20,7 +23,7 @@ const bird = new BufferGeometry().setAttribute(
 
 const aheadM = 108;
 const aboveM = 38;
-/** Farther away than this, somebody was moved to another place. */
+/** Distance to its goal beyond which the flock jumps there, as the rider was moved to another place. */
 const farthestM = 700;
 
 /** Birds that wheel ahead of the rider. */
@@ -28,7 +31,7 @@ export class BirdFlock {
   readonly #inputs;
   readonly #field;
   readonly #goal = new Vector3();
-  /** Where the rider has been going lately, level and at most 1 long. */
+  /** Direction in which the rider has been going lately, level and at most 1 long. */
   readonly #heading = new Vector3();
   readonly #now = new Vector3();
   #isPlaced = false;

@@ -17,12 +17,12 @@ void main() {
   vec3 forward = normalize( flown( at + 0.25 ) - place + 0.0001 );
   vec3 side = normalize( cross( vec3( 0.0, 1.0, 0.0 ), forward ) );
   vec3 up = cross( forward, side );
-  // Now and then they glide.
+  // Beat of the wings: 0 now and then, while a bird glides.
   float beat = sin( 0.8 * uTime + 9.0 * aSeed.x ) + 0.3 < 0.0 ? 0.0 : sin( 13.0 * uTime + 40.0 * aSeed.w );
   // Wings bend: the tips follow a little later, and hang when the arms are up.
   float arm = min( abs( position.x ), 0.2 );
   float lift = 0.9 * arm * ( beat + 0.25 ) + 0.7 * ( abs( position.x ) - arm ) * ( beat == 0.0 ? 0.1 : sin( 13.0 * uTime + 40.0 * aSeed.w - 0.9 ) );
-  // A few large ones can be read as birds, a swarm of small ones would be dirt on the lens.
+  // Draws only three birds in ten, and those large: a swarm of small ones would look like dirt on the lens.
   vec3 shape = ( side * position.x + up * lift + forward * position.z ) * ( 1.5 + 0.6 * aSeed.y ) * step( aSeed.w, 0.3 );
   vec4 mvPosition = vec4( mat3( viewMatrix ) * ( uCenter - cameraPosition + place + shape ), 1.0 );
   gl_Position = projectionMatrix * mvPosition;

@@ -4,7 +4,7 @@ import { LandBelow, type SurfaceAt } from "../air/landBelow";
 import { approach, SeededMesh } from "./seededMesh";
 import { wispFragmentShader, wispVertexShader } from "./wispShader";
 
-/** Roads lie this much above their land. */
+/** Height of roads above their land. */
 const roadM = 0.3;
 
 /** Low banks of fog that drift over the ground, and through which riders ride. */
@@ -34,7 +34,7 @@ export class FogWisps {
       shape: new PlaneGeometry(),
       renderOrder: 2,
       uniforms: this.#inputs,
-      // Width, height, and how high above the ground its middle floats.
+      // Width and height of a bank, and how high above the ground its middle floats.
       extra: {
         name: "aSize",
         itemSize: 3,
@@ -46,7 +46,7 @@ export class FogWisps {
       depthWrite: false,
       fog: true,
     });
-    // Where the shader has them, and as fast.
+    // Places and speeds of the banks, as the shader computes them.
     const { aSeed, aSize } = this.mesh.geometry.attributes;
     const places = new Float32Array(3 * aSeed.count);
     const paces = new Float32Array(aSeed.count);

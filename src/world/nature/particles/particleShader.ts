@@ -1,7 +1,7 @@
 import { rampChunk } from "../../shaders/rampChunk";
 import { underSkyChunk } from "./underSkyChunk";
 
-/** The shader's `MODE`. */
+/** Value of the shader's `MODE` for each kind of particle. */
 export const particleModes = { rain: 0, snow: 1, leaves: 2, motes: 3 } as const;
 export type ParticleKind = keyof typeof particleModes;
 
@@ -63,11 +63,12 @@ void main() {
     p += 1.4 * vec3( sin( 0.31 * t + 50.0 * r ), 0.6 * sin( 0.47 * t + 21.0 * r ), cos( 0.27 * t + 37.0 * r ) );
   #endif
 
-  // They stand in the world; whoever leaves the box on one side comes in on the other.
+  // Particles stay where they are in the world. One that leaves the box around the camera on one side comes in on the
+  // other.
   vec3 rel = mod( p - uCam - uBoxOff + 0.5 * uBox, uBox ) - 0.5 * uBox;
   vec3 edge = abs( rel ) / ( 0.5 * uBox );
   float alpha = ( 1.0 - smoothstep( 0.65, 1.0, max( edge.x, max( edge.y, edge.z ) ) ) ) * clamp( ( uShown - float( gl_InstanceID ) ) / uRamp, 0.0, 1.0 );
-  // From the eye: kilometres from the world's middle, places themselves are too coarse for a drop.
+  // Place measured from the eye: kilometres from the world's origin, world coordinates are too coarse for a drop.
   vec3 away = uCam - cameraPosition + uBoxOff + rel;
   alpha *= underSky( away );
   vec3 seen = normalize( away );
@@ -93,9 +94,11 @@ void main() {
     axis = normalize( axis + vec3( 0.0, -0.001, 0.0 ) );
     vec3 side = normalize( cross( axis, - seen ) );
     float streak = uSize.y * ( 0.55 + 0.06 * speed ) * ( 0.7 + 0.6 * r );
-    // Thinner than a pixel, it would be a row of dots: it gets fainter instead. Reckoned for pictures of 900 lines.
+    // A streak thinner than a pixel would be a row of dots: it gets fainter instead. Pixels are those of a picture 900
+    // pixels high.
     float px = uSize.x * projectionMatrix[ 1 ][ 1 ] * 450.0 / depth;
-    // Drops of the wide field are large, to be seen from afar: right before the eye, one would be a post.
+    // In the wide field of rain, drops are large, to be seen from afar. They begin further away: right before the eye,
+    // one would look like a post.
     float nearest = max( 1.0, uBox.x / 33.0 );
     alpha *= min( 1.0, px ) * smoothstep( 1.5 * nearest, 5.0 * nearest, depth );
     vec3 off = side * corner.x * uSize.x * max( 1.0, 1.0 / max( px, 0.001 ) ) + axis * corner.y * streak;
@@ -105,7 +108,7 @@ void main() {
     vCorner = corner;
     #if MODE == SNOW
       float size = uSize.x * ( 0.45 + 1.7 * r * r * r );
-      // Out of focus beside the lens.
+      // Flakes beside the lens are out of focus.
       vSoft = 1.0 - smoothstep( 0.5, 3.2, depth );
       size *= 1.0 + 1.5 * vSoft;
       alpha *= ( 1.0 - 0.7 * vSoft ) * smoothstep( 0.25, 0.7, depth );
@@ -122,7 +125,7 @@ void main() {
       corner.x *= max( abs( vFlip ), 0.15 );
       corner = mat2( cos( spin ), sin( spin ), - sin( spin ), cos( spin ) ) * corner;
       vTint = uPal[ int( fract( 7.13 * r ) * 3.999 ) ] * ( 0.65 + 0.35 * abs( vFlip ) );
-      // None against the sky or high above the ground.
+      // No leaves against the sky or high above the ground.
       alpha *= ( 1.0 - smoothstep( -0.01, 0.09, seen.y ) ) * ( 1.0 - smoothstep( 2.2, 4.2, uBoxOff.y + rel.y ) );
     #elif MODE == MOTES
       alpha *= 0.55 + 0.45 * sin( t * ( 1.5 + 2.0 * r ) + 70.0 * r );
@@ -150,14 +153,14 @@ void main() {
   #if MODE == RAIN
     float a = ( 1.0 - 2.0 * abs( q.x ) ) * smoothstep( -0.5, 0.2, q.y ) * ramp( 0.5, 0.35, q.y );
     vec3 col = uColor * vTint + vAdd;
-    // Lit drops hide more.
+    // Lit drops are less transparent.
     a *= min( 2.5, 0.75 + 0.25 * dot( vTint, vec3( 1.0 / 3.0 ) ) + 1.2 * dot( vAdd, vec3( 1.0 / 3.0 ) ) );
   #elif MODE == SNOW
     float d = length( q );
     float a = ramp( 0.5, mix( 0.1, 0.0, vSoft ), d ) * ( 0.75 + 0.25 * ramp( 0.3, 0.0, d ) );
     vec3 col = uColor * vTint + vAdd;
   #elif MODE == LEAVES
-    // Two halves beside a slightly bent rib.
+    // A leaf has two halves beside a slightly bent rib.
     float u = ( q.y + 0.46 ) / 0.92;
     float along = clamp( u, 0.0, 1.0 );
     float dx = q.x - 0.07 * ( 1.0 - 4.0 * q.y * q.y );

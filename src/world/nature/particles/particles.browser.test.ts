@@ -45,14 +45,17 @@ it("compiles all that flies, falls and drifts", () => {
   expect(check.faults(() => [...fields, ...others].map(({ mesh }) => mesh))).toEqual([]);
 });
 
-/** How far from upright the streaks are that somebody beside the road sees, in degrees; positive when their tops lean to the right. */
+/**
+ * How far from upright the streaks are that somebody beside the road sees, in degrees; positive when their tops lean to
+ * the right.
+ */
 function leanOfRain(cameraVelocity: Vector3): number {
   const size = 256;
   const renderer = new WebGLRenderer({ preserveDrawingBuffer: true });
   renderer.setSize(size, size);
   const rain = new WeatherParticles("rain", 100, { ...usual, size: [0.15, 3] }, 5);
   rain.setCount(100);
-  // From beside a road that leads along z, to the right of the picture.
+  // The camera stands beside a road that leads along z, to the right of the picture.
   const camera = new PerspectiveCamera(30, 1, 0.1, 100);
   camera.layers.enable(unmirroredLayer);
   camera.position.set(-12, 0, 0);
@@ -108,7 +111,7 @@ it("lets fog thin out before a tunnel's mouth, and none into it", () => {
   noise.needsUpdate = true;
   const fog = new FogWisps(200, new Color(1, 1, 1), noise, 1, () => 0);
   fog.setCount(200);
-  // From the side, and only what floats above the road.
+  // Looks from the side, and only at what floats above the road.
   const camera = new OrthographicCamera(-mouth, mouth, 3, 1, 18, 32);
   camera.layers.enable(unmirroredLayer);
   camera.position.z = 25;

@@ -12,7 +12,7 @@ export class RainSplashes {
   readonly #inputs;
   readonly #field;
   readonly #view = new Vector3();
-  /** On the map, in the camera's direction. */
+  /** The camera's direction on the map. */
   readonly #ahead = new Vector2(0, 1);
   readonly #travel = new Vector2();
   #roadY = NaN;

@@ -21,7 +21,7 @@ export interface SeededMeshOptions<Inputs> extends Omit<ShaderMaterialParameters
   shape: BufferGeometry;
   uniforms: Inputs;
   renderOrder?: number;
-  /** Further numbers of each one, drawn after its seed. */
+  /** Further numbers of each particle, drawn after its seed. */
   extra?: { name: string; itemSize: number; draw: (random: () => number) => readonly number[] };
 }
 
@@ -63,14 +63,14 @@ export class SeededMesh<Inputs extends Record<string, IUniform>> {
     return this.mesh.geometry.instanceCount;
   }
 
-  /** Shows the first ones, of which the last may be half there. */
+  /** Shows the first `shown` things, of which the last may be half there. */
   draw(shown: number): void {
     const count = Math.min(this.most, Math.ceil(shown));
     this.mesh.geometry.instanceCount = count;
     this.mesh.visible = count > 0;
   }
 
-  /** A number of things that can be wanted. */
+  /** Rounds a wanted number of things to one that the mesh can show. */
   possible(count: number): number {
     return clamp(Math.round(count), 0, this.most);
   }

@@ -33,7 +33,8 @@ void main() {
   vCorner = position.xy;
   vec3 away = uCenter - cameraPosition + vec3( rel.x + 2.0 * size * position.x, dot( rel, uSlope ) + 0.035, rel.y - 2.0 * size * position.y );
   vAlpha *= ramp( 15.0, 7.0, length( away ) ) * underSky( away );
-  // Drawn as large but a little nearer: roads are crowned and bend, and would hide half of the rings.
+  // Moves rings a little nearer without changing their size in the picture: roads are crowned and bend, and would hide
+  // half of them.
   away *= 1.0 - 0.4 / max( length( away ), 1.0 );
   vec4 mvPosition = vec4( mat3( viewMatrix ) * away, 1.0 );
   gl_Position = projectionMatrix * mvPosition;
@@ -52,7 +53,7 @@ ${rampChunk}
 
 void main() {
   float away = 2.0 * length( vCorner );
-  // Never finer than a pixel, or it would flicker.
+  // Width of the ring's line: never finer than a pixel, or it would flicker.
   float line = max( 0.12, fwidth( away ) );
   float ring = ramp( line, 0.0, abs( away - mix( 0.15, 0.95, sqrt( vLife ) ) ) ) * ( 1.0 - vLife ) * ( 1.0 - vLife ) * sqrt( 0.12 / line );
   // No drop falls straight: each ring is a little stronger on one side.

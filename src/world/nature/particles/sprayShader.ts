@@ -17,9 +17,9 @@ void main() {
   vec4 way = uRiderWay[ rider ];
   float beats = uTime * ( 1.7 + aSeed.x ) + 9.0 * aSeed.y;
   float life = fract( beats );
-  // Each time another drop.
+  // Random number of a drop: each time its life begins anew, it is another one.
   float draw = fract( 0.618 * floor( beats ) + aSeed.z );
-  // Most of it comes off the rear wheel, rises behind it and is left behind by the air.
+  // Most spray comes off the rear wheel and rises behind it. The air slows it, so that the rider leaves it behind.
   float wheelM = aSeed.w < 0.7 ? -0.5 : 0.5;
   float backM = 0.3 + life * ( 0.3 + 0.09 * way.z * draw );
   float upM = 0.04 + ( 0.25 + 0.55 * draw ) * min( 1.0, 0.11 * way.z ) * 2.6 * life * ( 1.15 - life );

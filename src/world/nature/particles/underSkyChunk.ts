@@ -1,6 +1,7 @@
 /**
- * `besideTunnel(fromEye)`: metres from the middle of a tunnel's road, and from the nearer mouth, below 0 within.
- * `underSky(fromEye)`: 0 within a tunnel, into which nothing falls or blows, 1 outside. Both need the inputs `tunnel`.
+ * GLSL functions about the tunnel near the rider; they need the uniforms `tunnel`. `besideTunnel(fromEye)`: metres from
+ * the middle of its road, and from the nearer mouth, below 0 within. `underSky(fromEye)`: 0 within the tunnel, into
+ * which nothing falls or blows, 1 outside.
  */
 export const underSkyChunk = /* glsl */ `
 uniform vec3 uTunnelStart;

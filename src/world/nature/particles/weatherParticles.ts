@@ -6,10 +6,10 @@ import { approach, SeededMesh } from "./seededMesh";
 export type Triple = readonly [x: number, y: number, z: number];
 
 export interface ParticleFieldOptions {
-  /** Metres, and where its middle lies from the point that it follows. */
+  /** Size of the box in metres, and where its middle lies from the point that it follows. */
   box: Triple;
   boxOffset: Triple;
-  /** Metres; of rain, the width and the length of a streak. */
+  /** Size of a particle in metres; of rain, the width and the length of a streak. */
   size: readonly [width: number, height: number];
   /** Metres per second. */
   velocity: Vector3;
@@ -20,18 +20,18 @@ export interface ParticleFieldOptions {
   palette?: readonly Color[];
   /** Whether street lamps light them: rain and snow only. */
   lamps?: boolean;
-  /** 0 to 1: how much motes need light behind them to be seen. */
+  /** How much motes need light behind them to be seen, 0 to 1. */
   backlit?: number;
 }
 
-/** Above every real drop, and dark. */
+/** Stands for a missing lamp: dark, and so far below all drops that it lights none. */
 export const noLamp = new Vector4(0, -100_000, 0, 0);
 
 /** Rain, snow, leaves or motes in a box that travels with the camera. */
 export class WeatherParticles {
   readonly #field: SeededMesh<ReturnType<typeof inputsOf>>;
   readonly #inputs: ReturnType<typeof inputsOf>;
-  /** As it was made. */
+  /** Velocity with which it was made; `setVelocity` doesn't change it. */
   readonly velocity: Vector3;
   #count = 0;
   #shown = 0;
@@ -62,7 +62,7 @@ export class WeatherParticles {
   get mesh() {
     return this.#field.mesh;
   }
-  /** As many as are wanted; it takes seconds until so many are there. */
+  /** Number of particles that are wanted; it takes seconds until so many are there. */
   get count(): number {
     return this.#count;
   }
@@ -97,7 +97,7 @@ export class WeatherParticles {
     const { most } = this.#field;
     this.#clock = (this.#clock + stepS) % 2000;
     uTime.value = this.#clock;
-    // Far away, steps would get too coarse.
+    // Far from zero, the shader's numbers are too coarse for small steps.
     if (uDrift.value.addScaledVector(uVel.value, stepS).length() > 20_000) uDrift.value.setScalar(0);
     uCam.value.copy(centre);
     uCamVel.value.copy(cameraVelocity);

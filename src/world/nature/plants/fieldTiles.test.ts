@@ -31,7 +31,7 @@ it("covers farther fields, each plot with one model, and leaves half of the sunf
         nearestM = Math.min(nearestM, grid.dRoadAt(px, pz));
         const { edge, i, j } = lattice.at(px, pz);
         expect(edge).toBeGreaterThanOrEqual(10 + lattice.margin);
-        // The outermost squares are lower.
+        // The outermost squares of a field stand deeper in the ground.
         if (edge < 30 + lattice.margin) expect(py).toBeLessThan(499.5);
         plots.set(`${i} ${j}`, (plots.get(`${i} ${j}`) ?? new Set()).add(layer));
       }
@@ -61,7 +61,7 @@ it("leaves no lone block of vines on a hill", () => {
     }
   }
   expect(blocks.length).toBeGreaterThan(100);
-  // Where the last tile ends, the others aren't known.
+  // Blocks beside a tile that wasn't planted are left out, as their neighbours aren't known.
   const isInside = ([x, z]: readonly [number, number]) =>
     [-20, 20].every((dx) =>
       [-20, 20].every((dz) => seen.has(`${Math.floor((x + dx) / tileM)} ${Math.floor((z + dz) / tileM)}`)),

@@ -22,13 +22,16 @@ const tilesOf: Partial<Record<CropKind, readonly string[]>> = {
   vines: ["fa_vineyard_block"],
 };
 const usualCellM = 20;
-/** Nearer to the road, plants stand one by one. */
+/** Metres from the road where models begin to cover the fields: nearer, plants stand one by one. */
 const fromM = 40;
 const toM = 260;
 const leastSunkM = 0.08;
-/** Of its height, so much of a field's outermost squares is in the ground: it would end like a cut cake. Grain has the smoothest sides; where leaves cover them, a field may end high. */
+/**
+ * Share of a model's height that is sunk into the ground in a field's outermost squares, or the field would end like a
+ * cut cake. Grain has the smoothest sides and is sunk deepest; where leaves cover the sides, a field may end high.
+ */
 const [usualSunk, ripeSunk, leafySunk] = [0.6, 0.84, 0.08];
-/** Of ripe fields, so much of all other squares. */
+/** Share of the height that is sunk in all other squares of a ripe field. */
 const innerRipeSunk = 0.6;
 const diagonals = [
   [1, 1],
@@ -36,10 +39,13 @@ const diagonals = [
   [-1, 1],
   [-1, -1],
 ] as const;
-/** Ripe crops are one colour up to the field's end: where their models lie in it, they would be a rug with white spots. */
+/**
+ * Crops whose first model in `tilesOf` takes the colour of its field, as ripe fields are one colour up to their end.
+ * With colours of their own, these models would be a rug with white spots.
+ */
 const ripe: readonly CropKind[] = ["wheat", "rapeseed"];
 const likeField = 0.85;
-/** Models are lit from within their rows, the ground around them isn't. */
+/** Factor on the colours of all other models: inside of their rows they are darker than the ground around them. */
 const brighter = 1.2;
 
 export const fieldTileRadii = (profile: VegetationProfile): [near: number, far: number] =>
@@ -50,13 +56,13 @@ export interface FieldTile<L = VegetationLayer> {
   layer: L;
   scale: number;
   cellM: number;
-  /** How deep it stands in the ground, and how deep a field's outermost squares do. */
+  /** Metres that it is sunk into the ground; `outerSunkM` is for a field's outermost squares. */
   sunkM: number;
   outerSunkM: number;
 }
 export type FieldTiles<L = VegetationLayer> = ReadonlyMap<CropKind, readonly FieldTile<L>[]>;
 
-/** What the farther fields of a theme are covered with; nothing on plain machines and in the city. */
+/** Makes the models that cover the farther fields of a theme; none on plain machines and in the city. */
 export function makeFieldTiles(
   { theme, def }: WorldLayout,
   models: WorldModels,
@@ -131,7 +137,10 @@ export function makeFieldTiles(
   return made;
 }
 
-/** Covers the fields of one tile of the land, plot by plot with one model. Gives x, y, z, yaw, scale and pick of each piece. */
+/**
+ * Covers the fields of one tile of the land, each plot with one kind of model. Returns x, y, z, yaw, scale and pick of
+ * each piece.
+ */
 export function cropFieldTile<L>(
   { theme, def: { seed }, grid, field }: Pick<WorldLayout, "theme" | "def" | "grid" | "field">,
   tiles: FieldTiles<L>,
@@ -167,7 +176,7 @@ export function cropFieldTile<L>(
     const choice = tiles.get(kind)?.filter((tile) => tile.cellM === cellM) ?? [];
     if (choice.length === 0 || (isVines && roadM < vinesToM + 0.6 * cellM)) return;
     const id = (7919 * plot.i + 104_729 * plot.j) % 1_000_003;
-    // Half of these plots have been harvested.
+    // Half of the plots with sunflowers have been harvested.
     if (kind === "green" && hash3(id, 7, seed) > 0.5) return;
     const { layer, scale, sunkM, outerSunkM } =
       choice[Math.min(choice.length - 1, Math.floor(hash3(id, 3, seed) * choice.length))];
@@ -190,7 +199,8 @@ export function cropFieldTile<L>(
         if (Math.floor(x / tileM) !== ix || Math.floor(z / tileM) !== iz) continue;
         const piece = pieceAt(cellM, i, j);
         if (!piece) continue;
-        // Hills are level enough for vines in a few spots only: a lone block of them would stand on the slope.
+        // Vines need three neighbours that make a square with them: hills are level enough in a few spots only, and a
+        // lone block would stand on the slope.
         const isInSquare = (di: number, dj: number) =>
           pieceAt(cellM, i + di, j) && pieceAt(cellM, i, j + dj) && pieceAt(cellM, i + di, j + dj);
         if (piece.isVines && !diagonals.some(([di, dj]) => isInSquare(di, dj))) continue;

@@ -27,49 +27,60 @@ import { fewerSprays, markClosed, markSnow, markSprays } from "./shapes/sprays";
 import { themeClimate } from "./themeClimate";
 import { standIns } from "./vegetationModels";
 
-/** A model with no more triangles is its own far form. */
+/**
+ * Trees without a light form are their own far form up to this number of triangles; bushes with more count as heavy.
+ */
 const lightTriangles = 650;
 const heavyTriangles = 1200;
-/** Without a light form they begin nearer to the rider. */
+/**
+ * Sprays of leaves that a bush keeps in the distance: more if it has no light form, as its far form then begins nearer
+ * to the rider.
+ */
 const farBushSprays = { afterLight: 80, afterFull: 110 };
-/** In a canyon, boulders are as dark as the walls that they have fallen from. */
+/** Factor on the colour of boulders in a canyon, which are as dark as the walls that they have fallen from. */
 const canyonRock = 0.7;
 /** Share of a rock that lies in the ground. */
 const sunkShare = 0.15;
-/** And of a bush or a cactus in the distance, where the ground is coarse. */
+/** Share of a bush or a cactus that lies in the ground in the distance, where the ground is coarse. */
 const sunkFarShare = 0.06;
 
-/** Of a tree's crown, how wide the foot of its trunk is. */
+/** Radius of a trunk's foot as a share of the crown's. */
 const trunkShare = 0.2;
 
-/** Lower trees are mostly those that people plant for fruit and rods. */
+/** Height in metres below which trees are mostly those that people plant for fruit and rods. */
 const plantedM = 6.5;
 
 const modelPalette = colours([0xffffff, 0xf1f6e6, 0xe4ecd8, 0xfff3df, 0xeaf0f4]);
 
-/** Rime in spring's warm tints would be blossom. */
+/** Tints of rimed bushes: in the warm ones of spring, rime would look like blossom. */
 const rimePalette = colours([0xffffff, 0xf2f6fa, 0xe2eaf1, 0xf8fafc, 0xeaf0f4]);
 
-/** Dust and wax on desert leaves take most of their green. */
+/** Tints of plants in deserts, whose leaves lose most of their green to dust and wax. */
 const dryPalette = colours([0xf0dcd2, 0xe6d6c6, 0xf4dfc8, 0xdccec6, 0xead9d0]);
 
-/** Below trees, shrubs grow dark leaves: in the tints of crowns they would glow before a wood. */
+/** Tints of bushes. Below trees they grow dark leaves: in the tints of crowns they would glow before a wood. */
 const bushPalette = colours([0xe4e9d8, 0xc4cfb4, 0xd4d9be, 0xb2c0a2, 0xcad3c6]);
 
-/** Beside cypresses, poplars in the tints of crowns would glow. */
+/** Tints of poplars: beside cypresses, they would glow in those of other crowns. */
 const columnPalette = modelPalette.map((colour) => colour.clone().multiplyScalar(0.78));
 
 /** Tints of cypresses: in the sun, their dark green turns to olive. */
 const scalyPalette = colours([0xe6e2c6, 0xd8dabe, 0xeee6c4, 0xd4d8c2, 0xe4debe]);
 
-/** Willows and palms have loose leaves of their own shape. */
+/** Whether the leaves of a model are loose sprays. Those of palms, for example, have a shape of their own. */
 const hasSprays = ({ parts }: WorldModel): boolean => parts.some(({ name }) => name === "leaves_sprays");
 
-/** Cacti and their like have neither wood nor twigs: wrapped as a crown, their columns would be a paddle. */
+/**
+ * Whether a plant is a cactus or the like, without wood and twigs: wrapped as a crown, its columns would look like a
+ * paddle.
+ */
 const isFleshy = ({ parts }: WorldModel): boolean =>
   parts.every(({ name }) => name === "leaves" || name === "leaves_bluete");
 
-/** Joshua trees have their leaves in balls at the ends of bare limbs: one crown around them all would be an umbrella. */
+/**
+ * Whether a tree has its leaves in balls at the ends of bare limbs, as Joshua trees do: one crown around them all would
+ * look like an umbrella.
+ */
 const isForked = ({ name }: PlantModelEntry): boolean => name.startsWith("nb_josuabaum");
 
 /** Share of the plants that plain machines draw. */
@@ -82,7 +93,7 @@ export const lowModeDensity: Readonly<Partial<Record<string, number>>> = {
   dune: 0.6,
 };
 
-/** Very dark leaves would be black holes in a wood. */
+/** Lightens very dark leaves, or they would be black holes in a wood. */
 export function liftDarkColour(colour: Color): Color {
   const light = luminance([colour.r, colour.g, colour.b]);
   if (light <= 0 || light >= 0.1) return colour;
@@ -104,7 +115,7 @@ export function recolourFarGeometry(g: BufferGeometry, leaf: Color, wood: Color,
   return g;
 }
 
-/** Fills the same box as another form, so that nobody sees the change. */
+/** Stretches a form into the box of another one, so that nobody sees the change between them. */
 export function fitToBox(g: BufferGeometry, target: BufferGeometry): BufferGeometry {
   g.computeBoundingBox();
   target.computeBoundingBox();
@@ -124,7 +135,10 @@ export function fitToBox(g: BufferGeometry, target: BufferGeometry): BufferGeome
   return g;
 }
 
-/** All cypresses are of one model, and stand in rows, as small trees do along roads. */
+/**
+ * How much trees of one model differ: most of all cypresses, which are all of one model and stand in rows, then small
+ * trees, which stand in rows along roads.
+ */
 function varietyOf({ isScaly, h }: PlantModelEntry, kind: PlantKind): Variety | undefined {
   if (isScaly) return { height: 0.7, girth: 0.5, lean: 0.12 };
   const share = kind === "broadleaf" && h < plantedM ? 0.32 : 0.2;
@@ -133,12 +147,12 @@ function varietyOf({ isScaly, h }: PlantModelEntry, kind: PlantKind): Variety | 
 
 export interface ModelLayersOptions {
   form: PlantForm;
-  /** Only such as have arrived. */
+  /** Only those whose models have been loaded. */
   entries: readonly PlantModelEntry[];
   models: WorldModels;
   theme: ThemePreset;
   profile: VegetationProfile;
-  /** Of trees with scales in place of leaves. */
+  /** Material of trees with scales in place of leaves, such as cypresses. */
   scaly: Material;
 }
 
@@ -146,7 +160,10 @@ function radiusOf({ h }: PlantModelEntry, { size: { x, y, z } }: WorldModel): nu
   return y > 0 ? ((Math.max(x, z) / 2) * h) / y : 0;
 }
 
-/** What each place's plant is: the same on every machine. Where its model isn't drawn, one that is like it grows no higher and wider. */
+/**
+ * Shares plants out among models, the same on every machine. Where a plant's own model isn't drawn, a similar one takes
+ * its place, scaled so that it is no higher or wider.
+ */
 export function modelShares(
   entries: readonly PlantModelEntry[],
   drawn: readonly PlantModelEntry[],
@@ -166,7 +183,7 @@ export function modelShares(
   });
 }
 
-/** With the radius of the model at scale 1. */
+/** A layer with the radius of its model at scale 1. */
 export interface ModelLayer {
   layer: VegetationLayer;
   radiusM: number;
@@ -187,7 +204,7 @@ export function* modelLayers({
   const isDry = themeClimate(theme.id) === "dry";
   const isRimed = themeClimate(theme.id) === "frost";
   const hasFar = form.far !== undefined;
-  // Trees keep the outline of their own model instead.
+  // Plain far form. Trees have none: they keep the outline of their own model.
   const simple = isRock || isBush || kind === "reed" ? form.far?.() : undefined;
   const capacity = (most: number, rest: number) => Math.round((most * budget) / entries.length) + rest;
   const { treeNear, treeFar, modelNear } = profile;
@@ -212,7 +229,8 @@ export function* modelLayers({
         }
       },
     };
-    // A light form has the colours of the full one, whatever the mean of its own: else a tree would turn greener while one looks at it.
+    // A light form takes its colours from the full one, as the means of its own parts differ: otherwise a tree would
+    // turn greener while one looks at it.
     const tint: ModelGeometryOptions["tint"] = (colour, part) => {
       const full = model.parts.find(({ name }) => name === part.name) ?? part;
       options.tint?.(colour.copy(full.color), full);
@@ -227,13 +245,14 @@ export function* modelLayers({
     const isOwnFar = !mid && !simple && modelTriangles(model) <= lightTriangles;
     if (hasSprays(model)) markSprays(near, false);
     if (light && mid && hasSprays(light)) markSprays(mid, true);
-    // Fronds and daggers look up: seen from the road, all of them would count as the torn outline of a crown.
+    // Marks fronds and dagger-shaped leaves as closed. They look up, so that from the road all of them would otherwise
+    // count as the torn outline of a crown.
     if (!hasSprays(model)) for (const shape of [near, ...(mid ? [mid] : [])]) markClosed(shape);
     markSnow(near, model.parts);
     if (light && mid) markSnow(mid, light.parts);
     const farShape = () => {
       if (isOwnFar) return near;
-      // There are few rocks, and one that changed its outline would be seen to melt.
+      // Rocks keep their light form: there are few of them, and one that changed its outline would be seen to melt.
       if (mid && isRock) return mid;
       if (mid && isFleshy(light!)) return mid.clone().translate(0, -sunkFarShare * entry.h, 0);
       if (isBush && hasSprays(model))
@@ -272,13 +291,14 @@ export function* modelLayers({
       variety: varietyOf(entry, kind),
     });
     layer.heavy = isHeavy;
-    // As high as a house, it would fill a quarter of the picture while it changes.
+    // Large rocks keep their full form for longer: one as high as a house would otherwise fill a quarter of the picture
+    // while it changes.
     if (isRock) layer.bulk = Math.max(1, entry.h / 1.5);
     layer.group.name = entry.name;
     const radiusM = radiusOf(entry, model);
-    // Cacti lie on the ground as wide as they are.
+    // Cacti are nearly as wide on the ground as above it.
     const footShare = isRock ? 1 : isDry && isFleshy(model) ? 0.9 : isBush || isFleshy(model) ? 0.5 : trunkShare;
-    // Of low stones only the tips look out of the ground: a dark disc would lie around nothing.
+    // Low stones have no dark disc around their foot: only their tips look out of the ground.
     if (kind !== "reed" && !(isRock && entry.h < sunkM)) layer.footM = footShare * radiusM;
     if (isTree(kind) && !isLowVegetation(profile)) layer.crown = { heightM: entry.h, girth: radiusM / entry.h };
     made.push({ layer, radiusM });
@@ -287,7 +307,7 @@ export function* modelLayers({
   return made;
 }
 
-/** Rocks and bushes: a plain form of the same size and colour. */
+/** Makes the far form of rocks and bushes: a plain shape of the model's size and colour. */
 function farLump(
   simple: BufferGeometry,
   model: WorldModel,

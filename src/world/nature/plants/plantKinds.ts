@@ -20,13 +20,13 @@ import { farReedGeometry, reedTuftGeometry } from "./shapes/tufts";
 export interface PlantForm {
   kind: PlantKind;
   near: () => BufferGeometry;
-  /** Without it, the near form shrinks away. */
+  /** Form for the distance. Without one, the near form shrinks away. */
   far?: () => BufferGeometry;
   material: Material;
-  /** In shadow maps; three's own without. */
+  /** Material for shadow maps; by default three's own. */
   shadow?: Material;
   palette: readonly Color[];
-  /** Shares of the usual radii, and of the usual number. */
+  /** Factors on the usual near and far radius, and on the usual number of plants. */
   nearF: number;
   farF: number;
   budget: number;
@@ -34,7 +34,7 @@ export interface PlantForm {
 
 export type PlantMaterials = ReturnType<typeof plantMaterials>;
 
-/** Higher than any stone lies. */
+/** Snow line of a world without snow: no stone lies as high. */
 const noSnowY = 1e5;
 
 export function plantMaterials(uniforms: PlantUniforms, photos?: PhotoTexturePacks, snowY = noSnowY) {
@@ -65,7 +65,7 @@ export function plantMaterials(uniforms: PlantUniforms, photos?: PhotoTexturePac
 
 export const colours = (values: readonly number[]): Color[] => values.map((value) => new Color(value));
 
-/** In the order in which their layers are refreshed. */
+/** Forms of all kinds of plants in a theme, in the order in which their layers are refreshed. */
 export function plantForms(
   { leaves, pine, ground, scatter }: ThemePreset,
   { leafy, leafShadow, needle, rock, dune, reed }: PlantMaterials,

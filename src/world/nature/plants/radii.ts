@@ -1,6 +1,6 @@
 import type { VegetationProfile } from "./layer/vegetationLayer";
 
-/** Beyond this, air hides what a tree is. */
+/** Metres up to which trees are drawn: further away, air hides what they are. */
 const farthestM = 910;
 
 export const capTreeFar = (profile: VegetationProfile): VegetationProfile => ({
@@ -8,12 +8,12 @@ export const capTreeFar = (profile: VegetationProfile): VegetationProfile => ({
   treeFar: Math.min(profile.treeFar, farthestM),
 });
 
-/** On the plainest machines models are drawn only near by, and fewer of them. */
+/** Whether plants are drawn as on the plainest machines: models only near by, and fewer of them. */
 export const isLowVegetation = ({ modelNear }: VegetationProfile): boolean => modelNear < 80;
 
 const closeM = ({ treeNear, modelNear }: VegetationProfile) => Math.min(treeNear, Math.max(35, 0.18 * modelNear));
 
-/** Plain machines begin with the light forms. */
+/** Metres up to which full models are drawn; 0 on plain machines, which begin with the light forms. */
 export const fullModelRadius = (profile: VegetationProfile): number => (isLowVegetation(profile) ? 0 : closeM(profile));
 
 export const heavyModelRadius = (profile: VegetationProfile, nearF: number): number => (closeM(profile) + 40) * nearF;

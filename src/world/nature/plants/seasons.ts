@@ -7,19 +7,19 @@ import { valueNoise } from "../../space/valueNoise";
 import type { PlantKind, PlantModelEntry } from "../plantCatalog";
 import { itemSize } from "./layer/vegetationLayer";
 
-/** Models of another season or another climate than their world's, whatever lists offer them there. */
+/** Models that a theme leaves out, whatever lists offer them there: they are of another season or another climate. */
 const strangers: Partial<Record<ThemeId, RegExp>> = {
-  // Its leaves turn by place.
+  // No autumn models, as leaves turn by place: see `turnLeaves`.
   hills: /autumn|herbst|bluete|bloom|flowering|kahl/,
   alpine: /autumn|herbst|fels_moos/,
-  // Few layers, because its water shows them all again.
+  // Few models, as the lake's water shows them all again.
   lake: /autumn|herbst|bush_flowering|bush_berry|^tree_pine_a$/,
   farmland: /autumn|herbst|bluete/,
   vineyard: /bluete|bloom|^tree_pine_a$/,
   coast: /birke|kastanie|weide|willow|pappel|^tree_pine_a$/,
   winter: /^tn_laubbaum_kahl$/,
 };
-/** What grows there in their place. */
+/** Models that grow in a theme in place of those that it leaves out. */
 const natives: Partial<Record<ThemeId, Partial<Record<PlantKind, readonly PlantModelEntry[]>>>> = {
   hills: { poplar: [{ name: "tl_pappel", h: 14, low: "tl_pappel_low" }] },
   vineyard: { pine: [{ name: "tn_kiefer_knorrig", h: 8, low: "tn_kiefer_knorrig_low" }] },
@@ -28,13 +28,13 @@ const natives: Partial<Record<ThemeId, Partial<Record<PlantKind, readonly PlantM
     pine: [{ name: "tn_kiefer_knorrig", h: 8.5, low: "tn_kiefer_knorrig_low" }],
   },
 };
-/** What gives a world its look, with its share among all of its kind. */
+/** Weights of the models that give a world its look: `w` among all of their kind, `wood` in woods. */
 const leading: Partial<Record<ThemeId, Readonly<Record<string, Pick<PlantModelEntry, "w" | "wood">>>>> = {
   hills: { tl_buche: { w: 2.5, wood: 32 } },
   vineyard: { tree_cypress: { w: 4 } },
 };
 
-/** Tints of leaves from summer's green to the last copper. The palette of a world in autumn ends with them. */
+/** Tints of leaves from summer's green to the last copper of `turned`, in the order in which they turn. */
 const summer = [
   [1, 1, 1],
   [0.88, 0.92, 0.79],
@@ -50,7 +50,7 @@ const turned = [
   [1.9, 0.55, 0.4],
 ] as const;
 export const autumnPalette: readonly Color[] = [...summer, ...summer, ...turned].map(([r, g, b]) => new Color(r, g, b));
-/** Slopes and hollows turn at their own time. */
+/** Size in metres of areas whose leaves turn at the same time: slopes and hollows have their own. */
 const turnM = 210;
 
 export const isTurning = (theme: ThemeId, kind: ScatterKind): boolean =>
@@ -67,11 +67,14 @@ export function turnLeaves(items: Float32Array, seed: number): Float32Array {
   return turning;
 }
 
-/** Where all land is white, a green bush would be a summer's. */
+/**
+ * Whether a model fits the season and the climate of a theme. In winter, bushes must have snow on them: a green one
+ * would look like summer.
+ */
 export const isInSeason = (theme: ThemeId, model: string, kind?: string): boolean =>
   !strangers[theme]?.test(model) && (theme !== "winter" || kind !== "bush" || /snow|schnee/.test(model));
 
-/** Each world has one season and one climate. */
+/** Leaves out the models that don't fit a theme's season and climate, and adds those that grow in their place. */
 export function inSeason(
   theme: ThemeId,
   kind: PlantKind,

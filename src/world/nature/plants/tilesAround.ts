@@ -5,16 +5,16 @@ interface Tile {
   iz: number;
 }
 
-/** Before the camera has moved so far, the list of wanted tiles stays as it is. */
+/** Metres that the camera moves before the list of wanted tiles is made anew. */
 const listStepM = 24;
-/** So much further away than new ones come, old ones stay. */
+/** Metres beyond the reach for new tiles at which planted ones are given up. */
 const keepM = 300;
 const unfit = 1e9;
 
 /** Which tiles around the camera are planted, and which come next. */
 export class TilesAround {
   readonly #planted = new Map<number, Tile>();
-  /** The nearest comes last. */
+  /** Tiles that aren't planted yet; the nearest comes last. */
   #wanted: Tile[] = [];
   #x = unfit;
   #z = unfit;
@@ -27,7 +27,7 @@ export class TilesAround {
     return this.#wanted.length === 0;
   }
 
-  /** Wants all within `reachM`, and gives up those far behind. */
+  /** Lists all tiles within `reachM` that aren't planted yet, and gives up those far behind. */
   moveTo(x: number, z: number, reachM: number, giveUp: (key: number) => void): void {
     if (Math.hypot(x - this.#x, z - this.#z) <= listStepM) return;
     this.#x = x;
@@ -47,12 +47,12 @@ export class TilesAround {
     this.#wanted = wanted.sort((a, b) => b.distanceM - a.distanceM);
   }
 
-  /** The reach has changed: the next move lists them anew, however short it is. */
+  /** For when the reach has changed: the next `moveTo` lists the tiles anew, however short the move is. */
   listAnew(): void {
     this.#x = this.#z = unfit;
   }
 
-  /** The nearest that isn't planted yet. */
+  /** Takes the nearest tile that isn't planted yet from the list. */
   next(): Tile | undefined {
     let tile = this.#wanted.pop();
     while (tile && this.#planted.has(cellKey(tile.ix, tile.iz))) tile = this.#wanted.pop();

@@ -51,7 +51,7 @@ export function vegetationModels(theme: ThemeId): Map<PlantKind, readonly PlantM
   );
 }
 
-/** The most frequent ones, in the order of the list. */
+/** Returns the entries with the greatest weight, at most `most` of them, in the order of the list. */
 export function topByWeight(entries: readonly PlantModelEntry[], most = Infinity): readonly PlantModelEntry[] {
   if (entries.length <= most) return entries;
   const weightOf = ({ w = 1, kit }: PlantModelEntry) => (kit ? 1.15 * w : w);

@@ -83,7 +83,7 @@ it.each([
     plants.update(frame / fps, at, Math.cos(turned), Math.sin(turned));
     oldestM = Math.max(oldestM, at.x - Math.min(...renewedM));
   }
-  // As far as the lists reach ahead.
+  // The lists of a layer reach 16 m ahead.
   expect(oldestM).toBeLessThan(16 + speedMs / fps);
   plants.dispose();
 });

@@ -28,16 +28,22 @@ import { modelCaps, topByWeight, vegetationModels } from "./vegetationModels";
 
 const refreshStepM = 12;
 const refreshTurn = 0.03;
-/** Metres within which all layers have had their turn: with the step, no more than their lists reach ahead. */
+/**
+ * Metres of a ride in which all layers are refreshed once. Together with `refreshStepM`, that is no more than their
+ * lists reach ahead.
+ */
 const roundM = 4;
-/** No road turns a camera so far between two refreshes: it was cut to another view. */
+/**
+ * Turn of the camera between two refreshes that counts as a cut to another view: no road turns it so far. Turns are
+ * measured as 1 − the cosine of their angle.
+ */
 const cutTurn = 0.5;
-/** Further away, mown blades are smaller than a pixel. */
+/** Radius of the grass in cities: further away, mown blades are smaller than a pixel. */
 const lawnM = 33;
-/** Of a rock without a model, at scale 1. */
+/** Radius of a rock without a model, at scale 1. */
 const rockRadiusM = 1.3;
 const unfit = 1e9;
-/** Of a meadow's own colour, what the gaps between its blades leave. */
+/** Brightness of a meadow against its own colour: the gaps between its blades take the rest. */
 const grassLight = 0.8;
 const nothing = new Float32Array();
 
@@ -53,7 +59,7 @@ export class VegetationSystem {
   readonly group = new Group();
   readonly uniforms: PlantUniforms = { uTime: { value: 0 } };
   readonly kinds: VegetationKind[] = [];
-  /** In the order of their refresh. */
+  /** All layers, in the order in which they are refreshed. */
   readonly layers: VegetationLayer[] = [];
   grass!: GroundCover;
   readonly #materials: PlantMaterials;
@@ -92,7 +98,7 @@ export class VegetationSystem {
     this.#materials = plantMaterials(this.uniforms, photos, world.route.minAlt + world.theme.ground.snowLine);
   }
 
-  /** Nothing is planted yet, but every form is made. */
+  /** Makes the forms of all plants of a world, step by step. Nothing is planted yet. */
   static *steps(
     world: WorldLayout,
     heightAt: HeightAt,
@@ -124,7 +130,7 @@ export class VegetationSystem {
     const isLow = isLowVegetation(this.#profile);
     const { treeNear, treeFar, modelNear } = this.#profile;
     const catalog = vegetationModels(theme.id);
-    // Between houses one sees few trees, and the houses need the rest of a frame.
+    // Cities have fewer models: between houses one sees few trees, and the houses need the rest of a frame.
     const caps = modelCaps[isLow ? "low" : modelNear < 150 || world.def.city ? "mid" : "high"];
     for (const form of plantForms(theme, materials)) {
       const { kind, near, far, material, shadow, palette, nearF, farF, budget } = form;
@@ -197,7 +203,9 @@ export class VegetationSystem {
     return this.world.def.city ? Math.min(lawnM, this.#profile.grass) : this.#profile.grass;
   }
 
-  /** Plants tiles for so many milliseconds, the nearest first and at least one. True when none is missing. */
+  /**
+   * Plants tiles for `budgetMs` milliseconds, the nearest first and at least one. Returns true when none is missing.
+   */
   stream(x: number, z: number, budgetMs: number): boolean {
     this.#tiles.moveTo(x, z, this.#loadM, this.#giveUp);
     const startMs = performance.now();
@@ -211,7 +219,11 @@ export class VegetationSystem {
     return this.#tiles.isComplete;
   }
 
-  /** One layer per frame, once the camera has moved or turned, and more on a fast ride or a slow machine: plants would be gone before their next form is there. After a cut all at once: what was behind the camera isn't there yet, and would come back kind by kind. */
+  /**
+   * Refreshes one layer per frame, once the camera has moved or turned, and more on a fast ride or a slow machine,
+   * where plants would otherwise be gone before their next form is there. After a cut, all are refreshed at once: what
+   * was behind the camera isn't there yet, and would come back kind by kind.
+   */
   update(time: number, { x, z }: Vector3, dirX: number, dirZ: number): void {
     this.uniforms.uTime.value = time;
     if (this.grass.radius > 0) this.grass.refresh(x + coverAheadM * dirX, z + coverAheadM * dirZ);
@@ -223,7 +235,8 @@ export class VegetationSystem {
     this.#atX = x;
     this.#atZ = z;
     const turned = 1 - (dirX * this.#lastDirX + dirZ * this.#lastDirZ);
-    // A round goes on when the camera turns back: the layers before would wait for their next one too long.
+    // A round that has begun goes on when the camera turns back: otherwise its first layers would wait too long for
+    // their next turn.
     if (this.#turn === 0 && (x - this.#lastX) ** 2 + (z - this.#lastZ) ** 2 < refreshStepM ** 2 && turned < refreshTurn)
       return;
     const isCut = turned > cutTurn || due > length;
@@ -301,11 +314,11 @@ export class VegetationSystem {
   }
 
   dispose(): void {
-    // The next world is furnished before it has plants.
+    // Reset for the next world, which is furnished before it has plants.
     setShortModelRange(false);
     uVinesTo.value = 0;
     for (const layer of this.layers) layer.dispose();
-    // Given up while forms were made, there is none.
+    // There is no grass if the world was given up while its forms were made.
     (this.grass as GroundCover | undefined)?.dispose();
     for (const material of Object.values<Material>(this.#materials)) material.dispose();
     this.#tiles.clear();

@@ -25,7 +25,7 @@ const usual: View = {
 
 const sheets: Record<string, View[][]> = {
   one: [[usual]],
-  /** Snow falls in winter alone, rain everywhere else. */
+  /** Snow is shown in the winter theme, as it falls nowhere else. */
   weathers: realTimes.map((time) =>
     realWeathers.map((weather) => ({
       ...usual,

@@ -1,4 +1,5 @@
-// A road through a plain under the sky, lit as a ride's world is, beside it what colours are judged by: snow, grass, plaster, red rock, grey and black.
+// Draws a road through a plain under the sky, lit as a ride's world is. Beside it stands what colours are judged by:
+// snow, grass, plaster, red rock, grey and black.
 import {
   BoxGeometry,
   CircleGeometry,
@@ -50,7 +51,7 @@ export interface View {
   fov: number;
   city: boolean;
   computed: boolean;
-  /** Through passes, as better graphics cards do it. */
+  /** Whether it is drawn through post-processing passes, as on better graphics cards. */
   post: boolean;
   heightM: number;
 }
@@ -147,7 +148,7 @@ export async function drawPlain(renderer: WebGLRenderer, view: View): Promise<vo
   owned.dispose();
 }
 
-/** The road leads away from the camera. */
+/** Adds a road that leads away from the camera, with trees around it and things beside it. */
 function addThings(scene: Scene, theme: ThemePreset, headingDeg: number, owned: Disposer): void {
   const { ground, pine } = theme;
   const paint = (color: Color | number) => owned.own(new MeshStandardMaterial({ color, roughness: 0.95 }));

@@ -31,7 +31,7 @@ const patchLight = materialPatch("sky light", {
       "#include <tonemapping_fragment>",
       "gl_FragColor.rgb = uSkyScale * mix( vec3( dot( gl_FragColor.rgb, vec3( 0.2126, 0.7152, 0.0722 ) ) ), gl_FragColor.rgb, 0.8 );",
     );
-    // Clouds lost as much blue to the air as a setting sun does: they were pink and grey at noon.
+    // In three's own shader, clouds lose as much blue to the air as a setting sun does, and are pink and grey at noon.
     fragment.replace(
       "vSunE * Fex * 0.22 * 0.04",
       "vSunE * mix( vec3( dot( Fex, vec3( 0.3333 ) ) ), Fex, 0.25 ) * 0.08",
@@ -41,7 +41,10 @@ const patchLight = materialPatch("sky light", {
   samples: (apply) => [apply(new Sky().material)],
 });
 
-/** A computed sky for when a theme's photo can't be had. Its input `uSkyScale` is a factor on all its light, `time` moves its clouds. */
+/**
+ * A computed sky for when a theme's photo can't be had. Its input `uSkyScale` is a factor on all its light, `time`
+ * moves its clouds.
+ */
 export function createSky({ turbidity, rayleigh, mie, mieG, clouds }: ThemeSky, sunDir: Vector3): Sky {
   const sky = new Sky();
   sky.scale.setScalar(7000);

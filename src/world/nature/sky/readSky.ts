@@ -15,7 +15,7 @@ export function skyHorizon(renderer: WebGLRenderer, scene: Scene): LinearColour 
   return visible(sum.map((value) => (value / (texels.length / 4)) * 1.05) as LinearColour);
 }
 
-/** Between the clouds of such a scene, 6° to 10° high. */
+/** The colour between the clouds of a scene that is nothing but sky, 6° to 10° above the horizon. */
 export function clearSky(renderer: WebGLRenderer, scene: Scene): LinearColour | undefined {
   const texels = readSky(renderer, scene, { heightDeg: 4, aspect: 12, up: 0.14 });
   return texels && visible(colourBetweenClouds(texels));
@@ -26,7 +26,10 @@ const visible = (colour: LinearColour): LinearColour | undefined => {
   return Number.isFinite(total) && total > 0 ? colour : undefined;
 };
 
-/** Texels from views all around, whose middle lies `up` over a level metre. Undefined when the graphics card gives none. */
+/**
+ * Reads the texels of views all around. `up` is how far the middle of each rises for each metre ahead. Undefined when
+ * the graphics card gives none.
+ */
 function readSky(
   renderer: WebGLRenderer,
   scene: Scene,

@@ -51,7 +51,7 @@ it("lets no star shine in front of the moon", () => {
   const target = new WebGLRenderTarget(64, 64, { type: FloatType });
   const noise = new Texture();
   const light = { ...lightingFor("lake", chooseConditions("lake", "night", "sun")), cloudCover: 0 };
-  // All of the picture lies on its disc.
+  // So narrow that all of the picture lies on the moon's disc.
   const camera = new PerspectiveCamera(1.5, 1, 1, 10_000);
   camera.lookAt(directionFromAngles(light.lightElev, light.lightAzim));
   const [starry, starless] = [1, 0].map((stars) => {

@@ -55,7 +55,7 @@ it("puts other clouds over the start of each route", () => {
     dome.update(0, new Vector3());
     return dome.material.uniforms.uCamL.value as Vector2;
   });
-  // Their noise repeats after 1.
+  // Offsets that differ by whole numbers show the same clouds, as their noise repeats after 1.
   const apart = above.flatMap((place, i) =>
     above.slice(i + 1).map((other) => {
       const way = place.clone().sub(other);

@@ -29,12 +29,12 @@ const photos = new SharedFiles(async (url) => {
   return photo;
 });
 
-/** The photo that belongs to a sky file. */
+/** Address of the photo that belongs to a sky file. */
 export function skyPhotoUrl(hdri: string, highResolution: boolean): string {
   return assetUrl(`sky/${hdri.replace(/_1k\.hdr$/, "")}_${highResolution ? "4k" : "2k"}.jpg`);
 }
 
-/** As bright above the horizon as asked. Undefined when the photo is missing. */
+/** Loads the photo of a sky, as bright above the horizon as `horizonLuminance`. Undefined when it is missing. */
 export async function loadSkyPhoto(
   hdri: string,
   highResolution: boolean,
@@ -75,7 +75,10 @@ export async function loadSkyPhoto(
 
 const degreesHigh = 98;
 
-/** Mean of the band from 1° to 4° above the horizon, with its highlights expanded as in the dome. */
+/**
+ * Mean luminance of a sky photo from 1° to 4° above the horizon, with its highlights expanded as in the dome: at least
+ * 0.02, and 0.5 when the photo can't be read.
+ */
 export function skyHorizonLuminance(photo: HTMLImageElement | HTMLCanvasElement): number {
   try {
     const width = 256;

@@ -1,6 +1,6 @@
 import { ditherChunk } from "./ditherChunk";
 
-/** Its photo reaches from straight up to 8° below the horizon. */
+/** Draws the photo of a sky, which reaches from straight up to 8° below the horizon. */
 export const skyPhotoShader = {
   vertexShader: /* glsl */ `
 varying vec3 vDirection;
@@ -27,7 +27,8 @@ void main() {
   vec3 d = normalize( vDirection );
   float elevation = degrees( asin( clamp( d.y, -1.0, 1.0 ) ) );
   vec2 place = vec2( atan( d.z, d.x ) / 6.28318531 + 0.5, clamp( 1.0 - ( 90.0 - elevation ) / 98.0, 0.002, 0.998 ) );
-  // The place jumps by a whole picture where the photo's ends meet, so its change is taken from the direction's.
+  // Texture coordinates jump where the photo's ends meet, so their derivatives are worked out from those of the
+  // direction.
   vec2 dx = placeChange( d, dFdx( d ) );
   vec2 dy = placeChange( d, dFdy( d ) );
   vec3 c = textureGrad( tSky, place, dx, dy ).rgb;

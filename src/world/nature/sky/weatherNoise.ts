@@ -23,10 +23,10 @@ function makeNoise(): Uint8Array<ArrayBuffer> {
 
 let noise: Uint8Array<ArrayBuffer> | undefined;
 
-/** The same for the whole program; made when first asked for. */
+/** Texels of the noise, made when first asked for and then shared by the whole program. */
 export const weatherNoiseData = (): Uint8Array<ArrayBuffer> => (noise ??= makeNoise());
 
-/** What clouds, fog and the moon are drawn from. Whoever takes one disposes it. */
+/** Makes the texture from which clouds, fog and the moon are drawn. The caller disposes of it. */
 export function weatherNoiseTexture(): DataTexture {
   const texture = new DataTexture(weatherNoiseData(), size, size);
   return Object.assign(texture, {

@@ -8,7 +8,7 @@ import type { TexturePack } from "../../terrain/surface/texturePack";
 const patienceMs = 12_000;
 const tileM = 8;
 
-/** Never black, because shaders divide by it. */
+/** Mean luminance of an image, never 0 because shaders divide by it. */
 export function imageMeanLuminance(image: HTMLImageElement): number {
   const mean = imageMeanColour(image);
   return mean ? Math.max(0.02, luminance(mean)) : 0.5;
@@ -21,7 +21,7 @@ export interface IcePhotos {
   sizeM: number;
 }
 
-/** Undefined where a theme has none, or one of them is missing or takes too long. */
+/** Loads the photos of a theme's ice. Undefined if there are none, or if one is missing or takes too long. */
 export async function loadIcePhotos({ ice, scale }: TexturePack): Promise<IcePhotos | undefined> {
   if (!ice) return undefined;
   const load = (file: string) => settleWithin(loadImage(file), patienceMs);

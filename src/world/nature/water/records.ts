@@ -2,14 +2,17 @@ import type { Color, IUniform, Matrix4, Texture, Vector2, Vector3 } from "three"
 
 export type WaterKind = "river" | "pond" | "lake" | "sea";
 
-/** What water needs a shader of its own for. Whoever changes it in mid-ride sets `needsUpdate` of the material that was made with it. */
+/**
+ * Properties of water for which it needs a shader of its own. Whoever changes them in mid-ride sets `needsUpdate` of
+ * the material that was made with them.
+ */
 export interface WaterVariant {
   kind: WaterKind;
   /** Layers of waves, 1 to 3. */
   layers: number;
-  /** Shows what stands around it. */
+  /** Whether it mirrors what stands around it. */
   mirror: boolean;
-  /** The lamps of a city glitter in it. */
+  /** Whether the lamps of a city glitter in it. */
   lamps: boolean;
 }
 
@@ -18,24 +21,24 @@ export interface WaterPalette {
   deep: Color;
   /** Metres from the shore to where the colour is that of deep water. */
   clear: number;
-  /** Tint of the sky in it. */
+  /** Tint of the reflected sky. */
   sky: readonly [number, number, number];
-  /** How much of the mirror is seen. */
+  /** Factor on all reflected light. */
   mirror: number;
-  /** How colourful it is. */
+  /** How colourful reflections are, 0 to 1. */
   sat: number;
 }
 
 /** One set for all water of a world, whose values every material follows. */
 export interface WaterUniforms {
   uWTime: IUniform<number>;
-  /** The world's own wind. */
+  /** Strength of the world's wind. */
   uWind: IUniform<number>;
   uWindDir: IUniform<Vector2>;
-  /** Rain on it, 0 to 1. */
+  /** How much rain falls on the water, 0 to 1. */
   uWet: IUniform<number>;
   uWLamp: IUniform<number>;
-  /** Of the glints, the highlight and the moon's path. */
+  /** Colour of the sun's glints, strength of the highlight, and colour of the moon's path. */
   uWSun: IUniform<Color>;
   uWSpec: IUniform<number>;
   uMoonCol: IUniform<Color>;
@@ -49,7 +52,7 @@ export interface WaterUniforms {
   uMirrorOn: IUniform<number>;
 }
 
-/** What the sea fades into. Written before it is drawn, from the fog of the scene. */
+/** Haze that the sea fades into, taken from the fog of the scene before the sea is drawn. */
 export interface SeaHazeUniforms {
   uSeaHaze: IUniform<Color>;
   uSeaDensity: IUniform<number>;
@@ -62,8 +65,8 @@ export interface IceUniforms {
   tIceN: IUniform<Texture>;
   /** Mean luminance of the photo. */
   uIceLum: IUniform<number>;
-  /** Metres that it covers. */
+  /** Metres that the photo covers. */
   uIceS: IUniform<number>;
-  /** 1 once they are there. */
+  /** 1 once the photos are there. */
   uIceOn: IUniform<number>;
 }

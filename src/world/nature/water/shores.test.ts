@@ -4,13 +4,13 @@ import { buildWorldLayout } from "../../landscape/worldLayout";
 import { routeCatalog } from "../../routes/catalog";
 import { WaterSystem } from "./waterSystem";
 
-/** Corners and middles of all edges that belong to a single triangle. */
+/** Yields the start and the middle of each edge on the outline. Such edges belong to a single triangle. */
 function* outline({
   index,
   attributes: { position },
 }: BufferGeometry): Generator<[x: number, y: number, z: number, vertex: number]> {
   const edges = new Map<string, [number, number] | undefined>();
-  // By place: where a ring closes, two vertices share one.
+  // Edges are matched by the places of their ends: where a ring closes, two vertices share one place.
   const place = (vertex: number) => [position.getX(vertex), position.getZ(vertex)].map((at) => at.toFixed(2)).join();
   for (let i = 0; i < index!.count; i++) {
     const [a, b] = [index!.getX(i), index!.getX(i % 3 === 2 ? i - 2 : i + 1)];
@@ -37,7 +37,7 @@ describe.each(routeCatalog.map((entry) => [entry.id, entry] as const))("along %s
     ];
     const hanging = surfaces.flatMap(({ geometry, position }, surface) => {
       const { aShore } = geometry.attributes;
-      // Of the sea, only the edge below the land: out there, water ends in haze.
+      // Only the sea's edge below the land is checked: at its far edge, water ends in haze.
       return Array.from(outline(geometry))
         .filter(([, , , vertex]) => surface < water.features.length || aShore.getX(vertex) < -10)
         .map(([x, y, z]) => ({
@@ -46,7 +46,7 @@ describe.each(routeCatalog.map((entry) => [entry.id, entry] as const))("along %s
           z: z + position.z,
           overM: y + position.y - grid.heightAt(x + position.x, z + position.z),
         }))
-        // Where two rivers meet, one ends in the other.
+        // Points in a river don't count: where two rivers meet, one ends in the other.
         .filter(({ overM, x, z }) => overM > 0 && field.riverClear(x, z) > 0);
     });
     expect(hanging).toEqual([]);

@@ -22,7 +22,7 @@ import { waterLook } from "./shading/waterLook";
 import { waterMaterial } from "./shading/waterMaterial";
 import { mirrorScaleForTier, waterLayersForTier } from "./shading/waterVariant";
 
-/** What the water of one world looks like: a material for each kind, and what all of them follow. */
+/** Materials for the water of one world, one for each kind, and the uniforms that they share. */
 export class WaterMaterials {
   readonly uniforms: WaterUniforms;
   readonly #haze: SeaHazeUniforms = { uSeaHaze: { value: new Color(0xffffff) }, uSeaDensity: { value: 0 } };
@@ -70,7 +70,7 @@ export class WaterMaterials {
     if (theme.water.ice && currentQuality().tier !== "low") void this.loadIce();
   }
 
-  /** Ice is plain until its photos are there. Never rejects. */
+  /** Loads the photos of ice, which is plain until then. Never rejects. */
   async loadIce(): Promise<void> {
     const { theme, def } = this.world;
     const photos = await loadIcePhotos(texturePackFor(texturePackKey(theme.id, def.city !== undefined)));
@@ -97,8 +97,8 @@ export class WaterMaterials {
   }
 
   /**
-   * What looks as `of` will look once `fit` has followed the newest quality. Views compile their scene for it before that, and if this is part of the scene,
-   * no frame waits for the water's new programs.
+   * Creates a material that already looks as `of` will after the next `fit`. Views compile their scene for a new
+   * quality before they switch to it: with this material in the scene, no frame waits for the water's new shaders.
    */
   ahead(kind: WaterKind): MeshStandardMaterial {
     const newest = () => this.#newestVariant(kind);
@@ -116,12 +116,15 @@ export class WaterMaterials {
     );
   }
 
-  /** Of the trees on the far shore. */
+  /** Material of the trees on a lake's far shore. */
   farWoods(): MeshStandardMaterial {
     return (this.#farWoods ??= this.#owned.own(farWoodsMaterial(this.#haze, this.sunDir)));
   }
 
-  /** For another quality. Materials that change get their new program when they are drawn or compiled next. */
+  /**
+   * Adapts all materials to the current quality. Those that change get their new shader when they are next drawn or
+   * compiled.
+   */
   fit(isMirrored: boolean): void {
     this.#isMirrored = isMirrored;
     const layers = waterLayersForTier(currentQuality().tier);
@@ -132,7 +135,7 @@ export class WaterMaterials {
     }
   }
 
-  /** The sea ends in the air of the land, and far woods stand in it. */
+  /** Takes over the fog of the land, in which the sea ends and far woods stand. */
   followFog({ color, density }: FogExp2): void {
     this.#haze.uSeaHaze.value.copy(color);
     this.#haze.uSeaDensity.value = density;

@@ -13,9 +13,9 @@ import {
 import type { WaterUniforms } from "./records";
 import { PlanarMirror } from "./shading/planarMirror";
 
-/** Draws what water mirrors, no oftener than it has to. Only water of one altitude mirrors at a time. */
+/** Draws what water mirrors, no more often than needed. Only water of one altitude mirrors at a time. */
 export class WaterMirror {
-  /** Undefined while no water is near enough to mirror anything. */
+  /** Altitude of the water that mirrors; undefined while none is near enough. */
   level: number | undefined;
   #mirror: PlanarMirror | undefined;
   #drawnLevel: number | undefined;
@@ -27,13 +27,16 @@ export class WaterMirror {
   readonly #around = new Sphere();
   readonly #eye = new Vector3();
 
-  /** `surfaces`: all that may mirror, and is hidden from the mirror itself. */
+  /** `surfaces` holds all water that may mirror. It is hidden while the mirror image is drawn. */
   constructor(
     private readonly uniforms: WaterUniforms,
     private readonly surfaces: Group,
   ) {}
 
-  /** Pixels for each of the picture, along one side, and in which of so many frames they are drawn anew. At 0 there is no mirror. */
+  /**
+   * Sets the mirror's resolution, as a share of the picture's along one side, and after how many frames it is drawn
+   * anew. A scale of 0 switches it off.
+   */
   setScale(scale: number, every: number): void {
     if (scale === 0) this.dispose();
     else if (this.#mirror) this.#mirror.setScale(scale);
@@ -44,7 +47,8 @@ export class WaterMirror {
 
   update(): void {
     this.#frame++;
-    // In turns with the wide shadow map, so that frames cost alike. It stays due until a frame is drawn: films and photographs leave most of them out.
+    // A mirror that is drawn every other frame takes the frames without the wide shadow map, so that all frames cost
+    // alike. It stays due until a frame is drawn: films and photographs leave out most frames.
     this.#isDue ||= this.#frame % this.#every === this.#every - 1 || this.#drawnLevel !== this.level;
     if (this.level !== undefined) return;
     this.uniforms.uMirrorOn.value = 0;
@@ -52,8 +56,9 @@ export class WaterMirror {
   }
 
   /**
-   * Before a picture with water in it, never within: there three.js numbers the lights anew, and looks up the shaders of all that is lit
-   * on the way in and again on the way out.
+   * Draws the mirror image, if it is due and the camera sees water. Call it in the scene's `onBeforeRender` at the
+   * latest, not while its objects are drawn: otherwise three.js numbers the lights anew, and looks up the shaders of
+   * all that is lit on the way in and again on the way out.
    */
   draw(renderer: WebGLRenderer, scene: Scene, camera: Camera): void {
     if (!this.#mirror || !this.#isDue || this.level === undefined) return;
@@ -64,7 +69,7 @@ export class WaterMirror {
     this.#drawnLevel = this.level;
   }
 
-  /** How far away the water in a picture begins, at the least. Infinite if there is none. */
+  /** Least distance from the camera to the water that it sees, in metres; infinite if it sees none. */
   #toWaterIn(camera: Camera): number {
     this.#picture.setFromProjectionMatrix(
       this.#toPicture.multiplyMatrices(camera.projectionMatrix, camera.matrixWorldInverse),

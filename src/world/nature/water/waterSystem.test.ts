@@ -151,7 +151,7 @@ it("shows woods around a wide lake, with none in its water", () => {
 it("draws its mirror without a new look for the shaders of what is lit", () => {
   const world = layout("spiegelsee");
   const { renderer, scene, water, look, mirror, left } = flooded(world);
-  // Wherever water mirrors, a picture has effects.
+  // Every quality with mirroring water also has effects, for which the picture is drawn into a target.
   const target = new WebGLRenderTarget(16, 9);
   renderer.setRenderTarget(target);
   const [{ x, z, level }] = world.lakes;

@@ -35,7 +35,10 @@ import { WorldLake } from "./surfaces/worldLake";
 import { WaterMaterials } from "./waterMaterials";
 import { WaterMirror } from "./waterMirror";
 
-/** What lies between the two distances stays as it is, so that nothing is built and freed in turns. */
+/**
+ * Metres within which water is built, and beyond which it is freed. The gap keeps it from being built and freed in
+ * turns.
+ */
 const buildM = 1100;
 const keepM = 1450;
 const mirrorM = 700;
@@ -48,10 +51,10 @@ interface WaterFeature {
   box: Box;
   make: () => Mesh;
   mesh?: Mesh;
-  /** What stands around it only for those who look across, and shows in its mirror. */
+  /** Builds the woods around a wide lake, which are seen only across its water and in its mirror image. */
   makeWoods?: () => Steps<Mesh>;
   woods?: StepRunner<Mesh>;
-  /** At which altitude it would mirror. Ponds don't. */
+  /** Altitude of the water near a place, at which it mirrors. Missing for ponds: they don't mirror. */
   level?: (x: number, z: number) => number;
 }
 
@@ -62,7 +65,10 @@ export class WaterSystem {
   readonly #materials: WaterMaterials;
   readonly #shores = new ShoreDepths();
   readonly #owned = new Disposer();
-  /** All surfaces: a mirror shows what stands around them, rocks in the sea included. */
+  /**
+   * All surfaces of water, hidden while the mirror is drawn. Rocks in the sea aren't among them, since water mirrors
+   * them.
+   */
   readonly #surfaces = new Group();
   readonly #mirror: WaterMirror;
   readonly #worldLake: WorldLake | undefined;
@@ -136,7 +142,7 @@ export class WaterSystem {
       level = feature.level(x, z);
     }
     this.#mirror.level = nearestM < mirrorM ? level : undefined;
-    // A world starts with finished shores.
+    // Only a world's first call is forced: the world starts with finished shores and woods.
     if (!force) return;
     this.#shores.refine(Infinity);
     while (this.#isGrowing) this.#growWoods(Infinity);
@@ -150,7 +156,7 @@ export class WaterSystem {
     if (this.#isGrowing) this.#growWoods(shoreBudgetMs);
   }
 
-  /** For the quality of now. Ice mirrors nothing. */
+  /** Switches reflections on or off, as fine as the current quality allows. Ice mirrors nothing. */
   setReflections(on: boolean): void {
     const { tier } = currentQuality();
     const isMirrored = on && !this.world.theme.water.ice;
@@ -160,13 +166,16 @@ export class WaterSystem {
     this.#worldLake?.show(isMirrored);
   }
 
-  /** For weather that brings its own sky. */
+  /** Takes the light from weather that brings its own sky. */
   setLighting(lighting: WeatherLighting): void {
     this.#applyLight(new Color(lighting.sunColor), waterLightFactors(lighting, lighting.time === "night"));
     this.setWeather(lighting.wet, lighting.precip, lighting.lampGlow);
   }
 
-  /** Once the weather has said how bright lamps glitter, the sun's colour no longer does. */
+  /**
+   * Sets how wet it is and how brightly lamps glitter on the water. Until `lampGlow` is given once, the lamps'
+   * brightness follows from the sun's colour.
+   */
   setWeather(wet: number, precip: WeatherLighting["precip"], lampGlow?: number): void {
     const { uWet, uWLamp } = this.#materials.uniforms;
     uWet.value = clamp(precip === "rain" ? Math.max(wet, 0.6) : 0.6 * wet, 0, 1);
@@ -175,7 +184,7 @@ export class WaterSystem {
     uWLamp.value = clamp(lampGlow, 0, 1);
   }
 
-  /** For worlds that keep the sky of their theme. */
+  /** Takes the light from the sun's colour, in worlds that keep the sky of their theme. */
   setSunColor(color: Color, dim = 0): void {
     const { isMoonlight, ...sky } = waterLightFromColour(color, dim);
     this.#applyLight(color, waterLightFactors(sky, isMoonlight));
@@ -197,7 +206,9 @@ export class WaterSystem {
     this.#worldLake?.setSun(color.clone().multiplyScalar(spec));
   }
 
-  /** Metres to the coast line; infinite where there is none. */
+  /**
+   * Metres from the road near a place to the coast line: 400 far from the road, infinite in worlds without open sea.
+   */
   #toSea(x: number, z: number): number {
     const { coast, field, theme } = this.world;
     if (!coast || theme.water.ice) return Infinity;
@@ -256,7 +267,7 @@ export class WaterSystem {
     if (scene.fog instanceof FogExp2) this.#materials.followFog(scene.fog);
   };
 
-  /** Always there, and drawn from the world's first frame on. */
+  /** Adds the sea. It is always there, and drawn from the world's first frame on. */
   #addSea(coast: CoastProfile): void {
     const {
       world,
@@ -316,7 +327,7 @@ export class WaterSystem {
   #addLakes(): void {
     const { field, lakes } = this.world;
     const { isEven, curtainM } = currentAtmosphere();
-    // Fog, rain and snow hide it.
+    // Fog, rain and snow hide the far shore.
     const isFarShoreSeen = !isEven && !curtainM;
     for (const [number, lake] of lakes.filter(({ sea }) => !sea).entries()) {
       const { x, z, r, level, depth } = lake;
@@ -329,7 +340,7 @@ export class WaterSystem {
         make: () => {
           const disc = withShore(lakeDiscGeometry(radius), r);
           const { position } = disc.attributes;
-          // As far from the shore as an even bed of this depth would be.
+          // Metres from the shore for each metre of depth, as if the bed fell evenly.
           const perMetre = (0.14 * r) / Math.max(1, depth);
           this.#shores.measure(
             disc,
@@ -347,7 +358,10 @@ export class WaterSystem {
     this.#prepare(kind);
   }
 
-  /** Nobody sees it, but its shader is compiled with the world's, long before such water comes into view or changes its look. */
+  /**
+   * Adds a hidden sample of a kind of water, so that its shader is compiled with the world's, long before such water
+   * comes into view or changes its look.
+   */
   #prepare(kind: WaterKind | "woods"): void {
     if (this.#prepared.has(kind)) return;
     this.#prepared.add(kind);
@@ -356,7 +370,7 @@ export class WaterSystem {
   }
 }
 
-/** Metres from the shore of a round water, negative below the land. */
+/** Gives a round surface the metres from the shore at each vertex, negative below the land. */
 function withShore(disc: BufferGeometry, radius: number): BufferGeometry {
   const { position } = disc.attributes;
   return disc.setAttribute(

@@ -1,6 +1,6 @@
 import { Vector3 } from "three";
 
-/** How fast the camera travels, without its jumps from one view to another. */
+/** Velocity of the camera, smoothed and without its jumps from one view to another. */
 export class CameraVelocity extends Vector3 {
   readonly #before = new Vector3();
   readonly #raw = new Vector3();

@@ -3,7 +3,7 @@ import type { ThemeId } from "../../records";
 import type { RideConditions, TimeOfDay, Weather } from "./records";
 import { themeWeather } from "./themeWeather";
 
-/** `share` from 0 to less than 1 falls on each value as often as it weighs. */
+/** Picks a value by weight. `share` is a random number from 0 to less than 1. */
 export function weightedPick<T>(list: readonly (readonly [value: T, weight: number])[], share: number): T {
   let left = share * list.reduce((sum, [, weight]) => sum + weight, 0);
   const picked = list.find(([, weight]) => (left -= weight) <= 0) ?? list[list.length - 1];
@@ -11,7 +11,7 @@ export function weightedPick<T>(list: readonly (readonly [value: T, weight: numb
 }
 
 type Chances<T extends string> = Readonly<Record<T, number>>;
-/** How often "random" gives each, compared with the others. */
+/** Chances of each time of day when the rider chose "random", relative to the others. */
 const times: Chances<TimeOfDay> = { morning: 2, noon: 3, evening: 3, dusk: 1.5, night: 1.2 };
 const weathers: Chances<Weather> = { sun: 4, cloudy: 2.5, rain: 1.5, snow: 0, fog: 1 };
 const themeWeathers: Partial<Record<ThemeId, Chances<Weather>>> = {
@@ -21,10 +21,13 @@ const themeWeathers: Partial<Record<ThemeId, Chances<Weather>>> = {
 const draw = <T extends string>(chances: Chances<T>, share: number) =>
   weightedPick(Object.entries(chances) as [T, number][], share);
 
-/** Only a world as its theme shows it keeps the theme's sky. */
+/** Whether the rider chose time or weather. Otherwise the world keeps its theme's own sky. */
 export const bringsOwnSky = (time: WorldTime, weather: WorldWeather): boolean => time !== "auto" || weather !== "auto";
 
-/** Snow falls in the winter world alone, and rain everywhere else, also when the rider chose otherwise. */
+/**
+ * Settles a ride's time of day and weather. Snow falls in the winter world alone, and rain everywhere else, also when
+ * the rider chose otherwise.
+ */
 export function chooseConditions(
   theme: ThemeId,
   time: WorldTime,

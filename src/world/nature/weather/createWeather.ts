@@ -23,7 +23,9 @@ interface Countable {
   setCount: (count: number) => void;
 }
 
-/** Chooses the ride's weather and puts it into the scene, once the theme's own sky, light and fog are there. */
+/**
+ * Chooses the ride's weather and puts it into the scene, which must have the theme's own sky, light and fog by then.
+ */
 export function createWeather(scene: Scene, options: WeatherOptions): WorldWeather {
   const { theme, quality, city = false, seed = 4711 } = options;
   const qualityNow = typeof quality === "function" ? quality : () => quality;
@@ -138,7 +140,7 @@ function puffOptions(
     baseY: cloudStyle === "seafog" ? (waterLevel ?? baseY) : baseY,
     peaks: theme.mountains.height,
     alpine: theme.mountains.snow,
-    // After sunset, banks on the ground are as dark as what lies around them, while clouds high up still glow.
+    // After sunset, banks of mist are as dark as the ground around them, while clouds high up still glow.
     lit:
       lighting.time === "dusk" && cloudStyle !== "peaks"
         ? shade

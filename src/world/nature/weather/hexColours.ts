@@ -1,6 +1,7 @@
 import { lerp } from "../../../core/easing";
 
-// Blends on the written form 0xRRGGBB, as a painter would mix: light and shaders take linear colours instead.
+// These functions blend the written form 0xRRGGBB, as a painter would mix: light and shaders take linear colours
+// instead.
 
 export const hexChannels = (hex: number): [red: number, green: number, blue: number] => [
   (hex >> 16) & 255,

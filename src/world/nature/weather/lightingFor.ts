@@ -6,7 +6,10 @@ import { themeWeather } from "./themeWeather";
 import { timesOfDay } from "./timesOfDay";
 import { weatherRules } from "./weatherRules";
 
-/** A fresh record: time of day first, then the theme, then the weather over both. */
+/**
+ * Works out a world's lighting in a new record: first the time of day, then the theme, then the weather over both, and
+ * at last mist, shadows and the theme's tint.
+ */
 export function lightingFor(theme: ThemeId, conditions: RideConditions, { city = false } = {}): WeatherLighting {
   const day = timesOfDay[conditions.time];
   const { cloudCover, wind, leaves } = themeWeather[theme];
@@ -48,7 +51,7 @@ export function lightingFor(theme: ThemeId, conditions: RideConditions, { city =
   return light;
 }
 
-/** The evening's glow belongs to a clear sky. */
+/** Takes the glow out of an evening without a clear sky. */
 function calmSunset(light: WeatherLighting): void {
   light.sunIntensity *= 2.15 / 3.2;
   light.hemiIntensity *= 0.7 / 0.8;

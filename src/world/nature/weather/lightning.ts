@@ -3,7 +3,10 @@ import { seededRandom } from "../../space/random";
 import type { TimeOfDay, Weather } from "./records";
 import { weatherEvents } from "./weatherEvents";
 
-/** How strong a thunderstorm a world gets, 0 to 1: most evening rain has one, and a third of the showers by day. */
+/**
+ * How strong a thunderstorm a world gets, 0 to 1: rain always has one from evening to night, and by day in a third of
+ * the worlds.
+ */
 export function stormChance(weather: Weather, time: TimeOfDay, seed: number): number {
   if (weather !== "rain") return 0;
   const chance = seededRandom((seed ^ 0x5bd1e995) >>> 0)();
@@ -23,10 +26,10 @@ export class LightningStorm {
   readonly strength: number;
   /** How bright the flash is at this moment, 0 to 1. */
   flash = 0;
-  /** Of the last strike, in metres. */
+  /** Distance of the last strike, in metres. */
   lastDistance = 0;
   time = 0;
-  /** When it strikes again. */
+  /** Value of `time` at the next strike. */
   next: number;
   #strike: { startS: number; peak: number; pulses: readonly Pulse[] } | undefined;
   readonly #random: () => number;

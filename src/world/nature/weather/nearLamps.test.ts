@@ -27,7 +27,7 @@ it.each([
 ])("lights drops by $what", ({ sections, isHidden = false, lit }) => {
   const scene = new Scene();
   for (const places of sections) scene.add(Object.assign(lampsAt(places), { visible: !isHidden }));
-  // What was lit before.
+  // Slots still filled by an earlier call.
   const slots = Array.from({ length: 4 }, () => new Vector4(1, 1, 1, 1));
   findLamps(scene, new Vector3(0, 100, 0), slots, 0.9);
   const shining = slots.filter(({ w }) => w > 0);

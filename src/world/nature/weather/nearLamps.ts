@@ -4,7 +4,10 @@ import { noLamp } from "../particles/weatherParticles";
 
 const usualReachM = 45;
 
-/** Puts the nearest street lamps that shine into the slots, as x, y, z and brightness. Those of wide bridges are brighter. */
+/**
+ * Puts the nearest street lamps that shine into the slots, as x, y, z and brightness. Those of wide bridges are
+ * brighter.
+ */
 export function findLamps(
   scene: Scene,
   centre: Vector3,
@@ -14,7 +17,7 @@ export function findLamps(
 ): void {
   for (const slot of slots) slot.copy(noLamp);
   for (const group of scene.children) {
-    // Their first child are the bulbs.
+    // The first child of a group of lamps holds their bulbs.
     const bulbs = group.children[0];
     if (group.name !== "lamps" || !group.visible || !(bulbs instanceof InstancedMesh)) continue;
     const places = bulbs.instanceMatrix.array;
@@ -29,10 +32,10 @@ export function findLamps(
   }
 }
 
-/** `Math.hypot` leaves garbage, and a town has hundreds of lamps. */
+/** Squared distance. `Math.hypot` leaves garbage, and a town has hundreds of lamps. */
 const squared = (x: number, z: number) => x * x + z * z;
 
-/** A free one, or that of a lamp farther away. `away` is squared. */
+/** Returns a free slot, or else that of the farthest lamp if it lies beyond `away`, which is squared. */
 function slotFor({ x, z }: Vector3, slots: readonly Vector4[], away: number): Vector4 | undefined {
   let farthest: Vector4 | undefined;
   let most = away;

@@ -3,7 +3,7 @@ import type { QualityLevel } from "../../quality/tiers";
 import { isMorningSeaFog } from "./lightingFor";
 import type { ParticleCounts, WeatherLighting } from "./records";
 
-/** The most of each kind, by quality. */
+/** Most particles of each kind, by quality. */
 export const particleBudgets: Readonly<Record<QualityLevel, Readonly<ParticleCounts>>> = {
   0: { rain: 1400, snow: 900, leaves: 40, motes: 120, birds: 14, puffs: 16 },
   1: { rain: 2800, snow: 1800, leaves: 90, motes: 260, birds: 28, puffs: 32 },

@@ -6,16 +6,16 @@ export type Weather = Exclude<WorldWeather, "auto" | "random">;
 export interface RideConditions {
   time: TimeOfDay;
   weather: Weather;
-  /** The rider chose them, so the theme's own sky gives way. */
+  /** Whether the rider chose time or weather, so that the theme's own sky gives way. */
   replaceSky: boolean;
 }
 
 /** What is fixed for a time of day. Colours are 0xRRGGBB, angles degrees, shares 0 to 1. */
 export interface DayLight {
-  /** Of the disc in the sky. */
+  /** Place of the sun's disc in the sky. */
   sunElev: number;
   sunAzim: number;
-  /** Of the light: the sun by day, the moon at night. */
+  /** Place that the light comes from: the sun by day, the moon at night. */
   lightElev: number;
   lightAzim: number;
   sunColor: number;
@@ -24,7 +24,7 @@ export interface DayLight {
   hemiGround: number;
   hemiIntensity: number;
   envIntensity: number;
-  /** Factor on the theme's. */
+  /** Factor on the theme's exposure. */
   exposure: number;
   sky: { zenith: number; horizon: number; glow: number; gain: number };
   cloudLit: number;
@@ -36,10 +36,13 @@ export interface DayLight {
   daylight: number;
 }
 
-/** Everything that one world's light and weather come from. Readers take values from it and keep no copy: `storm` may rise. */
+/**
+ * Everything that one world's light and weather come from. Read values when they are needed and keep no copy: `storm`
+ * may rise.
+ */
 export interface WeatherLighting extends DayLight, RideConditions {
   fogColor: number;
-  /** Factor on the theme's. */
+  /** Factor on the theme's density of fog. */
   fogDensity: number;
   valleyMist: number;
   shadowStrength: number;
@@ -59,7 +62,7 @@ export interface WeatherLighting extends DayLight, RideConditions {
   moteKind: "pollen" | "dust" | "fireflies";
 }
 
-/** Heaps on the highest peaks, banks over the sea, or low mist. */
+/** Clouds that stand in the world: heaps on the highest peaks, banks over the sea, or low mist. */
 export type CloudStyle = "peaks" | "seafog" | "mist";
 
 export interface ParticleCounts {

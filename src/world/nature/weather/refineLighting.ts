@@ -7,7 +7,7 @@ const mistOfTime: Record<TimeOfDay, number> = { morning: 0.7, dusk: 0.45, night:
 const leastMist: Record<Weather, number> = { fog: 1, rain: 0.4, snow: 0.3, sun: 0, cloudy: 0 };
 const shadows: Record<Weather, number> = { sun: 1, cloudy: 0.55, fog: 0.45, snow: 0.4, rain: 0.3 };
 
-/** Mist, shadows and the tint that a landscape gives its light. */
+/** Adds mist, shadows and the tint that a landscape gives its light. */
 export function refineLighting(light: WeatherLighting, { theme, city }: { theme: ThemeId; city: boolean }): void {
   const { time, weather } = light;
   const falls = weather === "rain" || weather === "snow";

@@ -45,7 +45,8 @@ export class SkyLight {
     const { lighting, options } = this;
     lamps?.setGlow(lighting.lampGlow);
     let record = lightOf(light.own, lighting);
-    // Shadows cover most land below a low sun: however gold the rest is, it throws no more light back.
+    // Sunlight that the ground throws back: that of the sun before `underClearSky` lifts and brightens it. Below a low
+    // sun, shadows cover most land, however gold the rest is.
     const onLand = record.sun;
     if (!options.city) record = underClearSky(record, lighting);
     else if (lighting.daylight > 0) record = betweenHouses(withShadowsOnGround(record, lighting));
@@ -72,7 +73,7 @@ export class SkyLight {
     this.#bound = { light, record, onLand };
   }
 
-  /** How bright lightning is, 0 to 1. It shows most at night. */
+  /** Lights the land with lightning, from 0 to 1. It shows most at night. */
   flash(amount: number): void {
     if (!this.#bound) return;
     const {

@@ -50,7 +50,7 @@ export class WeatherController {
   /** How much of a shower falls at the moment, 0 to 1. */
   #shower = 0;
 
-  /** May raise the storm in the record, so before anything is lit by it. */
+  /** May raise `storm` in the lighting record, so create it before anything is lit by that record. */
   constructor(
     private readonly lighting: WeatherLighting,
     private readonly stage: Stage,
@@ -96,7 +96,7 @@ export class WeatherController {
     for (const field of motes) field.setBacklight(towards, new Color(0));
   }
 
-  /** How many of each are wanted in the thickest shower. */
+  /** Sets how many particles of each kind fall in the thickest shower. */
   setStage(counts: Readonly<ParticleCounts>, level: QualityLevel): void {
     this.#wanted = counts;
     this.#level = level;
@@ -144,7 +144,10 @@ export class WeatherController {
       this.#move("leaves", 1 + 4 * strength + 1.5 * gust, -0.8 + 0.5 * gust, this.#wanted.leaves * (0.55 + 0.9 * gust));
   }
 
-  /** `speedMs` with the wind, `count` of the first field. The second is as thick as on a machine that had this quality from the start. */
+  /**
+   * Moves and counts the particles of one kind: `speedMs` is their speed with the wind, `count` their number in the
+   * first field. The second field is as thick as on a machine that had this quality from the start.
+   */
   #move(kind: "rain" | "snow" | "leaves", speedMs: number, upMs: number, count: number): void {
     this.#velocity.copy(this.#windVector).multiplyScalar(speedMs).setY(upMs);
     const fields = this.stage.parts[kind];

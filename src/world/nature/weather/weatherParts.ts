@@ -9,12 +9,17 @@ import { directionFromAngles } from "./directionFromAngles";
 import { particleBudgets } from "./particleCounts";
 import type { WeatherLighting } from "./records";
 
-/** What moves through the air of one world. Rain and snow may have a second, wider and fainter field around the first. */
+/**
+ * What moves through the air of one world. Rain and snow may have a second, wider and fainter field around the first.
+ */
 export interface WeatherParts extends Record<ParticleKind, readonly WeatherParticles[]> {
   birds: readonly BirdFlock[];
 }
 
-/** How many drops or flakes the wide field has for each one near by. Slower machines have so few near by that the wide field alone makes it rain or snow. */
+/**
+ * How many drops or flakes the wide field has for each one near by. Slower machines have so few near by that the wide
+ * field alone makes it rain or snow.
+ */
 export const farTimes: Readonly<Record<"rain" | "snow", Readonly<Record<QualityLevel, number>>>> = {
   rain: { 0: 5, 1: 4, 2: 2.5 },
   snow: { 0: 6, 1: 4, 2: 2.5 },
@@ -26,7 +31,7 @@ export interface PartsOptions {
   seed: number;
 }
 
-/** The wind's direction, level and 1 long. */
+/** Direction of the wind, as a level vector of length 1. */
 export const windVector = ({ windDir }: Pick<WeatherLighting, "windDir">): Vector3 => directionFromAngles(0, windDir);
 
 export function makeWeatherParts(lighting: WeatherLighting, { theme, level, seed }: PartsOptions): WeatherParts {
@@ -39,7 +44,10 @@ export function makeWeatherParts(lighting: WeatherLighting, { theme, level, seed
   const blown = (speedMs: number, upMs: number) => windVector(lighting).multiplyScalar(speedMs).setY(upMs);
   const usual = { additive: false, lamps: level === 2 };
 
-  /** Without the second field, rain would end 14 m ahead of the rider, and snow 8 m. */
+  /**
+   * Makes a near and a wide field of rain or snow. Without the wide one, rain would end at most 14 m from the camera,
+   * and snow 11 m.
+   */
   const fall = (
     kind: "rain" | "snow",
     near: ParticleFieldOptions,
@@ -136,7 +144,7 @@ function motesOf(lighting: WeatherLighting, { ground }: ThemePreset, air: Color)
   };
 }
 
-/** What light of sky and sun a white thing in the air has. */
+/** Colour that light of sky and sun gives a white thing in the air. */
 export function airColour({ sky, sunColor, sunIntensity, lightElev }: WeatherLighting): Color {
   const sun = new Color(sunColor).multiplyScalar(
     sunIntensity * 0.16 * Math.max(0.15, Math.sin(MathUtils.degToRad(lightElev))),
@@ -144,13 +152,16 @@ export function airColour({ sky, sunColor, sunIntensity, lightElev }: WeatherLig
   return new Color(sky.horizon).multiplyScalar(0.75 * sky.gain).add(sun);
 }
 
-/** Flakes take light from all sides: in the sky's colour alone, they were pink dots at dusk. */
+/**
+ * Takes most colour out of a flake's light. Flakes are lit from all sides: in the sky's colour alone, they would be
+ * pink dots at dusk.
+ */
 function whitened(colour: Color): Color {
   const light = luminance([colour.r, colour.g, colour.b]);
   return colour.lerp(new Color(light, light, light), 0.8);
 }
 
-/** Brightened, if it would not be seen otherwise. */
+/** Brightens a colour that is darker than `light`, so that it can be seen. */
 export function atLeast(colour: Color, light: number): Color {
   const own = luminance([colour.r, colour.g, colour.b]);
   return own < light ? colour.multiplyScalar(light / Math.max(own, 0.0001)) : colour;

@@ -10,7 +10,7 @@ const snowy: Overcast = { zenith: 0xb8c0cb, horizon: 0xdfe3e8 };
 
 const hasLowSun = ({ time }: WeatherLighting) => time === "morning" || time === "evening";
 
-/** What each weather makes of a clear day. */
+/** How each weather changes the light of a clear day. */
 export const weatherRules: Readonly<Record<Exclude<Weather, "sun">, (light: WeatherLighting) => void>> = {
   cloudy(light) {
     const low = hasLowSun(light);

@@ -6,7 +6,7 @@ import { windUniforms } from "./windUniforms";
 const longestFrontM = 90_000;
 const longestFlagRad = 2000 * Math.PI;
 
-/** How much of a gust blows at a moment, 0 to 1. The phase tells worlds apart. */
+/** How strong a gust is at a moment, 0 to 1. `phase` differs from world to world. */
 export function gustFactor(timeS: number, phase: number): number {
   const waves =
     0.5 * Math.sin(0.2027 * timeS + phase) +
@@ -20,7 +20,7 @@ export function windBend(wind: number, gust: number, storm: number): number {
   return clamp(wind * (0.8 + 0.45 * gust) + storm * (0.12 + 0.4 * gust), 0, 1);
 }
 
-/** How much of its rain or snow a shower lets fall at a moment, 0 to 1. */
+/** Share of a shower's rain or snow that falls at a moment, 0 to 1. */
 export function precipWave(timeS: number, phase: number): number {
   const waves =
     0.55 * Math.sin(0.1185 * timeS + phase) +
@@ -32,7 +32,7 @@ export function precipWave(timeS: number, phase: number): number {
 /** Lets the wind of one world rise and fall, for all that reads `windUniforms`. */
 export class Wind {
   readonly phase: number;
-  /** Of the last frame, 0 to 1. */
+  /** Strength of the gust in the last frame, 0 to 1. */
   gust = 0;
   strength: number;
   #frontM = 0;

@@ -18,24 +18,26 @@ export interface WeatherOptions {
   quality: QualityLevel | (() => QualityLevel);
   seed?: number;
   city?: boolean;
-  /** What the rider chose. */
+  /** Time of day and weather that the rider chose. */
   time: WorldTime;
   weather: WeatherChoice;
   random?: () => number;
 }
 
-/** The weather of one ride. */
 export interface WorldWeather {
   readonly lighting: WeatherLighting;
-  /** Named "weather", in the scene. */
+  /** Holds all that is seen of the weather. It hangs in the scene, named "weather". */
   readonly group: Group;
   readonly counts: Readonly<ParticleCounts>;
   update: (stepS: number, camera: Camera, speedMs: number, roadY?: number) => void;
   /** Gives the world its light, before its first material is compiled. */
   bindLighting: (light: SceneLight, lamps?: Pick<LampKit, "setGlow">) => void;
-  /** Every material is compiled for the lamps that shine on it: hiding them asks for other programs. */
+  /**
+   * Shows or hides the light of street lamps. Every material is compiled for the lights that shine on it, so each
+   * change asks for other shaders.
+   */
   showLampLight: (isShown: boolean) => void;
-  /** Draws the light that comes from the sky again, after the graphics card forgot it. */
+  /** Renders the light of the sky again, after the graphics card lost it. */
   renewEnvironment: () => void;
   dispose: () => void;
 }

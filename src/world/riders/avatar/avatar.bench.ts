@@ -37,7 +37,7 @@ bench("cyclist", async ({ count, time }) => {
   };
   const group = [figure, ...botLooks.map((look, i) => new RiderAvatar(look, { blob, key: `bot${i}` }, real))];
   while (group.length < 10) group.push(new RiderAvatar(botLooks[0], { blob, key: `more${group.length}` }, real));
-  // With those of forty people beside the road, at most 500.
+  // At most 300 bytes of garbage: with that of forty people beside the road, a frame may leave 500.
   count(
     "bytes for ten riders in a frame",
     bytesPerCall(() => {

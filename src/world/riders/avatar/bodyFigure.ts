@@ -38,7 +38,7 @@ export interface BodyFigureOptions {
 type Bike = BikeLod | OwnBike | ClassicBike;
 
 interface BodyParts {
-  /** Frees all of them. */
+  /** Frees all other parts. */
   owned: Disposer;
   mesh: Object3D;
   rig: RiderRig;
@@ -102,7 +102,7 @@ export class BodyFigure {
     if (!this.#bike.show(level)) return false;
     this.#rig.useFarBody(level === "far");
     this.setBikeShadow(this.#castsBikeShadow);
-    // Somebody far away isn't posed in every frame.
+    // The new bike is posed at once: somebody far away isn't posed in every frame.
     const { active } = this.#bike;
     applyBikePose(active, this.#bikePose);
     active.pedalL.rotation.x = this.#targets.footL - this.#bikePose.crank;
@@ -116,7 +116,7 @@ export class BodyFigure {
     for (const part of this.#bike.active.root.children) part.castShadow = isCast;
   }
 
-  /** Glasses show the sky. */
+  /** Lets the rider's glasses show the sky. */
   reflect(environment: Texture | null, daylight: number): void {
     const { lens } = this.#outfit;
     if (!lens) return;
@@ -172,7 +172,7 @@ export class BodyFigure {
     const crouched = seated + (torso.tuck - seated) * crouch;
     this.#rig.torsoAngle = crouched + (torso.stand - crouched) * stand;
     targets.seat!.copy(fit.sit).z += 0.05 * crouch;
-    // Whoever stands stays above the road while the bike rocks below them.
+    // The hips of a rider who stands stay above the road while the bike rocks below them.
     targets.hip.x = 0.8 * Math.sin(rockRad) * fit.stand.y;
     targets.stand = stand;
     targets.sway = swayRad;

@@ -1,8 +1,11 @@
 const degree = Math.PI / 180;
 
-/** Somebody who looks about now and then, at moments of their own. Out of a name come the four phases, and no two riders turn their heads together. */
+/**
+ * Lets a rider look about now and then. The four phases come from the hash of their name, so that no two riders turn
+ * their heads together.
+ */
 export class Glances {
-  /** Radians: to the left, and down. */
+  /** Turn of the head in radians: to the left, and down. */
   yaw = 0;
   pitch = 0;
   readonly #a: number;
@@ -18,7 +21,10 @@ export class Glances {
     this.#d = phase(3);
   }
 
-  /** Numbers that are handed on leave garbage, in every frame of every rider. So the time is kept here, and the gates are written out. */
+  /**
+   * Takes the time in an object, and has the smoothing written out twice: numbers that are handed on leave garbage, in
+   * every frame of every rider.
+   */
   advance(clock: { readonly timeS: number }): void {
     const { timeS } = clock;
     const aside = (0.6 * Math.sin(0.07 * timeS + this.#a) + 0.4 * Math.sin(0.17 * timeS + this.#b) - 0.85) / 0.12;

@@ -1,6 +1,9 @@
 import { clamp } from "../../../core/numbers";
 
-/** Whether a rider stands on the pedals: hard work lifts them out of the saddle, and they sit down later than they got up. */
+/**
+ * Whether a rider stands on the pedals. Hard work lifts them out of the saddle; they sit down again at a lower power
+ * than they got up at.
+ */
 export function standsUp(isStanding: boolean, powerW: number, cadenceRpm: number): boolean {
   if (cadenceRpm < 30) return false;
   if (isStanding) return powerW > 300;

@@ -27,7 +27,7 @@ import { botLooks, defaultLook } from "../looks";
 import { RiderAvatar } from "./riderAvatar";
 import { stillPose } from "./stillPose";
 
-// Models come from the disk, with nothing that tells how far they are.
+// Models come from the disk. Without a `body` in the answer, the loader reads it at once and tells no progress.
 vi.stubGlobal("document", { baseURI: "http://tarnwell/" });
 vi.stubGlobal(
   "Request",
@@ -92,7 +92,7 @@ it.each([
   const { x, z, dirX, dirZ, alt } = road.pointAt(100);
   camera.position.set(x - 5 * dirX, alt + 2.2, z - 5 * dirZ);
   camera.lookAt(x + 10 * dirX, alt + 1, z + 10 * dirZ);
-  // As the view lays its shadow maps.
+  // Shadow cameras as the ride's view places them.
   for (const [size, r] of [
     [preset.shadowMapSize, preset.shadowNearR],
     [preset.shadowFarSize, preset.shadowFarR],
@@ -107,7 +107,7 @@ it.each([
     scene.add(sun);
   }
   renderer.shadowMap.enabled = preset.shadowMapSize > 0;
-  // Bikes become finer and plainer one by one.
+  // It takes a few frames until each bike is as fine or plain as its distance asks.
   for (let i = 0; i < 12; i++) {
     riders.update(
       snaps,
@@ -167,7 +167,7 @@ it("draws a ghost in its own light alone, with one's own figure, and without any
   const figure = new RiderAvatar(defaultLook, { ghost, blob: new DataTexture(new Uint8Array(4)) }, { bodies, bikes });
   figure.setBikeShadow(true);
   const meshes = figure.root.getObjectsByProperty("isMesh", true) as Mesh[];
-  // Its depth comes before its light.
+  // The depth of a ghost's body is drawn first (render order 4), and then its light (5).
   expect(
     meshes.map(({ material, castShadow, renderOrder }) => [
       (material as ShaderMaterial).uniforms?.uTime === ghost.uniforms.uTime,

@@ -23,7 +23,7 @@ export interface RealRiders {
 }
 
 function personOf(look: RiderLook, { label, key, bikeType, figure }: AvatarOptions) {
-  // One's own look; the ghost rides in it too.
+  // Whether this is the look of one's own figure, which the ghost has too.
   const isMarked = ownPattern(look) !== undefined;
   const name = key ?? label ?? lookKey(look);
   const own = isMarked ? loadSettings() : undefined;
@@ -54,9 +54,8 @@ function* bodySteps(look: RiderLook, options: AvatarOptions, real: RealRiders | 
   }
 }
 
-/** One cyclist in the world. */
 export class RiderAvatar implements RiderFigure {
-  /** Place and heading; what hangs in `tilt` leans and climbs. */
+  /** Has the rider's place and heading. `tilt` inside it leans and climbs. */
   readonly root = new Group();
   readonly tilt = new Group();
   readonly #owned = new Disposer();
@@ -65,7 +64,7 @@ export class RiderAvatar implements RiderFigure {
   readonly #motion: RidingMotion;
   readonly #isGhost: boolean;
 
-  /** Without `real`, and when it can't be made, the figure is a simple one. */
+  /** Without `real`, or when a real body can't be built, the figure is a simple one. */
   constructor(
     look: RiderLook,
     options: AvatarOptions,

@@ -16,7 +16,7 @@ export interface RidingPose extends SimplePose {
   headPitch: number;
 }
 
-/** What goes on by itself while somebody rides: cranks and wheels turn, they stand up and sit down, breathe and look about. */
+/** Moves a rider from frame to frame: cranks and wheels turn, they stand up and sit down, breathe and look about. */
 export class RidingMotion {
   readonly pose: RidingPose;
   readonly #glances: Glances | undefined;

@@ -1,6 +1,9 @@
 import type { AvatarPose } from "../../records";
 
-/** Figures are posed in every frame. With poses that all start as this, that leaves no garbage. */
+/**
+ * Returns a pose at rest, to be changed and used again in every frame. All poses begin with the same fields, so that
+ * reading them leaves no garbage.
+ */
 export const stillPose = (): AvatarPose => ({
   x: 0,
   y: 0,

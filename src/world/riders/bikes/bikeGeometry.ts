@@ -7,7 +7,7 @@ export const at = (x: number, y: number, z: number): Vector3 => new Vector3(x, y
 export const moved = (from: Vector3, ...steps: readonly (readonly [metres: number, along: Vector3])[]): Vector3 =>
   steps.reduce((point, [metres, along]) => point.addScaledVector(along, metres), from.clone());
 
-/** A direction in the middle plane, that many degrees above the way ahead. */
+/** Direction in the bike's middle plane, so many degrees above straight ahead. */
 export const upward = (degrees: number) =>
   at(0, Math.sin((degrees * Math.PI) / 180), Math.cos((degrees * Math.PI) / 180));
 
@@ -46,7 +46,7 @@ export const bikeGeometry = {
 export const chainPitch = 0.0127;
 export const pitchRadius = (teeth: number): number => chainPitch / (2 * Math.sin(Math.PI / teeth));
 export const cogs = [11, 12, 13, 14, 15, 16, 17, 19, 21, 24, 27, 30] as const;
-/** Across the bike; the smallest cog is the outermost. */
+/** Place of a cog across the bike; the smallest one is the outermost. */
 export const cogX = (cog: number): number => -0.064 + 0.0038 * cog;
 export const rotorX = { rear: 0.0565, front: 0.0445 };
 

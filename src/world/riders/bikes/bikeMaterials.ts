@@ -20,7 +20,7 @@ export const bikeMaterials = {
 
 for (const [name, material] of Object.entries(bikeMaterials) as [string, Material][]) {
   material.name = name;
-  // From the start: a bike without it would need shaders of its own.
+  // All are patched from the start: a bike with an unpatched one would need shaders of its own.
   applyRiderFill(material);
   applySlenderParts(material);
   standOnRoad(material);

@@ -6,14 +6,14 @@ interface BikePlaces {
   wheelF: Vector3;
   wheelR: Vector3;
   crank: Vector3;
-  /** From the crank's axle, with the left arm straight up. */
+  /** Places of the pedals, counted from the crank's axle, with the left arm straight up. */
   pedalL: Vector3;
   pedalR: Vector3;
   /** Top of the head tube and its angle in radians. Without it, the bar doesn't turn. */
   steer: { pivot: Vector3; angle: number } | undefined;
 }
 
-/** What moves on a bike. The fork stands below a tilted node, so that steering is a turn about Y. */
+/** Creates the nodes that move on a bike. The fork hangs below a tilted node, so that steering is a turn about Y. */
 export function bikeNodes({ wheelF, wheelR, crank, pedalL, pedalR, steer }: BikePlaces) {
   const root = node("bike");
   const steerTilt = node("bike-steer-axis", root, steer?.pivot);

@@ -29,7 +29,7 @@ export interface BikeAnchors {
   pedalAxis: Vector3;
   crankLength: number;
   pedalX: number;
-  /** Of the pedal's face above its axle. */
+  /** Height of the pedal's face above its axle. */
   pedalTop: number;
   frontAxle: Vector3;
   rearAxle: Vector3;

@@ -27,7 +27,9 @@ const meshesOf = (root: Object3D) => {
   return meshes;
 };
 
-/** Of the solid that the triangles enclose: below zero when they look inwards, and wrong when there is a hole. */
+/**
+ * Volume of the solid that the triangles enclose: below zero when they face inwards, and wrong when there is a hole.
+ */
 function volume({ attributes: { position }, index }: BufferGeometry): number {
   const [a, b, c] = [0, 1, 2].map(() => new Vector3());
   let sum = 0;

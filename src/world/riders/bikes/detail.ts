@@ -6,11 +6,13 @@ import { palette } from "./bikeGeometry";
 /** How finely a bike is built. */
 export interface DetailSpec {
   lvl: 0 | 1 | 2;
-  /** Cables, levers, spokes and discs are there. */
+  /** Whether it has brakes, cables, spokes and discs. */
   hi: boolean;
-  /** Bolts, links and teeth as well. */
+  /** Whether it has bolts, links and teeth as well. */
   hd: boolean;
-  /** Segments around main tubes, along short and along bent ones, around a wheel and around small cylinders. */
+  /**
+   * Numbers of segments: around main tubes, along short and along bent ones, around a wheel and around small cylinders.
+   */
   rad: number;
   ls: number;
   lc: number;
@@ -45,6 +47,6 @@ export function bikeColours({ color, accent, tape, tanWalls = false }: BikeLook)
   };
 }
 
-/** Of the letters on the rims. */
+/** Colour of the letters on the rims. */
 export const decalColour = ({ accent }: BikeColours): number =>
   lightness(accent) < 0.2 ? 0x3b3e44 : hexColour(mixColours(linearColour(accent), linearColour(palette.rim), 0.35));

@@ -32,11 +32,17 @@ export interface BikePiece {
 
 type Nodes = Pick<BikeParts, "root" | "wheelF" | "wheelR" | "crank" | "pedalL" | "pedalR" | "steer">;
 
-/** With the one that all shadows share, three.js would look for another shader before and after the bikes, in every frame. */
+/**
+ * Depth material for the shadows of all bikes. With the one that other shadows share, three.js would look for another
+ * shader before and after the bikes, in every frame.
+ */
 const shadowMaterial = fadingShadow();
 const bounds = new Sphere(new Vector3(0, 0.6, 0), 1.25);
 
-/** The nodes stand beside the scene, in the bike's own space: far out in a world, numbers on the graphics card are too coarse for spokes. */
+/**
+ * Skeleton whose nodes aren't in the scene but in the bike's own space: far out in a world, numbers on the graphics
+ * card are too coarse for spokes.
+ */
 class BikeSkeleton extends Skeleton {
   override update(): void {
     this.bones[0].updateMatrixWorld();
@@ -100,7 +106,7 @@ export function* joinMeshes({
   return yield* jointedBike(pieces, { root, wheelF, wheelR, crank, pedalL, pedalR, steer }, anchors);
 }
 
-/** The same geometries on nodes of their own. */
+/** Copies a bike: the same geometries on nodes of their own. */
 export function cloneBikeParts({ root, anchors, triangles }: BikeParts): BikeParts {
   const meshes = meshesOf(root);
   const { bones, boneInverses } = meshes[0].skeleton;
@@ -135,7 +141,7 @@ export function disposeBikeCopy({ root }: BikeParts): void {
   meshesOf(root)[0].skeleton.dispose();
 }
 
-/** The same bike for the distance: pedals turn with the cranks, and nothing else moves. */
+/** Copies a bike for the distance: its pedals turn with the cranks, and nothing else moves. */
 export function buildFarLevel(near: BikeParts): BikeParts {
   const bike = cloneBikeParts(near);
   const [
@@ -151,7 +157,8 @@ export function buildFarLevel(near: BikeParts): BikeParts {
       boundingSphere,
     } = mesh.geometry;
     const geometry = (mesh.geometry = new BufferGeometry());
-    // Each keeps what it has on the graphics card for itself, and frees it alone.
+    // The copy has attributes of its own on the same arrays, so that it frees only its own buffers on the graphics
+    // card.
     for (const [name, { array, itemSize, normalized }] of Object.entries(attributes))
       geometry.setAttribute(name, new BufferAttribute(array, itemSize, normalized));
     geometry.setIndex(new BufferAttribute(index!.array, 1)).boundingSphere = boundingSphere;
@@ -164,7 +171,10 @@ export function buildFarLevel(near: BikeParts): BikeParts {
   return bike;
 }
 
-/** One small mesh of each material. Hidden in a scene, it has the shaders of all bikes prepared before anybody rides one. */
+/**
+ * Creates one small mesh of each material. Hidden in a scene, it has the shaders of all bikes prepared before anybody
+ * rides one.
+ */
 export function bikeSamples(materials: readonly Material[]): { root: Object3D; dispose: () => void } {
   const joint = new Bone();
   const skeleton = new BikeSkeleton([joint], [new Matrix4()]);
@@ -176,7 +186,7 @@ export function bikeSamples(materials: readonly Material[]): { root: Object3D; d
     root,
     dispose() {
       disposeBikeInstance({ root });
-      // They serve the next ride too, but would keep what this one drew with.
+      // The materials serve the next ride too. Undisposed, they would keep this ride's renderer in memory.
       for (const material of [...materials, shadowMaterial]) material.dispose();
     },
   };
@@ -214,7 +224,7 @@ function moveWith(geometry: BufferGeometry, joints: ArrayLike<number>): BufferGe
     .setAttribute("skinWeight", new BufferAttribute(weights, 4, true));
 }
 
-/** A chain's links as one geometry. */
+/** Joins the copies of an instanced mesh, such as a chain's links, into one geometry. */
 function copiesOf({ geometry, count, instanceMatrix }: InstancedMesh): BufferGeometry {
   const place = new Matrix4();
   const link = geometry.setIndex(Array.from({ length: geometry.attributes.position.count }, (_, vertex) => vertex));

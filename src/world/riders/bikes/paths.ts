@@ -2,7 +2,10 @@ import { CatmullRomCurve3, Vector3 } from "three";
 
 const halfGapM = 0.0004;
 
-/** Points with one more just before and just after each share of the way, where a colour changes. */
+/**
+ * Adds two points at each share of the way, one just before and one just after it, so that a colour can change there at
+ * once.
+ */
 export function insertBreaks(points: readonly Vector3[], shares: readonly number[]): Vector3[] {
   const length = points.reduce((sum, point, i) => sum + (i === 0 ? 0 : point.distanceTo(points[i - 1])), 0);
   const cuts = shares
@@ -25,7 +28,7 @@ export function splinePoints(points: readonly Vector3[], segments: number): Vect
   return Array.from({ length: segments + 1 }, (_, i) => points[0].clone().lerp(points[1], i / segments));
 }
 
-/** In the side view of a bike. */
+/** Point in the side view of a bike. */
 export interface SidePoint {
   z: number;
   y: number;

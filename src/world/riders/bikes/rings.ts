@@ -2,7 +2,7 @@ import type { BufferGeometry } from "three";
 import { pitchRadius } from "./bikeGeometry";
 import { colouredGeometry, joinRings } from "./colouredGeometry";
 
-/** Rings about the X axis, joined one after another: wheels, hubs, discs. */
+/** Builds rings about the X axis, joined one after another: wheels, hubs, discs. */
 export function ringStack(
   profile: readonly (readonly [radius: number, x: number])[],
   segments: number,
@@ -22,7 +22,7 @@ export function ringStack(
   return colouredGeometry(positions, colours, indices);
 }
 
-/** A cog. Its face looks along `direction`; what lies near the teeth has the second colour. */
+/** Builds a cog. Its face looks along `direction`; what lies near the teeth has the second colour. */
 export function toothedRing(
   teeth: number,
   x: number,

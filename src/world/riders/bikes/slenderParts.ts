@@ -10,7 +10,7 @@ import {
 import { currentQuality } from "../../quality/preset";
 import { materialPatch } from "../../shaders/shaderPatch";
 
-/** Of a picture's height: half the width that a wire has at least. Zero where edges are smoothed. */
+/** Width that a wire has at least, as a share of the picture's height. Zero where edges are smoothed. */
 const least = { value: 0 };
 const plainShare = 1.15 / 800;
 
@@ -33,10 +33,10 @@ if ( aSlenderM < 0.0 && uSlender > 0.0 ) vColor.rgb = vec3( 0.1 );`,
   samples: (apply) => [apply(new MeshStandardMaterial({ vertexColors: true }))],
 });
 
-/** Spokes narrower than a pixel fall apart into dots where nothing smooths them. There they become as wide as one. */
+/** Widens spokes to at least a pixel where nothing smooths edges: narrower ones fall apart into dots there. */
 export const applySlenderParts = (material: Material): void => void patch(material);
 
-/** For the machine's quality as it is now. */
+/** Sets the least width of wires for the quality as it is now. */
 export function smoothSlenderParts(): void {
   least.value = currentQuality().msaa > 0 ? 0 : plainShare;
 }
@@ -46,8 +46,9 @@ const shortestM = 0.12;
 const mostVertices = 40;
 
 /**
- * Finds the wires in all meshes below a node, and notes how thick they are. The chain's links, light and dark in turn, would glitter where
- * nothing smooths edges: they get -1, and one colour there. They alone are made of single triangles.
+ * Finds the wires in all meshes below a node, and notes how thick they are in the attribute `aSlenderM`. The chain's
+ * links, light and dark in turn, would glitter where nothing smooths edges: they get −1, and one colour there. They
+ * alone are made of single triangles.
  */
 export function markSlenderParts(root: Object3D): void {
   root.traverse((part) => {
@@ -66,7 +67,7 @@ export function markSlenderParts(root: Object3D): void {
   });
 }
 
-/** Vertices that triangles join. */
+/** Groups of vertices that triangles join. */
 function piecesOf({ index, attributes }: BufferGeometry): Iterable<number[]> {
   const parents = new Uint32Array(attributes.position.count).map((_, vertex) => vertex);
   const rootOf = (vertex: number) => {
@@ -90,7 +91,7 @@ function piecesOf({ index, attributes }: BufferGeometry): Iterable<number[]> {
   return pieces.values();
 }
 
-/** 0 for whatever isn't straight, long and thin. */
+/** Radius of a wire in metres; 0 for whatever isn't straight, long and thin. */
 function wireRadius(places: ArrayLike<number>, piece: readonly number[]): number {
   const away = (one: number, other: number) =>
     Math.hypot(

@@ -1,13 +1,17 @@
 import { materialPatch } from "../../shaders/shaderPatch";
 
-/** Roads and their lines are drawn as if they were nearer, so that nothing below shines through: by about so many pixels of their slope, of 720 rows. */
+/**
+ * How much nearer roads and their lines are drawn than they are, so that nothing below shines through: by as much as
+ * their depth changes over this many rows of pixels, of 720.
+ */
 const roadPixels = 4.5;
-/** No more than this, or tyres would shine through what stands before them. */
+/** Metres by which tyres are drawn nearer at the most, or they would shine through what stands before them. */
 const mostM = 0.4;
 
 /**
- * The road would hide the lower end of each tyre, and against a low sun leave a strip of light between a wheel and its shadow: bikes seemed to
- * hover. That end is drawn as much nearer, and stays in its place. Expects vertices in the bike's own space, which stands on the road.
+ * Draws the lower end of each tyre as much nearer as the road, without moving it. Otherwise the road would hide that
+ * end, and against a low sun leave a strip of light between a wheel and its shadow, as if the bike hovered. Expects
+ * vertices in the bike's own space, which stands on the road.
  */
 export const standOnRoad = materialPatch("standing tyres", {
   key: "tw-standing-tyres",

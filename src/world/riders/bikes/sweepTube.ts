@@ -10,7 +10,7 @@ export interface TubeOptions {
   radial: number;
   /** 2 is an ellipse, more is squarer. */
   n?: number;
-  /** What the width is measured along. */
+  /** Direction along which the width is measured. */
   side?: Vector3;
   /** Half of the width, half of the depth. */
   w: Along;
@@ -28,7 +28,7 @@ export interface TubeOptions {
 const right = new Vector3(1, 0, 0);
 const up = new Vector3(0, 1, 0);
 
-/** A tube with a section between ellipse and rectangle, which may change on the way. */
+/** Builds a tube with a section between ellipse and rectangle, which may change on the way. */
 export function sweepTube(
   path: readonly Vector3[],
   { radial, n = 2, side = right, w, d, aero = 0, warp, color, caps, closed, breaks }: TubeOptions,
@@ -76,7 +76,7 @@ export function sweepTube(
   return colouredGeometry(positions, colours, indices);
 }
 
-/** With vertices of its own, so that the edge stays sharp. */
+/** Closes an end of a tube with vertices of its own, so that the edge stays sharp. */
 function closeEnd(
   positions: number[],
   colours: number[],

@@ -36,7 +36,7 @@ export function colouredBox(
   return tintGeometry(new BoxGeometry(width, height, depth).translate(x, y, z), colour);
 }
 
-/** One colour on all vertices, in place of texture coordinates. */
+/** Gives all vertices one colour, in place of texture coordinates. */
 export function tintGeometry(geometry: BufferGeometry, colour: number): BufferGeometry {
   const colours = new Float32Array(3 * geometry.attributes.position.count);
   const rgb = linearColour(colour);

@@ -5,12 +5,15 @@ import type { BodyFrame } from "./riderBodyModel";
 
 const ym = [0, 0.542, 0.971, 1.311, 1.52, 1.6, 1.81];
 const xm = [0, 0.114, 0.212, 0.463, 0.706];
-/** The fixed figure's head. */
+/** How far ahead the middle of the fixed figure's head lies. */
 const headZ = -0.006;
 
 const isRising = (values: readonly number[]) => values.every((value, i) => i === 0 || value > values[i - 1]);
 
-/** Measures a model that stands in its T-pose. Undefined without the joints of a body, or when its mesh doesn't say how it stands there. */
+/**
+ * Measures a model that stands in its T-pose. Undefined without the joints of a body, or when its mesh doesn't say how
+ * it stands there.
+ */
 export function bodyFrame(
   scene: Object3D,
   { attributes: { _tpose: places }, index }: BufferGeometry,

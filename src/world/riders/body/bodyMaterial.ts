@@ -41,7 +41,7 @@ export interface BodyMaterialOptions {
   stubble?: number;
 }
 
-/** The skin of one rider with the kit on it. A skin from a file comes a little later. */
+/** Creates the material of one rider: skin with the kit on it. A skin from a file comes a little later. */
 export function bodyMaterial(
   model: RiderBodyModel,
   look: RiderLook,

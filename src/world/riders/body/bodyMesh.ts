@@ -11,7 +11,7 @@ export function numbersOf(attribute: BufferAttribute | InterleavedBufferAttribut
   );
 }
 
-/** Whatever is missing in a reduced mesh, such as places in the T-pose, makes it useless. */
+/** Prepares a mesh of a body. Undefined when it lacks the places in the T-pose, as reduced meshes may. */
 export function bodyMesh(
   { name, geometry, morphTargetDictionary = {} }: SkinnedMesh,
   frame: BodyFrame,

@@ -1,13 +1,16 @@
 import type { BodyFrame } from "./riderBodyModel";
 
-/** Passes a value on from one rising row of numbers to another, beyond their ends as in the first or last piece. */
+/**
+ * Maps a value from one rising row of numbers to another, in straight pieces. Beyond the ends, the first or the last
+ * piece goes on.
+ */
 export function mapRow(from: readonly number[], to: readonly number[], value: number): number {
   const at = from.findIndex((end, i) => i > 0 && value <= end);
   const end = at < 0 ? from.length - 1 : at;
   return to[end - 1] + ((value - from[end - 1]) * (to[end] - to[end - 1])) / (from[end] - from[end - 1]);
 }
 
-/** From a model's places, three numbers each, to those of the fixed figure, or back. */
+/** Turns a model's places, three numbers each, into those of the fixed figure, or back. */
 export function mapCanonical(
   { xs, xm, ys, ym, dz }: BodyFrame,
   places: ArrayLike<number>,

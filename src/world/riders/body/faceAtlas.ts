@@ -12,7 +12,10 @@ function numbers<T extends readonly number[]>(value: unknown, count: T["length"]
     : undefined;
 }
 
-/** What a model's file says about its skins. Undefined when something in it can't be used. */
+/**
+ * Reads what a model's file says about its skins. Undefined when the atlas or the standard skin can't be used; other
+ * skins that can't are left out.
+ */
 export function readFaceAtlas(extras: unknown): FaceAtlas | undefined {
   const { atlas, haut } = fieldsOf(extras) ?? {};
   const { augen, wimpern, gesicht } = fieldsOf(atlas) ?? {};

@@ -5,12 +5,12 @@ const samples = 81;
 const lowestM = -0.28;
 const stepM = 0.005;
 
-/** At which height above the middle of the head a profile has its values. */
+/** Height of a profile's sample above the middle of the head. */
 export const headSampleY = (sample: number): number => lowestM + sample * stepM;
 
 type Corner = readonly [x: number, y: number, z: number];
 
-/** Where a plane across X or Y cuts the edges of a triangle. A corner exactly on it counts for neither side. */
+/** Finds where a plane across X or Y cuts the edges of a triangle. A corner exactly on it counts for neither side. */
 function cuts(corners: readonly Corner[], axis: 0 | 1, at: number): Corner[] {
   return corners.flatMap((from, i) => {
     const to = corners[(i + 1) % 3];
@@ -26,7 +26,7 @@ function* triangles(places: ArrayLike<number>, index: ArrayLike<number>): Genera
     yield [0, 1, 2].map((k) => [0, 1, 2].map((axis) => places[3 * index[i + k] + axis]) as unknown as Corner);
 }
 
-/** Half way between forehead and nape. `topM` is the crown's height. */
+/** Finds the middle of the head along Z, half way between forehead and nape. `topM` is the crown's height. */
 export function headMiddleZ(places: ArrayLike<number>, index: ArrayLike<number>, topM: number): number {
   let [back, front] = [Infinity, -Infinity];
   for (const corners of triangles(places, index)) {
@@ -39,7 +39,10 @@ export function headMiddleZ(places: ArrayLike<number>, index: ArrayLike<number>,
   return back < front ? (back + front) / 2 : 0;
 }
 
-/** How far back a head reaches at each height, both counted from its middle. What isn't found is as below it. */
+/**
+ * Measures how far back a head reaches at each height, both counted from its middle. A height without a value takes
+ * that of the one below.
+ */
 export function headBackOf(
   places: ArrayLike<number>,
   index: ArrayLike<number>,
@@ -62,7 +65,7 @@ export function headBackOf(
   return profile;
 }
 
-/** Reads such a profile at any height; beyond its ends it goes on as there. */
+/** Reads a profile of `headBackOf` at any height; beyond its ends, the last value holds. */
 export function headBackAt(profile: ArrayLike<number>, y: number): number {
   const at = clamp((y - lowestM) / stepM, 0, samples - 1);
   const below = Math.min(Math.floor(at), samples - 2);

@@ -1,6 +1,9 @@
 import type { RiderFigure } from "../../../core/settings";
 
-/** Where clothes end on the fixed figure, in metres: from the middle outwards along a stretched arm, or from the ground up. */
+/**
+ * Where clothes end on the fixed figure, in metres: from the middle outwards along a stretched arm, or from the ground
+ * up.
+ */
 export interface KitCut {
   sleeveEnd: number;
   gloveEnd: number;

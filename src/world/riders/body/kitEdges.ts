@@ -3,7 +3,7 @@ import { mapCanonical } from "./canonical";
 import { kitCut } from "./kitCut";
 import type { BodyFrame, BoneLine, KitEdges, LimbLines } from "./riderBodyModel";
 
-/** Undefined when a bone is missing. */
+/** Finds where a kit ends on a model. Undefined when a bone is missing. */
 export function kitEdges(
   scene: Object3D,
   { bones, boneInverses }: Skeleton,

@@ -1,4 +1,4 @@
-// The whole outfit is painted on the skin: kit, hair and stubble have no shape of their own.
+// Kit, short hair and stubble are painted on the skin. Helmet, glasses, shoes and longer hair have meshes of their own.
 import { mapCanonical } from "./canonical";
 import { reliefFunctions } from "./clothRelief";
 import { kitCut, pocketM } from "./kitCut";
@@ -27,7 +27,7 @@ varying vec4 vLimb;
 // Height above the collar, and whether the nearer leg is down.
 varying vec2 vNeckHip;`;
 
-/** After skinning. Each vertex needs only the limbs of its own side. */
+/** Shader steps after skinning. Each vertex needs only the limbs of its own side. */
 export const vertexSteps = (edges: KitEdges): string => /* glsl */ `
 #ifdef USE_SKINNING
 #define rbAlong( bone, from, along ) rbDistance( getBoneMatrix( bone ), from, along, transformed )
@@ -46,7 +46,7 @@ float rbDistance( mat4 bone, vec3 from, vec3 along, vec3 place ) {
 }
 #endif`;
 
-/** Passes a value on as `mapRow` does. */
+/** Writes a shader function that maps a value as `mapRow` does. */
 function rowMap(name: string, from: Numbers, to: Numbers): string {
   const pieces = from.slice(1).map((end, i) => {
     const slope = (to[i + 1] - to[i]) / (end - from[i]);
@@ -55,7 +55,7 @@ function rowMap(name: string, from: Numbers, to: Numbers): string {
   return `float ${name}( float v ) {\n  ${pieces.join("\n  ")}\n}`;
 }
 
-/** Metres beside the body's. */
+/** Distance of the calf's middle from the body's middle, in metres. */
 const middleOfCalf = ({ from, along }: BoneLine) => from.x + 0.14 * along.x;
 
 export const fragmentDeclarations = ({
@@ -86,7 +86,7 @@ float rbLycra;
 vec2 rbSlope;
 ${rowMap("rbMapX", xs, xm)}
 ${rowMap("rbMapY", ys, ym)}
-// A step as soft as a pixel is wide.
+// Antialiased step at 'at'. Its edge is as soft as a pixel is wide, or as 'softest' if that is more.
 float rbEdge( float v, float at, float softest ) {
   float w = max( 0.75 * fwidth( v ), softest );
   return smoothstep( at - w, at + w, v );
@@ -96,7 +96,7 @@ float rbBand( float v, float from, float to, float softest ) { return rbEdge( v,
 bool rbInside( vec2 uv, vec4 field ) { return all( greaterThanEqual( uv, field.xy ) ) && all( lessThanEqual( uv, field.zw ) ); }
 ${hair}${jersey}${reliefFunctions}`;
 
-/** `p` is counted from the middle of the head. */
+/** Shader function that paints hair and stubble. `p` is a place counted from the middle of the head. */
 const hair = /* glsl */ `
 vec3 rbHair( vec3 skin, vec3 p, float eye ) {
   float a = abs( p.x );
@@ -105,19 +105,23 @@ vec3 rbHair( vec3 skin, vec3 p, float eye ) {
   skin = mix( skin, skin * 0.55 + uHair.rgb * 0.3, ( 1.0 - uHair.a ) * jaw * 0.6 * ( 1.0 - eye ) );
   float n = 0.0025 * sin( 70.0 * p.x + 30.0 * p.y ) + 0.0012 * sin( 190.0 * p.x - 110.0 * p.z ) + 0.0008 * sin( 170.0 * p.y + 140.0 * p.z );
   float behind = 1.0 - smoothstep( -0.016, -0.004, p.z + n + 0.6 * max( -0.06 - p.y, 0.0 ) );
-  // Cut shorter and shorter towards a round edge, as barbers do: one straight across looks like a cap.
+  // Hair gets shorter and shorter towards a round edge at the nape, as barbers cut it: a straight edge looks like a
+  // cap.
   float nape = smoothstep( -0.103, -0.052, p.y + 1.6 * n - 0.026 * smoothstep( 0.022, 0.066, a ) );
   float temple = smoothstep( 0.052, 0.066, a ) * smoothstep( -0.046, -0.03, p.y + n ) * ( 1.0 - smoothstep( -0.012, 0.012, p.z - 0.03 - 0.35 * p.y + n ) );
   float crown = smoothstep( 0.024, 0.052, p.y - 0.25 * max( p.z, 0.0 ) + n );
   float scalp = clamp( max( max( behind * nape, temple ), crown ) * ( 1.0 - ear ) * ( 1.0 - eye ) * step( 0.001, uHair.r + uHair.g + uHair.b ), 0.0, 1.0 );
   float top = 0.5 * sin( 1100.0 * p.x + 3.0 * sin( 35.0 * p.z ) ) + 0.3 * sin( 2700.0 * p.x + 60.0 * p.z );
   float side = 0.5 * sin( 1100.0 * p.y + 250.0 * p.z + 3.0 * sin( 30.0 * p.z ) ) + 0.3 * sin( 2600.0 * p.y + 500.0 * p.z );
-  // Strands would flicker in the distance.
+  // Strands of hair fade in the distance, where they would flicker.
   float strands = 0.86 + 0.1 * mix( top, side, smoothstep( 0.035, 0.065, a ) ) * clamp( 1.0 - 400.0 * length( fwidth( p ) ), 0.0, 1.0 );
   return mix( skin, uHair.rgb * strands, scalp );
 }`;
 
-/** `c` is a place on the fixed figure, `ax` its distance from the middle. */
+/**
+ * Shader functions that paint the jersey and its sleeves. `c` is a place on the fixed figure in whose measures all kits
+ * are made, `ax` its distance from that figure's middle.
+ */
 const jersey = /* glsl */ `
 vec3 rbBody( vec3 c, float ax, float hem, float collar ) {
   vec3 cloth = rbJersey;
@@ -139,10 +143,11 @@ vec3 rbBody( vec3 c, float ax, float hem, float collar ) {
     cloth = mix( cloth, rbAccent, ( 1.0 - rbEdge( c.z, -0.06 ) ) * ( 1.0 - rbEdge( ax, 0.035 ) ) * ( 1.0 - rbEdge( c.y, 1.45 ) ) );
   }
   cloth = mix( cloth, rbAccent, rbEdge( collar, -0.022 - 0.014 * ( 1.0 - smoothstep( -0.05, 0.0, c.z ) ), 0.0007 ) );
-  // Also below the pockets' edges that stand off one's own jersey: those alone are thinner than a pixel in a ride.
+  // Stripe along the pockets' edges. One's own jersey also has these edges as a mesh, but they are thinner than a pixel
+  // in a ride.
   cloth = mix( cloth, rbAccent, rbBand( c.y, RB_POCKET - 0.004, RB_POCKET + 0.003, 0.0006 ) * ( 1.0 - rbEdge( ax, 0.122, 0.001 ) ) * ( 1.0 - rbEdge( c.z, -0.03 ) ) );
   cloth *= 1.0 - 0.2 * ( 1.0 - rbEdge( hem, 0.017, 0.0011 ) );
-  // Piping, or a dark jersey would run into dark shorts.
+  // Piping along the hem: without it, a dark jersey would run into dark shorts.
   return mix( cloth, rbAccent, 1.0 - rbEdge( hem, 0.006, 0.0006 ) );
 }
 vec3 rbSleeve( float ax, float arm ) {
@@ -151,7 +156,7 @@ vec3 rbSleeve( float ax, float arm ) {
   return mix( cloth, rbAccent, rbEdge( arm, RB_SLEEVE - 0.024, 0.0006 ) );
 }`;
 
-/** In place of the step that reads the picture. */
+/** Shader steps that paint skin and kit, in place of the one that reads the picture. */
 export function colourSteps({ frame, face }: RiderBodyModel): string {
   const { eye, lash, faceFrom, faceR0, faceR1 } = face?.atlas ?? {};
   const head = mapCanonical(frame, frame.head.toArray(), true);
@@ -184,7 +189,8 @@ rbSkin = rbHair( rbSkin, rbC - ${vec([...head])}, rbEye );
   float ax = abs( rbC.x );
   float fore = rbEdge( ax, 0.463 );
   float shank = 1.0 - rbEdge( rbC.y, 0.542 );
-  // A raised thigh stays out of the jersey.
+  // Whether a place lies above the jersey's hem. A raised thigh gets that high as well, but isn't covered by the
+  // jersey.
   float hemUp = rbEdge( vAtRest.w, 0.0 ) * rbEdge( rbC.y, 1.0 );
   float sleeve = ( 1.0 - rbEdge( vLimb.x, RB_SLEEVE ) ) * ( 1.0 - fore );
   float thumb = rbEdge( ax, 0.772 ) * rbEdge( rbC.z, 0.031 );
@@ -217,13 +223,14 @@ rbSkin = rbHair( rbSkin, rbC - ${vec([...head])}, rbEye );
     rbRelief( rbC + dFdx( rbC ), vAtRest.w + dFdx( vAtRest.w ), vNeckHip.y ), rbRelief( rbC + dFdy( rbC ), vAtRest.w + dFdy( vAtRest.w ), vNeckHip.y ) ) - relief );
   rbBare = ( 1.0 - covered ) * ( 1.0 - rbEye ) * ( 1.0 - rbLash );
 }
-// The foot is in the shoe, and of the lashes only their dark core is seen.
+// Leaves out the foot, which is in the shoe, and all of the lashes but their dark core.
 if ( rbC.y < 0.075 || rbLash > 0.5 && dot( rbTexel, vec3( 1.0 / 3.0 ) ) > 0.35 ) discard;`;
 }
 
 /**
- * Light that has been under bare skin comes back warmer. Where what sunlit land throws up is yellow by itself, arms and legs lose some of that colour, or they would
- * be neon orange. Tight cloth catches the sky's where it turns away: so one sees the form of dark shorts.
+ * Changes the light on skin and tight cloth. Light that has been under bare skin comes back warmer. Where the light
+ * from sunlit land is yellow by itself, arms and legs lose some of that colour, or they would be neon orange. Tight
+ * cloth catches the light around it where it turns away, so that one sees the form of dark shorts.
  */
 export const skinGlow = /* glsl */ `
 vec3 rbAround = irradiance + iblIrradiance;

@@ -6,7 +6,7 @@ import { kitPatterns, type RiderLook } from "../looks";
 import { kitCut } from "./kitCut";
 import type { BodyFrame } from "./riderBodyModel";
 
-/** In the order in which the shader counts them. */
+/** Parts of a kit, in the order in which the shader counts their colours. */
 export const kitParts = [
   "jersey",
   "second",
@@ -27,7 +27,10 @@ export interface KitUniforms extends Record<string, IUniform> {
   uHair: IUniform<Vector4>;
 }
 
-/** Turns a skin of one mean colour into another. Below 1, the exponent leaves some of the picture's own colour. */
+/**
+ * Factor that turns a skin of one mean colour into another. Below 1, the exponent leaves some of the picture's own
+ * colour.
+ */
 export function skinTint(colour: number, mean: Readonly<LinearColour>, exponent: number): Vector4 {
   const [r, g, b] = linearColour(colour).map((channel, i) =>
     clamp((Math.max(0.0001, channel) / Math.max(0.0001, mean[i])) ** exponent, 0.45, 2.2),

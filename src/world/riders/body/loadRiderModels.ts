@@ -16,16 +16,18 @@ const models = new SharedFiles<RiderBodyModel>(async (name) => {
   return model && { ...model, smallSkin: skin ? await smallSkin(skin) : undefined };
 });
 
-/** One body; undefined when its file is missing, or holds none. */
+/** Loads one body; undefined when its file is missing, or holds none. */
 export const loadRiderGlb = (name: string): Promise<RiderBodyModel | undefined> => models.get(name);
 
-/** Loaded for the first ride and kept for all. Without the man's body there is none; without the woman's, women ride on his. */
+/**
+ * Loads the riders' bodies, once for all rides. Undefined without the man's body; without the woman's, women get his.
+ */
 export async function loadRiderModels(): Promise<RiderBodyModels | undefined> {
   const [man, female] = await Promise.all([loadRiderGlb("rider_mh_m"), loadRiderGlb("rider_mh_w")]);
   return man && { ...man, female };
 }
 
-/** Undefined when the file holds no body that could ride. */
+/** Reads a body from a model. Undefined when the file holds none that could ride. */
 export function riderBodyOf(scene: Object3D, female: boolean): RiderBodyModel | undefined {
   scene.updateMatrixWorld(true);
   const meshes = new Map<string, SkinnedMesh<BufferGeometry, MeshStandardMaterial>>();

@@ -133,7 +133,7 @@ it("reads no skins from what isn't a list of them", () => {
 
 it("gives everybody a face of their own, and keeps one's own as it is", () => {
   expect(seededUnit("abc", 1)).toBeCloseTo(0.464304, 6);
-  // All machines must read an emoji alike: only its first half counts.
+  // All machines must read an emoji alike: only the first of its two UTF-16 halves counts.
   expect(seededUnit("Mia 🚴", 1)).toBe(seededUnit("Mia \ud83d", 1));
   const tones = [...botLooks, ...oncomingLooks].map(({ skin }) => chooseSkin("Lena", skin, false).tone);
   expect(tones).toEqual(["hell", "hell", "mittel", "hell", "hell", "hell", "mittel", "hell", "hell", "dunkel", "hell"]);

@@ -1,15 +1,18 @@
 import type { BufferGeometry, Matrix4, MeshStandardMaterial, Object3D, Texture, Vector3 } from "three";
 import type { LinearColour } from "../../../core/colour";
 
-/** How a model's heights and widths match those of one fixed figure, in whose measures kits and gear are made. */
+/** Matches a model's heights and widths with those of one fixed figure, in whose measures kits and gear are made. */
 export interface BodyFrame {
   /** Heights of knee, hip, chest, neck, head and crown, from the ground up: the model's, and the fixed figure's. */
   ys: readonly number[];
   ym: readonly number[];
-  /** The same sideways, with the arms stretched out: hip, shoulder, elbow, wrist. */
+  /**
+   * Distances of hip, shoulder, elbow and wrist from the middle, with the arms stretched out: the model's, and the
+   * fixed figure's.
+   */
   xs: readonly number[];
   xm: readonly number[];
-  /** How far further ahead the model's head stands. */
+  /** How much further ahead the model's head stands than the fixed figure's. */
   dz: number;
   /** The middle of the head, in the model's own measures. */
   head: Vector3;
@@ -21,7 +24,7 @@ export interface BodyFrame {
 export interface BodyMesh {
   /** The second one is slimmer, and has everything but the positions from the first. */
   geos: readonly [normal: BufferGeometry, slim: BufferGeometry];
-  /** Its vertices on the fixed figure. */
+  /** Places of its vertices on the fixed figure. */
   canon: Float32Array;
   name: string;
   morphs: readonly string[];
@@ -33,12 +36,15 @@ type Row = readonly [u: number, v: number, one: number];
 /** Where the face lies in a skin, and which skins there are. */
 export interface FaceAtlas {
   atlas: { eye: Rectangle; lash: Rectangle; faceFrom: Rectangle; faceR0: Row; faceR1: Row };
-  /** Without a file it is the model's own. */
+  /** Skins by name. One without a file is the model's own. */
   skins: ReadonlyMap<string, { file: string | undefined; mean: LinearColour }>;
   standard: string;
 }
 
-/** Counts metres along a bone, from a place and in a direction that the unposed mesh has them in. */
+/**
+ * Line along which metres are counted on a limb: it begins at `from`, in the direction `along`, as the unposed mesh has
+ * them.
+ */
 export interface BoneLine {
   bone: number;
   from: Vector3;
@@ -50,11 +56,14 @@ export type LimbLines = Readonly<Record<"upperArm" | "forearm" | "thigh" | "shan
 export interface KitEdges {
   l: LimbLines;
   r: LimbLines;
-  /** Height above the jersey's hem. */
+  /** Line from the jersey's hem upwards. */
   hem: BoneLine;
-  /** Height above its collar on the resting body: around the neck the skin bends too much for a clean edge. */
+  /**
+   * Line from the jersey's collar upwards, on the resting body: around the neck the skin bends too much for a clean
+   * edge.
+   */
   collar: Omit<BoneLine, "bone">;
-  /** Metres along those lines, by the names that the shader has for them. */
+  /** Metres along those lines where parts of the kit end, by the names that the shader has for them. */
   ends: Readonly<
     Record<"RB_SLEEVE" | "RB_GLOVE" | "RB_VELCRO_A" | "RB_VELCRO_B" | "RB_HEM_LEG" | "RB_SOCK" | "RB_SHOE", number>
   >;
@@ -65,16 +74,16 @@ export interface RiderBodyModel {
   /** Stands in a T-pose. Each rider moves a copy of its bones. */
   scene: Object3D;
   frame: BodyFrame;
-  /** With the skin as it is in the file. */
+  /** Material with the skin as it is in the file. */
   material: MeshStandardMaterial;
-  /** The same skin for everybody but the rider. */
+  /** Smaller copy of the skin, for everybody but the rider. */
   smallSkin: Texture | undefined;
-  /** From near by, reduced, and from afar. */
+  /** Meshes for near by, for some way off and for afar. */
   hd: BodyMesh;
   low: BodyMesh;
   far: BodyMesh;
   face: FaceAtlas | undefined;
-  /** For each bone of the skeleton: from a place in the T-pose to where the mesh has it before it is posed. */
+  /** Matrix for each bone of the skeleton: from a place in the T-pose to where the mesh has it before it is posed. */
   toBind: readonly Matrix4[];
   /** Height of the hips. */
   leg: number;

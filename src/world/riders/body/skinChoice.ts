@@ -17,14 +17,14 @@ const tones = [
   ["dunkel", 0.04],
 ] as const;
 
-/** From 0 to less than 1, the same for the same name on every machine. */
+/** Number from 0 to less than 1, the same for the same name on every machine. */
 export function seededUnit(name: string, seed: number): number {
   let hash = textHash(Array.from(name, (sign) => sign[0]).join(""), seed);
   hash = Math.imul(hash ^ (hash >>> 15), 0x2c1b3c6d);
   return ((hash ^ (hash >>> 12)) >>> 0) / 2 ** 32;
 }
 
-/** Face, age and build of a rider, by name. One's own figure stays as it is. */
+/** Chooses a rider's face, age and build by name. One's own figure stays as it is. */
 export function chooseSkin(name: string, colour: number, isOwn: boolean): SkinChoice {
   const light = Math.log(Math.max(0.0001, luminance(linearColour(colour))));
   const far = (tone: number) => Math.abs(Math.log(tone) - light);

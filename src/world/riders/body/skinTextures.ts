@@ -3,7 +3,10 @@ import { assetUrl } from "../../files/assetUrl";
 import { currentQuality } from "../../quality/preset";
 import type { RiderBodyModel } from "./riderBodyModel";
 
-/** One's own back fills a quarter of the screen, others are small. */
+/**
+ * Longest side of the skins of everybody else, in pixels: one's own back fills a quarter of the screen, others are
+ * small.
+ */
 const othersPx = 512;
 
 export const skinPx = (isOwn: boolean): number => (isOwn ? currentQuality().textureMax : othersPx);
@@ -13,7 +16,10 @@ export const modelSkin = ({ material: { map }, smallSkin }: RiderBodyModel, maxP
 
 const loads = new Map<string, Promise<Texture | undefined>>();
 
-/** One of the skins beside the models, read once in each size. Undefined when it is missing or no picture; then it isn't tried again. */
+/**
+ * Loads one of the skins beside the models, once in each size. Undefined when it is missing or no picture; then it
+ * isn't tried again.
+ */
 export function loadSkinTexture(file: string, model: Texture, maxPx: number): Promise<Texture | undefined> {
   const key = `${file} ${maxPx}`;
   const known = loads.get(key);
@@ -36,7 +42,7 @@ async function read(file: string, model: Texture, maxPx: number): Promise<Textur
   return like(model, small);
 }
 
-/** The model's own skin for everybody but the rider: it takes a quarter of the room. */
+/** Shrinks the model's own skin for everybody but the rider: the copy takes a quarter of the memory. */
 export async function smallSkin(skin: Texture): Promise<Texture> {
   const picture = skin.image as ImageBitmap;
   const small = await shrunk(picture, othersPx);

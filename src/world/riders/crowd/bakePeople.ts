@@ -4,7 +4,7 @@ import { joggerStyles } from "./joggerCrowd";
 import type { CrowdScene } from "./records";
 import { pedestrianStyles } from "./styles";
 
-/** All who may be seen in such a world, joggers included: the ride finds their figures baked. */
+/** Bakes all who may be seen in such a world, joggers included, so that the ride finds their figures ready. */
 export async function bakePeople(scene: CrowdScene): Promise<void> {
   for (const style of pedestrianStyles) {
     if (style.scenes.includes(scene) || joggerStyles.includes(style.id)) await bakedStyles.get(style, formsFor("high"));

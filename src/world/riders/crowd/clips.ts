@@ -1,6 +1,6 @@
 import type { ClipName } from "./records";
 
-/** How many moments of each are kept. They lie one after another in this order. */
+/** Number of frames that are kept of each clip. They lie one after another in this order. */
 export const clipFrames: readonly (readonly [clip: ClipName, frames: number])[] = [
   ["Walk", 24],
   ["Run", 16],

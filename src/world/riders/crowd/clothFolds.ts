@@ -1,11 +1,18 @@
-/** For vertex shaders: how much of the sky's light reaches a place on somebody's body. Less reaches what looks down, and the inner sides of limbs. */
+/**
+ * Function for vertex shaders: how much of the sky's light reaches a place on somebody's body. Less reaches what looks
+ * down, and the inner sides of limbs.
+ */
 export const bodyLight = /* glsl */ `
 varying vec4 vFold;
 float bodyLight( vec3 place, vec3 facing ) {
   return ( 0.94 + 0.22 * facing.y ) * ( 1.0 - 0.38 * max( 0.0, - sign( place.x ) * facing.x ) );
 }`;
 
-/** For fragment shaders. Cloth hangs in folds, whose upper sides catch the light, and white shirts in the sun would be paper. `vFold` is a place on the body in metres, and 1 on cloth. */
+/**
+ * Function for fragment shaders, which draws the folds of cloth. Their upper sides catch the light, and white shirts
+ * are darkened, or they would look like paper in the sun. `vFold` holds a place on the body in metres, and in `w` 1 on
+ * cloth and 0 elsewhere.
+ */
 export const clothFolds = /* glsl */ `
 varying vec4 vFold;
 vec3 folded( vec3 cloth ) {

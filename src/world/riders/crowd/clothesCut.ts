@@ -3,10 +3,10 @@ import { hash3 } from "../../space/random";
 import type { CrowdMember, CrowdScene } from "./records";
 import { type PedestrianStyle, tintSlots } from "./styles";
 
-/** What one figure's clothes can be, besides their colours. Numbers to add up, as shaders read them. */
+/** Cuts and patterns that a figure's clothes can have. The numbers are bits to add up, as shaders read them. */
 export const cuts = { shortSleeves: 1, shorts: 2, vest: 4, stripes: 8, yoke: 16, wideLegs: 32, hat: 64 } as const;
 
-/** How many bare their arms and, of those who could, their legs. */
+/** Shares of people with bare arms and, among those who may wear shorts, with bare legs. */
 const bareShares: Readonly<Record<CrowdScene, readonly [arms: number, legs: number]>> = {
   summer: [0.85, 0.6],
   country: [0.5, 0.3],
@@ -15,18 +15,21 @@ const bareShares: Readonly<Record<CrowdScene, readonly [arms: number, legs: numb
 };
 /** Most tops are plain: a pattern that comes twice in one group catches the eye. */
 const patternShares = { yoke: 0.09, stripes: 0.16 } as const;
-/** How many wear a woolly hat in the snow. */
+/** Share of people who wear a woolly hat in the snow. */
 const hatShare = 0.8;
-/** How far below the top of the hair its rim is, how much further behind, and how thick it is. */
+/**
+ * Woolly hat: how far its rim lies below the top of the hair, how much lower for each metre further back, and how thick
+ * the wool is.
+ */
 export const hatShape = { downM: 0.114, tilt: 0.25, thickM: 0.012 } as const;
-/** Who may wear shorts, and what those are cut from. */
+/** Figures that may wear shorts, and the cuts that make these. */
 const shorts: Readonly<Partial<Record<string, number>>> = {
   woman_casual: cuts.shorts,
   man_sleeves: cuts.shorts + cuts.wideLegs,
   man_shirt: cuts.shorts + cuts.wideLegs,
 };
 
-/** What people run in: most in shorts, unless it is cold. */
+/** Chooses what people run in: most in shorts, unless it is cold. */
 export function runningCut(id: string, scene: CrowdScene, which: number): number {
   if (scene === "cold") return 0;
   return cuts.shortSleeves + (which % 4 === 3 ? 0 : (shorts[id] ?? 0)) + (which % 5 === 1 ? cuts.yoke : 0);

@@ -89,7 +89,7 @@ it.each([
   const feet = Array.from({ length: baked.mesh.full.count }, (_, i) => i).filter(
     (i) => baked.mesh.positions[3 * i + 1] < 0.1,
   );
-  // As shaders do it.
+  // Reads how far ahead each vertex of the feet is, as shaders do.
   const ahead = ({ shown: [start, frames, phase] }: Person) => {
     const at = (phase % 1) * frames;
     const [a, b] = [Math.floor(at), (Math.floor(at) + 1) % frames].map(
@@ -111,7 +111,7 @@ it.each([
       return most;
     });
   });
-  // As far as a runner's foot moves.
+  // A runner's foot moves by up to 9 cm in a frame.
   expect(Math.max(...stepsM)).toBeLessThan(0.09);
 });
 

@@ -19,13 +19,17 @@ const details: Readonly<Record<CrowdQuality, Pick<CrowdDetail, "simpleM" | "isTw
 interface CrowdOptions {
   pool?: boolean | "own";
   styles?: typeof bakedStyles;
-  /** These get soft shades around their foot, and so does everybody. Else only those have them who cast no shadows. */
+  /**
+   * Things that stand among the people and get soft shades around their foot. With such a list, all people have shades
+   * as well; without it, only those who cast no shadows.
+   */
   standing?: readonly StandingShade[];
 }
 
 /**
- * People beside the road, drawn with one call for each of their styles. With `pool`, all such crowds together show only the people
- * nearest the camera, as many as the machine can draw. With "own", one shows everybody whom its owner hasn't parked.
+ * Creates people beside the road, all of one style drawn together. With `pool`, all such crowds together show only the
+ * people nearest the camera, as many as the machine can draw. With "own", a crowd shows everybody whom its owner hasn't
+ * parked.
  */
 export function createCrowd(
   parent: Object3D,
@@ -36,7 +40,7 @@ export function createCrowd(
   return new Crowd(parent, members, quality, pool, styles, standing);
 }
 
-/** How people are baked for such a crowd. */
+/** Chooses the forms that people of such a crowd are baked in. */
 export const formsFor = (quality: CrowdQuality): BakeLevel =>
   currentQuality().tier === "low" || quality === "low" ? "low" : "both";
 

@@ -13,7 +13,7 @@ import { peopleBudget } from "./peopleBudget";
 import type { CrowdMember } from "./records";
 import { pedestrianStyles } from "./styles";
 
-/** Two villages' worth of people around the start, some of whom walk. */
+/** People of one of two villages around the start, some of whom walk. */
 const members = (group: number) =>
   Array.from({ length: 20 }, (_, i): CrowdMember => ({
     x: 2 * i - 20,

@@ -52,7 +52,8 @@ Frames bakedFrames() {
 }
 vec3 bakedPlace() {
   Frames frames = bakedFrames();
-  // Both forms of a person stand in one list. The one that isn't wanted shrinks to a point.
+  // A mesh may hold a person twice, in full and in simple form. The form that isn't wanted at this distance shrinks to
+  // a point.
   vec3 foot = ( modelMatrix * instanceMatrix[ 3 ] ).xyz;
   return aVid.y > 7.5 == distance( foot, uEye ) > uSimpleM ? mix( placeOf( frames.a ), placeOf( frames.b ), frames.share ) : vec3( 0.0 );
 }`;
@@ -81,7 +82,10 @@ vec3 tinted( vec3 own, vec3 tint ) {
   return tint.r < 0.0 ? own : min( tint / max( aMean, vec3( 0.003 ) ), vec3( 6.0 ) );
 }`;
 
-/** Sleeves and hems are open: one looks into them, or through them on plain machines. Asked here, both take the same program. */
+/**
+ * Darkens the inside of clothes: sleeves and hems are open, and one looks into them. Plain machines leave it out and
+ * see through. Decided in the shader, so that all share one program.
+ */
 const innerSide = /* glsl */ `
 if ( ! gl_FrontFacing ) {
   if ( ! uTwoSided ) discard;
@@ -131,7 +135,8 @@ const addBakedShadow = materialPatch<Baked>("shadows of a crowd", {
     const { vertex } = shader;
     addFrames(shader, baked);
     vertex.declare(normalChunk);
-    // Else only a faint spot is left of people further ahead, away from their feet: the blur there is wider than their legs. Near maps need no normals.
+    // Thickens people in the wide shadow map. Its blur is wider than their legs, and people further ahead would
+    // otherwise throw only a faint spot, away from their feet. Near maps need no normals.
     vertex.after(
       "#include <begin_vertex>",
       `float swellM = ${shadowSwellM};\nif ( swellM > 0.0 && transformed != vec3( 0.0 ) ) transformed += swellM * bakedNormal();`,
@@ -188,7 +193,7 @@ function plainMaterial(map: Texture | undefined): MeshStandardMaterial {
     white.colorSpace = SRGBColorSpace;
     white.needsUpdate = true;
   }
-  // Without a picture of its own a figure takes a white one, and all figures share one program.
+  // A figure without a picture of its own takes a white one, so that all figures share one program.
   return new MeshStandardMaterial({
     vertexColors: true,
     roughness: 0.85,
@@ -206,7 +211,10 @@ export interface CrowdMaterials {
 
 const made = new WeakMap<BakedStyle, Map<string, CrowdMaterials>>();
 
-/** The same for all crowds. With both forms in one bake, the simple one takes over beyond `simpleM`. */
+/**
+ * Returns the materials of a figure, which all crowds share. With both forms in one bake, the simple one takes over
+ * beyond `simpleM`.
+ */
 export function crowdMaterials(baked: BakedStyle, simpleM: number | undefined, isTwoSided: boolean): CrowdMaterials {
   const known = made.get(baked) ?? new Map<string, CrowdMaterials>();
   made.set(baked, known);
@@ -220,9 +228,10 @@ export function crowdMaterials(baked: BakedStyle, simpleM: number | undefined, i
 function newMaterials(baked: BakedStyle, simpleM: number, isTwoSided: boolean): CrowdMaterials {
   const options: Baked = { frames: baked, own: ownColours(baked.mesh), simpleM, isTwoSided };
   const material = addBakedPerson(plainMaterial(baked.map), options);
-  // Whoever prepares textures before they are seen looks for them on materials.
+  // The texture hangs on the material, since whoever prepares textures before they are seen looks for them there.
   Object.assign(material, { vat: baked.vat });
-  // Shadows are those of the simple form. The renderer would give them the map at their first frame, and then need another shader.
+  // Shadows show the simple form. Their material has the map from the start: otherwise the renderer would add it in the
+  // first frame, and then need another shader.
   const shadow = addBakedShadow(
     new MeshDepthMaterial({ side: BackSide, map: material.map }),
     baked.lod ? { ...options, simpleM: -1 } : options,
@@ -232,7 +241,7 @@ function newMaterials(baked: BakedStyle, simpleM: number, isTwoSided: boolean): 
 
 const colour = new Color();
 
-/** For somebody with bones of their own. */
+/** Material for somebody near by, who has bones of their own. */
 export class NearMaterial {
   readonly #tints: IUniform<Vector3[]> = { value: noTints() };
   readonly #cut: IUniform<number> = { value: 0 };

@@ -10,7 +10,10 @@ import { tintSlots } from "./styles";
 const { top, coat, bottom, skin, hair } = tintSlots;
 const undyed = wool.undyed.join(", ");
 
-/** Needs `aVid` and `aMean`. Numbers are metres past elbow, knee or the rim of a hat, and below the shoulders. */
+/**
+ * Cuts clothes in vertex shaders that have `aVid` and `aMean`. Numbers are metres past elbow, knee or the rim of a hat,
+ * and below the shoulders.
+ */
 const vertexChunk = /* glsl */ `
 uniform vec3 uOwn[ 6 ];
 varying vec3 vUnder;
@@ -39,9 +42,9 @@ void cutClothes( int cut, vec3 tint, vec3 skin, vec3 coat ) {
   vFold = vec4( position, slot == ${top} || slot == ${coat} || slot == ${bottom} ? 1.0 : 0.0 );
   vAccent = vec3( 0.0 );
   vCut = vec2( aVid.z - edge, 0.5 );
-  // Wool is thick, and the hair is below it.
+  // A woollen hat is thicker than the hair below it.
   if ( isHat && vCut.x > 0.0 ) bareM = -${hatShape.thickM};
-  // Limbs are thinner than what is worn over them: in wide trousers most of all at the ankles.
+  // Bare limbs are thinner than what is worn over them, most of all at the ankles of wide trousers.
   else if ( vCut.x > 0.0 ) bareM = ( cut & ${cuts.wideLegs} ) != 0 && slot == ${bottom} ? 0.009 + 0.027 * smoothstep( 0.05, 0.38, aVid.z ) : 0.005;
   if ( slot != ${top} && slot != ${coat} ) return;
   if ( ( cut & ${cuts.stripes} ) != 0 ) vCut.y = aVid.w / 0.07;
@@ -62,7 +65,7 @@ vec3 worn( vec3 cloth ) {
   return mix( folded( cloth ), vUnder, smoothstep( - hem, hem, vCut.x ) );
 }`;
 
-/** Gives clothes their cut and pattern. `cut`, `tint` and `skin` are what shaders call them. */
+/** Gives clothes their cut and pattern. `cut`, `tint`, `skin` and `coat` are GLSL expressions. */
 export function addCuts(
   { vertex, fragment, uniforms }: PatchedShader,
   own: readonly Vector3[],
@@ -77,7 +80,7 @@ export function addCuts(
   fragment.replace("#include <color_fragment>", "diffuseColor.rgb *= worn( vColor.rgb );");
 }
 
-/** What a figure's parts look like on average, in linear colours by their tint slot. All who wear that figure share them. */
+/** Mean colours of a figure's parts, in linear light and by their tint slot. All who wear that figure share them. */
 export const ownColours = oncePer(({ count, slots, colours, means }: PersonMesh): readonly Vector3[] => {
   const result = Object.values(tintSlots).map(() => new Vector3(0.5, 0.5, 0.5));
   const mean = new Vector3();

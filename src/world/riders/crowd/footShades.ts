@@ -13,7 +13,7 @@ import { parkedBelowM } from "./peopleBudget";
 import { type Person, writeStand } from "./person";
 
 const [radiusM, heightM, corners] = [0.58, 0.03, 12];
-/** In its middle, half way out and at its edge. */
+/** How dark a shade is in its middle, half way out and at its edge. */
 const darkness = [0.6, 0.45, 0];
 
 const disc = peopleOnCard.keep(
@@ -40,7 +40,10 @@ const paintOf = (opacity: number) =>
     }),
   );
 const paint = paintOf(1);
-/** Machines that draw all shadows blend light, not the colours of a screen: as dark a spot looks fainter there. */
+/**
+ * Darker paint for machines that draw all shadows. They blend light and not the colours of a screen, which makes the
+ * same spot look fainter.
+ */
 const litPaint = paintOf(1.15);
 
 /** Something that stands still, and how far its shade reaches. */
@@ -51,12 +54,15 @@ export interface StandingShade {
   radiusM: number;
 }
 
-/** A wide disc has to lie above uneven paving. */
+/** Metres that shades of standing things lie above their foot: a wide disc has to lie above uneven paving. */
 const liftM = 0.05;
-/** Of them, the first in the list. */
+/** Most standing things that get a shade: the first ones in the list. */
 const mostStanding = 120;
 
-/** Soft dark spots below people: without them, everybody would float who casts no shadow or stands in one. `standing` may change at any time. */
+/**
+ * Soft dark spots below people: without them, everybody would float who casts no shadow or stands in one. `standing`
+ * may change at any time.
+ */
 export class FootShades {
   readonly #mesh: InstancedMesh;
 

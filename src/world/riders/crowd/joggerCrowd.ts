@@ -15,9 +15,9 @@ const qualities = ["low", "medium", "high"] as const;
 const parkedY = -500;
 
 interface JoggerOptions {
-  /** How people are dressed there. */
+  /** How people are dressed in this world. */
   scene?: CrowdScene;
-  /** Of the ground above the road's altitude. */
+  /** Height of the ground above the road's altitude. */
   heightAt?: (distanceM: number, lateralM: number) => number;
   styles?: typeof bakedStyles;
 }

@@ -36,7 +36,7 @@ it("chooses figures that fit the place, the weather and the skin", () => {
   const choice = (member: Parameters<typeof styleOf>[0]) =>
     new Set(phases.map((phase) => styleOf({ phase, ...member })));
   expect(choice({ scene: "summer" })).toEqual(inSummer);
-  // Nobody has a coat there.
+  // No figure of a summer scene has a coat, so the wish is left out.
   expect(choice({ scene: "summer", coat: true })).toEqual(inSummer);
   expect(choice({ scene: "cold", coat: false })).toEqual(choice({ scene: "cold" }));
   expect(choice({ skin: 0x4a2c1d })).toEqual(new Set(["woman_casual", "man_shirt"]));
@@ -47,7 +47,8 @@ it("gives people hair that people have, and clothes of their scene", () => {
   expect([0x00ff00, 0xffffff, 0x4b3527].map(nearestHair)).toEqual([0x8f8c88, 0xd9d6d0, 0x4a3426]);
   const member = { x: 0, z: 0, dirRad: 0, speed: 0, phase: 0.25, top: 1, bottom: 2, hair: 0x1c1a19 };
   expect(dressed({ ...member, scene: "city" })).toMatchObject({ top: 1, bottom: 2 });
-  // floor(1.25 × 104729) = 130911, the rest by 8 is 7; floor(2.25 × 104729) = 235640, by 6 it is 2.
+  // Colours follow from the phase: floor(1.25 × 104729) = 130911 leaves 7 when divided by 8, the number of tops;
+  // floor(2.25 × 104729) = 235640 leaves 2 when divided by 6, the number of bottoms.
   expect(dressed({ ...member, scene: "summer" })).toMatchObject({ top: 0xeb9a5a, bottom: 0xe8e4da });
 });
 
@@ -74,7 +75,7 @@ it("cuts clothes for the weather, and no suit", () => {
   const bare = cuts.shortSleeves + cuts.shorts;
   expect(share(worn("man_shirt", "summer"), cuts.shortSleeves)).toBeGreaterThan(0.7);
   expect(new Set(worn("man_shirt", "summer")).size).toBeGreaterThan(6);
-  // Who comes without a scene may run through snow.
+  // People without a scene are dressed for the cold: they may run through snow.
   for (const scene of ["cold", undefined] as const) expect(share(worn("woman_casual", scene), bare)).toBe(0);
   // Woolly hats are for the snow, but not on top of another hat.
   expect([

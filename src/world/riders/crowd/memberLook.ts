@@ -3,7 +3,7 @@ import type { CrowdMember } from "./records";
 import { sceneClothes } from "./scenes";
 import { type PedestrianStyle, pedestrianStyles, type TintSlot, tintSlots } from "./styles";
 
-/** sRGB. Only these are seen in crowds. */
+/** Hair colours that are seen in crowds, in sRGB. */
 const pedestrianHairs = [
   0x1c1a19, 0x2a2420, 0x2e2119, 0x4a3426, 0x6e5240, 0x9a8c74, 0x5e3526, 0x8f8c88, 0xb8b4ac, 0xd9d6d0,
 ] as const;
@@ -33,7 +33,7 @@ export function dressed(member: CrowdMember): CrowdMember {
   return { ...result, top: pick(tops, 1), bottom: pick(bottoms, 2) };
 }
 
-/** Those that pass the test, or all of them when none does. */
+/** Returns those that pass the test, or all of them when none does. */
 function preferred<T>(all: readonly T[], test: (one: T) => boolean): readonly T[] {
   const fitting = all.filter(test);
   return fitting.length > 0 ? fitting : all;
@@ -64,22 +64,28 @@ export function pickPedestrianStyle({
   return fitting[Math.abs(Math.floor(phase * 7919)) % fitting.length];
 }
 
-/** Palettes are drawn for screens. In the sun, the lightest skins among them would be white paper, so they give up a part of their light. */
+/**
+ * Darkens light skins a little. Palettes are drawn for screens, and in the sun their lightest skins would look like
+ * white paper.
+ */
 export function sunlitSkin(hex: number): number {
   const colour = linearColour(hex);
   return hexColour(scaleColour(colour, 1 / (1 + luminance(colour) ** 2)));
 }
 
-/** Woolly hats go with the coat, in another hue. Shaders mix the same. */
+/**
+ * Undyed wool, in linear light, and its share in the colour of woolly hats. The rest is the coat's colour in another
+ * hue. Shaders use both numbers, too.
+ */
 export const wool = { undyed: [0.32, 0.28, 0.22], undyedShare: 0.3 } as const;
 
-/** sRGB of the hat that somebody wears to a coat. */
+/** Colour of the woolly hat that somebody wears with a coat, in sRGB. */
 export function woolFor(coat: number): number {
   const [red, green, blue] = linearColour(coat);
   return hexColour(mixColours([green, blue, red], [...wool.undyed], wool.undyedShare));
 }
 
-/** sRGB by slot; what is missing keeps the model's colour. */
+/** Colours by slot, in sRGB. A missing one keeps the model's colour. */
 export type Tints = Readonly<Partial<Record<TintSlot, number>>>;
 
 export function tintFor(

@@ -1,8 +1,11 @@
 import type { CrowdState } from "./records";
 
-/** Changes in place. As plain fields, each new number would be garbage, in every frame for everybody. */
+/**
+ * State of somebody in a crowd that changes in place. In plain fields, each new number would be garbage, in every frame
+ * for everybody.
+ */
 export class MovingState implements CrowdState {
-  /** In the order below. */
+  /** Holds x, y, z, heading and speed, in this order. */
   readonly numbers = new Float64Array(5);
 
   get x(): number {
@@ -36,7 +39,7 @@ export class MovingState implements CrowdState {
     this.numbers[4] = value;
   }
 
-  /** Whatever lacks a height keeps the last one. */
+  /** Takes over another state. If that lacks a height, the last height stays. */
   follow(state: CrowdState): void {
     if (state instanceof MovingState) {
       for (let i = 0; i < this.numbers.length; i++) this.numbers[i] = state.numbers[i];

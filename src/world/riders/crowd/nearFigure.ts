@@ -19,10 +19,13 @@ import { peopleOnCard } from "./onCard";
 import { type Person, writeStand } from "./person";
 
 const geometries = new WeakMap<BakedStyle, BufferGeometry>();
-/** three.js hands them the figure's own map, and with one, their shader is another: each is prepared as it will be drawn. */
+/**
+ * Shadow materials by whether a figure has a map. three.js hands that map to the shadow, which then needs another
+ * shader: each is prepared as it will be drawn.
+ */
 const shadows = new Map<boolean, MeshDepthMaterial>();
 
-/** Moves by what was baked: its bones are only counted. */
+/** Skeleton that moves by the baked poses. Its bones only tell how many there are. */
 class BakedSkeleton extends Skeleton {
   constructor(private readonly baked: BakedStyle) {
     const bones = baked.mesh.bones.map(() => new Bone());
@@ -32,7 +35,7 @@ class BakedSkeleton extends Skeleton {
     );
   }
 
-  /** Between two frames, as the shader of the crowd does it. */
+  /** Mixes two baked frames, as the shader of the crowd does it. */
   stand({ shown }: Person): void {
     const {
       boneMatrices,
@@ -49,7 +52,7 @@ class BakedSkeleton extends Skeleton {
     for (let from = 0, to = 0; from < length * boneSize; from += 3, to += 4) {
       for (let row = 0; row < 3; row++)
         boneMatrices![to + row] = poses[a + from + row] * (1 - share) + poses[b + from + row] * share;
-      // The last column is the bone's place.
+      // Only the last column, the bone's place, ends in 1.
       boneMatrices![to + 3] = to % 16 === 12 ? 1 : 0;
     }
     if (this.boneTexture) this.boneTexture.needsUpdate = true;
@@ -58,7 +61,7 @@ class BakedSkeleton extends Skeleton {
   override update(): void {}
 }
 
-/** Somebody close by, with a body of their own: places in a crowd are coarse, and faces would tremble. */
+/** Somebody close by, with a body of their own: with a crowd's coarse places, faces would tremble. */
 export class NearFigure {
   readonly mesh: SkinnedMesh;
   person: Person | undefined;
@@ -71,7 +74,7 @@ export class NearFigure {
     this.#skeleton = new BakedSkeleton(baked);
     mesh.bindMode = DetachedBindMode;
     mesh.bind(this.#skeleton, new Matrix4());
-    // Where three.js finds none, it poses every vertex for it in the first frame.
+    // Without a bounding sphere, three.js poses every vertex for one in the first frame.
     mesh.boundingSphere = new Sphere(new Vector3(0, baked.style.heightM / 2, 0), baked.style.heightM);
     mesh.customDepthMaterial = shadowOf(baked.map);
     mesh.frustumCulled = mesh.matrixAutoUpdate = mesh.visible = false;
@@ -105,7 +108,7 @@ export class NearFigure {
   }
 }
 
-/** The full form alone. */
+/** Geometry of the full form alone. */
 function geometryOf(baked: BakedStyle): BufferGeometry {
   const known = geometries.get(baked);
   if (known) return known;

@@ -3,8 +3,8 @@ interface Freeable {
 }
 
 /**
- * What all crowds share. It stays in memory for good, but on a graphics card only as long as somebody uses it: a ride's renderer
- * would otherwise live on with it.
+ * Keeps geometries, textures and materials that all crowds share. They stay in memory for good, but on a graphics card
+ * only as long as somebody uses them: a ride's renderer would otherwise live on with them.
  */
 export class SharedOnCard {
   readonly #things = new Set<Freeable>();
@@ -15,7 +15,7 @@ export class SharedOnCard {
     return thing;
   }
 
-  /** Returns what ends the use. */
+  /** Returns a function that ends the use. */
   use(): () => void {
     this.#users++;
     let isUsed = true;

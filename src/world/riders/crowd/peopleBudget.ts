@@ -2,17 +2,22 @@ import { type Camera, type IUniform, type Object3D, Vector3 } from "three";
 import { currentQuality } from "../../quality/preset";
 import type { MovingState } from "./movingState";
 
-/** Below this height nobody is there. */
+/** Height below which people are parked: nobody is there. */
 export const parkedBelowM = -100;
-/** So far behind the camera, people give way to whoever stands ahead. */
+/** Metres behind the camera from which on people give way to whoever stands ahead. */
 const behindM = 8;
 const behindPenalty = 1e7;
-/** Whoever is shown keeps their place against somebody a little nearer. */
+/**
+ * Factor on the squared distance of people who are shown already: they keep their place against somebody a little
+ * nearer.
+ */
 const shownBonus = 0.8;
 /** Metres around somebody's feet: who stands just outside the picture may reach into it. */
 const aroundM = 1.5;
 
-/** Beside a road, people further away look the same in their simple form. */
+/**
+ * Metres within which people have their full form: beside a road, those further away look the same in their simple one.
+ */
 export function fullFormM(): number {
   return currentQuality().tier === "medium" ? 7 : 12;
 }
@@ -38,12 +43,12 @@ export class PeopleBudget {
   #scores = new Float64Array(0);
   #sorted = new Float64Array(0);
 
-  /** Once a frame, with the camera that the rider sees through. */
+  /** Takes the camera that the rider sees through, once a frame. */
   see(camera: Camera): void {
     camera.getWorldDirection(this.#ahead);
     this.eye.value.setFromMatrixPosition(camera.matrixWorld);
     const { elements: p } = camera.projectionMatrix;
-    // A picture may be shifted aside.
+    // The picture may be shifted aside, which widens the angle to one corner.
     this.#cornerCos = 1 / Math.sqrt(1 + ((1 + Math.abs(p[8])) / p[0]) ** 2 + ((1 + Math.abs(p[9])) / p[5]) ** 2);
     this.#frame++;
   }
@@ -61,7 +66,7 @@ export class PeopleBudget {
     );
   }
 
-  /** Returns what takes the crowd out again. */
+  /** Adds a crowd. Returns a function that takes it out again. */
   join(crowd: BudgetCrowd): () => void {
     this.#crowds.push(crowd);
     this.#appliedFrame = -1;
@@ -72,7 +77,7 @@ export class PeopleBudget {
     };
   }
 
-  /** Works once a frame, however many crowds ask. */
+  /** Chooses who is shown, at most so many. Works once a frame, however many crowds ask. */
   apply(most: number): void {
     if (this.#appliedFrame === this.#frame) return;
     this.#appliedFrame = this.#frame;

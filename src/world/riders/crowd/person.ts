@@ -8,19 +8,19 @@ import { MovingState } from "./movingState";
 import type { ClipName, CrowdMember, CrowdState } from "./records";
 import type { PedestrianStyle } from "./styles";
 
-/** A body of their own, for somebody close by. */
+/** Body that a person has for themselves while they are close by. */
 export interface OwnFigure {
   pose: (person: Person) => void;
 }
 
-/** From one clip into the next. At once, whoever stops would jump out of their step. */
+/** Seconds on the way from one clip into the next. Without them, whoever stops would jump out of their step. */
 const fadeS = 0.4;
 
 /** Somebody in a crowd, as they are now. */
 export class Person extends MovingState {
   readonly style: PedestrianStyle;
   readonly tints: Tints;
-  /** Of their clothes: some of `cuts`. */
+  /** Cut and pattern of their clothes, as the sum of some `cuts`. */
   readonly cut: number;
   readonly scale: number;
   clip: ClipName = "Idle";
@@ -29,13 +29,16 @@ export class Person extends MovingState {
   slot = -1;
   figure: OwnFigure | undefined;
   readonly #standing: ClipName | undefined;
-  /** Nobody stands in step with the others. */
+  /** Factor on the pace of clips in which they stand, so that nobody moves in step with the others. */
   readonly #tempo: number;
-  /** From 0 to 1 in each round of the clip. */
+  /** Place in the clip, from 0 to 1 in each round. */
   readonly #phase = new Float64Array(1);
   /** The frames that are drawn: the first one, how many, and the phase in them. */
   readonly shown = new Float64Array(3);
-  /** The clip's first frame; on the way into it, the frames from and to which they go, and since how many seconds. */
+  /**
+   * Change between clips: the clip's first frame, the frames that the change leads from and to, and the seconds since
+   * it began.
+   */
   readonly #fade = Float64Array.of(0, 0, 0, fadeS);
 
   constructor(wanted: CrowdMember, isShown: boolean) {
@@ -57,16 +60,20 @@ export class Person extends MovingState {
     this.clip = clipForSpeed(this.speed, this.#standing);
   }
 
-  /** Whoever goes covers the ground with their steps; others take the clip's own time. The seconds come in a list: as a number, they would be garbage for each person. */
+  /**
+   * Moves on by some seconds. The clip of somebody who walks or runs keeps step with the ground that they cover; other
+   * clips go on at a pace of their own. The seconds come in an array: as a number, they would be garbage for each
+   * person.
+   */
   advance(elapsed: Float64Array, { start, frames, durS }: BakedClip, { cycleWalkM, cycleRunM }: BakedStyle): void {
     const { shown } = this;
     const phase = this.#phase;
     const fade = this.#fade;
     fade[3] += elapsed[0];
-    // Who changes again on the way arrives first.
+    // The next change begins only after the last one is over.
     if (fade[3] >= fadeS) {
       const isChanging = shown[1] > 0 && fade[0] !== start;
-      // The next clip begins where it would be when they arrive.
+      // The next clip is entered where it will be when the change is over.
       const elapsedS = isChanging ? fadeS : elapsed[0];
       const isRunning = this.clip === "Run";
       phase[0] +=
@@ -87,7 +94,8 @@ export class Person extends MovingState {
       fade[2] = start + to;
       fade[3] = 0;
     }
-    // Only neighbours are mixed, and a clip's last frame with its first: any two can be these.
+    // Shaders mix only neighbouring frames, and a clip's last frame with its first. So the two frames of a change are
+    // passed on as the first and the last of a clip.
     const apart = Math.abs(fade[2] - fade[1]);
     const share = fade[3] / fadeS;
     shown[0] = Math.min(fade[1], fade[2]);
@@ -98,7 +106,10 @@ export class Person extends MovingState {
 
 const unmoved = new Matrix4().elements;
 
-/** Writes the matrix that puts somebody where they are, `scale` times as large, as seen from the place of the matrix `origin`. */
+/**
+ * Writes the matrix that puts somebody where they are, `scale` times as large, as seen from the place of the matrix
+ * `origin`.
+ */
 export function writeStand(
   matrix: { [i: number]: number },
   at: number,

@@ -7,7 +7,7 @@ export type CrowdQuality = "low" | "medium" | "high";
 /** Where somebody is in this frame, in the space of the crowd's group. */
 export interface CrowdState {
   x: number;
-  /** The last one without. Below -100 nobody is there. */
+  /** Height; without one, the last stays. Below −100 nobody is there. */
   y?: number;
   z: number;
   /** Heading about +Y; 0 looks to +Z. */
@@ -15,7 +15,7 @@ export interface CrowdState {
   speed: number;
 }
 
-/** Somebody beside the road. Colours are sRGB integers; the model's own without. */
+/** Somebody beside the road. Colours are sRGB integers; a missing one leaves the model's own. */
 export interface CrowdMember extends CrowdState {
   /** What they do while they stand. */
   clip?: ClipName;
@@ -24,11 +24,11 @@ export interface CrowdMember extends CrowdState {
   scale?: number;
   /** A figure by its id or its place in the catalog; otherwise one that fits. */
   style?: string | number;
-  /** Limits the figures and, but for a city, chooses the clothes. */
+  /** Limits the figures, and chooses the cut of their clothes and, but for a city, the colours. */
   scene?: CrowdScene;
-  /** Of their clothes, the sum of some `cuts`; by chance without. */
+  /** Cut of their clothes, as the sum of some `cuts`; by chance when missing. */
   cut?: number;
-  /** Whether they should wear one. It takes the colour of the top without its own. */
+  /** Whether they should wear a coat. Without `coatColor`, it takes the colour of the top. */
   coat?: boolean;
   coatColor?: number;
   top?: number;
@@ -39,13 +39,15 @@ export interface CrowdMember extends CrowdState {
 }
 
 export interface PedestrianCrowd {
-  /** Named "passanten", and already in its parent. */
+  /** Holds the people. It is named "passanten", and already in its parent. */
   readonly object: Group;
   /** Settles when everybody can be seen. Never rejects. */
   readonly ready: Promise<void>;
-  /** One frame further. States come in the order of the members; those without one stay where they are. */
+  /**
+   * Moves the crowd on by one frame. States come in the order of the members; those without one stay where they are.
+   */
   update: (elapsedS: number, states?: readonly CrowdState[], camera?: Vector3) => void;
-  /** Whether one of its members was drawn with the last update; each by their place in the list. */
+  /** Whether a member was drawn with the last update. `member` is their place in the list. */
   isDrawn: (member: number) => boolean;
   dispose: () => void;
 }

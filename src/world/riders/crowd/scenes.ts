@@ -12,12 +12,12 @@ const scenes: Readonly<Record<ThemeId, CrowdScene>> = {
   alpine: "cold",
 };
 
-/** How people beside the road are dressed there. */
+/** Chooses how people beside the road are dressed in a world. */
 export function pedestrianScene(theme: ThemeId, isCity: boolean): CrowdScene {
   return isCity ? "city" : scenes[theme];
 }
 
-/** sRGB. In a city, whoever brings the people brings their colours. */
+/** Colours of clothes by scene, in sRGB. In a city, whoever brings the people brings their colours. */
 export const sceneClothes: Readonly<
   Record<Exclude<CrowdScene, "city">, { tops: readonly number[]; bottoms: readonly number[] }>
 > = {

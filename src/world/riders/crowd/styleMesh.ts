@@ -20,32 +20,38 @@ import type { Tints } from "./memberLook";
 import { type TintSlot, tintSlots } from "./styles";
 
 export interface CrowdDetail {
-  /** The simple form takes over there. */
+  /** Metres from the camera at which the simple form takes over. */
   simpleM?: number;
   isTwoSided: boolean;
-  /** People of each style who get a body of their own near the camera. */
+  /** Number of people of each style who get a body of their own near the camera. */
   nearFigures: number;
   castsShadows: boolean;
   isPooled: boolean;
 }
 
 const nearM = 14;
-/** The shader decides for itself who is close enough for the full form: it may need one more. Whom the camera can't see needs none. */
+/**
+ * Metres added to the distance within which people have full forms. The shader decides for itself who is close enough,
+ * and may need one more than was counted. Whom the camera can't see needs none.
+ */
 const marginM = 1;
 const colour = new Color();
 
-/** Everybody of one style in a crowd, drawn at once. Where only some of many are near, they alone are drawn in their full form, and nobody's shadow is. */
+/**
+ * Everybody of one style in a crowd, drawn at once. Where only some of many are near, they alone are drawn in their
+ * full form. Shadows are always of the simple one.
+ */
 export class StyleMesh {
   readonly #mesh: InstancedMesh;
   readonly #close: InstancedMesh | undefined;
   #shownCount = 0;
-  /** Nobody's simple form is seen. */
+  /** Whether all are close, so that nobody's simple form is seen. */
   #areAllClose = false;
   readonly #anim: InstancedBufferAttribute;
   readonly #tints: Record<"aTop" | "aCoat" | "aSkin" | "aHair", InstancedBufferAttribute>;
   readonly #figures: NearFigure[] = [];
   readonly #chosen: Person[] = [];
-  /** Squares of their distances. */
+  /** Squared distances of those in `#chosen`. */
   readonly #aways: Float64Array;
   readonly #bounds: Sphere;
   readonly #elapsed = new Float64Array(1);
@@ -72,11 +78,11 @@ export class StyleMesh {
     mesh.castShadow = detail.castsShadows;
     mesh.receiveShadow = true;
     mesh.frustumCulled = detail.isPooled;
-    // What it stands on changes in place, where plain vectors would leave garbage.
+    // `#bound` writes the mesh's place straight into its matrix: setting `position` would leave garbage.
     mesh.matrixAutoUpdate = false;
     mesh.boundingSphere = this.#bounds = new Sphere(new Vector3(0, baked.style.heightM / 2, 0), 0);
     (mesh.userData as SightData).sight = null;
-    // Beside a road, the verge hides them from all water.
+    // Beside a road, the verge hides people from all water, so mirrors leave them out.
     if (detail.isPooled) mesh.layers.set(unmirroredLayer);
     if (detail.isPooled && baked.lod) this.#close = this.#splitForms();
     group.add(mesh);
@@ -107,7 +113,9 @@ export class StyleMesh {
     this.#close?.dispose();
   }
 
-  /** From now on the mesh draws simple forms. The one that comes back draws full ones, of the same people. */
+  /**
+   * Lets the mesh draw simple forms from now on. Returns a second one, which draws the full forms of the same people.
+   */
   #splitForms(): InstancedMesh {
     const {
       baked: {
@@ -124,7 +132,7 @@ export class StyleMesh {
       geometry.setDrawRange(0, full.index);
     };
     close.onAfterRender = drawSimple;
-    // Shadows always need them.
+    // Shadows always need the simple forms. So the mesh stays visible, and only the picture leaves them out.
     this.#mesh.onBeforeRender = () => {
       if (this.#areAllClose) this.#mesh.count = 0;
     };
@@ -145,7 +153,7 @@ export class StyleMesh {
     return close;
   }
 
-  /** Those who are shown stand one after another, and those close by come first. */
+  /** Gives all who are shown their slots, one after another. Those close by come first. */
   #seatShown(): void {
     for (const person of this.people) if (!person.isShown) person.slot = -1;
     const close = this.#close ? this.#seatThose(true, 0) : 0;
@@ -199,7 +207,10 @@ export class StyleMesh {
     for (const attribute of [aTop, aCoat, aSkin, aHair]) attribute.needsUpdate = true;
   }
 
-  /** The mesh stands among its people: far out in a world, numbers on the graphics card are too coarse for steps. */
+  /**
+   * Moves the mesh to the middle of its people, and fits its bounds around them. Far out in a world, numbers on the
+   * graphics card are too coarse for steps.
+   */
   #bound(): void {
     let minX = Infinity;
     let minY = Infinity;
@@ -226,7 +237,7 @@ export class StyleMesh {
       Math.sqrt((maxX - minX) ** 2 + (maxY - minY) ** 2 + (maxZ - minZ) ** 2) / 2 + 1.2 * this.baked.style.heightM;
   }
 
-  /** Those nearest the eye get the bodies; who keeps one isn't dressed anew. */
+  /** Gives bodies of their own to those nearest the eye. Whoever keeps one isn't dressed anew. */
   #giveFigures(eye: Vector3): void {
     const chosen = this.#chosen;
     const { length } = this.#figures;
@@ -275,7 +286,7 @@ export class StyleMesh {
   }
 }
 
-/** Fills `colour`; below 0, a part keeps the model's. */
+/** Fills `colour` with a tint, or with −1 for parts that keep the model's own colour. */
 function linearTint(hex: number | undefined): void {
   if (hex === undefined) colour.setRGB(-1, -1, -1);
   else colour.setHex(hex);
@@ -286,7 +297,7 @@ function writeTint(tints: Tints, slot: TintSlot, attribute: InstancedBufferAttri
   attribute.setXYZ(at, colour.r, colour.g, colour.b);
 }
 
-/** Lists are shared, buffers on the graphics card are not: each crowd frees its own. */
+/** Copies a geometry. Lists are shared, buffers on the graphics card are not: each crowd frees its own. */
 function ownCopy(shared: BufferGeometry): BufferGeometry {
   const geometry = new BufferGeometry();
   for (const [name, { array, itemSize }] of Object.entries(shared.attributes))

@@ -11,7 +11,7 @@ export interface PedestrianStyle {
   heightM: number;
   /** Lightness of the model's own skin, 0 to 1. */
   skinL: number;
-  /** What always keeps the model's colour. */
+  /** Parts that always keep the model's colour. */
   keep: readonly TintSlot[];
   scenes: readonly CrowdScene[];
 }
@@ -31,7 +31,7 @@ const style = (
   ...keep: readonly TintSlot[]
 ): PedestrianStyle => ({ id, file: `hu_${id}`, kind, coat: hasCoat, heightM, skinL, keep, scenes });
 
-/** Their order counts: members may name them by number. */
+/** All figures. Their order counts: members may name them by number. */
 export const pedestrianStyles: readonly PedestrianStyle[] = [
   style("woman_jacket", "f", true, 1.69, 0.78, ["city", "country", "cold"]),
   style("woman_casual", "f", false, 1.72, 0.33, ["city", "country", "summer"]),
@@ -44,7 +44,7 @@ export const pedestrianStyles: readonly PedestrianStyle[] = [
   style("man_jacket", "m", true, 1.82, 0.72, ["city", "country", "cold"]),
 ];
 
-/** The first match counts. */
+/** Slots by words in a material's name. The first match counts. */
 const slotNames: readonly [RegExp, TintSlot][] = [
   [/skin/, skin],
   [/hair/, hair],

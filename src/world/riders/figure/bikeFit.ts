@@ -1,6 +1,8 @@
 import { Vector3 } from "three";
 
-/** Where a rider's body meets the bike, in the bike's space. Hands are wrists, the left one's. */
+/**
+ * Where a rider's body meets the bike, in the bike's space. `hoods`, `drops` and `tuck` are places of the left wrist.
+ */
 export interface BikeFit {
   bb: Vector3;
   crank: number;

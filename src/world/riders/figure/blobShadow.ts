@@ -18,24 +18,36 @@ import { materialPatch } from "../../shaders/shaderPatch";
 import { fadedAt } from "./seeThrough";
 import { shadowShapes } from "./shadowShapes";
 
-/** Above the road, which is no plane. */
+/** Height of the shadow above the road, which is no plane. */
 const heightM = 0.03;
-/** Without a direction: a soft spot. */
+/** Size of the soft spot that is drawn without a direction of the sun. */
 const round = { widthM: 0.9, lengthM: 2 };
-/** What the sky doesn't reach is dark in every light: without that, bikes hover in the shade of houses, and where their own shadow hides behind them. */
+/**
+ * Size of the dark patch below rider and bike, where the sky's light doesn't reach. It is there in every light: without
+ * it, bikes hover in the shade of houses, and where their own shadow hides behind them.
+ */
 const below = { widthM: 1.3, lengthM: 2.6 };
-/** For so much height, `setSun` is told the shadow's length. */
+/** Height in metres for which `setSun` is told the shadow's length. */
 const toldForM = 1.5;
 
-/** Thin spokes fall apart into dots where they are narrower than a pixel, so plain bikes have this veil in their place. */
+/**
+ * Veil in the wheels of plain bikes, in place of spokes: these would fall apart into dots where they are narrower than
+ * a pixel.
+ */
 const veil = { widthM: 0.62, axleM: 0.34, awayM: 0.495, darkness: 0.13 };
 
 const quads = ["spot", "side", "behind", "below", "spokes", "spokes"] as const;
 const [spot, side, behind, under, frontSpokes, rearSpokes] = quads.keys();
-/** The sun this near to the bike's own line would lay its outline from the side down to nothing. */
+/**
+ * Least share of the sun's direction that goes across the bike. With the sun in line with the bike, its outline from
+ * the side would otherwise have no width.
+ */
 const leastAside = 0.02;
 
-/** Both outlines are one shadow: where one lies on the other, the road is no darker than below the darker one. */
+/**
+ * Makes one shadow of the outlines from the side and from behind: where one lies on the other, the road is no darker
+ * than below the darker one.
+ */
 const asOneShadow = materialPatch("one shadow", {
   key: "one-shadow",
   edit({ vertex, fragment }) {
@@ -59,8 +71,8 @@ if ( clamp( vBeside, 0.0, 1.0 ) == vBeside ) {
 const bounds = new Sphere(new Vector3(), 5);
 
 /**
- * What a rider without a real shadow lays on the road: their outline, drawn out from both wheels away from the sun, or a soft spot.
- * What else is dark and half seen through is drawn with it.
+ * Draws what a rider without a real shadow lays on the road: their outline, drawn out from both wheels away from the
+ * sun, or a soft spot. The dark patch below them and the veil in their wheels are drawn with it.
  */
 export class BlobShadow {
   /** Hangs where the rider is, but doesn't lean with them. */
@@ -68,10 +80,13 @@ export class BlobShadow {
   readonly #owned = new Disposer();
   readonly #corners = new BufferAttribute(new Float32Array(12 * quads.length), 3);
   readonly #shades = new BufferAttribute(new Float32Array(16 * quads.length).fill(1), 4);
-  /** Where a corner lies in the outline from the side, each from 0 to 1. Outside of that for all that has nothing to do with it. */
+  /**
+   * Where each corner lies in the outline from the side, both values from 0 to 1. Corners of other shapes lie outside
+   * of it, at −1.
+   */
   readonly #besides = new BufferAttribute(new Float32Array(8 * quads.length).fill(-1), 2);
   #opacity = 0.75;
-  /** How far one looks through the rider. */
+  /** How far the rider has faded, 0 to 1. */
   #faded = 0;
   #sunX = 0;
   #sunZ = 0;
@@ -79,7 +94,10 @@ export class BlobShadow {
   #placedYaw = NaN;
   #placedTilt = 0;
   #hasVeil = false;
-  /** What the next quad needs: metres beside and ahead, and its shade. Handed on as numbers, they would be garbage in every frame of a bend. */
+  /**
+   * What the next quad needs: metres beside and ahead, and its shade. Handed on as numbers, they would be garbage in
+   * every frame of a bend.
+   */
   readonly #next = new Float64Array(3);
 
   /** `texture` shows the `shadowShapes`; `rider` has the place and heading. */
@@ -98,7 +116,8 @@ export class BlobShadow {
       .setAttribute("beside", this.#besides)
       .setAttribute("uv", new BufferAttribute(new Float32Array(uvs), 2));
     geometry.setIndex(quads.flatMap((_, i) => [0, 1, 2, 2, 1, 3].map((corner) => 4 * i + corner)));
-    // Drawn after the world and before riders: it lies above the road, and would cover the lower end of their tyres. The picture stays opaque, or the page would shine through.
+    // Drawn after the world and before riders: as it lies above the road, it would otherwise cover the lower end of
+    // their tyres. The blending keeps the picture opaque, or the page would shine through.
     const paint = this.#owned.own(
       asOneShadow(
         new MeshBasicMaterial({
@@ -130,7 +149,7 @@ export class BlobShadow {
     this.place();
   }
 
-  /** The direction leads away from the sun. */
+  /** Sets where the shadow falls: the direction leads away from the sun. */
   setSun(x: number, z: number, stretchM: number): void {
     if (x === this.#sunX && z === this.#sunZ && stretchM === this.#stretchM) return;
     this.#sunX = x;
@@ -140,7 +159,10 @@ export class BlobShadow {
     this.place();
   }
 
-  /** `z` is how far the bike leans to its right, `hasVeil` whether it lacks spokes. Both stay as they were when only the light changes. */
+  /**
+   * Lays the shadow on the road. `z` is how far the bike leans to its right, `hasVeil` whether it lacks spokes. Both
+   * stay as they were when only the light changes.
+   */
   place(tilt?: { readonly z: number }, hasVeil = this.#hasVeil): void {
     if (!this.mesh.visible) return;
     const tiltRad = tilt ? tilt.z : this.#placedTilt;
@@ -169,11 +191,11 @@ export class BlobShadow {
     next[1] = alongSun * perM;
     next[2] = isRound ? 0 : 1;
     this.#stand(side);
-    // Where the outline from the side is wide, it says enough.
+    // The outline from behind is only needed where that from the side is narrow.
     next[2] = isRound ? 0 : smoothStep(0.6, 0.95, Math.abs(alongSun));
     this.#stand(behind);
     this.#placeBeside(isRound);
-    // However dark the rest is, they are the same.
+    // The patch below and the veil are equally dark in every light, so the material's opacity is taken out again.
     next[2] = 1 / Math.max(this.#opacity, 0.01);
     this.#lie(under, below);
     next[2] = hasVeil ? veil.darkness / Math.max(this.#opacity, 0.01) : 0;
@@ -188,7 +210,9 @@ export class BlobShadow {
     }
   }
 
-  /** Lays an outline down: what is a metre high reaches so far to the side and ahead. */
+  /**
+   * Lays an outline down on the road: each metre of its height reaches as far to the side and ahead as `#next` says.
+   */
   #stand(quad: number): void {
     const { across, up } = shadowShapes[quads[quad]];
     const next = this.#next;

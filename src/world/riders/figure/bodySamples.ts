@@ -12,7 +12,10 @@ import { paintsOf } from "./paints";
 import { riderMaterial } from "./riderMaterial";
 import { simpleHelmet } from "./simpleHelmet";
 
-/** Every body with gear, as a rider and as a ghost. Hidden in a scene, they have their shaders prepared before anybody joins who needs them. */
+/**
+ * Creates every body with gear, as a rider and as a ghost. Hidden in a scene, they have their shaders prepared before
+ * anybody joins who needs them.
+ */
 export function* bodySamples(bodies: RiderBodyModels, ghost: Material): Steps<{ root: Object3D; dispose: () => void }> {
   const owned = new Disposer();
   const root = new Object3D();
@@ -22,7 +25,7 @@ export function* bodySamples(bodies: RiderBodyModels, ghost: Material): Steps<{ 
   for (const model of [bodies, ...(bodies.female ? [bodies.female] : [])]) {
     owned.defer(() => takeOffCard(model));
     const skin = owned.own(bodyMaterial(model, defaultLook, kitLook(defaultLook), { name: "", isOwn: true }));
-    // The large one is only for somebody who is seen.
+    // The small skin will do: the large one is only for somebody who is seen.
     skin.map = modelSkin(model, 0);
     for (const isGhost of [false, true]) {
       const rig = owned.own(new RiderRig(model, { material: isGhost ? ghost : skin, isGhost }));
@@ -40,8 +43,9 @@ export function* bodySamples(bodies: RiderBodyModels, ghost: Material): Steps<{ 
 }
 
 /**
- * Bodies serve the next ride, too. But what changes their forms on the graphics card is only freed with their geometries, and until then three.js
- * holds on to this ride's renderer, and so to its whole world.
+ * Frees what a body has on the graphics card. Bodies serve the next ride, too, but the textures with their morph
+ * targets are only freed with their geometries. Until then three.js holds on to this ride's renderer, and so to its
+ * whole world.
  */
 function takeOffCard({ hd, low, far }: RiderBodyModel): void {
   for (const { geos } of [hd, low, far]) for (const geometry of geos) geometry.dispose();

@@ -113,7 +113,7 @@ function* steps(look: RiderLook, saddleHeight: number): Steps<BikeParts> {
   });
 }
 
-/** With the upper end of its post. */
+/** Moves the saddle, with the upper end of its post. */
 function raiseSaddle({ attributes: { position } }: BufferGeometry, { y: upM, z: aheadM }: Vector3): void {
   for (let i = 0; i < position.count; i++) {
     const [y, z] = [position.getY(i), position.getZ(i)];

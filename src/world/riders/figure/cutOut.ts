@@ -8,7 +8,7 @@ export interface PaintedCell {
   corners: readonly number[];
 }
 
-/** A surface cut into one piece for each colour: colours that meet stay apart, light runs on smoothly. */
+/** Cuts a surface into one piece for each colour: colours that meet stay apart, light runs on smoothly. */
 export function cutByPaint(positions: readonly number[], cells: readonly PaintedCell[]): Piece[] {
   const whole = new BufferGeometry()
     .setAttribute("position", new Float32BufferAttribute(positions, 3))

@@ -175,7 +175,7 @@ it("draws the outline from both tyres away from the sun, however the bike heads,
         attributes: { position },
       },
     } = shadowOf(figure);
-    // From the side: rear and front, first on the road, then at the height of the head.
+    // Corners of the outline from the side: rear and front, first on the road, then at the height of the head.
     const corners = [4, 5, 6, 7].map((vertex) =>
       new Vector3().fromBufferAttribute(position, vertex).applyMatrix4(matrixWorld),
     );
@@ -192,7 +192,7 @@ it("draws the outline from both tyres away from the sun, however the bike heads,
       [rear, high],
       [front, high],
     ].entries()) {
-      // Three metres long for one and a half.
+      // Shadows are told as 3 m long for 1.5 m of height, so each metre of height gives two of shadow.
       expect(
         corners[i].distanceTo(
           ahead

@@ -28,13 +28,16 @@ export interface FigureOptions {
   bikeType?: BikeType;
 }
 
-/** Of each frame, while a bike is missing. */
+/** Milliseconds of each frame in which bikes are built, while one is missing. */
 const bikeBuildMs = 1.5;
 const filesMs = 12_000;
 
 /** Makes the cyclists of one world, and keeps what they share. */
 export interface Figures {
-  /** What belongs to all of them. Shaders of hidden shapes in it are prepared before the ride, and nobody who joins later makes a frame wait. */
+  /**
+   * Shapes that belong to all figures. Hidden ones have their shaders prepared before the ride, so that nobody who
+   * joins later makes a frame wait.
+   */
   group?: Object3D;
   create: (look: RiderLook, options: FigureOptions) => Steps<RiderFigure>;
   /** Called once a frame for all figures together. */
@@ -44,9 +47,12 @@ export interface Figures {
   dispose: () => void;
 }
 
-/** What the riders of all worlds need, kept for the program's life. Whoever asks before the ride spares it the waiting. */
+/**
+ * Loads what the riders of all worlds need, and keeps it for the program's life. Whoever calls it before the ride
+ * spares the ride the waiting.
+ */
 export async function loadRiderFiles(): Promise<RiderBodyModels | undefined> {
-  // What comes later rides next time.
+  // Models that take longer are there for the next ride.
   const [bodies] = await Promise.all([
     settleWithin(loadRiderModels(), filesMs),
     settleWithin(bikeModelFiles.loadBikeModels(), filesMs),
@@ -68,7 +74,7 @@ export async function loadFigures(): Promise<Figures> {
   ];
   return {
     group: new Group().add(...samples.map(({ root }) => root)),
-    // In place of the world's soft spot, shadows show an outline.
+    // Shadows show a rider's outline, in place of the world's soft spot.
     create: (look, { isGhost, blob, ...options }) =>
       RiderAvatar.steps(look, { ...options, ...(isGhost && { ghost }), ...(blob && { blob: shadow }) }, real),
     update(stepS) {

@@ -2,10 +2,13 @@ import { Vector3 } from "three";
 
 /** How a left hand lies on the bar. */
 export interface Grip {
-  /** From the wrist to the fingers, and where the palm looks. */
+  /** Direction from the wrist to the fingers, and the one in which the palm faces. */
   hand: Vector3;
   palm: Vector3;
-  /** Where the held place lies in the hand: so many hands from the wrist, and metres below its middle and towards the thumb. */
+  /**
+   * Where the held place lies in the hand: `along` in lengths of the hand from the wrist, `depth` in metres out of the
+   * palm, `beside` in metres towards the thumb.
+   */
   along: number;
   depth: number;
   beside: number;
@@ -21,7 +24,7 @@ const grip = (hand: Vector3, palm: Vector3, along: number, depth: number, beside
 
 export const grips = {
   hoods: grip(new Vector3(-0.08, -0.42, 1), new Vector3(-0.5, -0.87, 0), 0.6, 0.018),
-  // Where the bar bends.
+  // `beside` moves the hand forward, from the straight end of the bar to where it bends.
   drops: grip(new Vector3(0, -0.85, 0.52), new Vector3(-1, 0, 0), 0.76, 0.03, -0.05),
   tuck: grip(new Vector3(-0.45, -0.25, 1), new Vector3(-0.15, -1, 0), 0.55, 0.03),
   upright: grip(new Vector3(0.12, -0.35, 1), new Vector3(-0.25, -1, 0), 0.55, 0.03),

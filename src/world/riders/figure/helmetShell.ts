@@ -1,6 +1,9 @@
 import { Vector3 } from "three";
 
-/** On the surface of a road helmet around a head. `lateral` runs to the side, `elevation` from the crown to the brow, behind it is negative. Radians. */
+/**
+ * Finds a point on the surface of a road helmet around a head. Angles are radians: `lateral` runs to the side,
+ * `elevation` from the crown to the brow, and behind the crown it is negative.
+ */
 export function helmetShellPoint(lateral: number, elevation: number, scale: number, head: Vector3): Vector3 {
   const forward = Math.cos(lateral) * Math.sin(elevation);
   // Behind the head the shell narrows and is drawn out.
@@ -12,14 +15,17 @@ export function helmetShellPoint(lateral: number, elevation: number, scale: numb
   );
 }
 
-/** Degrees to the side and from back to front. */
+/** Vents in the shell, in degrees to the side and from back to front. */
 export const helmetVents = [
   { side: [8.44, 16.89], along: [-100, 62] },
   { side: [25.33, 33.78], along: [-88, 54] },
   { side: [42.22, 50.67], along: [-64, 38] },
 ] as const;
 
-/** Degrees. A margin leaves out what is that near to a vent's border. */
+/**
+ * Whether a place on the shell lies in a vent. All angles are degrees; a margin leaves out what is that near to a
+ * vent's border.
+ */
 export function inHelmetVent(lateral: number, along: number, sideMargin = 0, alongMargin = 0): boolean {
   const away = Math.abs(lateral);
   const vent = helmetVents.findIndex(

@@ -11,7 +11,10 @@ export interface Piece {
   isShiny?: boolean;
 }
 
-/** All pieces of a figure as one mesh: its joints move them like bones. What differs from rider to rider is only the colours. */
+/**
+ * All pieces of a figure as one mesh: its joints move them like bones. What differs from rider to rider is only the
+ * colours.
+ */
 export class JointedShape {
   readonly #joined: BufferGeometry;
   readonly #paints: Paint[] = [];
@@ -55,7 +58,7 @@ export class JointedShape {
     return this.#joined.index!.count / 3;
   }
 
-  /** The colours' fourth value is the gloss. */
+  /** Creates the shape in a rider's colours, whose fourth value is the gloss. */
   painted(light: (paint: Paint) => LinearColour): BufferGeometry {
     const palette = this.#paints.map(light);
     const colours = new Float32Array(4 * this.#paintOf.length);

@@ -5,7 +5,7 @@ import type { RiderLook } from "../looks";
 /** A fixed colour, 0xRRGGBB, or one that differs from rider to rider. */
 export type Paint = number | keyof RiderLook | "stripe" | "hair" | "lens0" | "lens1" | "lens2" | "lens3";
 
-/** How light a paint is on this rider. */
+/** Returns a function that gives the colour of a paint on this rider, in linear light. */
 export function paintsOf(look: RiderLook, hair: number): (paint: Paint) => LinearColour {
   const { accent, helmet } = look;
   const stripe = colourDistance(helmet, accent) > 0.45 ? accent : lightness(helmet) > 0.45 ? 0x24272c : 0xf2f2f2;

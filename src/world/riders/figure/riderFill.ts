@@ -11,15 +11,16 @@ const patch = materialPatch("rider fill", {
   edit({ fragment, uniforms }) {
     uniforms.uRiderFill = riderFillUniform;
     fragment.declare("uniform vec4 uRiderFill;");
-    // Cloth glows in its own colour, only its edge in that of the night: a jersey is known in the dark. Black stays black.
+    // Cloth glows in its own colour, and only its edge in that of the night, so that a jersey is known in the dark.
+    // Black stays black.
     fragment.after(
       "#include <emissivemap_fragment>",
       /* glsl */ `{
   float rim = pow( 1.0 - clamp( dot( normal, normalize( vViewPosition ) ), 0.0, 1.0 ), 2.5 );
   float bright = smoothstep( 0.03, 0.3, max( diffuseColor.r, max( diffuseColor.g, diffuseColor.b ) ) );
-  // From above, as the sky: light from everywhere would take the form of legs and backs.
+  // Most light comes from above, as from the sky: from all sides, it would make legs and backs look flat.
   float fromSky = 0.35 + 0.9 * smoothstep( -1.0, 1.0, dot( normal, viewMatrix[ 1 ].xyz ) );
-  // Dusk still lights them as it does the road: on top of that they would glow.
+  // No extra light at dusk, which still lights riders as it does the road: with more, they would glow.
   float dark = uRiderFill.a * smoothstep( 0.32, 0.36, uRiderFill.a );
   totalEmissiveRadiance += dark * fromSky
     * ( 0.3 * diffuseColor.rgb * ( 1.0 + 1.2 * rim ) * ( 0.2 + 0.8 * bright ) + uRiderFill.rgb * ( 0.01 * bright + 0.12 * rim ) );
@@ -30,7 +31,10 @@ const patch = materialPatch("rider fill", {
 
 const filled = new WeakSet<Material>();
 
-/** Lights a standard material at night; others are left alone. */
+/**
+ * Lights a rider's standard material at night and in tunnels, and lets it fade where it hides the rider whom the camera
+ * follows. Other materials are left alone.
+ */
 export function applyRiderFill(material: Material): void {
   if (!(material instanceof MeshStandardMaterial) || filled.has(material)) return;
   filled.add(material);

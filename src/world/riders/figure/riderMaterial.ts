@@ -2,7 +2,10 @@ import { MeshStandardMaterial } from "three";
 import { materialPatch } from "../../shaders/shaderPatch";
 import { applyRiderFill } from "./riderFill";
 
-/** Cloth and lacquer in one material, so that a whole figure is one draw call: the colour's fourth value tells them apart. */
+/**
+ * Cloth and lacquer in one material, so that a whole figure is one draw call: the colour's fourth value tells them
+ * apart.
+ */
 const patchGloss = materialPatch("rider gloss", {
   key: "-rider-gloss",
   edit({ fragment }) {

@@ -32,7 +32,6 @@ const markers = new Map<number, Paint>([
 ]);
 const [frameMarker, accentMarker] = markers.keys();
 
-/** The modern road bike. */
 export const roadBike: SimpleBike = {
   wheelRear: rearAxle,
   wheelFront: frontAxle,

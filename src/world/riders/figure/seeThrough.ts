@@ -10,11 +10,14 @@ import {
 import { smoothStep } from "../../../core/easing";
 import { materialPatch } from "../../shaders/shaderPatch";
 
-/** Who is watched: their place on the ground, and where they look. All riders share it; without a direction nobody is in the way. */
+/**
+ * Rider whom the camera follows: their place on the ground in x and y, the direction in which they look in z and w. All
+ * riders' materials share it. Without a direction nobody is in the way.
+ */
 const watched = { value: new Vector4() };
 /** Where the rider's camera is on the map. Shadows and mirrors have cameras of their own. */
 const eye = { value: new Vector2() };
-/** From further away nobody is hidden by others. */
+/** Metres behind the rider up to which others may hide them from the camera. */
 const farthestM = 9;
 
 const patch = materialPatch("riders in the way", {
@@ -23,7 +26,7 @@ const patch = materialPatch("riders in the way", {
     uniforms.uWatched = watched;
     uniforms.uWatcher = eye;
     vertex.declare("uniform vec4 uWatched;\nuniform vec2 uWatcher;\nvarying float vInTheWay;");
-    // The same for a whole body: half a rider would be a strange sight.
+    // The whole body fades alike: half a rider would be a strange sight.
     vertex.after(
       "#include <project_vertex>",
       /* glsl */ `{
@@ -34,7 +37,8 @@ const patch = materialPatch("riders in the way", {
 }`,
     );
     fragment.declare("varying float vInTheWay;");
-    // Dots instead of glass: those need no order, and no shaders of their own.
+    // Riders fade by losing pixels in a fixed pattern. Real transparency would have to be drawn in order, and with
+    // shaders of its own.
     fragment.before(
       "#include <clipping_planes_fragment>",
       "if ( fract( 52.9829189 * fract( dot( gl_FragCoord.xy, vec2( 0.06711056, 0.00583715 ) ) ) ) < vInTheWay ) discard;",
@@ -43,15 +47,15 @@ const patch = materialPatch("riders in the way", {
   samples: (apply) => [apply(new MeshStandardMaterial()), apply(new MeshDepthMaterial())],
 });
 
-/** Whoever rides between the camera and the rider that it follows fades away. */
+/** Lets whoever wears this material fade while they ride between the camera and the rider that it follows. */
 export const applySeeThrough = (material: Material): void => void patch(material);
 
-/** For the shadow of somebody who may fade: it goes with them. */
+/** Material for the shadow of somebody who may fade: it fades with them. */
 export function fadingShadow(): MeshDepthMaterial {
   return patch(new MeshDepthMaterial({ side: BackSide }));
 }
 
-/** From 0 to 1: how far somebody there has faded, as the shader has it. */
+/** How far somebody at a place has faded, 0 to 1, as the shader has it. */
 export function fadedAt({ x, z }: Readonly<Vector3>): number {
   const { x: watchedX, y: watchedZ, z: aheadX, w: aheadZ } = watched.value;
   if (aheadX === 0 && aheadZ === 0) return 0;
@@ -63,7 +67,10 @@ export function fadedAt({ x, z }: Readonly<Vector3>): number {
   return smoothStep(0.7, 1.5, behindM) * (1 - smoothStep(0.45, 0.8, besideM));
 }
 
-/** `yaw` is where the rider looks; whoever is watched from the front or the side, or not at all, is in nobody's shade. */
+/**
+ * Sets the rider whom the camera follows, or null for nobody. `yaw` is where they look: others fade only while the
+ * camera is close behind that rider.
+ */
 export function watchRider(place: Readonly<Vector3> | null, yaw = 0, camera?: Readonly<Vector3>): void {
   const aheadX = Math.sin(yaw);
   const aheadZ = Math.cos(yaw);

@@ -14,8 +14,8 @@ interface Shape {
 
 const up = [-0.06, 1.66] as const;
 /**
- * A rider as the sun sees them from the side, looking towards higher `u`, and from behind; a soft spot; a wheel's spokes, which nobody can tell apart;
- * and the road below, where rider and bike keep off the sky.
+ * Parts of the picture: a rider as the sun sees them from the side, looking towards higher `u`, and from behind; a soft
+ * spot; a wheel's spokes, which nobody can tell apart; and the road below, where rider and bike keep off the sky.
  */
 export const shadowShapes = {
   side: { u: [0, 0.4], v: [0, 1], across: [-0.92, 0.92], up },
@@ -60,7 +60,8 @@ const fromBehind: readonly Limb[] = [
   [0, 1.02, 0, 1.26, 0.16],
   [-0.15, 1.3, 0.15, 1.3, 0.07],
   [0, 1.34, 0, 1.43, 0.095],
-  // Hands on the bar. Head and hands are ahead of the rest: where this outline lies in full view, the sun is ahead too, and lays them nearer to the wheels than they are high.
+  // Hands on the bar. Head and hands are drawn lower than they are, since they are ahead of the rest: where this
+  // outline lies in full view, the sun is ahead too, and lays them nearer to the wheels.
   [0.18, 1.29, 0.28, 1, 0.042],
   [0.28, 1, 0.26, 0.66, 0.036],
   [-0.18, 1.29, -0.28, 1, 0.042],
@@ -68,14 +69,14 @@ const fromBehind: readonly Limb[] = [
   [-0.26, 0.65, 0.26, 0.65, 0.036],
 ];
 
-/** Below zero within the limb. */
+/** Distance from a limb, below zero inside of it. */
 function outside([fromX, fromY, toX, toY, radius]: Limb, x: number, y: number): number {
   const [alongX, alongY] = [toX - fromX, toY - fromY];
   const share = clamp(((x - fromX) * alongX + (y - fromY) * alongY) / (alongX ** 2 + alongY ** 2), 0, 1);
   return Math.hypot(x - fromX - share * alongX, y - fromY - share * alongY) - radius;
 }
 
-/** Faint below the body, darker along the wheels, and black where a tyre stands. */
+/** How dark the road below a bike is: faint below the body, darker along the wheels, and black where a tyre stands. */
 function darknessBelow(x: number, z: number): number {
   const soft = (widthM: number, lengthM: number, fromM: number) =>
     1 - smoothStep(0, 1, Math.hypot(x / widthM, fromM / lengthM));
@@ -91,7 +92,7 @@ function darknessBelow(x: number, z: number): number {
 function darkness(name: keyof typeof shadowShapes, x: number, y: number): number {
   if (name === "below") return darknessBelow(x, y);
   if (name === "spot") return 0.78 * clamp(1 - 2 * Math.hypot(x, y), 0, 1) ** 1.6;
-  // The nearer to the hub, the closer they are.
+  // The nearer to the hub, the closer the spokes are, and the darker their shadow.
   if (name === "spokes") return clamp(0.25 / Math.hypot(x, y), 0.6, 1) * (1 - smoothStep(0.42, 0.48, Math.hypot(x, y)));
   const limbs = Math.min(...(name === "side" ? fromSide : fromBehind).map((limb) => outside(limb, x, y)));
   const fromAxle = name === "side" ? Math.hypot(Math.abs(x) - wheelAt, y - 0.34) : Infinity;
@@ -122,7 +123,7 @@ export const riderShadows = new Painting("shadows", function* () {
   return bytes;
 });
 
-/** What riders' plain shadows are drawn with. */
+/** Creates the texture that riders' plain shadows are drawn with. */
 export function shadowTexture(): DataTexture {
   const texture = makeDataTexture(riderShadows.picture, width, height, false, ClampToEdgeWrapping);
   texture.wrapT = ClampToEdgeWrapping;

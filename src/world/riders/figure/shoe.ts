@@ -2,7 +2,7 @@ import { BufferGeometry, Float32BufferAttribute } from "three";
 import { joinRings } from "../bikes/colouredGeometry";
 import type { Piece } from "./jointedShape";
 
-/** From heel to toe: where, half as wide, and how high above the sole. */
+/** Sections from heel to toe: place along the shoe, half of its width there, and height above the sole. */
 const sections: readonly (readonly [z: number, halfWidth: number, height: number])[] = [
   [-0.168, 0.012, 0.045],
   [-0.163, 0.024, 0.062],

@@ -8,7 +8,10 @@ import { simplePonytail } from "./simplePonytail";
 import { shoe } from "./shoe";
 import { torso } from "./torso";
 
-/** From the hips of somebody who leans forward by 49°, and how long limbs are. The shoulder is the left one. */
+/**
+ * Places of neck and left shoulder, counted from the hips of somebody who leans forward by 49°, and lengths of the
+ * limbs.
+ */
 export const bodyMeasures = {
   neck: new Vector3(0, 0.47, 0.51),
   shoulder: new Vector3(0.17, 0.365, 0.42),
@@ -22,7 +25,7 @@ const headMiddle = new Vector3(0, 0.53, 0.56);
 
 export type BodyJoint = "upper" | "head" | "upperArm" | "forearm" | "hand" | "thigh" | "shank" | "foot";
 
-/** Limbs run along +Y from their joint. */
+/** Builds a body in pieces for each joint. Limbs run along +Y from their joint. */
 export function simpleBody(figure: RiderFigure): Record<BodyJoint, Piece[]> {
   const { upperArm, forearm, thigh, shank } = bodyMeasures;
   const spine = Math.atan2(0.42, 0.37);
@@ -54,7 +57,7 @@ export function simpleBody(figure: RiderFigure): Record<BodyJoint, Piece[]> {
   };
 }
 
-/** Narrower and longer towards the chin. */
+/** Builds a head, which is narrower and longer towards the chin. */
 function skull(): BufferGeometry {
   const geometry = new SphereGeometry(0.1, 24, 18).scale(0.92, 1, 1.1);
   const { position } = geometry.attributes;

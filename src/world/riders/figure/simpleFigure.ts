@@ -35,7 +35,8 @@ export class SimpleFigure {
   readonly #owned = new Disposer();
   readonly #bike: SimpleBike;
   readonly #leans;
-  // They stand beside the scene, in the mesh's own space: far out in a world, numbers on the graphics card are too coarse for fingers.
+  // The joints aren't in the scene but in the mesh's own space: far out in a world, numbers on the graphics card are
+  // too coarse for fingers.
   readonly #joints = new Bone();
   readonly #steer: Bone;
   readonly #wheels: readonly [rear: Bone, front: Bone];
@@ -86,7 +87,8 @@ export class SimpleFigure {
     this.mesh.boundingSphere = new Sphere(new Vector3(0, 0.85, 0), 1.2);
     this.mesh.castShadow = this.mesh.receiveShadow = !ghost;
     if (ghost) this.mesh.renderOrder = 5;
-    // With the one that all shadows share, three.js would look for another shader before and after the riders, in every frame.
+    // With the depth material that other shadows share, three.js would look for another shader before and after the
+    // riders, in every frame.
     else this.mesh.customDepthMaterial = this.#owned.own(materials.use("shadow", fadingShadow)).part;
   }
 
@@ -120,7 +122,7 @@ const geometries = new SharedParts<BufferGeometry>();
 const materials = new SharedParts<Material>();
 const shapes = new Map<string, JointedShape>();
 
-/** The pieces in the order of the joints. */
+/** Builds all pieces of a figure in the order of its joints, once for each body and bike. */
 function shapeOf(figure: RiderFigure, bikeName: SimpleBikeName): JointedShape {
   const key = `${figure} ${bikeName}`;
   const known = shapes.get(key);

@@ -17,7 +17,7 @@ export interface SimplePose {
   tuck: number;
 }
 
-/** Of one side of the body. */
+/** Joints of the limbs on one side of the body. */
 export interface Limbs {
   side: 1 | -1;
   upperArm: Object3D;
@@ -34,18 +34,18 @@ export interface BodyJoints {
   limbs: readonly Limbs[];
 }
 
-/** How far a rider on a bike bends forward for each hold, in radians more than the body was made. */
+/** How far a rider on a bike bends forward for each hold, in radians beyond the pose that the body was made in. */
 export interface Leans {
   hoods: number;
   drops: number;
   tuck: number;
 }
 
-/** The hips above the sit bones. */
+/** Height of the hips above the sit bones. */
 const hipUpM = 0.065;
-/** As far as a leg stretches. */
+/** How far a leg stretches, from hip to ankle. */
 const reachM = 0.868;
-/** The ankle above and behind the pedal, under which the ball of the foot rests. */
+/** How far the ankle is above and behind the pedal, on which the ball of the foot rests. */
 const [ankleUpM, ankleBackM] = [0.095, 0.11];
 const up = new Vector3(0, 1, 0);
 const right = new Vector3(1, 0, 0);
@@ -53,7 +53,10 @@ const elbowsOut = new Vector3(0.6, -0.4, -0.1);
 const [from, to, way, bend] = Array.from({ length: 4 }, () => new Vector3());
 const turn = new Quaternion();
 
-/** Bends the body so far that the arms reach the bar with the elbows bent by so many degrees. */
+/**
+ * Works out how far the body bends for each hold, so that the arms reach the bar with their elbows bent as that hold
+ * asks.
+ */
 export function leansFor({ sit, hoods, drops, tuck }: BikeFit): Leans {
   const { shoulder, upperArm, forearm } = bodyMeasures;
   const lean = (wrist: Vector3, elbowDeg: number) => {
@@ -73,7 +76,7 @@ export function leansFor({ sit, hoods, drops, tuck }: BikeFit): Leans {
   return { hoods: lean(hoods, 29), drops: lean(drops, 25), tuck: lean(tuck, 85) };
 }
 
-/** `steered` is how far the bar has turned. */
+/** Poses body and limbs. `steered` is how far the bar has turned. */
 export function poseSimpleBody(
   { upper, head, limbs }: BodyJoints,
   { fit, steer }: SimpleBike,
@@ -173,7 +176,8 @@ function poseLeg(
   point(shank, to, from);
 }
 
-// All riders are posed in every frame: with functions of three.js that take numbers, as `lerp` does, they alone would leave 2 KB each time.
+// Written out: all riders are posed in every frame, and functions of three.js that take numbers, as `lerp` does, would
+// leave 2 KB of garbage each time.
 function mix(place: Vector3, towards: Vector3, share: number): void {
   place.x += (towards.x - place.x) * share;
   place.y += (towards.y - place.y) * share;

@@ -2,7 +2,10 @@ import { clamp } from "../../../core/numbers";
 import { cutByPaint, type PaintedCell } from "./cutOut";
 import type { Piece } from "./jointedShape";
 
-/** From the seat to the neck along the spine, in metres: half as wide and half as deep as the body is there. */
+/**
+ * Rings around the trunk from the seat to the neck, in metres: place along the spine, half of the body's width and half
+ * of its depth there.
+ */
 const rings: readonly (readonly [alongM: number, widthM: number, depthM: number])[] = [
   [-0.12, 0.02, 0.015],
   [-0.11, 0.075, 0.045],
@@ -21,17 +24,20 @@ const rings: readonly (readonly [alongM: number, widthM: number, depthM: number]
   [0.625, 0.088, 0.062],
   [0.64, 0.05, 0.05],
 ];
-/** Up to this ring the shorts reach. */
+/** Number of the ring up to which the shorts reach. */
 const waist = 6;
 const bandHalfM = 0.045;
 /** Columns in the band and beside it, for a half turn. */
 const [inBand, beside] = [4, 10];
 const columns = 2 * (inBand + beside);
 
-/** A rider's trunk along +Y with the chest at +Z: shorts, and a jersey with a band of the second colour in front and behind. */
+/**
+ * A rider's trunk along +Y with the chest at +Z: shorts, and a jersey with a band of the second colour in front and
+ * behind.
+ */
 export function torso(): Piece[] {
   const positions = rings.flatMap(([alongM, widthM, depthM]) => {
-    // The band is as wide everywhere, however broad the body.
+    // The band is equally wide everywhere, however broad the body.
     const edge = Math.asin(clamp(bandHalfM / widthM, 0, 0.8));
     return Array.from({ length: columns }, (_, column) => {
       const half = column % (columns / 2);

@@ -12,7 +12,7 @@ export interface GearOptions {
   figure: RiderFigure;
   isHigh: boolean;
   anchors: { head: Vector3; headBack: ArrayLike<number> | undefined; helmetFit?: HeadFit; glassesFit?: HeadFit };
-  /** Not for somebody whose helmet comes from a model. */
+  /** Whether to build a helmet; false for somebody whose helmet comes from a model. */
   headgear?: boolean;
   straps?: boolean;
   glasses?: boolean;
@@ -44,7 +44,7 @@ export function buildGear(
   } else if (isHigh && straps) {
     buildHelmetStraps(worn, head);
   }
-  // Straps alone are cloth.
+  // A helmet shines like lacquer (1), straps alone are cloth (0).
   const helmet = fitToHead(worn.build(headgear ? 1 : 0), head, headgear ? helmetFit : undefined);
   const seen = headgear && glasses ? buildGlasses(kit, head, isHigh, glassesFit) : undefined;
   return {

@@ -19,7 +19,7 @@ const darkTip = 0x1d2024;
 const pad = linearColour(0x7d848c);
 const grey = (light: number): LinearColour => [light, light, light];
 
-/** On the glass around a head: `u` from -1 to 1 across, `v` from 0 at the cheeks to 1 at the brow. */
+/** Finds a point on the glass around a head: `u` from −1 to 1 across, `v` from 0 at the cheeks to 1 at the brow. */
 export function lensPoint(u: number, v: number, head: Vector3): Vector3 {
   const angle = u * 74 * MathUtils.DEG2RAD;
   const aside = Math.abs(Math.sin(angle) * 0.091);
@@ -43,7 +43,7 @@ function lensNormal(u: number, v: number, head: Vector3): Vector3 {
   return normal.x * x + normal.z * (z - 0.006) < 0 ? normal.negate() : normal;
 }
 
-/** Denser in the middle, where the nose is. */
+/** Place of a column across the glass, from −1 to 1. Columns are denser in the middle, where the nose is. */
 const column = (i: number, count: number): number => {
   const x = -1 + (2 * i) / count;
   return x * (0.5 + 0.5 * x * x);
@@ -52,10 +52,11 @@ const column = (i: number, count: number): number => {
 export interface Glasses {
   lens: BufferGeometry;
   frame: BufferGeometry;
-  /** The left one first. */ temples: readonly BufferGeometry[];
+  /** The left one first. */
+  temples: readonly BufferGeometry[];
 }
 
-/** Sunglasses that reach around the head. The lens is grey, for a material of its own. */
+/** Sunglasses that reach around the head. The lens is grey: its tint is up to the caller. */
 export function buildGlasses(
   { frame: frameColour, accent }: KitColors,
   head: Vector3,
@@ -65,7 +66,7 @@ export function buildGlasses(
   const tip = linearColour(colourDistance(frameColour, darkTip) > 0.5 ? darkTip : accent);
   const colour = linearColour(frameColour);
   const frame = new TriBuilder();
-  /** Just off the glass. */
+  /** Point just in front of the glass. */
   const onLens = (u: number, v: number) => lensPoint(u, v, head).addScaledVector(lensNormal(u, v, head), 0.0012);
 
   const barSteps = isHigh ? 26 : 8;
@@ -174,7 +175,7 @@ function buildLens(head: Vector3, isHigh: boolean): BufferGeometry {
   return builder.build(1);
 }
 
-/** For glass that the camera comes close to; that of others has its colour in its vertices. */
+/** Creates the material for glass that the camera comes close to. Other glass has its colour in its vertices. */
 export const lensMaterial = ({ lens }: KitColors): MeshPhysicalMaterial =>
   new MeshPhysicalMaterial({
     color: lens,

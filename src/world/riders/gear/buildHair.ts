@@ -4,7 +4,7 @@ import { headBackAt } from "../body/headBack";
 import { tubeAlongCurve } from "./sweeps";
 import { TriBuilder } from "./triBuilder";
 
-/** `pivot` is where a tail hangs. */
+/** Hair that hangs out under a helmet. A tail swings about `pivot`. */
 export interface HairPiece {
   geo: BufferGeometry;
   pivot: Vector3;
@@ -12,15 +12,15 @@ export interface HairPiece {
 }
 
 export interface HairOptions {
-  /** Of the hair and of what ties it. */
+  /** Colours of the hair and of what ties it. */
   colour: number;
   tie: number;
   isHigh: boolean;
-  /** How far back head and neck reach. */
+  /** How far back head and neck reach, from `headBackOf`. */
   back: ArrayLike<number> | undefined;
 }
 
-/** What hangs out under a helmet. Short hair is only painted. */
+/** Builds the hair that hangs out under a helmet. Short hair is only painted on the skin. */
 export function buildHair(style: string, head: Vector3, options: HairOptions): HairPiece | undefined {
   if (style === "bun") return bun(head, options);
   return style === "ponytail" || style === "braid"
@@ -28,10 +28,10 @@ export function buildHair(style: string, head: Vector3, options: HairOptions): H
     : undefined;
 }
 
-/** The nape moves that far ahead while a rider bends and looks up the road. */
+/** Metres that the nape moves ahead while a rider bends and looks up the road. */
 const napeM = 0.013;
 
-/** Hair that is gathered on the scalp, with a knot below. */
+/** Builds hair that is gathered on the scalp, with a knot below. */
 function bun(head: Vector3, { colour, tie, isHigh, back }: HairOptions): HairPiece {
   const up = back ? -0.068 : -0.078;
   const depth = back ? headBackAt(back, up) - 0.012 + napeM : -0.098;
@@ -55,7 +55,7 @@ function bun(head: Vector3, { colour, tie, isHigh, back }: HairOptions): HairPie
   return { geo: builder.build(), pivot: new Vector3(head.x, head.y + up, head.z + depth + 0.008), swing: false };
 }
 
-/** Hair on its way from the scalp to where it is tied. */
+/** Adds the hair on its way from the scalp to where it is tied. */
 function gather(builder: TriBuilder, tied: Vector3, head: Vector3, { colour, isHigh, back }: HairOptions): void {
   const y = -0.025;
   const scalp = new Vector3(0, y, (back ? headBackAt(back, y) : -0.09) + 0.016).add(head);
@@ -70,7 +70,7 @@ function gather(builder: TriBuilder, tied: Vector3, head: Vector3, { colour, isH
 function tail(isPlaited: boolean, head: Vector3, { colour, tie, isHigh, back }: HairOptions): HairPiece {
   const depth = back ? headBackAt(back, -0.06) - 0.004 : -0.1;
   const root = new Vector3(0, -0.06, depth).add(head);
-  // It swings backwards while one rides, and lies along the back.
+  // The tail swings backwards while one rides, and lies along the back.
   const path = new CatmullRomCurve3(
     [
       [0, 0],
@@ -108,7 +108,7 @@ function tail(isPlaited: boolean, head: Vector3, { colour, tie, isHigh, back }: 
     );
   } else {
     const [segments, sides] = isHigh ? [14, 9] : [6, 6];
-    // Narrow where it is tied, and pointed.
+    // The tail is narrow where it is tied, and pointed.
     const radius = (share: number) =>
       (0.0135 + 0.011 * Math.sin(Math.PI * share ** 0.65)) * (share > 0.99 ? 0.05 : closing(share, 0.7, 0.05));
     tubeAlongCurve(builder, path, { segments, sides, radius, colour: hair, squash: 0.85 });

@@ -14,7 +14,7 @@ const [ventFloor, inside, dialBody, dialRidge, lamp] = [0x15171b, 0x2b2e34, 0x15
   linearColour,
 );
 
-/** Degrees on the shell. */
+/** Place on the shell, in degrees. */
 interface Place {
   lateral: number;
   elevation: number;
@@ -137,7 +137,7 @@ export function buildHelmet(
 
 const outwards = (line: number, last: number) => (line === 0 ? -1 : line === last ? 1 : 0);
 
-/** Along the front, down the last column, back and up again, each corner once. */
+/** Corners of the grid's edge, each once: along the front, down the last column, back and up again. */
 function outline(lastLateral: number, lastElevation: number): [i: number, j: number][] {
   return [
     ...Array.from({ length: lastLateral }, (_, i): [number, number] => [i, lastElevation]),
@@ -162,7 +162,7 @@ function helmetShellNormal(lateral: number, elevation: number, head: Vector3): V
   return normal.dot(out) < 0 ? normal.negate() : normal;
 }
 
-/** What holds the helmet at the back of the head, and the lamp above. */
+/** Adds what holds the helmet at the back of the head, and the lamp above. */
 function addFittings(builder: TriBuilder, head: Vector3, accent: LinearColour): void {
   const band = lineThrough(
     head,
@@ -190,7 +190,7 @@ function addFittings(builder: TriBuilder, head: Vector3, accent: LinearColour): 
       .build()
       .applyMatrix4(new Matrix4().makeRotationX(-Math.PI / 2).setPosition(head.x, head.y - 0.05, head.z - 0.113)),
   );
-  // Out on the shell, where it is seen.
+  // The lamp sits out on the shell, where it is seen.
   const out = helmetShellNormal(0, lampAt, head);
   const light = new BoxGeometry(0.028, 0.0065, 0.004).applyQuaternion(
     new Quaternion().setFromUnitVectors(new Vector3(0, 0, -1), out),

@@ -18,7 +18,10 @@ const rings = {
 };
 const [soleColour, heelPad, strapColour, dialColour] = [0x17181b, 0x2a2c30, 0x2a2d33, 0x1b1d21].map(linearColour);
 
-/** A cycling shoe that stands on the ground, for a foot with its ankle and ball there. Its side is the ankle's. */
+/**
+ * Builds a cycling shoe that stands on the ground, for a foot with this ankle and ball. Whether it is a left or a right
+ * one follows from the side of the ankle.
+ */
 export function buildShoe(
   { shoes, cleat }: KitColors,
   ankle: Vector3,
@@ -29,7 +32,10 @@ export function buildShoe(
   const builder = new TriBuilder();
   const out = Math.sign(ankle.x) || 1;
   const heelZ = ball.z - shoeHeel * shoeLen;
-  /** On the upper: from heel to toe, and around from the outer or inner side over the instep. */
+  /**
+   * Point and normal on the upper. `along` runs from heel to toe, `angle` around it, from the left side over the
+   * instep.
+   */
   const section = (along: number, angle: number) => {
     const end = along < 0.08 ? -(0.08 - along) / 0.08 : along > 0.86 ? (along - 0.86) / 0.14 : 0;
     const round = Math.sqrt(Math.max(0, 1 - end * end));
@@ -98,7 +104,7 @@ export function buildShoe(
   return builder.build();
 }
 
-/** A little wider and longer than the upper. */
+/** Adds the sole, a little wider and longer than the upper. */
 function addSole(builder: TriBuilder, outline: (along: number, angle: number) => Vector3, steps: number): void {
   const rim = 0.003;
   const rows = Array.from({ length: steps + 1 }, (_, k) => {
@@ -129,7 +135,7 @@ function addSole(builder: TriBuilder, outline: (along: number, angle: number) =>
     builder.quad([left, right, rightTop, leftTop], towards, soleColour);
 }
 
-/** What clicks into the pedal. */
+/** Adds the cleat, which clicks into the pedal. */
 function addCleat(builder: TriBuilder, middle: number, ballZ: number, colour: ReturnType<typeof linearColour>): void {
   const depth = -0.009;
   const corners = [

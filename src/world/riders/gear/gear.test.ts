@@ -98,7 +98,7 @@ it.each(["m", "w"] as const)("lets a tail hang behind the nape of %s, without to
   const { geo, pivot, swing } = buildHair("ponytail", frame.head, { colour: 0, tie: 0, isHigh: true, back })!;
   expect(swing).toBe(true);
   expect(pivot.z - frame.head.z).toBeCloseTo(headBackAt(back, -0.06) - 0.004, 6);
-  // It never swings further down.
+  // On a rider, a tail never hangs further down than this.
   geo
     .translate(...pivot.clone().negate().toArray())
     .rotateX(0.75)
@@ -116,7 +116,7 @@ it("stands shoes on the ground, on the side of their ankle, the fine ones on a c
   const { min, max } = shoe(0.1, false);
   expect(max.z - min.z).toBeCloseTo(kitCut.m.shoeLen + 0.006, 3);
   expect(shoe(-0.1, false).max.x).toBeCloseTo(-min.x, 6);
-  // In the middle it is a left one.
+  // With its ankle in the middle, it is a left shoe.
   expect(shoe(0, false).max.x - 0.01).toBeGreaterThan(-shoe(0, false).min.x);
 });
 

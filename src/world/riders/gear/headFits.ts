@@ -1,7 +1,7 @@
 import type { BufferGeometry, Vector3 } from "three";
 import type { RiderFigure } from "../../../core/settings";
 
-/** How much larger something is than for the fixed head, and how far up and ahead it moves. */
+/** How a helmet or glasses fit a head: how much larger they are than for the fixed figure's, and how far they move. */
 export interface HeadFit {
   scale: number;
   offset: readonly [x: number, y: number, z: number];

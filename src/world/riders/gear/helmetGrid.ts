@@ -4,7 +4,7 @@ import { smoothStep } from "../../../core/easing";
 export const lateralEnd = 76;
 export const [backEnd, frontEnd] = [-128, 79];
 export const bandWidth = 7;
-/** Behind this the shell has its second colour. */
+/** Elevation behind which the shell has its second colour. */
 export const accentFrom = -102;
 
 export interface Vent {

@@ -8,7 +8,7 @@ const [webbing, divider, dividerCap, buckle, clasp] = [0x202328, 0x6b7078, 0x2a2
   linearColour,
 );
 
-/** From the shell past the ears to a buckle under the chin. */
+/** Builds straps that run from the shell past the ears to a buckle under the chin. */
 export function buildHelmetStraps(builder: TriBuilder, head: Vector3): void {
   const at = (x: number, y: number, z: number) => new Vector3(x, y, z).add(head);
   const block = (width: number, height: number, depth: number, { x, y, z }: Vector3, colour: typeof webbing) =>

@@ -31,7 +31,10 @@ const pockets = [
   [0.051, 0.122],
 ] as const;
 
-/** A zip down the front of the jersey and the edges of the pockets on its back, in the body's places. Undefined for somebody nobody looks at closely. */
+/**
+ * Builds a zip down the front of the jersey and the edges of the pockets on its back, in the body's places. Undefined
+ * for somebody nobody looks at closely.
+ */
 export function buildKitTrims(
   body: SkinnedBody,
   { accent }: KitColors,
@@ -40,7 +43,7 @@ export function buildKitTrims(
 ): BufferGeometry | undefined {
   if (!isHigh) return undefined;
   const rays = new TriRaycaster(body.positions, body.index);
-  /** On the jersey, so far off the skin. */
+  /** Finds a place on the jersey, `offM` off the skin; empty where there is no body. */
   const probe = (x: number, y: number, side: 1 | -1, offM: number) => {
     const met = rays.hit(new Vector3(x, y, 0.4 * side), new Vector3(0, 0, -side));
     return met ? [{ point: met.point.addScaledVector(met.normal, offM), normal: met.normal }] : [];
@@ -72,7 +75,7 @@ export function buildKitTrims(
   return geometry;
 }
 
-/** Each vertex moves like the nearest one of the body. */
+/** Lets each vertex move like the nearest one of the body. */
 export function copySkinWeights(
   geometry: BufferGeometry,
   body: ArrayLike<number>,
@@ -82,7 +85,7 @@ export function copySkinWeights(
   const { position } = geometry.attributes;
   const bones = new Uint16BufferAttribute(new Uint16Array(4 * position.count), 4);
   const weights = new Float32BufferAttribute(new Float32Array(4 * position.count), 4);
-  /** Corners stand in several triangles, and looking for the nearest takes long. */
+  /** Nearest vertices by place: corners stand in several triangles, and the search takes long. */
   const known = new Map<string, number>();
   for (let i = 0; i < position.count; i++) {
     const [x, y, z] = [position.getX(i), position.getY(i), position.getZ(i)];

@@ -25,21 +25,24 @@ import { buildKitTrims } from "./kitTrims";
 
 export interface OutfitOptions {
   figure: RiderFigure;
-  /** One's own rider, seen from near by for hours. */
+  /** Whether this is one's own rider, who is seen from near by for hours. */
   isOwn?: boolean;
   ghost?: Material | undefined;
   hasGlasses?: boolean;
   hair?: string | undefined;
 }
 
-/** Bodies are a little flatter than shoes are high. */
+/** Factor on the height of shoes: the models' feet are a little flatter than shoes are built. */
 const shoeHeight = 0.86;
 const femaleHead = new Vector3(0.94, 0.98, 0.97);
 const mirroredSky = [0.1, 0.17, 0.26] as const;
 
-/** Everything that hangs on a rider's body: one mesh, and for one's own rider the glass and the trims of the jersey beside it. */
+/**
+ * Everything that hangs on a rider's body: one mesh, and for one's own rider the glass and the trims of the jersey
+ * beside it.
+ */
 export class Outfit {
-  /** Reflects the sky, on one's own rider only. */
+  /** Material of glass that reflects the sky, on one's own rider only. */
   readonly lens: MeshStandardMaterial | undefined;
   /** Bone of a ponytail, which swings. */
   readonly tail: Bone | undefined;
@@ -110,7 +113,7 @@ function shoeOf(
   );
 }
 
-/** How far below the ground the soles of such shoes reach: only one's own have cleats. */
+/** Lowest point of shoes that stand on the ground, in metres. Only one's own have cleats, which reach below it. */
 export const soleOf = (isHigh: boolean): number => (isHigh ? -0.009 * shoeHeight : 0);
 
 function addTrims(
@@ -143,7 +146,10 @@ function scaleAbout(geometry: BufferGeometry, { x, y, z }: Vector3, scale: Vecto
   geometry.translate(-x, -y, -z).scale(scale.x, scale.y, scale.z).translate(x, y, z);
 }
 
-/** Gives the colours of a model's part their fourth value. Foam and straps have another colour than the lacquer, and are dull. */
+/**
+ * Gives the colours of a model's part their fourth value, the gloss. Foam and straps have another colour than the
+ * lacquer, and are dull.
+ */
 function glossy(geometry: BufferGeometry, lacquer?: number): BufferGeometry {
   const { color } = geometry.attributes;
   const [red, green, blue] = linearColour(lacquer ?? 0).map(Math.fround);
@@ -156,14 +162,14 @@ function glossy(geometry: BufferGeometry, lacquer?: number): BufferGeometry {
   return geometry.setAttribute("color", new BufferAttribute(colours, 4));
 }
 
-/** What a material of its own would do to the glass: its tint, and at the top the sky. */
+/** Colours the glass as a material of its own would: with its tint, and at the top with the sky. */
 function mirroring(geometry: BufferGeometry, colour: number): BufferGeometry {
   const { color, position } = geometry.attributes;
   const light = linearColour(colour);
   geometry.computeBoundingBox();
   const { min, max } = geometry.boundingBox!;
   for (let i = 0; i < color.count; i++) {
-    // Not on the arms, which reach back to the ears.
+    // The arms, which reach back to the ears, don't mirror the sky.
     const isGlass = position.getZ(i) > (min.z + max.z) / 2;
     const sky = isGlass ? ((position.getY(i) - min.y) / Math.max(1e-4, max.y - min.y)) ** 2 : 0;
     for (const [k, channel] of light.entries())

@@ -12,7 +12,7 @@ export const lineThrough = (
 ): CatmullRomCurve3 => new CatmullRomCurve3(points.map((point) => new Vector3(...point).add(head)));
 
 export interface RectSweep {
-  /** Where the height is measured, for all points or for each. */
+  /** Direction in which the height is measured, for all points or for each. */
   up: Vector3 | readonly Vector3[];
   width: Along;
   height: Along;
@@ -20,7 +20,7 @@ export interface RectSweep {
   isOpen?: boolean;
 }
 
-/** A strap or bar with a flat section along some points. */
+/** Builds a strap or bar with a flat section along some points. */
 export function sweepRect(
   builder: TriBuilder,
   points: readonly Vector3[],
@@ -60,7 +60,7 @@ export interface TubeSweep {
   squash?: number;
 }
 
-/** A round tube along a curve, open at both ends. */
+/** Builds a round tube along a curve, open at both ends. */
 export function tubeAlongCurve(
   builder: TriBuilder,
   curve: Curve<Vector3>,

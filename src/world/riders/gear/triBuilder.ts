@@ -23,7 +23,7 @@ export class TriBuilder {
     this.colours.push(red, green, blue);
   }
 
-  /** Faces where its normals point, in whatever order the corners come. */
+  /** Adds a triangle that faces where its normals point, in whatever order the corners come. */
   tri([a, b, c]: Corners<Vector3>, [na, nb, nc]: Corners<Vector3>, colour: Readonly<LinearColour>): void {
     const isOutwards = first.subVectors(b, a).cross(second.subVectors(c, a)).dot(sum.copy(na).add(nb).add(nc)) >= 0;
     this.push(a, na, colour);
@@ -59,7 +59,7 @@ export class TriBuilder {
       for (const value of from) to.push(value);
   }
 
-  /** The colours' fourth value is the gloss, from cloth to lacquer. */
+  /** Creates the geometry. The colours' fourth value is the gloss, from 0 for cloth to 1 for lacquer. */
   build(gloss = 0): BufferGeometry {
     const count = this.positions.length / 3;
     const colours = new Float32Array(4 * count).fill(gloss);

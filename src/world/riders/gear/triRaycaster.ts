@@ -2,7 +2,10 @@ import { Ray, Triangle, Vector3 } from "three";
 
 const slabsPerM = 50;
 
-/** Finds where level rays meet a surface. Its triangles lie sorted in slabs of 2 cm, so that each ray sees only those at its height. */
+/**
+ * Finds where level rays meet a surface. Its triangles lie sorted in slabs of 2 cm, so that each ray sees only those at
+ * its height.
+ */
 export class TriRaycaster {
   readonly #slabs = new Map<number, Triangle[]>();
 
@@ -19,7 +22,7 @@ export class TriRaycaster {
     }
   }
 
-  /** The nearest place, with a normal that looks back. */
+  /** Finds the nearest place that a ray meets, with a normal that faces back to its origin. */
   hit(origin: Vector3, direction: Vector3): { point: Vector3; normal: Vector3 } | undefined {
     const ray = new Ray(origin, direction);
     const met = new Vector3();

@@ -57,7 +57,7 @@ function rider(
     const figure = new RiderAvatar(look, { blob, ...options }, real);
     while (real && real.bikes.stats.queued > 0) real.bikes.pump(100);
     figure.setBikeLevel(level);
-    // There are real shadows, too.
+    // Makes the plain shadow as faint as in a ride with real shadows, since there are real ones here, too.
     figure.setBlobShadow(0.32);
     figure.setEnvironment(null, daylight);
     const still: AvatarPose = {
@@ -178,7 +178,7 @@ const sheets: Record<string, View[][]> = {
 };
 
 const asked = new URLSearchParams(location.search);
-/** Any look by hand: `?views=[[{"turn":90,"pose":{"crankRad":1}}]]`. */
+/** Views given by hand: `?views=[[{"turn":90,"pose":{"crankRad":1}}]]`. */
 const own = (
   JSON.parse(asked.get("views") ?? "[]") as (Omit<View, "thing"> & {
     pose?: Partial<AvatarPose>;

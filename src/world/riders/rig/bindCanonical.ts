@@ -3,8 +3,8 @@ import { BufferAttribute, type BufferGeometry, type Matrix4, Vector3 } from "thr
 const [rest, moved, bound] = [new Vector3(), new Vector3(), new Vector3()];
 
 /**
- * Gives what lies on the skin, such as a zip, the places that the skin's bones count from. `places` are those on the resting body,
- * `matrices` the model's `toBind`.
+ * Moves the vertices of what lies on the skin, such as a zip, to where the bones expect the unposed skin. `places` are
+ * those on the resting body, `matrices` the model's `toBind`.
  */
 export function bindCanonical(geometry: BufferGeometry, places: ArrayLike<number>, matrices: readonly Matrix4[]): void {
   const { skinIndex, skinWeight } = geometry.attributes;

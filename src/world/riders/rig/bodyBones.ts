@@ -40,17 +40,17 @@ export const rigBones: readonly string[] = Object.keys(pointsAt);
 export interface BoneInfo {
   readonly bone: Bone;
   readonly parent: BoneInfo | undefined;
-  /** At rest: where it begins, where it leads and how far, and what its turn about itself is told by. */
+  /** At rest: where the bone begins, its direction and length, and the direction that tells its turn about itself. */
   readonly rest: Vector3;
   readonly dir: Vector3;
   readonly side: Vector3;
   readonly len: number;
-  /** Where it begins now. */
+  /** Where the bone begins now. */
   readonly pos: Vector3;
   readonly restInverse: Matrix4;
-  /** Where it begins on its parent. */
+  /** Where the bone begins, in its parent's space. */
   readonly onParent: Vector3;
-  /** How it is turned in the axes that `dir` and `side` span. */
+  /** How the bone is turned in the axes that `dir` and `side` span. */
   readonly inAxes: Matrix4;
 }
 
@@ -58,8 +58,8 @@ const axes = new Matrix4();
 const turn = new Quaternion();
 
 /**
- * Axes of which the first is a direction and the second as near as can be to a side. Written out, number by number: vectors' own methods
- * and lists would leave garbage in every frame.
+ * Fills a matrix with axes: the first is a direction, the second as near as can be to a side. Written out, number by
+ * number: vectors' own methods and lists would leave garbage in every frame.
  */
 function spanAxes(dir: Vector3, side: Vector3, { elements: e }: Matrix4): void {
   const length = Math.sqrt(dir.x * dir.x + dir.y * dir.y + dir.z * dir.z) || 1;
@@ -91,8 +91,8 @@ function spanAxes(dir: Vector3, side: Vector3, { elements: e }: Matrix4): void {
 }
 
 /**
- * A rider's own copy of a model's bones. They stand in no scene, and their world matrices lead to the figure's own space: far out in a
- * world, numbers on the graphics card are too coarse for fingers.
+ * A rider's own copy of a model's bones. They stand in no scene, and their world matrices lead to the figure's own
+ * space: far out in a world, numbers on the graphics card are too coarse for fingers.
  */
 export class BodyBones {
   readonly skeleton: Skeleton;
@@ -104,7 +104,7 @@ export class BodyBones {
   constructor({ scene, hd }: RiderBodyModel) {
     const { bones, boneInverses } = (scene.getObjectByName(hd.name) as SkinnedMesh).skeleton;
     const copies = new Map<Object3D, Bone>();
-    // It visits parents first, so each bone finds the copy that it hangs on.
+    // `traverse` visits parents first, so each bone finds the copy that it hangs on.
     scene.traverse((original) => {
       if (!bones.includes(original as Bone)) return;
       const bone = new Bone();
@@ -156,7 +156,9 @@ export class BodyBones {
     return this.#infos.get(name) ?? missing(name);
   }
 
-  /** A new bone at a place of the resting body, so that what hangs there can swing. Its own space begins at that place. */
+  /**
+   * Adds a bone at a place of the resting body, so that what hangs there can swing. Its own space begins at that place.
+   */
   grow(on: string, at: Vector3): Bone {
     const { bone: parent, restInverse } = this.info(on);
     const bone = new Bone();
@@ -173,19 +175,19 @@ export class BodyBones {
     return info.pos.copy(info.onParent).applyMatrix4(info.parent!.bone.matrixWorld);
   }
 
-  /** Points a bone that stands in its place somewhere. */
+  /** Points a bone, whose place is set already, in a direction. */
   aim({ bone, inAxes, pos }: BoneInfo, dir: Vector3, side: Vector3): void {
     spanAxes(dir, side, axes);
     bone.matrixWorld.multiplyMatrices(axes, inAxes).setPosition(pos);
   }
 
-  /** Moves with its parent as if they were one. */
+  /** Moves a bone with its parent as if they were one. */
   follow(info: BoneInfo): void {
     info.bone.matrixWorld.multiplyMatrices(info.parent!.bone.matrixWorld, info.bone.matrix);
     info.pos.setFromMatrixPosition(info.bone.matrixWorld);
   }
 
-  /** The shortest turn that leads from one direction to another, both of length 1. */
+  /** Turns a bone by the shortest turn that leads from one direction to another, both of length 1. */
   swing({ bone, pos }: BoneInfo, from: Vector3, to: Vector3): void {
     const w = 1 + from.x * to.x + from.y * to.y + from.z * to.z;
     const x = from.y * to.z - from.z * to.y;
@@ -196,7 +198,7 @@ export class BodyBones {
     bone.matrixWorld.premultiply(axes.makeRotationFromQuaternion(turn)).setPosition(pos);
   }
 
-  /** Takes along whatever isn't posed by itself. */
+  /** Moves all bones that aren't posed by themselves along with their parents. */
   settle(): void {
     for (let i = 0; i < this.#followers.length; i++) {
       const { bone, parent } = this.#followers[i];

@@ -103,7 +103,7 @@ it.each(
     };
     const nearest = (to: Vector3, skinAt: readonly Vector3[]) => Math.min(...skinAt.map((at) => at.distanceTo(to)));
     const seatAt = bike.anchors.saddle.clone().sub(pedalAxis).setLength(fit.saddleHeight).add(pedalAxis);
-    /** Between the saddle and the skin above it, where that is lowest; behind a line across it. */
+    /** Least gap between the saddle and the skin above it, on the part of the saddle behind `beforeM`. */
     const seatGap = (beforeM: number) =>
       Math.min(
         ...places(skin.seat)

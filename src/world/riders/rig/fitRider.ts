@@ -8,12 +8,12 @@ import { stillTargets } from "./poseTargets";
 
 /** What a bike asks of whoever rides it. */
 export interface BikeToRide {
-  /** With the saddle at any height. */
+  /** Places on the bike, with the saddle at any height. */
   anchors: BikeAnchors;
   isUpright: boolean;
-  /** Degrees, for upright riding; 0 is a straight arm. */
+  /** How far the elbows are bent, in degrees, for upright riding; 0 is a straight arm. */
   elbowDeg: number;
-  /** Of its saddle: how high it stands where the sit bones rest, and everywhere else, both measured from its anchor. */
+  /** Height of the saddle above its anchor: where the sit bones rest, and at any other place. */
   seatM?: number;
   saddleHeightAt?: SaddleHeightAt;
 }
@@ -22,24 +22,27 @@ export type Hold = "hoods" | "drops" | "tuck";
 
 /** How one figure of one size sits on one bike. All places are the bike's. */
 export interface RiderFit {
-  /** From the bottom bracket along the seat tube. */
+  /** Metres from the bottom bracket along the seat tube. */
   saddleHeight: number;
   seat: SeatFit;
   pedals: PedalPlace;
   sit: Vector3;
-  /** Hips of somebody who stands on the pedals. */
+  /** Place of the hips when somebody stands on the pedals. */
   stand: Vector3;
   wrists: Readonly<Record<Hold, Vector3>>;
   holds: Readonly<Record<Hold, Grip>>;
-  /** How far the back leans. */
+  /** How far the back leans for each hold, in radians. */
   torso: Readonly<Record<Hold | "stand", number>>;
 }
 
 const [lowestSaddle, highestSaddle] = [0.54, 0.84];
-/** On the tops, a left hand holds further in than the place that a bike names, but stays beside the right one on a narrow bar. */
+/**
+ * Finds where a left hand holds the tops: further in than the place that a bike names, but still beside the right one
+ * on a narrow bar.
+ */
 export const heldOnTops = (top: Vector3): Vector3 => top.clone().setX(Math.max(0.066, top.x - 0.06));
 
-/** Takes some milliseconds: keep the result. */
+/** Works out how a body sits on a bike. Takes some milliseconds: keep the result. */
 export function fitRider(body: PosedBody, bike: BikeToRide): RiderFit {
   const {
     anchors: { pedalAxis: bb, crankLength: crank, pedalX, saddle, bar, drops, tops },
@@ -82,7 +85,7 @@ export function fitRider(body: PosedBody, bike: BikeToRide): RiderFit {
   const hip = new Vector3();
   const kneeAt = (saddleM: number, torso: number) =>
     body.kneeAtBottom(body.seatHip(sitAt(saddleM), hip, torso).setX(0), pedals);
-  /** The saddle as high as leaves the knee bent so far. */
+  /** Saddle height at which the knee of a stretched leg is still bent by so many degrees. */
   const forKnee = (kneeDeg: number, torso: number) =>
     middleOf(0.45, 1.05, 22, (saddleM) => kneeAt(saddleM, torso) > kneeDeg);
   const comfortable = (torso: number) =>
@@ -91,7 +94,7 @@ export function fitRider(body: PosedBody, bike: BikeToRide): RiderFit {
   body.resetSeat();
   let torso = isUpright ? 0.15 : 0.75;
   torso = leanOnHoods(sitAt(comfortable(torso)));
-  // Height, seat and lean hang on one another.
+  // Height, seat and lean depend on one another, so they are worked out twice.
   for (let i = 0; i < 2; i++) {
     const wanted = comfortable(torso);
     body.calibrateSeat(
@@ -133,7 +136,7 @@ export function fitRider(body: PosedBody, bike: BikeToRide): RiderFit {
   };
 }
 
-/** The border below which a condition holds. */
+/** Finds the border below which a condition holds. */
 function middleOf(low: number, high: number, steps: number, isBelow: (value: number) => boolean): number {
   for (let i = 0; i < steps; i++) {
     const middle = (low + high) / 2;

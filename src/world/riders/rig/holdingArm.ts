@@ -4,9 +4,9 @@ import type { PoseTargets } from "./poseTargets";
 import { twoBoneJoint } from "./twoBoneJoint";
 import { unit } from "./unit";
 
-/** How far shoulders go along with the hands. */
+/** Share by which shoulders turn towards the hands. */
 const shoulderFollows = 0.45;
-/** Arms never stretch quite straight, while the shoulder can help. */
+/** Share of its length to which an arm stretches before the shoulder helps: arms are never quite straight. */
 const straightest = 0.985;
 const [dir, side, palm, hand, elbow, way] = Array.from({ length: 6 }, () => new Vector3());
 
@@ -19,7 +19,7 @@ export class HoldingArm {
   readonly hand: BoneInfo;
   readonly #clavicle: BoneInfo;
   readonly #finger: BoneInfo;
-  /** Towards it, the elbow bends. */
+  /** Direction in which the elbow bends. */
   readonly #pole: Vector3;
 
   constructor(
@@ -35,7 +35,7 @@ export class HoldingArm {
     this.#pole = new Vector3(sign * 0.3, -0.8, -0.3);
   }
 
-  /** Without the shoulder's help as long as the body is fitted to its bike. */
+  /** Poses the arm. While the body is fitted to its bike, the shoulder doesn't help it to reach the bar. */
   hold({ hand: handWay, palm: palmWay }: PoseTargets, isFitting: boolean): void {
     const { bones, wrist, upper, fore, sign } = this;
     const clavicle = this.#clavicle;
@@ -65,7 +65,7 @@ export class HoldingArm {
     bones.follow(this.#finger);
   }
 
-  /** With the bar turned, one hand is far away: then the shoulder helps out, as far as is needed. */
+  /** Lets the shoulder help out, as far as is needed, when the hand is too far away, as on a turned bar. */
   #stretch(): void {
     const { bones, wrist, upper, fore } = this;
     const clavicle = this.#clavicle;

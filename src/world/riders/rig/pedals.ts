@@ -4,14 +4,20 @@ import type { PoseTargets } from "./poseTargets";
 const degree = Math.PI / 180;
 const restingFoot = 10.5 * degree;
 
-/** Where a bike's pedals turn: the axle of the cranks, how long these are, and how far to the side the left pedal stands. */
+/**
+ * Where a bike's pedals turn: the axle of the cranks, how long these are, and how far to the side the left pedal
+ * stands.
+ */
 export interface PedalPlace {
   bb: Vector3;
   crank: number;
   pedalX: number;
 }
 
-/** How far a foot tips on its pedal, in radians: the heel drops as the pedal goes down and rises behind. 0 is the crank at the top. */
+/**
+ * How far a foot tips on its pedal, in radians: the heel drops as the pedal goes down and rises behind. 0 is the crank
+ * at the top.
+ */
 export const pedalFootAngle = (crankRad: number): number =>
   restingFoot - (12.5 * Math.sin(crankRad) + 2 * Math.cos(crankRad)) * degree;
 

@@ -1,25 +1,28 @@
 import { Vector3 } from "three";
 
-/** What a body is to reach, in the bike's space: metres, +Y up, +Z ahead, +X the rider's left. Kept from frame to frame and filled anew. */
+/**
+ * What a body is to reach, in the bike's space: metres, +Y up, +Z ahead, +X the rider's left. Kept from frame to frame
+ * and filled anew.
+ */
 export interface PoseTargets {
-  /** Between the hip joints, of somebody who stands or has no saddle. */
+  /** Middle between the hip joints of somebody who stands or has no saddle. */
   hip: Vector3;
   /** Where the sit bones rest. */
   seat: Vector3 | undefined;
   /** 0 in the saddle, 1 on the pedals. */
   stand: number;
-  /** The left one; the right one mirrors it unless it is given, as with a turned bar. */
+  /** Place of the left wrist. The right one mirrors it unless `wristR` is given, as with a turned bar. */
   wrist: Vector3;
   wristR: Vector3 | undefined;
-  /** Middles of the axles. */
+  /** Middles of the pedals' axles. */
   pedalL: Vector3;
   pedalR: Vector3;
-  /** Radians; more lifts the heel. */
+  /** How far the feet tip, in radians; more lifts the heel. */
   footL: number;
   footR: number;
-  /** Radians to the side. */
+  /** How far the back leans to the side, in radians. */
   sway: number;
-  /** Where the left hand points from its wrist, and where its palm looks. */
+  /** Directions in which the left hand points from its wrist, and in which its palm faces. */
   hand: Vector3 | undefined;
   palm: Vector3 | undefined;
   /** How far the chest is filled, 0 to 1. */
@@ -28,7 +31,10 @@ export interface PoseTargets {
   headPitch: number;
 }
 
-/** Somebody who holds still. All targets come from here: if some had other fields, reading their numbers would leave garbage in every frame. */
+/**
+ * Returns targets of somebody who holds still, with some `wishes`. All targets come from here: if some had other
+ * fields, reading their numbers would leave garbage in every frame.
+ */
 export const stillTargets = (wishes: Partial<PoseTargets> = {}): PoseTargets =>
   Object.assign(
     {

@@ -20,20 +20,29 @@ const spine = [
 const breathRad = 0.02;
 const headPitchRad = 0.175;
 const pedalTopM = 0.012;
-/** Legs never stretch quite straight. */
+/** Least bend of a knee: legs never stretch quite straight. */
 const leastKneeBend = 12 * degree;
-/** The hip joints stand that far ahead of the sit bones, and above them until it has been measured. */
+/** How far the hip joints stand ahead of the sit bones, and how far above them until that has been measured. */
 const [hipAheadM, hipUpM] = [0.005, 0.1];
-/** So deep a narrow saddle presses between the thighs, and a wide one into them: only then does the seat rest on its rear end. */
+/**
+ * Metres that a narrow saddle presses in between the thighs, and a wide one into them. Only then does the seat rest on
+ * the saddle's rear end.
+ */
 const sinksM = { narrow: 0.048, wide: 0.026 };
-/** Cranks with which both thighs lie on the saddle. One that hangs down may press into its side. */
+/**
+ * Angles of the cranks, in radians, at which both thighs lie on the saddle. A thigh that hangs down may press into its
+ * side.
+ */
 const nearlyLevel = [1.2, 1.9, 4.3, 5];
 
 const left = new Vector3(1, 0, 0);
-/** Towards these, knees bend. */
+/** Directions in which the left and the right knee bend. */
 const [kneePole, kneePoleR] = [new Vector3(0.02, 0.1, 1), new Vector3(-0.02, 0.1, 1)];
 const [dir, side, joint, hip, way] = Array.from({ length: 5 }, () => new Vector3());
-/** How far a bone leans ahead and to the side, for `standUp`. Handed on as numbers, they would be garbage in every frame. */
+/**
+ * How far a bone leans ahead and to the side, for `standUp`. Handed on as numbers, they would be garbage in every
+ * frame.
+ */
 const leaning = new Float64Array(2);
 
 interface Leg {
@@ -42,7 +51,8 @@ interface Leg {
   calf: BoneInfo;
   foot: BoneInfo;
   ball: BoneInfo;
-  /** How far the foot tips, and where that brings it. */ tip: number;
+  /** How far the foot tips, and where its ankle and ball are then. */
+  tip: number;
   ankleAt: Vector3;
   ballAt: Vector3;
 }
@@ -50,7 +60,10 @@ interface Leg {
 /** The saddle's height above the place of the sit bones, so far to the left and ahead of it; NaN beside the saddle. */
 export type SaddleHeightAt = (x: number, z: number) => number;
 
-/** How high the hip joints are above the sit bones at one lean of the back, and how that changes with it. Of a figure of size 1. */
+/**
+ * How high the hip joints are above the sit bones at one lean of the back, and how that changes with the lean. For a
+ * figure of size 1.
+ */
 export interface SeatFit {
   upM: number;
   slope: number;
@@ -58,7 +71,10 @@ export interface SeatFit {
 }
 const untried: SeatFit = { upM: hipUpM, slope: 0, torso: 0 };
 
-/** The bones of one body that sits, pedals and reaches for the bar. All places that it is given are the bike's, whatever its own size. */
+/**
+ * The bones of one body that sits, pedals and reaches for the bar. All places that it is given are the bike's, whatever
+ * its own size.
+ */
 export class PosedBody {
   readonly bones: BodyBones;
   /** How far the back leans, in radians. */
@@ -67,7 +83,10 @@ export class PosedBody {
   sole = 0;
   seat: SeatFit = untried;
   #size = 1;
-  /** Shoulders don't help then: whoever leans by their reach would pull them in. */
+  /**
+   * Whether `fit` is looking for the back's lean. Shoulders don't help the arms then, or the back would lean too
+   * little.
+   */
   #isFitting = false;
   readonly #pelvis: BoneInfo;
   readonly #spine;
@@ -75,7 +94,7 @@ export class PosedBody {
   readonly #arms: readonly HoldingArm[];
   readonly #legs: readonly Leg[];
   readonly #leftLeg: Leg;
-  /** Between the hip joints, as the pelvis has it. */
+  /** Middle between the hip joints, in the pelvis's own space. */
   readonly #hipOnPelvis: Vector3;
 
   constructor(protected readonly model: RiderBodyModel) {
@@ -129,7 +148,10 @@ export class PosedBody {
     return Math.sqrt(u * u + l * l + 2 * u * l * Math.cos(elbowDeg * degree)) / (u + l);
   }
 
-  /** Leans the back just so far that the left hand reaches its place with the arm stretched to that share of its length. */
+  /**
+   * Leans the back just so far that the left hand reaches its place with the arm stretched to `reach`, a share of its
+   * length.
+   */
   fit(targets: PoseTargets, reach = 0.97, least = 0.5): number {
     const [{ upper, fore }] = this.#arms;
     const armM = (upper.len + fore.len) * reach * this.#size;
@@ -145,7 +167,7 @@ export class PosedBody {
     return this.torsoAngle;
   }
 
-  /** Where the hips are of somebody whose sit bones rest there. */
+  /** Finds where the hips are of somebody whose sit bones rest at `sit`. */
   seatHip(sit: Vector3, out: Vector3, torso?: number): Vector3 {
     const usual = this.torsoAngle;
     if (torso !== undefined) this.torsoAngle = torso;
@@ -154,7 +176,9 @@ export class PosedBody {
     return out;
   }
 
-  /** As the torso leans now. It takes no number: one would be garbage in every frame. */
+  /**
+   * Does the work of `seatHip` for the torso's lean as it is. It takes no number: one would be garbage in every frame.
+   */
   #sit(sit: Vector3, out: Vector3): void {
     const { upM, slope, torso } = this.seat;
     const size = this.#size;
@@ -182,7 +206,7 @@ export class PosedBody {
     );
   }
 
-  /** Where ball and ankle of a foot are that stands on a pedal, all in the figure's own measures. */
+  /** Finds where ball and ankle are of a foot that stands on a pedal, all in the figure's own measures. */
   #placeFoot({ tip, ballAt: ball, ankleAt: ankle }: Leg, pedal: Vector3): void {
     const {
       foot,
@@ -204,7 +228,7 @@ export class PosedBody {
     this.seat = untried;
   }
 
-  /** Sets the body on a saddle by its skin. */
+  /** Sets the body on a saddle: measures how high the hips are when its skin rests there. */
   calibrateSeat(
     sit: Vector3,
     pedals: PedalPlace,
@@ -298,7 +322,7 @@ export class PosedBody {
     bones.settle();
   }
 
-  /** From the bike's measures into the figure's. */
+  /** Turns a place from the bike's measures into the figure's own. */
   #toOwn(place: Vector3): void {
     const size = this.#size;
     place.x /= size;
@@ -306,7 +330,7 @@ export class PosedBody {
     place.z /= size;
   }
 
-  /** Between the hip joints stands `hip`. */
+  /** Places the pelvis so that `hip` is the middle between the hip joints. */
   #placePelvis({ sway }: PoseTargets): void {
     const pelvis = this.#pelvis;
     leaning[0] = this.torsoAngle * pelvisLean;
@@ -318,7 +342,7 @@ export class PosedBody {
     pelvis.bone.matrixWorld.setPosition(pelvis.pos);
   }
 
-  /** So far that both legs reach their pedals. */
+  /** Lowers `hip` until both legs reach their pedals. Returns whether that was needed. */
   #lowerHip(): boolean {
     let dropM = 0;
     for (let i = 0; i < this.#legs.length; i++) {
@@ -347,7 +371,7 @@ export class PosedBody {
   }
 }
 
-/** Upwards, tipped ahead and to the side. */
+/** Fills `dir` with the way up, tipped by `leaning`, and `side` with the way to the left. */
 function standUp(): void {
   const lean = leaning[0];
   const sway = leaning[1];

@@ -10,7 +10,10 @@ import { saddleSurface, saddleSurfaceAt, type SaddleSurface, surfaceOf } from ".
 
 const fits = new WeakMap<RiderBodyModel, Map<string, RiderFit | undefined>>();
 
-/** How a figure sits on a type of bike, worked out once for each size. `sole` is the lowest point of its shoes. Undefined when nobody could sit there. */
+/**
+ * Finds how a figure sits on a type of bike, worked out once for each size. `sole` is the lowest point of its shoes.
+ * Undefined when nobody could sit there.
+ */
 export function riderFit(model: RiderBodyModel, size: number, type: BikeType, sole: number): RiderFit | undefined {
   return keptFit(model, size, sole, type, () => saddleSurface(type, "medium"), {
     isUpright: isUprightBike(type),
@@ -18,7 +21,7 @@ export function riderFit(model: RiderBodyModel, size: number, type: BikeType, so
   });
 }
 
-/** Works out all that others may ask for, so that no frame waits when one of them joins a ride. */
+/** Works out the fits of all other riders ahead of time, so that no frame waits when one of them joins a ride. */
 export function* prepareFits(models: readonly RiderBodyModel[], sizes: readonly number[], sole: number): Steps {
   for (const type of bikeTypes) {
     for (const model of models) {
@@ -26,7 +29,7 @@ export function* prepareFits(models: readonly RiderBodyModel[], sizes: readonly 
         try {
           riderFit(model, size, type, sole);
         } catch {
-          // Whoever takes this bike is told, and gets another one.
+          // Left for later: whoever takes this bike meets the same error, and gets another one.
         }
         yield;
       }
@@ -34,7 +37,7 @@ export function* prepareFits(models: readonly RiderBodyModel[], sizes: readonly 
   }
 }
 
-/** How a figure sits on a sporty bike that isn't in the catalog. */
+/** Finds how a figure sits on a sporty bike that isn't in the catalog. */
 export function riderFitOn(
   model: RiderBodyModel,
   size: number,

@@ -20,24 +20,29 @@ import { bindCanonical } from "./bindCanonical";
 import { PosedBody } from "./posedBody";
 
 export interface RigOptions {
-  /** Of the skin and what is worn on it. */
+  /** Material of the skin and of what is worn on it. */
   material: Material;
-  /** For one's own figure, which is seen from near by for hours. */
+  /** Whether this is one's own figure, which is seen from near by for hours. */
   isFine?: boolean;
   isSlim?: boolean;
-  /** Seen through, and without a shadow. */
+  /** Whether one sees through the figure. It has no shadow then. */
   isGhost?: boolean;
 }
 
-/** Wide enough for every pose. three.js would work it out once, in the first one. */
+/**
+ * Bounds that are wide enough for every pose. Otherwise three.js would work them out only once, from the first pose.
+ */
 const bounds = new Sphere(new Vector3(0, 0.95, 0), 1.3);
 /**
- * One for what changes its form, and one for what doesn't. With the one that all shadows share, three.js would look for another shader
- * before and after each rider, in every frame.
+ * Shadow materials: one for bodies, whose form can change, and one for gear. With the one that other shadows share,
+ * three.js would look for another shader before and after each rider, in every frame.
  */
 const [bodyShadow, gearShadow] = [fadingShadow(), fadingShadow()];
 
-/** After a ride: they serve the next one too, but would keep what this one drew with. */
+/**
+ * Frees the shadow materials after a ride. They serve the next one too, but would otherwise keep this ride's renderer
+ * in memory.
+ */
 export function releaseRiderShadows(): void {
   for (const material of [bodyShadow, gearShadow]) material.dispose();
   bodyShadow.map = null;
@@ -51,12 +56,13 @@ export class RiderRig extends PosedBody {
   readonly #isGhost: boolean;
   readonly #near: BodyMesh;
   readonly #form: 0 | 1;
-  /** Waits to become one mesh for each material. */
+  /** Gear that `wear` will join into one mesh for each material. */
   readonly #gear = new Map<Material, BufferGeometry[]>();
 
   constructor(model: RiderBodyModel, { material, isFine = false, isSlim = false, isGhost = false }: RigOptions) {
     super(model);
-    // three.js gives a shadow the picture of its mesh, and would link another shader for it in the first frame.
+    // The shadow's material has the mesh's texture from the start: otherwise three.js would add it in the first frame,
+    // and link another shader.
     if (!isGhost) bodyShadow.map ??= (material as MeshStandardMaterial).map;
     this.#isGhost = isGhost;
     this.#near = isFine ? model.hd : model.low;
@@ -73,7 +79,7 @@ export class RiderRig extends PosedBody {
     this.object.scale.setScalar(size);
   }
 
-  /** From afar, the body is plainer. Its face and build stay. */
+  /** Draws a plainer body from afar. Its face and build stay. */
   useFarBody(isFar: boolean): void {
     const { mesh } = this;
     const geometry = (isFar ? this.model.far : this.#near).geos[this.#form];
@@ -86,8 +92,8 @@ export class RiderRig extends PosedBody {
   }
 
   /**
-   * Hangs something rigid on a bone, made to fit the resting body, with a normal and a colour for each vertex. All that has one material
-   * becomes one mesh. What has a pivot can swing about it: turn the node that comes back.
+   * Hangs something rigid on a bone, made to fit the resting body, with a normal and a colour for each vertex. All that
+   * has one material becomes one mesh. What has a pivot can swing about it: turn the node that comes back.
    */
   attachPivot(boneName: string, geometry: BufferGeometry, material: Material, pivot?: Vector3): Bone {
     const { bone } = this.bones.info(boneName);
@@ -147,7 +153,10 @@ export class RiderRig extends PosedBody {
     return mesh;
   }
 
-  /** Of a ghost one sees the surface alone: its depth is drawn first, without colour, or thighs and sleeves would glow inside the body. */
+  /**
+   * Draws the depth of a ghost's mesh first, without colour, so that only its surface is seen. Otherwise thighs and
+   * sleeves would glow inside the body.
+   */
   #hideInside(mesh: SkinnedMesh, material: Material): void {
     const depth = mesh.clone();
     depth.material = this.#owned.own(
@@ -158,7 +167,10 @@ export class RiderRig extends PosedBody {
   }
 }
 
-/** Looks the same for ever. A ghost's gear and bike keep the first one: with one for all of them, three.js would look for two shaders in every frame. */
+/**
+ * Copies a ghost's material. The copy shares its uniforms, so that both always look the same. The body has the copy,
+ * gear and bike the original: with one for all, three.js would look for two shaders in every frame.
+ */
 function twinOf(material: ShaderMaterial): ShaderMaterial {
   const twin = material.clone();
   twin.uniforms = material.uniforms;

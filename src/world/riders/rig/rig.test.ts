@@ -37,7 +37,7 @@ it("poses a larger body on a larger bike just the same", () => {
     body.pose(seated(scale));
     return ["Head", "hand_r", "calf_l", "ball_r"].flatMap((name) => body.bones.info(name).pos.toArray());
   });
-  // The foot stands on a pedal that is as thick for everybody.
+  // Joints may differ a little: the foot stands on a pedal that is equally thick for riders of all sizes.
   expect(joints[1].map((value, i) => Math.abs(value - joints[0][i]) < 0.002)).not.toContain(false);
 });
 

@@ -5,7 +5,7 @@ import { type BikeAnchors, type BikeParts, copyBikeAnchors } from "../bikes/bike
 import { buildBikeNow } from "../bikes/models/buildBike";
 
 const stepM = 0.01;
-/** Half a grid has so many rows along the saddle and columns across. */
+/** Rows along the saddle and columns across, in each half of the grid. */
 const [along, across] = [17, 9];
 const columns = 2 * across + 1;
 const thickM = 0.04;
@@ -13,17 +13,20 @@ const nearM = 0.000_001;
 
 /** The top of a saddle, centimetre by centimetre, as heights above its anchor; NaN where there is nothing. */
 export interface SaddleSurface {
-  /** From the rear, each row from the right. */
+  /** Rows from the rear, each from the right. */
   grid: Float32Array;
   /** Mean height where the sit bones rest. */
   top: number;
-  /** Of the bike that it was measured on. */
+  /** Anchors of the bike that the saddle was measured on. */
   anchors: BikeAnchors;
 }
 
 const surfaces = new Map<string, SaddleSurface | undefined>();
 
-/** Builds a whole bike for the first one who asks. Undefined when nobody could sit on it. */
+/**
+ * Measures the saddle of a type of bike. Builds a whole bike for the first one who asks. Undefined when nobody could
+ * sit on it.
+ */
 export function saddleSurface(type: BikeType = "road", detail = "low"): SaddleSurface | undefined {
   const key = `${type}:${detail}`;
   if (!surfaces.has(key)) {
@@ -56,7 +59,7 @@ export function surfaceOf({ root, anchors }: Pick<BikeParts, "root" | "anchors">
   return count === 0 ? undefined : { grid, top: sum / count, anchors: copyBikeAnchors(anchors) };
 }
 
-/** Lets every triangle that is seen from above raise the places below it. */
+/** Raises the grid to the height of every triangle that is seen from above. */
 function drop(
   {
     geometry: {

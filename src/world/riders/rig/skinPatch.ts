@@ -27,7 +27,7 @@ export class SkinPatch {
     return this.#vertices.length;
   }
 
-  /** Gives each vertex where it is now, in the figure's space. The vector is used again. */
+  /** Calls `see` with the place of each vertex as it is now, in the figure's space. The vector is used again. */
   forEach({ bones, boneInverses }: Skeleton, see: (at: Vector3, vertex: number) => void): void {
     const matrices = bones.map((bone, i) => bone.matrixWorld.clone().multiply(boneInverses[i]));
     for (const [i, { at, bones: influences }] of this.#vertices.entries()) {

@@ -4,7 +4,10 @@ import { unit } from "./unit";
 
 const [way, bend] = [new Vector3(), new Vector3()];
 
-/** Where the knee or elbow of a limb is that reaches from its root towards a target, as far as it can, and bends to the side of the pole. */
+/**
+ * Finds the knee or elbow of a limb that reaches from its root towards a target, as far as it can, and bends to the
+ * side of the pole.
+ */
 export function twoBoneJoint(
   root: Vector3,
   target: Vector3,

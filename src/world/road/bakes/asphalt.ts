@@ -9,7 +9,10 @@ import { addCracks, addJoint, addNets } from "./cracks";
 import { addPatches } from "./patches";
 import { acrossM, alongM, RoadImage, roadImageHeight, roadImageWidth } from "./roadImage";
 
-/** 72 m of worn road, which join on to themselves: red has the traces of wheels, green the tone, blue cracks, alpha tar. */
+/**
+ * Picture of 72 m of worn road, whose two ends fit together: red has the traces of wheels, green the tone, blue cracks,
+ * alpha tar.
+ */
 export const asphaltWear = new Painting("asphalt", asphaltSteps);
 
 export function* asphaltSteps(): Steps<Uint8Array> {
@@ -24,7 +27,7 @@ export function* asphaltSteps(): Steps<Uint8Array> {
   return yield* pack(image);
 }
 
-/** Two wheel tracks in each lane, and spots of slightly different tone. */
+/** Lays asphalt with two wheel tracks in each lane, and spots of slightly different tone. */
 function* layAsphalt(image: RoadImage, seed: number): Steps {
   const columns = Array.from({ length: roadImageWidth }, (_, column) => (column + 0.5) * acrossM);
   const fromMiddle = columns.map((lat) => Math.abs(lat - roadHalfWidthM));

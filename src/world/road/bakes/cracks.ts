@@ -5,7 +5,10 @@ import { hash3 } from "../../space/random";
 import { acrossM, alongM, type RoadImage, roadImageLengthM, roadImageWidth, rowStart } from "./roadImage";
 import { tileNoise } from "../../files/bakes/tileNoise";
 
-/** First those across the road, then those along its edges and wheel tracks. Numbers are drawn in a fixed order. */
+/**
+ * Adds cracks: first those across the road, then those along its edges and wheel tracks. Random numbers are drawn in a
+ * fixed order.
+ */
 export function* addCracks(image: RoadImage, random: () => number): Steps {
   for (let i = 0; i < 16; i++) {
     const sealed = random() < 0.5;
@@ -29,7 +32,7 @@ export function* addCracks(image: RoadImage, random: () => number): Steps {
   yield;
 }
 
-/** Where the two lanes meet, a little right of the middle: sealed in places, open in others. */
+/** Adds the joint where the two lanes meet, a little right of the middle: sealed in places, open in others. */
 export function* addJoint(image: RoadImage, seed: number): Steps {
   const stepM = 0.03;
   for (let i = 0; i * stepM < roadImageLengthM; i++) {
@@ -43,7 +46,7 @@ export function* addJoint(image: RoadImage, seed: number): Steps {
   yield;
 }
 
-/** Worn-out spots in the wheel tracks, cracked into small cells. */
+/** Adds worn-out spots in the wheel tracks, cracked into small cells. */
 export function* addNets(image: RoadImage, random: () => number, seed: number): Steps {
   for (let i = 0; i < 3; i++) {
     const side = random() < 0.5 ? -1 : 1;

@@ -7,7 +7,10 @@ export const paintMaskWidth = 128;
 export const paintMaskHeight = 512;
 export const grainSize = 256;
 
-/** A worn stripe over the middle third of each half: dashes in the left half, a solid line in the right one. Alpha is the paint. */
+/**
+ * Draws a worn stripe over the middle third of each half: dashes in the left half, a solid line in the right one. Alpha
+ * is the paint.
+ */
 export function bakePaintMask(wear: number): Uint8Array {
   const half = paintMaskWidth / 2;
   return pixels(paintMaskWidth, paintMaskHeight, (x, y) => {
@@ -21,13 +24,13 @@ export function bakePaintMask(wear: number): Uint8Array {
   });
 }
 
-/** For the markings of all roads. */
+/** Picture of worn paint, for the markings of all roads. */
 export const paintMask = new Painting("paint", function* () {
   yield;
   return bakePaintMask(0.3);
 });
 
-/** The fine grain of asphalt, for where no photo shows it. */
+/** Draws the fine grain of asphalt, for where no photo shows it. */
 export function grainNoiseImage(): Uint8Array {
   return pixels(grainSize, grainSize, (x, y) => {
     const fine = tileNoise(x / 1.5, y / 1.5, grainSize / 1.5, grainSize / 1.5, 51);

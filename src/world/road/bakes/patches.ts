@@ -11,7 +11,7 @@ interface Patch {
   length: number;
 }
 
-/** Mended places: younger ones are dark, older ones pale. Numbers are drawn in a fixed order. */
+/** Adds mended places: younger ones are dark, older ones pale. Random numbers are drawn in a fixed order. */
 export function* addPatches(image: RoadImage, random: () => number, seed: number): Steps {
   for (let i = 0; i < 11; i++) {
     const { from, to, length } = drawPatch(random);
@@ -40,7 +40,7 @@ function drawPatch(random: () => number): Patch {
     return { from: middle - width / 2, to: middle + width / 2, length: 0.5 + random() * 2 };
   }
   const isLeft = random() < 0.5;
-  // Along the edge, or over one lane and a little more.
+  // The patch runs along the edge, or over one lane and a little more.
   const isStrip = kind < 0.85;
   const width = isStrip ? 0.7 + random() * 1.1 : roadHalfWidthM + 0.05;
   const span = isLeft

@@ -23,7 +23,7 @@ export class RoadImage {
   /** Sealed cracks, and the seams of patches. */
   readonly tar = new Float32Array(roadImageWidth * roadImageHeight);
 
-  /** A disc with a soft rim, one texel wide. What is there already stays where it is stronger. */
+  /** Draws a disc with a soft rim, one texel wide. What is there already stays where it is stronger. */
   stamp(channel: Channel, lat: number, along: number, radius: number, strength: number): void {
     const texels = this[channel];
     const cx = (lat + roadHalfWidthM) / acrossM - 0.5;
@@ -45,7 +45,7 @@ export class RoadImage {
     }
   }
 
-  /** Wanders around its heading, where 0 runs along the road. Open cracks may branch. */
+  /** Draws a crack, which wanders around its heading; 0 runs along the road. Open cracks may branch. */
   crack(
     random: () => number,
     lat: number,
@@ -71,7 +71,7 @@ export class RoadImage {
   }
 }
 
-/** Where a row begins in the channels. Rows beyond an end lie at the other one. */
+/** Index at which a row begins in the channels. Rows beyond one end go on at the other. */
 export function rowStart(row: number): number {
   return (((row % roadImageHeight) + roadImageHeight) % roadImageHeight) * roadImageWidth;
 }

@@ -19,7 +19,7 @@ export interface CityRoadMaterials {
 /** Metres of road in one unit of a material's texture coordinates. */
 const pavingUnitM: Readonly<Record<keyof CityRoadMaterials, number>> = { cobble: 2.4, gutter: 2.4, curb: 1, walk: 1.2 };
 
-/** How a kind of paving shows its textures: again after they were replaced. */
+/** Lets a material show its textures as its kind of paving does. Call it again after these were replaced. */
 export function layPaving(
   kind: keyof CityRoadMaterials,
   material: MeshStandardMaterial,
@@ -31,7 +31,10 @@ export function layPaving(
   return addSetts(material, smear, unitM, Math.max(0.01, luminance(textureMeanColour(material.map))));
 }
 
-/** Of drawn stones, which plain machines keep: how much smaller than in the villages they are. In a city they are as large as those of its photos. */
+/**
+ * How often drawn stones repeat, compared with those in villages. Plain machines keep drawn stones; in a city these are
+ * as large as those of its photos.
+ */
 export interface StoneRepeats {
   cobble: number;
   slab: number;
@@ -42,7 +45,7 @@ export const cityStones = ({ cobble, walk }: Readonly<Record<"cobble" | "walk", 
   slab: 1.8 / walk,
 });
 
-/** Run the steps of `pavingStones` before, or this takes a while. */
+/** Creates the materials of paved streets. Run the steps of `pavingStones` before, or this takes a while. */
 export function cityPaving(
   smear: IUniform<number>,
   own: <T extends { dispose(): void }>(thing: T) => T,

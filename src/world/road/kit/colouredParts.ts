@@ -9,7 +9,7 @@ export function boxAt(width: number, height: number, depth: number, x: number, y
   return new BoxGeometry(width, height, depth).translate(x, y, z);
 }
 
-/** One geometry with the colours in its vertices. The parts are used up. */
+/** Joins parts into one geometry with the colours in its vertices. The parts are used up. */
 export function mergeColoured(parts: readonly ColouredPart[]): BufferGeometry {
   const flat = parts.map(([geometry, colour]) => {
     const part = geometry.index ? geometry.toNonIndexed() : geometry.clone();

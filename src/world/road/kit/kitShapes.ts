@@ -4,9 +4,9 @@ import { boxAt } from "./colouredParts";
 import { buildDelineator, buildFencePost, buildKmStone } from "./postShapes";
 import { buildChevron, buildCurveWarning, buildForkSign, buildSignBoard } from "./signShapes";
 
-/** What stands beside every road, each shape made once for a world. */
+/** Shapes that stand beside every road, each made once for a world. */
 export interface KitShapes {
-  /** For exits to the left and to the right. */
+  /** Signs for exits to the left and to the right. */
   forkSign: readonly [left: BufferGeometry, right: BufferGeometry];
   crossSign: readonly [left: BufferGeometry, right: BufferGeometry, both: BufferGeometry];
   /** Post of a guard rail. */

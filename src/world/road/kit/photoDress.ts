@@ -39,7 +39,8 @@ export class PhotoDress {
       road: { stone, walk, cobble },
       set: { scale, wall },
     } = this.#packs;
-    // In a town walls are of cut blocks: the photo of old masonry would show low parapets half a stone and its stains.
+    // Walls take the photo of old masonry, except in a town: there they are of cut blocks, as low parapets would show
+    // only half a stone of the photo and its stains.
     if (stone && !this.#packs.city) this.#wear(this.structures.stoneMat, stone, 1.2 / scale.wall, wall.tint);
     if (!paving) return;
     const pave = (kind: keyof CityRoadMaterials, photo: PhotoEntry | undefined, repeat: number) => {
@@ -55,7 +56,10 @@ export class PhotoDress {
     this.#worn.clear();
   }
 
-  /** False when the material already shows the photo. `tint` takes the place of the stone's own colour. */
+  /**
+   * Puts a photo on a material. Returns false when the material already shows it. `tint` takes the place of the stone's
+   * own colour.
+   */
   #wear(material: MeshStandardMaterial, photo: PhotoEntry, repeat: number, tint?: number): boolean {
     const worn = this.#worn.get(material);
     if (worn?.photo === photo.map) return false;
@@ -69,7 +73,7 @@ export class PhotoDress {
     material.color.copy(divided(target, new Color(...photo.rgb), 0.02));
     material.map = copyOf(photo.map);
     material.normalMap = photo.normal ? copyOf(photo.normal) : null;
-    // Its green points up the picture, whose rows run down.
+    // The green of a photo's normals points up the picture, whose rows run down.
     material.normalScale.y = photo.normal ? -Math.abs(material.normalScale.y) : Math.abs(material.normalScale.y);
     material.needsUpdate = true;
     for (const copy of worn?.copies ?? []) copy.dispose();
@@ -80,7 +84,7 @@ export class PhotoDress {
     return true;
   }
 
-  /** Mean colour, with that of its picture. */
+  /** Mean colour of a material, with that of its texture. */
   #colourOf(material: MeshStandardMaterial): Color {
     let colour = this.#colours.get(material);
     if (!colour)
@@ -92,7 +96,10 @@ export class PhotoDress {
   }
 }
 
-/** The photo's twelve planks lie across the picture, those of a fence along it. A rail is one of them. */
+/**
+ * Turns and cuts a photo for planks: its twelve planks lie across the picture, those of a fence along it. A rail is one
+ * of them.
+ */
 function alongPlank(photo: Texture): void {
   photo.rotation = Math.PI / 2;
   photo.repeat.y = 0.6;

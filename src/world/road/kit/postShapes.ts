@@ -2,7 +2,7 @@ import { BufferGeometry, ExtrudeGeometry, Float32BufferAttribute, Shape, Vector2
 import { seededRandom } from "../../space/random";
 import { boxAt, mergeColoured } from "./colouredParts";
 
-/** Its wide side, on which the reflector sits, faces −z. */
+/** Builds a post that marks the road's edge. Its wide side, on which the reflector sits, faces −z. */
 export function buildDelineator(): BufferGeometry {
   const section = new Shape(
     [
@@ -31,7 +31,7 @@ export function buildKmStone(): BufferGeometry {
   ]);
 }
 
-/** A split trunk with five sides, a little bent, its top cut at a slant. */
+/** Builds a fence post: a split trunk with five sides, a little bent, its top cut at a slant. */
 export function buildFencePost(): BufferGeometry {
   const sides = 5;
   const height = 1.6;

@@ -9,7 +9,6 @@ import { baseTexturePack } from "../../terrain/surface/texturePacks";
 
 const unknownMean: LinearColour = [0.15, 0.15, 0.15];
 
-/** Photos of asphalt and gravel. */
 export interface RoadPhotos {
   asphalt: HTMLImageElement;
   asphaltNor: HTMLImageElement;
@@ -23,7 +22,7 @@ export interface RoadPhotos {
   vergeTint?: number;
 }
 
-/** All or none: a photo without its normals, or beside a drawn one, looks wrong. */
+/** Loads all photos or none: one without its normals, or beside a drawn one, looks wrong. */
 export async function loadRoadPhotos({ asphalt, verge, scale }: TexturePack = baseTexturePack): Promise<
   RoadPhotos | undefined
 > {
@@ -31,7 +30,7 @@ export async function loadRoadPhotos({ asphalt, verge, scale }: TexturePack = ba
   const images = await Promise.all(files.map((file) => settleWithin(loadImage(file), 10_000)));
   const [map, normal, gravel, gravelNor] = images;
   if (!map || !normal || !gravel || !gravelNor) return undefined;
-  // Each of them is decoded for it, which takes a while.
+  // For its mean colour, each photo is decoded, which takes a while. The page gets its turn in between.
   const asphaltMean = imageMeanColour(map) ?? unknownMean;
   await pageTurn();
   const gravelMean = imageMeanColour(gravel) ?? unknownMean;
@@ -57,12 +56,12 @@ export function imageTexture(image: HTMLImageElement, isSrgb: boolean, repeatX: 
   return texture;
 }
 
-/** Brightness of an sRGB picture's bytes. */
+/** Mean brightness of an sRGB picture's bytes. */
 export function meanLuminance(bytes: ArrayLike<number>): number {
   return luminance(bytes.length > 0 ? meanColour(bytes, 4) : unknownMean);
 }
 
-/** White for a texture whose bytes can't be read. */
+/** Mean colour of a texture; white when its bytes can't be read. */
 export function textureMeanColour(texture: Texture | null): LinearColour {
   const bytes = (texture as DataTexture | null)?.image?.data;
   return bytes && bytes.length > 0 ? meanColour(bytes, 16, texture!.colorSpace === SRGBColorSpace) : [1, 1, 1];

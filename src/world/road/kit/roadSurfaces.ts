@@ -27,7 +27,7 @@ import type { StructureMaterials } from "./structureMaterials";
 /** One repeat of the asphalt's fine structure covers 3 m of road, both ways. */
 const detailRepeat = [(2 * roadHalfWidthM) / 3, 24] as const;
 
-/** What the wheels touch and what lies beside it. Style, theme, weather and photos reach all sections at once. */
+/** Materials of the road and of what lies beside it. Style, theme, weather and photos reach all sections at once. */
 export class RoadSurfaces {
   readonly asphalt: MeshStandardMaterial;
   readonly linkAsphalt: MeshStandardMaterial;
@@ -66,7 +66,7 @@ export class RoadSurfaces {
     const detail = photos ? photoDetail(photos) : drawnDetail(set);
     own(detail.map);
     own(detail.normal);
-    // Neutral until the real one is baked: no wear, no cracks.
+    // Stands in for the baked wear until that is there: no traces, no cracks.
     const plainMacro = own(
       makeDataTexture(
         new Uint8Array(64).map((_, at) => (at % 4 === 1 ? 128 : 0)),
@@ -104,7 +104,10 @@ export class RoadSurfaces {
     this.#colourVerge();
   }
 
-  /** Before the first section, and with each: the long work is done once in a program's life. `seed` is the route's. */
+  /**
+   * Bakes the road's wear and takes over style and theme. Run it before each section: the long work is done once in a
+   * program's life. `seed` is the route's.
+   */
   *prepare(style: RoadStyle, theme: ThemePreset, seed: number): Steps {
     this.#road.uRoute.value = 100 * hash3(seed, 0, 941);
     if (!this.#macro) {
@@ -120,7 +123,7 @@ export class RoadSurfaces {
     this.#colourVerge();
   }
 
-  /** Paving, baked for the first section that has any. */
+  /** Returns the materials of paved streets, baked for the first section that has any. */
   *city(): Steps<CityRoadMaterials> {
     if (this.#paving) return this.#paving;
     yield* pavingStones.steps();
@@ -134,7 +137,7 @@ export class RoadSurfaces {
     return this.#paving;
   }
 
-  /** From 0, dry, to 1. */
+  /** Sets how wet the road is, from 0, dry, to 1. */
   setWet(wetness: number): void {
     this.#wet = clamp(finiteOr(wetness, 0), 0, 1);
     this.#road.uRain.value = this.#wet;
@@ -143,13 +146,13 @@ export class RoadSurfaces {
     for (const { material, roughness } of this.#wetStones) material.roughness = roughness * (1 - 0.55 * this.#wet);
   }
 
-  /** The way ridden in metres while the road blurs. */
+  /** Sets how far the road is blurred: the metres that are ridden in the time of the blur. */
   setMotion(travelM: number): void {
     const target = Math.min(0.6, Math.max(0, finiteOr(travelM, 0)));
     this.#smear.value += (target - this.#smear.value) * 0.15;
   }
 
-  /** Photos for walls, wood and paving, as they arrive. Only the first packs count. */
+  /** Takes photos for walls, wood and paving, as they arrive. Only the first packs count. */
   usePhotos(packs: PhotoTexturePacks): void {
     if (packs.city) this.#stones = cityStones(packs.set.scale);
     if (!packs.on || this.#photoDress) return;
@@ -161,7 +164,7 @@ export class RoadSurfaces {
     this.#owned.dispose();
   }
 
-  /** The same brightness whatever the photo's own, darker when wet. */
+  /** Colours the verge: equally bright with any photo, and darker when wet. */
   #colourVerge(): void {
     const tint = new Color(...this.#vergeTint);
     const overPhoto = 0.4 * (1 - 0.35 * this.#wet);

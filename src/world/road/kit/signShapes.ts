@@ -2,7 +2,7 @@ import { type BufferGeometry, CylinderGeometry, PlaneGeometry, Shape, ShapeGeome
 import type { Side } from "../../records";
 import { boxAt, type ColouredPart, mergeColoured } from "./colouredParts";
 
-/** From the middle of a sign over a road that forks to each of its posts. */
+/** Metres from the middle of a sign before a crossing to each of its two posts. */
 export const signPostM = 0.8;
 
 const [steel, red, white, green] = [0x9aa0a6, 0xd8262e, 0xf6f6f2, 0x1f6e45];
@@ -22,7 +22,7 @@ export function buildSignBoard(isLeft: boolean, isRight: boolean): BufferGeometr
   ]);
 }
 
-/** Shaft and head, from one place of the board to another. */
+/** Builds an arrow of shaft and head, from one place of the board to another. */
 function signArrow(x0: number, y0: number, x1: number, y1: number, z: number): BufferGeometry[] {
   const length = Math.hypot(x1 - x0, y1 - y0);
   const shaft = Math.max(0.01, length - 0.27);

@@ -5,8 +5,8 @@ import { sinkWithLand } from "../../terrain/tiles/landEnd";
 import { addSurfaceSmear } from "../materials/surfaceSmear";
 
 /**
- * Everything of a road but its surface. What stands in many copies has materials of its own: one that single meshes share
- * with instanced ones makes three.js look for its shader at each change between them.
+ * Materials of everything on a road but its surface. What stands in many copies has materials of its own: one that
+ * single meshes share with instanced ones makes three.js look for its shader at each change between them.
  */
 export interface StructureMaterials {
   metal: MeshStandardMaterial;
@@ -53,7 +53,7 @@ export function structureMaterials(
       roughness: 0.7,
     }),
     concrete: plain({ map: set.plaster, color: 0xb9b6ae, roughness: 0.92 }),
-    // With the side in the shade alone, the sun would shine through at a wall's foot.
+    // Both sides cast shadows: with the side in the shade alone, the sun would shine through at a wall's foot.
     stoneMat: sinkWithLand(
       addSurfaceSmear(
         plain({

@@ -12,7 +12,7 @@ export interface PaintedStretch {
   runs: readonly MarkingRun[];
 }
 
-/** The paint's mask shows a line in the middle third of its width. */
+/** Width of a painted strip, in widths of its line: the mask texture shows the line in its middle third. */
 const bandFactor = 3;
 /** Metres between the stations of the asphalt. */
 const stationM = 2;
@@ -20,7 +20,10 @@ const finishLiftM = 0.009;
 const squares = 30;
 const squareDepthM = 0.3;
 
-/** The lines of one section, and the chequered finish. Positions count from the section's start. */
+/**
+ * Builds the mesh of a section's lines and its chequered finish; undefined if nothing is painted. Positions count from
+ * the section's start.
+ */
 export function buildMarkings(
   route: RoutePath,
   stretches: readonly PaintedStretch[],
@@ -46,10 +49,10 @@ function paintLine(
   // The solid line is the right half of the mask, dashes are the left one.
   const us = lats.map((at) => (period === undefined ? 0.5 : 0) + (0.5 * (at - lats[0])) / (2 * half));
   const repeatM = period ?? 8;
-  // Whole repeats fall away: large numbers would make the dashes' ends tremble.
+  // Whole repeats are left out: large texture coordinates are inexact, and would make the dashes' ends tremble.
   const from = Math.floor(a / repeatM) * repeatM;
   mesh.band({
-    // Exactly where the asphalt bends, so that it never comes through the paint.
+    // Bends exactly where the asphalt does, so that the asphalt never comes through the paint.
     stations: [a, ...stations.filter((d) => d > a && d < b), b],
     lats,
     us,
@@ -58,7 +61,7 @@ function paintLine(
   });
 }
 
-/** A white bar, with two rows of squares before it. */
+/** Paints the finish: a white bar, with two rows of chequered squares before it. */
 function paintFinish(mesh: MarkingMesh, d: number): void {
   const paint = (from: number, to: number, left: number, right: number, color: number) => {
     const lats = withCrown(left, right);
@@ -75,7 +78,7 @@ function paintFinish(mesh: MarkingMesh, d: number): void {
   }
 }
 
-/** Bands over the middle of the road bend with its crown. */
+/** Adds the road's middle to bands that cross it, so that they bend with the road's crown. */
 function withCrown(left: number, right: number): number[] {
   return left < -1e-6 && right > 1e-6 ? [left, 0, right] : [left, right];
 }

@@ -4,13 +4,13 @@ import { roadHalfWidthM, roadProfileHeight } from "../../routes/roadProfile";
 import { roadImageLengthM } from "../bakes/roadImage";
 import type { SectionStart } from "../section/extrude";
 
-/** Paint lies this far above the asphalt. */
+/** Height of paint above the asphalt, unless a band has a height of its own. */
 export const markingLiftM = 0.006;
 
 export interface Band {
   /** Route distances, ascending. */
   stations: readonly number[];
-  /** Places across the road from left to right, and their u in the mask of the paint. */
+  /** Metres from the road's middle, from left to right; `us` are their texture coordinates in the paint's mask. */
   lats: readonly number[];
   us: readonly number[];
   vOf: (distanceM: number) => number;
@@ -56,7 +56,7 @@ export class MarkingMesh {
     });
   }
 
-  /** For the paint's material. Undefined when nothing is painted. */
+  /** Makes the geometry for the paint's material; undefined when nothing is painted. */
   geometry(): BufferGeometry | undefined {
     if (this.#index.length === 0) return undefined;
     const up = Array.from(this.#positions, (_, i) => (i % 3 === 1 ? 1 : 0));

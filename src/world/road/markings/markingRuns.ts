@@ -8,7 +8,10 @@ export interface MarkingRun {
   lat: number;
   width: number;
   color: number;
-  /** From one dash to the next, none for a solid line. Dashes are counted from the route's start. */
+  /**
+   * Metres from the start of one dash to that of the next; none for a solid line. Dashes are counted from the route's
+   * start.
+   */
   period?: number;
 }
 
@@ -17,17 +20,20 @@ export interface MarkingStretch {
   a: number;
   b: number;
   style: Pick<RoadStyle, "lines">;
-  /** Bend of the road, in radians per metre. */
+  /** Curvature of the road, in radians per metre. */
   curv: (distanceM: number) => number;
   forks: readonly Pick<RouteFork, "a" | "b" | "side">[];
 }
 
-/** Lines don't invite anybody to overtake in bends tighter than this. */
+/** Curvature from which the middle line is solid, so that it invites nobody to overtake in a bend. */
 const tightBend = 1 / 90;
 const forkPeriodM = 4.5;
 const shortestM = 0.001;
 
-/** Which lines are painted where: solid in tight bends, wide and broken along the mouths of forks. */
+/**
+ * Which lines are painted where. Along the mouths of forks, edge lines are wide and broken. Dashed lines are solid in
+ * tight bends, if their style says so.
+ */
 export function markingRuns({ route, a, b, style, curv, forks }: MarkingStretch): MarkingRun[] {
   const from = route.loop ? a : Math.max(0, a);
   const to = route.loop ? b : Math.min(route.length, b);

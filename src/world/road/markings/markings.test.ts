@@ -75,7 +75,8 @@ it("paints lines that follow the crown, and nothing where nothing is", () => {
 it("lays the chequered finish face up on the road, near the section's own origin", () => {
   const finish = buildMarkings(route, [], [{ d: 20 }], start)!;
   const { position, color } = finish.attributes;
-  // Only the bar lies across the middle and bends there.
+  // Two triangles for the bar and for each of the 60 squares, and two more as the bar alone crosses the road's middle
+  // and bends there.
   expect(triangles(finish)).toBe(2 * (1 + 60) + 2);
   expect([color.getX(6) > 0.8, color.getX(10) < 0.1]).toEqual([true, true]);
   const [a, b, c] = [0, 1, 2].map((i) => finish.index!.getX(i));

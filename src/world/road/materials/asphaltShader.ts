@@ -1,14 +1,20 @@
 import { roadHalfWidthM } from "../../routes/roadProfile";
 import { roadImageLengthM } from "../bakes/roadImage";
 
-/** Texture coordinates begin anew after so many stretches of 72 m. */
+/** Number of stretches of 72 m after which texture coordinates start again at 0. */
 const stretches = 220;
-/** The noise of hollows repeats after so many of them. */
+/** Number of hollows after which their noise repeats. */
 const hollows = 1021;
-/** How densely hollows lie along the road. Whole repeats fit between two beginnings: else, puddles would be cut off there along a ruler. */
+/**
+ * Hollows per metre along the road. Their noise repeats a whole number of times until texture coordinates start again:
+ * otherwise, puddles would be cut off there in a straight line.
+ */
 const hollowsPerM = (repeats: number) => ((repeats * hollows) / (stretches * roadImageLengthM)).toFixed(9);
 
-/** Lays wear, patches, cracks, tar, dust and water over the fine structure. Later steps read what it finds: wheel, tar, dust, wet, rain, puddle, film. */
+/**
+ * Shader code that adds wear, patches, cracks, tar, dust and water to the fine structure. Later steps read its
+ * variables `roadWheel`, `roadTar`, `roadDust`, `roadWet`, `roadRain`, `roadPuddle` and `roadFilm`.
+ */
 export const asphaltColour = {
   declarations: /* glsl */ `
 varying vec2 vRoadUv;
@@ -32,7 +38,7 @@ vec4 stretchDraw( float stretch ) {
   p += dot( p, p.wzxy + 33.33 );
   return fract( ( p.xxyz + p.yzzw ) * p.zywx );
 }
-// From 0 to 1, with forms as large as 1.
+// Smooth noise from 0 to 1, on a grid of size 1.
 float hollowNoise( vec2 q ) {
   vec2 corner = mod( floor( q ), ${hollows.toFixed(1)} );
   vec2 f = fract( q );
@@ -45,12 +51,12 @@ float hollowNoise( vec2 q ) {
 vec4 stretchMacro( vec2 place, vec2 uv, vec2 dx, vec2 dy ) {
   return textureGrad( tMacro, vec2( place.x < 0.5 ? uv.x : 1.0 - uv.x, uv.y + place.y ), dx, dy );
 }
-// The light that a level mirror shows, with the dark rows that stand along a road: followed to where the mirrored line of sight meets them, they leave the sky
-// a bright strip ahead. The view leads to the eye.
+// Light that a level mirror on the road shows, with the dark rows of trees or houses beside it. Each mirrored line of
+// sight is followed to where it meets a row, which leaves a bright strip of sky ahead. 'view' leads to the eye.
 vec3 mirrorLand( vec3 radiance, vec3 view, vec3 up, vec3 across, vec2 ripples ) {
   vec3 place = - ( vec4( view, 0.0 ) * viewMatrix ).xyz;
   vec2 ahead = place.xz / max( length( place.xz ), 0.1 );
-  // Above the road, however steep it is: land climbs with it.
+  // Slope of the mirrored line of sight, measured from the road, however steep that is: land climbs with it.
   float rise = clamp( dot( normalize( view ), up ), 0.0, 1.0 );
   rise /= sqrt( 1.001 - rise * rise );
   float aside = dot( ahead, normalize( ( vec4( across, 0.0 ) * viewMatrix ).xz ) ) + 0.03 * ripples.x;
@@ -60,7 +66,7 @@ vec3 mirrorLand( vec3 radiance, vec3 view, vec3 up, vec3 across, vec2 ripples ) 
   float ragged = mix( 0.65 * hollowNoise( 0.21 * met ) + 0.35 * hollowNoise( 0.6 * met ), 0.5, smoothstep( 60.0, 200.0, alongM ) );
   float highM = alongM * ( rise + 0.03 * ripples.y );
   float row = ( 1.0 - smoothstep( 0.4, 1.4, highM / ( uBesideM * ( 0.45 + 1.1 * ragged ) ) ) ) * exp( -0.006 * alongM );
-  // Close to the eye, water shows its ground.
+  // Where one looks down steeply, water shows its ground and mirrors less.
   row *= 1.0 - 0.75 * smoothstep( 0.25, 0.9, rise );
   // Far ahead, too, land rises above the road's end. Where tall rows stand, hills or houses stand behind them.
   float land = 0.45 * ( 1.0 - smoothstep( 0.02, 0.09, rise ) );
@@ -74,23 +80,25 @@ float rain = uRain * ( 1.0 - smoothstep( 0.0, 25.0, insideTunnelM( besideTunnelW
 vec3 roadDetail = smearTex( map, vMapUv, ${mapPerM} ).rgb / uDetailMean;
 float fray = texture2D( tMacro, vec2( vRoadUv.x * 0.37 + 0.31, vRoadUv.y * 2.3 + uRoute ) ).g;
 
-// Each 72 m have the same image in another place, mirrored or not. Over their last metres the next one takes over.
+// Each stretch of 72 m shows the same image, moved at random and sometimes mirrored. Over its last metres, the next one
+// takes over.
 float stretch = floor( vRoadUv.y );
 float toNext = smoothstep( 0.9, 1.0, vRoadUv.y - stretch );
 vec4 draw = stretchDraw( stretch );
 vec4 nextDraw = stretchDraw( stretch + 1.0 );
 vec2 macroDx = dFdx( vRoadUv );
 vec2 macroDy = dFdy( vRoadUv );
-// Nobody mends a road along a ruler.
+// Bends the edges of patches: nobody mends a road along a ruler.
 vec2 macroUv = vRoadUv + vec2( 0.03, 0.004 ) * ( fray - 0.5 ) + vec2( 0.002, 0.0005 ) * ( roadDetail.g - 1.0 );
 vec4 macro = stretchMacro( draw.xy, macroUv, macroDx, macroDy );
 if ( toNext > 0.0 ) macro = mix( macro, stretchMacro( nextDraw.xy, macroUv, macroDx, macroDy ), toNext );
-// Most stretches are calm, some have been mended often.
+// Most stretches are hardly worn. Some have been mended often, and some are full of cracks.
 vec2 age = smoothstep( vec2( 0.45, 0.2 ), vec2( 0.95, 1.0 ), mix( draw.zw, nextDraw.zw, toNext ) );
 float mended = mix( 0.3, 1.0, age.x );
 float cracked = mix( 0.25, 1.2, age.y ) * uCrack;
 
-// Young patches have half the traces of wheels. In water, and where a patch can't be seen, these must not end at its seam.
+// In the image, young patches have half the traces of wheels. Where water covers a patch, or it can't be seen, the
+// traces are made whole again: they must not end at its seam.
 float rut = macro.r * ( 1.0 + ( 1.0 - smoothstep( 0.34, 0.4, macro.g ) ) * ( 1.0 - mended * ( 1.0 - rain ) ) );
 float roadWheel = rut * uWear;
 float tone = macro.g - 0.5;
@@ -117,7 +125,7 @@ road = mix( road, uDust * mix( vec3( 1.0 ), roadDetail, 0.6 ), roadDust );
 // The edge has broken off in places, more where frost cracks the road, and earth lies there.
 float broken = smoothstep( 0.0, 0.025, abs( vRoadUv.x - 0.5 ) * 2.0 - 0.975 + 0.04 * uCrack + 0.35 * ( fray - 0.5 ) + 0.035 * ( roadDetail.g - 1.0 ) );
 road = mix( road, 0.55 * uDust * roadDetail, 0.85 * broken );
-// A thin film lies everywhere: pale where there is salt or sand.
+// A thin film of dust lies everywhere, pale where there is salt or sand.
 road = mix( road, uDust * roadDetail, 0.14 * uDustAmt * ( 1.0 - 0.5 * roadWheel ) * ( 1.0 - rain ) );
 
 float roadWet = max( uWet, rain ) * clamp( 1.5 * roadWheel + 0.12 - 2.0 * roadDust, 0.0, 1.0 );
@@ -134,7 +142,7 @@ if ( rain > 0.0 ) {
   // Water runs off the crown, and off what lies between the wheels' tracks.
   float sinks = 0.36 * rut + 0.28 * gutter - 0.16 * ( 1.0 - smoothstep( 0.1, 0.3, fromCrown ) ) - 2.0 * roadDust - 0.1;
   roadPuddle = rain * mix( 0.12, smoothstep( 0.54, 0.86, hollow + sinks ), seen );
-  // Around them the stones are soaked: darker, and their gaps full of water.
+  // Around puddles the stones are soaked: darker, and their gaps full of water.
   roadFilm = rain * mix( 0.6, smoothstep( 0.2, 0.62, hollow + sinks ), seen );
 }
 road *= ( 1.0 - 0.38 * mix( roadWet, 0.3, roadRain ) ) * ( 1.0 - 0.3 * roadFilm );

@@ -4,7 +4,7 @@ import { materialPatch } from "../../shaders/shaderPatch";
 import { applyTunnelLight } from "../../shaders/tunnelLight";
 import type { RoadDetail } from "./roadMaterial";
 
-/** Metres of road in one repeat of its fine structure. */
+/** Metres of road in one repeat of the asphalt's fine structure. */
 const detailM = 3;
 
 const addPaint = materialPatch<Pick<RoadDetail, "map" | "mean">>("road paint", {

@@ -15,9 +15,9 @@ export interface RoadDetail {
   mean: number;
 }
 
-/** Shared by all asphalt of a world. */
+/** Shader inputs that all asphalt of a world shares. */
 export interface RoadUniforms {
-  /** 72 m of road, from `asphaltWear`. */
+  /** Wheel tracks, patches, cracks and tar on 72 m of road, from `asphaltWear`. */
   tMacro: IUniform<Texture>;
   uTint: IUniform<Color>;
   uDust: IUniform<Color>;
@@ -31,7 +31,7 @@ export interface RoadUniforms {
   uBesideM: IUniform<number>;
   /** How hard it rains, 0 to 1. */
   uRain: IUniform<number>;
-  /** Another number for each route, so that none has the cracks of another. */
+  /** A different number for each route, so that no two have the same cracks. */
   uRoute: IUniform<number>;
 }
 
@@ -68,7 +68,7 @@ export function applyRoadStyle(uniforms: RoadUniforms, style: RoadStyle): void {
 interface AsphaltOptions {
   uniforms: RoadUniforms;
   smear: IUniform<number>;
-  /** How much the coordinates of the detail and of its normals grow in a metre of road. */
+  /** Repeats of the detail's image in a metre of road, and those of its normal map. */
   mapPerM: number;
   normalPerM: number;
 }
@@ -96,7 +96,8 @@ if ( roadRain > 0.0 ) {
   radiance = mix( radiance, mirrorRiders( mirrorLand( radiance, vViewPosition, nonPerturbedNormal, tbn[ 0 ], ripples ), vViewPosition, ripples ), roadRain );
 }`,
     );
-    // Dry stones hide each other from a low sky and a low sun: else the road would have no shade, and be sand against the light.
+    // The stones of dry asphalt shade each other from a low sky and a low sun. Without that, the road would show no
+    // shadows, and look like sand against the light.
     fragment.after(
       "#include <aomap_fragment>",
       /* glsl */ `float damp = max( roadRain, roadWet );
@@ -116,8 +117,9 @@ reflectedLight.directSpecular *= mix( 0.4, 1.0, damp );`,
 });
 
 /**
- * Asphalt for strips whose u runs from the left edge to the right one, and whose v grows by 1 every 72 m. `offset` lifts the road above
- * what lies below it: more for more negative numbers. `smear` is the blur along the road, in metres.
+ * Makes asphalt for strips whose u runs from the left edge to the right one, and whose v grows by 1 every 72 m.
+ * `offset` is the polygon offset: the more negative, the surer the road covers what lies below it. `smear` is the blur
+ * along the road, in metres.
  */
 export function roadMaterial(
   { map, normal }: RoadDetail,

@@ -17,9 +17,10 @@ const width = (2 * roadHalfWidthM).toFixed(1);
 const jointShare = 0.3;
 
 const declarations = /* glsl */ `
-// From -1 to 1, once in so many metres of road. The periods fit into the length after which texture coordinates begin anew.
+// Two waves along the road, from -1 to 1, which repeat after 'periodM'. Periods have to fit into the length after which
+// texture coordinates begin anew.
 vec2 settsWave( float alongM, vec2 periodM, vec2 from ) { return sin( 6.2832 * ( fract( alongM / periodM ) + from ) ); }
-// How far the stones at a place are moved from straight rows: into six arcs side by side, and not along a ruler.
+// Metres by which stones are moved out of straight rows: into six arcs side by side, and not along a ruler.
 vec2 settsOffM( vec2 m ) {
   float arc = 2.0 * fract( 6.0 * m.x / ${width} ) - 1.0;
   vec2 wave = settsWave( m.y, vec2( 1.6, 3.6 ), vec2( 0.31, 0.19 ) * m.x );
@@ -46,13 +47,13 @@ vec2 settsOff = settsOffM( settsM );
 vec2 settsPixelM = vec2( length( vec2( dFdx( settsM.x ), dFdy( settsM.x ) ) ), length( vec2( dFdx( settsM.y ), dFdy( settsM.y ) ) ) + uSmearM );
 vec2 settsUv = vMapUv + ${mapPerM} * settsOff;
 vec3 setts = smearTex( map, settsUv, ${mapPerM} ).rgb;
-// Seen along the road, a stone is soon lower than a pixel. There, one row stands for three: else paving would end as plain as asphalt a few metres ahead.
+// Seen along the road, a stone is soon lower than a pixel. There, one row stands for three: otherwise, paving would look as plain as asphalt from a few metres ahead on.
 vec3 settsRows = smearTex( map, settsUv * vec2( 1.0, 1.0 / 3.0 ), ${mapPerM} / 3.0 ).rgb;
 setts = mix( setts, settsRows, smoothstep( 0.025, 0.07, settsPixelM.y ) );
 float settsGrey = dot( setts, vec3( 0.2126, 0.7152, 0.0722 ) );
 float besideM = abs( settsM.x - 0.5 * ${width} );
 float blurred = smoothstep( 0.09, 0.36, settsPixelM.y );
-// Without stones to be seen in them, large spots would be smears.
+// Large, soft spots. They get fainter where stones can't be told apart: there, they would be smears.
 vec2 settsSpots = ( 1.0 - 0.6 * blurred ) * settsWave( settsM.y, vec2( 14.4, 4.8 ), vec2( 0.11, -0.23 ) * settsM.x + 0.5 * settsOff.yx );
 float spots = 0.5 + 0.25 * ( settsSpots.x + settsSpots.y );
 // Tyres polish two tracks on either side, here more and there less. Only a little: where single stones blur, pale tracks look like spilled milk.
@@ -60,7 +61,7 @@ vec2 toTrack = ( besideM + 0.12 * settsSpots.x - vec2( 1.35, 2.95 ) ) / 0.45;
 float polished = dot( exp( - toTrack * toTrack ), vec2( 0.25 + 0.75 * spots ) );
 // Sand lies between the stones, and moss where no wheel comes.
 float joint = 1.0 - smoothstep( 0.56, 0.72, settsGrey / ${mean} );
-// Farther off, a pixel has its share of them.
+// Farther off, each pixel has its share of joints.
 joint = mix( joint, ${jointShare}, blurred );
 float mossy = clamp( smoothstep( 0.4, 0.8, spots + 0.4 * smoothstep( 3.2, 4.6, besideM ) ) - polished, 0.0, 1.0 );
 setts = mix( setts, vec3( settsGrey ) * vec3( 1.03, 1.0, 0.95 ), 0.5 ) * mix( 1.12, 1.2, polished ) * ( 0.92 + 0.16 * spots );
@@ -87,7 +88,10 @@ const lay = materialPatch<Setts>("setts", {
   samples: () => [addSetts(bothMaps(), { value: 0 }, 2.4, 0.2)],
 });
 
-/** Lays paving of rows in arcs, with sand and moss between worn stones. As `addStoneSmear`, it blurs along the road and is applied again to other textures. `mean` is how bright the map is, as light. */
+/**
+ * Draws paving of rows in arcs, with sand and moss between worn stones. Like `addStoneSmear`, it blurs along the road
+ * and has to be applied again after the textures were replaced. `mean` is the map's mean luminance.
+ */
 export function addSetts<M extends MeshStandardMaterial>(
   material: M,
   smear: IUniform<number>,

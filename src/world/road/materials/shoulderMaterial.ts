@@ -47,7 +47,7 @@ const edges = /* glsl */ `
   float coarse = smearTex2( map, placeUv( place, origin, 0.53 ), moved * 0.53 ).g;
   float fine = smearTex2( map, placeUv( place, origin, 1.9 ) + 0.37, moved * 1.9 ).r;
   float blades = clamp( ( ( 0.55 * coarse + 0.45 * fine ) / ( 2.0 * uMean ) - 0.5 ) * 3.0 + 0.5, 0.0, 1.0 );
-  // The ground below comes through in tufts, and alone at the outer edge.
+  // The ground below shows through between tufts, and alone at the outer edge.
   diffuseColor.a *= 1.0 - smoothstep( 0.3, 0.8, vEdge + ( blades - 0.5 ) * 2.4 * vEdge * ( 1.0 - vEdge ) );
 }
 #endif`;
@@ -70,8 +70,9 @@ const addShoulder = materialPatch<ShoulderUniforms>("road shoulder", {
 });
 
 /**
- * The strip beside the asphalt, which fades out over the ground below it. Its vertices tell how far out they lie: `aEdge`, from 0 at the
- * asphalt to 1. It is drawn among the opaque things, after all older materials: those of the ground must be made first.
+ * Makes the material of the strip beside the asphalt, which fades out over the ground below it. The vertex attribute
+ * `aEdge` grows from 0 at the asphalt to 1 at the outer edge. Though it blends, it is drawn among the opaque things,
+ * which are sorted by the age of their materials: those of the ground must be made first.
  */
 export function shoulderMaterial(map: Texture, uniforms: ShoulderUniforms): MeshStandardMaterial {
   return addShoulder(

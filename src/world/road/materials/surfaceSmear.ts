@@ -8,7 +8,9 @@ export const bothMaps = () =>
 
 interface SurfaceSmear {
   key: string;
-  /** Whether the maps are photos of masonry: the drawn ones are no pieces to lay. */
+  /**
+   * Whether the maps are photos of masonry, whose pieces are laid in a random order. Drawn maps have no such pieces.
+   */
   isLaid: IUniform<boolean>;
 }
 
@@ -38,9 +40,12 @@ const blurByCamera = materialPatch<SurfaceSmear>("surface smear", {
   samples: (apply) => [apply(bothMaps(), { key: "stone", isLaid: { value: true } })],
 });
 
-/** Lays stones on a thing that the camera passes, and blurs them, whichever way it stands. Where it has `aStain`, its colour changes by so much of itself. */
+/**
+ * Shows stones on a thing that the camera passes, blurred by the camera's motion whichever way the thing stands. The
+ * vertex attribute `aStain`, if there is one, makes its colour brighter by that share, or darker where it is negative.
+ */
 export function addSurfaceSmear<M extends MeshStandardMaterial>(material: M, key: string): M {
-  // Photos bring normals whose green points the other way.
+  // Photos are known by their normal maps, whose green points the other way.
   return blurByCamera(material, {
     key,
     isLaid: {
@@ -74,7 +79,10 @@ const blurAlongRoad = materialPatch<StoneSmear>("stone smear", {
   samples: () => [false, true].map((isAlongU) => addStoneSmear(bothMaps(), { value: 0 }, 2.4, isAlongU)),
 });
 
-/** Blurs paving along the road, where v, or u, grows by 1 in `unitM` metres. Again after its textures were replaced by others. */
+/**
+ * Blurs paving along the road, where v, or u, grows by 1 in `unitM` metres. Has to be applied again after the textures
+ * were replaced.
+ */
 export function addStoneSmear<M extends MeshStandardMaterial>(
   material: M,
   smear: IUniform<number>,

@@ -41,7 +41,10 @@ export function addVillageWall(
     });
 }
 
-/** Snow lies on walls. Moss grows where it is damp, but not on each stone: seen from the road, a whole row of it passes for the lawn behind. */
+/**
+ * Returns how the top of a wall changes colour: by snow in winter, and by moss where it is damp. Not every stone has
+ * moss: seen from the road, a whole row of it would pass for the lawn behind.
+ */
 function wallTop({
   world: {
     theme: { id, ground },
@@ -55,7 +58,7 @@ function wallTop({
   };
 }
 
-/** Walls may be as long as a section: they are built in pieces that no frame waits for. */
+/** Adds a field's wall in pieces of up to 100 m: it may be as long as the section, and no frame should wait for it. */
 export function* addFieldWall(
   section: RoadSection,
   kit: RoadKit,
@@ -82,7 +85,9 @@ export function* addFieldWall(
   }
 }
 
-/** Two rails; gives the places of the posts, which all fences of a section share. */
+/**
+ * Adds the two rails of a fence, and returns the places of its posts: all fences of a section share one mesh for them.
+ */
 export function addFence(
   { route, start, world: { grid } }: RoadSection,
   kit: RoadKit,
@@ -91,7 +96,8 @@ export function addFence(
 ): Matrix4[] {
   const ground = (x: number, z: number) => grid.heightAt(x, z);
   for (const rail of fenceRails(lat)) {
-    // Shadow maps are too coarse for rails: in the grass, there were dashes that crawled as one rode.
+    // Rails cast no shadow: shadow maps are too coarse for them, and showed dashes in the grass that crawled as one
+    // rode.
     meshes.add(
       extrudeAlongRoute(route, a, b, onSide(rail, side), { step: 3, vScale: 3, uMeters: 1, ground }, start),
       kit.woodMat,

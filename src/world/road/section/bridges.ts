@@ -13,11 +13,14 @@ import { standMatrix } from "./stands";
 
 const deckM = 1.3;
 const stoneRepeatM = 2.4;
-/** Half the width of the way into a refuge, and the posts on both sides of it. */
+/** Half the width of the opening into a refuge over a pier, and the thickness of the posts on both sides of it. */
 const refugeM = 0.94;
 const postM = 0.36;
 
-/** Decks, parapets and piers of the section's share of its bridges. Bridges of stone bring piers of their own, with a refuge over each, and so do a city's great ones. */
+/**
+ * Adds decks, parapets and piers of the section's share of its bridges. The piers of stone bridges and of a city's
+ * great ones are built with those landmarks. On stone bridges, there is a refuge over each pier.
+ */
 export function addBridges(section: RoadSection, kit: RoadKit, meshes: SectionMeshes): void {
   const { world, route, start, from, to, isCity } = section;
   for (const [b0, b1] of section.bridges) {
@@ -33,7 +36,7 @@ export function addBridges(section: RoadSection, kit: RoadKit, meshes: SectionMe
       for (const span of edged)
         for (const profile of [bridgeDeck, bridgeEdge, onSide(bridgeEdge, -1)])
           meshes.add(strip(span, profile), kit.concrete);
-      // Elsewhere, carriageways hide the road's deck.
+      // Where carriageways beside the road merge with it, they hide its deck: only a low edge is drawn.
       const merging = parted
         ? subtractSpans(Math.max(from, b0 - ontoLandM), Math.min(to, b1 + ontoLandM), [parted])
         : [];
@@ -73,7 +76,7 @@ export function addBridges(section: RoadSection, kit: RoadKit, meshes: SectionMe
     for (const d of piers) {
       if (!isInSection(section, d)) continue;
       const { x, z, alt } = route.pointAt(d);
-      // Down to 2 m below the ground.
+      // Piers reach 2 m into the ground.
       const height = alt - deckM - world.grid.heightAt(x, z) + 2;
       if (height < 1) continue;
       const pier = stoneBox(11, height, 2.2).applyMatrix4(
@@ -89,7 +92,7 @@ export function pierPlaces(from: number, to: number): number[] {
   return Array.from({ length: piers }, (_, k) => from + ((to - from) * (k + 1)) / (piers + 1));
 }
 
-/** A box whose stones are as large on every side. */
+/** Makes a box with stones of the same size on every side. */
 function stoneBox(width: number, height: number, depth: number): BufferGeometry {
   const box = new BoxGeometry(width, height, depth);
   const { uv } = box.attributes;

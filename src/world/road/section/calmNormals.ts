@@ -6,8 +6,9 @@ const point: RoutePoint = { x: 0, z: 0, dirX: 0, dirZ: 0, alt: 0, grade: 0 };
 const [calm, turned] = [new Vector3(), new Vector3()];
 
 /**
- * A strip beside the road falls away and ends below the ground. Shaded like that, a low sun would draw a line along its end, as if with a ruler.
- * `shareAt` tells how much of a vertex's normal is that of the land beyond, which goes on as the road does.
+ * Turns the normals of a strip beside the road towards those of the land beyond it, which goes on as the road does. The
+ * strip itself falls away and ends below the ground: with its own normals, a low sun would draw a straight line along
+ * its end. `shareAt` tells how much of a vertex's normal is the land's.
  */
 export function calmNormals(
   { attributes: { normal } }: BufferGeometry,

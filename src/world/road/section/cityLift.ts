@@ -10,12 +10,12 @@ import { kerbProfile } from "./profiles";
 import type { RoadSection } from "./roadSection";
 
 /**
- * How far kerb and walkway rise to meet the floors of the houses beside them. On a slope, floors are steps: kerbs run evenly between them, as
- * nobody lays them in steps.
+ * How far kerb and walkway rise to meet the floors of the houses beside them. On a slope, floors are steps: kerbs run
+ * evenly between them, as nobody lays them in steps.
  */
 export type CityLift = (distanceM: number, side: Side) => number;
 
-/** Over about two houses to each side. */
+/** Steps to each side over which the lift is averaged, and their length in metres: about two houses. */
 const [evenSteps, evenStepM] = [8, 4];
 
 interface Floor {
@@ -24,7 +24,7 @@ interface Floor {
   top: number;
 }
 
-/** Never above the kerb of a tram line. */
+/** Works out the lift for one section. Houses beside a tram line don't count: its kerb has a height of its own. */
 export function* cityLift(section: RoadSection): Steps<CityLift> {
   const { world, route, from, to } = section;
   const { length } = route;
@@ -70,7 +70,7 @@ export function* cityLift(section: RoadSection): Steps<CityLift> {
   };
 }
 
-/** A kerb comes down beside a side street, and is low all along its roadway. */
+/** Metres over which a kerb comes down on each side of a side street, along whose whole roadway it is low. */
 const rampM = 1.5;
 
 function mouthShare(mouths: readonly StreetMouth[], d: number, side: Side): number {
@@ -94,7 +94,7 @@ function liftAt(floors: readonly Floor[], d: number, alt: number): number {
   return nearest ? lift(nearest.top) * Math.max(0, 1 - Math.min(toBefore, toAfter) / 6) : 0;
 }
 
-/** Lifts a strip's upper points; what lies in the gutter stays. */
+/** Lifts the upper points of a strip; those in the gutter stay. */
 export function lifted(lift: CityLift, side: Side): (vertex: StripVertex) => void {
   return (vertex) => {
     if (vertex.h > -0.02) vertex.y += lift(vertex.distanceM, side);

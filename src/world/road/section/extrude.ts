@@ -3,7 +3,10 @@ import type { RoutePath, RoutePoint } from "../../records";
 import { newIndex } from "../../mesh/joinGeometries";
 import type { Profile } from "./profiles";
 
-/** Where a section's positions and texture coordinates count from: world places and long roads are too large for a graphics card's short numbers. */
+/**
+ * Where a section's positions and texture coordinates count from: those of a whole world are too large for a graphics
+ * card's 32-bit numbers.
+ */
 export interface SectionStart {
   x: number;
   z: number;
@@ -11,7 +14,9 @@ export interface SectionStart {
   uvM: number;
 }
 
-/** A whole number of repeats of every texture along the road. */
+/**
+ * Metres after which texture coordinates start again at 0: a whole number of repeats of every texture along the road.
+ */
 const uvRestartM = 15_840;
 
 export function sectionStart(route: RoutePath, from: number): SectionStart {
@@ -26,15 +31,21 @@ export interface StripOptions {
   vScale: number;
   /** Metres across in one repeat; without it the texture fits the profile once. */
   uMeters?: number;
-  /** The strip then stands on this ground instead of the road's altitude. */
+  /** Ground on which the strip stands, instead of at the road's altitude. */
   ground?: (x: number, z: number) => number;
   /** Turns the texture, so that its u runs along the road. */
   alongU?: boolean;
-  /** Moves a vertex from where the profile puts it. With another `lat`, the texture stays where it was. */
+  /**
+   * Moves a vertex from where the profile puts it. If it changes `lat`, texture coordinates follow, so that the texture
+   * isn't stretched.
+   */
   move?: (vertex: StripVertex) => void;
 }
 
-/** A vertex on its way into a strip: where it stands in the world, and which point of the profile it is at which route distance. */
+/**
+ * A vertex on its way into a strip: where it stands in the world, and which point of the profile it is at which route
+ * distance.
+ */
 export interface StripVertex {
   x: number;
   y: number;
@@ -42,7 +53,7 @@ export interface StripVertex {
   lat: number;
   h: number;
   distanceM: number;
-  /** Where the road leads there. */
+  /** Direction of the road at that distance. */
   dirX: number;
   dirZ: number;
 }
@@ -54,13 +65,16 @@ function stationCount(a: number, b: number, step: number): number {
   return Math.max(1, Math.ceil((b - a) / step));
 }
 
-/** Route distances of a strip's stations. */
+/** Route distances of a strip's stations, the places where it has a row of vertices. */
 export function stationsOf(a: number, b: number, step: number): number[] {
   const pieces = stationCount(a, b, step);
   return Array.from({ length: pieces + 1 }, (_, k) => a + ((b - a) * k) / pieces);
 }
 
-/** A strip along the road with the given cut. Its vertices stand station by station, one for each point of a profile without sharp corners. */
+/**
+ * Builds a strip along the road with the given cross-section. Its vertices are ordered station by station: one for each
+ * point of the profile, and two for each sharp corner.
+ */
 export function extrudeAlongRoute(
   route: RoutePath,
   a: number,
@@ -110,7 +124,10 @@ export function extrudeAlongRoute(
   return geometry;
 }
 
-/** Light breaks off at corners above 50°: they get a point for each of their sides. */
+/**
+ * Doubles the points of a profile at corners above 50°, so that each of their sides has its own normal and the edge
+ * looks sharp.
+ */
 function withSharpCorners(profile: Profile): Profile {
   const directionTo = (j: number) => Math.atan2(profile[j][1] - profile[j - 1][1], profile[j][0] - profile[j - 1][0]);
   return profile.flatMap((point, j) => {
@@ -119,7 +136,7 @@ function withSharpCorners(profile: Profile): Profile {
   });
 }
 
-/** From the profile's first point to each of its points. */
+/** Lengths along the profile from its first point to each of its points. */
 function lengthsAlong(profile: Profile): number[] {
   let length = 0;
   return profile.map(([lat, h], j) =>
@@ -127,7 +144,10 @@ function lengthsAlong(profile: Profile): number[] {
   );
 }
 
-/** Two triangles between every two stations and points of the profile, unless the points are one corner. */
+/**
+ * Makes two triangles between neighbouring stations and points of the profile, but none between the two points of a
+ * sharp corner.
+ */
 function stripIndex(pieces: number, us: readonly number[]): Uint16Array | Uint32Array {
   const across = us.length;
   const faces = us.flatMap((u, j) => (j > 0 && u > us[j - 1] ? [j - 1] : []));

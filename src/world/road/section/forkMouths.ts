@@ -11,24 +11,29 @@ import type { RoadSection } from "./roadSection";
 import type { SectionMeshes } from "./sectionMeshes";
 
 const stepM = 2;
-/** From there out, the road shows what lies nearer to its middle: no dust gathers and no edge breaks where wheels cross. */
+/**
+ * Distance from the road's middle from which, at a fork, the asphalt's image is that of places nearer to the middle: no
+ * dust gathers and no edge breaks off where wheels cross.
+ */
 const plainFromM = 3.6;
-/** The parts of a road's width that are seen at the seam and at the apron's outer edge. */
+/** Texture coordinates across the road at the seam with the apron, and at the apron's outer edge. */
 const [seamU, apronU] = [0.8, 0.68];
 const joinedProfile: Profile = [-roadHalfWidthM, -plainFromM, 0, plainFromM, roadHalfWidthM].map(
   (lat) => [lat, roadProfileHeight(lat)] as const,
 );
-/** Over so many metres, the road's edge comes to an end. */
+/** Metres along the road over which its worn edge comes to an end. */
 const fadeM = 6;
 
-/** Where the asphalt of a link takes the place of shoulder or kerb. */
+/** Finds where the asphalt of a link takes the place of shoulder or kerb. */
 export function forkMouths(section: RoadSection, a: number, b: number, side: Side): Span[] {
   return intersectSpans(a, b, wholeMouths(section, a, b, side));
 }
 
-/** Each is measured whole: sections that meet within a mouth must find the same one. */
+/**
+ * Measures each mouth over its whole length, also beyond `a` and `b`: sections that meet within one must find the same.
+ */
 function wholeMouths({ world: { field }, route, forks }: RoadSection, a: number, b: number, side: Side): Span[] {
-  // Where the roads part, the link first shows right beside the asphalt.
+  // Two places beside the asphalt are looked at: where the roads part, the link first shows right at the edge.
   const isOnLink = (d: number) =>
     [roadHalfWidthM + 0.1, 5.3].some((lat) => {
       const { x, z } = besideRoute(route, d, side * lat);
@@ -47,7 +52,7 @@ function wholeMouths({ world: { field }, route, forks }: RoadSection, a: number,
   });
 }
 
-/** The asphalt of a road from `a` to `b`, whose edges are worn but for where another road joins it. */
+/** Builds the asphalt of a road from `a` to `b`. Its edges are worn, except where another road joins it. */
 export function asphaltStrips(section: RoadSection, a: number, b: number): BufferGeometry[] {
   const { route, start } = section;
   const strip = ([from, to]: Span, profile: Profile) =>
@@ -78,12 +83,15 @@ export function asphaltStrips(section: RoadSection, a: number, b: number): Buffe
   return [...plain.map((span) => strip(span, roadProfile)), ...joined];
 }
 
-/** To the middle of the nearest link, infinite when it is far away. */
+/** Returns the distance to the middle of the nearest link; infinite beyond a road's width. */
 function toLink({ roads }: TerrainField, x: number, z: number): number {
   return Math.min(...roads.slice(1).map(({ index }) => index.nearest(x, z, 2 * roadHalfWidthM)?.d ?? Infinity));
 }
 
-/** The ends of a link run on the main road. Its edges begin where they leave that, the outer one long before the inner one. */
+/**
+ * Finds both stretches of a link that run on the main road, where the link has no edge on this side. The outer edge
+ * leaves the main road long before the inner one.
+ */
 export function sharedEnds({ link, route, world: { index } }: RoadSection, side: Side): Span[] {
   if (!link) return [];
   const isShared = (d: number) => {
@@ -99,7 +107,10 @@ export function sharedEnds({ link, route, world: { index } }: RoadSection, side:
   ];
 }
 
-/** Ends a pavement, and the verge below it, at the edge of a link's asphalt: riders would run into its corner. */
+/**
+ * Ends a pavement, and the verge below it, at the edge of a link's asphalt: otherwise, riders would run into its
+ * corner.
+ */
 export function keepOffLinks({ world: { field }, forks }: RoadSection): (vertex: StripVertex) => void {
   return (vertex) => {
     if (!forks.some(({ a, b }) => a <= vertex.distanceM && vertex.distanceM <= b)) return;
@@ -112,7 +123,7 @@ export function keepOffLinks({ world: { field }, forks }: RoadSection): (vertex:
   };
 }
 
-/** Joins the asphalt of the two roads. */
+/** Adds the asphalt that joins the main road's edge to a link. */
 export function addApron(
   { route, start, world: { field } }: RoadSection,
   kit: RoadKit,

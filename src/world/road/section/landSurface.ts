@@ -8,17 +8,20 @@ import type { RoadSection } from "./roadSection";
 export interface LandPoint {
   x: number;
   z: number;
-  /** Of the surface that it forms together with the land. */
+  /** Altitude of the surface that the point forms together with the land. */
   y: number;
-  /** So far below it the surface goes on, where only the land is to be seen. */
+  /** Metres by which the point is drawn below that surface, where only the land should be seen. */
   buriedM: number;
-  /** From 0 to 1, how much naked rock there is: with ledges on which snow and grass hold. */
+  /** How much of the ground is bare rock, 0 to 1. A little snow stays in its cracks. */
   bare: number;
-  /** Whether those ledges are there, however steep the rock. */
+  /** Whether snow and grass hold on to the rock however steep it is, as on ledges. */
   hasLedges: boolean;
 }
 
-/** Joins rows of points, each `across` long and from left to right, and covers them as the land beside them. `coverOf` may name another point that a point looks like. */
+/**
+ * Joins rows of points into a mesh, and covers it like the land beside it. Each row has `across` points from left to
+ * right. `coverOf` may name another point whose ground cover a point takes.
+ */
 export function* landSurface(
   { world, start }: RoadSection,
   points: readonly LandPoint[],
@@ -41,7 +44,7 @@ export function* landSurface(
     .setIndex(index);
   geometry.computeVertexNormals();
 
-  // Light and cover are those of the whole surface, also where it dips below the land.
+  // Normals and cover are worked out before points are buried: they are those of the whole surface.
   const { position, normal } = geometry.attributes;
   const mix = groundMix(points.length);
   for (const [i, { y, buriedM, bare, hasLedges }] of points.entries()) {

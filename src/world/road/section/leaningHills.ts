@@ -18,26 +18,32 @@ export interface Hill {
   side: Side;
   /** Whether snow covers it, however steep it is: it has slid there. */
   isSnowy?: boolean;
-  /** In the order of their distances. */
+  /** Lines of points away from the road, in the order of their distances. */
   rows: readonly HillRow[];
 }
 
 export interface HillRow {
   distanceM: number;
-  /** How much further along the road it lies, so far behind the wall: by itself it runs straight away from the road. */
+  /**
+   * Metres by which a point is moved along the road, for its distance behind the wall. Without it, the row runs
+   * straight away from the road.
+   */
   beyondAt?: (behindM: number) => number;
-  /** From the road's middle to the wall's back. */
+  /** Distance from the road's middle to the wall's back. */
   wallLat: number;
-  /** Above the road, so far behind the wall; 0 where there is no hill. */
+  /** Height above the road, for a distance behind the wall; 0 where there is no hill. */
   heightAt: (behindM: number) => number;
 }
 
-/** Where the land is as it was. */
+/** Distance from the road's middle at which hills end, and the land is as it was. */
 const edgeLat = 54;
 const behindWall = [0, 1.5, 3.5, 6, 8, 10, 12, 14, 16, 18, 21, 25, 31, 38];
 const buriedM = 1;
 
-/** Roads have level ground beside them: what holds back a slope needs one. */
+/**
+ * Finds the hills of a world. Roads have level ground beside them, but galleries and portals are built to hold back a
+ * slope.
+ */
 export function leaningHills(world: WorldLayout): Hill[] {
   const {
     def,
@@ -55,7 +61,10 @@ export function leaningHills(world: WorldLayout): Hill[] {
 const endWallM = 3.6;
 const longestEndM = 34;
 
-/** As high as the gallery's roof, and on upwards: snow slides over it. Beyond its ends the slope turns around the walls there. */
+/**
+ * Makes the hill behind an avalanche gallery: as high as its roof, and rising from there, so that snow slides over the
+ * roof. At both ends, the slope turns around the gallery's end walls.
+ */
 function galleryHill({ at, path = [], p = {} }: PlacedLandmark): Hill {
   const { side = 1, w = 0, snowy = 0 } = p;
   const halfM = 2 * (path.length - 1);
@@ -88,7 +97,7 @@ function galleryHill({ at, path = [], p = {} }: PlacedLandmark): Hill {
 
 const wingM = 9.3;
 
-/** Behind the wings of a portal, which open outwards and sink as they do. */
+/** Makes the hill behind one wing wall of a tunnel's portal. Wings open outwards and get lower as they do. */
 function wingHill({ at, p = {} }: PlacedLandmark, outward: Side, side: Side): Hill {
   const { w = 0 } = p;
   const rows = [-0.6, 1.2, 2.8, 4.7, 7, 9.3, 12, 15, 19, 24, 30].map((out): HillRow => ({
@@ -99,7 +108,7 @@ function wingHill({ at, p = {} }: PlacedLandmark, outward: Side, side: Side): Hi
   return { side, rows: outward > 0 ? rows : rows.reverse() };
 }
 
-/** One for each of the hill's columns, from left to right. */
+/** Returns the points of one row, from left to right. */
 export function hillPoints(
   { route, field, def: { seed } }: Pick<WorldLayout, "route" | "field" | "def">,
   side: Side,
@@ -128,7 +137,7 @@ export function hillPoints(
   return side > 0 ? points : points.reverse();
 }
 
-/** The section's part of each hill: the rows that begin in it, and the next one. */
+/** Adds the section's part of each hill: the rows that begin in it, and the next one. */
 export function* addLeaningHills(section: RoadSection, kit: RoadKit, meshes: SectionMeshes): Steps {
   const {
     world,

@@ -2,7 +2,10 @@ import { type BufferGeometry, type Group, InstancedMesh, type Material, Mesh } f
 import type { Steps } from "../../../core/steps";
 import { joinSteps } from "../../mesh/joinGeometries";
 
-/** Joins the group's own meshes that look alike and never move, so that each look is drawn in one call. `geometries` are those to be freed one day. */
+/**
+ * Joins the group's own meshes that look alike and never move, so that each look is drawn in one call. `geometries` are
+ * those that the caller will dispose of; it is kept up to date.
+ */
 export function* mergeStaticMeshes(group: Group, geometries: Set<BufferGeometry>): Steps {
   const looks = new Map<string, Mesh<BufferGeometry, Material>[]>();
   for (const mesh of group.children.filter(isStatic)) {

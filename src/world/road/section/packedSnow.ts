@@ -10,10 +10,13 @@ import type { Profile } from "./profiles";
 import type { RoadSection } from "./roadSection";
 import type { SectionMeshes } from "./sectionMeshes";
 
-/** At the least, so much does its light come from above, 0 to 1. */
+/** Least upward part (y) of a normal on packed snow, 0 to 1. */
 const packed = 0.87;
 
-/** From steep land, snow slides off: what is packed stays, and so its light has to come from above. */
+/**
+ * Turns a vertex's normal upwards where it is steep. The ground's shader lets snow slide off steep land, but packed
+ * snow stays.
+ */
 export function packSnow(normal: BufferGeometry["attributes"][string], vertex: number): void {
   const upwards = normal.getY(vertex);
   if (upwards >= packed) return;
@@ -25,16 +28,16 @@ export interface WallTop {
   a: number;
   b: number;
   side: Side;
-  /** Of its middle, without a sign. */
+  /** Distance of the wall's middle from the road's, without a sign. */
   lat: number;
   halfM: number;
   /** Height above the road. */
   highM: number;
-  /** Whether the snow ends there, as on a post. */
+  /** Whether the snow also hangs over at `a` and `b`, as on a post. */
   isAlone?: boolean;
 }
 
-/** Snow as it lies on a wall: a soft loaf that hangs over both edges a little. */
+/** Adds snow as it lies on a wall: a soft loaf that hangs over both edges a little. */
 export function addSnowCap(
   { route, start, world: { def } }: RoadSection,
   kit: RoadKit,
@@ -61,7 +64,7 @@ export function addSnowCap(
       move(vertex) {
         const up = vertex.h - highM;
         if (up <= 0) return;
-        // At its own ends, it hangs over as well.
+        // Snow on a post hangs over at both ends as well.
         const whole = isAlone
           ? 1.4 * smoothStep(0, 0.2, Math.min(vertex.distanceM - a, b - vertex.distanceM)) - 0.4
           : 1;

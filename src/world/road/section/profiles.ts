@@ -1,7 +1,10 @@
 import type { Side } from "../../records";
 import { roadHalfWidthM, roadProfileHeight, walkEndM } from "../../routes/roadProfile";
 
-/** A cut across the road: metres to the right of its middle and above it. What runs from left to right faces up. */
+/**
+ * A cross-section of the road: metres to the right of its middle, and above it. Surfaces face up where points run from
+ * left to right.
+ */
 export type Profile = readonly (readonly [lat: number, h: number])[];
 
 const edge = roadHalfWidthM;
@@ -12,9 +15,9 @@ export const roadProfile: Profile = [
   [edge, 0],
 ];
 
-/* The right-hand side; `onSide` gives the left one. */
+/* Shapes beside the road are those of its right-hand side; `onSide` gives the left one. */
 
-/** What lies beside the asphalt begins a little deeper. Without this step up to it, one would look through below the road's edge. */
+/** Step from the asphalt down to what lies beside it. Without it, one would look through below the road's edge. */
 const step: Profile = [
   [edge - 0.02, 0],
   [edge, -0.02],
@@ -32,7 +35,7 @@ export const vergeProfile: Profile = [
   [9.6, -1.2],
   [11.2, -3.4],
 ];
-/** The gravel lets the ground through. */
+/** Verge that begins at the asphalt: gravel shoulders let the ground below them through. */
 export const vergeBelowGravel: Profile = [[edge, -0.06], ...vergeProfile];
 
 export const kerbProfile = { gutter: 5.15, face: 5.2, back: 5.42, top: 0.1, walk: walkEndM };
@@ -56,7 +59,10 @@ export const walkShape: Profile = [
   [walk, -0.6],
 ];
 
-/** From the edge of the road down below that of a link, which lies a little deeper. */
+/**
+ * Asphalt that joins the road to a link: from the road's edge down to below the link's asphalt, which lies a little
+ * deeper.
+ */
 export const apronShape: Profile = [
   [edge, 0],
   [5.7, -0.06],
@@ -80,7 +86,7 @@ export const bridgeDeck: Profile = [
   [-5.8, -0.05],
 ];
 export const bridgeEdge: Profile = [...step, [5.8, -0.05]];
-/** Down to carriageways that run into the road. */
+/** Edge of a bridge's road where carriageways beside it merge with it. */
 export const mergingEdge: Profile = [...step, [edge, -0.1]];
 export const bridgeParapet = (height: number): Profile => [
   [5.45, -0.05],
@@ -93,7 +99,7 @@ export const tunnelVault: Profile = Array.from({ length: 17 }, (_, k) => [
   6.2 * Math.cos((k * Math.PI) / 16),
   7.2 * Math.sin((k * Math.PI) / 16) - 0.2,
 ]);
-/** Between the asphalt and the vault, where no verge lies. */
+/** Ground between the asphalt and a tunnel's wall, where no verge lies. */
 export const tunnelKerb: Profile = [...step, [6.2, -0.1]];
 export const portalFace: Profile = [
   [-7.8, -0.3],
@@ -112,7 +118,10 @@ export const villageWall: Profile = [
   [wallLat + 0.45, 0.85],
   [wallLat + 0.45, -0.4],
 ];
-/** These stand on the ground. */
+/**
+ * Distance of a field's wall from the road's middle. Field walls and fences stand on the ground, not at the road's
+ * altitude.
+ */
 export const fieldWallLat = 9.2;
 export const fieldWall: Profile = [
   [fieldWallLat, -0.3],
@@ -136,17 +145,20 @@ export function onSide(profile: Profile, side: Side): Profile {
   return side > 0 ? profile : profile.map(([lat, h]) => [-lat, h] as const).reverse();
 }
 
-/** The ground beside the road, as high above the road's altitude as the verge is drawn. */
+/** Height of the ground beside the road, above the road's altitude, as the verge is drawn. */
 export function roadsideHeight(lateralM: number): number {
   const beside = Math.abs(lateralM);
   return beside <= vergeProfile[0][0] ? roadProfileHeight(lateralM) : heightOn(vergeProfile, beside);
 }
 
-/** The asphalt where a link joins the road, above the road's altitude. */
+/** Height of the asphalt where a link joins the road, above the road's altitude. */
 export const joinedHeight = (besideM: number): number =>
   besideM <= edge ? roadProfileHeight(besideM) : heightOn(apronShape, besideM);
 
-/** Of a profile that runs to the right, at one place of it. Both of its ends go on level. */
+/**
+ * Height of a profile at a distance from the road's middle. Beyond both of its ends, it goes on level. The profile has
+ * to run to the right.
+ */
 export function heightOn(profile: Profile, lat: number): number {
   const next = profile.findIndex(([point]) => point >= lat);
   if (next <= 0) return profile.at(next)![1];

@@ -39,7 +39,7 @@ export interface CityStreet {
 
 const stepM = 2;
 
-/** Shoulder or kerb, and the verge down to the land. */
+/** Builds shoulder or kerb, and the verge down to the land. */
 export function* roadEdges(
   section: RoadSection,
   kit: RoadKit,
@@ -115,7 +115,10 @@ function* addKerb(
   }
 }
 
-/** Rows of slabs lie along the road and begin at the kerb, also on the left: otherwise the narrow strip would show a loose half of every second slab. */
+/**
+ * Rows of slabs lie along the road and begin at the kerb, also on the left: otherwise the narrow strip would show a
+ * loose half of every second slab.
+ */
 function countFromKerb(strip: BufferGeometry, side: Side): BufferGeometry {
   const { uv } = strip.attributes;
   const kerbV = uv.getY(uv.count - 1);
@@ -156,7 +159,10 @@ function* addVerge(
   if (!section.isCity) yield* addSnowBank(section, kit, meshes, [a, b], side, land);
 }
 
-/** How far the ground has become that of the land: sooner here, later there, as nobody mows or grits along a ruler. */
+/**
+ * Returns how far a verge has become the land's own ground at a place, 0 to 1. That changes sooner here and later
+ * there, as nobody mows or grits in a straight line.
+ */
 function intoLand({
   world: {
     def: { seed },
@@ -168,7 +174,7 @@ function intoLand({
   };
 }
 
-/** Of all villages near by: their walls may begin in other sections. */
+/** Finds the village walls beside a stretch, also those that begin in other sections. */
 function wallsAlong(section: RoadSection, a: number, b: number, side: Side): Border[] {
   const {
     route,
@@ -213,7 +219,7 @@ function edgeCover(section: RoadSection): EdgeCover {
       : grassCover;
 }
 
-/** Tells the gravel where its outer edge is. */
+/** Tells the gravel's material where its outer edge is. */
 export function addEdge(shoulder: BufferGeometry, profile: Profile): void {
   const outer = Float32Array.from({ length: shoulder.attributes.position.count }, (_, vertex) =>
     Math.abs(profile[vertex % profile.length][0]) > 4.61 ? 1 : 0,

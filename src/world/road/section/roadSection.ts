@@ -3,22 +3,21 @@ import type { RoadStyle } from "../roadStyles";
 import { isInSpans } from "../../routes/spans";
 import { type SectionStart, sectionStart } from "./extrude";
 
-/** What all builders of one section go by. Distances count along its own route: the main one, or that of a link. */
+/** What all builders of one section work with. Distances count along its own route: the main one, or that of a link. */
 export interface RoadSection {
   world: WorldLayout;
   route: RoutePath;
   from: number;
   to: number;
-  /** The route ends here. */
+  /** Whether the route ends with this section. */
   isLast: boolean;
   link?: JunctionLink;
   isCity: boolean;
-  /** Whose lines and shoulders the road has. */
   style: RoadStyle;
   start: SectionStart;
-  /** None beside a link. */
+  /** Forks of the main road; none for a link. */
   forks: readonly RouteFork[];
-  /** Those that touch the section or its next 20 m. */
+  /** Bridges and tunnels that touch the section or the 20 m before and behind it. */
   bridges: readonly Span[];
   tunnels: readonly Span[];
 }
@@ -43,12 +42,12 @@ export function roadSection({ world, from, to, link, isCity, style }: SectionPla
   };
 }
 
-/** Each place along the route belongs to one section. */
+/** Whether a route distance belongs to the section. Each belongs to one section only. */
 export function isInSection({ from, to, isLast }: Pick<RoadSection, "from" | "to" | "isLast">, d: number): boolean {
   return from <= d && (d < to || (isLast && d <= to));
 }
 
-/** The road's edge is open there: a fork, or the main road which the link still shares. */
+/** Whether the road's edge is open there: at a fork, or where a link runs on the main road. */
 export function isOpen({ forks, link }: Pick<RoadSection, "forks" | "link">, d: number, side: Side): boolean {
   if (link) return d < link.exitM || d > link.joinFromM;
   return forks.some((fork) => fork.side === side && fork.a <= d && d <= fork.b);
@@ -61,7 +60,7 @@ export function isBridge({ bridges }: Pick<RoadSection, "bridges">, d: number, m
 const behind: RoutePoint = { x: 0, z: 0, dirX: 0, dirZ: 0, alt: 0, grade: 0 };
 const ahead: RoutePoint = { ...behind };
 
-/** In radians per metre, positive where the road turns right. */
+/** Curvature of the road in radians per metre, positive where it turns right. */
 export function bendAt(route: RoutePath, d: number): number {
   route.pointAt(d - 12, behind);
   route.pointAt(d + 12, ahead);

@@ -9,7 +9,10 @@ import { roadProfile } from "./profiles";
 import type { RoadSection } from "./roadSection";
 import type { SectionMeshes } from "./sectionMeshes";
 
-/** Asphalt, cobbles and gravel. Gives the paving, if there is any, and the stretches of asphalt. */
+/**
+ * Builds the road's surface of asphalt, cobbles and gravel. Returns the materials of paving, if the section needs any,
+ * and the stretches of asphalt.
+ */
 export function* roadSurface(
   section: RoadSection,
   kit: RoadKit,

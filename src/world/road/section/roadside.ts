@@ -20,12 +20,16 @@ export interface GuardRail {
 const sides: readonly Side[] = [-1, 1];
 const back = Math.PI;
 const walledLat = 5.9;
-/** Rails are looked for every few metres, and go on a little beyond both ends of what they guard. */
+/**
+ * Metres between the places where the need for a rail is checked, and by which rails go on beyond both ends of what
+ * they guard.
+ */
 const [railStepM, railMoreM] = [4, 6];
 
 /**
- * Outside of sharp bends, and where the ground falls away, as far as no wall or parapet stands there. In a street people slow down, and want to reach
- * their doors: no bend alone is worth a rail there. Rails may begin and end in other sections.
+ * Finds the guard rails. They stand on the outer side of the road's bend, however slight: where it is sharp, and where
+ * the ground falls away, unless a wall or parapet is there. In a street, people slow down and want to reach their
+ * doors: no bend alone is worth a rail there. Rails may begin and end in other sections.
  */
 export function guardRails(section: RoadSection): GuardRail[] {
   const {
@@ -51,7 +55,7 @@ export function guardRails(section: RoadSection): GuardRail[] {
     const { x, z, alt } = besideRoute(route, d, outer * 9.1);
     return alt - grid.heightAt(x, z) > 2.5 ? outer : undefined;
   };
-  // Of some, only those last metres lie in the section.
+  // Looks a little further: of some rails, only the last metres beyond what they guard lie in the section.
   return keyRuns(
     from - railMoreM - railStepM,
     to + railMoreM,
@@ -73,15 +77,15 @@ function isStreet({ world: { def }, route, link }: RoadSection, d: number): bool
   );
 }
 
-/** Both ends run down into the ground over so many metres: nobody may ride into an open one. */
+/** Metres over which both ends of a rail run down into the ground, so that nobody rides into an open end. */
 const rampM = 4;
 const buriedM = 0.95;
 
-/** How far a rail has come down there. */
+/** Metres by which a rail is lowered at a route distance. */
 export const railDropM = ({ a, b }: GuardRail, d: number): number =>
   buriedM * clamp(1 - Math.min(d - a, b - d) / rampM, 0, 1);
 
-/** None stands where the rail lies in the ground. */
+/** Finds the places of a rail's posts. None stands where the rail lies in the ground. */
 export function railPosts(section: RoadSection, rail: GuardRail): Stand[] {
   const { a, b, side } = rail;
   const posts: Stand[] = [];
@@ -92,7 +96,9 @@ export function railPosts(section: RoadSection, rail: GuardRail): Stand[] {
   return posts;
 }
 
-/** Where barriers stand along a race, there are none. */
+/**
+ * Finds the places of the posts along the road's edges, every 50 m. Where barriers stand along a race, there are none.
+ */
 export function delineators(section: RoadSection, rails: readonly GuardRail[]): Stand[] {
   const { world, route, from, to, style, link } = section;
   const stands: Stand[] = [];
@@ -108,7 +114,7 @@ export function delineators(section: RoadSection, rails: readonly GuardRail[]): 
   return stands;
 }
 
-/** One before each series of hairpins. */
+/** Finds the places of warning signs: one before each series of hairpins. */
 export function curveWarnings(section: RoadSection): Stand[] {
   const { route, from, to } = section;
   const announces = (d: number) => (Math.abs(bendAt(route, d + 70)) > 1 / 60 && !route.inTunnel(d) ? true : undefined);
@@ -121,7 +127,7 @@ export function curveWarnings(section: RoadSection): Stand[] {
     .map(({ a }) => signAt(section, a, 6.8));
 }
 
-/** Every 18 m along the outside of a hairpin. */
+/** Finds the places of chevron signs: every 18 m along the outside of a hairpin. */
 export function chevrons(section: RoadSection): Stand[] {
   const { route, from, to } = section;
   const stands: Stand[] = [];
@@ -145,7 +151,7 @@ export function kmStones(section: RoadSection): Stand[] {
   return stands;
 }
 
-/** 40 m before each exit, on its side. */
+/** Finds the places of the signs for exits: 40 m before each one, on its side. */
 export function forkSigns(section: RoadSection): { side: Side; stand: Stand }[] {
   return section.forks
     .filter(({ kind }) => kind === "exit")
@@ -156,7 +162,7 @@ export function forkSigns(section: RoadSection): { side: Side; stand: Stand }[] 
     .filter(({ stand }) => isInSection(section, stand.d));
 }
 
-/** 260 m before each crossing, with the ways that it offers. */
+/** Finds the places of the signs for crossings: 260 m before each one, with the ways that it offers. */
 export function crossingSigns(section: RoadSection): { left: boolean; right: boolean; stand: Stand }[] {
   if (section.link) return [];
   return junctionMarks(section.world)
@@ -166,7 +172,7 @@ export function crossingSigns(section: RoadSection): { left: boolean; right: boo
     );
 }
 
-/** Within a gallery it stands before the wall. */
+/** Returns the place of a sign. Within a gallery, it stands before the wall. */
 function signAt({ world, link }: RoadSection, d: number, beside: number): Stand {
   const lat = !link && isWalledIn(world, d) ? clamp(beside, -walledLat, walledLat) : beside;
   return { d, lat, h: roadsideHeight(lat) - 0.05, turnRad: back };

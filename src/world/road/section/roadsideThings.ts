@@ -11,18 +11,24 @@ import type { Stand } from "./stands";
 import { type Border, fieldBorderKind, fieldBorders, pastureBlocks, pastureFence, villageWalls } from "./walls";
 import { warmUp } from "./warmUp";
 
-/** Ground that belongs to the road: from `a` to `b` along the route, and across it from `left` to `right` of its middle. */
+/**
+ * Ground taken by something that belongs to the road: from `a` to `b` along the route, and from `left` to `right`
+ * across it, in metres from the road's middle.
+ */
 export interface RoadsideThing {
   a: number;
   b: number;
   left: number;
   right: number;
   isVillageWall?: true;
-  /** Nothing stands there, so that riders can read a sign. */
+  /** Whether nothing stands there, and the ground is only kept free so that riders can read a sign. */
   isKeptFree?: true;
 }
 
-/** What stands beside the main road's asphalt: posts, signs, rails, walls, fences and the feet of arches. Walls may reach into the next sections. */
+/**
+ * Finds what stands beside the main road's asphalt: posts, signs, rails, walls, fences and the feet of arches. Walls
+ * may reach into the next sections.
+ */
 export function* roadsideThings(
   world: WorldLayout,
   { a: from, b: to, villages }: Pick<WorldSection, "a" | "b" | "villages">,
@@ -44,7 +50,7 @@ export function* roadsideThings(
       { ...stand({ d, lat }, 1.05, 0.1), isKeptFree: true as const },
       ...[-signPostM, signPostM].map((post) => stand({ d, lat: lat + post }, 0.06)),
     ]),
-    // Barriers that begin beside a foot would still reach into it.
+    // More room along the road: barriers that begin right beside a foot would still reach into it.
     ...startArches(section).flatMap((d) => [-archFootM, archFootM].map((lat) => stand({ d, lat }, 0.65, 1.5))),
     ...markArchesAt(world.route)
       .filter((d) => isInSection(section, d))

@@ -84,7 +84,7 @@ it.each([
 });
 
 describe("a strip", () => {
-  // Far out, where 32-bit numbers of metres are 4 mm apart.
+  // Far out, where 32-bit numbers of metres are 2 mm apart.
   const route = new RoutePath({
     id: "far",
     loop: false,
@@ -141,7 +141,7 @@ describe("a strip", () => {
       const [a, b, c] = corners.slice(i, i + 3);
       open.addScaledVector(b.sub(a).cross(c.sub(a)), 0.5);
     }
-    // All that looks outward adds up to nothing where a shape is closed.
+    // The faces' normals, times their areas, add up to nothing where a shape is closed.
     expect(open.x).toBeCloseTo(0, 2);
     expect(open.y).toBeCloseTo(20 * 0.45 + (isLoose ? 2 * 0.68 ** 2 : 0), 2);
     expect(open.z).toBeCloseTo(0, 2);
@@ -172,7 +172,7 @@ describe("a strip", () => {
       sectionStart(long, 99_000),
     ).attributes.uv;
     expect(late.getY(0)).toBeLessThan(220);
-    // Whole repeats fall away, so that the section before meets it without a seam.
+    // Only whole repeats are left out, so that the texture meets that of the section before without a seam.
     expect(late.getY(0) % 1).toBeCloseTo((99_000 / 72) % 1, 4);
   });
 });
@@ -199,7 +199,7 @@ it("draws what looks alike in one call, and frees it all", () => {
 });
 
 describe("beside the road", () => {
-  /** 2 km straight, then hairpins of 40 m around a plain at the road's height. */
+  /** 2 km straight, then two hairpins with a radius of 40 m, on a plain `fallM` below the road. */
   const steps = [
     { len: 2000 },
     { len: 40 * Math.PI, turn: 180 },
@@ -255,12 +255,13 @@ describe("beside the road", () => {
     expect(rails.map(({ side }) => side)).toEqual([-1, 1]);
     expect(rails[0].a).toBeGreaterThan(1975);
     expect(rails[0].a).toBeLessThan(1995);
-    // Sections that meet within those metres both know the rail: cut off there, it would end open.
+    // Sections that meet within the extra metres at a rail's end both know the rail: otherwise, it would be cut off
+    // with an open end.
     expect([guardRails(section(1000, rails[0].a + 1)), guardRails(section(rails[0].b - 1, 2200))]).toEqual([
       [rails[0]],
       [rails[0]],
     ]);
-    // Nobody climbs over one to their door.
+    // In a village's street, the first bend has no rail: people want to reach their doors.
     villages = [{ at: 2060 / route.length, houses: 5 }];
     expect(guardRails(section(1000, 3000)).map(({ side }) => side)).toEqual([1]);
     villages = [];
@@ -277,7 +278,7 @@ describe("beside the road", () => {
     fallM = 3;
     expect(pastureFence(section(0, 600), 0)).toBeUndefined();
     expect(guardRails(section(400, 600))).toEqual([{ a: -6, b: expect.closeTo(1998, -1) as number, side: 1 }]);
-    // A bridge has its parapet, in towns as well.
+    // On a bridge, there is a parapet instead of a rail, in towns as well.
     for (const isCity of [false, true]) {
       expect(guardRails(section(400, 600, { isCity, bridges: [[450, 550]] }))).toEqual([
         { a: -6, b: expect.closeTo(454, -1) as number, side: 1 },

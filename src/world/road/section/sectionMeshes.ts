@@ -13,13 +13,13 @@ import { unmirroredLayer } from "../../shaders/mirrors";
 import { fixedMesh, mergeStaticMeshes } from "./mergeStaticMeshes";
 import type { SectionStart } from "./extrude";
 
-/** Of a normal: as steep as a verge. */
+/** Least upward part of the normals of a mesh that counts as flat: that of a verge. */
 const steepestY = 0.8;
 
-/** What stands of a section's road. Its materials belong to the kit. */
+/** The road of a section, as far as it has been built. Its materials belong to the kit. */
 export interface RoadPiece {
   group: Group;
-  /** What of it nobody sees from afar. */
+  /** Parts that nobody sees from afar. */
   small: readonly Object3D[];
   dispose(): void;
 }
@@ -38,7 +38,7 @@ export class SectionMeshes implements RoadPiece {
     this.group.matrixAutoUpdate = false;
   }
 
-  /** Takes the geometry over. Its vertices count from the section's start. */
+  /** Adds a mesh, and takes over its geometry. The vertices count from the section's start. */
   add(geometry: BufferGeometry, material: Material, castShadow = true): void {
     this.#geometries.add(geometry);
     const mesh = fixedMesh(geometry, material);
@@ -47,7 +47,7 @@ export class SectionMeshes implements RoadPiece {
     this.group.add(mesh);
   }
 
-  /** Many of one shape, which stays the kit's. */
+  /** Adds many things of one shape, which still belongs to the kit. */
   addMany(
     shape: BufferGeometry,
     material: Material,
@@ -66,7 +66,7 @@ export class SectionMeshes implements RoadPiece {
     return mesh;
   }
 
-  /** `small` are the materials of what is only seen near by. */
+  /** Joins the meshes that look alike. `small` are the materials of parts that are only seen near by. */
   *merge(small: readonly Material[] = []): Steps {
     yield* mergeStaticMeshes(this.group, this.#geometries);
     this.small = this.group.children.filter((mesh) => small.includes((mesh as Mesh).material as Material));
@@ -85,7 +85,7 @@ export class SectionMeshes implements RoadPiece {
   }
 }
 
-/** Whoever looks up from below sees nothing of it, as water does. */
+/** Whether all faces of a mesh look up. From below, nobody sees them, so water doesn't mirror them. */
 function isFlat({
   geometry: {
     attributes: { normal },

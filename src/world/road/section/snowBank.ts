@@ -22,8 +22,9 @@ import type { SectionMeshes } from "./sectionMeshes";
 import { archFootM, startArches } from "./startArch";
 
 /**
- * Metres from the middle of the road, and how high the snow lies there on what is below it, even where the plough has left nothing: slush over
- * the asphalt's edge, and a skin that runs out into the field. No corner is sharp, or it would get a point of its own for each side.
+ * Thin layer of snow that lies even where the plough has left nothing: slush over the asphalt's edge, and a skin that
+ * runs out into the field. Metres from the middle of the road, and height of the snow above what is below it. No corner
+ * is sharp: `extrudeAlongRoute` would double its point, and vertices could no longer be counted by this profile.
  */
 const skin: Profile = [
   [4.42, -0.07],
@@ -35,7 +36,10 @@ const skin: Profile = [
   [6.3, 0.02],
   [7.8, -0.1],
 ];
-/** What a plough has pushed aside lies on it: the face that the blade has cut, and a back that falls away slowly. */
+/**
+ * Heap on top of the skin, which a plough has pushed aside: the face that the blade has cut, and a back that falls away
+ * slowly.
+ */
 const heap: Profile = [
   [4.82, 0],
   [4.92, 0.2],
@@ -45,21 +49,35 @@ const heap: Profile = [
   [7.8, 0],
 ];
 const stepM = 1.3;
-/** Without snow it lies below the ground. */
+/** Metres by which the bank lies below the ground where there is no snow. */
 const buriedM = 0.3;
-/** It runs out before bridges, tunnels, galleries and forks. */
+/** Metres over which the bank runs out before bridges, tunnels, galleries and forks. */
 const endM = 7;
-/** Around the foot of an arch, somebody has shovelled: so far away the heap begins and is whole again. */
+/**
+ * Distances from the foot of an arch at which the heap begins and is whole again: around the foot, somebody has
+ * shovelled.
+ */
 const [clearedM, untouchedM] = [1.1, 4.5];
-/** To both sides of the middle of a drive, there is no snow at all, then a skin, and the heap begins slowly: cut off at once, it would be a loaf. */
+/**
+ * Distances from the middle of a drive: up to the first there is no snow, from the second the skin is whole, from the
+ * third the heap. If the heap ended at once, it would look like a loaf.
+ */
 const [driveM, besideDriveM, heapedM] = [1.7, 3.4, 7];
-/** Along a village's footpath, the back of the heap is cut off behind its ridge, and so much of its width is left there. */
+/**
+ * Along a village's footpath, the heap's back is cut off: distance of its ridge from the road's middle, and the share
+ * of its width that is left behind the ridge.
+ */
 const ridgeM = 5.45;
 const cutWidth = 0.35;
-/** Weights of snow on the land at which it begins and is whole: in between, it would be shards. */
+/**
+ * Weights of snow on the land at which the bank begins and is whole. On land with less snow, only shards of it would
+ * show.
+ */
 const [leastSnow, fullSnow] = [0.6, 0.95];
 
-/** A bank of snow along the asphalt, dirty at its foot, where snow lies on the land beside the verge from `a` to `b`. */
+/**
+ * A bank of snow along the asphalt, dirty at its foot, where snow lies on the land beside the verge from `a` to `b`.
+ */
 export function* addSnowBank(
   { route, start, from, to, world }: RoadSection,
   kit: RoadKit,
@@ -107,14 +125,15 @@ export function* addSnowBank(
           there * open * shovelled * smoothStep(driveM, heapedM, fromDriveM) * heapSize(x, z, seed + 300 * side);
         heaped[moved++] = size;
         const cut = isWalked(distanceM) * smoothStep(ridgeM, 6.3, beside);
-        // Its foot hardly wanders: it hides the asphalt's edge and stays off the line beside it.
+        // The bank's foot hardly wanders: it hides the asphalt's edge and stays off the painted line beside it.
         const loose = smoothStep(4.7, 5.05, beside);
         const aside =
           side *
           (loose * (0.1 + 0.22 * valueNoise(x / 3, z / 3, seed + 89)) - cut * (1 - cutWidth) * (beside - ridgeM));
         vertex.x -= dirZ * aside;
         vertex.z += dirX * aside;
-        // Some of it has slid down here and there. All forms but the clods are longer than a few steps: a crease in each would make lumps of it.
+        // Some of the heap has slid down here and there. All forms but the clods are longer than a few steps of the
+        // mesh: with a crease in each step, they would look like lumps.
         const whole = 0.75 + 0.3 * smoothStep(-0.4, 0.4, valueNoise(x / 6, z / 6, seed + 85));
         const heapM = heightOn(heap, beside) * size * whole * (1 - cut);
         // A hollow reaches no deeper than half of the snow: the gravel below it would come through in dark spikes.
@@ -139,7 +158,8 @@ export function* addSnowBank(
   for (let vertex = 0; vertex < position.count; vertex++) {
     const beside = Math.abs(shape[vertex % shape.length][0]);
     const dirt = fbmNoise((position.getX(vertex) + start.x) / 3, (position.getZ(vertex) + start.z) / 3, seed + 87, 2);
-    // Wheels throw pale grit on its foot, and there it melts first: no higher, or all of the face would look like soot in the shade.
+    // Wheels throw pale grit on the bank's foot, and there the snow melts first. Grit higher up would make all of the
+    // face look like soot in the shade.
     const face =
       smoothStep(4.6, 4.84, beside) * (1 - smoothStep(4.94, 5.1, beside)) * Math.min(1, 1.5 * heaped[vertex]);
     mix.aMix[4 * vertex + 1] = 1;
@@ -156,7 +176,10 @@ export function* addSnowBank(
   setGroundMix(strip, mix);
 }
 
-/** From 0, where the plough has left nothing, to 1.4. It goes by places in the world, so that neighbouring sections agree; each side has a seed of its own. */
+/**
+ * Size of the heap at a place, from 0, where the plough has left nothing, to 1.4. It depends on the place in the world,
+ * so that neighbouring sections agree; each side has a seed of its own.
+ */
 function heapSize(x: number, z: number, seed: number): number {
   return (
     1.4 *
@@ -164,7 +187,10 @@ function heapSize(x: number, z: number, seed: number): number {
   );
 }
 
-/** Where people of villages have cleared snow on one side, around a place of the road: their drives, in front of benches, and how much of a footpath there is from 0 to 1. */
+/**
+ * Finds where villagers have cleared the snow on one side, around a place of the road. `drivesM`: places of drives and
+ * benches. `isWalked`: 1 along a footpath, running out to 0 at its ends.
+ */
 function villageWays(
   world: WorldLayout,
   route: RoutePath,
@@ -197,7 +223,7 @@ function villageWays(
   };
 }
 
-/** Where arches stand, no further than `reachM` from a place. */
+/** Finds the feet of arches within `reachM` of a place. */
 function archFeet(route: RoutePath, { x, z }: Pick<RoutePoint, "x" | "z">, reachM: number): Pick<Circle, "x" | "z">[] {
   const starts = startArches({ route, from: 0, to: route.length, isLast: true }).flatMap((d) =>
     [-archFootM, archFootM].map((lat) => besideRoute(route, d, lat)),

@@ -7,9 +7,9 @@ export interface Stand {
   /** Route distance. */
   d: number;
   lat: number;
-  /** Of its foot, above the road's altitude. */
+  /** Height of its foot above the road's altitude. */
   h: number;
-  /** From the direction of travel; half a turn looks back at the riders. */
+  /** Angle from the direction of travel; half a turn looks back at the riders. */
   turnRad: number;
 }
 

@@ -6,10 +6,13 @@ import { isInSection, type RoadSection } from "./roadSection";
 import type { SectionMeshes } from "./sectionMeshes";
 import { standMatrix } from "./stands";
 
-/** Of the middle of each foot, beside the road's. */
+/** Distance from the road's middle to that of each foot. */
 export const archFootM = 6.2;
 
-/** A loop has one arch; another route one for its start and one for its finish. */
+/**
+ * Route distances of the arches in a section. A loop has one arch; another route has one for its start and one for its
+ * finish.
+ */
 export function startArches(section: Pick<RoadSection, "route" | "from" | "to" | "isLast">): number[] {
   const { route } = section;
   return (route.loop ? [0] : [6, route.length - 0.5]).filter((d) => isInSection(section, d));
@@ -24,7 +27,7 @@ export function addStartArch(section: RoadSection, kit: RoadKit, meshes: Section
   }
 }
 
-/** On the origin, across the z axis. The shapes belong to the caller. */
+/** Makes the parts of an arch that stands on the origin, across the z axis. The shapes belong to the caller. */
 export function startArchParts({
   archMat,
   darkMat,
@@ -35,7 +38,7 @@ export function startArchParts({
       [boxAt(0.9, 6.6, 0.9, x, 3.3, 0), archMat, true],
       [boxAt(1.3, 0.5, 1.3, x, 0.25, 0), darkMat, true],
     ]),
-    // A little shorter than the arch is wide: its ends would flicker in the pillars' sides.
+    // A little shorter than the arch is wide: otherwise, its ends would flicker in the pillars' sides.
     [boxAt(13.28, 1.5, 0.7, 0, 6.6, 0), darkMat, true],
     ...[0, Math.PI].map((turnRad): ReturnType<typeof startArchParts>[number] => [
       new PlaneGeometry(11.8, 1.25).translate(0, 6.6, 0.36).rotateY(turnRad),

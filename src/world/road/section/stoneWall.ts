@@ -7,20 +7,20 @@ import { hash3 } from "../../space/random";
 import type { SectionStart } from "./extrude";
 import type { Profile } from "./profiles";
 
-/** Of the stones' image, on all sides, as on bridges. */
+/** Metres of wall in one repeat of the stones' image, on all sides, as on bridges. */
 const repeatM = 2.4;
-/** Of a stone in the top row. */
+/** Length of the shortest and the longest stone in the top row. */
 const [shortestM, longestM] = [0.5, 1.1];
 
 const point: RoutePoint = { x: 0, z: 0, dirX: 0, dirZ: 0, alt: 0, grade: 0 };
 
 /** How a wall of one world looks and ends. */
 export interface WallLook {
-  /** The wall stands on this instead of on the road's altitude. */
+  /** Ground on which the wall stands, instead of at the road's altitude. */
   ground?: (x: number, z: number) => number;
-  /** Whether nothing follows at its start and its end: there it has a post. */
+  /** Whether nothing follows at its start and at its end: a free end has a post. */
   ends?: readonly [boolean, boolean];
-  /** Change of colour of what lies open to the sky, where so much grows on it, 0 to 1: moss or snow. */
+  /** Change of colour on the top of the wall, where moss or snow has grown to this share, 0 to 1. */
   top?: (growth: number) => Readonly<Triple>;
 }
 
@@ -29,8 +29,8 @@ const bare: Readonly<Triple> = [0, 0, 0];
 export const [postHalfM, postRiseM] = [0.34, 0.28];
 
 /**
- * A wall along the road that is closed at both ends. Each stone of its top row has its own length and height. The profile has four points:
- * from its foot over the top to the other foot.
+ * Builds a wall along the road that is closed at both ends. Each stone of its top row has its own length and height.
+ * The profile has four points: from its foot over the top to the other foot.
  */
 export function stoneWall(
   route: RoutePath,
@@ -84,7 +84,7 @@ export function stoneWall(
     );
   };
 
-  // Beyond its ends there is only the ground.
+  // Height of the stone before; at both ends of the wall, that of its foot.
   let before = foot;
   for (let k = 0; k <= stones; k++) {
     const height = top + 0.05 * (draw(k, 931) - 0.5);
@@ -106,10 +106,11 @@ export function stoneWall(
       const [lat0, lat1] = [lats[j], lats[j + 1]];
       const [isTop, rises, falls] = [j === 1, j === 0, j === 2];
       const [colour, nextColour] = isTop ? [caps[k], caps[k + 1]] : [bare, bare];
-      // Below the top row a wall is one: stripes from top to foot would make boards of it.
+      // Each stone's top has a tone of its own. On the sides of the wall, the tone changes gradually: stripes from top
+      // to foot would make them look like boards.
       const ownTone = tone;
       tone = isTop ? ownTone : weathered(k);
-      // Upright faces show their height, the top its depth.
+      // The image follows the height on upright faces, and the depth on the top.
       corner(k, lat0, rises ? foot : from, u0, isTop ? lat0 : rises ? foot : from, colour);
       corner(k, lat1, falls ? foot : from, u0, isTop ? lat1 : falls ? foot : from, colour);
       if (!isTop) tone = weathered(k + 1);
@@ -142,7 +143,7 @@ export function stoneWall(
   return walls.geometry();
 }
 
-/** Flat faces of four corners, which follow each other counter-clockwise. */
+/** Collects flat faces of four corners, which follow each other counter-clockwise. */
 class Quads {
   readonly #position: Float32Array;
   readonly #normal: Float32Array;
@@ -181,7 +182,7 @@ class Quads {
       .setIndex(new BufferAttribute(index, 1));
   }
 
-  /** Across both diagonals, which also holds where two corners fall together. */
+  /** Sets a face's normal from its two diagonals, which also holds where two corners fall together. */
   #light(at: number): void {
     const p = this.#position;
     const [ax, ay, az] = [p[at + 6] - p[at], p[at + 7] - p[at + 1], p[at + 8] - p[at + 2]];

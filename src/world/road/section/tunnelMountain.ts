@@ -6,26 +6,32 @@ import { hash3 } from "../../space/random";
 import { fbmNoise } from "../../space/valueNoise";
 import type { LandPoint } from "./landSurface";
 
-/** Of a portal's wall, along the road. */
+/** Thickness of a portal's wall, along the road. */
 export const portalM = 1.4;
-/** The mountain begins within the wall: a little below its top and inside its sides. */
+/**
+ * Height and half the width at which the mountain begins: within the portal's wall, a little below its top and inside
+ * its sides.
+ */
 const browM = 8.3;
 const wallLat = 7.7;
 const stepM = 5;
-/** Of the slope above a portal. */
+/** Metres along the road over which the slope above a portal levels out. */
 const slopeM = 16;
 
 const edgeLat = 54;
 const right = [4, 7.6, 7.75, 9, 11, 14, 17, 20, 22, 24, 26, 28, 30, 32, 34, 38, 43, 48, edgeLat];
-/** Across the road, from the slope on one side of the cutting to that on the other. */
+/**
+ * Distances from the road's middle at which the mountain has points, from the slope on one side of the cutting to that
+ * on the other.
+ */
 export const mountainLats: readonly number[] = [...right.map((lat) => -lat).reverse(), 0, ...right];
 
 /** A row of the mountain's points, across the road. */
 export interface MountainRow {
   distanceM: number;
-  /** Rows below 1 climb the rock beside a portal, from its foot at 0. */
+  /** Share of the climb up the rock beside a portal, from 0 at its foot; 1 for all rows of the mountain itself. */
   risen: number;
-  /** Where that foot lies: 1 further along the road. */
+  /** Direction along the road in which that foot lies; 1 is forwards. */
   outward: Side;
 }
 
@@ -44,7 +50,10 @@ export function mountainRows([t0, t1]: Span): MountainRow[] {
   ];
 }
 
-/** Fills the cutting that the land keeps free for the road, from slope to slope. Gives a point for each of `mountainLats`. */
+/**
+ * Fills the cutting that the land keeps free for the road, from slope to slope. Gives a point for each of
+ * `mountainLats`.
+ */
 export function mountainPoints(
   route: RoutePath,
   { field, seed }: { field: TerrainField; seed: number },
@@ -74,7 +83,7 @@ export function mountainPoints(
     );
     const land = field.heightAt(x, z);
 
-    // No rock ends along a ruler.
+    // The upper edge of the rock is uneven: a straight one would look cut.
     const brow = alt + risen * (browM + 4 * smoothStep(1, 5, besideWallM) * fbmNoise(lat / 8, 0, endSeed + 71, 2));
     const saddle = Math.max(
       brow + 2,

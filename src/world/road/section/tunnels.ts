@@ -12,10 +12,13 @@ import type { SectionMeshes } from "./sectionMeshes";
 import { type Stand, standMatrix } from "./stands";
 import { mountainLats, mountainPoints, type MountainRow, mountainRows, portalM } from "./tunnelMountain";
 
-/** One of the mountain's own distances, beyond the road's worn edge. */
+/**
+ * Distance from the road's middle, beyond its worn edge, whose ground cover the mountain has above the road. One of
+ * `mountainLats`.
+ */
 const besideRoadM = 9;
 
-/** Vault, the mountain over it, portals and lamps. */
+/** Builds vaults, the mountain over them, portals and lamps. */
 export function* addTunnels(section: RoadSection, kit: RoadKit, meshes: SectionMeshes): Steps {
   const { route, start, from, to } = section;
   const lamps: Stand[] = [];
@@ -71,7 +74,7 @@ function* mountainOver(section: RoadSection, tunnel: Span): Steps<BufferGeometry
     yield;
   }
 
-  // The ground along a road is worn, but none runs up here.
+  // Ground near a road is worn, but no road runs up here: the middle takes its cover from further out.
   return yield* landSurface(section, points, across, (i) => {
     const column = i % across;
     return Math.abs(mountainLats[column]) < besideRoadM

@@ -31,7 +31,7 @@ export function sandCover(seed: number): EdgeCover {
   };
 }
 
-/** The land's own cover at each station of a strip, `lat` metres beside the road. */
+/** The land's own cover at each station of a strip, `lat` metres to the right of the road's middle. */
 export function* landBeside(
   { world, route }: RoadSection,
   a: number,
@@ -50,7 +50,10 @@ export function* landBeside(
   return land;
 }
 
-/** Lets a strip pass from the cover at the asphalt to that of the land: `blend` tells how far it has come. Rock and snow of the land stay. */
+/**
+ * Lets a strip pass from the cover at the asphalt to that of the land: `blend` tells how far it has come. Rock and snow
+ * of the land stay.
+ */
 export function* vergeGroundMix(
   geometry: BufferGeometry,
   profile: Profile,

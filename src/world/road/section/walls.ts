@@ -17,13 +17,16 @@ export interface Border {
   a: number;
   b: number;
   side: Side;
-  /** Metres from the road's middle, without a sign: `side` has it. */
+  /**
+   * Metres from the road's middle, without a sign: `side` has it. Village walls leave it at 0, as their profile has its
+   * own.
+   */
   lat: number;
 }
 
-/** A shorter piece would stand there like a stub. */
+/** Length of the shortest wall or fence along a field: a shorter piece would look like a stub. */
 const shortestWallM = 20;
-/** The same before a yard, and between two of its drives. */
+/** Length of the shortest wall before a yard, and between two of its drives. */
 const [shortestYardM, shortestPierM] = [8, 3];
 const driveHalfM = 1.9;
 
@@ -82,10 +85,13 @@ export function villageWalls(section: RoadSection, village: number): Border[] {
 }
 
 const blockM = 700;
-/** Further below the road stands no fence: at a cliff's edge, it would climb down to the sea and up again. */
+/**
+ * Metres below the road down to which fences stand: at a cliff's edge, they would otherwise climb down to the sea and
+ * up again.
+ */
 const deepestM = 2;
 
-/** One fence in each 700 m, drawn from its own numbers. */
+/** Random numbers for the one fence in each 700 m, and where it begins. */
 function pastureDraw({ world: { def } }: RoadSection, block: number): { random: () => number; start: number } {
   const random = seededRandom(def.seed + 5 + 131 * block + 77777);
   return { random, start: 200 + blockM * block + 250 * random() };

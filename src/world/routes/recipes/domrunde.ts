@@ -8,7 +8,7 @@ const blocksRight: CityRow = { ...blocksLeft, side: right };
 const offices: CityRow = { side: right, front: 16, depth: 20, style: "office" };
 const oldTown: CityRow = { side: left, front: 12, depth: 11, style: "altstadt" };
 
-/** The same river twice: once from the north, once from the south. */
+/** What the river's two pieces have in common: one lies to the north, one to the south. */
 const river = { width: 220, bank: 0.9 };
 
 const corner = (route: RouteBuilder, side: -1 | 1) => route.c(90 * side, 110);
@@ -20,8 +20,8 @@ const chicane = (route: RouteBuilder, side: -1 | 1) =>
     .c(-35 * side, 110);
 
 /**
- * The city's bridges, squares and ships stand at fixed places of the plan:
- * whoever changes a length moves the road away from them.
+ * The river has fixed coordinates, while bridges, squares and ships are placed from the road: whoever changes a length
+ * moves them away from the river.
  */
 export function domrunde(route: RouteBuilder): RouteSpec {
   // Along the harbour and the old town.
@@ -82,7 +82,7 @@ export function domrunde(route: RouteBuilder): RouteSpec {
     .site("ship", left, 190, { ahead: 420, r: 0 })
     .site("seilbahn", right, 40, { ahead: 800, r: 16, vor: 110, rot: 90 })
     .s(2090);
-  // The river takes its level from the land here: ships count on 40.4 m.
+  // This altitude also sets the river's level here: ships count on 40.4 m.
   corner(route, right).alt(46.33).s(480);
   corner(route, right).village(left, 7).fit(1250);
   corner(route, right)

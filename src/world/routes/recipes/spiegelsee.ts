@@ -3,11 +3,11 @@ import type { RouteBuilder } from "../routeBuilder";
 import { denseWoods, lakeHills, lakeShore, left, meadowLand, pineWoods, poplarMeadow, right } from "./presets";
 
 /**
- * Twelve lakes inside of the loop, with the road around each of them.
- * They would close it: only the smaller ones with a long hill between leave room for a road across.
+ * Twelve lakes inside of the loop, with the road around each of them. Large ones side by side would leave no room for a
+ * road across the loop: that needs smaller ones with a long hill between them.
  */
 export function spiegelsee(route: RouteBuilder): RouteSpec {
-  /** Along the water, past the lake's middle and around it. */
+  /** Follows the water for `len` metres, to beside the middle of a lake. */
   const shore = (len: number, altitude: number, radius: number, gap: number, boats: number) =>
     route.alt(406).wander(len, lakeShore).alt(altitude).lake(right, radius, { gap, drop: 3, boats });
   const around = () => route.c(30, 700);

@@ -6,15 +6,15 @@ import type { HouseParts } from "./houseParts";
 import type { HousePlan } from "./housePlan";
 
 const halfM = 0.85;
-/** From the ridge to the eaves of its spire. */
+/** Height from the house's ridge to the eaves of the belfry's spire. */
 const highM = 2.2;
 const spireM = 3.4;
 const behindFrontM = 1.9;
 const louvres = 0x2c2824;
-/** A small roof around its foot keeps the rain out of the large one. */
+/** Small roof around the belfry's foot, which keeps the rain out of the house's roof. */
 const apron = { outM: 0.42, lowM: -0.1, topM: 0.34 };
 
-/** A small tower that rides on the ridge, for a bell, and a clock below it. */
+/** Adds a small tower that rides on the ridge, for a bell, and a clock below it. */
 export function addBelfry(
   { walls, roofs, trim }: HouseParts,
   frame: Frame,
@@ -73,7 +73,7 @@ export function addBelfry(
   }
   addSpire(roofs, inFrame(ridge, 0, highM, 0), (halfM + 0.24) * Math.SQRT2, spireM);
   trim.box(inFrame(ridge, 0, highM + 0.35 + spireM, 0), 0.07, 0.9, 0.07, colours.spireRod);
-  // In the gable, below the bell.
+  // The clock is in the gable, below the bell.
   const clock = inFrame(frame, 0, h + 0.2 + 0.34 * roofM, d / 2 + 0.03);
   trim.add(clock, round(0.62, 0), colours.spire);
   trim.add(clock, round(0.52, 0.02), colours.clock);
@@ -93,7 +93,7 @@ export function addBelfry(
     );
 }
 
-/** Lets the bell be heard, and keeps the rain out. */
+/** Adds an opening with louvres: it lets the bell be heard, and keeps the rain out. */
 function addSoundHole(trim: Facets, wall: Frame, surround: number): void {
   const arch = (x: number, low: number, high: number, top: number, z: number): Point[] => [
     [-x, low, z],
@@ -123,7 +123,10 @@ function addSoundHole(trim: Facets, wall: Frame, surround: number): void {
 const round = (radius: number, z: number): Point[] =>
   Array.from({ length: 14 }, (_, i) => [radius * Math.cos((i * Math.PI) / 7), radius * Math.sin((i * Math.PI) / 7), z]);
 
-/** On a square tower, whose corners lie within `radiusM`. Its foot is less steep, as rain should fall clear of the walls. */
+/**
+ * Adds the spire of a square tower, with its corners `radiusM` from the middle. Its foot is less steep, so that rain
+ * falls clear of the walls.
+ */
 export function addSpire(roofs: Facets, foot: Frame, radiusM: number, highM: number): void {
   const corners = ringCorners(0, 0, 0, radiusM, 4);
   const bend = ringCorners(0, 0, 0.13 * highM, 0.66 * radiusM, 4);

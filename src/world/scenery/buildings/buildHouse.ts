@@ -18,7 +18,10 @@ import { addWing } from "./houseWing";
 const quarter = Math.PI / 2;
 const geraniums = 0xc8322c;
 
-/** In the house's own frame, whose front looks along +z. `dropM`: from its floor to the lowest ground at its walls. `roadYaw`: from it to the road. */
+/**
+ * Builds a house in its own frame, whose front looks along +z. `dropM`: metres from its floor down to the lowest ground
+ * at its walls. `roadYaw`: direction from the house to the road.
+ */
 export function buildHouse(
   parts: HouseParts,
   plan: HousePlan,
@@ -130,7 +133,7 @@ function addEntrance(
     addCanopy(parts, inFrame(door, canopy.aside, 0, 0), canopy.x, canopy.deep, roof);
   if (hasPorch) addPorch(parts, inFrame(frame, 0, 0, d / 2), w / 2 - porchInsetM, plinthM);
   const outM = hasPorch ? porchDeepM - 0.2 : 0;
-  // As many steps as the ground lies below the door.
+  // As many steps as it takes from the ground up to the door, 9 at most.
   const dropM = -groundBelow(inFrame(door, 0, 0, outM + 0.6));
   const steps = Math.min(9, Math.max(1, Math.ceil((dropM + 0.1) / 0.17)));
   for (let k = 0; k < steps; k++)

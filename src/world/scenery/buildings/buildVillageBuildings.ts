@@ -18,12 +18,13 @@ import { addBoats, addTurbines } from "./turbines";
 /** What the program builds itself beside a section. */
 export interface BuiltThings {
   houses: readonly VillageHouse[];
-  /** Those with a bell. */ schools?: readonly VillageHouse[];
+  /** Which of `houses` are schools. */
+  schools?: readonly VillageHouse[];
   windmills: readonly PropSpot[];
   boats: readonly PropSpot[];
 }
 
-/** Houses in a few meshes, wind turbines that turn and boats that drift. Null without any. */
+/** Builds houses in a few meshes, wind turbines that turn and boats that drift. Returns null without any. */
 export function* buildVillageBuildings(
   kit: BuildingKit,
   { houses, schools = [], windmills, boats }: BuiltThings,
@@ -60,7 +61,7 @@ export function* buildVillageBuildings(
   }
 }
 
-/** Of two houses side by side, or across the street from each other. */
+/** Metres up to which two houses are seen together: side by side, or across the street from each other. */
 const inViewM = 36;
 
 function* addHouses(
@@ -111,12 +112,12 @@ function* addHouses(
     stands.push({ place, size: { x: house.w, y: house.h + house.w / 2, z: house.d } });
     yield;
   }
-  // One plain shape for the camera, which doesn't look at what stands below it.
+  // Plain shape with which the camera tests whether houses hide the rider, instead of all meshes in the group.
   const village = new Group();
   const sight = sightBoxes(stands);
   village.userData.sight = sight && owned.own(sight);
   group.add(village);
-  // Glass mirrors the same sky in the shade.
+  // Panes get no shadow: glass mirrors the same sky in the shade.
   const meshes: [Facets, Material, castShadow: boolean, receiveShadow: boolean][] = [
     [parts.walls, kit.walls, true, true],
     [parts.roofs, kit.roofs, true, true],

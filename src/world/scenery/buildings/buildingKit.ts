@@ -20,10 +20,10 @@ import { mirrorStreet } from "./paneMirror";
 import { boatShape, hubM, rotorShape, towerShape } from "./propShapes";
 import { splitTurbineModel, type TurbineParts } from "./splitTurbine";
 
-/** Whose machine shows models up to there has detailed windows, too. */
+/** Machines that show detailed models at least up to this distance have detailed windows, too. */
 const nearM = 150;
 const turbineModel = "fa_wind_turbine";
-/** With the hub where that of a built one is. */
+/** Height of the turbine's model, with the hub where that of a turbine built by the program is. */
 const turbineM = hubM.y / 0.647;
 
 /** What all houses, turbines and boats that the program builds itself have in common. */
@@ -34,15 +34,15 @@ export class BuildingKit {
   readonly trim: MeshStandardMaterial;
   readonly panes = this.#pane();
   readonly litPanes = this.#pane();
-  /** For what needs no texture. Sails are seen from both sides. */
+  /** Material of turbines and boats, which need no texture. Sails are seen from both sides. */
   readonly plain = this.#owned.own(
     new MeshStandardMaterial({ vertexColors: true, roughness: 0.5, metalness: 0.05, side: DoubleSide }),
   );
   readonly boat = this.#owned.own(boatShape());
   readonly #models: WorldModels;
-  /** Houses have fewer boards. */
+  /** Whether houses have fewer boards and plain textures, for slow machines. */
   readonly isPlain: boolean;
-  /** Around windows. */
+  /** Whether the frames around windows are flat, for slow machines. */
   readonly hasFlatFrames: boolean;
   readonly #lampGlow = { value: 0 };
   #turbine: TurbineParts | undefined;
@@ -87,13 +87,16 @@ export class BuildingKit {
     return (this.#turbine = parts);
   }
 
-  /** 0 to 1, as street lamps. */
+  /** Sets how much lit windows glow, 0 to 1, as street lamps do. */
   setGlow(glow: number): void {
     this.#lampGlow.value = glow;
     this.litPanes.emissiveIntensity = paneGlow(glow);
   }
 
-  /** Nobody sees them, but their shaders are compiled with the world's, before the first village comes into view. */
+  /**
+   * Makes invisible meshes, so that their shaders are compiled with the world's, before the first village comes into
+   * view.
+   */
   samples(): Group {
     const group = new Group();
     group.name = "buildings-sample";
@@ -112,7 +115,10 @@ export class BuildingKit {
     this.#owned.dispose();
   }
 
-  /** What panes mirror is painted on them: a real mirror would flash in a low sun, and show the dim sky that only lights the land. */
+  /**
+   * Makes the material of panes. What they mirror is painted on them: a real mirror would flash in a low sun, and show
+   * the dim sky that only lights the land.
+   */
   #pane(): MeshStandardMaterial {
     return this.#owned.own(new MeshStandardMaterial({ vertexColors: true, roughness: 0.9 }));
   }

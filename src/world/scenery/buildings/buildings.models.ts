@@ -55,7 +55,7 @@ export default [
     } = themePresets[region].village;
     return model(`house-${region}`, { houses: [{ ...plot, wall: wall | 1, roof }] }, region);
   }),
-  // Of clay and of boards.
+  // A street with houses of clay and of boards.
   model(
     "house-canyon-street",
     {

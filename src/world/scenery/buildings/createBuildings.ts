@@ -9,7 +9,7 @@ import { BuildingKit } from "./buildingKit";
 import { houseDresses } from "./houseDress";
 import { type BuiltThings, buildVillageBuildings } from "./buildVillageBuildings";
 
-/** Houses for which there is no model, wind turbines, and boats on lakes. */
+/** Houses (outside of the city, only those for which there is no model), wind turbines, and boats on lakes. */
 export function* createBuildings(site: BuildSite): Steps<SectionBuilder> {
   const {
     layout,
@@ -18,7 +18,8 @@ export function* createBuildings(site: BuildSite): Steps<SectionBuilder> {
     groundAt,
     lampGlow,
   } = site;
-  // Where turbines and boats have room takes long to find out, and plants and sections ask for it in the middle of a ride.
+  // Where turbines and boats have room takes long to find out, and plants and sections ask for it in the middle of a
+  // ride.
   for (const mills of layout.windGroups.keys()) {
     scenery.windmills(mills);
     yield;

@@ -20,11 +20,14 @@ export const inFrame = (outer: Frame, x: number, y: number, z: number, yaw = 0):
 };
 
 export interface FaceLook {
-  /** Takes its light from above, on whatever side of the house it is: so it is as bright as the sky that it mirrors. */
+  /**
+   * Whether the face is lit from above, on whatever side of the house it is, so that it is as bright as the sky that it
+   * mirrors.
+   */
   isMirror?: boolean;
-  /** Where the surface looks at each point, for what is soft or round: its facets don't show then. */
+  /** Normals at each point, for soft or round things: their facets don't show then. */
   normals?: readonly Point[];
-  /** What it is made of, if not of what most are. */
+  /** What the face is made of, if not of what most faces are. */
   surface?: HouseSurface;
 }
 
@@ -32,9 +35,12 @@ const anchor: Triple = [0, 0, 0];
 const face = emptyFace();
 const colour: Triple = [0, 0, 0];
 const spots: number[] = [];
-/** What looks up more than this is ground or a step. Its places tell no height, so they count from above all dirt that splashes on to walls. */
+/**
+ * Faces whose normals point up more than `levelFrom` are ground or steps. Their texture coordinates tell no height, so
+ * they count from `unsplashedM`, above all dirt that splashes on to walls.
+ */
 const [levelFrom, unsplashedM] = [0.9, 40];
-/** As `boxFaces` go round, these would look inwards. */
+/** Whether each side of a box would look inwards with its corners in the order of `boxFaces`. */
 const inward = boxFaces.map((order, side) => {
   const corners = boxCorners(-1, -1, -1, 1, 1, 1).flat();
   takeFace(face, corners, order);
@@ -42,7 +48,10 @@ const inward = boxFaces.map((order, side) => {
 });
 const outerFaces = boxFaces.map((order, side) => (inward[side] ? [...order].reverse() : order));
 
-/** Flat faces in one colour each. Those with a surface know where on it each point lies, in metres: level on walls, counted from the foot of their frame, and in rows down a roof. */
+/**
+ * Collects flat faces in one colour each. Faces with a surface get texture coordinates in metres: level on walls,
+ * counted from the foot of their frame, and in rows down a roof.
+ */
 export class Facets {
   readonly #positions: number[] = [];
   readonly #normals: number[] = [];
@@ -51,14 +60,17 @@ export class Facets {
   readonly #surfaces: number[] = [];
   readonly #index: number[] = [];
 
-  /** `surface`: what most of them are made of. Plain paint without one. */
+  /** `surface`: what most faces are made of. Plain paint without one. */
   constructor(private readonly surface?: HouseSurface) {}
 
   get isEmpty(): boolean {
     return this.#index.length === 0;
   }
 
-  /** A convex face, seen from where its points go round counter-clockwise. `brightness` may differ from point to point. */
+  /**
+   * Adds a convex face, seen from where its points go round counter-clockwise. `brightness` may differ from point to
+   * point.
+   */
   add(
     frame: Frame,
     points: readonly Point[],
@@ -77,7 +89,7 @@ export class Facets {
       return;
     if (surface) {
       planarTiles(spots, own, face.normal, anchor, 1, 1);
-      // Two houses don't have the same stains.
+      // Moved by the house's place, so that no two houses have the same stains.
       const ownM = (0.37 * Math.abs(frame.x) + 0.61 * Math.abs(frame.z)) % 40;
       const upM = face.normal[1] > levelFrom ? unsplashedM : 0;
       for (let i = 0; i < spots.length; i += 2) {
@@ -98,7 +110,7 @@ export class Facets {
     for (let k = 2; k < points.length; k++) this.#index.push(first, first + k - 1, first + k);
   }
 
-  /** Around its middle. Sides that nobody sees are left out. */
+  /** Adds a box around the frame's origin, without the `hidden` sides, which nobody sees. */
   box(
     frame: Frame,
     width: number,

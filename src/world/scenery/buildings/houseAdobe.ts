@@ -8,20 +8,26 @@ import { baseM, cleanM, type Coat, stain } from "./houseWalls";
 const quarter = Math.PI / 2;
 const parapetM = 0.4;
 const thickM = 0.34;
-/** Rain has washed all edges round. */
+/** Metres by which edges are rounded: rain has washed them. */
 const roundM = 0.13;
 const terraceM = 3.55;
 const beam = { thickM: 0.17, outM: 0.4, everyM: 1.15, colour: 0x6b4a32 };
 const earth = 0xb99a78;
 
-/** How far the upper floor of a clay house reaches to the front: before it is a terrace on the lower one. */
+/**
+ * Distance from the middle of a clay house to the front of its top floor. Before an upper floor, there is a terrace on
+ * the lower one.
+ */
 export const adobeUpperZ = ({ d, h }: VillageHouse): number => (floorsOf(h) > 1 ? 0.14 * d : d / 2);
 
-/** How high its front roof is above the eaves that its plot tells. */
+/**
+ * Height of a clay house's front roof, measured from the eaves that a house of its height would have; negative, as flat
+ * roofs lie lower.
+ */
 export const adobeRoofM = (house: VillageHouse): number =>
   (adobeUpperZ(house) < house.d / 2 ? terraceM : house.h + 0.2) - parapetM - (house.h + 0.2);
 
-/** Thick walls of clay around flat roofs, whose beams look out of them. */
+/** Adds thick walls of clay around flat roofs, whose beams look out of the walls. */
 export function addAdobe(
   parts: HouseParts,
   frame: Frame,
@@ -110,7 +116,7 @@ function addBlock(
     trim.box(inFrame(out, (w - 0.8) * (k / beams - 0.5), 0, 0), beam.thickM, beam.thickM, beam.outM, beam.colour, [
       "-z",
     ]);
-  // Rain leaves the roof far from the wall.
+  // Spouts, so that rain leaves the roof far from the wall.
   for (const side of [-1, 1])
     trim.box(inFrame(middle, side * (w / 2 + 0.25), top - parapetM + 0.05, 0.1 * deep), 0.5, 0.13, 0.18, beam.colour);
 }

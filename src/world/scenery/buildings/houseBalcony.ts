@@ -9,17 +9,20 @@ const railM = 0.95;
 const boardM = 0.22;
 const gapM = 0.08;
 
-/** Where its door stands in the upper wall, from the floor on. */
+/** The balcony's door in the upper wall, which reaches down to the balcony's floor. */
 export const balconyDoor = { width: 1, height: 2.05, y: floorM + 1.1 } as const;
 
 interface Balcony {
   colour: number;
-  /** What hangs over its rail. */ flowers?: number;
-  /** What lies on it. */ snow?: number;
-  /** For machines that can't draw many boards. */ isPlain?: boolean;
+  /** Colour of the flowers that hang over its rail. */
+  flowers?: number;
+  /** Colour of the snow that lies on its rail. */
+  snow?: number;
+  /** Whether it has plain sides, for machines that can't draw many boards. */
+  isPlain?: boolean;
 }
 
-/** Comes out of the wall below a balcony, on a brace. */
+/** Adds a beam that comes out of the wall below a balcony, on a brace. */
 function addBeam(trim: Facets, at: Frame, colour: number): void {
   const [half, highM, footM] = [0.07, 0.17, 0.75];
   trim.box(inFrame(at, 0, -highM / 2, deepM / 2), 2 * half, highM, deepM, colour, ["-z", "+y"]);
@@ -46,7 +49,7 @@ function addBeam(trim: Facets, at: Frame, colour: number): void {
   }
 }
 
-/** Along a front, below the gable: boards with gaps below a rail. */
+/** Adds a balcony along a front, below the gable: boards with gaps below a rail. */
 export function addBalcony(
   trim: Facets,
   front: Frame,

@@ -4,12 +4,15 @@ import type { HouseParts } from "./houseParts";
 import { type Cover, soffit } from "./houseRoof";
 
 export const porchDeepM = 1.7;
-/** From the corners of the house: seen along the street, a wider one seems to hang beside it. */
+/**
+ * Distance of a porch's sides from the corners of the house: seen along the street, a wider porch seems to hang beside
+ * the house.
+ */
 export const porchInsetM = 0.5;
-/** From the middle of a front to the middle of its door. */
+/** Distance from the middle of a front to the middle of its door; negative to the left. */
 export const builtDoorM = -0.9;
 
-/** A floor and posts; the roof lies on them. */
+/** Adds a porch's floor and posts. Its roof is the canopy over the door. */
 export function addPorch({ walls, trim }: HouseParts, front: Frame, x: number, deepM: number): void {
   walls.box(inFrame(front, 0, 0.22 - deepM / 2, porchDeepM / 2), 2 * x, deepM, porchDeepM, colours.plinth, [
     "-y",
@@ -29,7 +32,7 @@ export function addPorch({ walls, trim }: HouseParts, front: Frame, x: number, d
     );
 }
 
-/** With a light above it. */
+/** Adds a door with a pane in its upper half. */
 export function addDoor({ trim, panes }: HouseParts, door: Frame, colour: number): void {
   trim.box(inFrame(door, 0, 1.28, 0), 1.34, 2.25, 0.08, colours.frame, ["-z", "-y"]);
   trim.box(inFrame(door, 0, 1.25, 0.02), 1.1, 2.15, 0.12, colour, ["-z"]);
@@ -58,7 +61,7 @@ export function addDoor({ trim, panes }: HouseParts, door: Frame, colour: number
   );
 }
 
-/** A little roof for those who wait. */
+/** Adds a little roof over a door, for those who wait. */
 export function addCanopy(
   { roofs, trim }: HouseParts,
   door: Frame,

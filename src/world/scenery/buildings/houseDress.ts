@@ -1,42 +1,53 @@
 import type { ThemeId } from "../../records";
 
-/** By what a friend knows where a house stands. */
+/** How houses look in one region, so that riders know by them where they are. */
 export interface HouseDress {
-  /** Each house has one colour of each list. */
+  /** Colours of shutters and doors: each house has one of each list. */
   shutters: readonly number[];
   doors: readonly number[];
-  /** Boards, bricks or stone instead of plaster: up to the first floor, or from there to the ridge. Not all houses have them. */
+  /**
+   * Boards, bricks or stone instead of plaster: on the ground floor, above it, or on the whole house. `share` is that
+   * of the houses that have them.
+   */
   cladding?: {
     from: "ground" | "floor";
     to: "floor" | "ridge";
     colours: readonly number[];
     share: number;
-    /** Its boards lie on each other. */ isLevel?: boolean;
-    /** What covers a ground floor is stone otherwise. */ isBrick?: boolean;
+    /** Whether its boards are level, each lying on the one below. */
+    isLevel?: boolean;
+    /** Whether a clad ground floor is of bricks instead of stone. */
+    isBrick?: boolean;
   };
-  /** Timber that shows in the plaster. */
+  /** Colour of the timber that shows in the plaster. */
   beams?: number;
-  /** Boards or stones at its corners. */
+  /** Colour of the boards or stones at a house's corners. */
   corners?: number;
-  /** Along the front, below the gable. */
+  /** Colour of a balcony along the front, below the gable. */
   balcony?: number;
-  /** Stone, plaster or boards around windows. */
+  /** Colour of the stone, plaster or boards around windows. */
   surround: number;
   /** Each house has one of these around its windows and at its corners, in place of the region's usual colours. */
   accents?: readonly number[];
-  /** How many of the houses that are wide enough have windows in their roof. */
+  /** Share of the houses wide enough for it that have windows in their roof. */
   dormers?: number;
-  /** Along a village's street, where no map says how houses look: the height of a roof for half its width, and its tiles. */
+  /**
+   * Roofs of houses that were added along a village's street, where no map says how houses look. `pitch`: height of the
+   * roof, divided by half the house's width. `tiles`: colours.
+   */
   street?: { pitch: number; tiles: readonly number[] };
-  /** Of corrugated iron, on all its houses: nothing that is steep and heavy. */
+  /** Roofs of corrugated iron, on all houses of the region but those of clay: nothing there is steep and heavy. */
   iron?: { pitch: number; tiles: readonly number[] };
-  /** How many houses are of clay, with flat roofs. */
+  /** Share of houses of clay, with flat roofs. */
   adobe?: number;
-  /** How many houses have gables that lean back at the top, a wing at their side, or a roof on posts before the door. */
+  /**
+   * Shares of houses: with gables that lean back at the top, with a wing at their side, and with a roof on posts before
+   * the door.
+   */
   hips?: number;
   wings?: number;
   porches?: number;
-  /** Lies on all roofs. */
+  /** Colour of the snow on all roofs. */
   snow?: number;
 }
 
@@ -75,7 +86,8 @@ export const houseDresses: Readonly<Record<ThemeId, HouseDress>> = {
     balcony: 0x5a3a24,
     cladding: { from: "floor", to: "ridge", colours: [0x6e4729, 0x5c3a22, 0x7d5433], share: 1 },
   },
-  // White, with one strong colour or sandstone around all that is open: its walls would be bare, as none of them goes with shutters.
+  // White, with one strong colour or sandstone around doors and windows: none of these walls' colours comes with
+  // shutters, and without either, they would be bare.
   coast: {
     surround: 0xf4f4f0,
     accents: [0xf4f4f0, 0xc2ac86, 0x6690a8, 0xd6b57c, 0xb7a68a, 0x8faab2],
@@ -88,7 +100,7 @@ export const houseDresses: Readonly<Record<ThemeId, HouseDress>> = {
     corners: 0xdce3e6,
     cladding: { from: "ground", to: "floor", colours: [0xbdbbb6, 0xacaaa5], share: 0.3 },
   },
-  // Grey stone beside ochre plaster: what is warm itself turns as orange as the walls in the low sun.
+  // Grey stone beside ochre plaster: stone of a warm colour would turn as orange as the walls in the low sun.
   vineyard: {
     surround: 0xe4e2dc,
     dormers: 0.4,

@@ -7,24 +7,25 @@ export interface Opening {
   /** Quarter turns from the front to its wall. */
   wall: 0 | 1 | 2 | 3;
   floor: number;
-  /** Its middle, to the right of the wall's. */
+  /** Distance of its middle to the right of the wall's. */
   x: number;
   y: number;
   width: number;
   height: number;
-  /** From the middle of the house to the wall. */
+  /** Distance from the middle of the house to the wall. */
   outM: number;
   isDoor?: boolean;
-  /** Down to the floor of a balcony. */
+  /** Whether it is the door of a balcony. */
   isOnBalcony?: boolean;
-  /** Of the room below the roof: plain machines do without. */
+  /** Whether it belongs to the room below the roof: slow machines do without. */
   isLoft?: boolean;
 }
 
-/** What stands out of a side of a house, from the ground to a gable of its own. */
+/** A part that stands out of a side of a house, from the ground to a gable of its own. */
 export interface Wing {
   side: 1 | -1;
-  /** Its middle, from that of the house to the front. */ z: number;
+  /** Distance of its middle from that of the house, towards the front. */
+  z: number;
   halfM: number;
   outM: number;
 }
@@ -39,15 +40,18 @@ const rhythms = [
 const usual = { width: 0.95, height: 1.15 };
 const small = { width: 0.55, height: 0.65 };
 const loft = { width: 0.6, height: 0.55 };
-/** From the eaves down to the middle of its windows. That of a wing is in its gable. */
+/** Distance from the eaves down to the middle of the loft's windows. In a wing, the loft's window is in the gable. */
 const loftM = 0.8;
-/** A wall with one floor and more than this would be bare above its windows. */
+/** Height from which a wall with one floor has windows for the loft: without them, it would be bare at the top. */
 const bareM = 4.4;
 /** How many windows stand side by side on a wall of this length. */
 export const columnsOf = (d: number): number => Math.max(1, Math.floor(d / 2.8));
 export const floorsOf = (h: number): number => Math.max(1, Math.floor(h / floorM));
 
-/** Each house has a rhythm of its own, which the small windows of a bath and a larder may break. `upperZ`: how far the upper floor reaches to the front. */
+/**
+ * Finds the windows of the side walls. Each house has a rhythm of its own, which the small window of a bath or a larder
+ * may break. `upperZ`: how far the upper floor reaches to the front.
+ */
 export function sideOpenings(
   { w, d, h }: VillageHouse,
   wing: Wing | undefined,
@@ -81,7 +85,7 @@ export function sideOpenings(
   return found;
 }
 
-/** Of the front and the back, without those below the roof. */
+/** Finds the openings of the front and the back, without the windows in the gables. */
 export function frontOpenings({ w, d, h }: VillageHouse, upperZ: number, hasBalcony = false): Opening[] {
   const aside = Math.max(0.9, 0.26 * w);
   const found: Opening[] = [];
@@ -89,7 +93,7 @@ export function frontOpenings({ w, d, h }: VillageHouse, upperZ: number, hasBalc
     const y = 1.5 + floorM * floor;
     const front = { wall: 0, floor, y, outM: floor > 0 ? upperZ : d / 2 } as const;
     found.push({ ...front, ...usual, x: aside });
-    // On the ground floor, the door is there.
+    // On the ground floor, the door stands there instead.
     if (floor > 0)
       found.push({
         ...front,

@@ -13,14 +13,17 @@ export interface HousePlan {
   dress: HouseDress;
   isAdobe: boolean;
   coat: Coat;
-  /** Of the boards or stones at its corners. */
+  /** Colour of the boards or stones at its corners. */
   corners?: number;
-  /** Of the ledge between the floors of a large plastered house, and of its corners where it has no others. */
+  /**
+   * Colour of the ledge between the floors of a large plastered house, and of the stones at its corners if `corners` is
+   * missing.
+   */
   stone?: number;
   /** The colour that its neighbours had better not wear as well. */
   colour: number;
   shape: RoofShape;
-  /** From the eaves to the ridge, or down to a flat roof. */
+  /** Height from the eaves up to the ridge; negative for a flat roof, which lies lower. */
   roofM: number;
   roof: Cover;
   wing?: Wing;
@@ -29,28 +32,31 @@ export interface HousePlan {
   door: number;
   hasChimney: boolean;
   hasPorch: boolean;
-  /** It is the roof above the door, too. */
+  /** Whether it has a balcony, which is the roof above the door, too. */
   hasBalcony: boolean;
   hasDormers: boolean;
-  /** With tall windows, and a clock and a bell in place of what makes a home. */
+  /** Whether it has tall windows, a clock and a bell, in place of what makes a home. */
   isSchool: boolean;
   chance: (salt: number) => number;
 }
 
 const firstFloorM = 2.85;
-/** Height of a roof for half its width. */
+/** Height of a roof, divided by half the house's width. */
 const pitches = { home: 0.9, barn: 0.75 };
-/** Tiles in the sun. A street's are told much lighter than they look. */
+/** Brightness of tiles in the sun. The colours of a street's tiles are much lighter than they should look. */
 const bleached = { street: 0.42, usual: 0.85 };
 const plainDress: HouseDress = { shutters: [colours.shutter], doors: [colours.door], surround: colours.frame };
 const windowFrames = [colours.frame, colours.frame, 0x5b4030, 0x4a5357];
 const curtains = [colours.curtain, colours.curtain, 0xd9b98a, 0xb9c7cf, 0xc98f7c] as const;
 const flowers = [0xc8322c, 0xc8322c, 0xd9607e, 0xe8e0d0, 0xd98a2b] as const;
 
-/** Classes need light. */
+/** School windows are wider and taller than those of homes. */
 const tall = (opening: Opening): Opening => (opening.isDoor ? opening : { ...opening, width: 1.05, height: 1.6 });
 
-/** `chance` gives a house the same answers whenever it is built, `random` goes on from one house to the next. `worn`: colours of the houses around it. */
+/**
+ * `chance` gives a house the same answers whenever it is built, `random` goes on from one house to the next. `worn`:
+ * colours of the houses around it.
+ */
 export function planHouse(
   house: VillageHouse,
   dress = plainDress,
@@ -73,14 +79,14 @@ export function planHouse(
   // Two red houses beside each other would look like one and its copy.
   const fresh = isClad ? cladding.colours.filter((colour) => !worn.includes(colour)) : [];
   const isBelow = isClad && cladding.to === "floor";
-  // What covers the ground floor only is stone.
+  // Cladding that covers the ground floor only is of stone or bricks, any other of boards.
   const cover: Wall = isClad
     ? {
         colour: oneOf(fresh.length > 0 ? fresh : cladding.colours, 402),
         surface: isBelow ? (cladding.isBrick ? "bricks" : "stones") : cladding.isLevel ? "weatherboards" : "boards",
       }
     : plain;
-  // Of a low house, boards above the floor cover the gables only.
+  // On a low house, boards above the ground floor cover the gables only.
   const splitM =
     isClad && cladding.from === "ground" && cladding.to === "ridge" ? 0.2 : h > 4.9 ? firstFloorM : h + 0.2;
 
@@ -103,7 +109,8 @@ export function planHouse(
       : undefined;
   const hasShutters = isHome && !isSchool && (house.wall & 1) === 1;
   const hasBalcony = isHome && !isSchool && dress.balcony !== undefined && floorsOf(h) > 1;
-  // Its windows would hardly show on so much plaster: they are edged with what the walls of its neighbours are built of.
+  // Colour of the ledge, the corner stones and the edges of windows on large plastered walls, on which plain windows
+  // would hardly show. It is mostly that of the stone or boards on neighbouring houses.
   const stone =
     isHome && !isClad && !isAdobe && !dress.beams && !dress.balcony && floorsOf(h) > 1
       ? (accent ?? dress.corners ?? (cladding ? besidePlaster(oneOf(cladding.colours, 402)) : dress.surround))
@@ -148,7 +155,7 @@ export function planHouse(
     hasChimney: isHome && random() < 0.85,
     hasBalcony,
     hasPorch: !hasBalcony && atHome(416, dress.porches),
-    // From the front, they would stick out above a gable that leans back, as if its roof were another house's.
+    // From the front, dormers would stick out above a gable that leans back, as if they were another house's roof.
     hasDormers: !wing && !street && shape.gable === 1 && w > 7 && atHome(411, dress.dormers),
   };
 }

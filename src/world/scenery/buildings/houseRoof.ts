@@ -16,25 +16,28 @@ const halfTurn = Math.PI;
 /** How bright boards are that look down. */
 export const soffit = 0.3;
 
-/** What a roof is covered with. Brighter than 1 where the sun has bleached it. */
+/** What a roof is covered with. `brightness` is a factor on its colour. */
 export interface Cover {
   colour: number;
   brightness: number;
-  /** Of the boards at its edges. */ board: number;
-  /** What lies on it. */ snow?: number;
-  /** If not tiles. */ surface?: HouseSurface;
+  /** Colour of the boards at its edges. */
+  board: number;
+  /** Colour of the snow on it. */
+  snow?: number;
+  /** What it is made of, if not tiles. */
+  surface?: HouseSurface;
 }
 
 export interface RoofShape {
-  /** From the eaves to the ridge. */
+  /** Height from the eaves to the ridge. */
   highM: number;
-  /** Up to which share of that its gables reach. What is missing leans back as a small slope of its own. */
+  /** Share of the roof's height up to which its gables are upright. Above, they lean back as a small slope. */
   gable: number;
 }
 
 export const steepness = (w: number, roofM: number): number => (roofM + eaveDropM) / (w / 2 + overhangM);
 
-/** How high the wall of a gable may be. */
+/** Height up to which the wall of a gable is upright; infinite if its top doesn't lean back. */
 export function gableTopM({ w, h }: VillageHouse, { highM, gable }: RoofShape): number {
   const slope = steepness(w, highM);
   return gable === 1
@@ -42,7 +45,7 @@ export function gableTopM({ w, h }: VillageHouse, { highM, gable }: RoofShape): 
     : h + 0.2 + highM - slope * ((1 - gable) * (w / 2 + overhangM) - overhangM) - roofThickM;
 }
 
-/** Two slopes with boards at their ends, and a gutter along each eave. */
+/** Adds two slopes with boards at their ends, and a gutter along each eave. */
 export function addRoof(
   { roofs, trim }: HouseParts,
   frame: Frame,
@@ -140,7 +143,7 @@ export function addRoof(
   }
 }
 
-/** It has to look over the ridge, for the smoke's sake. */
+/** Adds a chimney that rises above the ridge, so that its smoke clears the roof. */
 export function addChimney({ walls, trim }: HouseParts, frame: Frame, { w, h, d }: VillageHouse, roofM: number): void {
   const [from, to] = [h + 0.6 * roofM, h + 0.2 + roofM + aboveRidgeM];
   const chimney = inFrame(frame, 0.22 * w, 0, 0.25 * d);
@@ -205,7 +208,7 @@ export function addDormer(
   return inFrame(at, 0, 0.68, 0.01);
 }
 
-/** Two slopes that run back into those of the house. Its frame stands where the house's roof would be. */
+/** Adds two slopes that run back into those of the house. The frame `at` lies on the slope of the house's roof. */
 export function addSmallRoof(
   { roofs, trim }: HouseParts,
   at: Frame,
@@ -238,8 +241,9 @@ export function addSmallRoof(
 }
 
 /**
- * Across a slope from the ridge down: how far along it, metres beyond its eave, how high above it, how steeply that looks down the slope and up,
- * and how bright it is: snow is brighter than paint, and most so where it sees all of the sky.
+ * Cross-section of the snow on a slope, from the ridge down. `along`: share of the way to the eave; `out`: metres
+ * beyond that; `up`: height above the roof, in layers of `snowM`; `looks`: its normal, down the slope and up; `light`:
+ * brightness. Snow is brighter than paint, and most so where it sees all of the sky.
  */
 const snowCut = [
   { along: 0, out: 0, up: 1, looks: [0, 1], light: 1.3 },
@@ -250,14 +254,14 @@ const snowCut = [
   { along: 1, out: 0.2, up: -0.55, looks: [0.9, 0.2], light: 1 },
 ] as const;
 
-/** A thick, soft layer that hangs over the eaves a little, nowhere as straight as a board. */
+/** Adds a thick, soft layer of snow that hangs over the eaves a little, nowhere as straight as a board. */
 export function addSnow(trim: Facets, frame: Frame, house: VillageHouse, roofM: number, colour: number): void {
   const { w, h, d } = house;
   const eave = w / 2 + overhangM;
   const [ridge, z] = [h + 0.2 + roofM, d / 2 + overhangM + 0.06];
   const slope = steepness(w, roofM);
   const pieces = Math.max(3, Math.round(z / 0.8));
-  // At both ends, it is round.
+  // More stations near both ends, where the snow is round.
   const stations = [
     -z,
     -z + 0.22,
@@ -275,7 +279,7 @@ export function addSnow(trim: Facets, frame: Frame, house: VillageHouse, roofM: 
       const wave = waves[k];
       return snowCut.map(({ along, out, up }): Point => {
         const x = along * eave + out + (along === 1 ? 0.14 * wave - (isEnd ? 0.05 : 0) : 0);
-        // Both halves meet at the ridge.
+        // No waves at the ridge, where both halves meet.
         return [
           x,
           ridge - slope * Math.min(x, eave) + snowM * up * (isEnd ? 0.6 : 1 + (along > 0 ? 0.3 * wave : 0)),

@@ -10,10 +10,13 @@ export interface HouseStand {
   yaw: number;
 }
 
-/** Only so much of a house is in the hillside, whatever falls away below its other side. */
+/** Metres that a house is sunk into a hillside at most, however far the ground falls away on its other side. */
 const sunkM = 0.5;
 
-/** Where the front of a house that the program builds looks: to the road, where that is on one of its two gable sides. */
+/**
+ * Direction of the front of a house that the program builds: of its two gable sides, the one that looks more towards
+ * the road.
+ */
 export function frontYaw(
   { x, z, rot }: Pick<VillageHouse, "x" | "z" | "rot">,
   faceRoad: (x: number, z: number) => number,

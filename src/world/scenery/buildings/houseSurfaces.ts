@@ -1,7 +1,7 @@
 import { MeshStandardMaterial, Texture } from "three";
 import { materialPatch } from "../../shaders/shaderPatch";
 
-/** What walls and roofs are made of, by the number that stands in their vertices. */
+/** What walls and roofs are made of, with the number that stands for it in the vertex attribute `aSurface`. */
 export const houseSurfaces = {
   plaster: 0,
   boards: 1,
@@ -40,7 +40,7 @@ float seen( vec2 pixelM, vec2 sizeM ) {
   vec2 share = pixelM / sizeM;
   return 1.0 - smoothstep( 0.2, 0.7, max( share.x, share.y ) );
 }
-// Drawn out along boards, or as rain runs down.
+// Noise from -0.5 to 0.5, drawn out along boards, or down a wall as rain runs.
 float drawnOut( vec2 perM, vec2 shift, vec2 dx, vec2 dy ) {
   return textureGrad( uGrain, vSpot * perM + shift, dx * perM, dy * perM ).r - 0.5;
 }
@@ -79,7 +79,7 @@ vec3 houseSurface( vec3 colour ) {
     colour = painted( colour, vSpot.x, vec2( 2.3, 0.12 ), 0.16, pixelM.x, wide.r, dx, dy );
   } else if ( surface == 2 ) {
     colour = painted( colour, vSpot.y, vec2( 0.12, 2.3 ), 0.17, pixelM.y, wide.r, dx, dy );
-    // Each board lies on the one below.
+    // Each board overlaps the one below, and shades it.
     colour *= 1.0 - 0.3 * joints( vSpot.y + 0.035, 0.17, 0.035, pixelM.y );
   } else if ( surface == 3 ) {
     colour = masonry( colour, vec2( 0.46, 0.25 ), 0.022, 1.1, 0.45, fine, pixelM );
@@ -117,7 +117,7 @@ vec3 houseSurface( vec3 colour ) {
     float dirt = 0.3 * smoothstep( 0.03, 0.22, run ) + 0.45 * ( 1.0 - smoothstep( 0.3, 1.4, vSpot.y + 2.5 * wide.r ) );
     return colour * mix( vec3( 1.0 ), vec3( 0.56, 0.53, 0.45 ), dirt );
   }
-  // Moss and lichen.
+  // Moss and lichen grow on all roofs but those of iron.
   return mix( colour, vec3( 0.13, 0.13, 0.09 ), surface == 7 ? 0.0 : 0.45 * smoothstep( 0.04, 0.3, wide.r + 0.6 * fine.a + 0.5 * run ) );
 }`;
 
@@ -133,7 +133,10 @@ const tiltStep = /* glsl */ `
   if ( longest > 0.0 ) normal = normalize( normal + ( along * surfaceTilt.x + up * surfaceTilt.y ) * inversesqrt( longest ) );
 }`;
 
-/** Draws what walls and roofs are made of in its real size, with the weather's traces. `grain`: four layers of noise. */
+/**
+ * Draws the material of walls and roofs, such as boards or tiles, in its real size and with the weather's traces.
+ * `grain`: four layers of noise.
+ */
 export const addHouseSurfaces = materialPatch<{ grain: Texture }>("house surfaces", {
   key: "-house",
   edit({ vertex, fragment, uniforms }, { grain }) {
@@ -147,7 +150,10 @@ export const addHouseSurfaces = materialPatch<{ grain: Texture }>("house surface
   samples: (apply) => [apply(new MeshStandardMaterial({ vertexColors: true }), { grain: new Texture() })],
 });
 
-/** For plain machines: lays a texture so that it looks like the surface. A picture of tiles is darker than what it is laid over. */
+/**
+ * For slow machines: scales a texture so that it looks like each surface. Pictures of tiles are dark, so the colours
+ * below them are made brighter.
+ */
 export const fitHouseTexture = materialPatch("house texture", {
   key: "-house-plain",
   edit({ vertex }) {

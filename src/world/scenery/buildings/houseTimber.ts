@@ -9,17 +9,17 @@ import { baseM } from "./houseWalls";
 const halfTurn = Math.PI;
 const beamM = 0.2;
 const thinM = 0.15;
-/** From a window's edge to the middle of the timber beside it. */
+/** Distance from a window's edge to the middle of the timber beside it. */
 const besideM = 0.19;
 /** Distance between two posts. */
 const fieldM = 1.1;
 const leastBraceM = 0.5;
 const proudM = 0.03;
 const floorM = 2.85;
-/** Of the lowest beam, on the stones. */
+/** Height of the lowest beam, which lies on the stones. */
 const sillM = 0.65;
 
-/** A flat piece on a wall that its frame's front looks away from. */
+/** Adds a flat piece of timber to a wall, between two of its points. The frame's front looks away from the wall. */
 function strip(
   trim: Facets,
   wall: Frame,
@@ -39,7 +39,7 @@ function strip(
   trim.add(wall, points, colour);
 }
 
-/** What a region's carpenters and masons add to a house: beams and corners. */
+/** Adds what a region's carpenters and masons build into a house: beams and corners. */
 export function addTimber(
   trim: Facets,
   frame: Frame,
@@ -77,7 +77,10 @@ export function addTimber(
 const ledge = { fromM: 2.72, highM: 0.17, outM: 0.1, shadeM: 0.3 };
 const block = { highM: 0.36, longM: 0.5, shortM: 0.3 };
 
-/** What masons add to large plastered walls: a ledge between the floors, with its shade below, and blocks at the corners. */
+/**
+ * Adds what masons build into large plastered walls: a ledge between the floors, with its shade below, and blocks at
+ * the corners.
+ */
 export function addStonework(
   walls: Facets,
   frame: Frame,
@@ -148,7 +151,7 @@ export function addStonework(
   }
 }
 
-/** What carries a wall, floor by floor. */
+/** Adds the timber that carries a wall, floor by floor. */
 export function addFrame(
   trim: Facets,
   wall: Frame,
@@ -180,7 +183,10 @@ export function addFrame(
   });
 }
 
-/** Posts at both sides of each window and between them, rails under and over all, and braces where a field is wide enough. */
+/**
+ * Adds the timber of one floor: posts at both sides of each window and between them, rails under and over all windows,
+ * and braces where a field is wide enough.
+ */
 function addStorey(
   trim: Facets,
   wall: Frame,
@@ -200,7 +206,7 @@ function addStorey(
     const gapM = left - from;
     const fields = Math.max(1, Math.round(gapM / fieldM));
     for (let k = 1; k < fields; k++) posts.add(from + (gapM * k) / fields);
-    // They lean towards the middle of the wall, as its corners carry most.
+    // Braces lean towards the middle of the wall, as its corners carry most.
     const isOuter = from === -edge || left === edge;
     if (gapM / fields > leastBraceM && (isOuter || fields > 1)) {
       const ends = from === -edge ? [from, from + gapM / fields] : [left, left - gapM / fields];
@@ -217,7 +223,7 @@ function addStorey(
     if (y > low + 0.2 && y < high - 0.2) strip(trim, wall, [-edge, y], [edge, y], thinM, colour);
 }
 
-/** Around the window of the loft, up to the ridge. */
+/** Adds the timber of a gable, around the window of the loft and up to the ridge. */
 function addGableFrame(trim: Facets, gable: Frame, house: VillageHouse, shape: RoofShape, colour: number): void {
   const { w, h } = house;
   const [top, roofM] = [h + 0.2, shape.highM];

@@ -14,7 +14,10 @@ export interface Wall {
   surface?: HouseSurface;
 }
 
-/** Of all walls of a house: one up to a height and another from there, and how bright they are against the next house. */
+/**
+ * What all walls of a house look like: `below` up to the height `splitM`, and `above` from there. `tone` is their
+ * brightness, which differs a little from house to house.
+ */
 export interface Coat {
   below: Wall;
   above: Wall;
@@ -24,13 +27,13 @@ export interface Coat {
 
 export const plinth: Wall = { colour: colours.plinth, surface: "stones" };
 export const baseM = 0.6;
-/** Rain splashes dirt up to there. */
+/** Height up to which rain splashes dirt on to a wall. */
 export const cleanM = 1.2;
-/** So far down it is darker below a roof that stands out. */
+/** Height of the darker strip at the top of a wall, below a roof that stands out. */
 const shadeM = 0.75;
 export const stain = (y: number): number => 0.6 + 0.4 * Math.min(1, (y - 0.2) / (cleanM - 0.2));
 
-/** Side walls, and two fronts that reach up to the ridge, on a base of stone. */
+/** Adds side walls, and two fronts that reach up to the ridge, on a base of stone. */
 export function addWalls(
   walls: Facets,
   frame: Frame,
@@ -117,7 +120,10 @@ export function addWalls(
 
 const drip = { halfM: 0.13, highM: 0.85, besideM: 0.14 };
 
-/** Water that runs off the ends of a window's sill leaves its dirt below them. The wall looks along its frame's z; the window's middle is at `x`, its sill at `y`. */
+/**
+ * Adds the dirt below the ends of a window's sill, where water runs off. The wall looks along its frame's z; the
+ * window's middle is at `x`, its sill at `y`.
+ */
 export function addDrips(
   walls: Facets,
   wall: Frame,
@@ -137,7 +143,7 @@ export function addDrips(
   }
 }
 
-/** What is left of a face and its light below a height. */
+/** Returns what is left of a face, and of its light, below a height. */
 function cutAbove(
   points: readonly Point[],
   light: readonly number[],
@@ -161,7 +167,10 @@ function cutAbove(
 
 const dripLine = { wideM: 0.55, aboveM: 0.06, stones: 0x6e675b };
 
-/** Where rain drips from the eaves nothing grows, and below the wall it is dark: without, houses seem to hover. */
+/**
+ * Adds a strip of bare, dark ground around a house: where rain drips from the eaves nothing grows, and little light
+ * falls below the wall. Without it, houses seem to hover.
+ */
 export function addDripLine(
   walls: Facets,
   frame: Frame,

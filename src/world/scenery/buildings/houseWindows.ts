@@ -4,30 +4,33 @@ import { type Facets, type Frame, inFrame } from "./facets";
 import { houseColours as colours } from "./houseColours";
 import type { HouseParts } from "./houseParts";
 
-/** What all windows of a house have in common. */
+/** How the windows of a house look. Single ones may differ, such as those that face away from the road. */
 export interface WindowLook {
   surround: number;
   frame: number;
   shutter?: number;
-  /** Small panes above the large ones. */
+  /** Whether there are small panes above the large ones. */
   hasTransom: boolean;
   curtain: number;
-  /** Of what blooms before some windows. */
+  /** Colour of the flowers before some of the windows. */
   flowers?: number;
-  /** Where nobody comes near: without depth. */
+  /** Whether it has no depth, where nobody comes near. */
   isFlat?: boolean;
-  /** Its panes are painted with a sky, where they mirror none. */
+  /** Whether a sky is painted on its panes, as they mirror none. */
   isPainted?: boolean;
-  /** For machines that can't draw much: only its frame is flat. */
+  /** Whether only its frame is flat, for machines that can't draw much. */
   hasFlatFrame?: boolean;
 }
 
 const ringM = 0.12;
 const proudM = 0.09;
 const barM = 0.045;
-/** Sky, trees and the house across the street: by what a window mirrors. */
+/** Colours of panes, by what a window mirrors: sky, trees or the house across the street. */
 const glasses = [colours.glass, 0x8fa0a4, 0x7c8b82, 0xa3adb4] as const;
-/** What a pane mirrors: trees and houses below, and from there the sky, which is palest far up. */
+/**
+ * Brightness of a pane at a share of the window's height. It mirrors trees and houses below, and from there the sky,
+ * which is palest far up.
+ */
 const mirrored = (share: number): number => 0.22 + 0.78 * share ** 1.4;
 const sheet = (x0: number, y0: number, x1: number, y1: number, z: number): Point[] => [
   [x0, y0, z],
@@ -36,7 +39,10 @@ const sheet = (x0: number, y0: number, x1: number, y1: number, z: number): Point
   [x0, y1, z],
 ];
 
-/** On a wall that its frame's front looks away from. `seed` tells its glass and curtains from the next one's. */
+/**
+ * Adds a window to a wall. The frame's front looks away from the wall. `seed` makes its glass and curtains differ from
+ * the next one's.
+ */
 export function addWindow(
   { trim, panes, litPanes }: HouseParts,
   at: Frame,
@@ -79,7 +85,7 @@ export function addWindow(
       const shine = (px: number, py: number) =>
         isNet
           ? 0.25 + (0.1 * (py - low)) / (high - low)
-          : // Daylight falls on a room's floor, and its ceiling is dark.
+          : // Without a painted sky, one looks into the room: daylight falls on its floor, and its ceiling is dark.
             look.isPainted
             ? tone * mirrored((py + y) / height) * (1 + (aslant * px) / x)
             : tone * (1 - (0.6 * (py + y)) / height) * (1 + (aslant * px) / x);
@@ -106,7 +112,7 @@ export function addWindow(
   if (look.flowers !== undefined && !look.isFlat && draw(6) < 0.45)
     addFlowers(trim, inFrame(at, 0, -y, 0.2), width, look.flowers, draw);
   if (look.shutter === undefined || look.isFlat || width <= 0.8) return;
-  // Against the heat, or as somebody still sleeps.
+  // Some shutters are closed, against the heat or as somebody still sleeps.
   const closed = isLit ? 1 : draw(7);
   for (const side of [-1, 1]) {
     const isClosed = closed < 0.08 || (closed < 0.2 && side > 0);
@@ -117,7 +123,7 @@ export function addWindow(
   }
 }
 
-/** In a box on the sill: leaves that hang over it, and blossoms in clumps. */
+/** Adds flowers in a box on the sill: leaves that hang over it, and blossoms in clumps. */
 export function addFlowers(
   trim: Facets,
   at: Frame,
@@ -157,7 +163,7 @@ export function addFlowers(
 const flowerBox = 0x7a5a40;
 const leaves = 0x4f7a38;
 
-/** Stands out from the wall, with the glass deep inside and a sill below. */
+/** Adds what stands out from the wall around a window, with the glass deep inside, and a sill below. */
 function addSurround(trim: Facets, at: Frame, x: number, y: number, colour: number): void {
   const [wide, high] = [x + ringM, y + ringM];
   const inner = [
@@ -195,7 +201,7 @@ function addSurround(trim: Facets, at: Frame, x: number, y: number, colour: numb
       colour,
       i === 1 ? 0.5 : 0.75,
     );
-    // Nobody looks down on it.
+    // The upper edge has no top side: nobody looks down on it.
     if (i !== 1)
       trim.add(
         at,

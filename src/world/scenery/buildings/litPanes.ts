@@ -4,23 +4,26 @@ import type { ModelGeometryOptions } from "../../files/models/modelGeometry";
 import { surfaceKinds } from "../../files/models/surfaceKinds";
 import { materialPatch } from "../../shaders/shaderPatch";
 
-/** At night our tone mapping takes colour away, as eyes do: warm light has to be stronger than it looks. */
+/**
+ * Light from a lit room. At night our tone mapping takes colour away, as eyes do: warm light has to be stronger than it
+ * looks.
+ */
 export const paneLight = new Color(1, 0.37, 0.02).multiplyScalar(0.3);
 
-/** Street lamps begin to glow while the sun is up: nobody sees a lit room by then. */
+/** Glow of street lamps above which lit rooms begin to show: lamps already glow while the sun is up. */
 const firstGlow = 0.15;
 export const paneGlow = (lampGlow: number): number => Math.max(0, (lampGlow - firstGlow) / (1 - firstGlow));
 
 const home = /^(house|cabin|cottage|shop|beach_shack|nb_chalet|church|hs_(?!scheune|stall))/;
 const share = 0.45;
-/** It has one room, and whoever lives so far out is at home. */
+/** Small houses that always have light: they have one room, and whoever lives so far out is at home. */
 const hut = /^(cabin|hs_(almhuette|chalet))/;
 const storeyM = 2.7;
 
-/** Behind which panes of a model somebody has the light on at night. */
+/** Tells which panes of a model have light behind them at night; undefined for a model that isn't a home. */
 export function litPanesOf(model: string): ModelGeometryOptions["isLit"] {
   if (!home.test(model)) return undefined;
-  // Both halves of a window stand above each other, within one storey.
+  // Heights count by storeys: both halves of a window stand above each other, and have to agree.
   return ({ name }, x, y, z) =>
     name === "fenster_glas" &&
     (hut.test(model) || hash3(Math.round(4 * x), Math.floor(y / storeyM), Math.round(4 * z)) < share);

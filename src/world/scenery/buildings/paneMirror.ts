@@ -1,12 +1,17 @@
 import { type IUniform, MeshStandardMaterial } from "three";
 import { materialPatch } from "../../shaders/shaderPatch";
 
-/** Crowns and roofs on the other side of the street, and above them a sky that is palest where it is lowest. `at` lies on a pane that looks to `ahead`, and `to` points to what it shows there. */
+/**
+ * Shader function for what a pane shows: crowns and roofs on the other side of the street, and above them a sky that is
+ * palest where it is lowest. `at` lies on a pane that looks to `ahead`, and `to` is the direction of what it mirrors
+ * there.
+ */
 const acrossTheStreet = /* glsl */ `
 uniform float uLampGlow;
 vec3 acrossTheStreet( vec3 at, vec3 to, vec3 ahead ) {
   vec3 seen = at + to * 17.0 / max( dot( to, ahead ), 0.12 );
-  // Along an axis of the map. The pane's own direction comes from differences between pixels: kilometres from the map's middle, its errors would be grain.
+  // Place along the street, taken along an axis of the map. The pane's own direction comes from screen-space
+  // derivatives: kilometres from the map's origin, its errors would show as grain.
   float along = abs( ahead.x ) > abs( ahead.z ) ? seen.z : seen.x;
   float highM = seen.y - cameraPosition.y;
   float crownsM = 4.6 + 2.2 * sin( 0.31 * along ) + 1.2 * sin( 0.83 * along + 1.3 ) + 0.5 * sin( 2.9 * along + 0.7 ) + 0.25 * sin( 7.1 * along );
@@ -19,7 +24,10 @@ vec3 acrossTheStreet( vec3 at, vec3 to, vec3 ahead ) {
   return mix( land, 0.8 * sky * ( 1.0 - 0.85 * uLampGlow ), smoothstep( crownsM - softM, crownsM + softM, highM ) );
 }`;
 
-/** Lets panes mirror what lies before them, more so the more aslant one looks: it moves as riders pass. Without a real mirror, which would flash in a low sun. */
+/**
+ * Lets panes mirror what lies before them, more so the more aslant one looks: the image moves as riders pass. It isn't
+ * a real mirror, which would flash in a low sun.
+ */
 export const mirrorStreet = materialPatch<{ lampGlow: IUniform<number> }>("pane mirror", {
   key: "-mirror",
   edit({ fragment, uniforms }, { lampGlow }) {
@@ -37,7 +45,7 @@ export const mirrorStreet = materialPatch<{ lampGlow: IUniform<number> }>("pane 
     cameraPosition - inverseTransformDirection( toEye, viewMatrix ) * length( vViewPosition ), inverseTransformDirection( reflect( - toEye, pane ), viewMatrix ), inverseTransformDirection( pane, viewMatrix ) );
   diffuseColor.rgb = mix( diffuseColor.rgb, mirrored, 0.32 + 0.55 * aslant * aslant );`,
     );
-    // Its normals look up: against the sun, all panes would be white.
+    // Panes have no highlights: their normals look up, and against the sun, all of them would be white.
     fragment.after(
       "#include <lights_physical_fragment>",
       "material.specularColor = material.specularColorBlended = vec3( 0.0 );\nmaterial.specularF90 = 0.0;",

@@ -10,7 +10,7 @@ const mast = 0xcfcfcf;
 const mainSail = 0xfbfbf8;
 const jib = 0xff8a5e;
 
-/** From the foot of a built turbine to its hub, and how far that lies in front of the tower. */
+/** Height of a built turbine's hub above its foot, and how far it lies in front of the tower's middle. */
 export const hubM = { y: 46.8, z: 2.2 };
 
 /** Three blades around a hub on the origin, one of them upright. */

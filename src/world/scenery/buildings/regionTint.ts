@@ -6,18 +6,24 @@ import { textHash } from "../../space/random";
 import { oldTiles } from "./houseColours";
 import { houseDresses } from "./houseDress";
 
-/** Houses that stand in several regions. */
+/** Models of houses that stand in several regions. */
 const shared = /^(house|shop_small|hs_(fachwerk|bauernhaus|hof|gasthaus|rathaus))/;
 const church = /^(church|hs_(dorfkirche|kirche|kapelle))/;
-/** Its walls are never of boards. */
+/** Models of houses whose walls are never of boards. */
 const plastered = /fachwerk|timber|rathaus|gasthaus/;
 const building = /^(house|cabin|cottage|shop|barn|church|hs_)/;
 export const isRoof = (part: string): boolean => part.startsWith("dach");
 
-/** By the sea, cliffs are of chalk and the street's walls are grey: red rock from deserts and yellow walls of yards, which look like stacks of timber, would stand out. */
+/**
+ * Colours of stones by the sea, where cliffs are of chalk and the street's walls are grey: red rock from deserts and
+ * yellow walls of yards, which look like stacks of timber, would stand out.
+ */
 const coastStone: Readonly<Partial<Record<string, number>>> = { nb_felsformation: 0x9a9180, stone_wall_low: 0x85837e };
 
-/** What is in bloom or ripe elsewhere. In the snow, boughs of spruce stick in flower boxes, and stalls sell gingerbread, almonds and roast chestnuts. */
+/**
+ * Winter colours for parts that are in bloom or ripe elsewhere. In the snow, boughs of spruce stick in flower boxes,
+ * and stalls sell gingerbread, almonds and roast chestnuts.
+ */
 const winterGoods: Readonly<Partial<Record<string, number>>> = {
   blumen: 0x2c4430,
   frucht_rot: 0x8a5230,
@@ -25,7 +31,10 @@ const winterGoods: Readonly<Partial<Record<string, number>>> = {
   frucht_gruen: 0x4e3020,
 };
 
-/** How a region paints the model of a house: walls, shutters, timber and roof; in winter, also what elsewhere blooms. Each model has its own of the region's colours. */
+/**
+ * Returns how a region paints a model: walls, shutters, timber and roof of a house, on the coast also stones, and in
+ * winter what blooms elsewhere. Which of the region's colours a house gets depends on its model.
+ */
 export function regionTint(region: ThemeId, model: string): ModelGeometryOptions["tint"] {
   const {
     village: { walls, roofs },
@@ -53,16 +62,19 @@ export function regionTint(region: ThemeId, model: string): ModelGeometryOptions
   };
 }
 
-/** People and animals shake it off, and some models have their own. */
+/** Models without snow: people and animals shake it off, and some models have their own. */
 const isSnowless = /^(pp|an)_|schnee|snow/;
 
-/** What has fallen on benches, lamps and roofs in a region's winter. */
+/** Colour of the snow on benches, lamps and roofs in a region's winter; undefined where there is none. */
 export function snowOnThings(region: ThemeId, model: string): Color | undefined {
   const { snow } = houseDresses[region];
   return snow === undefined || isSnowless.test(model) ? undefined : new Color(snow);
 }
 
-/** Where no more snow stays: where it lies already, on goods below the awning of a stall, and on the stones around a church's doors and windows, where it would look like gaps. */
+/**
+ * Whether no more snow stays on a part: where it lies already, on goods below the awning of a stall, and on the stones
+ * around a church's doors and windows, where it would look like gaps.
+ */
 export function isSheltered(model: string, part: string): boolean {
   return (
     part === "schnee" || (model === "market_stall" ? !part.startsWith("stoff") : church.test(model) && !isRoof(part))

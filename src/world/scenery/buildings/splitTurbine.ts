@@ -10,7 +10,7 @@ export interface TurbineParts {
   hub: Vector3;
 }
 
-/** Undefined for a model without a rotor, or with nothing else. */
+/** Splits a turbine's model. Undefined if it has no rotor, or nothing else. */
 export function splitTurbineModel(model: WorldModel, heightM: number): TurbineParts | undefined {
   const isRotor = ({ name }: { name: string }) => /rotor/i.test(name);
   const [turning, still] = [model.parts.filter(isRotor), model.parts.filter((part) => !isRotor(part))];

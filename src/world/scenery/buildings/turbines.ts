@@ -4,7 +4,7 @@ import type { PropSpot } from "../../records";
 import { floatingPlace } from "../placement/floatingPlace";
 import type { BuildingKit } from "./buildingKit";
 
-/** Wind turbines whose rotors turn. Gives what moves them. */
+/** Adds wind turbines. Returns the function that turns their rotors. */
 export function addTurbines(
   group: Group,
   owned: Disposer,
@@ -48,7 +48,7 @@ export function addTurbines(
 
 const driftM = 6;
 
-/** Boats that drift around their moorings. */
+/** Adds boats. Returns the function that lets them drift around their moorings. */
 export function addBoats(
   group: Group,
   owned: Disposer,

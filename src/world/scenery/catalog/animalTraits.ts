@@ -1,6 +1,8 @@
 import { animals } from "./animals";
 
-/** Where an animal is met: on pastures, in yards, at the edge of woods, among rocks, on water, on a beach or in the air. */
+/**
+ * Where an animal is met: on pastures, in yards, at the edge of woods, among rocks, on water, on a beach or in the air.
+ */
 export type Habitat = "Weide" | "Hof" | "Waldrand" | "Fels" | "Wasser" | "Strand" | "Himmel";
 export type AnimalClip = "Idle" | "Eat" | "Walk" | "Run" | "Swim" | "Fly" | "Glide";
 
@@ -27,7 +29,7 @@ const row = (
   more?: Pick<AnimalTraits, "sink" | "flightM">,
 ): AnimalTraits => ({ habitat, herd: [least, most], clips, ...more });
 
-/** By the name of the model. */
+/** Traits of animals by the name of their model. */
 export const animalTraits: Readonly<Record<string, AnimalTraits>> = {
   an_cow: row("Weide", 3, 8, grazing),
   an_cow_black: row("Weide", 3, 8, grazing),
@@ -70,7 +72,7 @@ export const animalClips: ReadonlyMap<string, readonly AnimalClip[]> = new Map(
   animals.map(({ name }) => [name, animalTraits[name].clips]),
 );
 
-/** Whether its model can move. */
+/** Whether an animal's model can move. */
 export function hasClips(name: string): boolean {
   return (animalClips.get(name)?.length ?? 0) > 0;
 }
@@ -81,7 +83,7 @@ export function animalHabitat(name: string): Habitat {
 
 const landHabitats: readonly Habitat[] = ["Weide", "Waldrand", "Fels"];
 
-/** Whether it lives in herds on land, away from yards. */
+/** Whether an animal lives in herds on land, away from yards. */
 export function isLandAnimal(name: string): boolean {
   return landHabitats.includes(animalHabitat(name));
 }

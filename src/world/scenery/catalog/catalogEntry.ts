@@ -23,15 +23,18 @@ export type CatalogCategory =
   | "hut"
   | "lamp";
 
-/** A model that worlds may show. It stands on its lowest point and faces +Z; what is lined up, such as a fence, lies along X. */
+/**
+ * A model that worlds may show. It stands on its lowest point and faces +Z; what is lined up, such as a fence, lies
+ * along X.
+ */
 export interface CatalogEntry {
   /** Also the name of its file. */
   name: string;
   category: CatalogCategory;
   themes: readonly ThemeId[] | "all";
-  /** Wherever it is placed, it is scaled to this height. */
+  /** Height to which it is scaled. Single copies may be a little larger or smaller. */
   heightM: number;
-  /** Its share among those that it competes with; 1 without. */
+  /** Its weight in the draw among models that it competes with; 1 without. */
   weight?: number;
   /** A lighter model that stands in for it at low detail. */
   lowName?: string;
@@ -40,7 +43,7 @@ export interface CatalogEntry {
 }
 
 interface More extends Pick<CatalogEntry, "weight" | "lowName" | "note"> {
-  /** The lighter model has its name, followed by "_low". */
+  /** Whether there is a lighter model of the same name, followed by "_low". */
   low?: true;
 }
 

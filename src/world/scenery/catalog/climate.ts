@@ -13,7 +13,7 @@ const climates: Readonly<Record<ThemeId, Climate>> = {
   winter: "winter",
 };
 
-/** Models that don't belong into a climate, whatever their own rows say. */
+/** Models that don't belong in a climate, whatever their own rows say. */
 const strangers: readonly { names: RegExp; in: readonly Climate[] }[] = [
   { names: /acacia|akazie|^tree_d$|cactus|kaktus/, in: ["temperate", "mountains", "winter", "coast", "mediterranean"] },
   { names: /palm/, in: ["temperate", "mountains", "winter", "desert"] },

@@ -13,7 +13,7 @@ export interface HerdSpec {
   spread?: number;
   /** Metres from the road's middle. */
   off?: readonly [nearest: number, farthest: number];
-  /** Never behind a fence. */
+  /** Whether the herd never stands behind a fence. */
   free?: true;
   wild?: true;
 }

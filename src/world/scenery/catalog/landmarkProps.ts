@@ -27,7 +27,7 @@ export const landmarkPropModels: Readonly<Record<LandmarkKind, readonly string[]
   strawMan: [],
 };
 
-/** Landmarks that a route was given a place for stand in for these of its recipe. */
+/** Kinds of a route's own landmarks that replace one of its recipe, by the kind in the recipe. */
 export const customLandmarkKinds: Partial<Record<LandmarkKind, string>> = {
   lighthouse: "leuchtturm",
   castle: "burg",

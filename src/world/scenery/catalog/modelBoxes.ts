@@ -2,7 +2,8 @@
 export type ModelBox = readonly [widthM: number, depthM: number, heightM?: number];
 
 /**
- * How much room each model takes in the size in which it is placed. Whoever places things plans with it before there is a file, and every file is held to it.
+ * How much room each model takes in the size in which it is placed. Whoever places things plans with it before there is
+ * a file, and every file is held to it.
  */
 export const modelBoxes: Readonly<Record<string, ModelBox>> = {
   // Homes and inns. Up to 9.8 m they fit every plot of a village as they are.
@@ -343,7 +344,7 @@ export const modelBoxes: Readonly<Record<string, ModelBox>> = {
 
 const boxes = new Map(Object.entries(modelBoxes));
 
-/** Undefined for what nobody places. */
+/** Returns the room that a model takes; undefined for one that nobody places. */
 export function modelBox(name: string): ModelBox | undefined {
   return boxes.get(name);
 }

@@ -12,7 +12,7 @@ export const catalogPropSpecs: ReadonlyMap<string, PropSpec> = new Map([
 const props = new Map<string, PropSpec>(Object.values(propModels).map((spec) => [spec.name, spec]));
 const variants = new Map<string, PropSpec>();
 
-/** Somebody in other clothes: variant 0 wears what the model was made with. */
+/** A model in other colours, such as a person in other clothes. Variant 0 looks as the model was made. */
 export function variantSpec(name: string, variant: number, heightM: number): PropSpec {
   const full = `${name}#${variant}`;
   const known = variants.get(full);

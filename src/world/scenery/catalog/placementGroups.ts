@@ -70,7 +70,7 @@ const named: Partial<Record<PlacementGroup, string>> = {
     "nb_duenengras_a nb_duenengras_b nb_tau nb_vogelscheuche nb_saguaro nb_kaktus_saeule nb_kaktus_arm nb_orgelkaktus nb_josuabaum_a nb_josuabaum_b " +
     "nb_yucca nb_yucca_b nb_chalet nb_wrack nb_lok nb_kohlewagen nb_wagen nb_gleis nb_ballon_bunt nb_ballon_streifen",
 };
-/** Somebody places these by name. */
+/** Models without a group: some are placed by their name. */
 const unplaced = ["pr_arch_finish", "pr_guardrail", "pr_lighthouse", "fa_vine_row"];
 
 const ofCategory: Partial<Record<CatalogCategory, PlacementGroup>> = {
@@ -122,7 +122,10 @@ export function placementGroups(theme: ThemeId): PlacementGroups {
   return found;
 }
 
-/** Files for what stands beside the road. Plants load the tiles of fields, and people their own. */
+/**
+ * Files for what stands beside the road, without the tiles of fields and people: `vegetationModelNames` and
+ * `peopleModelNames` have those.
+ */
 export function sceneryModelNames(theme: ThemeId): string[] {
   return [...placementGroups(theme)].flatMap(([group, entries]) =>
     group === "fieldTile" || group === "people" ? [] : entries.map(({ name }) => name),

@@ -5,7 +5,7 @@ export const sceneryDensities = {
   field: 0.35,
   orchard: 0.35,
   mill: 0.12,
-  /** Towers stand away from farms. */
+  /** Silos and water towers that stand away from farms. */
   tower: 0.15,
   jetty: 0.6,
   boat: 1.4,
@@ -19,7 +19,7 @@ export const sceneryDensities = {
   sky: 0.5,
 } as const;
 
-/** The same for the groups of mountains, coast, canyon and farmland. */
+/** How many of each group a kilometre of road gets in mountains, coast, canyon and farmland. */
 export const southGroupDensities = {
   stadel: 0.9,
   trog: 0.35,
@@ -40,7 +40,7 @@ export const southGroupDensities = {
   scheuche: 0.3,
 } as const;
 
-/** Plain machines get so much of it. */
+/** Share of these numbers that slow machines get. */
 const lowShare = 0.45;
 
 /** How many a stretch of road gets. `chance`, from 0 to 1, decides about the last one. */

@@ -1,6 +1,9 @@
 import type { ThemeId } from "../../records";
 
-/** What a stall sells below which awning: colours by the name of the model's part. Stalls without any sell fruit, as the model does. */
+/**
+ * Colours of a stall's awning and goods, by the name of the model's part. The first stall keeps the model's own, and
+ * sells fruit.
+ */
 export const stallColours: readonly Readonly<Record<string, number>>[] = [
   {},
   // A stall with bread and cheese.

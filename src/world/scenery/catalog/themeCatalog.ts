@@ -7,7 +7,7 @@ export function isInTheme({ name, themes }: CatalogEntry, theme: ThemeId): boole
   return (themes === "all" || themes.includes(theme)) && assetAllowedInTheme(name, theme);
 }
 
-/** In the catalog's order. */
+/** Returns a theme's models of some categories, in the catalog's order. */
 export function catalogByCategory(theme: ThemeId, ...categories: readonly CatalogCategory[]): CatalogEntry[] {
   return sceneryCatalog.filter((entry) => categories.includes(entry.category) && isInTheme(entry, theme));
 }

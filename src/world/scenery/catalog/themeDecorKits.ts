@@ -4,13 +4,16 @@ import type { HerdSpec } from "./herds";
 import { propModels as prop } from "./propModels";
 import type { PropSpec } from "./propSpec";
 
-/** What gives each theme its villages, farms and roadsides. Choices go by place in these lists, so a second mention doubles a share. */
+/**
+ * Models for a theme's villages, farms and roadsides. They are picked by their place in these lists, so one that is
+ * listed twice comes twice as often.
+ */
 export interface ThemeDecorKit {
   lamp: PropSpec;
   bench: PropSpec;
   garden?: PropSpec;
   houses: readonly PropSpec[];
-  /** Its villages may have the plain church. */
+  /** Whether its villages may have the plain church. */
   church: boolean;
   barn?: PropSpec;
   farm?: { barn: PropSpec; silo?: PropSpec; extra: readonly PropSpec[] };

@@ -12,7 +12,7 @@ import { loadedEntries, pickEntry, sideBy } from "../placement/spots";
 const aboveEachOtherM = 3;
 const bankRad = 0.3;
 
-/** The middle of an animal's round in the sky. */
+/** The circle on which a bird glides, around `at`. */
 export interface Flight {
   at: Point;
   radiusM: number;
@@ -55,7 +55,7 @@ export function* placeBirds(placer: SectionPlacer, sink: EggSink, kit: DecorKit)
   }
 }
 
-/** They glide around their places and lean into their turn. */
+/** Adds birds that glide around their places and lean into their turn. */
 export function addCirclingAnimals(
   { group, group: { position: origin }, animators, owned }: Pick<EggSink, "group" | "animators" | "owned">,
   mesh: InstancedMesh,

@@ -67,7 +67,7 @@ function dressed(world: WorldLayout) {
     for (const step of steps) for (const work = step(placer, sink, kit); !work.next().done;);
     return { placer, things: [...placer.placed, ...placer.animals] };
   };
-  // Three times in a row: a world keeps only the plants that it was asked for last.
+  // Each section is dressed three times in a row: a world keeps only the plants that it was asked for last.
   const sections = world.sections.slice(0, 30).map((section) => ({
     ...dress(section),
     again: dress(section).things,

@@ -10,7 +10,7 @@ interface FieldPlot {
   yaw: number;
 }
 
-/** What grows somewhere. Undefined in a country without fields. */
+/** Finds the field at a place. Undefined in a country without fields. */
 export function plotAt(
   {
     world: {
@@ -26,7 +26,7 @@ export function plotAt(
   return { kind: fields.crops[crop].kind, edge, yaw: (alongV ? 0 : Math.PI / 2) - (fields.angle * Math.PI) / 180 };
 }
 
-/** Radians: fields lie along (cos, sin) in x and z, and across. Undefined without any. */
+/** Angle of a country's fields in radians: they lie along (cos, sin) in x and z, and across. Undefined without any. */
 export function fieldAngle({
   world: {
     theme: { fields },

@@ -9,18 +9,18 @@ import type { SectionPlacer } from "../placement/sectionPlacer";
 import { isFarFromVillages, loadedEntries, pickEntry, searchSpots } from "../placement/spots";
 import { fieldAngle, plotAt } from "./fields";
 
-/** Nearer to the road the grain still stands. */
+/** Metres from the road to the first mown fields: nearer, the grain still stands. */
 const fieldRoadM = 70;
 const mown: readonly Crop["kind"][] = ["wheat", "pasture", "plowed"];
 const sheafM = { across: 6, along: 7 };
 const baleEveryM = 6;
-/** Between the tracks that a baler drives. */
+/** Distance between the tracks that a baler drives. */
 const trackM = 4.8;
-/** Higher things are a heap already: it stands alone. */
+/** Height above which a model is a whole heap of bales, and stands alone. */
 const heapM = 2;
-/** So far above the water, a coast is sand. */
+/** Metres above the water up to which a coast is sand, without bales. */
 const sandM = 4;
-/** Nobody mows a desert: there, hay lies where it is fed. */
+/** Metres from a village's middle up to which a desert has hay: nobody mows there, so it lies where it is fed. */
 const ranchM = 260;
 
 /** Sheaves in rows on harvested fields. */

@@ -11,7 +11,7 @@ import { stackLogs } from "./stackLogs";
 
 const steepest = 0.3;
 const roadM = 7.6;
-/** Somebody felled a tree or has a stove near by. */
+/** Metres within which something else has to stand: somebody felled a tree there, or has a stove. */
 const nearM = 8;
 const roomM = 1.2;
 const pileScale = 1.6;
@@ -47,7 +47,7 @@ export function* placeLogPiles(placer: SectionPlacer): Steps {
       const yaw = placer.ground.roadYaw(atM) + Math.PI / 2;
       const size = placer.shelf.size(name);
       if (size && isInRoadside(placer, footprintOf({ x, z, yaw, scale: pileScale }, size))) return false;
-      // Also where its model is missing: the next pile is of another kind.
+      // Counted even if the model is missing, so that the next pile is of another kind.
       piles++;
       if (name === propModels.log.name)
         stackLogs(placer, x, z, yaw, 3 + Math.floor(3 * hash3(i * 31 + piles - 1, 7, seed)));

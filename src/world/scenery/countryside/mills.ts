@@ -37,7 +37,7 @@ export function* placeMills(placer: SectionPlacer, sink: EggSink, kit: DecorKit)
   );
 }
 
-/** Its rotor turns clockwise, seen from the front. The parts go to the section. */
+/** Places a mill whose rotor turns clockwise, seen from the front. Its shapes then belong to the section. */
 export function placeSplitTurbine(
   { still, group, animators, owned }: Pick<EggSink, "still" | "group" | "animators" | "owned">,
   { material }: Pick<DecorKit, "material">,

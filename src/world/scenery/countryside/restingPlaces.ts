@@ -16,13 +16,15 @@ import { isFarFromVillages, loadedEntries, pickEntry, searchSpots, sideBy } from
 const fromVillageM = { pieces: 220, props: 200 };
 const signpostM = 7.2;
 const tableM = 11.6;
-/** From the road's middle to where its last posts stand. */
+/**
+ * Distance from the road's middle to just beyond its guard rails and reflector posts: these hide nothing from the road.
+ */
 const vergeM = 6.3;
-/** What belongs together stands so far apart along the road. */
+/** Least and greatest distance along the road from a resting place's first thing to each of its others. */
 const togetherM = [4.5, 10] as const;
 const propsM = [7.3, 12.3] as const;
 const propTries = 12;
-/** Lower things lie on the ground; others stand upright on it. */
+/** Height below which things follow the slope of the ground; higher ones stand upright. */
 const lowM = 1.2;
 
 type Sink = Pick<EggSink, "decal" | "group">;
@@ -63,7 +65,10 @@ export function* placeRoadsidePieces(placer: SectionPlacer, sink: Sink): Steps {
   );
 }
 
-/** Where somebody likes to stop: what a section has of tables, signposts, hives and logs stands together, and then there is nothing for a while. */
+/**
+ * Makes a place where somebody likes to stop: a section's tables, signposts, hives and logs stand together, and then
+ * there is nothing for a while.
+ */
 export function* placeRoadsideProps(placer: SectionPlacer, sink: Sink): Steps {
   const {
     section: { a, b },
@@ -115,7 +120,7 @@ export function* placeRoadsideProps(placer: SectionPlacer, sink: Sink): Steps {
   }
 }
 
-/** Nobody gets there from the road, nor sees it. */
+/** Whether a wall or something else of the road's hides a place: nobody gets there from the road, nor sees it. */
 function isBehindWall(placer: SectionPlacer, x: number, z: number): boolean {
   const place = routePlace(placer.world, x, z);
   if (!place) return true;
@@ -145,7 +150,7 @@ function sceneSoFar(placer: SectionPlacer): { name: string; atM: number; side: n
   return undefined;
 }
 
-/** One signpost and one table are enough. */
+/** Names what a thing is for: one signpost and one table are enough. */
 const purposeOf = (name: string): string =>
   /sign|wegweiser|picnic/.exec(name)?.[0].replace("wegweiser", "sign") ?? name;
 

@@ -4,7 +4,7 @@ import { placeBeside } from "../placement/housePlot";
 import { layFlat } from "../placement/layFlat";
 import type { SectionPlacer } from "../placement/sectionPlacer";
 
-/** Logs lie a little into each other's bark. */
+/** Distance between two logs, as a share of their thickness: they lie a little into each other's bark. */
 const closeness = 0.95;
 const raised = 0.84;
 

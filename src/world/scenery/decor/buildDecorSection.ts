@@ -14,7 +14,7 @@ import { addFootShades } from "./footShades";
 import { endLowThings } from "./lowThings";
 import { placeDecor } from "./placeDecor";
 
-/** The shapes of all animals, and the eyes of the ride's camera: what comes near to them moves. */
+/** The shapes of all animals, and the place of the ride's camera: animals near to it move. */
 export interface LivingHerds {
   shapes: HerdKit;
   eye: Readonly<Vector3>;

@@ -42,7 +42,10 @@ export class DecorKit extends ModelShelf {
   readonly #clears = new Map<string, { geometry: BufferGeometry; kind: ClearKind } | undefined>();
 
   readonly material = this.#standard({ roughness: 0.82 });
-  /** The same for instanced meshes: one material that draws both changes its shader twice a frame, and leaves kilobytes of garbage each time. */
+  /**
+   * Like `material`, but for instanced meshes: one material that draws both changes its shader twice a frame, and
+   * leaves kilobytes of garbage each time.
+   */
   readonly #manyMaterial = this.#standard({ roughness: 0.82 });
   readonly #manyShadow = this.#owned.own(thinShadowMaterial());
   readonly decalMaterial = this.#standard({
@@ -69,7 +72,7 @@ export class DecorKit extends ModelShelf {
     }),
   );
 
-  /** `region`: whose colours houses wear. */
+  /** `region`: the theme whose colours houses have. */
   constructor(
     readonly site: Pick<BuildSite, "models" | "preset"> & Partial<Pick<BuildSite, "photos" | "lampGlow">>,
     private readonly region?: ThemeId,
@@ -88,14 +91,17 @@ export class DecorKit extends ModelShelf {
   geometry(name: string): BufferGeometry | undefined {
     if (this.#geometries.has(name)) return this.#geometries.get(name);
     const model = this.model(name);
-    // A file that is still on its way may arrive.
+    // Not remembered as missing: its file may still be on its way.
     if (!model) return undefined;
     const made = this.size(name) && this.#shape(name, { ...model, parts: solidParts(model) });
     this.#geometries.set(name, made);
     return made;
   }
 
-  /** One mesh for so many of a shape, to be owned by whoever asks. Far away they swell a little, so that what is thin doesn't vanish. */
+  /**
+   * Makes one mesh for `count` things of a shape, which the caller has to own. Far away they swell a little, so that
+   * thin parts don't vanish.
+   */
   many(shape: BufferGeometry, count: number): InstancedMesh {
     const mesh = new InstancedMesh(
       shape.hasAttribute("aSwell") ? shape : swellTogether(shape),
@@ -122,7 +128,10 @@ export class DecorKit extends ModelShelf {
     return this.#clears.get(name);
   }
 
-  /** Nobody sees it, but its shaders are compiled with the world's: no frame waits when the first glass pane or the first herd comes along. */
+  /**
+   * Makes an invisible group, so that its shaders are compiled with the world's: no frame waits when the first glass
+   * pane or the first herd comes along.
+   */
   samples(): Group {
     const group = new Group();
     group.name = "decor-sample";
@@ -141,7 +150,7 @@ export class DecorKit extends ModelShelf {
       ),
     );
     for (const mesh of group.children) mesh.receiveShadow = true;
-    // Normals alone would make it another shader.
+    // Wires have no normals: with them, the sample would have another shader.
     return group.add(new LineSegments(this.#owned.own(box.clone().deleteAttribute("normal")), this.wireMaterial));
   }
 
@@ -169,7 +178,7 @@ export class DecorKit extends ModelShelf {
         isLit: litPanesOf(base),
       }),
     );
-    // Only plants need them.
+    // Only plants need these attributes.
     return shape.deleteAttribute("aWind").deleteAttribute("aLeaf");
   }
 

@@ -7,17 +7,29 @@ import type { DecorKit } from "./decorKit";
 import type { EggSink } from "./eggSink";
 import { type Copy, mergedPlaces } from "./mergedPlaces";
 
-/** A model that stands more often in a section is drawn as one mesh of many. */
+/**
+ * Up to this many copies of a model are merged with a section's other things. More of them, lamps and, where there are
+ * shadows, slatted things are drawn as one instanced mesh.
+ */
 const maxMergedCopies = 3;
-/** A kilometre in one piece would never leave the picture, nor any shadow map. */
+/**
+ * Side of the squares within which things are merged: a kilometre in one piece would never leave the picture, nor any
+ * shadow map.
+ */
 const pieceM = 250;
 const shadowless: readonly string[] = ["wood_log", "fence_rail"];
-/** Their bars are thinner than a dot where one shadow map has to reach far: nobody sees their shadow there. */
+/**
+ * Models whose bars are thinner than a pixel of a shadow map that has to reach far: nobody would see their shadow
+ * there.
+ */
 const barred = /^pr_barrier_crowd$|fence|zaun/;
-/** Between their boards are gaps as narrow as a dot of the map. Only in meshes of many they are closed there: else their shadow would be a sieve. */
+/**
+ * Models with gaps between their boards, as narrow as a pixel of the shadow map. Instanced meshes close these gaps in
+ * the map: otherwise, the shadow would look like a sieve.
+ */
 const slatted = /bench|_bank_/;
 
-/** Makes a few meshes of all that was placed, into the sink's group. Places count from the group's own. */
+/** Makes a few meshes of all that was placed and of the sink's shapes, and adds them to the sink's group. */
 export function* buildDecorMeshes(kit: DecorKit, placed: readonly Placed[], sink: EggSink): Steps {
   const {
     group,
@@ -32,7 +44,7 @@ export function* buildDecorMeshes(kit: DecorKit, placed: readonly Placed[], sink
     const isNew = !byName.has(key);
     if (!kit.geometry(thing.name)) continue;
     listOf(byName, key).push(thing);
-    // Its shape may just have been made.
+    // A pause, as the shape may just have been made.
     if (isNew) yield;
   }
   const pieces = new Map<string, Copy[]>();

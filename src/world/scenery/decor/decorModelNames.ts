@@ -17,7 +17,10 @@ export function preferLowModels({ veg }: QualityPreset): boolean {
   return shortModelRange() || veg.modelNear < shortM;
 }
 
-/** Whether the route has a landmark of its own in place of one of its recipe, whose clearing then stays empty: nobody should meet two castles. */
+/**
+ * Whether the route has a landmark of its own in place of one of its recipe, whose clearing then stays empty: nobody
+ * should meet two castles.
+ */
 export function landmarkHasCustomModel(world: WorldLayout, kind: LandmarkKind): boolean {
   return (
     customLandmarkKinds[kind] !== undefined &&
@@ -57,7 +60,7 @@ export function decorModelNames(world: WorldLayout, preset: QualityPreset): stri
     // For a surprise along the route.
     ...(def.city || water.ice ? [] : [propModels.cow.name]),
     ...(def.city ? [] : [...sceneryModelNames(id), ...peopleModelNames(id, isLow)]),
-    // Or the first turbines would look different from those that come later.
+    // Loaded beforehand, or the first turbines would look different from those that come later.
     ...(world.windGroups.length > 0 ? ["fa_wind_turbine"] : []),
   ];
   const lightAnimals = isLow

@@ -59,7 +59,7 @@ it("draws low things only where they can be made out, and lamps everywhere", () 
 });
 
 it("goes without what has no file, and without a step that fails", () => {
-  // Houses that the program builds have their paths, too, and washing on the line.
+  // What the program builds itself is still there: paths to its houses, and washing on the line.
   expect(shapes(build(new Map())).map(([name]) => name)).toEqual(["eggs", "eggs-decal"]);
   const warn = vi.spyOn(console, "warn").mockImplementation(() => {});
   const faulty = vi.spyOn(SectionPlacer.prototype, "isRoadsideFree").mockImplementationOnce(() => {

@@ -1,17 +1,23 @@
 import type { BufferGeometry, Group } from "three";
 import { Disposer } from "../../../core/disposer";
 
-/** Where steps leave what is more than a model in its place. */
+/** Where a section's decor steps leave what can't be done by placing a model. */
 export interface EggSink {
-  /** Become one mesh of the kit's material, with `position`, `normal`, linear `color` and, if they like, `aSurf`. Places count from the group's origin. The sink frees them. */
+  /**
+   * Shapes that become one mesh of the kit's material, with `position`, `normal`, linear `color` and, if they like,
+   * `aSurf`. Positions count from the group's origin. The sink frees them.
+   */
   readonly still: BufferGeometry[];
-  /** The same, lying on the ground: it casts no shadow. A fourth number in its colours tells how much of the ground it covers. */
+  /**
+   * Shapes like `still` that lie on the ground, and cast no shadow. A fourth number in their colours tells how much of
+   * the ground they cover.
+   */
   readonly decal: BufferGeometry[];
-  /** What stands beside the road, for meshes of their own. */
+  /** The section's group, for things with meshes of their own. */
   readonly group: Group;
   /** Called in each frame in which the section is shown, with the time in seconds. */
   readonly animators: ((timeS: number) => void)[];
-  /** Freed with the section. */
+  /** What is freed together with the section. */
   readonly owned: Disposer;
 }
 

@@ -5,13 +5,16 @@ import { withSurface } from "../eggs/route/withSurface";
 import type { SectionPlacer } from "../placement/sectionPlacer";
 import type { EggSink } from "./eggSink";
 
-/** Pieces of all others have a post at the left end only. */
+/** Models of fences without posts. Pieces of all others have a post at the left end only. */
 const postless = /hedge|wall/;
 const postWood = /^(pfosten|zaun)$/;
 const wood = 0x7c756a;
 const belowM = 0.15;
 
-/** The last post of a fence whose last piece lies around (x, z), along (cos yaw, −sin yaw): its rails would end in the air. */
+/**
+ * Adds the last post of a fence, whose rails would otherwise end in the air. Its last piece lies around (x, z), along
+ * (cos yaw, −sin yaw).
+ */
 export function endFence(
   placer: SectionPlacer,
   sink: Pick<EggSink, "still" | "group">,

@@ -23,7 +23,6 @@ export function* buildFloating(
     const update = (timeS: number) => {
       for (let i = 0; i < things.length; i++) {
         const { driftM, yaw, z } = things[i];
-        // Moorings are short: it drifts with the one that it has.
         mesh.setMatrixAt(
           i,
           floatingPlace(

@@ -31,7 +31,7 @@ function shadeOf(thing: Partial<Placed>, road: object[] = []) {
 
 it.each([
   { name: "lamp", aboveM: 0, reachM: [1.05, 0.9] },
-  // Its next piece goes on where it ends.
+  // A fence's shade ends with its piece, as the next one goes on there.
   { name: "fence", aboveM: 0, reachM: [1.5, 0.85] },
   { name: "church", aboveM: 1, reachM: [6.8, 10.8] },
   { name: "rug", aboveM: 0, reachM: undefined },
@@ -41,7 +41,7 @@ it.each([
   shade?.computeBoundingBox();
   const box = shade?.boundingBox;
   expect(box && [box.max.x - 50, box.max.z - 20].map((edge) => +edge.toFixed(2))).toEqual(reachM);
-  // It follows the slope, and faces up.
+  // The shade follows the slope, and faces up.
   if (box) expect(box.max.y - box.min.y).toBeCloseTo(0.1 * (box.max.x - box.min.x), 3);
   const array = shade?.attributes.position.array ?? [];
   for (let i = 0; i < array.length; i += 9) {

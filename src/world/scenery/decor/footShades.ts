@@ -15,27 +15,37 @@ interface Foot extends HousePlot {
 }
 
 const dark = [0.012, 0.012, 0.01] as const;
-/** How much light it takes: below the open sky, in snow, which throws light under everything, and where the sun throws no shadows. */
+/**
+ * Share of the light that a shade takes: usually, in snow, which throws light under everything, and where the sun casts
+ * no shadows.
+ */
 const covers = { usual: 0.7, inSnow: 0.4, alone: 0.8 };
-/** So far the shade reaches beyond the thing. From the saddle, ground is seen at a flat angle: less would be a line. */
+/**
+ * Metres that a shade reaches beyond its thing. From the saddle, ground is seen at a flat angle: with less, the shade
+ * would be a line.
+ */
 const softM = 0.8;
 const aboveM = 0.05;
-/** Longer sides follow the ground between their ends as well. */
+/** Length above which a side follows the ground between its ends as well. */
 const stepM = 4;
-/** What is flatter throws none. */
+/** Height below which things have no shade. */
 const leastHeightM = 0.3;
-/** What hangs or stands on something else has no foot on the ground. A large thing may stand higher over a slope. */
+/**
+ * Metres above the ground up to which something stands on it, and not on something else. Over a slope, a large thing
+ * may stand higher, by a share of its size.
+ */
 const mostAboveM = 0.35;
 const mostRise = 0.06;
-/** So many times longer than wide: a wall, or a piece of a fence. */
+/** Ratio of length to width above which a thing counts as a wall, or as a piece of a fence. */
 const rowShare = 5;
-/** A sign has a post, and is wider than that. */
+/** Greatest width of a sign's shade: the sign itself is wider than its post. */
 const signM = 0.5;
 const person = { x: 0.5, y: 1.7, z: 0.4 };
 
 /**
- * Ground sees less of the sky where something stands on it. Without that, things look pasted on, above all where a bright sky fills their shadows. One dark
- * edge for all that stands beside a section, whoever builds it. It lies on the land, for the sink's decals.
+ * Adds a dark edge around the feet of all that stands beside a section, whoever builds it: ground sees less of the sky
+ * there. Without it, things look pasted on, above all where a bright sky fills their shadows. The edge lies on the
+ * land, among the sink's decals.
  */
 export function* addFootShades(
   placer: SectionPlacer,
@@ -88,7 +98,10 @@ function* feet(placer: SectionPlacer): Iterable<Foot> {
 
 const isLong = ({ w, d }: HousePlot) => Math.max(w, d) > rowShare * Math.min(w, d);
 
-/** Places along one side of a foot, from its middle, and how dark it is there: 1 as far as the thing reaches, then fading. */
+/**
+ * Places along one side of a foot, from its middle, and how dark it is there: 1 as far as the thing reaches, then
+ * fading.
+ */
 function linesAcross(lengthM: number, isOpen: boolean): (readonly [atM: number, shade: number])[] {
   const pieces = Math.ceil(lengthM / stepM);
   const inside = Array.from({ length: pieces + 1 }, (_, k) => [(k / pieces - 0.5) * lengthM, 1] as const);
@@ -109,7 +122,7 @@ function addShade(corners: number[], foot: Foot, groundAt: HeightAt): void {
   for (let i = 1; i < across.length; i++) {
     for (let k = 1; k < ahead.length; k++) {
       const [a, b, c, e] = [spots[i - 1][k - 1], spots[i - 1][k], spots[i][k], spots[i][k - 1]];
-      // At a corner, one half has no shade at all.
+      // At the corners of a shade, the diagonal is chosen so that one triangle has no shade at all, and is left out.
       const halves =
         a[3] + c[3] > b[3] + e[3]
           ? [

@@ -5,7 +5,7 @@ import { houseModel } from "../placement/houseModel";
 import type { HousePlot } from "../placement/housePlot";
 import type { SectionPlacer } from "../placement/sectionPlacer";
 
-/** Where one enters a house, seen from its middle: so far along its front, and so far ahead. */
+/** Where one enters a house: metres from its middle along its front, and metres ahead of its middle. */
 export interface FrontDoor {
   alongM: number;
   aheadM: number;
@@ -14,7 +14,7 @@ export interface FrontDoor {
 /** Doors and shutters are of the same wood, but only doors reach down to the floor. */
 const doorWood = /^(laden|tuer)_holz$/;
 const footM = 0.3;
-/** What is wider is a door with a barn's gate to its right. */
+/** Greatest width of a door. What is wider is a door with a barn's gate to its right. */
 const widestM = 1.8;
 
 const measured = new WeakMap<WorldModel, FrontDoor>();

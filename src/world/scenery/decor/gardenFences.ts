@@ -13,16 +13,20 @@ import type { EggSink } from "./eggSink";
 import { endFence } from "./fenceEnd";
 
 const beforeFrontM = 2.5;
-/** From the road's middle to a fence that begins behind a village's walls. */
+/** Distance from the road's middle to a fence that begins behind a village's walls. */
 const behindWallsM = 7.8;
 const fromRoadM = 7.1;
-/** Between a fence and the middle of a way that runs along it. */
+/** Distance between a fence and the middle of a way that runs along it. */
 const besideWayM = 0.4;
-/** Where a yard ends at its house, a piece that turns towards it would be a stub. */
+/**
+ * Length above which a fence is built: where a yard ends at its house, a piece that turns towards it would be a stub.
+ */
 const shortestM = 0.5;
-/** Fences of gardens end so near to what is in their way. */
+/** Length of the steps in which gardens' lines are checked, so that fences end right beside what is in their way. */
 const exactM = 0.25;
-/** Fences end right beside the corners of houses. */
+/**
+ * Distance between the corner of a house and the end of its fence, and how far a fence may reach into a house's plot.
+ */
 const [cornerM, touchM] = [0.12, 0.12];
 
 export interface GardenFences {
@@ -32,12 +36,15 @@ export interface GardenFences {
   name: string;
   /** Places on the ways of those who live there, half a metre apart. */
   ways: readonly Place[];
-  /** Between a fence and the middle of a way that leads through. */
+  /** Distance between a fence and the middle of a way that leads through. */
   gateHalfM: number;
   plots: readonly HousePlot[];
 }
 
-/** Three pieces before a house that stands far from the road, more where it is wider than they are, and a side from each of their ends back to it. */
+/**
+ * Fences the garden before a house that stands far from the road: three pieces, more before a wider house, and a side
+ * from each of their ends back to the house.
+ */
 export function* fenceGarden(fences: GardenFences, plot: HousePlot): Steps {
   const wallM = plot.w / 2;
   const frontM = Math.max(wallM, 1.5 * fences.placer.shelf.span(fences.name)!.len);
@@ -55,7 +62,10 @@ export function* fenceGarden(fences: GardenFences, plot: HousePlot): Steps {
   putLines(fences, [...leftSide, ...front, ...rightSide], true);
 }
 
-/** From the street to the first and the last house of a row, and from each house to the next one. `plots`: of the yard's houses. */
+/**
+ * Fences a yard at the street: from the street to the first and the last house of a row, and from each house to the
+ * next one. `plots` are those of the yard's houses.
+ */
 export function fenceYard(fences: GardenFences, { a, b, side }: StreetYard, plots: readonly HousePlot[]): void {
   const { ground } = fences.placer;
   for (const [atM, way, plot] of [
@@ -75,8 +85,8 @@ export function fenceYard(fences: GardenFences, { a, b, side }: StreetYard, plot
 }
 
 /**
- * The corner at which a house's yard ends, on the side of the next house: that is further along the road for a `way` of 1. It is the one at the road, or behind
- * a door that looks to that side.
+ * The corner at which a house's yard ends, on the side of the next house: that is further along the road for a `way` of
+ * 1. It is the one at the road, or behind a door that looks to that side.
  */
 function yardCorner({ world }: SectionPlacer, plot: HousePlot, way: number): Place {
   const { dirX, dirZ } = world.route.pointAt(routePlace(world, plot.x, plot.z)?.d ?? 0);
@@ -93,7 +103,10 @@ function yardCorner({ world }: SectionPlacer, plot: HousePlot, way: number): Pla
   return corners.reduce((best, corner) => (score(corner) > score(best) ? corner : best));
 }
 
-/** Puts nothing where half of the path isn't free, or one of its ends: the rest would enclose nothing. */
+/**
+ * Puts a fence along a path, but none where half of the path or one of its ends isn't free: the rest would enclose
+ * nothing.
+ */
 function enclose(fences: GardenFences, path: readonly Place[]): void {
   const all = path.slice(1).map((to, i) => ({ from: path[i], to }));
   const free = all.flatMap(({ from, to }) => freeLines(fences, from, to, fencePieceM(fences.placer, fences.name)));
@@ -113,7 +126,10 @@ const meet = (line: Line | undefined, next: Line | undefined) =>
   line !== undefined && next !== undefined && isSame(line.to, next.from);
 const lengthM = (lines: readonly Line[]) => lines.reduce((sum, { from, to }) => sum + apartM(from, to), 0);
 
-/** What is left of a line where ways lead through, and where it would stand in a house, on a road or in water. Each step of it is looked at. */
+/**
+ * Returns what is left of a line without the parts where ways lead through, and where it would stand in a house, on a
+ * road or in water. It is looked at every `stepM`.
+ */
 function freeLines(fences: GardenFences, from: Place, to: Place, stepM = exactM): Line[] {
   const { x: alongX, z: alongZ } = fences.placer.shelf.size(fences.name)!;
   const places = alongPath([from, to], stepM);

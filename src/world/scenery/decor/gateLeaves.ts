@@ -11,14 +11,17 @@ import { mergedPlaces } from "./mergedPlaces";
 const leafM = gateHalfM - 0.06;
 const highM = 1.05;
 const slatM = 0.11;
-/** It reaches into the ground, which may fall away there. */
+/** Post that carries a leaf. It reaches into the ground, which may fall away there. */
 const post = { wideM: 0.15, highM: 1.3, deepM: 0.5 };
 const wood = 0x7a6a55;
 /** Fences of these models are painted: no grain shows through. */
 const whiteFence = /picket|brett/;
 const white = 0xe6e2d8;
 
-/** One mesh for all leaves of a village's gates, each with its post. Their places are in the world. Like those of other rails, their shadows would be dashes. */
+/**
+ * Adds one mesh for all leaves of a village's gates, each with its post. `places` are in the world. It casts no shadow:
+ * as with other rails, that would be a row of dashes.
+ */
 export function* addGateLeaves(
   { group, owned }: EggSink,
   kit: DecorKit,
@@ -39,7 +42,7 @@ export function* addGateLeaves(
   group.add(Object.assign(mesh, { name: "gates", receiveShadow: true, matrixAutoUpdate: false }));
 }
 
-/** From its hinge along z, with a brace that carries its far end. */
+/** Makes a leaf that reaches from its hinge along z, with a brace that carries its far end. */
 function gateLeaf(colour: number): BufferGeometry[] {
   const slats = [0.27, 0.56, 0.85].map((y) => plank(0.03, slatM, leafM, colour, y, leafM / 2));
   const ends = [0.12, leafM - 0.04].map((m) => plank(0.055, highM - 0.1, 0.08, colour, highM / 2 + 0.08, m));
@@ -55,7 +58,7 @@ function gateLeaf(colour: number): BufferGeometry[] {
 
 function plank(w: number, h: number, d: number, colour: number, y: number, z: number, tilted = 0): BufferGeometry {
   const box = new BoxGeometry(w, h, d);
-  // Those along the leaf end in others: these are the last two of six faces.
+  // Planks along the leaf end in others. Their ends are left out: these are the last two of six faces.
   if (d > h) box.setIndex(new BufferAttribute(box.index!.array.slice(0, 24), 1));
   return withSurface(
     paintGeometry(box, colour, composeMatrix(0, y, z, tilted)),

@@ -22,7 +22,10 @@ export const groundGrain = {
   stones: pavingKind,
 } as const;
 
-/** Something flat that follows the land, for the sink's decals: rows of corners, each row to the left of the next. */
+/**
+ * Something flat that follows the land, for the sink's decals: rows of corners, each to the left of the row before it,
+ * seen along that row.
+ */
 export function groundPatch(
   rows: readonly (readonly GroundSpot[])[],
   origin: Readonly<Vector3>,
@@ -57,7 +60,10 @@ export function groundPatch(
     .setAttribute("aSurf", new BufferAttribute(new Uint8Array(corners.length).fill(grain), 1));
 }
 
-/** The middle of a round patch is one corner for all of its first row, and what hides nothing needs no triangle. */
+/**
+ * Whether a triangle is worth drawing. The middle of a round patch is one corner for all of its first row, and what
+ * hides nothing needs no triangle.
+ */
 function isSeen([a, b, c]: readonly GroundSpot[]): boolean {
   const areSame = (one: GroundSpot, other: GroundSpot) => one.x === other.x && one.z === other.z;
   return a.cover + b.cover + c.cover > 0 && !areSame(a, b) && !areSame(b, c) && !areSame(c, a);

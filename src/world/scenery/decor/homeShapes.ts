@@ -53,7 +53,7 @@ function beans(x: number, draw: Draw): BufferGeometry[] {
       const [outX, outZ] = [0.34 * Math.cos(2.1 * k), 0.34 * Math.sin(2.1 * k)];
       return rodBetween([x + outX, 0.2, z + outZ], [x - 0.2 * outX, 2.2, z - 0.2 * outZ], 0.018, wood, 3);
     });
-    // The higher, the less there is.
+    // The higher up the poles, the fewer leaves there are.
     const leaves = Array.from({ length: 22 }, () => {
       const up = draw() ** 1.3;
       const [turn, outM] = [2 * Math.PI * draw(), 0.34 * (1 - 0.75 * up)];
@@ -77,7 +77,6 @@ function beans(x: number, draw: Draw): BufferGeometry[] {
   });
 }
 
-/** For the children of the house. */
 export function swing(draw: Draw): BufferGeometry[] {
   const [halfM, topM] = [1.25, 2.2];
   const swungM = 0.5 * (draw() - 0.5);

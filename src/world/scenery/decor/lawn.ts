@@ -20,12 +20,17 @@ const rings = [
   [0.74, 0.5],
   [1, 0],
 ] as const;
-/** Tufts and worn spots: each corner is up to so much lighter or darker, and lets through so much more of the ground's own grain. */
+/**
+ * Tufts and worn spots: shares by which a corner is lighter or darker at most, and lets through more of the ground's
+ * own grain.
+ */
 const [spotLight, spotCover] = [0.22, 0.3];
-/** What the ground's grain leaves of its light. */
+/**
+ * Factor on the grass's colours. The ground beside a lawn is as dark: its grain leaves only this share of the light.
+ */
 const shade = 0.78;
 
-/** Grass around a house that would else stand in the middle of a field. It belongs below all other decals. */
+/** Grass around a house that would otherwise stand in the middle of a field. It belongs below all other decals. */
 export function* lawn(
   { world, world: { grid }, groundAt }: SectionPlacer,
   plot: HousePlot,
@@ -43,7 +48,7 @@ export function* lawn(
     const [cos, sin] = [Math.cos(angle), Math.sin(angle)];
     const wallM = 1 / Math.max(Math.abs(cos) / (plot.w / 2), Math.abs(sin) / (plot.d / 2));
     const wideM = 9 + 5 * hash3(Math.round(plot.x), Math.round(plot.z), k);
-    // Beyond a street's walls, it would lie over their feet: the ground falls away there.
+    // The lawn ends behind a street's walls: further out it would lie over their feet, as the ground falls away there.
     const isBehindWalls = (reachM: number) =>
       grid.dRoadAt(...placeBeside(plot, cos * reachM, sin * reachM)) > fromRoadM;
     let mostM = wallM + wideM;
@@ -70,7 +75,7 @@ export function* lawn(
         colour,
         cover: reachM < mostM && isField(x, z) ? cover * (1 - spotCover * (0.5 + spot)) : 0,
       });
-      // Where nobody has been yet, the ground itself takes its time.
+      // A pause: heights that nobody has asked for yet take their time.
       if (k % 5 === 4) yield;
     }
     rows.push(row);

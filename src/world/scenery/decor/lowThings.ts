@@ -1,14 +1,17 @@
 import { InstancedMesh, Vector3 } from "three";
 import type { EggSink } from "./eggSink";
 
-/** Lower things are a few pixels from there on. */
+/** Metres from the camera at which things lower than `lowM` are only a few pixels high. */
 const farM = 300;
 const lowM = 2;
-/** What reaches less far from its middle, such as a chicken, is as few pixels nearer by. */
+/** Radius below which things, such as chickens, are hidden even nearer by, as they are smaller. */
 const smallM = 0.8;
 const everyS = 0.5;
 
-/** Draws the fences, herds and benches that a section has so far only as long as they can be made out. */
+/**
+ * Draws low things, such as fences, herds and benches, only as long as they can be made out. Those that are added to
+ * the section's group later aren't touched.
+ */
 export function endLowThings({ group, animators }: Pick<EggSink, "group" | "animators">, eye: Readonly<Vector3>): void {
   const low = group.children.filter((child): child is InstancedMesh => {
     if (!(child instanceof InstancedMesh)) return false;
@@ -21,7 +24,7 @@ export function endLowThings({ group, animators }: Pick<EggSink, "group" | "anim
   let nextS = -Infinity;
   animators.push((timeS) => {
     if (timeS < nextS && timeS > nextS - 2 * everyS) return;
-    // While a world loads, the camera isn't where the ride begins.
+    // After time 0, the next frame looks again: while a world loads, the camera isn't where the ride begins.
     nextS = timeS === 0 ? 0 : timeS + everyS;
     from.subVectors(eye, group.position);
     for (const mesh of low) {

@@ -7,7 +7,10 @@ export interface Copy {
   place: Matrix4;
 }
 
-/** One geometry of copies that stand in their places. Pauses after each. With `covers`, its colours have a fourth number: how much they cover, 1 without. */
+/**
+ * Merges copies that stand in their places into one geometry, with a pause after each. With `covers`, its colours have
+ * a fourth number: how much they cover. It is 1 for copies whose own colours have only three.
+ */
 export function* mergedPlaces(copies: readonly Copy[], covers = false): Steps<BufferGeometry> {
   const count = copies.reduce((sum, { geometry }) => sum + geometry.attributes.position.count, 0);
   const positions = new Float32Array(3 * count);

@@ -8,12 +8,12 @@ import { groundGrain, groundPatch, type GroundSpot } from "./groundPatch";
 import { troddenSnow } from "./troddenEarth";
 
 const stone = linearColour(0xa99f90);
-/** How much of it is the land's own rock. */
+/** Share of the paving's colour that is the land's own rock. */
 const ownRock = 0.35;
 const stepM = 1.8;
-/** Grass grows over the outermost stones. */
+/** Width of the rim, where grass grows over the outermost stones. */
 const rimM = 0.35;
-/** Up to the shoulder of a road. */
+/** Distance from a road's middle at which paving ends, beside the shoulder. */
 const fromRoadM = 6;
 
 /** A village's square, laid with the stone of its region. In winter, trodden snow covers it. */
@@ -50,7 +50,7 @@ export function pavedSquare(
   return groundPatch(rows, origin, isSnowy ? groundGrain.snow : groundGrain.stones);
 }
 
-/** From one side to the other, with a narrow rim at both. */
+/** Places of corners from one side to the other, with a narrow rim at both. */
 function cornersOf(lengthM: number): number[] {
   const innerM = lengthM - 2 * rimM;
   const gaps = Math.max(1, Math.round(innerM / stepM));
@@ -59,7 +59,7 @@ function cornersOf(lengthM: number): number[] {
 
 const behindStallsM = 2.4;
 
-/** What the stalls of a market stand on, up to so far before them. */
+/** Ground on which the stalls of a market stand, up to `aheadM` before them. */
 export function marketGround(stalls: Pick<HousePlot, "x" | "z" | "yaw">, aheadM: number): HousePlot {
   const [x, z] = placeBeside(stalls, 0, (aheadM - behindStallsM) / 2);
   return { x, z, yaw: stalls.yaw, w: 17, d: aheadM + behindStallsM };

@@ -31,7 +31,10 @@ import { placeVillageLamps } from "./steps/villageLamps";
 import { placeVillageLife } from "./steps/villageLife";
 import { placeVillageSquares } from "./steps/villageSquares";
 
-/** Puts one kind of thing beside a section, and pauses often: what it does between two pauses takes a few milliseconds at most. */
+/**
+ * Puts one kind of thing beside a section, and pauses often: what it does between two pauses takes a few milliseconds
+ * at most.
+ */
 export type DecorStep = (placer: SectionPlacer, sink: EggSink, kit: DecorKit) => Steps;
 
 /** In this order: each finds the ground taken by those before it. */

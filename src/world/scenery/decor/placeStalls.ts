@@ -6,9 +6,9 @@ import { pickSeeded } from "../placement/draws";
 import { type HousePlot, placeBeside } from "../placement/housePlot";
 import type { SectionPlacer } from "../placement/sectionPlacer";
 
-/** From a stall's middle to who sells there, and to who buys. */
+/** Distance from a stall's middle to who sells there, and to who buys. */
 const [sellerM, buyerM] = [-1.02, 1.2];
-/** Seen from afar, hands before the chest hold what they buy. */
+/** Models of people who suit a market: seen from afar, their hands before the chest seem to hold what they buy. */
 const calm = ["pp_fan_clap_f", "pp_fan_clap_m", "pp_fan_stand_f"];
 
 /** Three stalls in a row with what the region sells, and the people of a market. */

@@ -6,12 +6,15 @@ import type { HouseStand } from "../buildings/houseStand";
 import { houseColours } from "../buildings/houseColours";
 import type { ModelSize } from "../placement/modelShelf";
 
-/** A roof reaches further than the walls below it. */
+/** Metres that a roof reaches beyond the walls below it. */
 const eavesM = 0.35;
 const leastM = 0.15;
 const intoGroundM = 0.4;
 
-/** Masonry from the ground up to the floor of a model house, for the side where the land falls away. Undefined on level ground. */
+/**
+ * Masonry from the ground up to the floor of a model house, for the side where the land falls away. Undefined on level
+ * ground.
+ */
 export function plinth(
   { y, lowest, yaw }: HouseStand,
   x: number,

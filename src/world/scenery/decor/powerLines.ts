@@ -9,10 +9,10 @@ import type { EggSink } from "./eggSink";
 export type WireAnchor = readonly [alongM: number, upM: number];
 
 const segments = 8;
-/** Lowest below the straight line, on each metre between two pylons. */
+/** Sag of a wire at its lowest place, for each metre between two pylons. */
 const sag = 0.035;
 
-/** Both ends of the arms, and the tip. */
+/** Finds where wires hang on a pylon: at both ends of its arms, and at its tip. */
 export function pylonAnchors({ attributes: { position } }: BufferGeometry, size: ModelSize): WireAnchor[] {
   const halfM = size.x / 2;
   let sum = 0;

@@ -12,7 +12,7 @@ const row = (from: number, to: number, y: number) => [
   [1, y, to],
   [1, y, from],
 ];
-/** What stands upright between two rows, or a steep roof. */
+/** A triangle that stands upright, as between two rows of tiles, or on a steep roof. */
 const upright = (z: number, low: number, high: number) => [
   [-1, low, z],
   [1, low, z],

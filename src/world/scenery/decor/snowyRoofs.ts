@@ -3,16 +3,19 @@ import type { ModelPart, WorldModel } from "../../files/models/worldModel";
 import { unit } from "../../mesh/solids";
 import { isRoof } from "../buildings/regionTint";
 
-/** On houses that the program builds itself, it lies as deep. */
+/** Depth of the snow, as on houses that the program builds itself. */
 const deepM = 0.24;
-/** Of a normal: from steeper slopes, it slides. */
+/** Least upward part of a normal on which snow lies: from steeper roofs, it slides. */
 const lyingY = 0.45;
-/** What is no higher is the lower edge of a row of tiles. */
+/** Height up to which an upright face is the lower edge of a row of tiles, and vanishes below the snow. */
 const rowM = 0.12;
-/** It is brighter than paint. */
+/** Brightness of the snow, and of its edges: it is brighter than paint. */
 const [light, edgeLight] = [1.25, 1.1];
 
-/** A model whose roofs lie below soft snow, without their rows of tiles. Its geometry shares nothing with the model's own. */
+/**
+ * Returns a model whose roofs lie below soft snow, without their rows of tiles. Parts without snow are shared with the
+ * given model.
+ */
 export function withSnowyRoofs(model: WorldModel, snow: Color): WorldModel {
   return { ...model, parts: model.parts.flatMap((part) => (isRoof(part.name) ? coveredRoof(part, snow) : [part])) };
 }

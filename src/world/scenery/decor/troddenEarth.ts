@@ -16,11 +16,11 @@ export const troddenSnow = linearColour(0xb4bac2);
 
 interface Tread {
   colour: LinearColour;
-  /** How much of it is the land's own dry ground. */
+  /** Share of the colour that is the land's own dry ground. */
   land: number;
-  /** From one edge to the other, in half widths, and how much of the ground is bare there. */
+  /** Places from one edge to the other, in half widths, and how much of the ground is bare there. */
   across: readonly (readonly [side: number, cover: number])[];
-  /** Of that, where stones and grass show most. */
+  /** Least share of that bareness, where stones and grass show most. */
   least: number;
 }
 
@@ -48,7 +48,7 @@ const kept: Tread = {
   least: 0.85,
 };
 
-/** Hundreds of people stand there for hours. */
+/** Ground on which hundreds of people stand for hours. */
 const crowded: Tread = {
   colour: earth,
   land: 0.2,
@@ -72,7 +72,7 @@ const belowEaves: Tread = {
   ],
   least: 0.9,
 };
-/** From a wall to the middle of that strip, and half of its width. */
+/** Distance from a wall to the middle of the bare strip below the eaves, and half of the strip's width. */
 const [eavesM, eavesHalfM] = [0.3, 0.9];
 
 function treadColour({ ground }: ThemePreset, { colour, land }: Tread): LinearColour {
@@ -81,7 +81,9 @@ function treadColour({ ground }: ThemePreset, { colour, land }: Tread): LinearCo
   return ground.snowLine < 0 ? troddenSnow : mixColours(colour, linearColour(ground.dry), ownShare);
 }
 
-/** Ground that many feet have worn bare: a strip with soft edges that lies on the land. Short and wide, it is a yard. */
+/**
+ * Ground that many feet have worn bare: a strip with soft edges that lies on the land. Short and wide, it is a yard.
+ */
 export function troddenEarth(
   { world, groundAt }: SectionPlacer,
   path: readonly Place[],
@@ -139,7 +141,10 @@ export function gravelWay(
   return troddenEarth(placer, path, halfWidthM, origin, stepM, kept);
 }
 
-/** The ground at the foot of a house, which else would stand in the grass like a box on a carpet. It begins behind the house. */
+/**
+ * The ground at the foot of a house, which would otherwise stand in the grass like a box on a carpet. It begins behind
+ * the house.
+ */
 export function houseFoot(placer: SectionPlacer, plot: HousePlot, origin: Readonly<Vector3>): BufferGeometry {
   const [x, z] = [plot.w / 2 + eavesM, plot.d / 2 + eavesM];
   const round = [

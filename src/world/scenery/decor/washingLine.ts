@@ -4,7 +4,10 @@ import type { Point } from "../../mesh/polygons";
 import { composeMatrix, mixColour, paintGeometry, rodBetween } from "../eggs/eggShapes";
 import { withSurface } from "../eggs/route/withSurface";
 
-/** A cut through something on the line: metres from its middle, and how far below the line it begins and ends there. Two at one place make a step. */
+/**
+ * An upright cut through a piece of washing: metres from its middle, and how far below the line the cloth begins and
+ * ends there. Two cuts at one place make a step.
+ */
 type Cut = readonly [x: number, from: number, to: number];
 
 interface Laundry {
@@ -18,7 +21,7 @@ const [halfM, topM, sagM] = [2.3, 2, 0.13];
 const lineAt = (x: number): number => topM - sagM * (1 - (x / halfM) ** 2);
 
 const bright = [0xe9e4d8, 0xc4d3de, 0xb5483e, 0x4f7499, 0xd9b24a, 0x7e9a73] as const;
-/** By their hem, with the sleeves hanging down. */
+/** Shirts hang by their hem, with the sleeves down. */
 const shirt: Laundry = {
   cuts: [
     [-0.33, 0.5, 0.8],
@@ -49,7 +52,7 @@ const trousers: Laundry = {
   colours: [0x34465e, 0x5b5347, 0x4f7499, 0x3b3d42],
 };
 
-/** Folded over the line, never quite evenly. */
+/** A sheet or a towel, folded over the line and never quite even. */
 function linen(widthM: number, longM: number, colours: readonly number[], draw: () => number): Laundry {
   const folds = Math.ceil(widthM / 0.17);
   const askew = 0.1 * (draw() - 0.5);
@@ -128,7 +131,7 @@ function hang({ cuts, colours }: Laundry, middle: number, z: number, draw: () =>
   return [paintGeometry(cloth, (x) => (Math.sin(19 * (x - middle) + turn) < -0.2 ? inFold : colour)), ...pegs];
 }
 
-/** Between every two cuts, each from its upper to its lower end. */
+/** Makes cloth that is seen from both sides. Each row holds the upper and the lower end of a cut. */
 function twoSided(cuts: readonly (readonly Point[])[], halfThickM: number): BufferGeometry {
   const corners: number[] = [];
   for (let k = 1; k < cuts.length; k++) {

@@ -3,7 +3,10 @@ import type { DecorKit } from "../decor/decorKit";
 import type { EggSink } from "../decor/eggSink";
 import type { SectionPlacer } from "../placement/sectionPlacer";
 
-/** Every route has one of each where it fits. They are planned in this order: each keeps away from those before it. */
+/**
+ * Every route outside of the city has one of each where it fits. They are planned in this order: each keeps away from
+ * those before it.
+ */
 export const routeEggKinds = ["kmGnome", "bigBike", "cows", "tandemBear", "whale"] as const;
 export type RouteEggKind = (typeof routeEggKinds)[number];
 

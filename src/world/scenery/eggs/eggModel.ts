@@ -10,7 +10,7 @@ import type { EggBuilder } from "./egg";
 
 const lakeM = 4;
 
-/** For pictures: on level ground, or on a lake. */
+/** A surprise for test pictures: on level ground, or on a lake. */
 export const eggModel = (name: string, build: EggBuilder, momentsS?: readonly number[], isAfloat = false) => ({
   name: `egg-${name}`,
   momentsS,

@@ -33,10 +33,13 @@ const whaleDepthM = 2;
 const whaleFromEndM = 200;
 const whaleStepM = 50;
 const whalePause = 10;
-/** So much of it shows above the water. */
+/** Metres of a whale that show above the water. */
 const whaleTallM = 2;
 
-/** Whether a surprise has the stretch to itself: away from the route's ends, its villages, and what else there is to see. */
+/**
+ * Whether a surprise has the stretch to itself: away from the route's ends, its villages, and what else there is to
+ * see.
+ */
 export function isQuiet(world: Pick<WorldLayout, "def" | "route">, d: number, sightsM: readonly number[]): boolean {
   const {
     def: { villages },
@@ -55,7 +58,10 @@ const isApart = (route: RoutePath, d: number, sightsM: readonly number[]): boole
 
 const chance = ({ def: { seed } }: WorldLayout, draw: number): number => hash3(draw, 977, seed);
 
-/** Quiet stretches, the nearest first to a place that chance picks from a part of the route. Two surprises with the same `draw` would want the same place. */
+/**
+ * Quiet stretches, the nearest first to a place that chance picks from a part of the route. Two surprises with the same
+ * `draw` would want the same place.
+ */
 export function* quietPlaces(
   { world, sightsM }: EggSearch,
   draw: number,
@@ -69,7 +75,7 @@ export function* quietPlaces(
   }
 }
 
-/** Water for a whale, from a place that chance picks onwards. */
+/** Finds water for a whale, onwards from a place that chance picks. */
 export function* whalePlaces({ world, sightsM }: EggSearch): Generator<EggPlace | undefined> {
   const { field, route, theme } = world;
   if (theme.water.ice) return;

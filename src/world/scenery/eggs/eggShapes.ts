@@ -23,7 +23,10 @@ const upright = new Vector3(0, 1, 0);
 const searchM = 80;
 const stepM = 4;
 
-/** The shape in its place, with its colour in its vertices and nothing else but normals. Uses up the shape. */
+/**
+ * Moves a shape to its place and paints its vertices. Apart from colours, only positions and normals are left. The
+ * given shape is used up.
+ */
 export function paintGeometry(shape: BufferGeometry, colour: EggColour, place?: Matrix4): BufferGeometry {
   const painted = shape.index ? shape.toNonIndexed() : shape;
   if (painted !== shape) shape.dispose();
@@ -69,7 +72,7 @@ export function composeMatrix(
   );
 }
 
-/** A sphere, or what becomes of one of radius 1 with a scale for each axis. */
+/** A sphere, or an ellipsoid with a radius for each axis. */
 export function ball(
   colour: EggColour,
   radius: number | Point,
@@ -101,7 +104,7 @@ export function rodBetween(a: Point, b: Point, radius: number, colour: EggColour
   );
 }
 
-/** Uses up the parts. */
+/** Merges parts into one shape, and uses them up. */
 function mergeEggGeometry(parts: readonly BufferGeometry[]): BufferGeometry | undefined {
   const merged = parts.length > 0 ? (mergeGeometries([...parts]) as BufferGeometry | null) : null;
   for (const part of parts) part.dispose();
@@ -114,7 +117,7 @@ export interface EggFrame {
   world: (right: number, ahead: number) => [x: number, z: number];
 }
 
-/** Where an egg's own x and z (its front) lie in the world. */
+/** Returns where a surprise's own x and z (its front) lie in the world. */
 export function localFrame(x: number, y: number, z: number, yaw: number, scale = 1): EggFrame {
   const sin = Math.sin(yaw) * scale;
   const cos = Math.cos(yaw) * scale;
@@ -150,7 +153,7 @@ export function makeEggMesh(
 ): Mesh | undefined {
   const merged = mergeEggGeometry(parts);
   if (!merged) return undefined;
-  // The kit's materials ask for it: no photo.
+  // The kit's materials read this attribute. 0 stands for no photo.
   merged.setAttribute("aSurf", new BufferAttribute(new Uint8Array(merged.attributes.position.count), 1));
   const mesh = new Mesh(sink.owned.own(merged), material);
   mesh.name = name;
@@ -175,7 +178,7 @@ export function findWaterSpot(
   return undefined;
 }
 
-/** Between half a turn to the left and to the right. */
+/** Returns the same angle between half a turn to the left and half a turn to the right. */
 export function wrapAngle(rad: number): number {
   return rad - Math.round(rad / (2 * Math.PI)) * 2 * Math.PI;
 }

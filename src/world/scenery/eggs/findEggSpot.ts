@@ -7,7 +7,7 @@ import { eggSpotRules, type PlannedEgg } from "./planRouteEggs";
 /** How many places along the road are tried in each round: among woods and vines, gaps are rare. */
 const rounds = [30, 30, 30, 70, 70, 70, 70, 70, 70];
 const stepM = 14;
-/** A milestone stays where it is true. */
+/** Metres between two tries for a milestone, which has to stay where its number is true. */
 const milestoneStepM = 2;
 
 /** The nearest free place in a section to where a surprise should be, on its own side or the other. */

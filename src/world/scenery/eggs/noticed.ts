@@ -8,18 +8,27 @@ export interface Sight {
   z: number;
 }
 
-/** Further ahead than beside the road by these shares, something is well in the picture, and still in it. Between a city's houses, it shows later. */
+/**
+ * Metres ahead, for each metre beside the road, at which something is well in the picture, and still in it. Between a
+ * city's houses, it shows later.
+ */
 const wellSeen = { country: 2, city: 1.5 } as const;
 const stillSeen = 1.4;
-/** Where bends or hills are in the way, the nearest place that suits. */
+/**
+ * Where bends or hills are in the way, riders notice something from another place: metres along the road by which it is
+ * moved. The first that suits is taken.
+ */
 const triesM = [0, 10, -10, 20, -20, 30, -30, 40, 50, 60, 70, 80] as const;
 const eyeM = 1.6;
-/** What grows at the edge of a cliff hides the sea below. */
+/** Height of what grows on the land: at the edge of a cliff, it hides the sea below. */
 const grassM = 0.8;
-/** Between two looks, and between two places on the way of one. */
+/** Metres of road between two looks, and metres between two places on the line of sight. */
 const [rideM, stepM] = [10, 4] as const;
 
-/** Route distance at which riders notice what they pass at `atM`. Undefined where hills, cliffs or bends keep it out of their sight. */
+/**
+ * Route distance at which riders notice what they pass at `atM`. Undefined where hills, cliffs or bends keep it out of
+ * their sight.
+ */
 export function noticedFrom(
   world: Pick<WorldLayout, "def" | "route" | "grid">,
   sight: Sight,
@@ -33,7 +42,7 @@ export function noticedFrom(
   return laterM === undefined ? undefined : wishM + laterM;
 }
 
-/** The same on a straight road through a plain. */
+/** Route distance at which riders would notice something on a straight road through a plain. */
 export function wishedFrom({ def, route }: Pick<WorldLayout, "def" | "route">, { x, z }: Sight, atM: number): number {
   const road = route.pointAt(atM);
   const besideM = Math.hypot(x - road.x, z - road.z);

@@ -13,11 +13,11 @@ import { buildWhale } from "./route/whale";
 interface EggSpotRule {
   /** Metres around it that have to be free. */
   clearM: number;
-  /** How far it reaches, where that is more. */
+  /** Metres that it reaches around its middle, where that is more. */
   reachM?: number;
-  /** Nearest and farthest from its own road. */
+  /** Nearest and farthest distance from its own road. */
   lateralM: readonly [nearest: number, farthest: number];
-  /** From its middle to any road, at least. */
+  /** Least distance from its middle to any road. */
   roadM: number;
   /** Only longer routes have one. */
   longerThanM: number;

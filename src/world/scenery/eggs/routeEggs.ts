@@ -10,13 +10,14 @@ import { isQuiet } from "./eggPlaces";
 import { findEggSpot } from "./findEggSpot";
 import { eggRadiusM, eggSpotRules, type PlannedEgg, planRouteEggs } from "./planRouteEggs";
 
-/** Where a section is all woods or vines, a surprise moves on to the next ones. */
+/** Metres along the route by which a surprise is moved, tried in this order: a section may be all woods or vines. */
 const detoursM = [0, -1000, 1000, -2000, 2000, -3000, 3000, -4000, 4000] as const;
 
 const known = new WeakMap<WorldLayout, readonly RouteEgg[]>();
 
 /**
- * All of a route, each where it stands: found once, when the world's models are there, so that whoever asks gets the same. What has no model, or finds no room, isn't among them.
+ * Finds the places of all surprises along a route. That is done once, when the world's models are there, so that
+ * everybody gets the same. Surprises that have no model, or find no room, are left out.
  */
 export function* placeEggs(world: WorldLayout, has: (model: string) => boolean): Steps<readonly RouteEgg[]> {
   const before = known.get(world);
@@ -39,7 +40,8 @@ export function* placeEggs(world: WorldLayout, has: (model: string) => boolean):
     }
   }
   const eyeCatcher = yield* eyeCatcherSpot(world);
-  // Somebody else may have been faster between two pauses. From here on there is none: whoever finds the eggs relies on what `tellSurprises` was told.
+  // Another call may have been faster between two pauses. From here on there is no pause: whoever finds the eggs relies
+  // on what `tellSurprises` was told.
   const first = known.get(world) ?? eggs;
   known.set(world, first);
   tellSurprises(world, [
@@ -51,7 +53,7 @@ export function* placeEggs(world: WorldLayout, has: (model: string) => boolean):
   return first;
 }
 
-/** Of a herd, its middle will do. */
+/** Greatest radius that has to be in sight: of a herd, the middle will do. */
 const mostSeenM = 8;
 
 function sightOf({ route }: WorldLayout, { kind, d, side, x, z }: RouteEgg): RouteSurprise {
@@ -70,12 +72,12 @@ function* placeEgg(world: WorldLayout, planned: PlannedEgg): Steps<RouteEgg | un
   return yield* findEggSpot(placer, planned);
 }
 
-/** The same at once. */
+/** Like `placeEggs`, but without pauses. */
 export function listRouteEggs(world: WorldLayout, has: (model: string) => boolean): readonly RouteEgg[] {
   return whole(placeEggs(world, has));
 }
 
-/** Puts one up, its front towards the road. */
+/** Builds a surprise, with its front towards the road. */
 export function buildPlacedEgg(egg: RouteEgg, context: EggContext): void {
   const { x, z } = egg;
   eggSpotRules[egg.kind].build({ x, z, yaw: context.placer.ground.faceRoad(x, z) }, context, egg);

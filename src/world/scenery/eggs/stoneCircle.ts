@@ -5,7 +5,7 @@ import { addStill, composeMatrix, localFrame, mixColour, paintGeometry } from ".
 
 const stones = 12;
 const radiusM = 9.5;
-/** Two and two of them carry a stone. */
+/** Pairs of neighbouring stones that carry another one. */
 const bearers: readonly (readonly [number, number])[] = [
   [3, 4],
   [8, 9],

@@ -29,7 +29,7 @@ export function buildStrawMan({ x, z, yaw }: EggSpot, context: EggContext): void
   addStill(context, parts, localFrame(x, context.placer.lowGround(x, z, 2.5) - 0.1, z, yaw));
 }
 
-/** Darker where it was cut. */
+/** Makes a bale, darker where it was cut. */
 function bale(radius: number, length: number, place: Matrix4): BufferGeometry {
   return paintGeometry(new CylinderGeometry(radius, radius, length, 20), (_x, _y, _z, _nx, ny) =>
     Math.abs(ny) > 0.7 ? cutStraw : straw,

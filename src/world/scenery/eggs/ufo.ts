@@ -7,7 +7,7 @@ const aboveM = 24;
 const lamps = 12;
 const grey = 0x8d959f;
 
-/** It lifts a cow, where there is one. */
+/** A flying saucer that lifts a cow, if there is a model of one. */
 export function buildUfo({ x, z }: EggSpot, context: EggContext): void {
   const { sink, kit, placer } = context;
   const hull = makeEggMesh(context, hullParts(), "egg-ufo");

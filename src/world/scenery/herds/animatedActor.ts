@@ -4,10 +4,13 @@ import type { ModelTemplate } from "./modelTemplate";
 import { mixPose, type Motion, type Rig } from "./rig";
 
 const usualFadeS = 0.4;
-/** Necks reach further than the box of an animal at rest. */
+/**
+ * Radius of an animal's bounding sphere, as a share of its box's diagonal. More than half, as necks reach further than
+ * the box of an animal at rest.
+ */
 const reach = 0.75;
 
-/** Its bones are only counted: a rig moves them. */
+/** A skeleton whose bones are only counted: a rig moves them. */
 class PosedSkeleton extends Skeleton {
   constructor(private readonly rig: Rig) {
     const bones = rig.joints.map(() => new Bone());
@@ -35,7 +38,7 @@ export function makeAnimatedActor(
   return new AnimatedActor(template, material, heightM, phase);
 }
 
-/** One animal that moves. At first it stands as its still form does. */
+/** One animal that moves. It stands at rest until it is told what to do. */
 export class AnimatedActor {
   readonly object = new Group();
   readonly #skeleton: PosedSkeleton;
@@ -71,7 +74,7 @@ export class AnimatedActor {
     this.#skeleton.stand(this.#pose);
   }
 
-  /** False when it can't do that. */
+  /** Plays a clip. Returns false when the animal doesn't have it. */
   play(clipName: string, fadeS = usualFadeS): boolean {
     const motion = this.template.rig.motions.find(({ name }) => name === clipName);
     if (motion && motion !== this.#motion) this.#begin(motion, this.phase * motion.durationS, fadeS);

@@ -5,13 +5,13 @@ import type { ModelTemplate } from "./modelTemplate";
 /** How animals stand while they stand still. */
 export interface StillForm {
   geometry: BufferGeometry;
-  /** At the beginning of which clip; at rest without. */
+  /** Clip at whose beginning they stand; at rest without one. */
   clip?: string;
 }
 
 /** Where herds get their shapes from. */
 export interface HerdKit {
-  /** One mesh for so many that stand still in the same way. */
+  /** Makes one mesh for `count` animals that stand still in the same way. */
   many: (geometry: BufferGeometry, count: number) => InstancedMesh;
   readonly actorMaterial: Material;
   /** `draw`, from 0 to 1, is the animal's own. */

@@ -2,7 +2,7 @@ import type { Place } from "../../records";
 import type { ModelSize } from "../placement/modelShelf";
 
 const tries = 3;
-/** How many stand beside the one before them. */
+/** Share of animals that stand right beside the one before them. */
 const closeShare = 0.4;
 
 interface HerdPlace {
@@ -10,7 +10,10 @@ interface HerdPlace {
   yaw: number;
 }
 
-/** Where the animals of a herd stand, seen from its middle: some side by side, others apart. Those that find no room are missing. */
+/**
+ * Where the animals of a herd stand, seen from its middle: some side by side, others apart. Those that find no room are
+ * missing.
+ */
 export function herdPlaces(
   count: number,
   spreadM: number,
@@ -44,7 +47,7 @@ export function herdPlaces(
   }
 }
 
-/** Flank to flank, looking nearly the same way. */
+/** Returns a place beside another animal: flank to flank, looking nearly the same way. */
 function beside({ place: [u, v], yaw }: HerdPlace, width: number, length: number, draw: () => number): HerdPlace {
   const asideM = (draw() < 0.5 ? -1 : 1) * (2 * width + 0.5 * draw());
   const aheadM = (draw() - 0.5) * length;

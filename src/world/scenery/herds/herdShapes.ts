@@ -50,7 +50,7 @@ export class HerdShapes implements HerdKit {
     while (!isDone) yield waiting;
   }
 
-  /** Nobody sees it; it brings the shaders of what moves. */
+  /** Makes an invisible mesh, so that the shaders of moving animals are compiled with the world's. */
   sample(): SkinnedMesh {
     const box = this.#owned.own(new BoxGeometry().toNonIndexed());
     const { count } = box.attributes.position;

@@ -27,7 +27,10 @@ import { posedGeometry } from "./posedGeometry";
 
 const turn = (angle: number) => new Quaternion().setFromAxisAngle(new Vector3(1, 0, 0), angle).toArray();
 
-/** A box with a neck that it can lower, and a horn that hangs on it; not in the middle, and twice as large as it says. */
+/**
+ * A cow's file: a box with a neck that it can lower, and a horn that hangs on the neck. It doesn't stand in the middle,
+ * and is scaled to twice its size.
+ */
 function cowFile(): { scene: Group; animations: AnimationClip[] } {
   const body = Object.assign(new Bone(), { name: "body" });
   const neck = Object.assign(new Bone(), { name: "neck" });
@@ -70,7 +73,7 @@ const still = modelGeometry(
 );
 const eating = template.rig.motions.find(({ name }) => name === "Eat")!;
 
-/** As the graphics card works it out. */
+/** Works out where a vertex is, as the graphics card does. */
 function placeOf(
   {
     geometry: {

@@ -15,26 +15,29 @@ interface HerdSpot {
   readonly mesh: InstancedMesh;
   readonly index: number;
   readonly place: Matrix4;
-  /** At the beginning of which clip its still form stands. */
+  /** Clip at whose beginning its still form stands; at rest without one. */
   readonly clip: string | undefined;
   awayM: number;
   isWanted: boolean;
   isLoading: boolean;
   actor?: AnimatedActor;
-  /** When it does something else. */
+  /** Time at which it does something else. */
   nextS: number;
-  /** When its still form takes its place again. */
+  /** Time at which its still form takes its place again. */
   leavesS: number;
 }
 
 const actorM = 55;
-/** Somebody who rode on while its file was loading is too far away from here on. */
+/** Metres from the camera beyond which an animal isn't woken any more: the rider rode on while its file was loading. */
 const lateM = 1.15 * actorM;
 const mostActors = 10;
 const selectEveryS = 0.4;
-/** A neck needs longer than a tail. */
+/** Seconds for the change from one motion to the next. It is slow, as a neck has a long way up from the grass. */
 const fadeS = 1.2;
-/** Birds on the water swim in circles, so wide and so fast, in metres and radians per second: those that set out together stay together. */
+/**
+ * Radius and speed of the circles in which birds swim on the water, in metres and radians per second: those that set
+ * out together stay together.
+ */
 const paddleM = 1.5;
 const paddleSpeed = 0.12;
 const size = new Vector3();
@@ -51,14 +54,14 @@ export class HerdSpots {
   #lastS: number | undefined;
   #selectS = -Infinity;
 
-  /** Without an eye, that of the ride's camera, they stand still. */
+  /** `eye` is the place of the ride's camera. Without it, all animals stand still. */
   constructor(
     private readonly kit: HerdKit,
     private readonly sink: Pick<EggSink, "group" | "animators" | "owned">,
     private readonly eye?: Readonly<Vector3>,
   ) {}
 
-  /** Pauses after each animal and mesh. */
+  /** Builds the meshes, with a pause after each animal and each mesh. */
   *build(animals: readonly PlacedAnimal[]): Steps {
     const {
       kit,
@@ -199,7 +202,7 @@ export class HerdSpots {
     );
     actor.object.position.setFromMatrixPosition(spot.place);
     actor.object.rotation.y = yaw;
-    // It begins as its still form ends, and does the first thing of its own a moment later.
+    // It takes over in the pose of its still form, and does something of its own a moment later.
     actor.stand(spot.clip, 0);
     actor.update(0);
     const nowS = this.#lastS ?? 0;

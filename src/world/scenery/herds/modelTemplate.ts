@@ -24,7 +24,7 @@ export interface ModelTemplate {
   size: Vector3;
 }
 
-/** Numbers of joints and their weights, for each vertex. */
+/** Number of joints, each with its weight, on which a vertex hangs. */
 const perVertex = 4;
 
 /** Undefined when the file shows nothing. */
@@ -84,7 +84,7 @@ export function modelTemplate(
   return { name, geometry, rig: new Rig(bones, joints, animations, foot), size };
 }
 
-/** The same tree without its meshes: it moves, and nobody draws it. */
+/** Copies a tree of objects without its meshes: the copy moves, and nobody draws it. */
 function bonesOf({ name, position, quaternion, scale, children }: Object3D): Object3D {
   const bone = new Object3D();
   bone.name = name;
@@ -105,7 +105,7 @@ export async function loadModel(name: string): Promise<ModelTemplate | undefined
   }
 }
 
-/** The same, loaded once for as long as the program runs. */
+/** Like `loadModel`, but each file is loaded once for as long as the program runs. */
 export function cachedModel(name: string): Promise<ModelTemplate | undefined> {
   return templates.get(name);
 }

@@ -17,14 +17,17 @@ import { type PenFence, penPieces, putPen } from "./pen";
 const triesPerHerd = 40;
 const triesPerPause = 8;
 const usualOff = [16, 66] as const;
-/** From a road to where animals live that shun it, between fields. */
+/** Least distance between a road and the animals that shun it, between fields. */
 const shyM = 70;
 const penShare = 0.55;
-/** Tame animals rather graze along the road, up to so much further from it than they must: from 45 m off, a cow is a speck. */
+/** Width of the strip along the road in which tame animals rather graze: from 45 m off, a cow is a speck. */
 const besideM = 14;
 const fenceRoomM = 14;
 const nextPastureM = 15;
-/** Below a world's snow line, which wavers: from there up, patches of snow lie in the grass. */
+/**
+ * Metres below a world's snow line up to which tame herds graze. The line wavers: from there up, patches of snow lie in
+ * the grass.
+ */
 const lastGrassM = 60;
 
 interface Pasture {
@@ -33,7 +36,7 @@ interface Pasture {
   /** Radians: its fences run along (cos, sin) in x and z, and across. */
   angle: number;
   spreadM: number;
-  /** From the road to the nearest animal. */
+  /** Distance from the road to the nearest animal. */
   roadM: number;
   fence?: PenFence;
 }
@@ -81,7 +84,7 @@ function pastureFence({ world: { theme, def }, section: { i }, shelf }: SectionP
   return span ? { name, lengthM: span.len } : undefined;
 }
 
-/** One try, near the road or anywhere. */
+/** Looks for a pasture once, near the road or anywhere. */
 function findPasture(
   placer: SectionPlacer,
   { def: { name }, spread, off = usualOff, free, wild }: HerdSpec,
@@ -150,7 +153,7 @@ function placeHerd(
   const toWorld = ([u, v]: Place): Place => [x + u * cos - v * sin, z + u * sin + v * cos];
   const size = placer.shelf.size(name)!;
   const places = herdPlaces(count, spreadM, size, draw, (place) => placer.ground.isFree(...toWorld(place), 0.6, roadM));
-  // Before the animals take the ground that the fence runs around.
+  // Planned before the animals take the ground that the fence runs around.
   const pen = fence && places.length > 0 ? penPieces(placer, [x, z], angle, spreadM / 2 + 4, fence) : undefined;
   const taken: HousePlot[] = [];
   for (const { place, yaw } of places) {

@@ -13,7 +13,10 @@ export interface Motion {
   poses: Float32Array;
 }
 
-/** What vertices hang on: a bone, counted as `traverse` meets them, and the way back to where it was when they were bound to it. */
+/**
+ * What vertices are bound to: a bone, counted as `traverse` meets them, and the inverse of where it was when they were
+ * bound.
+ */
 export interface Joint {
   bone: number;
   inverse: Matrix4;
@@ -23,7 +26,9 @@ const place = new Vector3();
 const turn = new Quaternion();
 const local = new Matrix4();
 
-/** The bones of an animal as plain numbers: objects and mixers for each of a herd would leave garbage in every frame. */
+/**
+ * The bones of an animal as plain numbers: objects and mixers for each of a herd would leave garbage in every frame.
+ */
 export class Rig {
   readonly rest: Float32Array;
   readonly motions: readonly Motion[];
@@ -63,7 +68,9 @@ export class Rig {
   }
 }
 
-/** Changes a pose towards another one: `toAt` is where that begins in a list of poses. A share of 1 makes it the same. */
+/**
+ * Changes a pose towards another one: `toAt` is where that begins in a list of poses. A share of 1 makes it the same.
+ */
 export function mixPose(pose: Float32Array, to: Float32Array, toAt: number, share: number): void {
   for (let at = 0; at < pose.length; at += perBone) {
     let square = 0;
@@ -101,7 +108,8 @@ function recorded(bones: Object3D, clip: AnimationClip, rest: Float32Array): Mot
     mixer.setTime((frame / frames) * clip.duration);
     writePose(poses, frame * rest.length, nodes);
   }
-  // The same turn can be written in two ways. Between two of one way, it goes the short way round.
+  // A quaternion and its negative are the same turn. All get the sign that is nearest to the pose at rest, so that
+  // mixed poses go the short way round.
   for (let at = turnAt; at < poses.length; at += perBone) {
     const restAt = at % rest.length;
     let nearness = 0;

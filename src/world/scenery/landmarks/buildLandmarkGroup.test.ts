@@ -57,7 +57,7 @@ it.each([
 
 it("tells builders of the ground in the landmark's own metres", () => {
   const slope = (x: number, z: number) => 100 + 0.1 * x + 0.3 * z;
-  // Its front looks along x, so its right is towards -z.
+  // The landmark's front looks along +x, so its own x axis runs towards -z.
   const groundAt = groundOf({ x: 10, y: slope(10, 20), z: 20, yaw: Math.PI / 2 }, slope);
   expect([groundAt(0, 0), groundAt(0, 5), groundAt(5, 0)].map((height) => Math.round(100 * height) / 100)).toEqual([
     0, 0.5, -1.5,

@@ -15,10 +15,10 @@ import { NearModels } from "./levels/nearModels";
 import type { PlacedLandmark } from "./siting/placedLandmark";
 import { routeLandmarks } from "./siting/routeLandmarks";
 
-/** Of the time that a frame has for building. */
+/** Share of a frame's building time that landmarks may use. */
 const share = 0.25;
 
-/** How far lamps shine for landmarks: from 0 by day to 1 at night. */
+/** How brightly the lamps of landmarks shine: 0 by day, 1 at night. */
 export const landmarkNight = (daylight: number): number => 1 - smoothStep(0.2, 0.7, daylight);
 
 /** All landmarks of a world, each where the search for its place put it. */

@@ -1,8 +1,11 @@
 import type { PlacedLandmark } from "./siting/placedLandmark";
 
-/** From the middle of a series to its walls: near enough for each to be shown in detail when riders pass it. */
+/**
+ * Largest distance from the middle of a series to its walls, near enough for each to be shown in detail when riders
+ * pass it.
+ */
 const reachM = 250;
-/** Where bends follow closely, their walls overlap. */
+/** Rows closer than this to a row of an earlier wall are left out: where bends follow closely, their walls overlap. */
 const sameM = 2.9;
 
 /** Puts the walls of one series of bends into one model, as hairpins have many in view at once. */

@@ -43,7 +43,10 @@ const shoreM = { from: 8, to: 50, every: 3, deep: 0.2 };
 
 const found = new WeakMap<WorldLayout, EyeCatcherSpot | "nowhere">();
 
-/** Where a world shows what its region is known for: beside its straightest stretch that has room. Undefined where it has nothing to show. */
+/**
+ * Finds where a world shows what its region is known for: beside its straightest stretch that has room. Undefined where
+ * it has nothing to show.
+ */
 export function* eyeCatcherSpot(world: WorldLayout): Steps<EyeCatcherSpot | undefined> {
   let spot = found.get(world);
   if (!spot) found.set(world, (spot = (yield* search(world)) ?? "nowhere"));
@@ -72,7 +75,7 @@ function* search(world: WorldLayout): Steps<EyeCatcherSpot | undefined> {
       const { x: roadX, z: roadZ, dirX, dirZ } = route.pointAt(d);
       const out: Place = [-dirZ * side, dirX * side];
       for (const furtherM of besideM) {
-        // Ground that nobody has asked for yet takes its time.
+        // Pauses, as ground that nobody has asked for yet takes its time.
         yield;
         const lateralM = vergeM + r + furtherM;
         const [x, z] = [roadX + out[0] * lateralM, roadZ + out[1] * lateralM];
@@ -89,7 +92,10 @@ function* search(world: WorldLayout): Steps<EyeCatcherSpot | undefined> {
   return undefined;
 }
 
-/** Route distances, the straightest first, and of those the nearest to the middle of the route. */
+/**
+ * Route distances of straight stretches: the straightest first, and of equally straight ones, the nearest to the middle
+ * of the route.
+ */
 function straightStretches({ route }: WorldLayout): number[] {
   const stretches: { d: number; straight: number }[] = [];
   for (let d = shares[0] * route.length; d <= shares[1] * route.length; d += everyM) {
@@ -103,7 +109,7 @@ function straightStretches({ route }: WorldLayout): number[] {
     .map(({ d }) => d);
 }
 
-/** Level, dry and free. */
+/** Whether a place is level, dry and free. */
 function isOpenGround(
   world: WorldLayout,
   x: number,
@@ -155,7 +161,7 @@ function themeDistance(
   }
   if (id === "vineyard" && fields) {
     const kindAt = (atX: number, atZ: number) => fields.crops[cropPlotAt(fields, seed, atX, atZ).crop].kind;
-    // Grain leaves no more room than vines.
+    // Only pasture has room: grain leaves as little as vines.
     if (
       kindAt(x + outX * (r + 9), z + outZ * (r + 9)) !== "vines" ||
       around(x, z, r).some((place) => kindAt(...place) !== "pasture")
@@ -165,7 +171,10 @@ function themeDistance(
   return 0;
 }
 
-/** Away from the road and along it, in metres: what grows at the spot may leave room beside it only. */
+/**
+ * Offsets from the spot to try, in metres away from the road and along it: what grows there may leave room beside it
+ * only.
+ */
 const offsets: readonly Place[] = [
   [0, 0],
   [0, 8],
@@ -180,7 +189,7 @@ const offsets: readonly Place[] = [
   [2, -14],
 ];
 
-/** Once in each world, where its model is there. */
+/** Puts up the region's sight once in each world, if its model is there. */
 export function* placeEyeCatcher(site: NatureSite): Steps {
   const {
     placer,
@@ -212,9 +221,9 @@ export function* placeEyeCatcher(site: NatureSite): Steps {
   }
 }
 
-/** Its way begins on the road's shoulder: its end fades. */
+/** The way from the road to the building's door. It begins on the road's shoulder, as its end fades. */
 const way = { halfM: 0.9, ontoShoulderM: 1.4 };
-/** To its right and front, from its door. */
+/** Things in front of the building: metres along its x axis, and ahead of its door. */
 const forecourt: readonly (readonly [name: string, alongM: number, aheadM: number])[] = [
   ["na_weinfass_bank", -3.1, 1.6],
   ["na_weinfass_bank", 2.9, 1.9],
@@ -223,7 +232,7 @@ const forecourt: readonly (readonly [name: string, alongM: number, aheadM: numbe
   ["na_traubenkisten", -5.2, 1.5],
 ];
 
-/** A way from the road to its door, and what stands before it where wine is made. */
+/** Lays a way from the road to the door, and puts up what stands before it where wine is made. */
 function welcome(
   { placer, sink: { decal, group } }: NatureSite,
   front: { x: number; z: number; yaw: number },

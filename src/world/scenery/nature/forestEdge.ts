@@ -3,7 +3,10 @@ import { woodsAt } from "../../terrain/woods";
 
 const cellM = 6;
 
-/** Above 0 in the woods, 0 at their edge, below 0 in the open, and −1 where nothing grows tall. */
+/**
+ * Tells how far in the woods a place is: above 0 inside, 0 at their edge, below 0 in the open, and −1 where nothing
+ * grows tall.
+ */
 export function forestEdgeValue(
   { scenery, def: { seed } }: Pick<WorldLayout, "scenery" | "def">,
   x: number,

@@ -8,7 +8,7 @@ import { WaterSite } from "../water/waterSite";
 import { natureDensity, type NatureGroup } from "./natureGroups";
 import { type NatureSite, vergeM } from "./natureSite";
 
-/** From the water back to its bank. */
+/** Distances from the water at which a bank is looked for, in metres. */
 const bankM = { nearest: 1, farthest: 16, every: 1.5 };
 const bankSlope = 0.28;
 const dryM = 0.7;

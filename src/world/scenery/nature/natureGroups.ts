@@ -1,6 +1,6 @@
 import type { ThemeId } from "../../records";
 
-/** Where a walker expects such a thing. */
+/** Groups of things, by where a walker expects them. */
 export type NatureGroup =
   | "waldrand"
   | "polter"
@@ -49,7 +49,7 @@ export const natureGroupOf: ReadonlyMap<string, NatureGroup> = new Map(
   ),
 );
 
-/** How many a kilometre of road gets. Those of no table have rules of their own. */
+/** How many things of a group stand along a kilometre of road. Groups without an entry have rules of their own. */
 export const natureDensity: Partial<Record<NatureGroup, Partial<Record<ThemeId, number>>>> = {
   polter: { hills: 0.9, lake: 0.5, winter: 0.6 },
   waldrand: { hills: 5, lake: 4, winter: 3, vineyard: 1 },
@@ -68,13 +68,13 @@ export const natureDensity: Partial<Record<NatureGroup, Partial<Record<ThemeId, 
 
 export interface EyeCatcherModel {
   name: string;
-  /** Room that it takes around its middle. */
+  /** Radius of the room that it takes. */
   r: number;
-  /** Its floor is level, on masonry where the land falls away. */
+  /** Whether its floor is level, on masonry where the land falls away. */
   isBuilding?: true;
 }
 
-/** What a region shows once, beside its straightest stretch. */
+/** The sights that some regions show once, beside the straightest stretch that has room. */
 export const eyeCatcherModels: Partial<Record<ThemeId, EyeCatcherModel>> = {
   lake: { name: "na_seepavillon", r: 3.4, isBuilding: true },
   winter: { name: "na_christbaum", r: 3 },

@@ -16,16 +16,16 @@ import { isFarFromVillages, loadedEntries, pickEntry, searchSpots, type Spot } f
 import { forestEdgeValue } from "./forestEdge";
 import { natureDensity, type NatureGroup, natureGroupOf } from "./natureGroups";
 
-/** From the road's middle to where grass begins. */
+/** Metres from the road's middle to where grass begins. */
 export const vergeM = roadHalfWidthM + shoulderWidthM;
 
 const tries = 14;
 const furtherTries = 60;
-/** Two of the same model stand further apart. */
+/** Least distance between two of the same model. */
 const apartM = 20;
 const marginM = 0.6;
 
-/** Along its own x axis and to its front. */
+/** Where something stands, and where its front looks. */
 interface Front {
   x: number;
   z: number;
@@ -54,7 +54,7 @@ export class NatureSite {
     return this.#groups.size === 0;
   }
 
-  /** Those of a group that this world has. */
+  /** Models of a group that this world has. */
   of(group: NatureGroup): readonly CatalogEntry[] {
     return this.#groups.get(group) ?? [];
   }
@@ -65,7 +65,7 @@ export class NatureSite {
     return pickEntry(this.of(group), this.random)!;
   }
 
-  /** Up to so much to both sides. */
+  /** A random number between -`reach` and `reach`. */
   jitter(reach: number): number {
     return 2 * reach * (this.random() - 0.5);
   }
@@ -101,8 +101,8 @@ export class NatureSite {
   }
 
   /**
-   * Looks longer for one of each group that the section wants and has none of: edges of woods and gaps between vines are narrow.
-   * It comes last and has a stream of its own, so that nothing else moves.
+   * Looks longer for one thing of each group that the section wants and has none of: edges of woods and gaps between
+   * vines are narrow. This comes last and has random numbers of its own, so that nothing else moves.
    */
   *searchOn(): Steps {
     const {
@@ -130,19 +130,19 @@ export class NatureSite {
     return forestEdgeValue(this.placer.world, x, z);
   }
 
-  /** Further away from the road. */
+  /** A place `furtherM` metres further away from the road. */
   outward({ atM, side, x, z }: Spot, furtherM: number): Place {
     const { dirX, dirZ } = this.placer.world.route.pointAt(atM);
     return [x - dirZ * side * furtherM, z + dirX * side * furtherM];
   }
 
-  /** Half of its longer side. */
+  /** Half the longer side of a model. */
   reachOf({ name }: CatalogEntry): number {
     const size = this.placer.shelf.size(name);
     return size ? Math.max(size.x, size.z) / 2 : 1;
   }
 
-  /** Upright, whatever the slope. */
+  /** Puts something up that stands upright, whatever the slope. */
   stand(
     entry: CatalogEntry,
     [x, z]: Place,
@@ -154,7 +154,7 @@ export class NatureSite {
     return this.#take(entry, x, z, scale, () => this.placer.put(entry.name, x, z, yaw, scale, aboveM, baseY));
   }
 
-  /** On the ground with its whole length. */
+  /** Lays something down so that its whole length lies on the ground. */
   lie(entry: CatalogEntry, [x, z]: Place, yaw: number, aboveM = -0.05, scale = 1): boolean {
     const size = this.placer.shelf.size(entry.name);
     if (size && isInRoadside(this.placer, footprintOf({ x, z, yaw, scale }, size))) return false;
@@ -166,7 +166,7 @@ export class NatureSite {
     return this.#take(entry, x, z, 1, () => standHouse(this.placer, this.sink, entry.name, x, z, yaw));
   }
 
-  /** Ground that is bare where people stand in front of something, and short grass where they come from the road. */
+  /** Bares the ground where people stand in front of something, and shortens the grass on their way from the road. */
   tread(front: Front, aheadM: number, halfM: number): void {
     const {
       placer: { world },

@@ -10,7 +10,7 @@ import { placeSnowHeaps, placeSnowPoles } from "./winterRoad";
 import { placeDeadWood, placeFeedingRacks, placeHuntingStands, placeLogPolters } from "./woods";
 import { placeYardThings } from "./yards";
 
-/** In this order: each finds the ground taken by those before it. */
+/** Groups in the order in which they are placed: each finds the ground taken by those before it. */
 const groups: readonly ((site: NatureSite) => Steps)[] = [
   placeEyeCatcher,
   placeLogPolters,

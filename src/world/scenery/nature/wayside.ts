@@ -6,7 +6,7 @@ import type { NatureSite } from "./natureSite";
 const besideBenchM = 5;
 const tableShare = 0.6;
 
-/** Crosses and shrines, as close to the road as somebody on foot. */
+/** Crosses and shrines, right beside the road. */
 export function* placeWaysideCrosses(site: NatureSite): Steps {
   const { placer } = site;
   yield* site.search(
@@ -39,7 +39,7 @@ export function* placeRests(site: NatureSite): Steps {
   });
 }
 
-/** Where walkers wait for the rain to end. */
+/** Huts where walkers wait for the rain to end. */
 export function* placeShelters(site: NatureSite): Steps {
   const { placer } = site;
   yield* site.search("huette", [9, 19], ({ atM, x, z }, entry) => {

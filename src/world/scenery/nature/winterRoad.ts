@@ -24,7 +24,7 @@ export function* placeSnowPoles(site: NatureSite): Steps {
   }
 }
 
-/** What ploughs have left beside the road. */
+/** Heaps of snow that ploughs have left beside the road. */
 export function* placeSnowHeaps(site: NatureSite): Steps {
   const { placer, random } = site;
   yield* site.search(

@@ -4,7 +4,7 @@ import { isInTheme } from "../catalog/themeCatalog";
 import { personRoles, type Role } from "./personRoles";
 
 interface PeopleMix {
-  /** In the first row of one side, on 10 m. */
+  /** Number of people in the first row, on 10 m of one side. */
   per10M: number;
   rows: number;
   mix: readonly (readonly [role: Role, weight: number])[];
@@ -35,12 +35,15 @@ export const peopleMixes: Readonly<Record<"finish" | "sprint", PeopleMix>> = {
 
 const besideRaces: readonly Role[] = ["spectator", "flag", "child", "photographer", "marshal"];
 
-/** Who sits at a café also sits in a grandstand. From the road, nobody sees more than the light form there. */
+/**
+ * Models of people who sit in a grandstand, the same as at a café. From the road, nobody sees more than their light
+ * form.
+ */
 export const seatedModels = people.flatMap(({ name, lowName }) =>
   lowName && personRoles[name].role === "cafe" && personRoles[name].kind !== "prop" ? [{ name, lowName }] : [],
 );
 
-/** Files of all who may stand beside a race. Plain machines do with the light forms. */
+/** Names of the models of all who may be beside a race. Weak machines only need the light forms. */
 export function peopleModelNames(theme: ThemeId, isLow: boolean): string[] {
   const standing = people
     .filter((entry) => besideRaces.includes(personRoles[entry.name].role) && isInTheme(entry, theme))

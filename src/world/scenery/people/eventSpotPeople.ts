@@ -7,7 +7,7 @@ import type { PlacedPerson } from "../placement/placed";
 import type { SectionPlacer } from "../placement/sectionPlacer";
 import { layoutSpotPeople, type SpotMember } from "./layoutSpotPeople";
 
-/** Crowds end so far behind the line. */
+/** Metres past the line at which crowds end. */
 const afterM = 12;
 const crowds = {
   finish: { spot: "finish", lengthM: 70, density: 1, most: 90, mostLow: 30, salt: 11 },
@@ -18,7 +18,7 @@ const rightSalt = 7919;
 
 export type SpotPerson = Omit<PlacedPerson, "y">;
 
-/** Who stands beside the races of a section. Pauses after each. */
+/** Finds who stands beside the races of a section. Pauses after each person. */
 export function* eventSpotPeople(placer: SectionPlacer): Steps<SpotPerson[]> {
   const {
     world: { def, theme },

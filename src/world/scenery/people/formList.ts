@@ -1,20 +1,23 @@
 import type { BufferAttribute } from "three";
 
-/** Where somebody's shape begins in a list of vertices, and which of its vertices their triangles use, counted from there. */
+/**
+ * One person's shape in a shared list of vertices: where it begins, and which vertices its triangles use, counted from
+ * there.
+ */
 export interface Form {
   from: number;
   corners: ArrayLike<number>;
 }
 
 /**
- * One form of many people in the index of their common shape, from which some can be taken out. Those who are shown lie beside each other: at the
- * front of the list or, with `isAtEnd`, at its end.
+ * Full or light forms of many people, as triangles in the index of one shared geometry. Each person can be shown or
+ * hidden. Those who are shown lie beside each other: at the front of the list or, with `isAtEnd`, at its end.
  */
 export class FormList {
-  /** Corners in all of the list. */
+  /** Length of the whole list in the index, hidden people included. */
   readonly length: number;
   readonly #most: number;
-  /** Whose form lies at each place, and the other way round. */
+  /** The person whose form lies at each place, and the place of each person. */
   readonly #order: number[];
   readonly #places = new Map<number, number>();
   #shown = 0;
@@ -32,7 +35,7 @@ export class FormList {
     this.length = forms.size * this.#most;
   }
 
-  /** How many corners a list of them takes. */
+  /** Length that a list of these forms has in the index. */
   static lengthOf(forms: ReadonlyMap<number, Form>): number {
     return forms.size * mostCorners(forms);
   }
@@ -51,7 +54,7 @@ export class FormList {
   show(person: number, isShown: boolean): void {
     const place = this.#places.get(person);
     if (place === undefined || place < this.#shown === isShown) return;
-    // Changes places with whoever is at the border of the shown ones.
+    // Swaps places with whoever is at the border of the shown ones.
     const border = isShown ? this.#shown++ : --this.#shown;
     this.#put(this.#order[border], place);
     this.#put(person, border);
@@ -65,7 +68,7 @@ export class FormList {
     const most = this.#most;
     const { from, corners } = this.forms.get(person)!;
     const at = this.from + (this.isAtEnd ? this.length - (place + 1) * most : place * most);
-    // Triangles without a size fill the rest.
+    // Triangles without area fill the rest.
     for (let i = 0; i < most; i++) array[at + i] = i < corners.length ? from + corners[i] : from;
     index.addUpdateRange(at, most);
     index.needsUpdate = true;

@@ -7,13 +7,16 @@ import type { SectionPlacer } from "../placement/sectionPlacer";
 import { seatedModels } from "./eventPeople";
 import { roleModelNames } from "./personRoles";
 
-/** How full it is beside the aisle, and how much emptier at its ends. */
+/** Share of the seats that are taken beside the aisle, and how much smaller it is at the ends. */
 const filled = { usual: [0.68, 0.6], low: [0.17, 0.15] } as const;
 const friends = 3;
-/** From a row's edge to where people stand, and to the middle of who sits there. */
+/** Metres from a row's edge to where people stand, and to the middle of those who sit. */
 const [standM, sitM] = [0.14, 0.33];
 
-/** Who watches a race from a grandstand. The seats beside the aisle are taken first; further up, some friends can't stay in theirs. */
+/**
+ * Fills a grandstand with people who watch a race, more of them beside the aisle than at the ends. The higher the row,
+ * the more people stand, mostly in groups of friends.
+ */
 export function fillGrandstand(placer: SectionPlacer, stand: Placed, seed: number): void {
   const {
     world: { theme },

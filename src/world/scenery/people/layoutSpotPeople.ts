@@ -7,7 +7,9 @@ import { pickWeightedRole, type Role, roleModelNames } from "./personRoles";
 export interface SpotLayout {
   spot: keyof typeof peopleMixes;
   lengthM: number;
-  /** Of the line, from the middle of that length. */
+  /**
+   * Place of the line at which a ride, sprint or climb ends, in metres along the route from the middle of the crowd.
+   */
   lineAtM: number;
   side: "left" | "right";
   /** Share of the usual number of people. */
@@ -22,11 +24,11 @@ export interface SpotMember {
   /** Name of their model. */
   name: string;
   role: Role;
-  /** 0 stands at the barrier. */
+  /** Row in the crowd: 0 stands at the barrier. */
   row: number;
-  /** Along the route, from the middle of the crowd. */
+  /** Metres along the route, from the middle of the crowd. */
   alongM: number;
-  /** To the left of the road's middle. */
+  /** Metres to the left of the road's middle. */
   lateralM: number;
   /** Radians that they are turned from the route's heading. */
   yaw: number;
@@ -36,13 +38,13 @@ export interface SpotMember {
 const clearanceM = 1.85;
 export const firstRowM = roadHalfWidthM + clearanceM + 0.45;
 const rowGapM = 0.8;
-/** Whoever kneels behind a barrier needs room for a leg. */
+/** Metres that somebody who kneels stays further back: behind a barrier, they need room for a leg. */
 const kneeM = 0.25;
 const elbowM = 0.7;
 const marshalEveryM = 25;
 /** How full each row is, from the first. */
 const fullness = [1, 0.75, 0.5];
-/** To both sides of the line, nobody leaves a gap. */
+/** Metres to both sides of the line in which nobody leaves a gap. */
 const packedM = 3;
 /** How much less people like each row behind the first: they rather walk on along the barriers. */
 const behindShare = 2.4;
@@ -104,7 +106,7 @@ export function layoutSpotPeople({
     const name = names[Math.floor(random() * names.length)];
     const isKneeling = name?.includes("kneel") ?? false;
     const lateralM = left * (firstRowM + rowGapM * place.row + 0.25 * random() + (isKneeling ? kneeM : 0));
-    // Most look towards those who are coming.
+    // Most look towards the riders who are coming.
     const turn = ((0.5 * random() - 0.15) * Math.PI) / 4;
     add(role, name, place, lateralM, role === "photographer" ? 0.6 : turn);
   }

@@ -81,7 +81,7 @@ bench("people at a finish", async ({ count, time }) => {
     scene.traverseVisible((object) => {
       if (object.castShadow) casting++;
     });
-    // Where they cast shadows, the sun draws them into two maps.
+    // Whatever casts shadows is drawn into two shadow maps as well.
     count(`draw calls on ${tier}`, renderer.info.render.calls + 2 * casting, budget);
     count(`triangles on ${tier}`, renderer.info.render.triangles);
     time(`a frame on ${tier}`, frame);

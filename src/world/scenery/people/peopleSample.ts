@@ -10,7 +10,10 @@ import { pedestrianStyles } from "../../riders/crowd/styles";
 const patienceMs = 12_000;
 const nowhereM = -1000;
 
-/** One of each figure that moves in a world. Nobody sees them, but their files are read and their shaders compiled before the ride starts. */
+/**
+ * One of each figure that moves in a world. Nobody sees them, but their files are read and their shaders compiled
+ * before the ride starts.
+ */
 export function* addPeopleSample(sample: Object3D, theme: ThemeId, quality: CrowdQuality, owned: Disposer): Steps {
   const scene = pedestrianScene(theme, false);
   const members = pedestrianStyles
@@ -20,6 +23,6 @@ export function* addPeopleSample(sample: Object3D, theme: ThemeId, quality: Crow
   try {
     yield* withPatience(settled(crowd.ready), patienceMs);
   } catch {
-    // Whoever comes late is seen later.
+    // Figures that load too slowly appear during the ride.
   }
 }

@@ -55,7 +55,10 @@ it.each([
   },
 );
 
-/** A box has 12 triangles, and each side has vertices of its own; the light form is one, too. */
+/**
+ * Index entries and vertices of a box, which stands for each model: it has 12 triangles, and vertices of its own on
+ * each side. The light form is a box, too.
+ */
 const [corners, vertices] = [36, 24];
 const light = (name: string, models: Map<string, WorldModel>) =>
   models.set(`${name}_low`, { ...models.get(name)!, name: `${name}_low` });
@@ -110,7 +113,7 @@ async function crowd(tier: Tier, count: number) {
 
 it("lets as many cheer as the machine can draw, and shows the others as they stand", async () => {
   const { sink, camera, live, still, shown } = await crowd("medium", 40);
-  // Fourteen move, one of whom walks past.
+  // Fourteen people move: 13 of these, and one who walks past.
   expect(shown()).toBe(40 - 13);
   expect(still.castShadow).toBe(false);
   camera.position.set(0, 0, 900);
@@ -129,7 +132,8 @@ it("draws light forms of those further away, and for all shadows", async () => {
   shadowPass.onBeforeShadow();
   const shadow = drawn();
   shadowPass.onAfterShadow();
-  // Three with flags in full form, and their light forms: those who clap move.
+  // Three with flags are drawn in full form, and in their light form for shadows. Those who clap are drawn as moving
+  // figures.
   expect([still.castShadow, seen, shadow, drawn()]).toEqual([true, [0, 3], [9, 3], seen]);
   camera.position.set(0, 0, 40);
   camera.updateMatrixWorld();

@@ -31,11 +31,11 @@ interface Dressed extends StillPerson {
   member: CrowdMember | undefined;
 }
 
-/** Beyond, somebody is a few pixels tall. */
+/** Metres beyond which people aren't drawn, as they would be a few pixels tall. */
 const seenM = 300;
-/** People further apart than that are drawn on their own. */
+/** People further apart than this are drawn in separate groups. */
 const togetherM = 150;
-/** Leads to other clothes for the same person. */
+/** Added to somebody's key to find them other clothes. */
 const nextKey = 7919;
 const longestStepS = 0.1;
 
@@ -43,7 +43,7 @@ const longestStepS = 0.1;
 export class PeopleSet {
   readonly #scene: CrowdScene;
   readonly #standing: PlacedPerson[] = [];
-  /** Everybody who is dressed already. */
+  /** Looks of everybody who is dressed already. */
   readonly #seen: Appearance[] = [];
   readonly #walks: { path: WalkPath; speedMs: number; key: number }[] = [];
 
@@ -60,7 +60,7 @@ export class PeopleSet {
     if (path.points.length >= 6) this.#walks.push({ path, speedMs, key });
   }
 
-  /** Makes meshes of all of them. Without a page nobody moves, unless figures come along in `styles`. */
+  /** Makes meshes of all people. Outside of a page nobody moves, unless figures come along in `styles`. */
   *build(sink: Sink, kit: PeopleKit, quality: CrowdQuality, styles?: BakedStyles): Steps {
     const cheering: Cheering[] = [];
     for (const people of groupsOf(this.#standing)) cheering.push(...(yield* this.#buildStanding(people, sink, kit)));
@@ -127,7 +127,8 @@ export class PeopleSet {
       ...cheering.map(({ member }) => member),
     ];
     if (members.length === 0) return;
-    // Their shadows often lie behind them: without dark feet as well, they would float.
+    // `standing` gives everybody a soft shade around their feet. Their shadows often lie behind them, and they would
+    // seem to float.
     const crowd = owned.own(
       createCrowd(group, members, quality, { pool: true, standing: [], ...(styles && { styles }) }),
     );
@@ -170,7 +171,7 @@ function groupsOf(people: readonly PlacedPerson[]): PlacedPerson[][] {
   return groups;
 }
 
-/** Around lists of places, three numbers each. */
+/** Returns a sphere around lists of places, which are three numbers each. */
 function reachOf(places: readonly ArrayLike<number>[]): Sphere {
   const box = new Box3();
   for (const numbers of places) box.union(new Box3().setFromArray(numbers));

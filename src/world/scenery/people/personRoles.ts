@@ -11,7 +11,7 @@ export interface PersonRole {
   kind: "f" | "m" | "child" | "prop";
   /** Animations in the model's file. */
   clips: readonly ("Idle" | "Walk" | "Run")[];
-  /** What the model's light form may have. */
+  /** Most triangles that the model's light form may have. */
   lowTriangles: number;
 }
 
@@ -22,7 +22,7 @@ const row = (role: Role, kind: PersonRole["kind"], clips: PersonRole["clips"], l
   lowTriangles,
 });
 
-/** By the name of the model. */
+/** What each people model is for, by its name. */
 export const personRoles: Readonly<Record<string, PersonRole>> = {
   pp_fan_clap_f: row("spectator", "f", ["Idle"], 217),
   pp_fan_clap_m: row("spectator", "m", ["Idle"], 209),
@@ -50,7 +50,7 @@ export const personRoles: Readonly<Record<string, PersonRole>> = {
   pp_photographer_kneel: row("photographer", "f", [], 247),
 };
 
-/** In the catalog's order; without a theme, those of all themes. */
+/** Names of a role's models, in the catalog's order. Without a theme, those of all themes. */
 export function roleModelNames(role: Role, theme?: ThemeId): string[] {
   return people
     .filter((entry) => personRoles[entry.name].role === role && (!theme || isInTheme(entry, theme)))

@@ -10,10 +10,10 @@ import { greyHairs } from "./personPalettes";
 import { personRoles } from "./personRoles";
 import type { Appearance } from "./unlikeOthers";
 
-/** One number for the still and the moving form: their clothes are cut by it. */
+/** A number from 0 to 1 that decides how somebody's clothes are cut, the same for their still and moving form. */
 const phaseOf = (key: number): number => hash3(key, 7, 913);
 
-/** How somebody who stands there moves. Places count from the origin. */
+/** The moving form of somebody who stands there, with its place counted from the origin. */
 export function movingForm(
   { name, x, y, z, yaw, scale, key }: PlacedPerson,
   clip: ClipName,
@@ -53,7 +53,7 @@ export function clothesOf(person: PlacedPerson, moving: CrowdMember | undefined,
   };
 }
 
-/** What one sees of somebody who moves. */
+/** What one sees from afar of somebody who moves: their figure, and the colour of their top. */
 export function movingLook(member: CrowdMember): Pick<Appearance, "figure" | "top"> {
   const worn = dressed(member);
   const style = pickPedestrianStyle(worn);
@@ -73,7 +73,7 @@ function coloursOf({ name, key }: PlacedPerson, moving: CrowdMember | undefined)
     top: topOf(tints) ?? own.top,
     bottom: tints[tintSlots.bottom] ?? own.bottom,
     skin: tints[tintSlots.skin] ?? own.skin,
-    // Only the old keep the hair that they were made with.
+    // Only old people keep the hair colour of their model, which is grey.
     hair: tints[tintSlots.hair] ?? greyHairs[2],
   };
 }

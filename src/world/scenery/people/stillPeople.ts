@@ -23,11 +23,11 @@ interface PersonCopy extends Copy, WeldedShape {
   person: number;
 }
 
-/** Each takes a tenth of a megabyte. */
+/** Most people who may have a full form, as each takes a tenth of a megabyte. */
 const mostFull = 20;
-/** Whoever has their full form keeps it a little longer. */
+/** Metres by which the camera has to be further away before somebody loses their full form. */
 const keptM = 1;
-/** Of a model of somebody who sits. */
+/** Name of the chair's part in the model of somebody who sits. */
 const chairPart = "plain";
 const withoutChair = oncePer((model: WorldModel): WorldModel => ({
   ...model,
@@ -35,8 +35,9 @@ const withoutChair = oncePer((model: WorldModel): WorldModel => ({
 }));
 
 /**
- * People who stand still, drawn at once. Those at the barrier have their full form while the rider is near, unless somebody who moves takes their place;
- * all others, and all shadows, are drawn with the light ones. Shadows of further rows fall among people, where nobody misses them.
+ * People who stand still, drawn at once. Those at the barrier have their full form while the rider is near, unless
+ * somebody who moves takes their place; all others, and all shadows, are drawn with the light ones. Shadows of further
+ * rows fall among people, where nobody misses them.
  */
 export class StillPeople {
   readonly #mesh: Mesh;
@@ -65,7 +66,7 @@ export class StillPeople {
     const casting = new Map([...light].filter(([person]) => castsShadows && !people[person].isBehind));
     const index = new BufferAttribute(new Uint32Array(fullLength + lightLength + FormList.lengthOf(casting)), 1);
     shape.setIndex(index);
-    // What is drawn of the first two lies side by side.
+    // Shown full forms end where shown light ones begin, so that one range of the index draws both.
     this.#full = new FormList(index, 0, full, true);
     this.#light = new FormList(index, fullLength, light);
     this.#shadows = new FormList(index, fullLength + lightLength, casting);
@@ -80,7 +81,10 @@ export class StillPeople {
     };
   }
 
-  /** Strong machines draw them `isFine`, with shadows and full forms. Pauses after each person. Undefined where none of them has a model. */
+  /**
+   * Builds the mesh. With `isFine`, on strong machines, it has shadows and full forms. Pauses after each person.
+   * Undefined where none of them has a model.
+   */
   static *build(
     people: readonly StillPerson[],
     kit: ModelShelf & { material: Material },
@@ -97,7 +101,7 @@ export class StillPeople {
           if (shape) list.push({ ...shape, place, person: i });
           return shape !== undefined;
         };
-        // Whatever form there is will do.
+        // Without a light form, the full one is used.
         if (!add(light, lookupCatalogEntry(person.name)?.lowName)) add(light, person.name);
         else if (isFine && full.length < mostFull && !person.isBehind && !person.clip) add(full, person.name);
         yield;

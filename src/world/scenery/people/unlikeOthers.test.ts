@@ -2,7 +2,7 @@ import { expect, it } from "vitest";
 import { unlikeOthers } from "./unlikeOthers";
 
 const [red, orange, blue, green] = [0xb04a36, 0xd86a50, 0x2c3e66, 0x3f6b3a];
-/** Somebody who stands so far along the road. */
+/** Somebody who stands `x` metres along the road. */
 const at = (x: number, top: number, figure: string) => ({ x, z: 0, top, figure });
 
 it.each([

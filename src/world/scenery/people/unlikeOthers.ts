@@ -10,14 +10,17 @@ export interface Appearance {
 }
 
 const tries = 6;
-/** Nobody compares people further apart. */
+/** Metres beyond which nobody compares two people. */
 const comparedM = 80;
-/** Reds are one colour from a bicycle, and so are greens. */
+/** Distance below which two colours look alike. From a bicycle, reds are one colour, and so are greens. */
 const alike = 65;
-/** Somebody of the same figure in other clothes is only noticed close by. */
+/** Factor on the distance to somebody of the same figure in other clothes, who is only noticed close by. */
 const figureShare = 4;
 
-/** Of some attempts to dress somebody, the first one that nobody near looks like; else the one whose like is furthest away. */
+/**
+ * Tries several ways to dress somebody, and returns the first that nobody near looks like; else the one whose like is
+ * furthest away.
+ */
 export function unlikeOthers<T extends Appearance>(others: readonly Appearance[], dress: (attempt: number) => T): T {
   let best = dress(0);
   let bestM = likeM(best, others);

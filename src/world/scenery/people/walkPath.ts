@@ -13,17 +13,19 @@ export function walkPath(points: readonly Place[], stepM: number, groundAt: Heig
   return { points: Float64Array.from(points.flatMap(([x, z]) => [x, groundAt(x, z), z])), stepM };
 }
 
-/** Somebody turns by so much in a second. */
+/** Most radians by which somebody turns in a second. */
 const turnRadS = 3.5;
-/** Everybody keeps to the right of their path, so that two can pass. */
+/** Metres that everybody keeps to the right of their path, so that two can pass. */
 const asideM = 0.2;
 
 /** Somebody who walks up and down a path. */
 export class Walker {
-  /** Where they are now, seen from the origin. */
+  /** Where they are now, counted from the origin. */
   readonly state = new MovingState();
   readonly #lengthM: number;
-  /** Metres along the path, and 1 forwards or -1 back. Numbers in a list change in place; fields would leave garbage. */
+  /**
+   * Metres along the path, and 1 forwards or -1 back. Numbers in a list change in place; fields would leave garbage.
+   */
   readonly #way: Float64Array;
 
   constructor(
@@ -34,12 +36,15 @@ export class Walker {
   ) {
     this.#lengthM = (path.points.length / 3 - 1) * path.stepM;
     this.#way = Float64Array.of(hash3(key, 3, 917) * this.#lengthM, hash3(key, 5, 919) < 0.5 ? 1 : -1);
-    // They look along their path, and are on their way.
+    // The first call turns them along their path, the second sets them on their way.
     this.advance(0, 2 * Math.PI);
     this.advance(0);
   }
 
-  /** Whoever looks away from their path first turns, in a small bow. All in one piece: numbers handed on would be garbage. */
+  /**
+   * Moves them on. Whoever looks away from their path first turns, in a small bow. It is one long function, as numbers
+   * handed to others would leave garbage.
+   */
   advance(elapsedS: number, mostTurn = turnRadS * elapsedS): void {
     const {
       path: { points, stepM },
@@ -54,7 +59,7 @@ export class Walker {
     const off =
       Math.atan2((points[at + 3] - points[at]) * way[1], (points[at + 5] - points[at + 2]) * way[1]) - numbers[3];
     let turn = Math.atan2(Math.sin(off), Math.cos(off));
-    // To the left: that leads to the other side of the path.
+    // Turning round goes to the left, which leads to the other side of the path.
     if (turn < -2.5) turn += 2 * Math.PI;
     const turned = Math.min(mostTurn, Math.max(-mostTurn, turn));
     numbers[3] += turned;

@@ -8,7 +8,10 @@ export interface WeldedShape {
   corners: Uint16Array;
 }
 
-/** The first corner of all that lie in one place of one part and look the same way, for each vertex, and each corner's vertex. */
+/**
+ * Joins corners that lie in one place of one part and look the same way into one vertex. Returns the first corner of
+ * each vertex, and the vertex of each corner.
+ */
 const weldOf = oncePer(({ parts }: WorldModel) => {
   const known = new Map<string, number>();
   const firsts: number[] = [];
@@ -34,7 +37,10 @@ const weldOf = oncePer(({ parts }: WorldModel) => {
   return { firsts, corners: new Uint16Array(corners) };
 });
 
-/** Takes a fifth of the memory: triangles share their corners, and colours run smoothly from one to the next. `shape` is made of the model's parts, in their order, and is used up. */
+/**
+ * Joins a shape's corners into vertices that triangles share, so that it needs only a fifth of the memory. Colours run
+ * smoothly from one vertex to the next. `shape` is made of the model's parts, in their order, and is used up.
+ */
 export function welded(model: WorldModel, shape: BufferGeometry): WeldedShape {
   const { firsts, corners } = weldOf(model);
   const geometry = new BufferGeometry();

@@ -7,7 +7,7 @@ import { hatShape } from "../../riders/crowd/clothesCut";
 
 /** Width of a grown-up's hair. */
 const wideM = 0.18;
-/** Hair shines in strands, wool doesn't. */
+/** How much colours are evened out, 0 to 1: hair shines in strands, wool doesn't. */
 const evenness = 0.7;
 const sizes = { position: 3, normal: 3, color: 3 } as const;
 type Corner = readonly number[];
@@ -50,7 +50,7 @@ function dividedAtRim(hair: ModelPart): ModelPart[] {
   ].filter(({ geometry }) => geometry.attributes.position.count > 0);
 }
 
-/** What is left of a triangle where `side` isn't below 0, as triangles. */
+/** Cuts off the part of a triangle where `side` is below 0. Returns the rest as triangles. */
 function cut(triangle: readonly Corner[], side: (corner: Corner) => number): Corner[] {
   const left = triangle.flatMap((corner, i) => {
     const next = triangle[(i + 1) % 3];

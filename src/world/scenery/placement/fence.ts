@@ -1,18 +1,20 @@
 import type { SectionPlacer } from "./sectionPlacer";
 
-/** Steeper ground has no fences. */
+/** Steepest ground that gets fences, as rise by length. */
 const steepest = 0.5;
 
-/** Fences may be stretched a little, and need fewer pieces then. */
+/** Factor by which the pieces of a fence may be stretched, so that it needs fewer of them. */
 const stretched = 1.3;
 
-/** How long the pieces of a fence are, about. Undefined for those that the world doesn't have. */
+/** Returns about how long the pieces of a fence are. Undefined for fences that the world doesn't have. */
 export function fencePieceM({ shelf }: Pick<SectionPlacer, "shelf">, name: string): number | undefined {
   const span = shelf.span(name);
   return span && stretched * span.len;
 }
 
-/** Puts one piece of a fence, hedge or barrier on the ground below both of its ends. It lies along (cos yaw, −sin yaw). */
+/**
+ * Puts one piece of a fence, hedge or barrier on the ground below both of its ends. It lies along (cos yaw, −sin yaw).
+ */
 export function putFence(
   placer: SectionPlacer,
   name: string,

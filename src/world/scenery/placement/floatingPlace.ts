@@ -5,7 +5,10 @@ const size = new Vector3();
 const turn = new Quaternion();
 const angles = new Euler(0, 0, 0, "YXZ");
 
-/** How something floats at a time, seen from `origin`: it drifts around its place, rises, falls and rolls. Each `phase` does so at other moments. */
+/**
+ * Fills `out` with the matrix of something that floats, relative to `origin`: at `timeS` it has drifted from its place,
+ * risen or sunk, and rolled. With another `phase`, it does so at other moments.
+ */
 export function floatingPlace(
   out: Matrix4,
   { x, y, z, scale, roll = 1 }: Readonly<Record<"x" | "y" | "z" | "scale", number> & { roll?: number }>,

@@ -5,7 +5,7 @@ import { routePlace } from "../../routes/routePlace";
 import type { SectionPlacer } from "./sectionPlacer";
 
 const gapM = 0.1;
-/** Things that are further apart don't touch. */
+/** Metres beyond which two things never touch. */
 const nearM = 30;
 
 /** The ground below a thing. */
@@ -17,7 +17,10 @@ export function footprintOf(
   return { x, z, yaw, w: size.x * sx, d: size.z * sz };
 }
 
-/** How deep two rectangles reach into each other, in metres; negative where at least so much lies between them. */
+/**
+ * How deep two rectangles reach into each other, in metres. Negative if they don't touch: then they are at least that
+ * far apart.
+ */
 export function overlapM(a: HousePlot, b: HousePlot): number {
   const [awayX, awayZ] = [b.x - a.x, b.z - a.z];
   let least = Infinity;
@@ -28,7 +31,7 @@ export function overlapM(a: HousePlot, b: HousePlot): number {
   return least;
 }
 
-/** Whether it reaches into a post, a wall or a fence of the road. */
+/** Whether a piece of ground reaches into a post, a wall or a fence of the road. */
 export function isInRoadside(placer: SectionPlacer, ground: HousePlot, marginM = 0): boolean {
   const { x, z } = ground;
   const place = routePlace(placer.world, x, z);
@@ -42,7 +45,7 @@ export function isInRoadside(placer: SectionPlacer, ground: HousePlot, marginM =
   );
 }
 
-/** Whether it reaches into something that was placed. */
+/** Whether a piece of ground reaches into something that was placed, or lies closer to it than `gapM`. */
 export function isInThings({ placed, shelf }: SectionPlacer, ground: HousePlot): boolean {
   return placed.some(
     (other) =>
@@ -51,7 +54,7 @@ export function isInThings({ placed, shelf }: SectionPlacer, ground: HousePlot):
   );
 }
 
-/** From its middle to where it ends in a direction, for which a yaw stands. */
+/** How far a rectangle reaches from its middle in a direction, which is given as a yaw. */
 function halfAlong({ yaw, w, d }: HousePlot, direction: number): number {
   return (Math.abs(Math.sin(direction - yaw)) * w + Math.abs(Math.cos(direction - yaw)) * d) / 2;
 }

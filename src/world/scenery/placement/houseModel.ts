@@ -8,7 +8,10 @@ import { themeDecorKits } from "../catalog/themeDecorKits";
 import { pickSeeded } from "./draws";
 import type { ModelShelf } from "./modelShelf";
 
-/** By the models of a world: whoever builds houses and whoever places models have to agree, also when a file arrives between the two. */
+/**
+ * Models chosen for houses, for each set of world models. They are kept, since code that builds houses and code that
+ * places models have to agree, also when a file arrives between the two.
+ */
 const choices = new WeakMap<WorldModels, Map<VillageHouse, string | undefined>>();
 
 /** The model that stands for a house, or undefined: then the program builds it. */
@@ -19,7 +22,10 @@ export function houseModel(shelf: ModelShelf, theme: ThemePreset, house: Village
   return known.get(house);
 }
 
-/** A model that is longer than its plot allows is made smaller, but never by more than a fifth. */
+/**
+ * Scale, at most 1, at which a model is no longer than 1.3 times the longer side of a house's plot. Catalogue models
+ * that would shrink below `smallest` aren't chosen.
+ */
 export const plotScale = ({ w, d }: VillageHouse, longestM: number): number =>
   Math.min(1, (Math.max(w, d) * 1.3) / longestM);
 const smallest = 0.8;

@@ -3,7 +3,10 @@ import { frontYaw } from "../buildings/houseStand";
 import { houseModel, plotScale } from "./houseModel";
 import type { SectionPlacer } from "./sectionPlacer";
 
-/** What a house really covers, whether it is a model or built by the program. Its front looks along (sin yaw, cos yaw). */
+/**
+ * The ground that a house really covers, whether it is a model or built by the program. Its front looks along (sin yaw,
+ * cos yaw).
+ */
 export interface HousePlot {
   x: number;
   z: number;
@@ -25,7 +28,7 @@ export function housePlot(placer: SectionPlacer, house: VillageHouse): HousePlot
   return { x, z, yaw: placer.ground.faceRoad(x, z), w: size.x * scale, d: size.z * scale };
 }
 
-/** A place beside something: so far along its x axis, and so far to its front. */
+/** A place beside something: `alongM` metres along its x axis and `aheadM` to its front. */
 export function placeBeside({ x, z, yaw }: Pick<HousePlot, "x" | "z" | "yaw">, alongM: number, aheadM: number): Place {
   return [x + Math.cos(yaw) * alongM + Math.sin(yaw) * aheadM, z - Math.sin(yaw) * alongM + Math.cos(yaw) * aheadM];
 }

@@ -22,7 +22,7 @@ export class ModelShelf {
     return this.models.get(baseModelName(name));
   }
 
-  /** Height to which its model is scaled; undefined where it keeps its own, and for what nobody places. */
+  /** Height in metres to which a model is scaled. Undefined for one that keeps its own height, or that has no spec. */
   heightOf(name: string): number | undefined {
     const spec = modelSpec(name);
     const model = this.model(name);

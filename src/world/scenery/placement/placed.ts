@@ -4,22 +4,25 @@ import type { ClipName } from "../../riders/crowd/records";
 
 /** A thing in its place, before there is any mesh. Its front looks along (sin yaw, cos yaw) in x and z. */
 export interface Placed {
-  /** Of its model; a "#" with a number behind it tells variants apart. */
+  /** Name of its model; a "#" with a number behind it tells variants apart. */
   name: string;
   x: number;
   y: number;
   z: number;
   yaw: number;
   scale: number | Readonly<Triple>;
-  /** How far it climbs on each metre along its own x axis. Fences, hedges and barriers follow the ground by that, and their posts stay upright. */
+  /**
+   * How far it climbs on each metre along its own x axis. Fences, hedges and barriers follow the ground by that, and
+   * their posts stay upright.
+   */
   rise?: number;
-  /** The same towards its front. */
+  /** How far it climbs on each metre towards its front. */
   riseAhead?: number;
-  /** Nobody comes near: bars and boards need no shadow there. */
+  /** Whether nobody comes near: bars and boards need no shadow there. */
   isFar?: boolean;
 }
 
-/** An animal. One whose model can move may be shown moving. */
+/** An animal whose model can move. All others are placed like any other thing. */
 export interface PlacedAnimal extends Placed {
   scale: number;
   heightM: number;
@@ -29,26 +32,29 @@ export interface PlacedAnimal extends Placed {
 /** A boat, a buoy or a balloon. It rises and falls with what carries it. */
 export interface PlacedAfloat extends Placed {
   scale: number;
-  /** How far it may drift from its place. */
+  /** Metres that it may drift from its place. */
   driftM: number;
   /** How much it rolls: 1, or nothing said, is a rowboat. */
   roll?: number;
 }
 
-/** Somebody who stands there. Their name is that of the full model. */
+/** A person in their place. `name` is that of the full model; from afar, a lighter one is shown. */
 export interface PlacedPerson extends Placed {
   scale: number;
-  /** Decides what they wear. */
+  /** A number that decides what they wear. */
   key: number;
-  /** Others stand in front of them. */
+  /** Whether others stand in front of them. */
   isBehind: boolean;
-  /** They sit on something that stands there, without the chair of their model. */
+  /** Whether they sit on something else, such as a grandstand. The chair of their model is left out then. */
   hasSeat?: true;
   /** What they do as soon as somebody comes near; without it they always stand still. */
   clip?: ClipName;
 }
 
-/** Seen from `origin`: far from the world's middle, graphics cards count too coarsely. */
+/**
+ * Fills `out` with a thing's matrix, relative to `origin`: far from the world's middle, the 32-bit numbers of graphics
+ * cards are too coarse.
+ */
 export function placeMatrix(
   out: Matrix4,
   { x, y, z, yaw, scale, rise = 0, riseAhead = 0 }: Placed,

@@ -6,11 +6,11 @@ import { streetEndM, villageStreetM } from "../../routes/villageReach";
 import { postM, signpostM, signpostSites } from "../signposts/signpostSites";
 import { routePlace } from "../../routes/routePlace";
 
-/** Nothing of the road's own stands further away. */
+/** Metres from the road's middle beyond which nothing of its own stands. */
 const reachM = 14;
-/** Barriers that begin in one section reach into the next. */
+/** Metres by which barriers that begin in one section may reach into the next. */
 const acrossM = 3;
-/** A signpost's post. */
+/** Half the width of a signpost's post. */
 const postHalfM = 0.07;
 
 /** Where the road itself has posts, signs, walls and fences, around one section. */
@@ -19,7 +19,10 @@ export class RoadFurniture {
 
   constructor(private readonly world: WorldLayout) {}
 
-  /** Also where a village of this section reaches into the next ones, and where theirs reach into it. */
+  /**
+   * Lists what the road has in a section, also where its villages reach into the next ones, and where theirs reach into
+   * it.
+   */
   *take({ i, a, b, villages }: WorldSection, hasKmStones: boolean): Steps {
     const {
       world,
@@ -47,7 +50,7 @@ export class RoadFurniture {
     for (const { at, side } of signpostSites(world)) {
       const post = side * (signpostM - postM);
       this.things.push({ a: at - postHalfM, b: at + postHalfM, left: post - postHalfM, right: post + postHalfM });
-      // With room to read them.
+      // Room in front of the board, so that riders can read it.
       this.things.push({
         a: at - 1.5,
         b: at + 1.5,
@@ -58,7 +61,10 @@ export class RoadFurniture {
     }
   }
 
-  /** Whether some of it stands where something new would, which reaches so far along the road and across it. */
+  /**
+   * Whether something of the road stands where something new would, which reaches `alongM` along the road and `acrossM`
+   * across it to each side.
+   */
   has(x: number, z: number, alongM: number, acrossM: number): boolean {
     const { route } = this.world;
     const place = routePlace(this.world, x, z);

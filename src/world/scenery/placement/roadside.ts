@@ -3,7 +3,10 @@ import { routePlace } from "../../routes/routePlace";
 
 const villageWallM = 7.1;
 
-/** Metres from the road's middle for something so deep that it stands in front of a village's walls. */
+/**
+ * Distance from the road's middle for something `depthM` deep: `lateralM`, or less so that it stands in front of a
+ * village's walls.
+ */
 export const beforeWalls = (lateralM: number, depthM: number): number => Math.min(lateralM, villageWallM - depthM / 2);
 
 /** The yaw of what looks at the main road from a place beside it. */

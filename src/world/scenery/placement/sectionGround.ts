@@ -23,12 +23,12 @@ const vergeReachM = 9;
 const shoulderM = roadHalfWidthM + shoulderWidthM;
 /** Half the width of a post. */
 const postM = 0.2;
-/** From a road's middle: that is how far a race takes the ground beside it. */
+/** Metres from a road's middle within which a race takes the ground. */
 const eventReachM = roadHalfWidthM + 14;
-/** The same for the street of a village. */
+/** Metres from a road's middle within which the ground belongs to a village's street. */
 const streetReachM = 30;
 
-/** Metres that each thing of a scatter layer keeps clear around it, and which of them count. */
+/** Metres `r` that each thing of a scatter layer keeps clear around it. Only one in `every` of them counts. */
 const scatterRoom: Partial<Record<ScatterKind, { r: number; every: number }>> = {
   broadleaf: { r: 2.5, every: 1 },
   pine: { r: 2.5, every: 1 },
@@ -38,7 +38,7 @@ const scatterRoom: Partial<Record<ScatterKind, { r: number; every: number }>> = 
   vine: { r: 2, every: 3 },
   crop: { r: 2, every: 3 },
 };
-/** From the middle of a plant, that is how far away it may take a square. */
+/** Largest distance from a plant's middle to that of a grid cell that it takes. */
 const plantReachM = Math.max(...Object.values(scatterRoom).map(({ r }) => r)) + cellM;
 const solid = ["broadleaf", "pine", "poplar", "bush", "rock"] as const;
 /** Numbers for each thing of a layer. */
@@ -46,7 +46,7 @@ const stride = 6;
 
 /** The ground beside one section of the main road: where that is, and what stands there already. */
 export class SectionGround {
-  /** What the road itself has there. */
+  /** Posts, signs, walls and fences that belong to the road itself. */
   readonly road: RoadFurniture;
   readonly #cells = new OccupancyCells([], cellM);
   /** Tiles whose plants are known. */
@@ -73,7 +73,7 @@ export class SectionGround {
     yield* this.takeBuilt(hasKmStones);
   }
 
-  /** The same without plants, which are dear to find. `seekFree` knows of them. */
+  /** Like `take`, but without plants, which are slow to find. `seekFree` looks for them. */
   *takeBuilt(hasKmStones: boolean): Steps {
     yield* this.road.take(this.section, hasKmStones);
     const {
@@ -105,7 +105,7 @@ export class SectionGround {
       world: { def, route, scenery },
       section: { villages },
     } = this;
-    // Grain isn't drawn so near to a road, and villages need their room.
+    // Grain takes no ground in villages: fields end before them, and villages need their room.
     const streets = villages
       .map((i) => def.villages[i])
       .map((village): Circle => ({ ...route.pointAt(village.at * route.length), r: villageStreetM(village) }));
@@ -127,21 +127,27 @@ export class SectionGround {
     }
   }
 
-  /** Like `isFree` after `take`, but after `takeBuilt` alone: it only looks for the plants at places that are free otherwise. */
+  /**
+   * Like `isFree` after `take`, but after `takeBuilt` alone: it only looks for the plants at places that are free
+   * otherwise.
+   */
   *seekFree(x: number, z: number, r: number, roadM: number): Steps<boolean> {
     if (!this.isFree(x, z, r, roadM)) return false;
     yield* this.#takePlants(boxAround(x, z, r + plantReachM));
     return !this.isTaken(x, z, r);
   }
 
-  /** Whether there is room for something new: free, level and dry ground, away from roads, races and villages of other sections. */
+  /**
+   * Whether there is room for something new: free, level and dry ground, away from roads, races and villages of other
+   * sections.
+   */
   isFree(x: number, z: number, r: number, roadM: number): boolean {
     return (
       !this.isTaken(x, z, r) && this.#isFirm(x, z, r, roadM) && !this.isInEvent(x, z) && !this.#isInForeignVillage(x, z)
     );
   }
 
-  /** The same for what belongs to a race: it may stand close together, but not in houses, landmarks or plants. */
+  /** Like `isFree`, for what belongs to a race: it may stand close together, but not in houses, landmarks or plants. */
   isFreeAtRace(x: number, z: number, r: number, roadM: number): boolean {
     if (!this.#isFirm(x, z, r, roadM) || !isClearOf(this.#reserved, { x, z }, r)) return false;
     this.#keepouts ??= [
@@ -153,7 +159,10 @@ export class SectionGround {
     return isClearOf(this.#keepouts, { x, z }, r) && !this.isAmongPlants(x, z, r + 1.2);
   }
 
-  /** The same for something small between the road and what lies beside it, where no race, bridge or tunnel is. Whether others stand there isn't looked at. */
+  /**
+   * Whether there is room for something small between the road and what lies beside it, where no race, bridge or tunnel
+   * is. Doesn't look at things that were placed: `SectionPlacer.isRoadsideFree` does.
+   */
   isFreeAtRoad(distanceM: number, x: number, z: number, r: number): boolean {
     const { world } = this;
     return (
@@ -174,7 +183,10 @@ export class SectionGround {
     this.#cells.mark(x, z, r);
   }
 
-  /** Like `mark`, but also for what may stand closer together: at the roadside and at races. To be called before anything is placed. */
+  /**
+   * Like `mark`, but also for what may stand closer together: at the roadside and at races. To be called before
+   * anything is placed.
+   */
   reserve(circle: Circle): void {
     this.#reserved.push(circle);
     this.mark(circle.x, circle.z, circle.r);
@@ -187,7 +199,7 @@ export class SectionGround {
     return place !== undefined && this.#events.some((spot) => routeSpanContains(world, spot, place.d));
   }
 
-  /** Trees, bushes and rocks. */
+  /** Whether a tree, bush or rock is within `reachM`. */
   isAmongPlants(x: number, z: number, reachM: number): boolean {
     for (let ix = Math.floor((x - reachM) / tileM); ix <= Math.floor((x + reachM) / tileM); ix++) {
       for (let iz = Math.floor((z - reachM) / tileM); iz <= Math.floor((z + reachM) / tileM); iz++) {
@@ -208,7 +220,7 @@ export class SectionGround {
     return [x, z];
   }
 
-  /** The same, where that belongs to this section. */
+  /** A place beside the road like that of `side`, or undefined where it belongs to another section. */
   ownSide(distanceM: number, lateralM: number): Place | undefined {
     const {
       world: { route },
@@ -235,14 +247,14 @@ export class SectionGround {
   #isFirm(x: number, z: number, r: number, roadM: number): boolean {
     const { world } = this;
     const awayM = world.grid.dRoadAt(x, z);
-    // What may stand so near to a road is no deeper than that.
+    // Something that keeps `roadM` away from the road reaches no further towards it than that.
     if (
       awayM < roadM ||
       !isDryAndLevel(world, x, z, firm, this.heightAt) ||
       this.road.has(x, z, r, Math.min(r, awayM - roadM))
     )
       return false;
-    // There, the ground beside a bridge is that of its deck.
+    // So near to a road, the ground beside a bridge has the height of its deck.
     const place = awayM <= vergeReachM ? routePlace(world, x, z) : undefined;
     return !place || hasRoadside(world, place.d);
   }
@@ -253,7 +265,7 @@ export class SectionGround {
       .map((house) => houseCircle(house, marginM, share));
   }
 
-  /** Around wells and fountains. */
+  /** Circles around the wells and fountains of villages. */
   #squares(): Circle[] {
     return this.#homes().flatMap(({ square }) => square ?? []);
   }

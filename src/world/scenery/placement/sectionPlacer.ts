@@ -22,33 +22,37 @@ export interface FarmSpot {
 
 export interface PlacerSite {
   world: WorldLayout;
-  /** What things stand on: near a road, its verge. */
+  /** Height of what things stand on: near a road, its verge. */
   groundAt: HeightAt;
   shelf: ModelShelf;
-  /** Fewer and lighter things. */
+  /** Whether there should be fewer and lighter things. */
   isLow: boolean;
 }
 
-/** Nothing that is placed reaches further from its middle. */
+/** Metres that no placed thing exceeds from its middle to its edge. */
 const longestM = 60;
 
 /**
- * Puts things beside one section of the main road. It only keeps lists of what stands where, so that it runs without a graphics card; meshes are made from them.
- * The same section always comes out the same, as long as everybody draws in the same order.
+ * Puts things beside one section of the main road. It only keeps lists of what stands where, so that it runs without a
+ * graphics card; meshes are made from them. The same section always comes out the same, as long as everybody draws in
+ * the same order.
  */
 export class SectionPlacer {
   readonly world: WorldLayout;
   readonly groundAt: HeightAt;
   readonly shelf: ModelShelf;
   readonly isLow: boolean;
-  /** Where there is room. */
+  /** Tells where there is room. */
   readonly ground: SectionGround;
   readonly placed: Placed[] = [];
   readonly afloat: PlacedAfloat[] = [];
   readonly animals: PlacedAnimal[] = [];
   readonly people: PlacedPerson[] = [];
   readonly farms: FarmSpot[] = [];
-  /** Chance, in three streams: what one step draws doesn't move what belongs to another stream. Most steps draw from the last. */
+  /**
+   * Random numbers in three streams: what one step draws doesn't move what belongs to another stream. Most steps draw
+   * from the last.
+   */
   readonly streamA: () => number;
   readonly streamB: () => number;
   readonly random: () => number;
@@ -75,12 +79,15 @@ export class SectionPlacer {
     return (this.section.b - this.section.a) / 1000;
   }
 
-  /** Before anything is placed. */
+  /** Takes the ground on which something stands already. To be called before anything is placed. */
   takeGround(): Steps {
     return this.ground.take(!hasKmStoneModel(this.shelf.models));
   }
 
-  /** Places a model by its name, on the ground or at a height of its own. False, and nothing happens, when the world doesn't have it. */
+  /**
+   * Places a model by its name, on the ground or at a height of its own. False, and nothing happens, when the world
+   * doesn't have it.
+   */
   put(
     name: string,
     x: number,
@@ -97,7 +104,7 @@ export class SectionPlacer {
     return true;
   }
 
-  /** The same on the water, as deep in it as the model swims. */
+  /** Places a model on the water, as deep in it as it swims. False when the world doesn't have it. */
   float(name: string, x: number, z: number, yaw: number, levelM: number, driftM: number, scale = 1): boolean {
     const size = modelSpec(name) && this.shelf.size(name);
     if (!size) return false;
@@ -132,12 +139,12 @@ export class SectionPlacer {
     return true;
   }
 
-  /** Somebody who stands on the ground, or on a floor of their own. */
+  /** Places somebody on the ground, or on a floor at the height `floorY`. */
   person(person: Omit<PlacedPerson, "y">, floorY = this.groundAt(person.x, person.z)): void {
     this.people.push({ ...person, y: floorY - 0.02 });
   }
 
-  /** The lowest ground below something `r` wide. */
+  /** Height of the lowest ground below something with the radius `r`. */
   lowGround(x: number, z: number, r: number): number {
     const d = 0.7 * r;
     return Math.min(
@@ -149,7 +156,10 @@ export class SectionPlacer {
     );
   }
 
-  /** Whether something small fits between the road and what lies beside it. It may stand closer to others than elsewhere, and right behind those that it `passes`. */
+  /**
+   * Whether something small fits between the road and what lies beside it. It may stand closer to other things than
+   * elsewhere, and those that `passes` accepts aren't in its way.
+   */
   isRoadsideFree(
     distanceM: number,
     x: number,

@@ -9,11 +9,11 @@ export interface Shore {
   /** Where the water begins, seen from the road. */
   x: number;
   z: number;
-  /** Away from the road. */
+  /** Direction away from the road. */
   outX: number;
   outZ: number;
   levelM: number;
-  /** From the road's middle to there. */
+  /** Metres from the road's middle to the water. */
   roadM: number;
   /** Route distance. */
   atM: number;
@@ -28,12 +28,18 @@ interface Edge {
 
 const everyM = 10;
 const nearestM = 10.6;
-/** A coast has wide beaches. Elsewhere, what lies further off is no shore of this road. */
+/**
+ * Metres from the road up to which shores are looked for. A coast has wide beaches. Elsewhere, what lies further off is
+ * no shore of this road.
+ */
 const farthestM = { coast: 220, lake: 90 } as const;
 const strideM = 8;
 const stepM = 2;
 const deepM = 0.1;
-/** Where the edge jumps further than that from one look to the next, there are two waters, or land between them. */
+/**
+ * Most metres by which the shore's distance from the road may change from one station to the next. Beyond that, these
+ * are two waters, or have land between them.
+ */
 const jumpM = 12;
 
 const known = new WeakMap<SectionPlacer, Shoreline>();
@@ -74,7 +80,7 @@ export class Shoreline {
     }
   }
 
-  /** Somewhere along the shore, by chance, where it is near enough. */
+  /** Picks a random place along the shore where it is within `withinM` of the road. */
   pick(withinM: number, random: () => number): Shore | undefined {
     const stations = ([-1, 1] as const).flatMap((side) =>
       this.#edges[side].flatMap((edge, i) => (edge && edge.roadM < withinM ? [{ side, i }] : [])),
@@ -86,7 +92,7 @@ export class Shoreline {
     );
   }
 
-  /** The nearest to the road of a few that chance has picked. */
+  /** Picks `looks` random places along the shore, and returns the one nearest to the road. */
   pickNear(withinM: number, looks: number, random: () => number): Shore | undefined {
     let nearest = this.pick(withinM, random);
     for (let k = 1; k < looks; k++) {
@@ -112,7 +118,7 @@ export class Shoreline {
 
 type Waters = Pick<WorldLayout, "route" | "coast" | "field" | "grid">;
 
-/** Looks out from one place on the road. That takes a while: who wants to know a whole section asks its shoreline. */
+/** Finds the shore from one place on the road. That takes a while: for a whole section, use `shorelineOf`. */
 export function findShore(world: Waters, atM: number, side: Side): Shore | undefined {
   const edge = edgeAt(world, atM, side);
   return edge && shoreOf(world, atM, side, edge);
@@ -136,7 +142,7 @@ function edgeAt(world: Waters, atM: number, side: Side): Edge | undefined {
   return { roadM, levelM: levelAt(roadM)! };
 }
 
-/** A place so far before the water, and so far along it. */
+/** A place `backM` metres before the water and `alongM` along it. */
 export function beforeWater({ x, z, outX, outZ }: Shore, backM: number, alongM = 0): Place {
   return [x - outX * backM + outZ * alongM, z - outZ * backM - outX * alongM];
 }

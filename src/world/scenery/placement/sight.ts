@@ -4,15 +4,18 @@ import { inTriangle, landmarkSightTriangles } from "../../nature/plants/placemen
 import type { Place } from "../../records";
 import type { SectionPlacer } from "./sectionPlacer";
 
-/** Riders look ahead, from so high. */
+/** Riders look at a thing from this far before it on the road, and from this height. */
 const aheadM = 25;
 const eyeM = 2;
-/** So tall is the grass along roads. */
+/** Height of the grass along roads. */
 const grassM = 0.6;
 const treeM = 1;
 const shares = [0.3, 0.4, 0.5, 0.6, 0.7, 0.8, 0.9] as const;
 
-/** Whether those who come along the road see something as tall as that: neither the edge of higher ground nor a tree hides it. */
+/**
+ * Whether riders who come along the road see something `tallM` tall: neither the edge of higher ground nor a tree hides
+ * it.
+ */
 export function isInSight(
   placer: SectionPlacer,
   atM: number,

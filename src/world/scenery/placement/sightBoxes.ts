@@ -2,10 +2,10 @@ import { BufferAttribute, BufferGeometry, type Matrix4, Vector3 } from "three";
 import { boxCorners } from "../../mesh/solids";
 import type { ModelSize } from "./modelShelf";
 
-/** Things that are lower or thinner never stand between a camera and a rider. */
+/** Least height and width of things that can stand between a camera and a rider. */
 const leastHeightM = 2.5;
 const leastWidthM = 1.5;
-/** A house fills its box only up to its eaves. */
+/** Share of its height up to which a thing fills its box: a house does so only up to its eaves. */
 const filled = 0.75;
 const sides = [
   [0, 1, 3, 2],
@@ -16,7 +16,10 @@ const sides = [
   [1, 5, 7, 3],
 ].flatMap(([a, b, c, d]) => [a, b, c, a, c, d]);
 
-/** Plain boxes through which the camera doesn't look at the rider, in place of thousands of triangles. Null without any. */
+/**
+ * Plain boxes by which the camera tells whether things hide the rider, in place of thousands of triangles. Null if
+ * nothing is large enough.
+ */
 export function sightBoxes(things: readonly { place: Matrix4; size: ModelSize }[]): BufferGeometry | null {
   const bulky = things.filter(({ size: { x, y, z } }) => y >= leastHeightM && Math.min(x, z) >= leastWidthM);
   if (bulky.length === 0) return null;

@@ -7,18 +7,18 @@ import type { SectionPlacer } from "./sectionPlacer";
 
 const levelM = 0.45;
 
-/** What a world has loaded of all that may serve a purpose there. */
+/** Returns the models of a placement group that the world has loaded. */
 export function loadedEntries({ world: { theme }, shelf }: SectionPlacer, group: PlacementGroup): CatalogEntry[] {
   return (placementGroups(theme.id).get(group) ?? []).filter(({ name }) => shelf.has(name));
 }
 
-/** One of them, the heavier the more often. Undefined for an empty list. */
+/** Picks one of the entries, the heavier the more often. Undefined for an empty list. */
 export const pickEntry = (entries: readonly CatalogEntry[], random: () => number): CatalogEntry | undefined =>
   pickByWeight(entries, ({ weight = 1 }) => weight, random);
 
 export const sideBy = (chance: number): -1 | 1 => (chance < 0.5 ? -1 : 1);
 
-/** A place that chance has picked. */
+/** A random place beside the road. */
 export interface Spot {
   /** Route distance. */
   atM: number;
@@ -31,12 +31,12 @@ export interface Search {
   wanted: number;
   /** How many places are looked at for each thing. */
   tries: number;
-  /** From the road's middle. */
+  /** Metres from the road's middle. */
   lateralM: readonly [nearest: number, farthest: number];
   random: () => number;
 }
 
-/** Looks at one place after the other beside the section, until as many are taken as wanted, or too many were not. */
+/** Tries random places beside the section until `wanted` of them are taken, or the tries are used up. */
 export function* searchSpots(
   placer: SectionPlacer,
   { wanted, tries, lateralM: [nearest, farthest], random }: Search,
@@ -54,17 +54,20 @@ export function* searchSpots(
   }
 }
 
-/** Whether a building `r` wide can stand there without being deep in the ground on one side. */
+/** Whether a building with the radius `r` can stand at a place without being deep in the ground on one side. */
 export function isLevel(placer: SectionPlacer, x: number, z: number, r: number): boolean {
   return placer.groundAt(x, z) - placer.lowGround(x, z, r) < levelM;
 }
 
-/** Along the road, from the middle of each. */
+/** Whether a place lies more than `leastM` along the road from the middle of each village. */
 export function isFarFromVillages({ world: { def, route } }: SectionPlacer, atM: number, leastM: number): boolean {
   return def.villages.every(({ at }) => apartAlong(route, at * route.length, atM) > leastM);
 }
 
-/** Where the road bends, another section may be nearer: what stands there is known to that one only. */
+/**
+ * Whether a place belongs to this section. Where the road bends, another section may be nearer, and only that one knows
+ * what stands there.
+ */
 export function isOwnGround(
   { section: { a, b }, world: { field, route } }: SectionPlacer,
   x: number,

@@ -2,7 +2,10 @@ import type { WorldLayout, WorldSection } from "../../records";
 import { apartAlong } from "../../routes/loopDistance";
 import { streetEndM, villageStreetM } from "../../routes/villageReach";
 
-/** Tells where the road belongs to a village that another section builds. Where two villages meet, each has the half that is nearer to it. */
+/**
+ * Tells where the road belongs to a village that another section builds. Where two villages meet, each has the half
+ * that is nearer to it.
+ */
 export function foreignStreets(
   { def, route }: Pick<WorldLayout, "def" | "route">,
   { a, b, villages }: Pick<WorldSection, "a" | "b" | "villages">,

@@ -22,7 +22,7 @@ export const signpostLines = ({ kind, lapM }: Pick<SignpostSite, "kind" | "lapM"
   translateFormat("Runde: {km} km", { km: formatNumber(lapM / 1000, 1) }),
 ];
 
-/** Undefined where nothing can be painted. */
+/** Paints a signpost's board. Undefined where nothing can be painted. */
 export function signpostTexture(style: SignpostStyle, site: SignpostSite): CanvasTexture | undefined {
   if (typeof document === "undefined") return undefined;
   const canvas = Object.assign(document.createElement("canvas"), { width, height });

@@ -4,11 +4,11 @@ import type { Circle, Junction, Side, WorldLayout } from "../../records";
 import { composeLap } from "../../routes/laps";
 import { roadHalfWidthM, roadProfileHeight } from "../../routes/roadProfile";
 
-/** Metres before its junction, the best first. */
+/** Metres before its junction at which a signpost may stand, the best first. */
 const distancesAheadM = [80, 100, 60, 120];
-/** From the road's middle to the board's. */
+/** Metres from the road's middle to the board's. */
 export const signpostM = roadHalfWidthM + 3.2;
-/** From the board's middle to the post, which stands on the road's side. */
+/** Metres from the board's middle to the post, which stands on the road's side. */
 export const postM = 1.09;
 
 export interface SignpostSite {
@@ -51,7 +51,10 @@ export function signpostKeepouts(world: SignpostWorld): Circle[] {
   });
 }
 
-/** How a signpost stands: the middle of its board above (x, y, z), its front towards those who come, its post `sinkM` into the ground. */
+/**
+ * How a signpost stands: the middle of its board above (x, y, z), its front towards those who come, its post `sinkM`
+ * into the ground.
+ */
 export interface SignpostStand {
   x: number;
   y: number;

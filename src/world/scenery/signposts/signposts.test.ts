@@ -94,7 +94,7 @@ it("tells kind and lap in the rider's language", () => {
   expect(signpostLines(site)).toEqual(["Climb route", "Lap: 12.4 km"]);
 });
 
-/** Each letter is half as wide as it is high. */
+/** Records what is written on a canvas. Each letter is half as wide as it is high. */
 function drawing() {
   const texts: { text: string; x: number; font: string }[] = [];
   const context = {
@@ -165,7 +165,8 @@ it.each([
         (thing as MeshStandardMaterial | null)?.addEventListener("dispose", freed);
     }
     dispose();
-    // Of each of five signposts its post; two boards, two faces, three paints, and the painted faces with their textures.
+    // Five posts, two boards, two faces, three paints, and each painted face's material and texture. If faces are
+    // painted, none wears the plain paint.
     expect(freed).toHaveBeenCalledTimes(5 + 2 + 2 + 3 + 2 * painted - (painted > 0 ? 1 : 0));
   },
 );

@@ -3,7 +3,9 @@ import type { Steps } from "../../../core/steps";
 import { churchMaterialSet } from "./churchMaterials";
 import type { StoneMeshBuilder } from "./stoneMeshBuilder";
 
-/** What was built, as one mesh for each material. `stone` may be another than that of churches. */
+/**
+ * Makes one mesh of the masonry and, if there is any, one of the tracery. `stone` replaces the churches' own material.
+ */
 export function* churchGroup(
   name: string,
   masonry: StoneMeshBuilder,

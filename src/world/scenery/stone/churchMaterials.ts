@@ -10,26 +10,26 @@ import { addOpenwork, addStoneCells, type StoneLook, type StoneTextures } from "
 
 /** What all churches and landmarks are drawn with. */
 export interface ChurchMaterials {
-  /** For masonry, roofs and windows: what a face shows is up to its cell. */
+  /** Material for masonry, roofs and windows: what a face shows is up to its cell. */
   stone: MeshStandardMaterial;
-  /** For stone that one sees through, like tracery. */
+  /** Material for stone that one sees through, like tracery. */
   openwork: MeshStandardMaterial;
 }
 
 interface Made {
   materials: ChurchMaterials;
   textures: StoneTextures;
-  /** By what makes them differ. */
+  /** Stone materials by the values in which they differ. */
   variants: Map<string, MeshStandardMaterial>;
   owned: Disposer;
 }
 
 interface MaterialLook extends StoneLook {
-  /** How much lighter than its paint, as painted stones take light from it. */
+  /** Factor on the colour of the stone, which its pictures darken. */
   brightness: number;
 }
 
-/** For a town's great churches. */
+/** Look of a town's great churches. */
 const floodlit: MaterialLook = {
   floodlight: greatChurchShare,
   floodlitM: greatChurchM,
@@ -46,7 +46,7 @@ export function* churchMaterials(): Steps<ChurchMaterials> {
   return churchMaterialSet();
 }
 
-/** The same ones, at once. */
+/** Returns the materials at once, without pauses while their pictures are painted. */
 export function churchMaterialSet(): ChurchMaterials {
   made ??= make();
   return made.materials;
@@ -66,7 +66,7 @@ export function stoneMaterial(look: Partial<MaterialLook>): MeshStandardMaterial
   return variant;
 }
 
-/** At the end of a world, whose town and landmarks share them. The next use makes new ones. */
+/** Frees the materials at the end of a world, whose town and landmarks share them. The next use makes new ones. */
 export function disposeChurchMaterials(): void {
   layStonePhotos(undefined);
   made?.owned.dispose();

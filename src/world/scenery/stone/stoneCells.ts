@@ -1,6 +1,9 @@
 import type { Point } from "../../mesh/polygons";
 
-/** The surfaces that masonry can wear, by their place in a sheet of four columns. There is no sixth row: geometries keep places as shares up to 1, which is the fifth. */
+/**
+ * The surfaces that masonry can wear, by their place in a sheet of four columns. A sixth row isn't possible: geometries
+ * keep places as shares up to 1, which the fifth row has.
+ */
 export const stoneCells = {
   STONE: [0, 0],
   LANCET2: [1, 0],
@@ -18,7 +21,7 @@ export const stoneCells = {
   ROSE: [1, 3],
   PLINTH: [2, 3],
   SLATE: [3, 3],
-  /** Grown rock, without joints. Four metres wide, it is as large as in its photo. */
+  /** Natural rock, without joints. Four metres wide, it is as large as in its photo. */
   ROCK: [0, 4],
   /** The masonry of the road's own walls, for what riders pass at arm's length. Its photo is two metres wide. */
   RUBBLE: [1, 4],
@@ -27,7 +30,7 @@ export const stoneCells = {
 export type StoneCell = keyof typeof stoneCells;
 export const stoneCellNames = Object.keys(stoneCells) as readonly StoneCell[];
 
-/** Their top and their foot differ: nothing of one may show at the other, however far away. */
+/** Cells whose top and foot differ: nothing of one may show at the other, however far away. */
 export const pictureCells: readonly StoneCell[] = [
   "LANCET2",
   "LANCET4",

@@ -174,7 +174,7 @@ it("runs courses on around a tower", () => {
     across.set(corner, (across.get(corner) ?? new Set()).add(Math.round(100 * uvs[i][0])));
     expect(uvs[i][1]).toBeCloseTo(place[1] / 2);
   });
-  // Only where the ring begins do two ends meet.
+  // Two corners have two texture coordinates each: those at the foot and at the top where the ring closes.
   expect([...across.values()].filter(({ size }) => size > 1)).toHaveLength(2);
 });
 

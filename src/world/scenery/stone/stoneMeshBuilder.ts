@@ -19,16 +19,16 @@ import {
 import { TiledFaces } from "../../mesh/tiledFaces";
 import { cellOrigin, type StoneCellSpec } from "./stoneCells";
 
-/** On the ground, seen from above. */
+/** A point on the ground, seen from above. */
 export type GroundPoint = readonly [x: number, z: number];
 export type Tile = readonly [u: number, v: number];
 
 export interface PolyOptions {
   /** A point within the solid: the face looks away from it. */
   inside?: Point;
-  /** For each point, in place of metres. */
+  /** Texture coordinates of each point, in place of those that count metres. */
   uvs?: readonly Tile[];
-  /** Where the surface looks at each point, for what is round or grown: facets don't show then. */
+  /** Normals at each point, for what is round or natural: facets don't show then. */
   normals?: readonly Point[];
   /** How much of the daylight reaches each point, where roofs and walls keep it out. */
   daylight?: readonly number[];
@@ -46,20 +46,20 @@ export interface BoxOptions {
 
 export interface PrismOptions {
   rot?: number;
-  /** One cell across each side, and once or `fitV` times up. */
+  /** Whether one cell is fitted across each side, and one or `fitV` of them up it. */
   fit?: boolean;
   fitV?: number;
   vary?: number;
   /** Shaded as a round body: only its outline shows how many sides it has. */
   round?: boolean;
-  /** Null leaves it open. */
+  /** Surface of the top. Null leaves it open. */
   top?: StoneCellSpec | null;
   topColor?: number;
   /** Whether it has an underside. Roofs that end in a tip do, as they are wider than their towers. */
   base?: boolean;
 }
 
-/** So far from a cell's edges does a face stay that shows just one. */
+/** How far a face that shows just one cell stays away from the cell's edges, as a share of the cell. */
 const inset = 0.002;
 const fitted: readonly Tile[] = [
   [inset, inset],
@@ -72,10 +72,10 @@ const fittedTip: readonly Tile[] = [
   [1 - inset, inset],
   [0.5, 1 - inset],
 ];
-/** Faces of one solid differ less than solids do. */
+/** How much the faces of one solid vary in brightness, which is less than solids do. */
 const faceVary = 0.015;
 const roofVary = 0.01;
-/** Little light comes up to the underside of a roof. */
+/** Brightness of a roof's underside, to which little light comes up. */
 const undersideShade = 0.55;
 const roofThickM = 0.14;
 
@@ -89,15 +89,18 @@ const colours: number[] = [];
 const faceLight: Triple = [0, 0, 0];
 const orders: number[][] = [];
 
-/** Masonry and roofs as flat faces of one geometry, each in a colour of its own and with a surface that is laid by the metre. */
+/**
+ * Masonry and roofs as flat faces of one geometry, each in a colour of its own and with a surface that is laid by the
+ * metre.
+ */
 export class StoneMeshBuilder {
   readonly rnd: () => number;
   /** Up to this height, soot and damp darken walls towards their foot. */
   sootH = 10;
-  /** Of roofs. By itself it is the roof's own, in shade. */
+  /** Colour of the undersides of roofs. Without one, it is the roof's own in shade. */
   undersideColor: number | undefined;
   readonly #frame = new Matrix4();
-  /** The same without its place. */
+  /** The frame's turn, without its place. */
   readonly #turn = new Matrix4();
   readonly #faces = new TiledFaces();
 
@@ -109,14 +112,14 @@ export class StoneMeshBuilder {
     return this.#faces.triangles;
   }
 
-  /** Where the points to come count from. Turned by `yaw`, x runs along (cos, sin) in x and z. */
+  /** Sets the frame from which the next points count. Turned by `yaw`, its x runs along (cos, sin) in x and z. */
   frame(x = 0, y = 0, z = 0, yaw = 0): this {
     this.#turn.makeRotationY(-yaw);
     this.#frame.copy(this.#turn).setPosition(x, y, z);
     return this;
   }
 
-  /** Where a point of the frame lies. */
+  /** Returns where a point of the frame lies in the mesh. */
   world(point: Point): Point {
     const place: number[] = [];
     placePoints(place, [point], this.#frame);
@@ -174,7 +177,7 @@ export class StoneMeshBuilder {
       );
   }
 
-  /** A little lighter or darker, by chance. */
+  /** Makes a colour a little lighter or darker, by chance. */
   varyColor(colour: number, vary: number): number {
     return vary > 0 ? shaded(colour, chanceBrightness(this.rnd, vary)) : colour;
   }
@@ -238,7 +241,7 @@ export class StoneMeshBuilder {
     const sideM = (r0 + Math.max(0, r1)) * Math.sin(Math.PI / sides);
     const up = (fitV ?? 1) - inset;
     const uvs = !fit ? undefined : hasTip ? fittedTip : ([fitted[0], fitted[1], [1 - inset, up], [inset, up]] as const);
-    // As steep as the sides.
+    // Normals lean back as much as the sides.
     const rise = r0 - Math.max(0, r1);
     const lean = Math.hypot(y1 - y0, rise);
     const outward = (turn: number): Point => [
@@ -268,7 +271,7 @@ export class StoneMeshBuilder {
     if (base) this.#underside(corners.slice(0, sides), own, cell, [cx, y0 + 1, cz]);
   }
 
-  /** A bar from one point to another, `width` wide on the level. */
+  /** A bar from `a` to `b`, whose width lies level. Its two ends stay open unless `ends` is set. */
   beam(a: Point, b: Point, width: number, height: number, colour: number, cell: StoneCellSpec, ends = false): void {
     this.hull(beamCorners(a, b, width, height), ends ? boxFaces : boxFaces.slice(2), colour, cell, { vary: 0.03 });
   }
@@ -287,7 +290,7 @@ export class StoneMeshBuilder {
     ends?: { color: number; tile: StoneCellSpec } | null,
     skipEnds: readonly number[] = [],
   ): void {
-    // Along its ridge and across it.
+    // The ridge runs from a0 to a1, and the roof reaches across it from c0 to c1.
     const [a0, a1, c0, c1] = alongX ? [x0, x1, z0, z1] : [z0, z1, x0, x1];
     const middle = (c0 + c1) / 2;
     const at = (along: number, height: number, across: number): Point =>
@@ -373,7 +376,7 @@ export class StoneMeshBuilder {
     this.#underside(isWhole ? eaves.slice(1) : eaves, own, cell, apex);
   }
 
-  /** A copy: the builder may go on. */
+  /** Returns a copy: the builder may go on. */
   toGeometry(): BufferGeometry {
     return this.#faces.toGeometry();
   }

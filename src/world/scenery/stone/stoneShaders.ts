@@ -8,7 +8,7 @@ import { pictureCells, type StoneCell, stoneCells } from "./stoneCells";
 import { declareStonePhotos } from "./stonePhotos";
 
 export interface StoneLook {
-  /** How much of the floodlight falls on it at night, 0 to 1. */
+  /** Factor on the floodlight that falls on it at night: 0 for none, 2 for a town's great churches. */
   floodlight: number;
   /** How high the building is: floodlight fades towards its top. */
   floodlitM: number;
@@ -43,7 +43,10 @@ vec2 alongWall( vec3 place, vec3 normal ) {
   return vec2( abs( normal.x ) > abs( normal.z ) ? place.z : place.x, place.y );
 }`;
 
-/** Each cell is a layer of its own, so that it repeats by itself and no neighbour shows at its edges, however far away. */
+/**
+ * Draws stone from its cells. Each cell is a layer of its own, so that it repeats by itself and no neighbour shows at
+ * its edges, however far away.
+ */
 export const addStoneCells = materialPatch<StoneLook & StoneTextures>("stone cells", {
   key: "city-kirche-atlas-3",
   edit(shader, { colours, normals, floodlight, floodlitM, relief, lamps }) {
@@ -110,7 +113,7 @@ totalEmissiveRadiance += flood( diffuseColor.rgb, inverseTransformDirection( nor
   samples: () => [sampleStone()],
 });
 
-/** With one texel for each picture: to try patches on that change stone further. */
+/** Returns stone with one texel for each picture, to try patches on that change stone further. */
 export function sampleStone(): MeshStandardMaterial {
   const texel = () => Object.assign(new DataArrayTexture(new Uint8Array(4), 1, 1, 1), { needsUpdate: true });
   return addStoneCells(new MeshStandardMaterial({ vertexColors: true }), {

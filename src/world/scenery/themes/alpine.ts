@@ -15,13 +15,13 @@ const chaletLateralsM = [30, 39, 48, 57];
 const chaletSlope = 0.15;
 const barnSlope = 0.22;
 const summitLateralsM = [10, 14, 18, 24];
-/** Where a race takes the ground beside the road, the cross stands behind it, and is higher. */
+/** Metres from the road from which the summit cross is larger: there, it stands behind the ground that a race takes. */
 const behindRaceM = 18;
 
 const benchOf = (site: ThemeSite): string | undefined => site.usable("nb_bank_lehne", "nb_bank_einfach").at(0);
 const woodpileOf = (site: ThemeSite): string | undefined => site.usable("nb_holzstoss").at(0);
 
-/** Once in each world: somebody lives up here, with wood for the winter and a bench before the door. */
+/** A chalet, once in each world, with wood for the winter and a bench before the door. */
 function* placeChalet(site: ThemeSite): Steps {
   const {
     placer,
@@ -92,7 +92,7 @@ function* placeHayBarns(site: ThemeSite): Steps {
   });
 }
 
-/** Water for cattle and riders. */
+/** Troughs with water for cattle and riders. */
 function* placeTroughs(site: ThemeSite): Steps {
   const { placer } = site;
   const [name] = site.usable("nb_brunnentrog");

@@ -3,10 +3,10 @@ import type { ThemeSite } from "./themeSite";
 
 const apartM = 260;
 const driftM = 9;
-/** What hangs on ropes below so much air hardly rolls. */
+/** How much balloons roll, where a rowboat has 1: what hangs on ropes below so much air hardly does. */
 const roll = 0.2;
 
-/** Once in each world: balloons that hang over the fields, each higher than the one before. */
+/** Balloons that hang over the fields, once in each world, each higher than the one before. */
 export function* placeBalloons(site: ThemeSite): Steps {
   const {
     placer,

@@ -11,22 +11,25 @@ const steepest = 0.25;
 /** Sand lies between these heights above the water. */
 const sandM = [0.15, 6] as const;
 const triesPerThing = 14;
-/** From there on, umbrellas are dots. */
+/** Largest distance from the road to the water at which a beach is furnished: further away, umbrellas are dots. */
 const farthestM = 160;
 const looks = 3;
 const sandBackM = 7;
 const seenM = 2.2;
-/** Lower things lie on the sand as it slopes; others stand upright. */
+/** Height below which things lie on the sand as it slopes. Higher ones stand upright. */
 const lyingM = 1.2;
-/** Wider ones stand on their lowest corner. */
+/**
+ * Width from which things need level sand. Upright ones stand as low as the lowest ground below them, so that no corner
+ * hangs in the air.
+ */
 const wideM = 3;
 
-/** Something on the sand, by the shore behind it and its distance from the water. */
+/** Something on the sand, `backM` metres back from a place on the shore. */
 export interface OnSand {
   name: string | undefined;
   shore: Shore | undefined;
   backM: number;
-  /** Above the water, at least. */
+  /** Least height above the water. */
   dryM?: number;
   /** Radians that it is turned from facing the water. */
   turn?: number;
@@ -46,18 +49,24 @@ export class Beach {
     return shoreline && new Beach(site, shoreline);
   }
 
-  /** A place in sight, by chance, rather near to the road. */
+  /** Picks a random place in sight, rather near to the road. */
   pick(): Shore | undefined {
     const shore = this.shoreline.pickNear(farthestM, looks, this.site.draw);
     return shore && this.isInSight(shore) ? shore : undefined;
   }
 
-  /** Whether riders see what stands on the sand. Where the road runs high above it, its edge hides what lies below. */
+  /**
+   * Whether riders see something `tallM` high on the sand. Where the road runs high above, the edge of the land hides
+   * it.
+   */
   isInSight(shore: Shore, backM = sandBackM, tallM = seenM): boolean {
     return shore.roadM < farthestM && isInSight(this.site.placer, shore.atM, beforeWater(shore, backM), tallM);
   }
 
-  /** Looks for places that gather around the first of them, or around a given one; then there is nothing for a while. Gives their middle, if there are any. */
+  /**
+   * Looks for places around the first one that is found, or around `near`. Returns that middle, or undefined if nothing
+   * was placed.
+   */
   *gather(wanted: number, spreadM: number, take: (shore: Shore) => boolean, near?: Shore): Steps<Shore | undefined> {
     let middle = near;
     let placed = 0;
@@ -72,12 +81,12 @@ export class Beach {
     return placed > 0 ? middle : undefined;
   }
 
-  /** The shore further on, or further back. */
+  /** The shore `alongM` metres further on; negative goes back. */
   along({ atM, side }: Shore, alongM: number): Shore | undefined {
     return this.shoreline.at(atM + alongM, side);
   }
 
-  /** Whether there is sand, level and free, so far from the water. */
+  /** Whether there is sand, level and free, `backM` metres from the water. */
   isOpenSand(shore: Shore, backM: number, roomM = 1.5): boolean {
     const {
       world: { grid },
@@ -88,10 +97,10 @@ export class Beach {
     return aboveM >= sandM[0] && aboveM <= sandM[1] && grid.slopeAt(x, z) <= steepest && this.#isEmpty([x, z], roomM);
   }
 
-  /** Puts up what belongs together, each where there is room. Gives how many there are. */
+  /** Puts up things that belong together, each where there is room. Returns how many were placed. */
   put(...things: readonly OnSand[]): number {
     const { placer } = this.site;
-    // What stands close together takes the same ground.
+    // Room is looked for first: things that stand close together take the same ground.
     const free = things.flatMap(({ name, shore, backM, dryM = 0.12, turn = 0, scale = 1, aboveM = -0.05 }) => {
       if (!name || !shore || !placer.shelf.has(name)) return [];
       // It may have to move up the beach, out of the reach of waves.

@@ -9,12 +9,15 @@ export interface Belonging {
   ahead: number;
   yaw: number;
   roomM: number;
-  /** From the middle of any road. */
+  /** Least distance from the middle of any road. */
   roadM: number;
   aboveM?: number;
 }
 
-/** Puts something big with all that has room beside it. That is looked for first: later, the big thing has taken the ground around it. */
+/**
+ * Puts up something big with those of its belongings that have room beside it. Their room is looked for first: later,
+ * the big thing has taken the ground around it.
+ */
 export function putWithBelongings(
   placer: SectionPlacer,
   main: Pick<HousePlot, "x" | "z" | "yaw">,

@@ -73,7 +73,7 @@ function* placeCacti(site: ThemeSite): Steps {
   );
 }
 
-/** Where cattle find water: a pump or a tower, and the trough that it fills. */
+/** Pumps and water towers for cattle, each with the trough that it fills. */
 function* placePumps(site: ThemeSite): Steps {
   const {
     placer,

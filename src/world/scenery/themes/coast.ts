@@ -25,7 +25,7 @@ function* placeWreck(site: ThemeSite): Steps {
   if (!beach) return;
   const halfM = placer.shelf.size(wreck)!.z / 2;
   const places = yield* site.featurePlaces(40);
-  // Best where riders see its keel in the sand, over the edge of the land.
+  // All places are tried twice, first for one where riders see the wreck's keel in the sand, over the edge of the land.
   for (const [k, atM] of [...places, ...places].entries()) {
     yield;
     const shore = beach.shoreline.at(atM, coast!.side);
@@ -46,17 +46,20 @@ function* placeWreck(site: ThemeSite): Steps {
     placer.put(wreck, x, z, yaw, 1, -0.7);
     placer.ground.mark(x, z, halfM + 2);
     yield* placeDune(site, beach, shore);
-    // Nobody else comes here.
+    // Keeps everything else away from the wreck.
     placer.ground.mark(x, z, aloneM);
     return;
   }
 }
 
-/** Before, in and behind a village, and how far from there its people look for the best sand. */
+/**
+ * Where the people of a village bathe, in metres along the road from its middle, and how far from there they look for
+ * the best sand.
+ */
 const bathingM = [-220, 0, 160] as const;
 const aroundM = 200;
 const bathersApartM = 120;
-/** From the road: further off, umbrellas are dots. */
+/** Largest distance from the road to the water at which a village bathes: further away, umbrellas are dots. */
 const bathingRoadM = 110;
 
 /** Umbrellas in a row where a village goes bathing, with all that belongs to them. */
@@ -147,7 +150,10 @@ function furnishBathingBeach(site: ThemeSite, beach: Beach, middle: Shore, backM
   site.placer.ground.mark(...beforeWater(middle, backM), (umbrellaM * count) / 2);
 }
 
-/** Where fishers have their hut, with boats on the sand before it and their gear around it. Others leave a canoe somewhere along the shore. */
+/**
+ * A fishers' hut, with boats on the sand before it and their gear around it. Where there is none, somebody has left a
+ * canoe along the shore.
+ */
 function* placeFishersBeach(site: ThemeSite): Steps {
   const {
     placer,
@@ -178,7 +184,7 @@ function* placeFishersBeach(site: ThemeSite): Steps {
         : []),
     ];
   };
-  // A pier has its fishers.
+  // A pier has its fishers, whose hut stands beside it.
   const pier = landmarks.map((i) => scenery.landmarks()[i]).find(({ kind }) => kind === "pier");
   const nearPier = pier && beach.shoreline.at(pier.at + 22, pier.lat < 0 ? -1 : 1);
   const home =
@@ -308,7 +314,7 @@ function* placeAnchors(site: ThemeSite): Steps {
 }
 
 const formation = "nb_felsformation";
-/** A coast has fewer of them than a canyon. */
+/** Number of rock formations on a coast, as a share of those in a canyon. */
 const formationShare = 0.4;
 
 /** Rocks that stand alone in the land behind the shore. */

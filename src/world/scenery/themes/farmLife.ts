@@ -27,7 +27,7 @@ const poultry: Furnish = (site, farm) => {
       birds.slice(0, k).every((other) => Math.hypot(place[0] - other[0], place[1] - other[1]) > besideM),
   );
   const coop = placeBeside(farm, 9, 9);
-  // Most farms have one already.
+  // Most farms have a coop already.
   const [house] = placer.placed.some(
     ({ name, x, z }) => name === propModels.coop.name && Math.hypot(x - farm.x, z - farm.z) < yardM,
   )
@@ -64,7 +64,7 @@ const waterTower: Furnish = (site, farm) => {
   if (placer.ground.isFree(x, z, 2.5, 14)) placer.put(name, x, z, farm.yaw, 0.8, -0.1, placer.lowGround(x, z, 2));
 };
 
-/** For sale at the roadside. They leave the drive free. */
+/** Pumpkins for sale at the roadside. They leave the drive free. */
 const pumpkins: Furnish = (site, farm) => {
   const {
     placer,

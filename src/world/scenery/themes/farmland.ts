@@ -6,7 +6,10 @@ import { placeBalloons } from "./balloons";
 import { placeFarmLife } from "./farmLife";
 import type { ThemeScene, ThemeSite } from "./themeSite";
 
-/** From the middle of a road to where high grain isn't drawn any more, and to the edge of all other fields. */
+/**
+ * Least distance from the middle of a road, in metres: behind the grain that still stands there, or just within any
+ * other field.
+ */
 const fieldRoadM = { grain: 74, other: 13.7 };
 const isGrain = (kind: Crop["kind"]): boolean => kind === "wheat" || kind === "corn";
 
@@ -68,7 +71,10 @@ function* placeHaystacks(site: ThemeSite): Steps {
   });
 }
 
-/** What belongs together may stand closer than `isFree` lets others: room is looked for before the first of them takes any. */
+/**
+ * Puts up things that belong together. They may stand closer than `isFree` lets others: room is looked for before the
+ * first of them takes any.
+ */
 function putAll(
   { placer, draw }: ThemeSite,
   name: string,

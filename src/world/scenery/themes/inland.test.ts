@@ -55,7 +55,7 @@ it.each([
     expect(world.grid.dRoadAt(car.x, car.z)).toBeGreaterThan(18);
   }
   for (const { x, y, z } of tracks) expect(Math.abs(y - groundAt(x, z))).toBeLessThan(1.1);
-  // Nothing of the desert grows alone.
+  // Plants of the desert grow in groups.
   const plants = named(/kaktus|aloe|sukkulente|saguaro|opuntie|yucca|josua/);
   expect(plants.length).toBeGreaterThan(20);
   if (!isLow)

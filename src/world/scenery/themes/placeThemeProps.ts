@@ -8,7 +8,7 @@ import { coastScenes } from "./coast";
 import { farmlandScenes } from "./farmland";
 import { type ThemeScene, ThemeSite } from "./themeSite";
 
-/** What a friend would know each region by, in the order in which it takes its ground. */
+/** Scenes by which one would know each region, in the order in which they take their ground. */
 const themeScenes: Partial<Record<ThemeId, readonly ThemeScene[]>> = {
   alpine: alpineScenes,
   canyon: canyonScenes,
@@ -16,7 +16,7 @@ const themeScenes: Partial<Record<ThemeId, readonly ThemeScene[]>> = {
   farmland: farmlandScenes,
 };
 
-/** Things that belong together, in scenes that tell of somebody: there are some in a few regions only. */
+/** Places the scenes of a region: things that belong together and tell of somebody. Only a few regions have any. */
 export function* placeThemeProps(placer: SectionPlacer, sink: EggSink): Steps {
   const scenes = themeScenes[placer.world.theme.id];
   if (!scenes) return;

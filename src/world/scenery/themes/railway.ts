@@ -8,14 +8,14 @@ const engine = "nb_lok";
 const tries = 320;
 const lateralsM = [21.7, 29.7, 37.7, 45.7];
 const levelM = 1.05;
-/** Wheels stand on the rails, not above them. */
+/** Metres by which wheels stand lower than the track's top, so that they touch the rails. */
 const onRailsM = 0.03;
 const couplingM = 0.8;
 const buriedM = 0.15;
 const across = [-2.4, 0, 2.4];
 const quarter = Math.PI / 2;
 
-/** Once in each world: a train that stands in the desert. */
+/** A train that stands in the desert, once in each world. */
 export function* placeRailway(site: ThemeSite): Steps {
   const {
     placer,
@@ -53,7 +53,7 @@ export function* placeRailway(site: ThemeSite): Steps {
   }
 }
 
-/** Beyond both ends, the rails lead into the sand. */
+/** Lets the rails lead into the sand beyond an end of the track. */
 function buryEnd(
   { placer }: ThemeSite,
   middle: { x: number; z: number; yaw: number; baseY: number },

@@ -4,21 +4,24 @@ import type { CoastProfile, RoutePath, WorldLayout } from "../../records";
 import { apartAlong } from "../../routes/loopDistance";
 import { beforeWater, findShore, type Shore } from "../placement/shoreline";
 
-/** So far from villages, sights and the summit it has a place of its own. */
+/** Least distance along the road from villages, sights and the summit, so that the feature has a place of its own. */
 const aloneM = 600;
 const farAloneM = 3000;
 const shares = [0.15, 0.85] as const;
 const besideM = 35;
 const bendM = 250;
 
-/** So far from it along the road there may still be better ground. */
+/** Metres along the road from the feature's place within which there may still be better ground. */
 export const featureReachM = 240;
-/** What lies further from the road is small. */
+/** Metres from the road beyond which things look small. */
 export const visibleM = 60;
 
 const features = new WeakMap<WorldLayout, number>();
 
-/** Where a region shows the one thing that a world is remembered by: on a straight and lonely stretch with the right ground. */
+/**
+ * Finds where a region shows the one thing that a world is remembered by: on a straight and lonely stretch with the
+ * right ground.
+ */
 export function* themeFeatureDistance(world: WorldLayout): Steps<number> {
   const {
     route,
@@ -56,13 +59,13 @@ export const summitDistance = oncePer((route: RoutePath): number => {
   return summit.d;
 });
 
-/** How far the road's heading changes, in radians. */
+/** How far the road's heading changes around a place, in radians. */
 function turnAt(route: RoutePath, atM: number): number {
   const [from, to] = [route.pointAt(route.wrap(atM - bendM)), route.pointAt(route.wrap(atM + bendM))];
   return Math.abs(Math.atan2(from.dirX * to.dirZ - from.dirZ * to.dirX, from.dirX * to.dirX + from.dirZ * to.dirZ));
 }
 
-/** Level and dry ground on one side at least; at a coast, a beach. */
+/** Whether there is level and dry ground on at least one side of the road; at a coast, a beach. */
 function* isSuited(world: WorldLayout, atM: number): Steps<boolean> {
   const {
     route,
@@ -79,13 +82,13 @@ function* isSuited(world: WorldLayout, atM: number): Steps<boolean> {
   });
 }
 
-/** Higher roads run along cliffs. */
+/** Height above the sea up to which roads have a beach beside them. Higher ones run along cliffs. */
 const beachRoadM = 15;
 const beachAlongM = [-11, 0, 11] as const;
 const beachBackM = [5, 11] as const;
 const levelSandM = 0.9;
 
-/** Whether something long can lie on level sand not far from there. */
+/** Whether something long can lie on level sand near `atM`. */
 function* hasWideBeach(world: WorldLayout, { side, level }: CoastProfile, atM: number): Steps<boolean> {
   if (world.route.pointAt(atM).alt > level + beachRoadM) return false;
   const isSand = (shore: Shore, backM: number, alongM: number) => {

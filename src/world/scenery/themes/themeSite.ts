@@ -17,7 +17,7 @@ export interface Cluster {
   count: number;
   /** How far from the cluster's middle its things stand. */
   radiusM: number;
-  /** From the road's middle to the edge of the nearest thing. */
+  /** Least distance from the road's middle to the edge of the nearest thing. */
   roadM: number;
   aboveM?: number;
 }
@@ -25,9 +25,9 @@ export interface Cluster {
 const triesPerThing = 14;
 const clusterTries = 3;
 const featureStepM = 12;
-/** Plain machines go without, wherever it belongs. */
+/** A model that weak machines go without, wherever it belongs. */
 const woodpile = "nb_holzstoss";
-/** Lower things can't bridge a hollow: they stand in it. */
+/** Height below which things can't bridge a hollow: they stand in it. */
 const lowM = 0.6;
 
 /** What all scenes of a region use beside one section. They draw from a stream of their own. */
@@ -42,7 +42,7 @@ export class ThemeSite {
   readonly draw = (): number =>
     hash3(Math.round(this.placer.section.a), this.#drawn++, 7 * this.placer.world.def.seed + 4242);
 
-  /** Those of a list that this world has, and this machine has room for. What is named twice comes twice as often. */
+  /** Models of a list that this world has, and this machine has room for. What is named twice comes twice as often. */
   usable(...names: readonly string[]): string[] {
     const {
       shelf,
@@ -73,7 +73,9 @@ export class ThemeSite {
     );
   }
 
-  /** Route distances around the place that the whole world is remembered by, the nearest first; none in other sections. */
+  /**
+   * Route distances around the place that the whole world is remembered by, the nearest first; none in other sections.
+   */
   *featurePlaces(count: number): Steps<number[]> {
     const {
       world,
@@ -86,7 +88,10 @@ export class ThemeSite {
     );
   }
 
-  /** Small things around a place, each turned as it fell. Gives how many found room. They stand closer together than `isFree` lets others. */
+  /**
+   * Puts small things around a place, each turned as it fell. Returns how many found room. They stand closer together
+   * than `isFree` lets others.
+   */
   cluster([x, z]: Place, { names, count, radiusM, roadM, aboveM = -0.05 }: Cluster): number {
     const { placer, draw } = this;
     const found: { name: string; x: number; z: number; scale: number; footM: number; isLow: boolean }[] = [];

@@ -10,7 +10,7 @@ export interface CivicSite {
   /** Route distance. */
   centreM: number;
   spreadM: number;
-  /** Between the road's shoulder and the building. */
+  /** Least distance between the road's shoulder and the building. */
   extraM: number;
   salt: number;
 }

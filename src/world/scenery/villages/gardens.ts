@@ -10,21 +10,21 @@ import { houseExtent } from "./houseExtent";
 import { alongPath, laneHalfM } from "./lanes";
 import { takenGround } from "./takenGround";
 
-/** What some houses have beside them, in the first free place of several. */
+/** A kind of plant that some houses have beside them, in the first free place of several. */
 interface Planting {
   share: number;
   kind: "tree" | "fruit" | "bush";
   scale: readonly [least: number, most: number];
-  /** From its stem to the next house, lane or road. */
+  /** Metres around its stem that are free of other houses, landmarks, yards and plants. */
   roomM: number;
-  /** From its stem to its outermost leaves, at scale 1: none grows into a roof. */
+  /** Distance from its stem to its outermost leaves, at scale 1: none grows into a roof. */
   crownM?: number;
-  /** Along the road and towards it, from a house's middle. */
+  /** Places to try: metres along the road and towards it, from a house's middle. */
   places: (halfWidthM: number, halfDepthM: number, reachM: number) => readonly Place[];
 }
 
 const plantings: readonly Planting[] = [
-  // Its crown stands above the roof.
+  // A tree behind the house, whose crown stands above the roof.
   {
     share: 0.8,
     kind: "tree",
@@ -62,7 +62,7 @@ const plantings: readonly Planting[] = [
       [w + 7, -d],
     ],
   },
-  // Behind the fence that runs on from its front.
+  // A bush behind the fence that runs on from the house's front.
   {
     share: 0.7,
     kind: "bush",
@@ -85,7 +85,10 @@ const plantings: readonly Planting[] = [
   },
 ];
 const fromRoadM = 9.2;
-/** Crowds, tents and grandstands need the ground before the houses. */
+/**
+ * Metres from the road's middle at which gardens begin beside a race. Crowds, tents and grandstands need the ground
+ * before them.
+ */
 const behindRaceM = 28;
 const ground = { steepest: 0.45, aboveWaterM: 0.8 };
 
@@ -97,7 +100,7 @@ interface Garden {
   planted: Footprint[];
 }
 
-/** Those of each village, once somebody has asked for them. */
+/** The gardens of each village, planted when somebody first asks for them. */
 const knownGardens = oncePer<WorldLayout, Garden[]>(() => []);
 const gardenOf = (world: WorldLayout, village: number): Garden =>
   (knownGardens(world)[village] ??= plantGarden(world, village));
@@ -114,7 +117,7 @@ export function* villageGardens(world: WorldLayout): Steps<Footprint[]> {
   return taken;
 }
 
-/** Beside its houses: room for what people do out of doors. */
+/** Yards beside a village's houses: room for what people do out of doors. */
 export const villageYards = (world: WorldLayout, village: number): readonly Circle[] => gardenOf(world, village).yards;
 
 interface Village {
@@ -193,7 +196,7 @@ function plantGarden(world: WorldLayout, number: number): Garden {
   return garden;
 }
 
-/** Along the road and towards it, from a house's middle. */
+/** Turns metres along the road and towards it, from a house's middle, into a place. */
 function placeAt(
   { route }: WorldLayout,
   { x, z }: VillageHouse,

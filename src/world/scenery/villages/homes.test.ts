@@ -57,7 +57,7 @@ it("lines a street with houses that differ: gables and eaves, near and set back,
       (part) => part > 0.15 && part < 0.8,
     ),
   ).toBe(true);
-  // Lanes lead to some of them.
+  // Some houses stand behind the others, at the end of a lane.
   expect(share(({ frontM }) => frontM > 25)).toBeGreaterThan(0);
   const borders = villages.flatMap(({ yards }) => yards.flatMap(({ fronts }) => fronts.map(({ border }) => border)));
   expect(new Set(borders).size).toBe(2);

@@ -9,18 +9,18 @@ import type { VillageSquare } from "./squares";
 import { type StreetYard, streetYards } from "./streetYards";
 import { takenGround } from "./takenGround";
 
-/** All who live in a village, and how they come home. */
+/** The houses of a village, and the ways and yards that belong to them. */
 export interface VillageHomes {
-  /** First those of the landscape, then their neighbours along the street. */
+  /** First the houses of the landscape, then their neighbours along the street. */
   houses: readonly VillageHouse[];
   lanes: readonly Lane[];
   yards: readonly StreetYard[];
-  /** Where no church calls, a bell hangs on the roof of the school. */
+  /** The school of a village without a church. A bell hangs on its roof. */
   school?: VillageHouse;
   square?: VillageSquare;
 }
 
-/** A house whose eaves are higher than this can be the school. */
+/** The school is the first house along the street whose eaves are higher than this, or the first of all if none are. */
 const tallM = 5;
 const knownHomes = oncePer<WorldLayout, VillageHomes[]>(() => []);
 export const villageHomes = (world: WorldLayout, village: number): VillageHomes =>
@@ -42,7 +42,10 @@ function homesOf(world: WorldLayout, village: number): VillageHomes {
 const driveHalfM = 1.6;
 const asideM = [0, 2, -2, 4, -4, 6, -6];
 
-/** Where something so wide stands in nobody's drive, as near as possible to a place along a village's street. */
+/**
+ * Finds where something stands in nobody's drive, as near as possible to `atM` along a village's street. `halfM` is
+ * half its width. Returns `atM` itself if there is no such place within 6 m.
+ */
 export function besideDrives(world: WorldLayout, village: number, atM: number, side: number, halfM: number): number {
   const { route } = world;
   const drives = villageHomes(world, village).lanes.filter((lane) => lane.side === side);
@@ -51,7 +54,7 @@ export function besideDrives(world: WorldLayout, village: number, atM: number, s
   return atM + (asideM.find(isFree) ?? 0);
 }
 
-/** Whether a yard lies behind something so wide that stands at the road. */
+/** Whether something that stands at the road has a yard behind it. `halfM` is half its width. */
 export function isBeforeYard(world: WorldLayout, village: number, atM: number, side: number, halfM: number): boolean {
   return villageHomes(world, village).yards.some(
     ({ a, b, ...yard }) =>
@@ -59,7 +62,10 @@ export function isBeforeYard(world: WorldLayout, village: number, atM: number, s
   );
 }
 
-/** Where no plant may grow: below houses that the landscape doesn't know, around wells and fountains, and on the ways to all doors. */
+/**
+ * Where no plant may grow: below houses that the landscape doesn't know, around wells and fountains, and on the ways to
+ * all doors.
+ */
 export function* villageKeepouts(world: WorldLayout): Steps<Circle[]> {
   const taken: Circle[] = [];
   if (world.def.city) return taken;

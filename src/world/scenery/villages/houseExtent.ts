@@ -1,6 +1,8 @@
 import type { VillageHouse, WorldLayout } from "../../records";
 
-/** How wide a house is along the road, and how deep away from it: some have their gable there, others their eaves. */
+/**
+ * How wide a house is along the road, and how deep away from it. Some turn their gable to the road, others their eaves.
+ */
 export function houseExtent(
   { route }: Pick<WorldLayout, "route">,
   { rot, w, d }: Pick<VillageHouse, "rot" | "w" | "d">,

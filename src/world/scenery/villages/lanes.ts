@@ -8,25 +8,25 @@ import { isOpenRoadside } from "./openRoadside";
 /** A way from the road to a house. */
 export interface Lane {
   house: VillageHouse;
-  /** Where it leaves the road. */
+  /** Route distance at which it leaves the road. */
   atM: number;
   side: Side;
-  /** From the road's edge to before the house. */
+  /** Its course, from the road's edge to before the house. */
   path: readonly Place[];
 }
 
 export const laneHalfM = 1.3;
 const edgeM = roadHalfWidthM + shoulderWidthM - 0.3;
-/** Up to there it leads straight away from the road, past walls. */
+/** Metres from the road's middle up to which a lane leads straight away from it, past walls. */
 const behindWallsM = 9.4;
-/** Where it may meet the road, seen from the house, the best first. */
+/** Metres along the road, seen from the house, at which its lane may meet the road. The best come first. */
 const bendsM = [0, 5, -5, 10, -10, 16, -16];
 const everyM = 1.5;
-/** To the middle of a way. */
+/** Metres between a lane's edge and other houses. */
 const besideHouseM = 0.5;
 const ground = { steepest: 0.45, aboveWaterM: 0.4 };
 
-/** One for each house that has a free way to the road. */
+/** Returns a lane for each house that has a free way to the road. */
 export function villageLanes(
   world: WorldLayout,
   homes: readonly VillageHouse[],
@@ -54,7 +54,7 @@ function laneTo(world: WorldLayout, house: VillageHouse, bendM: number): Lane | 
     const { x, z } = besideRoute(route, route.wrap(distanceM), side * lateralM);
     return [x, z];
   };
-  // To the yard before it.
+  // The lane ends at the yard before the house.
   const endM = Math.abs(lat) - houseCircle(house, 0.8, 0.6).r;
   return {
     house,
@@ -83,7 +83,7 @@ function isPassable(
   );
 }
 
-/** Places at about equal distances, its end included. */
+/** Returns places on a path at about equal distances, its end included. */
 export function alongPath(path: readonly Place[], stepM: number): Place[] {
   const places = path.slice(1).flatMap(([toX, toZ], i) => {
     const [fromX, fromZ] = path[i];

@@ -6,7 +6,7 @@ import { treadGround } from "../../terrain/troddenGround";
 
 const beyondHousesM = 18;
 const everyM = 3.4;
-/** From the road's middle: before the houses, and between them. */
+/** Metres from the road's middle at which grass is kept short: before the houses, and between them. */
 const rowsM = [8.6, 12, 15.4, 18.8] as const;
 
 /** Keeps grass and boulders from hiding the houses of villages. To be called before any grass grows. */

@@ -14,8 +14,9 @@ import { isOpenRoadside } from "./openRoadside";
 import { findSquare, type VillageSquare } from "./squares";
 
 /**
- * No two houses of a street are of one kind: how wide their gables are and how far their roofs run, whether these run along the road, and how far their
- * fronts are from the road's middle. Before the nearest lie a wall and a narrow garden.
+ * Kinds of houses that make a street varied: how wide their gables are and how far their roofs run, whether these run
+ * along the road, and how far their fronts are from the road's middle. `tall` is the share with two storeys. Before the
+ * nearest houses lie a wall and a narrow garden.
  */
 const forms = [
   { share: 0.3, w: [6.8, 8.4], d: [7.8, 10], frontM: [9.9, 11.4], tall: 0.7 },
@@ -24,28 +25,37 @@ const forms = [
   { share: 0.15, w: [7.8, 9], d: [9, 10.4], frontM: [13, 16.5], tall: 1 },
   { share: 0.15, w: [6.6, 8], d: [9.4, 11.8], frontM: [12.5, 15.5], tall: 0.4, isAlong: true },
 ] as const;
-/** Whose ground lies behind the street: a lane leads there between two houses. */
+/** Houses behind the street, one after every `everyHouses` others: a lane leads there between two houses. */
 const backRow = { everyHouses: 3, frontM: [27, 33], laneM: 8.6 } as const;
-/** Two houses stand side by side, then comes a garden with trees. */
+/** Metres between houses, in turns: two stand side by side, then comes a garden with trees. */
 const betweenM = [4.2, 8.5] as const;
-/** For each house of the landscape, on each side of the road. Where a race ends, most people are on the road. */
+/**
+ * Houses on each side of the road for each house of the landscape. Beside a race there are fewer, as most people are on
+ * the road.
+ */
 const shares = { usual: 0.8, race: 0.5 };
-/** Even a hamlet gets so many houses. */
+/** Least number of houses on each side of the road, even in a hamlet. */
 const fewest = { usual: 5, race: 4 };
-/** To both sides of the middle of a town hall or a station, and of a church, which riders see from afar. */
+/**
+ * Metres that stay open to both sides of the middle of a town hall or a station, and of a church, which riders see from
+ * afar.
+ */
 const openM = { hall: 16, church: 22 };
-/** One that stands further back looks over the street's houses. */
+/**
+ * Metres from the road within which a church needs an open place before it. One further back looks over the street's
+ * houses.
+ */
 const churchNearM = 40;
 const stepM = 3;
 const fromHouseM = 2.5;
 const besideLaneM = 0.6;
 const fromLandmarkM = 4;
-/** Between the highest and the lowest ground below a house. */
+/** Largest difference between the highest and the lowest ground below a house. */
 const slopeM = 2.4;
 const aboveWaterM = 0.8;
-/** Of two houses that one sees at once. */
+/** Metres within which one sees two houses at once. */
 const inViewM = 36;
-/** Above the shares of all themes: no model takes the place of such a house. */
+/** The `pick` of a street's own houses. It is above the shares of all themes, so that no model takes their place. */
 const builtPick = 1;
 
 interface Street {
@@ -54,8 +64,8 @@ interface Street {
 }
 
 /**
- * Houses that make a street of a village, where those of the landscape leave room: close together on both sides, with their fronts to the road. Those that would
- * stand on its square find another place.
+ * Finds houses that make a street of a village, where those of the landscape leave room: close together on both sides,
+ * with their fronts to the road. Those that would stand on its square find another place.
  */
 export function neighbours(
   world: WorldLayout,
@@ -80,7 +90,7 @@ export function neighbours(
   return { houses: rest.houses.slice(first.length), square };
 }
 
-/** What landmarks and a square leave free around a house. */
+/** The ground around a house that landmarks and a square leave free. */
 const groundOf = ({ x, z, w, d }: Pick<VillageHouse, "x" | "z" | "w" | "d">): Circle => ({
   x,
   z,
@@ -91,12 +101,15 @@ interface Site {
   world: WorldLayout;
   random: () => number;
   houses: VillageHouse[];
-  /** Those to other houses. */
+  /** Ground of the ways to other houses. */
   ways: readonly Circle[];
   taken: readonly Circle[];
 }
 
-/** It grows from the village's middle to both ends, so that no house stands far from the others. Who starts a ride there leaves through the whole of it. */
+/**
+ * Adds a row of houses along one side of the road. It grows from the village's middle to both ends, so that no house
+ * stands far from the others. At a race it grows ahead first: who starts a ride there leaves through the whole of it.
+ */
 function addRow(site: Site, village: number, side: Side, wanted?: number): void {
   const {
     world,
@@ -151,7 +164,10 @@ function addRow(site: Site, village: number, side: Side, wanted?: number): void 
   }
 }
 
-/** One try to find room for a house that begins there and reaches on along the road, forwards or back. `isBehind`: behind the others, at the end of a lane that begins there. */
+/**
+ * Tries once to find room for a house that begins at `fromM` and reaches on along the road, forwards or back. With
+ * `isBehind` it stands behind the others, at the end of a lane that begins there.
+ */
 function houseAt(
   { world, random, houses, ways, taken }: Site,
   fromM: number,
@@ -174,7 +190,7 @@ function houseAt(
   const atM = route.wrap(fromM + (way * (isBehind ? backRow.laneM - betweenM[0] : alongM)) / 2);
   const lateralM = between(isBehind ? backRow.frontM : form.frontM) + deepM / 2;
   const { x, z, dirX, dirZ } = besideRoute(route, atM, side * lateralM);
-  // Old houses were there before the road.
+  // Houses stand a little askew: old ones were there before the road.
   const rot = Math.atan2(side * dirZ, -side * dirX) + turned + 0.16 * (random() - 0.5);
   const r = Math.hypot(w, d) / 2;
   const isFree = (circle: Circle) => fromWallsM({ x, z, rot, w, d }, circle) >= circle.r;
@@ -193,7 +209,7 @@ function houseAt(
   const y = evenGround(world, around(x, z, r), slopeM);
   if (y === undefined || !isDryAndLevel(world, x, z, { aboveWaterM }, () => y)) return undefined;
   const inView = houses.filter((other) => Math.hypot(other.x - x, other.z - z) < inViewM);
-  /** Another one than its neighbours have, while there are any. */
+  /** Picks a colour that no neighbour in view has, while there is one. */
   const oneOf = (colours: readonly number[], part: "wall" | "roof") => {
     const fresh = colours.filter((colour) => !inView.some((other) => other[part] === colour));
     const choice = fresh.length > 0 ? fresh : colours;

@@ -18,17 +18,17 @@ export interface VillageSquare extends Circle {
   piece: PropSpec;
 }
 
-/** Landmarks that are a village's square themselves. */
+/** Landmarks that take the place of a piece: a village with such a landmark doesn't get the piece as well. */
 const landmarkOf = new Map<PropSpec, LandmarkKind>([
   [propModels.fountain, "fountain"],
   [propModels.market, "market"],
 ]);
 const roomM = 5;
-/** A garden before a house may have a fence. */
+/** Metres between a square and a house, whose garden may have a fence. */
 const fromHouseM = 3;
-/** From the road's middle to that of the square, and from any road to it. */
+/** Metres from the road's middle to that of the square, nearest and farthest, and least distance from any road. */
 const [nearestM, farthestM, fromRoadM] = [12.6, 18.6, 9.6];
-/** Of a village's street, to both sides of its middle. */
+/** Share of a village's street, to both sides of its middle, in which its square may lie. */
 const reach = 0.4;
 const tries = 40;
 const ground = { steepest: 0.3, aboveWaterM: 0.6 };
@@ -57,8 +57,9 @@ function isInStreet({ def, route }: WorldLayout, village: number, atM: number): 
 }
 
 /**
- * The place for a village's well or fountain, as near to its middle as possible, where the fewest houses of the street would have to move. `street`: the ground of
- * these houses. `taken`: what stays where it is, besides the houses of the landscape.
+ * The place for a village's well or fountain, as near to its middle as possible, where the fewest houses of the street
+ * would have to move. `street`: the ground of these houses. `taken`: what stays where it is, besides the houses of the
+ * landscape.
  */
 export function findSquare(
   world: WorldLayout,

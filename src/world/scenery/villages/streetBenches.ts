@@ -2,9 +2,9 @@ import type { Side, WorldLayout } from "../../records";
 import { villageStreetM } from "../../routes/villageReach";
 import { besideDrives } from "./homes";
 
-/** From one of a street's lamps to the next, which stands on the other side. */
+/** Metres from one of a street's lamps to the next, which stands on the other side. */
 export const lampEveryM = 32;
-/** Half of its width, with some room. */
+/** Half of a bench's width, with some room. */
 const benchHalfM = 0.9;
 
 interface BenchPlace {
@@ -13,7 +13,10 @@ interface BenchPlace {
   side: Side;
 }
 
-/** Across from every third lamp of a village there may be a bench, unless that is in a drive: the next free place may be below an arch. */
+/**
+ * Finds places for benches across from every third lamp of a village. One that would be in a drive is left out, not
+ * moved: the next free place may be below an arch.
+ */
 export function streetBenches(world: WorldLayout, village: number): BenchPlace[] {
   const { def, route } = world;
   const reachM = villageStreetM(def.villages[village]);

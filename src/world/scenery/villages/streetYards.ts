@@ -13,9 +13,9 @@ export interface StreetYard {
   a: number;
   b: number;
   side: Side;
-  /** In the order in which one passes them. */
+  /** The yard's houses, in the order in which one passes them. */
   houses: readonly VillageHouse[];
-  /** Along which of the road each house has a wall or a fence before it: neighbours don't agree about that. */
+  /** Parts of the road along which each house has a wall or a fence before it: neighbours don't agree about that. */
   fronts: readonly Front[];
 }
 
@@ -25,30 +25,36 @@ export interface Front {
   border: "wall" | "fence";
 }
 
-/** From the road's middle to a front. Whoever lives further away has a garden of their own. */
+/**
+ * Largest distance from the road's middle to the front of a house with a yard. Whoever lives further away has a garden
+ * of their own.
+ */
 const farthestM = 15;
-/** Beside the first house and the last one. Cottages at a city's edge stand in wide gardens, far from the road. */
+/**
+ * Metres that a yard reaches on beside its first house and its last one. Cottages at a city's edge stand in wide
+ * gardens, far from the road.
+ */
 const besideM = { village: 2.6, city: 12 };
-/** Houses whose gardens are no further apart share a yard. */
+/** Houses whose gardens are less than this apart share a yard. */
 const betweenM = 10;
 const shares = { wall: 0.5, fence: 0.22 };
 /** Half of a gate's width, and of the way to a house behind the others, with room for its edge. */
 export const gateHalfM = 1.56;
 const wayHalfM = 1.9;
 
-/** Some have only a lawn before them. */
+/** A house and its part of the street. Without a `border`, it has only a lawn before it. */
 interface Home extends Pick<StreetYard, "a" | "b" | "side"> {
   house: VillageHouse;
   border: Front["border"] | undefined;
 }
 
-/** Where no yard reaches across: the middle of somebody's way, or of what lies between a yard and a lawn. */
+/** A place that no yard reaches across: the middle of somebody's way, or of what lies between a yard and a lawn. */
 interface Limit {
   atM: number;
   halfM: number;
 }
 
-/** Those along a village's street, on the left first. */
+/** Returns the yards along a village's street, those on the left first. */
 export function streetYards(
   world: WorldLayout,
   village: number,
@@ -107,7 +113,7 @@ export function streetYards(
   });
 }
 
-/** How much of the street a house and its gate take. Undefined for those that stand further away. */
+/** How much of the street a house and its gate take. Undefined for houses that stand too far from the road. */
 function homeAt(
   world: WorldLayout,
   house: VillageHouse,
@@ -142,14 +148,14 @@ function borderOf({ x, z }: VillageHouse): Front["border"] | undefined {
   return draw < shares.wall ? "wall" : draw < shares.wall + shares.fence ? "fence" : undefined;
 }
 
-/** They meet halfway between two houses. */
+/** Adds a front to a yard's others. Neighbouring fronts meet halfway between two houses. */
 function besideEachOther(fronts: readonly Front[], next: Front): Front[] {
   const last = fronts.at(-1)!;
   const middleM = (last.b + next.a) / 2;
   return [...fronts.slice(0, -1), { ...last, b: middleM }, { ...next, a: middleM, b: Math.max(next.b, last.b) }];
 }
 
-/** Along which of the road walls may stand. */
+/** Returns the parts of the road along which walls may stand. */
 export function walledSpans(fronts: readonly Front[]): Span[] {
   const spans: Span[] = [];
   for (const { a, b, border } of fronts) {

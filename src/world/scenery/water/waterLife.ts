@@ -25,10 +25,13 @@ export function* placeWaterLife(placer: SectionPlacer): Steps {
 }
 
 const aboveWaterM = 0.6;
-/** Nobody gets onto a jetty over a cliff: so far from the water, the bank is at most half as high. */
+/**
+ * Metres from the water at which the bank may be half as many metres high, but no higher: nobody gets onto a jetty over
+ * a cliff.
+ */
 const bankM = 5;
 const deckM = 0.8;
-/** Back from the first water, in metres. */
+/** Metres back from the water at which dry ground is looked for. */
 const reach = [0, 1, 2, 3, 4, 5, 6] as const;
 const rowboats = { name: "pr_rowboat", belowM: 2 } as const;
 
@@ -36,9 +39,9 @@ interface Search {
   perKm: number;
   /** How many places are tried for each thing. */
   tries: number;
-  /** From the road's middle to the water. */
+  /** Largest distance from the road's middle to the water. */
   withinM: number;
-  /** Of so many places, the nearest to the road is tried. */
+  /** Number of places of which only the nearest to the road is tried. */
   looks?: number;
 }
 
@@ -57,7 +60,7 @@ export function* searchShore(
   }
 }
 
-/** From the bank out onto the water, with a rowboat beside the end. */
+/** Jetties that lead from the bank out onto the water, each with a rowboat beside its end. */
 function* placeJetties(site: WaterSite, shoreline: Shoreline): Steps {
   const {
     placer,
@@ -74,7 +77,7 @@ function* placeJetties(site: WaterSite, shoreline: Shoreline): Steps {
     boats.find((entry) => entry.name === rowboats.name) ?? boats.find(({ heightM }) => heightM < rowboats.belowM);
   yield* searchShore(site, shoreline, { perKm: sceneryDensities.jetty, tries: 12, withinM: 90, looks: 3 }, (shore) => {
     const { levelM, outX, outZ, roadM } = shore;
-    // From dry ground to where a boat can float.
+    // The jetty has to reach from dry ground to where a boat can float.
     const bank = reach.find((m) => placer.groundAt(...beforeWater(shore, m)) > levelM);
     if (bank === undefined || roadM - bank < 8.6 || placer.groundAt(...beforeWater(shore, bankM)) > levelM + bankM / 2)
       return false;
@@ -100,7 +103,10 @@ interface Waters {
   looks?: number;
 }
 
-/** The same on open water off the shore, or anywhere beside the section without one, where it is deep enough. */
+/**
+ * Looks for places on open water off the shore, or anywhere beside the section if there is none, where it is deep
+ * enough.
+ */
 function* searchWater(
   site: WaterSite,
   shoreline: Shoreline | undefined,
@@ -135,7 +141,7 @@ function* searchWater(
   });
 }
 
-/** Ships don't get onto ponds. */
+/** Boats and ships. Only boats get onto ponds. */
 function* placeBoats(site: WaterSite, shoreline?: Shoreline): Steps {
   const {
     placer,

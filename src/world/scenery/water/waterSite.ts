@@ -3,7 +3,7 @@ import type { SectionPlacer } from "../placement/sectionPlacer";
 
 const apartM = 25;
 
-/** What all that floats or swims beside one section must know of each other. */
+/** The water beside one section, and the places on it that are taken by all that floats or swims there. */
 export class WaterSite {
   readonly #taken: Place[] = [];
 

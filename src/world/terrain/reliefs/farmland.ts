@@ -5,17 +5,18 @@ import { hash3 } from "../../space/random";
 import { CropLattice } from "../cropLattice";
 import type { Relief } from "../relief";
 
-/** Gently rolling, each plot a little higher or lower than the next. */
+/** Gently rolling land, each plot a little higher or lower than the next. */
 export function farmlandRelief(seed: number, fields: CropFields | undefined): Relief {
   const lattice = fields && new CropLattice(fields, seed);
   const plotM = (i: number, j: number) => 2.4 * (hash3(i, j, seed + 71) - 0.5);
 
-  /** Two plots meet at their common edge, at the mean of their heights. */
+  /** Height that a place gets from its plot. Two plots meet at their common edge, at the mean of their heights. */
   const plotOffset = (plots: CropLattice, x: number, z: number): number => {
     const { edge, ex, ez, i, j } = plots.at(x, z);
     const own = plotM(i, j);
     if (edge >= 5) return own;
-    // Beyond the place's mirror image on the other side of the edge. A place on the edge has no direction to look in.
+    // Looks just beyond the place's mirror image on the other side of the edge, which lies in the neighbouring plot. On
+    // the edge itself there is no direction to look in.
     const reach = edge > 1e-6 ? (2 * edge + 0.02) / edge : 0;
     const beyond = plots.at(x + ex * reach, z + ez * reach);
     return lerp(plotM(beyond.i, beyond.j), own, 0.5 + 0.5 * smoothStep(0, 5, edge));

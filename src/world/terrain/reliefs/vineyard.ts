@@ -28,7 +28,10 @@ export function vineyardRelief(seed: number, fields: CropFields | undefined, sun
   };
 }
 
-/** One ridge for each whole number, with its crest at the share `crest` of the way. */
+/**
+ * Profile of a chain of ridges, 0 to 1: one for each whole number of `value`, with its crest at the share `crest` of
+ * the way.
+ */
 export function ridgeProfile(value: number, crest: number): number {
   const along = fract(value);
   return smoothStep(0, crest, along) * (1 - smoothStep(crest, 1, along));

@@ -1,9 +1,11 @@
 /**
- * The plots of `CropLattice`, for shaders: the same numbers, so that the ground shows rows where plants stand in rows. `field` is the
- * plots' width, length, and the cosine and sine of their angle. `place` counts from `origin`, as in `declareWorldPlace`.
+ * The plots of `CropLattice`, for shaders: the same numbers, so that the ground shows rows where plants stand in rows.
+ * `field` is the plots' width, length, and the cosine and sine of their angle. `place` counts from `origin`, as in
+ * `declareWorldPlace`.
  */
 export const cropShader = /* glsl */ `
-// Only for whole numbers: graphics cards divide a little less exactly than processors.
+// Remainder of a division by 289, for whole numbers only. 0.5 is added since graphics cards divide a little less
+// exactly than processors.
 float within289( float n ) {
   return n - floor( ( n + 0.5 ) / 289.0 ) * 289.0;
 }
@@ -15,7 +17,7 @@ float plotHash( float i, float j ) {
 }
 
 struct Plot {
-  // Metres from its low corner.
+  // Metres from the plot's low corner.
   vec2 at;
   // Chooses the crop, 0 to 1.
   float pick;

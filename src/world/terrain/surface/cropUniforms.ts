@@ -6,16 +6,19 @@ import { standingCrops } from "../standingCrops";
 
 const slots = 6;
 
-/** The light of straw, for each that a colour has. */
+/** Linear colour of straw with a luminance of 1. */
 const straw = [1.05, 0.97, 0.74] as const;
 
-/** For more villages than any route has. */
+/** Number of villages that the shader has room for. No route has more. */
 export const villageSlots = 16;
 
-/** How far away vines are drawn: up to there, the ground shows what lies between their rows, and beyond it the rows. Only the plants write it. */
+/**
+ * Distance up to which vines are drawn as plants. Nearer ground shows what lies between their rows, further ground the
+ * rows themselves. Set by the vegetation only.
+ */
 export const uVinesTo: IUniform<number> = { value: 0 };
 
-/** A crop's soil and rows as they lie in the sun: ripe grain has lost some of its colour to it. */
+/** Colours of a crop's soil and rows. Ripe grain has lost some of its colour to the sun. */
 export function cropColours({ kind, soil, row }: Crop): [soil: Color, row: Color] {
   const faded = standingCrops[kind]?.faded ?? 0;
   const inSun = (hex: number) => {
@@ -26,7 +29,7 @@ export function cropColours({ kind, soil, row }: Crop): [soil: Color, row: Color
   return [inSun(soil), inSun(row)];
 }
 
-/** The theme's first crops, for the shader, and the villages, where nothing is sown. */
+/** Uniforms for the theme's first crops, and for the villages, where nothing is sown. */
 export function cropUniforms(
   { width, length, angle, margin, crops }: CropFields,
   seed: number,

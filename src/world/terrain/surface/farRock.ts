@@ -2,13 +2,16 @@ import { rockNoiseChunk, rockReliefChunk } from "../../shaders/rockRelief";
 import { sandstoneReliefChunk } from "../../shaders/sandstoneRelief";
 import type { PatchedShader } from "../../shaders/shaderPatch";
 
-/** Nearer than this, land looks as it is built, since people ride, trees stand and cameras move there. */
+/**
+ * Distance at which rock walls begin to be reshaped. Nearer land stays as it is built, since people ride, trees stand
+ * and cameras move there.
+ */
 const builtM = 330;
 
 /**
- * Rock walls far away. The ground's mesh is smooth there, and its photos are finer than a pixel: walls looked like wax. Here they get ribs,
- * gullies and layers, with snow or grass on the ledges, and an outline that is no ruled curve. The table lands of a desert mostly keep theirs:
- * where walls end in level ground, it would be a saw.
+ * Gives far rock walls ribs, gullies and layers, with snow or grass on the ledges, and a rugged outline. The ground's
+ * mesh is smooth there, and its photos are finer than a pixel: walls would look like wax. Table lands of a desert
+ * mostly keep their outline, which would become a saw where walls end in level ground.
  */
 export function addFarRock({ vertex, fragment }: PatchedShader, isDesert: boolean): void {
   vertex.declare(rockNoiseChunk);
@@ -28,11 +31,11 @@ export function addFarRock({ vertex, fragment }: PatchedShader, isDesert: boolea
   fragment.after("#include <aomap_fragment>", farRockShade);
 }
 
-/** Of mountains and deserts. */
+/** Far rock of mountains and deserts. */
 const highRock = /* glsl */ `
 {
   #ifdef SOIL_PHOTO
-    // At the foot of a wall, land grows steeper with its height. At the rim it doesn't.
+    // Tells the foot of a wall from its rim: at the foot, land grows steeper with its height.
     vec2 ups = vec2( photoDx.y, photoDy.y );
     float foot = smoothstep( 0.0, 0.02, - dot( vec2( dFdx( placeNormal.y ), dFdy( placeNormal.y ) ), ups ) / ( dot( ups, ups ) + 1e-6 ) );
   #else
@@ -41,10 +44,11 @@ const highRock = /* glsl */ `
   float isFar = smoothstep( 0.02, 0.1, rockTexel );
   crag = max( rockW, snowW * steep ) * isFar;
   float rubble = isFar * smoothstep( 0.12, 0.3, vMix.x ) * ( 1.0 - smoothstep( 0.5, 0.9, vMix.x ) ) * ( 1.0 - snowW );
-  // On a road's verge it would be a patch of asphalt.
+  // No rubble on a road's verge, where it would look like a patch of asphalt.
   if ( vRoad > 0.0 ) rubble *= smoothstep( 8.0, 14.0, vRoad );
   #ifdef SOIL_PHOTO
-    // What lies on the terraces of a desert's red walls has fallen from them: pale sand would be slits in the rock.
+    // Reddens the terraces of a desert's walls, which are covered with rubble from these: pale sand would look like
+    // slits in the rock.
     diffuseColor.rgb *= mix( vec3( 1.0 ), vec3( 0.8, 0.6, 0.48 ), isFar * ( 1.0 - rockW ) * ( 1.0 - smoothstep( 0.93, 0.985, placeNormal.y ) ) );
   #endif
   if ( max( crag, rubble ) > 0.0 ) {
@@ -55,7 +59,8 @@ const highRock = /* glsl */ `
     // Only red sandstone breaks into blocks and shows its beds from afar.
     float red = smoothstep( 0.5, 0.8, 1.0 - uRock.b / uRock.r );
     float bedded = 0.85 * bareW * red;
-    // What has broken off its walls lies on terraces, in sand, and in fans that reach up from their foot. Where it covers all, the rock below isn't worked out.
+    // Scree from the walls lies on terraces, in sand, and in fans that reach up from a wall's foot. Where it covers
+    // all, the rock below isn't worked out.
     float lie = placeNormal.y + foot * ( 0.05 + 0.5 * ( forms.x - 0.4 ) );
     float wall = 1.0 - smoothstep( 0.5, 0.6, lie );
     float scree = red * ( 1.0 - wall );
@@ -65,7 +70,7 @@ const highRock = /* glsl */ `
     } else if ( scree < 1.0 ) {
       blocks = rockLedges( at + 1.2 * ( rockNoise - 0.5 ), placeNormal, pixelM );
     }
-    // Level rock is worn smooth: cracks would be a pavement, and on slopes of sandstone stripes.
+    // Level rock is worn smooth: cracks would look like a pavement, and on slopes of sandstone like stripes.
     blocks = mix( vec4( 1.0, 0.0, 0.0, 0.0 ), blocks, smoothstep( 0.08, mix( 0.3, 0.6, red ), 1.0 - placeNormal.y ) );
     // Without the stone's own grain, broken faces would be scraps of paper.
     if ( red < 1.0 ) blocks = mix( vec4( clamp( 1.0 + 3.0 * ( rockGrain - 1.0 ), 0.4, 1.6 ), 0.0, 0.0, 0.0 ), blocks, 0.85 );
@@ -75,7 +80,7 @@ const highRock = /* glsl */ `
       #else
         const float thin = 0.0;
       #endif
-      // Sun and rain have bleached their colours, and the air between evens them out.
+      // Sun and rain have bleached the colours of the beds, and the air between evens them out.
       float clear = 1.0 - 0.55 * smoothstep( 400.0, 1400.0, length( vViewPosition ) );
       float share = 0.55 + 0.65 * ( rockBeds( at, forms.x, pixelM ) + thin - 0.5 ) * clear;
       vec3 beds = mix( 0.85 * uRock2, 0.9 * uSand, clamp( share, 0.0, 1.0 ) ) * ( 0.55 + 0.7 * rockTone ) * clamp( 1.0 + 2.2 * ( rockGrain - 1.0 ), 0.4, 1.6 );
@@ -86,13 +91,14 @@ const highRock = /* glsl */ `
       if ( scree > 0.0 ) {
         blocks = mix( blocks, mix( vec4( 1.0, 0.0, 0.0, 0.0 ), rockFacets( at, pixelM, 3.0 ), 0.75 * smoothstep( 0.02, 0.25, 1.0 - placeNormal.y ) ), scree );
         forms = mix( forms, vec4( 0.52, 0.0, 0.0, 0.0 ), 0.6 * scree );
-        // Rain has washed it down in rills.
+        // Rain has washed the scree down in rills.
         float rills = rockRills( at ) * smoothstep( 0.03, 0.2, 1.0 - placeNormal.y ) + 0.5 * d4.a;
         beds = mix( beds, mix( uRock2, 0.8 * uSand, 0.2 + 0.4 * rills ) * ( 0.6 + 0.5 * rockTone ) * clamp( 1.0 + 2.0 * ( rockGrain - 1.0 ), 0.5, 1.5 ), scree );
       }
       diffuseColor.rgb = mix( diffuseColor.rgb, beds, bedded * crag );
     }
-    // Snow and grass lie on ledges and in gullies, and the ribs between them are bare. On gentle slopes snow buries the broken faces: it would end along their straight edges.
+    // Snow and grass lie on ledges and in gullies, and the ribs between them are bare. On gentle slopes snow buries the
+    // broken faces: otherwise, it would end along their straight edges.
     float buried = snowW * smoothstep( 0.5, 0.8, placeNormal.y );
     float held = placeNormal.y + 1.2 * ( 0.5 - forms.x ) - 0.28 * ( 1.0 - buried ) * blocks.z + 0.4 * ( 0.5 - rockNoise );
     float fallen = snowW * ( 1.0 - smoothstep( 0.56, 0.7, held ) );
@@ -106,7 +112,7 @@ const highRock = /* glsl */ `
     float outcrop = smoothstep( -0.03, 0.03, bald ) * smoothstep( 0.0, 0.15, rockW );
     diffuseColor.rgb = mix( diffuseColor.rgb, mix( sward, stone, outcrop ), grassy );
     crag = mix( crag, outcrop, grassy );
-    // Blocks stay where a slope is neither a wall nor level.
+    // Fallen blocks stay where a slope is neither a wall nor level.
     float strewn = red * max( crag, rubble ) * smoothstep( 0.4, 0.54, lie ) * smoothstep( 0.01, 0.06, 1.0 - placeNormal.y );
     if ( strewn > 0.0 ) {
       vec2 debris = rockDebris( at.xz, normalize( placeNormal.xz ), sqrt( length( cross( photoDx, photoDy ) ) ) );
@@ -122,14 +128,15 @@ const highRock = /* glsl */ `
   }
 }`;
 
-/** Low land has small cliffs and outcrops, and no snow. Grass grows on every ledge of theirs. */
+/** Far rock of low land: small cliffs and outcrops without snow, and with grass on every ledge. */
 const lowRock = /* glsl */ `
 float isFar = smoothstep( 0.02, 0.08, rockTexel ) * smoothstep( 0.3, 0.9, vWl );
 if ( rocky > 0.03 && isFar > 0.0 ) {
-  // Edges are worn and chipped. Along a wall that one looks along, small patches would be upright strokes.
+  // Chips the worn edges of rock, but less so on a wall that one looks along, where small patches would be upright
+  // strokes.
   float aslant = 1.0 - 0.85 * smoothstep( 1.5, 4.0, length( photoDx ) / length( photoDy ) );
   vec3 chips = vec3( rockNoise, rockTone, rockEdge ) - 0.5;
-  // Where land breaks off, grass would hang over the edge in the mesh's own triangles.
+  // 1 where land breaks off. No grass grows there: it would hang over the edge in the shape of the mesh's triangles.
   float edge = 1.0 - smoothstep( 0.45, 0.6, face.y - 0.3 * brink );
   float wall = max( edge, 1.0 - smoothstep( 0.4, 0.65, placeNormal.y ) );
   // On slopes that are no walls, grass grows on each ledge and in every hollow. It ends in tufts, not in a haze of both.
@@ -138,7 +145,7 @@ if ( rocky > 0.03 && isFar > 0.0 ) {
   #ifdef TERRACES
     bald -= 0.6 * terraced * slope;
   #elif !defined( WORLD_PHOTO )
-    // Without the stone's grain, it would be a patchwork there.
+    // Less bare rock on slopes: without photos of the stone's grain, it would be a patchwork.
     bald -= 0.7 * slope;
   #endif
   vec3 cover = sward * mix( 1.0, 0.6, wall );
@@ -150,7 +157,7 @@ if ( rocky > 0.03 && isFar > 0.0 ) {
       const float thinnestM = 2.0;
     #endif
     vec3 at = vPlace + placeOrigin + aslant * mix( 0.25, 0.8, rockFar ) * chips;
-    // Sea cliffs lean back: what stands upright in them would run aslant across them.
+    // Sea cliffs lean back. Moves the pattern with them, or its upright joints would run aslant across them.
     if ( vWl < 49.0 ) at.xz += vWl * ( 1.0 - smoothstep( 0.5, 0.68, face.y ) ) * face.y / max( dot( face.xz, face.xz ), 0.1 ) * face.xz;
     vec4 beds = rockStrata( at, face, 0.5 * rockTexel, thinnestM );
     float outcrop = smoothstep( -0.05, 0.05, bald + slope * min( 1.6 * ( beds.x - 1.0 ) + 0.5 * beds.z, 0.8 ) );
@@ -163,10 +170,10 @@ if ( rocky > 0.03 && isFar > 0.0 ) {
     float tone = clamp( 0.55 + aslant * 0.4 * chips.x + 1.4 * ( big - 0.5 ), 0.0, 1.0 );
     vec3 rock = mix( uRock2 * vec3( 0.72, 0.72, 0.75 ), uRock * vec3( 1.15, 1.11, 1.04 ), tone ) * beds.x * clamp( 1.0 + aslant * ( rockGrain - 1.0 ), 0.7, 1.3 );
     #ifdef WORLD_PHOTO
-      // Sand has gathered in its hollows.
+      // Sand has gathered in the rock's hollows.
       rock = mix( rock, 0.6 * uSand, 0.3 * worn * smoothstep( 0.48, 0.6, d4.a ) );
     #endif
-    // Waves wet its foot.
+    // Waves wet the foot of the rock.
     float wet = 1.0 - smoothstep( 2.4, 4.2, vWl - 4.0 * ( rockNoise - 0.3 ) );
     rock *= mix( vec3( 1.0 ), vec3( 0.36, 0.38, 0.4 ), wet * uFoam );
     cover = mix( cover, rock, outcrop );
@@ -179,7 +186,7 @@ if ( rocky > 0.03 && isFar > 0.0 ) {
   farRise += ( 1.0 - crag ) * terraceRise;
 #endif`;
 
-/** Behind the ground's colours, which leave the share of rock and snow. */
+/** Colours far rock. Goes after `groundColour`, which sets the shares of rock and snow. */
 export const farRockColour = /* glsl */ `
 vec3 farRise = vec3( 0.0 );
 float crag = 0.0;
@@ -213,5 +220,5 @@ const farRockShade = /* glsl */ `
   #endif
 }
 #endif
-// Flanks see less of the sky, but the white valley lights them from below.
+// Snowy flanks see less of the sky, but the white valley lights them from below.
 reflectedLight.indirectDiffuse *= 1.0 + 0.8 * snowW * ( 1.0 - smoothstep( 0.75, 1.0, placeNormal.y ) );`;

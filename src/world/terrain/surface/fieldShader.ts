@@ -9,7 +9,7 @@ export const fieldVertexDeclarations = /* glsl */ `
 uniform vec3 uVillages[ ${villageSlots} ];
 centroid varying float vVillage;`;
 
-/** Between the houses along a street there are gardens and greens, no corn. */
+/** Marks the streets of villages: gardens and greens lie between their houses, no fields. */
 export const fieldVertex = /* glsl */ `
 vVillage = 0.0;
 if ( aRoad < 46.0 ) {
@@ -18,7 +18,7 @@ if ( aRoad < 46.0 ) {
   vVillage *= 1.0 - smoothstep( 34.0, 46.0, aRoad );
 }`;
 
-/** Of a theme with fields. Needs `stretch` and the reads of photos. */
+/** Declarations for themes with fields. They need `stretch` and the functions of `declarePhotoReads`. */
 export const fieldDeclarations = /* glsl */ `
 centroid varying float vVillage;
 uniform vec4 uField;
@@ -30,15 +30,16 @@ uniform vec3 uCropRow[ 6 ];
 uniform float uCropCum[ 6 ];
 uniform float uCropSpace[ 6 ];
 uniform float uCropAmt[ 6 ];
-// The colour of its stalks, and how high it stands.
+// Colour of each crop's stalks, and its height in metres: 0 for crops that are only painted on the ground.
 uniform vec4 uCropStand[ 6 ];
-// Of all plots together, weighed by how much grows there.
+// Mean colour over all plots, weighted by how much grows there, and the share of them that is sown.
 uniform vec4 uCropMean;
 ${cropShader}
 #ifdef WORLD_PHOTO
   ${furrowDeclarations}
 #endif
-// What a pixel covers of the plots' two sides. Its own triangle doesn't tell: seen from its edge, one far away would stand out as a speck.
+// Metres that a pixel covers along a plot's two sides. Derivatives don't tell: a distant triangle that is seen from its
+// edge would stand out as a speck.
 vec2 fieldTexel( float pixelRad, vec3 normal ) {
   vec3 view = vPlace + ( placeOrigin - cameraPosition );
   float away = length( view );
@@ -47,13 +48,14 @@ vec2 fieldTexel( float pixelRad, vec3 normal ) {
   float lengthM = widthM / max( abs( dot( normal, view ) ) / away, 0.01 );
   return abs( toPlots( ahead * lengthM, uField ) ) + abs( toPlots( vec2( -ahead.y, ahead.x ) * widthM, uField ) );
 }
-// How much a pixel shows of a crop that begins so far behind a line.
+// Share of a pixel that lies behind a line. 'byM' is how far behind it the pixel's middle lies, 'softM' half the
+// pixel's size.
 float behindLine( float byM, float softM ) {
   return clamp( 0.5 + 0.5 * byM / softM, 0.0, 1.0 );
 }
-// From the middle of the road.
+// Distance from the middle of the road at which fields begin.
 const float fieldsFromM = ${fieldsFromM};
-// Damp, and in the shade of the plants beside it.
+// Colour of open earth: damp, and in the shade of the plants beside it.
 const vec3 openEarth = vec3( 0.085, 0.07, 0.035 );
 int cropOf( Plot plot ) {
   int slot = 0;
@@ -63,22 +65,26 @@ int cropOf( Plot plot ) {
 vec3 cropColour( int slot, float row ) {
   return mix( uCropSoil[ slot ], uCropRow[ slot ], uCropSpace[ slot ] < 0.01 ? 0.0 : row );
 }
-// In the sun, as the plants that stand there.
+// Colour of vine leaves in the sun, as models of vines have it.
 vec3 vineLeaves( int slot ) {
   return uCropRow[ slot ] * vec3( 1.13, 1.22, 0.92 );
 }
-// Leaves in the sun or in the shade, -0.5 to 0.5. No patch of them ends where the one beside it does, or slopes would be paved.
+// Random light of a patch of leaves, -0.5 to 0.5. No patch ends where the one beside it does, or slopes would look
+// paved.
 float vinePatch( vec2 at, vec2 sizeM ) {
   float strip = floor( at.x / sizeM.x );
   return fract( sin( floor( at.y / sizeM.y + fract( 0.618 * strip ) ) * 12.9898 + strip * 78.233 ) * 43758.5453 ) - 0.5;
 }
-// Vines are as high as their rows are narrow. From further away one sees the side of the row that hides a place, light at its crest and dark at its foot. 'at' and 'texel' tell metres across the rows and along them: of the place, and of a pixel.
+// Light on distant rows of vines, which hide the ground between them. One sees the side of the row that hides a place,
+// light at its crest and dark at its foot. 'at' is the place in metres across the rows and along them, 'texel' what a
+// pixel covers of both.
 float vineLight( float row, vec2 at, bool alongV, float spacing, float blur, vec2 texel ) {
   vec3 view = vPlace + ( placeOrigin - cameraPosition );
   vec3 up = normalize( vPlaceNormal );
   vec2 perM = toPlots( view.xz, uField ) * up.y / max( - dot( up, view ), 0.12 * length( view ) );
   float across = alongV ? perM.x : perM.y;
-  // So many rows are hidden behind each. Crests stay beside their row, or the ground's own bends would draw them out to a net.
+  // Number of rows hidden behind each one. It doesn't fall below 0.42, so that crests stay beside their row: the
+  // ground's own bends would draw them out to a net.
   float hidden = max( 1.5 * abs( across ) / spacing, 0.42 );
   float side = min( hidden, 1.0 );
   float behind = fract( across > 0.0 ? row : - row );
@@ -96,16 +102,16 @@ float vineLight( float row, vec2 at, bool alongV, float spacing, float blur, vec
 }`;
 
 /**
- * Crops stand up. Where a line of sight enters one, it shows its top, which hides what lies behind, or its side: a dark foot, stalks and a ragged edge.
- * Changes `plot` and `slot` to those that one sees.
+ * Makes crops stand up. Where a line of sight enters a field, it meets the crop's top, which hides what lies behind, or
+ * its side: a dark foot, stalks and a ragged edge. Changes `plot` and `slot` to those that are seen.
  */
 const standingCrops = /* glsl */ `
 vec3 view = vPlace + ( placeOrigin - cameraPosition );
 float groundM = length( view.xz );
 back = - view.xz / max( groundM, 0.001 );
-// Metres for each that the line of sight rises.
+// Metres back towards the camera for each metre that the line of sight rises above the ground.
 float perM = min( groundM * placeNormal.y / max( - dot( placeNormal, view ), 0.001 ), 34.0 ) * ( 1.0 - smoothstep( 140.0, 420.0, groundM ) );
-// How fast one comes nearer to the road on the way back to the camera, which is on it.
+// Metres that one comes nearer to the road for each metre back towards the camera, which is on it.
 float nearing = clamp( - dot( roadSlope, back ), clamp( 0.7 * ( vRoad - 3.0 ) / max( groundM, 1.0 ), 0.0, 1.0 ), 1.5 );
 vec2 plotBack = toPlots( back, uField );
 sight = perM * plotBack;
@@ -134,8 +140,8 @@ if ( hidden > 0.0 ) {
 }`;
 
 /**
- * Lays crops over `ground`. A pixel, `pixelRad` wide, shows what it covers of its plot, of the grass along the border and of the plot
- * beyond: comparing only its middle would give stairs, dashes, and fields that jump as one rides.
+ * Lays crops over `ground`. A pixel, `pixelRad` wide, shows what it covers of its plot, of the grass along the border
+ * and of the plot beyond: comparing only its middle would give stairs, dashes, and fields that jump as one rides.
  */
 export const fieldColour = /* glsl */ `
 {
@@ -145,30 +151,33 @@ export const fieldColour = /* glsl */ `
   float strip = ${grassyMargin} * uFieldMargin;
   vec2 reach = 0.5 * max( texel, 0.45 * uFieldMargin );
   int slot = cropOf( plot );
-  // No drill ends where the one beside it does. What stands high keeps to its line, which real stalks follow.
+  // Distance to the edge of the crop, which is ragged: no drill ends where the one beside it does. Standing crops keep
+  // closer to the line, which the models of stalks follow.
   vec2 toEdge = toBorder + ( uCropStand[ slot ].a > 0.0 ? 0.25 : 1.0 ) * ( 2.2 * ( d4.b - 0.5 ) + 1.6 * ( d1.b - 0.5 ) );
   vec2 sown = 1.0 - max( min( toEdge + reach, strip ) + min( reach - toEdge, strip ), 0.0 ) / ( 2.0 * reach );
   vec2 beyond = clamp( ( reach - toBorder - strip ) / ( 2.0 * reach ), 0.0, 0.5 );
   vec2 inside = sown - beyond;
-  // From here on, a pixel holds several plots.
+  // 1 where a pixel holds several plots.
   float merged = smoothstep( 0.5, 1.5, max( texel.x / uField.x, texel.y / uField.y ) );
   // Fields end at the walls and fences along the road.
   float ramp = clamp( 0.5 * max( texel.x, texel.y ), 1.35, 20.0 );
   float open = smoothstep( 0.3, 0.6, smoothstep( fieldsFromM - ramp, fieldsFromM + ramp, vRoad ) + 0.4 * ( d1.b - 0.5 ) );
   float sowable = 1.0 - smoothstep( 0.4, 0.6, vVillage + 0.4 * ( d1.b - 0.5 ) );
-  // Woods have grown over some.
+  // Woods have grown over some fields.
   sowable *= 1.0 - smoothstep( 0.1, 0.4, vMix.z + 0.4 * ( d1.b - 0.5 ) + 0.4 * ( d4.b - 0.5 ) );
   // Nobody sows below a tree.
   sowable *= uCropSpace[ slot ] < 2.0 ? 1.0 - smoothstep( 0.12, 0.3, vWood + 0.16 * ( d1.b - 0.5 ) ) : 1.0;
   open *= sowable;
   float shade = ( 0.8 + 0.4 * d1.r ) * ( 0.9 + 0.2 * big );
 
-  // Whose top hides the place, 0 to 1, and how high above its foot one sees a crop's side.
+  // How far the top of a standing crop hides this place, 0 to 1, and how high up the side of a crop one sees, from 0 at
+  // its foot to 1 at its top.
   float hidden = 0.0;
   float high = 1.0;
   float enteredM = 0.0;
   vec2 back = vec2( 0.0 );
-  // Metres along the plot's two sides for each that the line of sight rises. Where crops are only painted on the ground, as seen from a saddle.
+  // Metres along the plot's two sides for each metre that the line of sight rises. Where crops are only painted on the
+  // ground, this fixed value stands for the view from a saddle.
   vec2 sight = vec2( 3.0 );
   vec4 stand = uCropStand[ slot ];
   #ifdef WORLD_PHOTO
@@ -199,7 +208,7 @@ export const fieldColour = /* glsl */ `
     float wave = 0.5 + 0.5 * cos( 6.2831853 * ( ( plot.alongV ? rows.x : rows.y ) + bendM / spacing ) );
     float blur = clamp( 1.2 * ( plot.alongV ? texel.x : texel.y ) / spacing, 0.0, 1.0 );
     ${vineShade}
-    // Weeds below vines spread even more as they like.
+    // Weeds below vines spread even less evenly.
     float leaves = wave + ( 1.3 - 0.2 * drilled ) * ( d1.r - 0.5 ) + ( 1.1 - 0.3 * drilled ) * ( d4.g - 0.45 );
     float row = mix( smoothstep( 0.15, 1.05, leaves ), 0.45, max( blur, drilled * ( 0.25 + 0.75 * smoothstep( 6.0, 55.0, away ) ) ) );
     #ifdef WORLD_PHOTO
@@ -231,14 +240,14 @@ export const fieldColour = /* glsl */ `
       float pixelM = max( plot.alongV ? texel.x : texel.y, 0.15 );
       float toTrack = abs( abs( fract( ( ( plot.alongV ? plot.at.x : plot.at.y ) + bendM ) / 18.0 ) - 0.5 ) * 18.0 - 0.9 );
       track = clamp( ( 0.2 + 0.5 * pixelM - toTrack ) / pixelM, 0.0, 1.0 ) * min( 1.0, 0.4 / pixelM ) * ( 1.0 - smoothstep( 1.5, 5.0, pixelM ) );
-      // Down the side of a standing crop they would look like paint.
+      // No tracks down the side of a standing crop, where they would look like paint.
       track *= isPloughed ? 0.0 : top;
       crop *= mix( 0.8, 1.12, stretch( 0.5 * d2.b + 0.5 * d4.a, 2.4 ) );
       // No two fields are equally ripe.
       if ( uCropStand[ slot ].a > 0.0 ) crop *= mix( vec3( ${plotTint[0].join(", ")} ), vec3( ${plotTint[1].join(", ")} ), fract( 7.0 * plot.pick ) );
       #ifdef WORLD_PHOTO
         if ( uCropStand[ slot ].a > 0.0 ) {
-          // Wind runs over it in waves, and a storm has pressed some of it down.
+          // Wind runs over a standing crop in waves, and a storm has pressed some of it down.
           float breeze = sin( 0.21 * ( vPlace.x + placeOrigin.x ) + 0.13 * ( vPlace.z + placeOrigin.z ) - 1.1 * uTime + 7.0 * d2.a + 3.0 * d4.b );
           crop *= 1.0 + 0.09 * breeze * ( 1.0 - smoothstep( 90.0, 260.0, away ) );
           float lodged = stretch( 0.55 * d2.a + 0.45 * d4.a, 3.4 );
@@ -254,7 +263,8 @@ export const fieldColour = /* glsl */ `
     }
     #ifdef WORLD_PHOTO
       if ( stand.a > 0.0 && hidden < 1.0 ) {
-        // One place of the border lies behind a whole upright: what is read there is drawn out to stalks.
+        // A whole upright line of the crop's side belongs to one place on its border: the texture that is read there is
+        // drawn out into stalks.
         vec2 pixelM = vec2( pixelRad * away, 0.0 );
         float stalk = textureGrad( tDetail, placeUv( vPlace.xz + enteredM * back, placeOrigin.xz, 0.4 ), 0.4 * pixelM, 0.4 * pixelM.yx ).r;
         float ears = smoothstep( 0.5, 0.95, high + 0.9 * ( stalk - 0.5 ) );

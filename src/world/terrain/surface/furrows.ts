@@ -1,20 +1,21 @@
-/** How steeply the ridges between two furrows rise, as metres for each: loose earth holds no more. */
+/** Slope of the ridges between furrows, in metres per metre. Loose earth holds no steeper one. */
 const steep = 0.55;
 
 /**
- * Ploughed earth is a row of ridges: from the side one only sees their near flanks and pale crests, along them also the dark furrows between, and a low sun
- * leaves the flanks that look away from it in the shade.
+ * Ploughed earth as a row of ridges. A view across them only shows their near flanks and pale crests, a view along them
+ * also the dark furrows between. A low sun leaves the far flanks in the shade.
  */
 export const furrowDeclarations = /* glsl */ `
 struct Furrow {
   // 0 in a furrow, 1 on the crest of a ridge.
   float high;
-  // What the ground rises by in a metre, across the ridges.
+  // Slope across the ridges, in metres per metre.
   float rise;
   // How much of the sun other ridges take away.
   float shaded;
 };
-// Both sights tell how many metres one goes across the ridges for each that a line rises: the one to the eye, and the one to the sun. 'at' counts ridges, 'pixel' is the share of one that a pixel covers.
+// 'toEye' and 'toSun' are the metres across the ridges for each metre that the line to the eye, or to the sun, rises.
+// 'at' counts ridges, 'pixel' is the share of a ridge that a pixel covers.
 Furrow furrowAt( float at, float pixel, float toEye, float toSun ) {
   float eyeLow = ${steep} * abs( toEye );
   float away = toEye > 0.0 ? -1.0 : 1.0;
@@ -24,12 +25,12 @@ Furrow furrowAt( float at, float pixel, float toEye, float toSun ) {
   float past = near <= 0.5 ? - near : ( 1.0 - ahead ) / max( 1.0 - eyeLow, 0.001 );
   past *= 1.0 - smoothstep( 1.0 - clamp( pixel, 0.04, 0.5 ), 1.0, ahead );
   float clear = 1.0 - smoothstep( 0.22, 0.5, pixel );
-  // On the far side of a crest, seen from the sun.
+  // Place behind the crest as seen from the sun: above 0 on the flank that faces away from it.
   float behind = toEye * toSun > 0.0 ? past : - past;
   float sunLow = ${steep} * abs( toSun );
   float lit = 1.0 / ( 1.0 + sunLow );
   float shaded = smoothstep( 0.8, 1.4, sunLow ) * ( behind > 0.0 ? smoothstep( 0.0, 0.12, behind ) : smoothstep( lit - 0.06, lit + 0.06, - behind ) );
-  // Of what is too fine to be seen, the side that faces the eye remains.
+  // Where ridges are too fine to be seen, the look of the flank that faces the eye remains.
   float facing = min( eyeLow, 1.0 );
   return Furrow(
     mix( 0.5 + 0.2 * facing, 0.5 + 0.5 * cos( 6.2831853 * past ), clear ),
@@ -38,7 +39,10 @@ Furrow furrowAt( float at, float pixel, float toEye, float toSun ) {
   );
 }`;
 
-/** Belongs to `fieldColour`: sets `row`, which is 1 down in a furrow, and `earth`, the factor on its light. */
+/**
+ * Belongs to `fieldColour`: sets `row`, which is 1 down in a furrow, and `earth`, the factor on its light. Also sets
+ * `rowShade` and `ridgeRise`, which `groundShade` and `groundNormal` use.
+ */
 export const ploughedEarth = /* glsl */ `
 vec2 place = plot.alongV ? plot.at : plot.at.yx;
 vec2 toEye = plot.alongV ? sight : sight.yx;

@@ -1,10 +1,10 @@
 import { behindSunChunk, groundHidden } from "../../shaders/hiddenSky";
 
-/** How the ground takes the light. Like all that follows, it goes by what `groundColour` has found at each place. */
+/** Roughness of the ground. Like all shader code in this file, it uses what `groundColour` has worked out before. */
 export const groundRoughness = /* glsl */ `
 roughnessFactor = mix( mix( mix( roughnessFactor, 0.78, rockW ), 0.82, snowW ), 0.48, shoreWet );`;
 
-/** The photos' normals only show close by: further away they glitter. */
+/** Adds the bumps of furrows and photos to the normal. Photos count only close by: further away, they would glitter. */
 export const groundNormal = /* glsl */ `
 normal = normalize( mix( nonPerturbedNormal, normal, bumps ) );
 #ifdef FIELDS
@@ -28,7 +28,10 @@ normal = normalize( mix( nonPerturbedNormal, normal, bumps ) );
   }
 #endif`;
 
-/** Land around hides a part of the sky, never the sun. Crowns hide both: near by, the sun's own shadows do most of it, where there are any. */
+/**
+ * Shades the ground. Land around it hides a part of the sky, never the sun. Crowns of trees hide both; near by, shadow
+ * maps do most of that, where there are any.
+ */
 export const groundShade = /* glsl */ `
 // A wood's floor lies in one common shade. Single trees stand in the sun: their shadow is only seen where the ground around it is bright.
 float inWood = smoothstep( 0.55, 0.75, vMix.z );
@@ -47,13 +50,14 @@ float hiddenSky = 0.5 * below;
   hiddenSky = max( hiddenSky, ${groundHidden} * behindSun );
 #endif
 float openSky = ( 1.0 - vShade ) * ( 1.0 - hiddenSky );
-// Blades pass light on to each other.
+// Blades of grass pass light on to each other.
 reflectedLight.indirectDiffuse *= openSky * ( 1.0 + 0.35 * grassShare );
 reflectedLight.indirectSpecular *= openSky;
 reflectedLight.directDiffuse *= sunny;
 reflectedLight.directSpecular *= sunny;
 #if defined( FIELDS ) && NUM_DIR_LIGHTS > 0
-  // Against the sun, vines glow there as well as near by. Behind a hill, they would leave the plots between them as dark squares.
+  // Distant vines glow against the sun, as those near by do, but not on slopes that face away from it: plots between
+  // them would stand out as dark squares.
   if ( vineW > 0.0 ) {
     float towardsSun = saturate( dot( - geometryViewDir, directionalLights[ 0 ].direction ) );
     float sunOnSlope = smoothstep( -0.02, 0.16, dot( nonPerturbedNormal, directionalLights[ 0 ].direction ) );

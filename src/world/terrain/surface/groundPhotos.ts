@@ -8,7 +8,7 @@ const patienceMs = 10_000;
 
 export interface GroundPhoto {
   tex: Texture;
-  /** Mean brightness as light, at least 0.02. */
+  /** Mean luminance in linear light, at least 0.02. */
   lum: number;
 }
 

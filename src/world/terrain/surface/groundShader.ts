@@ -73,7 +73,7 @@ uniform vec3 uPhS2;
   uniform sampler2D tPhN;
   uniform sampler2D tPhF;
 #endif
-// Of the noise, as one sees it from far away.
+// Mean of the noise, which is what one sees of it from far away.
 const vec4 detailMean = vec4( 0.5, 0.45, 0.5, 0.51 );
 vec4 readPatches( float sizeM, float shift, float wide ) {
   vec4 near = wide < 1.0 ? readGround( tDetail, sizeM, shift ) : vec4( 0.0 );
@@ -91,14 +91,17 @@ float stretch( float x, float k ) {
   ${meadowDeclarations}
 #endif`;
 
-/** Colours the ground. Leaves the weights of rock, sand, dirt, snow, crops and wet shore to the steps below. Each cover is only worked out where it shows. */
+/**
+ * Colours the ground. Sets the weights of rock, sand, dirt, snow, crops and wet shore, which later shader code uses.
+ * Each cover is only worked out where it shows.
+ */
 export const groundColour = /* glsl */ `
 startPhotos();
 vec3 placeNormal = normalize( vPlaceNormal );
 #ifdef FIELDS
   float pixelRad = length( dFdx( normalize( vViewPosition ) ) );
   #ifdef WORLD_PHOTO
-    // How the way to the road changes with the place.
+    // Gradient of the distance to the road, in x and z.
     vec2 pixelX = dFdx( vPlace.xz );
     vec2 pixelY = dFdy( vPlace.xz );
     float pixelArea = pixelX.x * pixelY.y - pixelX.y * pixelY.x;
@@ -106,9 +109,10 @@ vec3 placeNormal = normalize( vPlaceNormal );
   #endif
 #endif
 float groundTexel = length( abs( photoDx.xz ) + abs( photoDy.xz ) );
-// Pixels of level ground are long and narrow: what counts is their size.
+// Size of a pixel on the ground, as the side of a square of the same area: on level ground, pixels are long and narrow.
 float grassTexel = sqrt( abs( photoDx.x * photoDy.z - photoDx.z * photoDy.x ) );
-// How long they are for their width. It must not change with the way that one looks on the map, or meadows would change in every bend.
+// How long pixels on the ground are for their width. This must not depend on the direction of the view on the map, or
+// meadows would change in every bend.
 float slant = length( vec4( photoDx.xz, photoDy.xz ) ) / max( grassTexel, 1e-6 );
 float far = smoothstep( 0.1, 0.6, grassTexel );
 // What is smaller than a pixel isn't read: nobody would see it, and each read costs time.
@@ -142,12 +146,12 @@ float rockNoise = 0.5;
 float rockTone = 0.5;
 float rockEdge = 0.5;
 float rockTexel = length( abs( photoDx ) + abs( photoDy ) );
-// Far away a repeat is a few pixels wide and would weave a cloth over the flanks: larger forms take over.
+// Far away, a repeat of the noise is a few pixels wide, and flanks would look like woven cloth: larger forms take over.
 float rockFar = smoothstep( 0.08, 0.45, rockTexel );
 if ( rocky > 0.09 || vMix.w > 0.0 ) {
   if ( rockFar < 1.0 ) {
     vec4 near = readTri( tDetail, triW, 11.0, 0.0 );
-    // Veins alone would lie on the land like a net.
+    // Softens the noise's veins, which alone would lie on the land like a net.
     float grain = 0.35 * near.b + 0.25 * near.r - 0.08;
     rockNoise = stretch( grain + 0.4 * near.g, 1.4 );
     rockTone = stretch( grain + 0.4 * ( 0.88 - near.g ), 1.4 );
@@ -179,13 +183,13 @@ float floorEdge = 0.4 * ( d1.b - 0.5 ) + 0.7 * ( d4.b - 0.5 );
 float dirtW = max( smoothstep( 0.3, 0.8, vMix.z + floorEdge ), 0.8 * smoothstep( 0.25, 0.75, vWood + floorEdge ) );
 // Ribs of rock show through snow on steep flanks, and it stays longest in the rock's hollows. There, noise laid on from above would run down in drops.
 float steep = smoothstep( 0.06, 0.25, 1.0 - placeNormal.y );
-// Where it is thin, tufts stand out of it: a smooth border would look like wet paint.
+// Where snow is thin, tufts stand out of it: a smooth border would look like wet paint.
 float thinSnow = ( 1.0 - smoothstep( 0.75, 1.0, vMix.w ) ) * ( 0.5 * ( d4.b - 0.5 ) + 0.7 * ( d1.r - 0.5 ) );
 float snowW = smoothstep( 0.4, 0.6, vMix.w + mix( 0.5 * ( d2.g - 0.5 ) + thinSnow, 1.1 * ( 0.5 - rockNoise ), steep ) )
   * ( 1.0 - 0.8 * smoothstep( 0.12, 0.38, 1.0 - placeNormal.y ) * smoothstep( 0.4, 0.7, rockNoise ) );
 float fieldW = 0.0;
 float vineW = 0.0;
-// How much of the sun rows of vines and ridges of earth take away, and what those ridges rise by in a metre, in x and z.
+// Share of the sun that rows of vines and ridges of earth take away, and the slope of those ridges in x and z.
 float rowShade = 0.0;
 vec2 ridgeRise = vec2( 0.0 );
 // The ground's own bumps are laid on from above: steep flanks would draw them out into fur.
@@ -193,16 +197,16 @@ float bumps = smoothstep( 0.45, 0.9, placeNormal.y ) * ( 1.0 - smoothstep( 0.1, 
 
 vec3 ground = vec3( 0.0 );
 if ( max( rockW, snowW ) < 1.0 ) {
-  // Grass
-  // What is left of tufts in the distance is evened out by the texture's filter: they keep their contrast.
-  // Blades stand upright. Seen from the side, what lies on the ground between them would be drawn out to streaks: only wide patches remain.
+  // Grass. Blades stand upright: seen from the side, small patches on the ground between them would be drawn out to
+  // streaks, so only wide ones remain. In the distance, contrast is raised, since the texture's filter evens out tufts.
   float combed = smoothstep( 1.3, 2.55, slant );
   float blades = stretch( mix( 0.55 * d1.r + 0.45 * d2.r, 0.55 * d4.r + 0.45 * d2.r, max( far, 0.85 * combed ) ), mix( 2.4, 3.0, far ) );
-  // Seen from the side, grass hides what lies between it. Patches on level ground would become long streaks.
+  // 1 for a view from above. Seen from the side, grass hides what lies between it, and patches on level ground would
+  // become long streaks.
   float fromAbove = mix( 0.6, 1.0, smoothstep( 0.05, 0.35, dot( normalize( vViewPosition ), ( viewMatrix * vec4( placeNormal, 0.0 ) ).xyz ) ) );
-  // So they would on a hill's flank that one looks along.
+  // Patches would also become streaks on a hill's flank that one looks along.
   fromAbove *= 1.0 - 0.75 * steep * smoothstep( 1.45, 1.8, slant );
-  // What has just come out of the snow is last year's.
+  // Grass that has just come out of the snow is last year's, and dry.
   float tint = clamp( vTint + 1.6 * ( big - 0.5 ) + 0.5 * fromAbove * ( d4.a - 0.5 ) + 0.8 * smoothstep( 0.0, 0.3, vMix.w ), 0.0, 1.0 );
   ground = mix( uGrassC, uGrassA, smoothstep( 0.15, 0.55, tint ) );
   ground = mix( ground, uGrassB, smoothstep( 0.55, 0.85, tint ) );
@@ -221,7 +225,7 @@ if ( max( rockW, snowW ) < 1.0 ) {
   #ifdef WORLD_PHOTO
     float tufts = 0.75;
   #else
-    // The plainest machines draw none but near the rider: a meadow would be a lawn.
+    // The lowest tier draws tufts only near the rider. Contrast makes up for them, or a meadow would look like a lawn.
     float tufts = 1.3;
   #endif
   float light = 0.84 * mix( 0.625 + 0.5 * blades, 0.875 + tufts * ( blades - 0.5 ), far );
@@ -306,7 +310,7 @@ if ( max( rockW, snowW ) < 1.0 ) {
     float ripple = 0.5 + 0.5 * sin( 1.9 * at.x + 1.1 * at.y + 6.0 * d4.r );
     vec3 sand = uSand * ( 0.64 + 0.36 * grains );
     #if defined( SOIL_PHOTO )
-      // Its stones show through thin sand.
+      // Stones of the ground below show through thin sand.
       sand = mix( 0.9 * uSand * ( 0.86 + 0.28 * grains ), ground, 0.35 );
     #elif defined( SAND_PHOTO )
       float sandLight;
@@ -330,13 +334,14 @@ if ( max( rockW, snowW ) < 1.0 ) {
     ground = mix( ground, sand * ( 1.0 - 0.09 * ripple * ( 1.0 - far ) ), sandW );
   }
   #if defined( SOIL_PHOTO ) && defined( WORLD_PHOTO )
-    // The earth on the asphalt's broken edge lies beside it as well, wider here than there: the road would end along a ruler.
+    // The earth on the asphalt's broken edge lies beside it as well, wider here than there: otherwise, the road would
+    // end along a ruler.
     float blown = vRoad > 0.0 ? 1.0 - smoothstep( 4.8, 5.5, vRoad + 0.9 * ( d1.b - 0.5 ) + 0.9 * ( d4.b - 0.5 ) + 0.2 * ( stones - 1.0 ) ) : 0.0;
     ground = mix( ground, uSand * vec3( 0.43, 0.37, 0.36 ) * ( 0.7 + 0.3 * stones ), blown );
   #endif
 }
 
-// Where it is all rock, no grass was worked out.
+// Colour of grass, also below rock. Where all is rock, no grass was worked out, and a plain colour stands in for it.
 vec3 sward = mix( uGrassC * ( 0.3 + 0.6 * d4.r ), ground, smoothstep( 0.0, 0.3, 1.0 - rockW ) );
 vec3 stone = vec3( 0.0 );
 float rockGrain = 1.0;
@@ -367,7 +372,8 @@ if ( snowW > 0.0 ) {
     snow *= photoDetail( readGround( tPhM, 70.0, 0.29 ).r / uPhM.r, uSnowMacro );
   #endif
   // Sunlit snow stays below white.
-  // Steep flanks see less of the sky, but the white valley lights them from below: they would be grey as concrete.
+  // Steep flanks see less of the sky, but the white valley lights them from below: otherwise, they would be grey as
+  // concrete.
   snow *= 1.16 * ( 0.82 + 0.18 * big ) * mix( 1.15, 1.0, smoothstep( 0.5, 0.95, placeNormal.y ) );
   ground = mix( ground, snow, snowW );
 }
@@ -382,7 +388,8 @@ if ( uFoam > 0.0 && vWl > -3.0 && vWl < 1.2 ) {
   shoreWet = ( 1.0 - smoothstep( 0.3, 4.5 + 3.0 * ( d1.b - 0.5 ), toWater ) ) * ( 1.0 - smoothstep( 0.5, 1.1, vWl ) ) * uFoam;
   ground *= mix( vec3( 1.0 ), vec3( 0.46, 0.48, 0.52 ), shoreWet );
   float foam = uFoam * ( 1.0 - smoothstep( 0.0, 0.7, abs( toWater - 0.25 ) ) ) * smoothstep( 0.35, 0.75, 0.5 * d4.g + 0.5 * d1.r );
-  // On a cliff, that line would be a white curtain before the wet rock: waves wash its foot, here higher and there lower.
+  // On a cliff, the line of foam would be a white curtain before the wet rock: waves wash its foot, here higher and
+  // there lower.
   float washM = ( 0.3 + 0.25 * sin( 1.3 * uTime + 0.11 * at.x + 0.07 * at.y ) ) * d4.b;
   foam *= 1.0 - smoothstep( 0.6, 2.0, slope ) * smoothstep( washM, washM + 0.25, vWl );
   ground = mix( ground, vec3( 0.92, 0.95, 0.95 ), 0.65 * foam );

@@ -8,15 +8,15 @@ import { earthColour } from "./earthColour";
 import { texturePackFor, texturePackKey } from "./texturePacks";
 import { softDetail, softDetailSize as size } from "./worldImages";
 
-/** How much of a photo's or a pattern's light the ground keeps on average. */
+/** Mean factor that photos and patterns put on the ground's colour. */
 const meanLight = 0.735;
 
 /**
- * The colour that the ground's shader gives a place, without the grain that fills less than a step: for what grows out of it. Follows
- * `groundColour` line by line; fields and the washes of deserts are left out.
+ * The colour that the ground's shader gives a place, without its fine grain. Plants take it on, to look as if they grew
+ * out of the ground. Follows `groundColour` line by line; fields and the washes of deserts are left out.
  */
 export class GroundTone {
-  /** What `at` found last, as light. */
+  /** Linear colour that `at` found last. */
   readonly rgb: LinearColour = [0, 0, 0];
   readonly #detail = softDetail.picture;
   readonly #noise = new Float64Array(7);
@@ -44,9 +44,9 @@ export class GroundTone {
   readonly #isLawn: boolean;
   /** Whether turf covers most of the sand. */
   readonly #isOvergrown: boolean;
-  /** How short the grass is cut there, 0 to 1. */
+  /** How short the grass is mown at the place that `at` was asked for last, 0 to 1. */
   cut = 0;
-  /** How high it stands on pastures and lawns, 0 to 1. */
+  /** How high the grass of pastures and lawns stands at the place that `at` was asked for last, 0 to 1. */
   high = 0;
 
   constructor({ def, theme }: Pick<WorldLayout, "def" | "theme">) {
@@ -85,7 +85,10 @@ export class GroundTone {
     this.#light = meanLight + (1 - meanLight) * ground.soilPhoto;
   }
 
-  /** `cover` holds the weights of rock, shore, forest floor and snow, the tint, the metres to a road and how much stands above. */
+  /**
+   * Colour of the ground at a place. `cover` holds the weights of rock, shore, forest floor and snow, the tint, the
+   * metres to a road and how much light plants take.
+   */
   at(x: number, z: number, cover: Float32Array): Readonly<LinearColour> {
     const { grass, grass2, meadow, dry, dirt, rock, sand, snow, moss, straw } = this.#colours;
     this.#read(x, z);
@@ -141,7 +144,7 @@ export class GroundTone {
     this.rgb[2] *= this.#light;
     const dirtW = smoothStep(0.3, 0.8, cover[2]);
     if (dirtW > 0) {
-      // Moss and grass keep a part of the floor.
+      // Moss and grass cover a part of the forest floor.
       const green = 0.7 * smoothStep(0.5, 0.8, stretch(0.5 * spots + 0.5 * cloud, 2.4));
       for (let i = 0; i < 3; i++)
         this.rgb[i] += (dirt[i] * (1 - green) + 0.85 * this.rgb[i] * green - this.rgb[i]) * dirtW;
@@ -156,7 +159,10 @@ export class GroundTone {
     return this.rgb;
   }
 
-  /** How much lighter or darker a standing crop is at the place that `at` was asked for last: it grows in patches, and a storm has pressed some of it down. */
+  /**
+   * How much lighter or darker a standing crop is at the place that `at` was asked for last: it grows in patches, and a
+   * storm has pressed some of it down.
+   */
   cropLight(): number {
     const [, cloud, dense, , spots] = this.#noise;
     return (
@@ -171,7 +177,7 @@ export class GroundTone {
     for (let i = 0; i < 3; i++) rgb[i] += (colour[i] - rgb[i]) * share;
   }
 
-  /** All that the shader reads of the noise, in one go: each number that a function gives back would be garbage. */
+  /** Reads all the noise that `at` needs, in one go. Returned one by one, the numbers would be garbage to collect. */
   #read(x: number, z: number): void {
     const bytes = this.#detail;
     for (let k = 0; k < reads.length; k += 3) {

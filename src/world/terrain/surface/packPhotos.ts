@@ -8,7 +8,7 @@ import type { ReadPhoto } from "./photoBytes";
 /** Up to four photos, one in each channel as brightness. */
 export interface PackLayer {
   tex: DataTexture;
-  /** Of each channel, 0.02 to 1; 1 without a photo. */
+  /** Mean brightness of each channel, 0.02 to 1; 1 without a photo. */
   mean: Vector4;
 }
 
@@ -20,7 +20,7 @@ export interface PhotoEntry {
   rgb: LinearColour;
 }
 
-/** Photos that fail leave their channel white. Undefined when all of them do. */
+/** Packs photos into one texture. A photo that fails leaves its channel white; undefined when all of them fail. */
 export async function packGreyLayers(
   read: ReadPhoto,
   files: readonly string[],
@@ -41,7 +41,7 @@ export async function packGreyLayers(
   return { tex: photoTexture(packed, size), mean };
 }
 
-/** Two normal maps in one texture, without their third parts. */
+/** Packs two normal maps into one texture, without their blue channels. */
 export async function packNormalPair(
   read: ReadPhoto,
   file: string,
@@ -78,7 +78,7 @@ export async function loadPhoto(
   return { map: photoTexture(new Uint8Array(photo.buffer), size, isSrgb), rgb: meanColour(photo, 4) };
 }
 
-/** Changes the hue, not the brightness. */
+/** Factors that tint a photo without changing its brightness. */
 export function tintVector(tint: number | undefined): Vector3 {
   if (tint === undefined) return new Vector3(1, 1, 1);
   const colour = linearColour(tint);

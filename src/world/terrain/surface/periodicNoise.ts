@@ -1,7 +1,7 @@
 import { hash3 } from "../../space/random";
 import { NoiseRows } from "../../files/bakes/tileNoise";
 
-/** From 0 to less than 1, again after each `period` whole steps. */
+/** Random number of a lattice point, from 0 to less than 1. The numbers repeat after `period` points. */
 export function latticeHash(x: number, y: number, period: number, seed: number): number {
   return hash3(((x % period) + period) % period, ((y % period) + period) % period, seed);
 }
@@ -11,13 +11,16 @@ export interface NoiseShape {
   frequency: number;
   octaves: number;
   seed: number;
-  /** Strength of each octave beside the one before. */
+  /** Strength of each octave relative to the one before. */
   persistence?: number;
-  /** Stretches the noise: it then shows only this share of its width or height. */
+  /** Share of the noise's width and height that the picture shows: below 1 stretches the noise, above 1 squeezes it. */
   part?: readonly [x: number, y: number];
 }
 
-/** A square picture of soft noise, from 0 to less than 1. It repeats without a seam, unless it shows a part. */
+/**
+ * A square picture of soft noise, from 0 to less than 1. It repeats without a seam, except where `part` isn't a whole
+ * number.
+ */
 export function noiseField(
   size: number,
   { frequency, octaves, seed, persistence = 0.5, part: [partX, partY] = [1, 1] }: NoiseShape,

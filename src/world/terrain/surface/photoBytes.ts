@@ -5,10 +5,16 @@ import { worldThread } from "../../files/worldThread";
 
 const patienceMs = 15_000;
 
-/** Red, green, blue and alpha of a photo scaled to a square. Undefined when it is missing, broken or too slow, or where no canvas can read it. */
+/**
+ * Red, green, blue and alpha of a photo scaled to a square. Undefined when it is missing, broken or too slow, or where
+ * no canvas can read it.
+ */
 export type ReadPhoto = (file: string, size: number) => Promise<Uint8ClampedArray | undefined>;
 
-/** The other thread reads what has arrived: who waits for its work would give it up over a slow line. */
+/**
+ * Reads a photo in the worker thread, but only once the photo has arrived here: a worker that had to wait for a slow
+ * connection would be given up.
+ */
 export const readPhotoBytes: ReadPhoto = async (file, size) => {
   if (!(await settleWithin(loadImage(file), patienceMs))) return undefined;
   return (await worldThread.ask("photo", assetUrl(`textures/${file}`), size)) ?? readHere(file, size);

@@ -4,17 +4,21 @@ import { declareWorldPlace } from "../../shaders/worldPlace";
 import { bindCameraMove, smearCoreChunk } from "../../shaders/motionSmear";
 import type { PatchedShader } from "../../shaders/shaderPatch";
 
-/** How many times as long as wide what a pixel shows of the ground may be. Of anything longer, a filter with few samples blurs both ways. */
+/**
+ * Greatest ratio of length to width of the ground that a pixel covers. For a longer piece, a texture filter with few
+ * samples blurs both ways.
+ */
 const longestPixel: IUniform<number> = { value: 6 };
 
-/** For the renderer that draws from now on. */
+/** Fits the reads of photos to the renderer's greatest anisotropy. */
 export const fitGroundTo = (anisotropy: number): void => {
   longestPixel.value = 0.75 * clamp(anisotropy, 2, 8);
 };
 
 /**
- * Reads photos by the place in the world, also where a surface stands upright. Begin with `startPhotos();` outside of every branch: all
- * reads may then stand inside of them. Sizes are the metres that one photo covers.
+ * Declares functions that read photos by the place in the world, also on upright surfaces. Shader code calls
+ * `startPhotos();` first, outside of every branch: all reads may then stand inside of them. Sizes are the metres that
+ * one photo covers.
  */
 export function declarePhotoReads(shader: PatchedShader): void {
   declareWorldPlace(shader);
@@ -33,7 +37,8 @@ vec3 photoMove;
 void startPhotos() {
   photoDx = dFdx( vPlace );
   photoDy = dFdy( vPlace );
-  // Blurred both ways, level ground would be bald from 30 m on.
+  // Shortens what a pixel covers where it is too long for the texture filter, which would blur it both ways: level
+  // ground would be bald from 30 m on.
   float ratio = length( photoDy ) / max( length( photoDx ), 1e-6 );
   if ( ratio > uLongestPixel ) photoDy *= pow( uLongestPixel / ratio, 0.7 );
   photoMove = uCamMove;
@@ -50,7 +55,8 @@ vec4 readGround( sampler2D tex, float sizeM, float shift ) {
   return readPlane( tex, placeUv( vPlace.xz, placeOrigin.xz, perM ) + shift, photoDx.xz, photoDy.xz, photoMove.xz, perM );
 }
 
-// Most surfaces face one way: planes that hardly count get nothing, and are not read.
+// Weights of the three planes of triplanar mapping. Most surfaces face one way: planes that hardly count get 0, and are
+// not read.
 vec3 triWeights( vec3 n ) {
   vec3 w = n * n;
   w *= w;

@@ -17,7 +17,7 @@ import { applyGroundPhotos, applyPhotoTextures, pavingKind } from "./photoSurfac
 import { PhotoTexturePacks } from "./photoTexturePacks";
 
 const px = 48;
-/** Of roof in the picture: some rows of tiles. */
+/** Metres of roof in the picture: some rows of tiles. */
 const shownM = 0.4;
 
 it("rows of tiles run level on a roof, whichever way the house is turned", async () => {

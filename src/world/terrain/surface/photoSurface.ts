@@ -6,14 +6,14 @@ import { photoTexture } from "./packPhotos";
 import { PhotoTexturePacks } from "./photoTexturePacks";
 import { texturePackFor } from "./texturePacks";
 
-/** In vertices, beside the kinds that things have: bare earth, and a floor of stones. */
+/** Surface kinds of the ground beside those of `surfaceKinds`, for vertices only: bare earth, and a floor of stones. */
 export const [earthKind, pavingKind] = [10, 11] as const;
 
 interface SurfaceOptions {
   packs: PhotoTexturePacks;
-  /** 0 takes the kind from the vertices. */
+  /** Surface kind of the whole material; 0 takes it from the vertices. */
   kind: SurfaceKind;
-  /** Whether bare earth and paving are among it. */
+  /** Whether bare earth and paving are among the vertices' kinds. */
   hasEarth?: boolean;
 }
 
@@ -27,7 +27,8 @@ uniform vec3 uTint7;
 uniform vec3 uTint8;
 const float surfaceSizes[ 8 ] = float[ 8 ]( 2.2, 1.5, 3.0, 1.8, 1.0, 2.7, 4.0, 2.0 );
 const float surfaceStrengths[ 8 ] = float[ 8 ]( 0.8, 1.0, 0.9, 0.6, 1.0, 0.8, 1.1, 1.1 );
-// Rows of tiles run level, whichever way a house is turned. Roofs sag: directions in steps keep their parts in one pattern.
+// Reads a photo of tiles in level rows, whichever way a house is turned. Directions are rounded, so that all parts of a
+// sagging roof share one pattern.
 vec4 readSlope( sampler2D tex, vec3 n, float sizeM ) {
   float perM = 1.0 / sizeM;
   float turn = floor( atan( n.z, n.x ) * 11.459 + 0.5 ) / 11.459;
@@ -56,7 +57,8 @@ if ( surface >= 0 && surface < 8 ) {
   diffuseColor.rgb *= photoDetail( read[ channel ] / max( mean[ channel ], 0.001 ), strength );
   if ( surface == 6 ) {
     diffuseColor.rgb *= uTint7;
-    // Red stones have broken faces, bleached and dusty where they look up: from afar, they would be lumps of clay.
+    // Red stones have broken faces, bleached and dusty where they look up: otherwise, they would be lumps of clay from
+    // afar.
     vec3 face = normalize( cross( photoDx, photoDy ) + vec3( 0.0, 1e-9, 0.0 ) );
     float red = smoothstep( 0.5, 0.7, 1.0 - diffuseColor.b / max( diffuseColor.r, 0.001 ) );
     diffuseColor.rgb *= mix( vec3( 1.0 ), mix( vec3( 0.72 + 0.14 * sin( 5.0 * face.x + 3.0 * face.z ) ), vec3( 0.95, 1.12, 1.3 ), smoothstep( 0.35, 0.85, face.y ) ), red );
@@ -74,13 +76,16 @@ if ( surface == ${earthKind - 1} ) {
   vec4 fine = readGround( tPhT, 1.7, 0.0 ) / uPhT;
   vec4 wide = readGround( tPhT, 4.3, 0.41 ) / uPhT;
   diffuseColor.rgb *= clamp( 1.0 + 1.9 * ( 0.6 * fine.b + 0.4 * wide.b - 1.0 ), 0.4, 1.9 );
-  // Small stones lie on it, in their own grey.
+  // Small stones lie on the earth, in their own grey.
   diffuseColor.rgb = mix( diffuseColor.rgb, vec3( 0.3, 0.28, 0.25 ), 0.7 * smoothstep( 1.25, 1.7, fine.g ) );
   float tufts = 0.5 * fine.a + 0.5 * wide.g - 1.0;
   diffuseColor.a = smoothstep( 0.25, 0.6, diffuseColor.a + 1.5 * tufts * ( 1.0 - diffuseColor.a ) );
 }`;
 
-/** Stones like those of the region's walls, but twice as large: seen at a slant from the road, smaller ones would be a bare sheet. Rows finer than a pixel would flicker, and fade. */
+/**
+ * Stones like those of the region's walls, but twice as large: seen at a slant from the road, smaller ones would be a
+ * bare sheet. Rows finer than a pixel fade, or they would flicker.
+ */
 const pavingStep = /* glsl */ `
 if ( surface == ${pavingKind - 1} ) {
   float strength = 2.0 - 1.4 * smoothstep( 0.2, 0.5, length( photoDx ) + length( photoDy ) );
@@ -113,7 +118,9 @@ const addSurfacePhotos = materialPatch<SurfaceOptions>("surface photos", {
   },
 });
 
-/** Lays the photo of its surface kind over a thing's colour: of one kind, or with 0 of the kind in each vertex (`aSurf`). */
+/**
+ * Lays the photo of a surface kind over a material's colour. With kind 0, each vertex has a kind of its own (`aSurf`).
+ */
 export function applyPhotoTextures(
   material: MeshStandardMaterial,
   packs: PhotoTexturePacks | undefined,
@@ -122,7 +129,7 @@ export function applyPhotoTextures(
   if (packs?.on) addSurfacePhotos(material, { packs, kind });
 }
 
-/** For what lies flat on the ground, bare earth included. */
+/** Lays photos over the colours of what lies flat on the ground, bare earth and paving included. */
 export function applyGroundPhotos(material: MeshStandardMaterial, packs: PhotoTexturePacks | undefined): void {
   if (packs?.on) addSurfacePhotos(material, { packs, kind: 0, hasEarth: true });
 }
@@ -147,7 +154,10 @@ const addChannel = materialPatch<ChannelOptions>("photo channel", {
   ],
 });
 
-/** Makes one photo of a layer the map of a material, which `lay` may turn or shift. Call the result whenever photos have arrived. */
+/**
+ * Makes one photo of a layer the map of a material, which `lay` may turn or shift. Call the result whenever photos have
+ * arrived.
+ */
 export function usePackChannel(
   material: MeshStandardMaterial,
   layer: IUniform<DataTexture>,

@@ -6,7 +6,7 @@ import { applyPhotoTextures, usePackChannel } from "./photoSurface";
 import { PhotoTexturePacks } from "./photoTexturePacks";
 import { texturePackFor } from "./texturePacks";
 
-/** Photos of 2 by 2 texels, whatever size is asked for. Files are told by their grey. */
+/** Stands in for the loading of photos: each is of one even grey, by which tests tell them apart. */
 function photos(grey: (file: string) => number | undefined = () => 100) {
   const asked: string[] = [];
   const read: ReadPhoto = async (file, size) => {
@@ -47,7 +47,7 @@ it("loads finer photos when the tier rises, never coarser ones, and normals only
   ]);
   expect(asked.some((file) => file.includes("_nor_"))).toBe(false);
   expect(packs.tTerrain.value.image.width).toBe(2048);
-  // 2048² and four times 1024², each with its smaller copies, and two normals of one texel.
+  // One texture of 2048² and four of 1024², each with its mipmaps, and two normal maps of one texel.
   expect(packs.gpuMB).toBeCloseTo((4 + 4) * 4 * 1.333, 1);
   packs.dispose();
 });
@@ -93,7 +93,7 @@ it("frees a photo that arrives too late, and tells nobody", async () => {
   packs.dispose();
   arrive();
   await packs.ready();
-  // Of the first layer alone: the others are never asked for.
+  // Only the four photos of the first layer were asked for.
   expect([packs.tTerrain.value === before, steps, asked.length]).toEqual([true, 1, 4]);
 });
 

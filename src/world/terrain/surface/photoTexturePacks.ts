@@ -19,31 +19,38 @@ import { baseTexturePack } from "./texturePacks";
 type Group = "terrain" | "macro" | "build" | "nor" | "road";
 
 /**
- * The photos of one world, finer on better tiers. They arrive one after another and take the place of neutral stand-ins; a photo that
- * fails leaves its stand-in. Uniforms ending in `Nor` hold normals, those beginning with `m` the mean of each channel.
+ * The photos of one world, finer on better tiers. They arrive one after another and take the place of neutral
+ * stand-ins; a photo that fails leaves its stand-in. Uniforms ending in `Nor` hold normals, those beginning with `m`
+ * the mean of each channel.
  */
 export class PhotoTexturePacks {
-  /** Decided at the start: a world that begins on the lowest tier never loads photos, one on the next never normals. */
+  /**
+   * Whether photos and normal maps are loaded. Decided at the start: a world that begins on the lowest tier never loads
+   * photos, one on the next tier never normal maps.
+   */
   readonly on: boolean;
   readonly normals: boolean;
   readonly #own = new Disposer();
-  /** Rock, forest floor, soil, stubble. */
+  /** Photos of rock, forest floor, soil and stubble, one in each channel. */
   readonly tTerrain = this.#standIn(255);
   readonly mTerrain = means();
-  /** Seen from the air. */
+  /** Photos of the land taken from the air. */
   readonly tMacro = this.#standIn(255);
   readonly mMacro = means();
-  /** Surface kinds 1 to 4, then 5 to 8. */
+  /** Photos of surface kinds 1 to 4 in the first texture, of kinds 5 to 8 in the second. */
   readonly tBuild = this.#standIn(255);
   readonly mBuild = means();
   readonly tBuild2 = this.#standIn(255);
   readonly mBuild2 = means();
-  /** Rock in the first two channels, forest floor in the others. */
+  /** Normal maps of rock in the first two channels, of forest floor in the others. */
   readonly tTerrainNor = this.#standIn(128);
   readonly tFieldNor = this.#standIn(128);
-  /** Their normals point up the picture and their rows run down: use a negative `normalScale.y`. */
+  /**
+   * Photos of stone walls, pavements and cobbles. Their normals point up the picture and their rows run down: use a
+   * negative `normalScale.y`.
+   */
   readonly road: { stone?: PhotoEntry; walk?: PhotoEntry; cobble?: PhotoEntry } = {};
-  /** Of surface kinds 7 and 8. */
+  /** Tints of surface kinds 7 and 8. */
   readonly tint7: IUniform<Vector3>;
   readonly tint8: IUniform<Vector3>;
 
@@ -98,14 +105,14 @@ export class PhotoTexturePacks {
     }
   }
 
-  /** Calls at once, and after each step of loading. */
+  /** Calls the listener at once, and after each step of loading. */
   onLoad(listener: () => void): Unsubscribe {
     const stop = this.#onLoad.on(listener);
     listener();
     return stop;
   }
 
-  /** Once all that is wanted so far has arrived or failed. */
+  /** Resolves once all that is wanted so far has arrived or failed. */
   ready(): Promise<void> {
     return this.#loading;
   }
@@ -118,7 +125,7 @@ export class PhotoTexturePacks {
       ),
       ...[stone?.map, stone?.normal, walk?.map, cobble?.map, cobble?.normal].filter((texture) => texture !== undefined),
     ]);
-    // A third more for the smaller copies.
+    // A third more for the mipmaps.
     return (
       Array.from(textures, ({ image }) => image.width * image.height * 4 * 1.333).reduce((sum, bytes) => sum + bytes) /
       2 ** 20
@@ -178,7 +185,10 @@ export class PhotoTexturePacks {
     });
   }
 
-  /** What is replaced stays until the end, since copies of it may still be drawn. What comes after the end is freed at once. */
+  /**
+   * Shows a texture that has arrived. The one it replaces stays until `dispose`, since copies of it may still be drawn.
+   * A texture that arrives after `dispose` is freed at once.
+   */
   #install(uniform: IUniform<DataTexture>, texture: DataTexture | undefined): void {
     if (!texture) return;
     this.#own.own(texture);

@@ -1,20 +1,21 @@
 import { terraceBendEachM, terraceBendM, terracePlotM, terraceSeed } from "../cropLattice";
 
-/** How far away vines look. Rows are counted from one to the next. */
+/** Functions that draw distant vines. Places across their rows are counted in rows. */
 export const terraceDeclarations = /* glsl */ `
 // How much of a pixel lies on a strip between two places.
 float onStrip( float at, float from, float to, float pixelM ) {
   return max( min( at + 0.5 * pixelM, to ) - max( at - 0.5 * pixelM, from ), 0.0 ) / pixelM;
 }
-// Metres on the plots' axes: for each that the line of sight comes nearer to the ground, and what a pixel covers, away from the eye and across.
-// Then the way to the sun on these axes, and how much of its light level ground gets there.
+// Line of sight on the plots' axes: metres for each metre that it sinks towards the ground, and metres that a pixel
+// covers, away from the eye and across. Then the way to the sun on these axes, and how much of its light the slope
+// gets.
 struct Sight {
   vec2 perM;
   vec2 longM;
   vec2 wideM;
   vec2 sunwards;
   float sunHigh;
-  // The same for what lies level, whatever the slope.
+  // How much of the sun's light level things get, whatever the slope.
   float sunUp;
 };
 Sight sightOf( vec3 normal, float pixelRad ) {
@@ -30,7 +31,8 @@ Sight sightOf( vec3 normal, float pixelRad ) {
   #endif
   return Sight( along * normal.y / sinks, ahead * pixelM * away / sinks, vec2( - ahead.y, ahead.x ) * pixelM, toPlots( sun.xz, uField ), max( dot( sun, normal ), 0.1 ), max( sun.y, 0.0 ) );
 }
-// Leaves in the sun and in the shade, -1 to 1: patches of one or two pixels in each row. As one comes nearer, smaller ones take over little by little.
+// Random light of a patch of leaves in a row, from -1 in the shade to 1 in the sun. Patches are one or two pixels long.
+// As one comes nearer, smaller ones take over little by little.
 float leafPatch( float row, float alongM, float sizeM ) {
   return fract( sin( floor( alongM / sizeM + fract( 0.618 * row ) ) * 12.9898 + mod( row, 289.0 ) * 78.233 ) * 43758.5453 ) * 2.0 - 1.0;
 }
@@ -43,7 +45,7 @@ struct Vines {
 struct Descent {
   float row;
   float alongM;
-  // So many rows, and metres along them, for each metre that it sinks.
+  // Rows that the line of sight crosses, and metres that it goes along them, for each metre that it sinks.
   float perRow;
   float perAlong;
   float apartM;
@@ -57,7 +59,7 @@ vec4 throughRows( Descent down, float pixel, float pixelM, vec2 patchM, vec3 lit
   vec4 seen = vec4( 0.0, 0.0, 0.0, 1.0 );
   float wide = 0.62 / down.apartM;
   float ragged = 0.2 / down.apartM;
-  // Where it is as high as the posts that stand out of the leaves.
+  // Place where the line of sight is as high as the posts that stand out of the leaves.
   vec2 high = vec2( down.row - 1.65 * down.perRow, down.alongM - 1.65 * down.perAlong );
   float toPostM = ( floor( high.y / postsM ) + 0.5 ) * postsM - high.y;
   vec2 sinks = vec2( down.perRow * down.apartM, down.perAlong );
@@ -98,11 +100,11 @@ Vines vineRows( float row, float alongM, vec2 aside, Sight sight, float apartM, 
   float octave = max( log2( 1.2 * leafM ), -2.0 );
   vec2 patchM = vec2( exp2( floor( octave ) ), fract( octave ) );
 
-  // Towards the eye, as the side does that one sees.
+  // How far the side of the row that one sees faces the sun.
   float facing = - way * dot( sight.sunwards, aside );
   // Leaves face many ways, most of them upwards on any slope, and let some light through.
   float onSide = max( 0.35 * facing + 0.85 * sight.sunUp + 0.12, 0.08 );
-  // How much of the next row and of the ground between them a row shades.
+  // How far the shadow of a row reaches across the ground between the rows, and on to the next one.
   float shadeM = 1.4 * abs( facing ) / sight.sunHigh;
   vec3 lit = vec3( onSide * ( 1.0 - 0.7 * smoothstep( 0.6, 1.6, shadeM / apartM ) ), onSide, 0.95 * sight.sunUp + 0.14 ) / sight.sunHigh;
   float groundSun = 1.0 - 0.85 * min( shadeM / ( 0.7 * apartM ), 1.0 );
@@ -120,8 +122,8 @@ Vines vineRows( float row, float alongM, vec2 aside, Sight sight, float apartM, 
 }`;
 
 /**
- * Slopes too steep for a plough carry vines: plots of many owners, each with rows and a green of its own, and between them paths and dry stone walls.
- * Changes `sward`, and leaves how the walls lean.
+ * Covers slopes too steep for a plough with vines: plots of many owners, each with rows and a green of its own, and
+ * between them paths and dry stone walls. Changes `sward`, and sets `terraceRise`, by which the walls lean.
  */
 export const terraceColour = /* glsl */ `
 vec3 terraceRise = vec3( 0.0 );
@@ -131,14 +133,14 @@ if ( max( terraced, vineW ) > 0.0 ) {
   int slot = cropOf( field );
   // Nearer to a road, vines are planted one by one, wherever the slope isn't too steep for it.
   if ( uCropSpace[ slot ] >= 2.0 ) terraced *= max( smoothstep( 95.0, 128.0, vRoad ), 1.0 - smoothstep( 0.85, 0.87, placeNormal.y ) );
-  // A last flat corner of wheat between them would look like a fault.
+  // Vines also cover the last flat corners of other crops: a bit of wheat between them would look like a fault.
   else if ( uCropSpace[ slot ] > 0.0 ) terraced = smoothstep( 0.0, 0.15, terraced );
   Sight sight = sightOf( placeNormal, pixelRad );
   // Where the soil is thin, leaves turn early.
   float dry = stretch( 0.5 * big + 0.5 * d2.a, 3.0 );
   vec3 ripe = mix( vec3( 0.82, 0.9, 0.86 ), vec3( 1.22, 1.06, 0.8 ), dry );
   vec3 grass = mix( uGrassC, uGrassA, smoothstep( 0.3, 0.8, 0.6 * big + 0.4 * d4.a ) ) * vec3( 0.7, 0.8, 0.62 ) * ( 0.85 + 0.3 * d1.r );
-  // The same rows as near by, where each vine is drawn.
+  // Where plots hold vines, rows go on as they are near by, where each vine is a model.
   bool isPlanted = uCropSpace[ slot ] >= 2.0;
   float apartM = isPlanted ? uCropSpace[ slot ] : 2.6;
   vec2 planted = field.alongV ? vec2( 1.0, 0.0 ) : vec2( 0.0, 1.0 );
@@ -156,7 +158,7 @@ if ( max( terraced, vineW ) > 0.0 ) {
     vec2 bend = ${terraceBendM.toFixed(1)} * sin( at.zx / ${terraceBendEachM.toFixed(1)} );
     Plot own = plotAt( vPlace.xz + bend, placeOrigin.xz, vec4( plotM, uField.zw ), uFieldSeed + ${terraceSeed.toFixed(1)} );
     float tone = fract( 17.0 * own.pick );
-    // Those from below go on. Others run where their owner found it easiest.
+    // Rows of planted vines go on up the slope. Others run where their owner found it easiest.
     float turn = 0.7 * ( fract( 7.0 * own.pick ) - 0.5 ) + ( own.alongV ? 0.0 : 1.5708 );
     vec2 aside = isPlanted ? planted : vec2( cos( turn ), sin( turn ) );
     vec3 leaves = vineLeaves( 0 ) * ripe * mix( vec3( 1.0 ), mix( vec3( 0.84, 0.92, 0.9 ), vec3( 1.16, 1.08, 0.88 ), tone ), isPlanted ? 0.4 : 1.0 );
@@ -168,19 +170,19 @@ if ( max( terraced, vineW ) > 0.0 ) {
     Vines rows = vineRows( row, alongM, aside, sight, apartM, leaves, alley );
     vec3 tread = rows.colour;
 
-    // Paths lie between them. Where one runs along the slope, a wall holds the upper plot and shades it.
+    // Paths lie between plots. Where one runs along the slope, a wall holds the upper plot and shades it.
     vec2 texel = abs( sight.longM ) + abs( sight.wideM );
     vec2 border = mix( own.at, own.at - plotM, step( 0.5 * plotM, own.at ) );
     float trodden = smoothstep( 0.42, 0.62, d2.b );
     float halfM = mix( 0.7, 1.1, trodden );
     float path = max( onStrip( border.x, - halfM, halfM, texel.x ), onStrip( border.y, - halfM, halfM, texel.y ) );
-    // Some are trodden, most are grass.
+    // Some paths are trodden, most are grass.
     tread = mix( tread, mix( 0.8 * grass, 0.5 * uRock, 0.75 * trodden ), path );
     vec2 fall = toPlots( placeNormal.xz, uField ) / max( length( placeNormal.xz ), 0.001 );
-    // Others end in a bank of grass.
+    // 1 where a wall holds a plot. Others end in a bank of grass.
     vec2 held = smoothstep( 0.84, 0.93, abs( fall ) ) * smoothstep( 0.44, 0.54, 0.6 * d2.a + 0.4 * d4.a );
     vec2 upM = - border * sign( fall );
-    // Its face is only seen from below.
+    // How much of a wall one sees: its face only shows from below.
     vec2 wallM = 0.4 + clamp( - 1.2 * sight.perM * sign( fall ), 0.0, 1.6 );
     float foot = max( held.x * onStrip( upM.x, -1.3, 0.0, texel.x ), held.y * onStrip( upM.y, -1.3, 0.0, texel.y ) );
     float wall = max( held.x * onStrip( upM.x, 0.0, wallM.x, texel.x ), held.y * onStrip( upM.y, 0.0, wallM.y, texel.y ) );

@@ -38,10 +38,10 @@ const bumpsM = 6;
 export interface TerrainMaterialInput {
   theme: ThemePreset;
   seed: number;
-  /** Where no fields lie. */
+  /** Villages, where no fields lie. */
   villages?: readonly Circle[];
   textures: Pick<WorldTextureSet, "terrainDetail" | "terrainNormal">;
-  /** Of the theme, also where no photos are loaded. */
+  /** The theme's photos, scales and tints; needed also where no photos are loaded. */
   set: TexturePack;
   photos?: PhotoTexturePacks;
 }
@@ -61,7 +61,8 @@ const paintGround = materialPatch<GroundOptions>("ground", {
       `attribute vec4 aMix;\nattribute float aTint;\nattribute float aWl;\nattribute float aRoad;\nattribute float aShade;\nattribute float aWood;\nuniform float uTime;\n${groundVaryings}`,
     );
     addCoarserForm(shader);
-    // The bumps lie by the place as well, so that neighbouring meshes of any kind meet without a seam.
+    // The normal map is laid by the place in the world as well, so that neighbouring meshes of any kind meet without a
+    // seam.
     vertex.after(
       "#include <uv_vertex>",
       /* glsl */ `
@@ -77,7 +78,8 @@ vNormalMapUv = ( ( mat3( modelMatrix ) * position ).xz + mod( modelMatrix[ 3 ].x
       vertex.declare(fieldVertexDeclarations);
       vertex.after("#include <uv_vertex>", fieldVertex);
     }
-    // At a crest, smoothed edges would read far beyond the slope that ends there: it sparkled.
+    // Centroid sampling: at a crest, antialiased edges would otherwise take their normal from beyond the slope that
+    // ends there, and sparkle.
     for (const text of [vertex, fragment]) text.replace("varying vec3 vNormal;", "centroid varying vec3 vNormal;");
     fragment.declare(groundDeclarations(switches));
     addFarRock(shader, switches.includes("SOIL_PHOTO"));
@@ -121,9 +123,11 @@ vNormalMapUv = ( ( mat3( modelMatrix ) * position ).xz + mod( modelMatrix[ 3 ].x
 });
 
 /**
- * Paints the ground from what lies in its vertices: `aMix` (rock, shore, forest floor, snow), `aTint` (dry grass at 1), `aWl` (metres
- * above the water, 50 without any), `aRoad` (metres to the nearest road, which fields keep away from), `aShade` (how much of the sky
- * higher land hides) and `aWood` (how much stands above it). Where all are 0 there is plain grass in full light. Needs no texture coordinates. Photos arrive by and by.
+ * Paints the ground from what lies in its vertices: `aMix` (rock, shore, forest floor, snow), `aTint` (dry grass at 1),
+ * `aWl` (metres above the water, 50 without any), `aRoad` (metres to the nearest road, which fields keep away from),
+ * `aShade` (how much of the sky higher land hides) and `aWood` (how much light trees, bushes and rocks take). With
+ * `aWl` at 50 and all others at 0, there is plain grass in full light. Needs no texture coordinates. Photos arrive by
+ * and by.
  */
 export class TerrainMaterial {
   readonly material: MeshStandardMaterial;
@@ -241,14 +245,14 @@ function groundUniforms({
     uSandPhoto: { value: sandPhotoWeight(theme) },
     uSnowPhoto: { value: ground.snowPhoto },
     uSoilPhoto: { value: ground.soilPhoto },
-    // Only where the photo of the forest's floor is that of verges, too.
+    // Grit lies on verges only where they share the photo of the forest floor.
     uVergeGrit: { value: set.verge.map === set.terrain[1] ? 1 : 0 },
     uFoam: { value: theme.water.ice ? 0 : 1 },
     uPhS1: { value: new Vector4(rock, forest, field, stubble) },
     uPhS2: { value: new Vector3(grass, sand, snow) },
     uSnowMacro: { value: set.snowMacro ?? 0 },
     ...(fields && cropUniforms(fields, seed, villages)),
-    // The packs' own uniforms: what they load later shows without a new program.
+    // Shares the packs' own uniforms: photos that arrive later show without a new shader program.
     ...(photos?.on && {
       tPhT: photos.tTerrain,
       uPhT: photos.mTerrain,

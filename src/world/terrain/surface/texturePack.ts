@@ -8,17 +8,20 @@ export interface PhotoFiles {
   normal: string;
 }
 
-/** Which photos a world lays over its colours. The brightness counts, so that one photo serves every theme; tints are 0xRRGGBB. */
+/**
+ * Which photos a world lays over its colours. Only their brightness counts, so that one photo serves every theme; tints
+ * are 0xRRGGBB.
+ */
 export interface TexturePack {
   /** Rock, forest floor, soil of fields, stubble. */
   terrain: readonly [string, string, string, string];
-  /** Rock in the finest resolution. */
+  /** Rock in the finest resolution; null where there is none. */
   rock2k: string | null;
-  /** Seen from the air: meadows and snow, rock flanks, bald spots. */
+  /** Photos that each cover 15 to 90 metres of land: meadows and snow, rock flanks, bald spots. */
   macro: readonly [string, string, string];
-  /** Rock and forest floor. */
+  /** Normal maps of rock and forest floor. */
   terrainNor: readonly [string, string];
-  /** Left out where nobody ploughs. */
+  /** Normal map of ploughed soil. Left out where nobody ploughs. */
   fieldNor?: string;
   /** Surface kinds 1 to 4: plaster, tiles, slates, planks. */
   build: readonly [string, string, string, string];
@@ -35,7 +38,7 @@ export interface TexturePack {
   asphalt: PhotoFiles;
   ice?: PhotoFiles;
   rockTint?: number;
-  /** In place of the theme's colour. */
+  /** Colour of the forest floor, in place of the theme's. */
   forestTint?: number;
   /** Strength of snow drifts seen from the air, 0 without. */
   snowMacro?: number;

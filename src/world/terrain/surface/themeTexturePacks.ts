@@ -9,7 +9,7 @@ const stoneWall = "stone_wall_diff_1k.jpg";
 const stoneWallNormal = "stone_wall_nor_gl_1k.jpg";
 const rockFaceNormal = "rock_face_nor_gl_1k.jpg";
 
-/** What each theme, and the city, has of its own. */
+/** What each theme, and the city, changes in the common texture pack. */
 export const themeTexturePacks: Readonly<Record<PackKey, TexturePackChanges>> = {
   lake: {
     terrain: [rockFace, "ta_forest_leaves_02_lum_1k.jpg", farmSoil, witheredGrass],

@@ -1,16 +1,17 @@
 /**
- * Only the nearest vines stand in the sun's shadow maps: the ground between the others works out how much of it their rows shade, `rowShade`. Belongs to
- * `fieldColour`, where `rows` counts a place's rows and `blur` is the share of their distance that a pixel covers.
+ * Works out `rowShade`, the share of the sun that rows of vines take from the ground between them. Only the nearest
+ * vines stand in the sun's shadow maps. Belongs to `fieldColour`, where `rows` counts a place's rows and `blur` is the
+ * share of their distance that a pixel covers.
  */
 export const vineShade = /* glsl */ `
 #if defined( USE_SHADOWMAP ) && NUM_DIR_LIGHT_SHADOWS > 0
 if ( isVine * standing > 0.0 ) {
-  // Where the near ones end: see \`vineRadii\`.
+  // 1 where vines stand in the shadow maps: the near ones, which end as 'vineRadii' says.
   float mapped = 1.0 - smoothstep( 0.1, 0.14, away / max( uVinesTo, 1.0 ) );
   vec3 sun = ( vec4( directionalLights[ 0 ].direction, 0.0 ) * viewMatrix ).xyz;
   vec2 sunwards = toPlots( sun.xz, uField );
   float aside = plot.alongV ? sunwards.x : sunwards.y;
-  // On its way to the sun, a ray rises so many metres above the ground from one row to the next.
+  // Metres that a ray towards the sun rises above the ground from one row to the next.
   float riseM = max( spacing * dot( sun, placeNormal ) / ( placeNormal.y * max( abs( aside ), 0.001 ) ), 0.001 );
   float toRow = fract( ( plot.alongV ? rows.x : rows.y ) * ( aside > 0.0 ? -1.0 : 1.0 ) );
   // Leaves hang from 0.6 to 1.45 m.

@@ -21,7 +21,7 @@ function image(size: number, texel: Texel): Uint8Array {
 const noise = (size: number, frequency: number, octaves: number, seed: number) =>
   noiseField(size, { frequency, octaves, seed });
 
-/** Rises within a `width`-th of a tile from its edge at 0. */
+/** Rises from 0 at a tile's edge to 1, within a `width`-th of the tile. */
 const rim = (place: number, width: number) => Math.min(1, place * width);
 const rims = (place: number, width: number) => rim(place, width) * rim(1 - place, width);
 
@@ -58,7 +58,7 @@ export function softDetailImage(size: number): Uint8Array {
 
 export const softDetailSize = 64;
 
-/** For those who look places up in it. */
+/** Soft noise that stays in memory, for code that looks places up in it. */
 export const softDetail = new Painting("soft detail", function* () {
   yield;
   return softDetailImage(softDetailSize);
@@ -95,7 +95,7 @@ function roofImage(size: number): Uint8Array {
   });
 }
 
-/** Eight boards. Their grain doesn't meet itself across them. */
+/** Eight boards. Their grain isn't seamless from left to right, but the picture's sides lie in a gap between boards. */
 function woodImage(size: number): Uint8Array {
   const grain = noiseField(size, { frequency: 8, octaves: 4, seed: 101, part: [0.25, 4] });
   return image(size, (k, u) => {
@@ -137,7 +137,7 @@ function blend(share: number, a: Float32Array, b: Float32Array): Float32Array {
   return a.map((value, k) => share * value + (1 - share) * b[k]);
 }
 
-/** What all worlds draw with, each picture a square. */
+/** Pictures that the materials of all worlds use, each of them square. */
 export const worldImages = new Painting("world", function* () {
   const stoneHeight = heightFields.stone(256);
   return {

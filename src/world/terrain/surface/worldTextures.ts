@@ -16,7 +16,7 @@ export interface WorldTextureSet {
   stone: DataTexture;
   stoneNormal: DataTexture;
   waterNormals: DataTexture;
-  /** Over the start, and over the finish. */
+  /** Banner over the start and the finish. */
   banner: CanvasTexture;
   /** A soft round shadow. */
   blob: DataTexture;
@@ -25,7 +25,10 @@ export interface WorldTextureSet {
 let set: WorldTextureSet | undefined;
 let users = 0;
 
-/** The set, made for its first user: run the steps of `worldImages` before, or this takes a while. Keep nothing of it after `releaseWorldTextures`. */
+/**
+ * The set, made for its first user: run the steps of `worldImages` before, or this takes a while. Keep nothing of it
+ * after `releaseWorldTextures`.
+ */
 export function acquireWorldTextures(newCanvas = () => document.createElement("canvas")): WorldTextureSet {
   set ??= makeWorldTextures(newCanvas());
   users++;

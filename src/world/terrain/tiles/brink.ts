@@ -3,8 +3,9 @@ import type { Place, TerrainField } from "../../records";
 const probeM = 5;
 
 /**
- * The upper edge of a sea cliff crosses the grid of the drawn ground: nodes next to it move sideways onto it, or it would be a saw.
- * Those on a tile's border only move along that, so that its neighbour has them at the same place. Undefined for a node that stays.
+ * Moves a node of the drawn ground sideways onto the upper edge of a sea cliff next to it. The edge crosses the grid at
+ * a slant, and would otherwise look like a saw. Nodes on a tile's border only move along the border, so that the
+ * neighbouring tile has them at the same place. Undefined for a node that stays.
  */
 export function placeOnBrink(
   field: TerrainField,

@@ -3,21 +3,30 @@ import type { PatchedShader } from "../../shaders/shaderPatch";
 import { isCutForwards, rimHeight, rimNormal, rimShare } from "./levelTops";
 import { terrainLevelSteps, type TileLevel } from "./tileLevel";
 
-/** How near finer ground begins. All materials know the same, as they do the land's end. */
+/**
+ * Distance from the camera within which finer ground is drawn. Shared by all materials, like the uniforms of the land's
+ * end.
+ */
 export const finerLand: { uFinerM: IUniform<number> } = { uFinerM: { value: 560 } };
-/** Over so many metres it takes on its own form, */
+/** Metres over which finer ground changes from the form of coarser ground to its own. */
 const changeM = 100;
-/** and so much later: when it is built, the rider has come nearer. */
+/** Metres by which that change begins later than `uFinerM`: when finer ground is built, the rider has come nearer. */
 const lateM = 20;
 
 /**
- * The form that finer ground begins with: that of the coarser one before it, with twice as much between two vertices. Otherwise, terraces
- * half a kilometre away would change within one picture.
+ * The form that finer ground begins with: that of the coarser ground it replaces, whose vertices lie twice as far
+ * apart. Without it, terraces half a kilometre away would change from one frame to the next.
  */
 export class CoarserForm {
-  /** Of each vertex: where it lies, and half of how much rock there is. */
+  /**
+   * For each vertex, its place on the coarser ground, and half the weight of rock there: 1 marks a mesh without a
+   * coarser form.
+   */
   readonly #place: BufferAttribute;
-  /** Its normal's x and z, how much snow there is, and what stands above it. A shader has no room for more. */
+  /**
+   * What the coarser ground has at each vertex: x and z of its normal, the weight of snow, and how much light plants
+   * take. A shader has no room for more.
+   */
   readonly #cover: BufferAttribute;
   readonly #side: number;
 
@@ -30,7 +39,7 @@ export class CoarserForm {
     this.#side = Math.sqrt(before.heights.length);
   }
 
-  /** `x` and `z` count from the first corner of the ground before. */
+  /** Reads the coarser ground at a vertex. `x` and `z` are measured from its first corner. */
   read(x: number, z: number, vertex: number): void {
     const {
       heights,
@@ -41,7 +50,7 @@ export class CoarserForm {
     } = this.before;
     const i = x / terrainLevelSteps[2];
     const j = z / terrainLevelSteps[2];
-    // It lies on a vertex of the ground before, or half way between two.
+    // The place lies on a vertex of the coarser ground, or halfway between two.
     let a = Math.floor(j) * this.#side + Math.floor(i);
     let b = Math.ceil(j) * this.#side + Math.ceil(i);
     if (i % 1 > 0 && j % 1 > 0 && !isCutForwards(heights, a, this.#side)) {
@@ -77,7 +86,7 @@ export class CoarserForm {
     this.#cover.setX(vertex, rimX).setY(vertex, rimZ);
   }
 
-  /** For the foot of a wall that hangs from the tile's edge. */
+  /** Copies a vertex at the tile's edge to the foot of the skirt that hangs from it. */
   hang(below: number, above: number, metres: number): void {
     this.#place.copyAt(below, this.#place, above).setY(below, this.#place.getY(above) - metres);
     this.#cover.copyAt(below, this.#cover, above);
@@ -88,11 +97,14 @@ export class CoarserForm {
   }
 }
 
-/** Leaves `landNormal`, `landMix` and `landWood`, which stand for `normal`, `aMix` and `aWood`. */
+/**
+ * Blends the ground from the coarser form to its own. Later shader code uses `landNormal`, `landMix` and `landWood` in
+ * place of `normal`, `aMix` and `aWood`.
+ */
 export function addCoarserForm({ vertex, uniforms }: PatchedShader): void {
   Object.assign(uniforms, finerLand);
   vertex.declare(/* glsl */ `
-// The last number is 1 where a mesh has none.
+// Place on the coarser ground, and half the weight of rock there: 1 marks a mesh without a coarser form.
 attribute vec4 aCoarser;
 attribute vec4 aCoarserCover;
 uniform float uFinerM;`);

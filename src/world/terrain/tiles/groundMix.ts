@@ -7,8 +7,9 @@ import { vinesToM } from "../cropLattice";
 import { woodsAt } from "../woods";
 
 /**
- * What covers the ground, for each vertex: weights of rock, shore, forest floor and snow, a tint, the height above the nearest water,
- * the way to the nearest road, how much of the sky higher land hides, and how much stands above the place.
+ * What covers the ground, for each vertex: weights of rock, shore, forest floor and snow, a tint, the height above the
+ * nearest water, the distance to the nearest road, how much of the sky higher land hides, and how much light trees,
+ * bushes and rocks take.
  */
 export interface GroundMix {
   aMix: Float32Array;
@@ -19,9 +20,9 @@ export interface GroundMix {
   aWood: Float32Array;
 }
 
-/** Stands for "no water near", and is as high as water is told at all. */
+/** Height above the water that stands for "no water near". Greater heights are cut to it. */
 export const dryM = 50;
-/** Where vertices lie so far apart, woods are told by their density. */
+/** Distance between vertices from which woods are told by their density, not by single trees. */
 export const farStepM = 16;
 
 export function groundMix(vertices: number): GroundMix {
@@ -29,7 +30,10 @@ export function groundMix(vertices: number): GroundMix {
   return { aMix: new Float32Array(4 * vertices), aTint: one(), aWl: one(), aRoad: one(), aShade: one(), aWood: one() };
 }
 
-/** Works out one vertex at height `h`; `normalY` is 1 on flat ground, `widthM` the way to its neighbours, `toRoad` that to the nearest road. */
+/**
+ * Works out one vertex at height `h`; `normalY` is 1 on flat ground, `widthM` the way to its neighbours, `toRoad` that
+ * to the nearest road.
+ */
 export function sampleGroundMix(
   world: WorldLayout,
   x: number,
@@ -66,7 +70,7 @@ export function sampleGroundMix(
   const bare = 0.55 * (1 - smoothStep(roadHalfWidthM + 1.2, roadHalfWidthM + shoulderWidthM + 1.5, toRoad));
   const floor = Math.max(0.75 * smoothStep(1 - forestCover + 0.02, 1 - forestCover + 0.12, woods), bare);
 
-  // Most land lies too low for any.
+  // Most land lies too low for snow, and needs no noise for it.
   const snowLine =
     aboveRoute < ground.snowLine - 80 ? Infinity : ground.snowLine + 60 * fbmNoise(x / 120, z / 120, seed + 5, 2);
   const snow = smoothStep(snowLine - 20, snowLine + 20, aboveRoute) * (1 - smoothStep(0.55, 0.8, steepness));

@@ -5,27 +5,35 @@ import { materialPatch, type PatchedShader } from "../../shaders/shaderPatch";
 import { toSquare } from "../../space/cells";
 import { chunkM, type TerrainChunk } from "./terrainChunk";
 
-/** Trees and houses stand up to here: nearer land is shown as it is built. */
+/** Distance up to which trees and houses stand: nearer land has its full height. */
 const builtM = 910;
-/** Where land comes down, that further away does so sooner, up to a limit: or mountains two kilometres away would rise at the very last, and fast. */
+/**
+ * Limit on how much sooner far land comes down before the end of the built land. Without one, mountains two kilometres
+ * away would rise at the very last, and fast.
+ */
 const mostBeyond = 2;
-/** So long new land takes to rise to its full height. */
+/** Seconds that new land takes to rise to its full height. */
 const riseS = 18;
 /** Chunks along each side of the square that shaders know. */
 const side = 13;
-/** So many times as steeply the land comes down near roads: what stands beside them doesn't. */
+/**
+ * How many times as steeply land comes down near roads. It keeps its height longer there, since what stands beside
+ * roads doesn't sink.
+ */
 const nearRoads = 2.5;
 
 interface LandEndUniforms extends Record<string, IUniform> {
   /** How much of its height each chunk has, row by row. */
   uLand: IUniform<Float32Array>;
-  /** The first of them, counted in chunks. */
+  /** Place of the first chunk in `uLand`, counted in chunks. */
   uLandFrom: IUniform<Vector2>;
-  /** Share of a mountain's height, as riders see it, that comes up with each metre. 0 where land has all of it at once. */
+  /**
+   * Share of a mountain's height, as riders see it, that comes up with each metre. 0 where land has all of it at once.
+   */
   uRise: IUniform<number>;
 }
 
-/** All materials know the same land: that around the rider. */
+/** Uniforms that all materials share: the land around the rider. */
 export const builtLand: LandEndUniforms = {
   uLand: { value: new Float32Array(4 * Math.ceil((side * side) / 4)) },
   uLandFrom: { value: new Vector2() },
@@ -33,8 +41,8 @@ export const builtLand: LandEndUniforms = {
 };
 
 /**
- * Where the built land ends, mountains would be cut off like a cake. They come down below the horizon there, each as far from the end as there is room,
- * and rise slowly when the land goes on behind them.
+ * Lets mountains sink below the horizon where the built land ends: otherwise they would look cut off like a cake. They
+ * sink over the last 512 m, and rise slowly once land is built behind them.
  */
 export class LandEnd {
   #lastS = NaN;
@@ -45,7 +53,10 @@ export class LandEnd {
     private readonly time: IUniform<number>,
   ) {}
 
-  /** In each frame, with all chunks there are. They have no height `endM` away, and mountains begin to get theirs at `riseM`. `isRiding`: otherwise, new land has it at once. */
+  /**
+   * Updates the heights of all chunks, in each frame. Chunks at least `endM` away have none, and mountains begin to
+   * rise at `riseM`. Unless `isRiding`, new land has its full height at once.
+   */
   update(
     chunks: ReadonlyMap<number, TerrainChunk>,
     x: number,
@@ -77,8 +88,9 @@ export class LandEnd {
 }
 
 /**
- * Behind all else that moves the vertices of ground or road. Near roads, where `roadM` is small, the land keeps its height almost to its end, and comes down with them;
- * near water, where `waterM` is, it sinks no lower than the horizon.
+ * Lowers the ground or road where the built land ends. Goes after all else that moves their vertices. `roadM` and
+ * `waterM` are shader code for the distance to a road and the height above water. Near roads, land keeps its height
+ * almost to its end; near water, it sinks no lower than the horizon.
  */
 export function addLandEnd({ vertex, uniforms }: PatchedShader, roadM = "0.0", waterM = "50.0"): void {
   Object.assign(uniforms, builtLand);
@@ -86,7 +98,7 @@ export function addLandEnd({ vertex, uniforms }: PatchedShader, roadM = "0.0", w
 uniform vec4 uLand[ ${Math.ceil((side * side) / 4)} ];
 uniform vec2 uLandFrom;
 uniform float uRise;
-// Metres that the land goes on from here, as far as the next chunk.
+// How far the land goes on from here, in chunks, 1 at most.
 float landLeft( vec2 at ) {
   float left = ${chunkM.toFixed(1)};
   vec2 here = floor( at / ${chunkM.toFixed(1)} );
@@ -110,7 +122,8 @@ float besideRoad( float left ) {
   vec3 from = ( modelMatrix * vec4( transformed, 1.0 ) ).xyz;
   float beyondM = distance( from.xz, cameraPosition.xz ) - ${builtM.toFixed(1)};
   float beyond = min( beyondM / 250.0, ${mostBeyond.toFixed(1)} );
-  // Where the land falls away before the rider, the horizon itself is in plain view, and whatever ended there would have a ruled edge.
+  // Height by which land can be lowered: down to the horizon and, away from water, further. Where land falls away
+  // before the rider, the horizon is in plain view, and whatever ended there would have a ruled edge.
   float high = from.y - cameraPosition.y + 50.0 * beyond * smoothstep( 30.0, 50.0, ${waterM} );
   if ( beyond > 0.0 && high > 0.0 ) {
     float left = besideRoad( landLeft( from.xz ) );
@@ -123,7 +136,7 @@ float besideRoad( float left ) {
   );
 }
 
-/** What the land has left of its height, in the way of `landLeft`. */
+/** How far the land goes on from a place, in chunks, 1 at most. Does the same as `landLeft` in the shader. */
 function landLeft(x: number, z: number): number {
   const {
     uLand: { value: land },
@@ -151,8 +164,8 @@ const besideRoad = (left: number, roadM: number): number => {
 };
 
 /**
- * Metres by which the ground at a place has come down, as `addLandEnd` moves it, for what stands there and is seen from further away than any ground.
- * Infinite where there is none. Only the sea goes on to the horizon.
+ * Metres by which `addLandEnd` has lowered the ground at a place, for what stands there and is seen from further away
+ * than any ground. Infinite where no land is built, except by the sea, which goes on to the horizon.
  */
 export function landDrop({ x, y, z }: Vector3Like, eye: Vector3Like, roadM: number, waterM: number): number {
   const beyondM = Math.sqrt((x - eye.x) ** 2 + (z - eye.z) ** 2) - builtM;
@@ -169,7 +182,7 @@ export function landDrop({ x, y, z }: Vector3Like, eye: Vector3Like, roadM: numb
   return high * (1 - Math.min(share, risen));
 }
 
-/** For all else that lies on the land and is seen from afar: it comes down with it. */
+/** Lets the material of roads and of all else that lies on the land come down with it. */
 export const sinkWithLand = materialPatch("land end", {
   key: "tw-land-end",
   edit: (shader) => {

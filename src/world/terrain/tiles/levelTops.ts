@@ -1,17 +1,18 @@
 import { BufferAttribute, BufferGeometry, type TypedArray } from "three";
 import type { WorldLayout } from "../../records";
 
-/** Table lands and towers stand further from any road. */
+/** Least distance of table lands and towers to any road, in metres. */
 const fromRoadM = 100;
-/** So many of the eight nodes around a top lie far below it, and none far above. */
+/** A node counts as a top if at least this many of its eight neighbours lie far below it, and none far above. */
 const fewestBelow = 5;
-/** How far that is, in steps of the grid. */
+/** Drop that counts as "far below", and rise that counts as "far above", in steps of the grid. */
 const farBelow = 0.8;
 const farAbove = 0.25;
 
 /**
- * A desert's towers end level, with steep sides. Where only a node or two reach the top of one, straight lines to their neighbours would draw
- * a pointed hat. Finds these nodes in a tile, 1 for each; undefined when there are none. `ground` has one more row on each side.
+ * Finds the nodes of a tile that are the level top of a desert's steep tower, 1 for each; undefined when there are
+ * none. Where only a node or two reach a top, straight lines to their neighbours would draw a pointed hat. `ground` has
+ * one more row on each side.
  */
 export function findTops(
   { theme, grid }: Pick<WorldLayout, "theme" | "grid">,
@@ -41,18 +42,23 @@ export function findTops(
 }
 
 /**
- * Whether the cell whose first corner is vertex `a` is cut from there to the far corner, or across. The flatter way follows ledges and
- * shores; any other rule cuts teeth into them.
+ * Whether the cell whose first corner is vertex `a` is cut into triangles from there to the far corner, or across. The
+ * flatter way follows ledges and shores; any other rule cuts teeth into them.
  */
 export function isCutForwards(heights: Float32Array, a: number, side: number): boolean {
   return Math.abs(heights[a + side + 1] - heights[a]) <= Math.abs(heights[a + 1] - heights[a + side]);
 }
 
-/** Share of the way from a top to the node at its foot at which the rim lies. Each differs, or towers would be boxes. */
+/**
+ * Share of the way from a top to the node at its foot at which the rim lies. Each differs, or towers would be boxes.
+ */
 export const rimShare = (footM: number): number => 0.7 + 0.16 * (3.7 * footM - Math.floor(3.7 * footM));
 export const rimHeight = (topM: number, footM: number): number => topM - 0.05 * (topM - footM);
 
-/** Height at a place in the cell whose first corner is node `at`. Undefined where the ground is drawn straight from node to node. */
+/**
+ * Height at a place in the cell whose first corner is node `at`. Undefined where the ground is drawn straight from node
+ * to node.
+ */
 export function heightNearTop(
   heights: Float32Array,
   tops: Uint8Array,
@@ -65,7 +71,7 @@ export function heightNearTop(
   const alongX = at + 1;
   const alongZ = at + side;
   const across = alongZ + 1;
-  // In the order in which the mesh has them: it decides where the walls are cut.
+  // The corners come in the same order as in the mesh, since it decides where the walls are cut.
   if (isCutForwards)
     return u >= v
       ? heightWithin(heights, tops, at, across, alongX, v, u - v)
@@ -75,7 +81,10 @@ export function heightNearTop(
     : heightWithin(heights, tops, across, alongX, alongZ, 1 - v, 1 - u);
 }
 
-/** In the triangle of three nodes, at a place that is so near to the second and the third. */
+/**
+ * Height in the triangle of three nodes. `nearB` and `nearC` are barycentric coordinates: the weights of the second and
+ * the third.
+ */
 function heightWithin(
   heights: Float32Array,
   tops: Uint8Array,
@@ -87,7 +96,7 @@ function heightWithin(
 ): number | undefined {
   if (tops[a] === tops[b] && tops[b] === tops[c]) return undefined;
   const nearA = 1 - nearB - nearC;
-  // The first is the one that differs from both others.
+  // Turns the triangle until its first corner is the one that differs from both others.
   if (tops[a] === tops[c]) return heightWithin(heights, tops, b, c, a, nearC, nearA);
   if (tops[a] === tops[b]) return heightWithin(heights, tops, c, a, b, nearA, nearB);
   const [hA, hB, hC] = [heights[a], heights[b], heights[c]];
@@ -108,13 +117,16 @@ function heightWithin(
   return hB + (rimC - hB) * toRimC + (rimB - hB) * (toRims - toRimC);
 }
 
-/** Between the level top and the wall, which is `x` and `z` away. */
+/** Normal of the rim between the level top and the wall, which falls towards `x` and `z`. */
 export function rimNormal(x: number, z: number): [x: number, y: number, z: number] {
   const lengthM = Math.hypot(x, z);
   return [(0.85 * x) / lengthM, 0.53, (0.85 * z) / lengthM];
 }
 
-/** The same ground with a rim around its tops. Its nodes are the first vertices, row by row. At the tile's edge, it meets its neighbour as before. */
+/**
+ * Adds a rim around the tops of a tile's ground. Its nodes stay the first vertices, row by row. At the tile's edge, the
+ * ground meets its neighbour as before.
+ */
 export function withLevelTops(ground: BufferGeometry, tops: Uint8Array | undefined, side: number): BufferGeometry {
   if (!tops) return ground;
   const nodes = side * side;
@@ -147,7 +159,8 @@ export function withLevelTops(ground: BufferGeometry, tops: Uint8Array | undefin
     triangles.push(a, rimB, rimC);
     if (count === 1) triangles.push(rimB, c, rimC, rimB, b, c);
     else triangles.push(rimB, b, rimC, b, c, rimC);
-    // The wall that hangs from the tile's edge only reaches up to the straight line.
+    // The skirt at the tile's edge only reaches up to the straight line between two nodes: this closes the gap to the
+    // rim.
     if (isOnEdge(a, b)) triangles.push(b, rimB, a);
     if (isOnEdge(a, c)) triangles.push(a, rimC, c);
   }
@@ -171,7 +184,7 @@ export function withLevelTops(ground: BufferGeometry, tops: Uint8Array | undefin
       first + n,
       ...rimNormal(position.getX(foot) - position.getX(top), position.getZ(foot) - position.getZ(top)),
     );
-    // Both are bare rock.
+    // The top and its rim are bare rock.
     for (const vertex of [top, first + n]) aMix.setX(vertex, 1);
   });
   return drawn.setIndex(new BufferAttribute(new Uint16Array(triangles), 1));

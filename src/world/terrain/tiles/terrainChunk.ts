@@ -6,11 +6,11 @@ const tilesPerSide = 4;
 export const tilesPerChunk = tilesPerSide ** 2;
 export const chunkM = tileM * tilesPerSide;
 
-/** Sixteen tiles, and the whole as one: all there is of it far away. */
+/** Sixteen tiles of ground, and one mesh that stands for all of them far away. */
 export class TerrainChunk {
   readonly whole: TerrainTile;
   readonly tiles: readonly TerrainTile[];
-  /** The share of its height that it has at the end of the land, from 0 to 1. */
+  /** Share of its height that the chunk has, 0 to 1. It sinks where the built land ends. */
   risen = 0;
   /** Whether any tile may have been built. */
   hasTiles = false;
@@ -32,7 +32,7 @@ export class TerrainChunk {
     );
   }
 
-  /** On the triangles of the finest level; undefined without any. */
+  /** Height on the triangles of the finest level that is built; undefined without any. */
   heightAt(x: number, z: number): number | undefined {
     const tile =
       this.tiles[Math.floor((z - this.whole.z0) / tileM) * tilesPerSide + Math.floor((x - this.whole.x0) / tileM)];

@@ -67,7 +67,7 @@ export class TerrainTile {
     return true;
   }
 
-  /** Draws a level. As long as it is missing, whatever is drawn stays, or any other one comes. */
+  /** Draws a level. While it is missing, the level that is drawn stays, or any other one that is built is drawn. */
   show(level: TerrainLevel): void {
     const best = this.has(level) ? level : this.#shown >= 0 ? this.#shown : this.#levels.findIndex(isBuilt);
     if (best === this.#shown) return;
@@ -90,7 +90,7 @@ export class TerrainTile {
     this.#levels[level] = undefined;
   }
 
-  /** On the triangles of the finest level; undefined without any. */
+  /** Height on the triangles of the finest level that is built; undefined without any. */
   heightAt(x: number, z: number): number | undefined {
     const level = this.#levels.findIndex(isBuilt);
     if (level < 0) return undefined;
@@ -126,7 +126,7 @@ export class TerrainTile {
   }
 }
 
-/** Hidden at first, and fixed at its place. */
+/** Makes a mesh of ground, hidden at first and fixed at its place. */
 export function groundMesh(geometry: BufferGeometry, material: Material, [x, z]: Place): Mesh<BufferGeometry> {
   const mesh = new Mesh(geometry, material);
   mesh.position.set(x, 0, z);

@@ -11,12 +11,13 @@ import { type TerrainLevel, terrainLevelSteps, type TileLevel } from "./tileLeve
 
 /** Metres between two points of the height grid. */
 const gridStepM = 8;
-/** Up to here, the drawn ground is kept below the road. */
+/** Distance from a road up to which the drawn ground is kept below it. */
 const besideRoadM = 30;
 
 /**
- * One level of a square, its vertices counted from `origin`: world places are too large for a graphics card's short numbers.
- * Near ground takes up to 30 ms, so it may be spread over frames. `before` is what stood there until now, its first vertex at `origin`.
+ * Builds one level of detail of a square. Its vertices are measured from `origin`: places in the world are too large
+ * for a graphics card's 32-bit numbers. Near ground takes up to 30 ms, so it may be spread over frames. `before` is the
+ * coarser ground that stood there until now, with its first vertex at `origin`.
  */
 export function* tileSteps(
   world: WorldLayout,
@@ -135,7 +136,7 @@ export function* tileSteps(
   return { geometry, heights, tops };
 }
 
-/** What the ground's material reads of every vertex. */
+/** Adds what the ground's material reads of every vertex. */
 export function setGroundMix(geometry: BufferGeometry, { aMix, aTint, aWl, aRoad, aShade, aWood }: GroundMix): void {
   geometry
     .setAttribute("aMix", new BufferAttribute(aMix, 4))
@@ -146,12 +147,15 @@ export function setGroundMix(geometry: BufferGeometry, { aMix, aTint, aWl, aRoad
     .setAttribute("aWood", new BufferAttribute(aWood, 1));
 }
 
-/** Longer on slopes, where two levels of detail lie further apart. */
+/** Length of the skirt at a tile's edge. Longer on slopes, where two levels of detail lie further apart. */
 export function skirtM(step: number, normalY: number): number {
   return 4 + step * (0.3 + 0.6 * Math.sqrt(Math.max(0, 1 / normalY ** 2 - 1)));
 }
 
-/** Near ground asks for land and woods that nobody has seen yet. They come in large blocks, and more than one would be too much for a step. */
+/**
+ * Works out beforehand the land and woods that near ground asks for. They come in large blocks, and more than one would
+ * be too much for a step.
+ */
 export function* wakeLand(world: WorldLayout, x0: number, z0: number, step: number): Steps<void> {
   const { grid, scenery } = world;
   for (let k = 0; k < 9; k++) {
@@ -167,7 +171,7 @@ export function* wakeLand(world: WorldLayout, x0: number, z0: number, step: numb
   yield* wakeHorizon(world, x0, z0, tileM);
 }
 
-/** The same for the land that may shade a square. */
+/** Works out beforehand the land that may shade a square. */
 function* wakeHorizon({ field }: WorldLayout, x0: number, z0: number, sizeM: number): Steps<void> {
   for (let dx = -horizonM; dx <= sizeM + horizonM; dx += 160) {
     for (let dz = -horizonM; dz <= sizeM + horizonM; dz += 160) {
@@ -177,7 +181,10 @@ function* wakeHorizon({ field }: WorldLayout, x0: number, z0: number, sizeM: num
   }
 }
 
-/** Heights of a square's nodes and of one more row on each side. For far ground the land itself is asked, also how far the roads are: the height grid would work out four times as many nodes. */
+/**
+ * Heights of a square's nodes and of one more row on each side. For far ground, they and the distances to roads come
+ * from the land itself: the height grid would work out four times as many nodes.
+ */
 function* groundAround(
   world: WorldLayout,
   x0: number,
@@ -199,7 +206,10 @@ function* groundAround(
   return { ground, roadM };
 }
 
-/** Where the drawn ground of this step has a node. The height grid has worked out most of them already. With another step than its own, the ground only differs beside roads and cliffs. */
+/**
+ * Height of a node of the drawn ground. The height grid has worked out most of them already: the ground with another
+ * step than the grid's own only differs beside roads and cliffs.
+ */
 export function nodeHeight(
   { field, grid, coast }: Pick<WorldLayout, "field" | "grid" | "coast">,
   x: number,

@@ -7,8 +7,8 @@ export type TerrainLevel = (typeof terrainLevels)[number];
 
 export interface TileLevel {
   geometry: BufferGeometry;
-  /** Of the surface's vertices, row by row. */
+  /** Heights of the surface's vertices, row by row. */
   heights: Float32Array;
-  /** Which of them are drawn level, if any. */
+  /** 1 for each vertex that is a level top; undefined when there are none. */
   tops: Uint8Array | undefined;
 }

@@ -55,7 +55,7 @@ it.each(levels)("level %i covers its tile exactly once, seen from above", (level
   }
 });
 
-/** The edge of a tile as its surface has it, and the wall that hangs from it: by the way along the edge. */
+/** Heights along the edge of a tile: `top` of its surface, `foot` of the skirt that hangs from it. */
 function edgeOf(level: TerrainLevel, tile: readonly [number, number], axis: 0 | 2, at: 0 | typeof tileM) {
   const along = axis === 0 ? 2 : 0;
   const onEdge = trianglesOf(level, tile)
@@ -107,7 +107,7 @@ it.each(levels)("level %i has the edge of a sea cliff in one line, and still cov
     .flat()
     .map(([x, , z]) => Math.abs(coast.field.base(cliff[0] + x, cliff[1] + z).brinkS))
     .filter((way) => way < 0.4 * terrainLevelSteps[level]);
-  // On average, for the line itself has small steps.
+  // The mean counts, since the cliff's edge itself has small steps.
   expect(beside.reduce((sum, way) => sum + way, 0) / beside.length).toBeLessThan(0.6);
 });
 

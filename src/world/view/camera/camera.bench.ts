@@ -34,7 +34,7 @@ bench("the camera for one frame", ({ count, time }) => {
       input.distM = route.wrap(input.distM + 0.15);
       rig.update(input, world);
     };
-    // Numbers get their place in the records during the first seconds of a ride.
+    // Warms up: in the first seconds of a ride, memory is still set aside for the numbers in the camera's records.
     for (let i = 0; i < 100_000; i++) frame();
     count(`bytes in the view ${mode}`, bytesPerCall(frame), 1600);
     time(mode, frame);

@@ -129,7 +129,7 @@ describe("the camera", () => {
 
   it("gets its room back gently when a rider rolls out of the finish", () => {
     const ride = new Ride({ distM: 30, speedMs: 0, lateralM: 1.9, orbit: true });
-    // Until it is beside the rider.
+    // Waits until the circling camera is beside the rider.
     let lastZ = ride.for(8).pos.z;
     ride.input.speedMs = 6;
     ride.for(5, ({ pos: { z } }) => {
@@ -144,7 +144,8 @@ describe("the camera", () => {
     const forest: CameraWorld = { ...plain, blocked: (from, to) => (to.z > 3 ? 2 : Infinity) };
     const ride = new Ride({ speedMs: 0, intro: 0 }, forest);
     expect(ride.frame().pos.z).toBeLessThan(-5);
-    // On television, it would fly over the rider's head. There it looks between and over the companions ahead, also while everybody sets off.
+    // On television, the fly-in would lead over the rider's head. The camera looks between and over the companions
+    // ahead instead, also while everybody sets off.
     const start = new Ride({ speedMs: 0, intro: 0.6, mode: "tv" });
     start.for(3);
     start.input.speedMs = 6;

@@ -10,14 +10,14 @@ export interface CameraInput {
   dt: number;
   time: number;
   mode: CameraMode;
-  /** The one that the rider is on; `distM` is wrapped already. */
+  /** Road that the rider is on. `distM` is already wrapped to its length. */
   route: RoutePath;
   distM: number;
   lateralM: number;
   speedMs: number;
   cadenceRpm: number;
   powerW: number;
-  /** Away from the road's direction, positive to the right. */
+  /** Angle from the road's direction to the rider's, positive to the right. */
   headingRad: number;
   leanRad: number;
   curveLeanRad?: number;
@@ -25,11 +25,11 @@ export interface CameraInput {
   /** Progress of the fly-in, 0 to 1. */
   intro: number;
   orbit: boolean;
-  /** Of the road, 0 to 1. */
+  /** Roughness of the road, 0 to 1. */
   rough: number;
   calm: boolean;
   aspect: number;
-  /** Of this frame, 0 to 1. */
+  /** Strength of a kick in this frame, 0 to 1. It widens the view for a moment. */
   kick: number;
 }
 
@@ -41,7 +41,7 @@ export interface CameraWorld {
   blocked?: (from: Vec, to: Vec) => number;
 }
 
-/** Written again in every frame. */
+/** Where the camera is and what it sees. The same record is written again in every frame. */
 export interface CameraPose {
   pos: Vec;
   look: Vec;
@@ -49,7 +49,7 @@ export interface CameraPose {
   /** Vertical angle of view in degrees. */
   fov: number;
   hideSelf: boolean;
-  /** Jumped here without a way between. */
+  /** Whether the camera has jumped here instead of moving. */
   cut: boolean;
 }
 
@@ -80,16 +80,16 @@ export interface Subject {
 export interface Wish {
   pos: Vec;
   look: Vec;
-  /** Turns with the camera instead of easing towards `look`. */
+  /** Direction of view that turns with the camera instead of easing towards `look`. */
   lock: { on: boolean; x: number; z: number; lengthM: number };
-  /** Known sideways motion of `pos`. */
+  /** Known velocity of `pos` on the map, in metres per second. */
   feed: { on: boolean; x: number; z: number };
   stiffness: number;
   lookRate: number;
   roll: number;
   fov: number;
   fovRate: number;
-  /** Sits in its place instead of following. */
+  /** Whether the camera sits exactly at `pos` instead of following it. */
   snap: boolean;
   hideSelf: boolean;
   cut: boolean;
@@ -98,7 +98,7 @@ export interface Wish {
   inTunnel: boolean;
   shakeM: number;
   bob: Vec;
-  /** Comes closer when something hides the rider. */
+  /** Whether the camera comes closer when something hides the rider. */
   avoidsScenery: boolean;
 }
 
@@ -131,7 +131,7 @@ export function setFeed({ feed }: Wish, x: number, z: number): void {
   feed.z = z;
 }
 
-/** Back to what suits most views. */
+/** Sets a wish back to what suits most views. */
 export function resetWish(wish: Wish, { narrow, y, inTunnel }: Subject): void {
   wish.lock.on = wish.feed.on = false;
   wish.stiffness = 6;

@@ -24,7 +24,7 @@ import { eased, Spring, YawSpring } from "./spring";
 import { TvDirector } from "./tvDirector";
 import { ViewBlend } from "./viewBlend";
 
-/** In the order in which riders change them. */
+/** All views, in the order in which riders switch through them. */
 export const cameraModes: readonly CameraMode[] = ["chase", "close", "ego", "high", "tv", "side"];
 
 const jumpM = 40;
@@ -38,7 +38,7 @@ const shakeNoise = (t: number, phase: number, hz: number) => {
   );
 };
 
-/** A broken value counts as 0: it would lead the camera astray for the rest of the ride. */
+/** Replaces broken values by 0, since one of them would lead the camera astray for the rest of the ride. */
 function sound(input: CameraInput): CameraInput {
   const { time, distM, lateralM, speedMs, cadenceRpm, powerW, headingRad, leanRad } = input;
   if (Number.isFinite(time + distM + lateralM + speedMs + cadenceRpm + powerW + headingRad + leanRad)) return input;

@@ -70,13 +70,16 @@ export function holdInTunnel(
   holdBeside(pos, route.pointAt(distM + alongM, abreast), limitM);
 }
 
-/** Keeps a camera that circles a rider near the line in front of barriers, flags and spectators. It gets its room back little by little: who has just finished may still roll out of there. */
+/**
+ * Keeps a camera that circles a rider near the start or finish line in front of barriers, flags and spectators. It gets
+ * its room back little by little, since a rider who has just finished may still roll out of there.
+ */
 export function holdAtLine(pos: Vec, route: RoutePath, distM: number, rider: RoutePoint): void {
   const beyondM = Math.min(distM, route.length - distM) - lineReachM;
   holdInTunnel(pos, route, distM, rider, besideTunnelM + 0.25 * Math.max(0, beyondM));
 }
 
-/** Moves a place no further than `limitM` from the road's middle. */
+/** Moves a place sideways until it is at most `limitM` from the road's middle. */
 export function holdBeside(pos: Vec, { x, z, dirX, dirZ }: RoutePoint, limitM: number): void {
   const lateralM = -(pos.x - x) * dirZ + (pos.z - z) * dirX;
   const excessM = lateralM - clamp(lateralM, -limitM, limitM);

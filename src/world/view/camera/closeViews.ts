@@ -7,7 +7,7 @@ import { eased, type YawSpring } from "./spring";
 const ahead = vec();
 const eyeM = 1.47;
 
-/** Through the rider's eyes. */
+/** The view through the rider's eyes. */
 export class EgoView {
   #heading: number | undefined;
 
@@ -53,7 +53,7 @@ export class EgoView {
   }
 }
 
-/** Beside the rider, or round and round them while they rest. */
+/** The view from beside the rider, or from a circle around them while they rest. */
 export class SideView {
   #angle = 0;
 

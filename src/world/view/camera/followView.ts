@@ -13,7 +13,7 @@ export interface CameraPreset {
   lookUp: number;
   /** Stiffness of the position. */
   k: number;
-  /** Share of the rider's lean. */
+  /** Share of the rider's lean by which the camera tilts. */
   roll: number;
   fov: number;
   fovPerMs: number;
@@ -67,7 +67,7 @@ const behind: RoutePoint = { x: 0, z: 0, dirX: 0, dirZ: 0, alt: 0, grade: 0 };
 const ahead = vec();
 const tunnelSideM = 4.3;
 
-/** Behind the rider: a little further when they speed up, and turned towards where the road goes. */
+/** The view from behind the rider: a little further when they speed up, and turned towards where the road goes. */
 export class FollowView {
   readonly #lag = new Spring();
 

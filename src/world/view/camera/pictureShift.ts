@@ -14,35 +14,38 @@ export interface PictureArea {
 
 export const wholePicture: Readonly<PictureArea> = { left: 0, top: 0, right: 1, bottom: 1 };
 
-/** What somebody on a bike takes up. */
+/** Half the length, half the width and the height of somebody on a bike. */
 const [halfLengthM, halfWidthM, heightM] = [0.92, 0.3, 1.6];
-/** Where the road ahead meets the sky, near enough. */
+/** Distance ahead at which the road is taken to meet the sky. */
 const farM = 250;
 const marginShare = 0.012;
 const mostShare = 0.42;
 const nearestM = 0.3;
 const corner = new Vector3();
 
-/** The least move that brings a span into another one. One that is too long ends where the other does. */
+/**
+ * The least move that brings the span `from`–`to` between `least` and `most`. A span that is too long ends at `most`.
+ */
 function moveInto(from: number, to: number, least: number, most: number): number {
   return to > most ? most - to : Math.min(Math.max(0, least - from), most - to);
 }
 
 /** Moves the picture, not the camera, until the whole bike is seen between the panels. */
 export class PictureShift {
-  /** What no panel covers. */
+  /** Part of the picture that no panel covers. */
   area: Readonly<PictureArea> = wholePicture;
-  /** In shares of the picture, to the right. */
+  /** Shift to the right, in shares of the picture's width. */
   x = 0;
-  /** In shares of the picture, downwards. */
+  /** Shift downwards, in shares of the picture's height. */
   y = 0;
   /** Where the rider and the bike are seen. Empty in a view that shows nobody. */
   readonly rider: PictureArea = new KeptArea();
   readonly #box: PictureArea = new KeptArea();
 
   /**
-   * `rider` is where the wheels are, null in a view that shows nobody. Who looks after the rider sees the road up to the sky, too, and somebody who
-   * rests stands in the middle of the free part.
+   * Moves the picture towards where the rider is best seen. `rider` is where the wheels are, null in a view that shows
+   * nobody. From behind, the road is kept in view up to the sky, too; somebody who rests stands in the middle of the
+   * free part.
    */
   follow(
     camera: PerspectiveCamera,
@@ -80,7 +83,7 @@ export class PictureShift {
 
   #skyline({ matrixWorldInverse, fov }: PerspectiveCamera, { x, z, dirX, dirZ, alt }: RoutePoint): number {
     corner.set(x + dirX * farM, alt, z + dirZ * farM).applyMatrix4(matrixWorldInverse);
-    // Behind a camera that looks back, there is no sky to keep clear.
+    // For a camera that looks back, the road ahead lies behind it: there is no sky to keep clear.
     return corner.z > -farM / 2 ? Infinity : 0.5 + corner.y / corner.z / Math.tan((fov * Math.PI) / 360) / 2;
   }
 

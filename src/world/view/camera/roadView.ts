@@ -5,13 +5,13 @@ import type { Vec } from "./cameraRecords";
 const a: RoutePoint = { x: 0, z: 0, dirX: 0, dirZ: 0, alt: 0, grade: 0 };
 const b: RoutePoint = { ...a };
 
-/** Always the same number from 0 to 1 for the same one. */
+/** A number from 0 to 1 that looks random but is always the same for the same `x`. */
 export const hash01 = (x: number): number => fract(Math.sin(127.1 * x + 311.7) * 43758.5453);
 
 const turnBetween = (from: RoutePoint, to: RoutePoint) =>
   Math.atan2(from.dirX * to.dirZ - from.dirZ * to.dirX, from.dirX * to.dirX + from.dirZ * to.dirZ);
 
-/** Positive where the road bends to the right. */
+/** Angle by which the road turns over a stretch, positive to the right. */
 export function headingChange(route: RoutePath, distM: number, spanM: number): number {
   return turnBetween(route.pointAt(distM, a), route.pointAt(distM + spanM, b));
 }
@@ -63,7 +63,7 @@ export function lookTarget(
   return out;
 }
 
-/** Beside the road's middle, positive to the right, at a height above its surface. */
+/** Finds a place beside the road's middle, positive to the right, and above its surface. */
 export function placeAbove(route: RoutePath, distM: number, lateralM: number, upM: number, out: Vec): Vec {
   route.pointAt(distM, a);
   out.x = a.x - a.dirZ * lateralM;

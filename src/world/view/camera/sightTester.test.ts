@@ -7,7 +7,7 @@ import { SightTester } from "./sightTester";
 
 const paint = new MeshBasicMaterial();
 const glass = new MeshBasicMaterial({ transparent: true });
-/** Stands on the ground, 9.5 m ahead of the one who looks. */
+/** A wall on the ground, 9.5 m ahead of whoever looks. */
 const wall = (heightM: number, material = paint) =>
   new Mesh(new BoxGeometry(1, heightM, 20).translate(10, heightM / 2, 0), material);
 const as = <T extends Object3D>(object: T, sight: SightData["sight"]): T =>

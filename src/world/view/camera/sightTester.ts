@@ -17,12 +17,15 @@ import { buildTriangleGrid, gridSegmentHit, type TriangleGrid } from "./triangle
 /** Names of the scene's groups that can hide a rider. */
 export const sightGroups: readonly string[] = ["vegetation", "city", "buildings", "decor", "wahrzeichen"];
 
-/** Lower things never stand between a camera and a rider. */
+/** Least height of things that can stand between a camera and a rider. */
 const leastHeightM = 2.5;
 
-/** What stands so near the line of a question serves for those to come, until their lines leave that room. */
+/** Objects this near to a line of sight are remembered for the next lines, until one leaves that room. */
 const roomM = 2;
-/** But only for a few frames, with two questions each: boats and trams come nearer. */
+/**
+ * Number of lines that the remembered objects serve, with two lines in each frame. It is small, since boats and trams
+ * come nearer.
+ */
 const mostQuestions = 16;
 
 /** A mesh, or one instance of it, that may cross the line. */
@@ -42,7 +45,7 @@ const localB = new Vector3();
 const meshA = new Vector3();
 const meshB = new Vector3();
 
-/** Length of a matrix's longest axis; `o` counts through an array of matrices. */
+/** Length of a matrix's longest axis. `o` is where it begins in an array of matrices. */
 function maxAxisScale(m: ArrayLike<number>, o = 0): number {
   return Math.sqrt(
     Math.max(
@@ -67,7 +70,10 @@ function segmentDistSq(p: Vec, a: Vec, b: Vec): number {
 
 const isBeside = (a: number, b: number, min: number, max: number) => Math.max(a, b) < min || Math.min(a, b) > max;
 
-/** What of an object hides the rider: the shape that stands for it, or else its own, as long as that is solid. */
+/**
+ * The shape by which an object hides the rider: the one that stands for it in `userData`, or else its own if it is
+ * solid.
+ */
 function shapeOf(object: Object3D): BufferGeometry | null | undefined {
   const { sight }: SightData = object.userData;
   if (sight !== undefined || !(object instanceof Mesh)) return sight;
@@ -76,20 +82,25 @@ function shapeOf(object: Object3D): BufferGeometry | null | undefined {
   return first && !first.transparent && first.visible ? geometry : undefined;
 }
 
-/** Whether the objects below one count for themselves. */
+/** Whether the children of an object count for themselves, since no shape stands for them. */
 const isOpen = ({ userData }: { userData: SightData }) => userData.sight === undefined;
 
-/** Finds the first piece of scenery between two places. It looks through everything whose triangles aren't sorted yet. */
+/**
+ * Finds the first piece of scenery between two places. It looks through everything whose triangles aren't sorted yet.
+ */
 export class SightTester {
-  /** Null for what has no triangles. */
+  /** Sorted triangles of each shape, null for one without triangles. */
   readonly #grids = new WeakMap<BufferGeometry, TriangleGrid | null>();
   readonly #bounds = new WeakMap<Object3D, Box3>();
-  /** The camera looked through them, since nobody had prepared them. */
+  /** Shapes that the camera looked through, since nobody had prepared them. */
   readonly #missed = new Set<BufferGeometry>();
   #catchingUp: StepRunner | undefined;
-  /** How far along the line the nearest hit is, from 0 to 1. Handed from object to object, this number would be garbage each time. */
+  /**
+   * How far along the line the nearest hit is, from 0 to 1. Kept in an array, since a plain number handed from object
+   * to object would be garbage each time.
+   */
   readonly #nearest = new Float64Array(1);
-  /** The first `#found` of them stand near the line between these two places. */
+  /** Objects near the line between `#from` and `#to`. Only the first `#found` of them count. */
   readonly #candidates: Candidate[] = [];
   #found = 0;
   readonly #from = new Vector3();
@@ -101,7 +112,7 @@ export class SightTester {
     private readonly groups: readonly string[] = sightGroups,
   ) {}
 
-  /** Its distance from `a` in metres, infinite when the view is free. */
+  /** Distance from `a` to the first thing on the way to `b`, in metres; infinite when the view is free. */
   hit(a: Vec, b: Vec): number {
     if (this.#questionsLeft-- <= 0 || !this.#isInRoom(a, b)) this.#lookAround(a, b);
     this.#nearest[0] = 1;
@@ -110,19 +121,22 @@ export class SightTester {
     return best < 1 ? best * distance(a, b) : Infinity;
   }
 
-  /** Sorts the triangles of all that can hide a rider in one of the scene's groups. `bounds`, in the world, are for groups that stay within them. */
+  /**
+   * Sorts the triangles of all that can hide a rider in one of the scene's groups. `bounds`, in the world, are for
+   * groups that stay within them.
+   */
   *prepare(group: Object3D, bounds?: Box3): Steps {
     if (!this.groups.includes(group.name)) return;
     if (bounds) this.#bounds.set(group, bounds);
     yield* this.#prepareBelow(group);
   }
 
-  /** The same for all that is in the scene. */
+  /** Prepares all groups of the scene. */
   *prepareScene(): Steps {
     for (const group of this.scene.children) yield* this.prepare(group);
   }
 
-  /** Prepares what it had to look through, for groups that grow without telling. */
+  /** Prepares the shapes that the camera had to look through, as in groups that have grown since they were prepared. */
   work(deadlineMs: number): void {
     if (this.#missed.size === 0) return;
     this.#catchingUp ??= new StepRunner(this.#catchUp());
@@ -153,7 +167,10 @@ export class SightTester {
     this.#grids.set(shape, grid);
   }
 
-  /** Whether the candidates are those of this line, too. Plants change their places in a mesh as the rider moves on. */
+  /**
+   * Whether the remembered objects serve for this line, too. They don't once instances of a mesh have moved, as plants
+   * do when the rider moves on.
+   */
   #isInRoom(a: Vec, b: Vec): boolean {
     if (distance(a, this.#from) > roomM || distance(b, this.#to) > roomM) return false;
     for (let i = 0; i < this.#found; i++)
@@ -189,7 +206,7 @@ export class SightTester {
   #lookAt(object: Mesh, shape: BufferGeometry, a: Vec, b: Vec): void {
     const { matrixWorld } = object;
     const many = object instanceof InstancedMesh ? object : undefined;
-    // Whatever was drawn has one. Instances that are never culled may have moved since.
+    // Whatever was drawn has a bounding sphere. That of instances which are never culled may be out of date.
     const sphere = many ? (many.frustumCulled ? many.boundingSphere : null) : shape.boundingSphere;
     if (sphere && !isNear(sphere, matrixWorld, a, b, roomM)) return;
     const grid = this.#grids.get(shape);
@@ -236,7 +253,7 @@ export class SightTester {
   }
 }
 
-/** Another one once instances have moved. */
+/** A number that changes when the instances of a mesh have moved. */
 const versionOf = (object: Mesh | InstancedMesh): number =>
   "instanceMatrix" in object ? object.instanceMatrix.version : 0;
 
@@ -250,7 +267,7 @@ function isNear(sphere: Sphere, matrix: Matrix4, a: Vec, b: Vec, moreM: number):
 const heightOf = ({ box: { min, max } }: TriangleGrid, { elements }: Matrix4) =>
   (max.y - min.y) * heightScale(elements);
 
-/** Writes down where the line meets it, if that is nearer than all before. */
+/** Updates `nearest` if the line meets the object nearer than all before. */
 function meet({ object, grid, instance }: Candidate, a: Vec, b: Vec, nearest: Float64Array): void {
   const { matrixWorld } = object;
   world.copy(matrixWorld);

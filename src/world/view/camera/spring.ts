@@ -1,4 +1,7 @@
-/** Follows a target that moves at a known speed, without ever swinging past it. Exact for steps of any length. */
+/**
+ * Follows a target that moves at a known speed. Critically damped, so it never swings to and fro. Exact for steps of
+ * any length.
+ */
 export class Spring {
   value = 0;
   velocity = 0;

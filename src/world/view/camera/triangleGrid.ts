@@ -16,7 +16,7 @@ export interface TriangleGrid {
   start: Uint32Array;
   items: Uint32Array;
   pos: Float32Array;
-  /** Three vertices for each triangle; without it they follow each other. */
+  /** Vertex numbers, three for each triangle; null for a shape without an index. */
   idx: ArrayLike<number> | null;
   /** The last query that looked at a triangle. */
   stamp: Uint32Array;
@@ -25,12 +25,12 @@ export interface TriangleGrid {
 
 const trianglesPerColumn = 12;
 const mostColumns = 160;
-/** So many are sorted in about 0.1 ms. */
+/** Triangles or vertices in one step, which takes about 0.1 ms. */
 const perStep = 1000;
 
 const clampCell = (i: number, n: number) => clamp(i, 0, n - 1);
 
-/** Null for what has no triangles. */
+/** Sorts a shape's triangles; null when it has none. */
 export function* buildTriangleGrid(geometry: BufferGeometry): Steps<TriangleGrid | null> {
   const position = geometry.getAttribute("position");
   const count = position ? Math.floor((geometry.index?.count ?? position.count) / 3) : 0;
@@ -68,7 +68,7 @@ export function* buildTriangleGrid(geometry: BufferGeometry): Steps<TriangleGrid
   return grid;
 }
 
-/** Positions may be packed or interleaved. */
+/** Positions as plain numbers: a shape may have them packed or interleaved. */
 function* plainPositions(position: BufferAttribute | InterleavedBufferAttribute): Steps<Float32Array> {
   if (position instanceof BufferAttribute && position.array instanceof Float32Array && position.itemSize === 3)
     return position.array;
@@ -84,7 +84,7 @@ function* plainPositions(position: BufferAttribute | InterleavedBufferAttribute)
 
 function* fillColumns(grid: TriangleGrid, count: number): Steps {
   const { start } = grid;
-  // First each column's number of triangles, then their places, each a little behind the column's start.
+  // First counts the triangles of each column, then holds the place of the next one in `items`.
   const next = new Uint32Array(start.length - 1);
   for (let t = 0; t < count; t += perStep) {
     list(grid, t, Math.min(count, t + perStep), next);

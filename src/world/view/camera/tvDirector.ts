@@ -8,11 +8,11 @@ interface Shot {
   kind: "moto" | "drone" | "static";
   startS: number;
   lastsS: number;
-  /** The rider stood when it began. */
+  /** Whether the rider stood still when the shot began. */
   fromRest: boolean;
   side: Side;
   variant: 0 | 1;
-  /** Of a camera that stands beside the road. */
+  /** Distance along the route of a camera that stands beside the road. */
   camM: number;
   cam: Vec;
   blockedS: number;
@@ -26,7 +26,7 @@ const verge = { sideM: 5.5, upM: 2.4 };
 /** Cuts between a motorbike, a drone and cameras beside the road, as television does. */
 export class TvDirector {
   #shot: Shot | undefined;
-  /** Never set back: the first one of all is from the motorbike. */
+  /** Number of shots so far. Never set back, so that only the first shot of a ride has to come from the motorbike. */
   #count = 0;
 
   leave(): void {
@@ -102,7 +102,10 @@ export class TvDirector {
   }
 }
 
-/** A place outside of a bend ahead from which the rider is seen coming. Fills `cam` and returns its distance. */
+/**
+ * Finds a place on the outer side of a bend ahead from which the rider is seen coming. If there is none and `relaxed`
+ * is set, one 70 m ahead will do. Fills `cam` and returns its route distance.
+ */
 function findStatic(subject: Subject, world: CameraWorld, relaxed: boolean, cam: Vec): number | undefined {
   const {
     input: { route, distM },

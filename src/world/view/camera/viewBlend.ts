@@ -27,7 +27,7 @@ export class ViewBlend {
     this.progress = 1;
   }
 
-  /** Rewrites the pose of the new view. */
+  /** Moves the new view's pose back towards the old one, by less in each frame. */
   apply({ pos, look }: CameraPose, rider: Vec, dt: number): void {
     this.progress = Math.min(1, this.progress + dt / this.#lastsS);
     const share = smoothUnit(this.progress);
@@ -35,7 +35,7 @@ export class ViewBlend {
     if (this.#isAround) {
       const start = Math.atan2(from.x, from.z);
       const step = wrapAngle(Math.atan2(toX, toZ) - start);
-      // Never flips to the other side while both ends move.
+      // The way around the rider never flips to the other side while both its ends move.
       this.#span = this.#span === undefined ? step : this.#span + wrapAngle(step - this.#span);
       const angle = start + this.#span * share;
       const radius = lerp(Math.hypot(from.x, from.z), Math.hypot(toX, toZ), share);

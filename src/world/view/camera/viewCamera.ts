@@ -8,15 +8,15 @@ import type { CameraInput, CameraWorld } from "./cameraRecords";
 import { CameraRig } from "./cameraRig";
 import { PictureShift } from "./pictureShift";
 
-/** Stretches with old, uneven stones. */
+/** Stretches of the route that are paved with old, uneven stones. */
 const oldTowns = ({ def, route }: WorldLayout): Span[] =>
   (def.city?.rows ?? [])
     .filter(({ style }) => style === "altstadt")
     .map(({ from, to }) => [from * route.length, to * route.length]);
 
-/** The eye of a ride, carried by its rig. */
+/** The camera of a ride, moved by its rig. */
 export class ViewCamera extends PerspectiveCamera {
-  /** The rider would stand in the way. */
+  /** Whether the rider isn't drawn, since they would stand in the way. */
   hideSelf = false;
   readonly shift = new PictureShift();
   readonly #rig = new CameraRig();
@@ -67,7 +67,7 @@ export class ViewCamera extends PerspectiveCamera {
     this.updateMatrixWorld();
   }
 
-  /** Shakes the picture in the next frame; the strongest of several kicks counts. */
+  /** Widens the view for a moment. The strongest of several kicks in one frame counts. */
   kick(strength: number): void {
     if (Number.isFinite(strength)) this.#kick = Math.max(this.#kick, Math.min(1, strength));
   }
@@ -111,7 +111,10 @@ export class ViewCamera extends PerspectiveCamera {
     this.#isPlaced = true;
   }
 
-  /** Names over the riders, shadows and all else that asks where something is seen go by the moved picture, too. */
+  /**
+   * Moves the picture until the whole rider is seen. Names over the riders, shadows and all else that asks where
+   * something is seen follow it, since the camera's projection changes.
+   */
   #showWhole(mode: CameraMode | "resting", isCut: boolean): void {
     const { aspect, shift } = this;
     const { route, distM, lateralM, dt } = this.#input;
@@ -124,7 +127,7 @@ export class ViewCamera extends PerspectiveCamera {
       this.setViewOffset(aspect, 1, -shift.x * aspect, -shift.y, aspect, 1);
   }
 
-  /** Of what the wheels run on, 0 to 1. */
+  /** Roughness of what the wheels run on, 0 to 1. */
   #roughness({ lateralM, path }: RiderSnapshot, distM: number): number {
     const beside = Math.abs(lateralM) - roadHalfWidthM;
     if (beside > 0) return clamp(0.6 + beside / 1.1, 0, 1);

@@ -23,7 +23,7 @@ import { SunShadowCascades } from "../shadows/sunShadowCascades";
 /** The light of a ride's world: first that of the theme's own sky, then what the ride's weather makes of it. */
 export class WorldLight extends SceneLight {
   readonly shadows: SunShadowCascades;
-  /** From 0, night, to 1. */
+  /** Daylight, from 0 at night to 1. */
   daylight = 1;
   readonly #owned = new Disposer();
   readonly #environment: SceneEnvironment;
@@ -48,7 +48,10 @@ export class WorldLight extends SceneLight {
     scene.add(this.shadows.far, this.shadows.far.target);
   }
 
-  /** The theme's own sky, from its photo or computed. `isReplaced` says that the weather will show another one: then only its colours are needed. */
+  /**
+   * Shows the theme's own sky, from its photo or computed. `isReplaced` says that the weather will show another one:
+   * then only its colours are needed.
+   */
   async setup(isHighResolution: boolean, isReplaced = false): Promise<void> {
     const map = await settleWithin(loadEnvMap(this.theme.atmosphere.hdri), 20_000);
     if (this.#isDisposed) return;
@@ -57,7 +60,7 @@ export class WorldLight extends SceneLight {
     else await this.#usePhoto(map, isHighResolution);
   }
 
-  /** Before the world's first material is compiled. */
+  /** Lets the weather change the light. Call it before the world's first material is compiled. */
   bindWeather(weather: WorldWeather): void {
     const { replaceSky, daylight } = weather.lighting;
     if (replaceSky) this.setDaylight(daylight);
@@ -65,7 +68,7 @@ export class WorldLight extends SceneLight {
     this.#weather = weather;
   }
 
-  /** Leaves on what the quality allows. All materials are compiled for these lights and their shadows. */
+  /** Sets up the shadows and lamps that the quality allows. All materials are compiled for them. */
   fit(preset: QualityPreset): void {
     const shadows = shadowCascadeSpec(preset);
     this.shadows.configure(shadows);
@@ -83,7 +86,7 @@ export class WorldLight extends SceneLight {
     return this.#weather ? hazeGlow(this.#weather.lighting) : 1;
   }
 
-  /** The skies stay around the camera. */
+  /** Keeps the sky around the camera. */
   follow({ x, y, z }: Vector3, time: number): void {
     this.#dome?.mesh.position.set(x, y, z);
     if (!this.#sky) return;
@@ -104,7 +107,7 @@ export class WorldLight extends SceneLight {
     this.#dome?.dispose();
     this.#sky?.geometry.dispose();
     this.#sky?.material.dispose();
-    // Shared, so only taken off this graphics card.
+    // The map is shared with other rides: this only takes it off this graphics card.
     this.#map?.texture.dispose();
     this.#owned.dispose();
   }
@@ -149,7 +152,7 @@ export class WorldLight extends SceneLight {
     );
   }
 
-  /** A second sky of its own, near enough for any camera. */
+  /** Runs `use` with a scene that holds nothing but a second sky, near enough for any camera. */
   #inScratchScene<T>(use: (scratch: Scene) => T, scale: number): T {
     const sky = createSky(themeSkies[this.theme.id], this.sunDir);
     sky.scale.setScalar(1000);
@@ -171,7 +174,7 @@ export class WorldLight extends SceneLight {
     this.showSky(dome.mesh, dome.intensity);
   }
 
-  /** Only below the theme's own sky. */
+  /** Shows a photo of the sky that came late, unless the weather has replaced the theme's own sky. */
   async #attachLate(dome: SkyPhotoDome | undefined): Promise<void> {
     if (!dome) return;
     if (!this.#isDisposed) await this.compile(dome.mesh);
@@ -179,7 +182,8 @@ export class WorldLight extends SceneLight {
       dome.dispose();
       return;
     }
-    // What comes during a ride is hidden until the graphics card has its photo.
+    // What is added during a ride stays hidden until the graphics card has its photo. Until then, the plain background
+    // is needed.
     dome.mesh.onAfterRender = () => {
       dome.mesh.onAfterRender = () => {};
       this.hideBackground();

@@ -10,7 +10,7 @@ import {
 import { GTAOPass } from "three/addons/postprocessing/GTAOPass.js";
 import { materialPatch } from "../../shaders/shaderPatch";
 
-/** What the type definitions leave out. */
+/** Members of `GTAOPass` that its type definitions leave out. */
 interface Insides {
   gtaoMaterial: Material & { uniforms: { tDepth: { value: Texture } } };
   pdMaterial: Insides["gtaoMaterial"];
@@ -18,7 +18,7 @@ interface Insides {
   pdRenderTarget: WebGLRenderTarget;
 }
 
-/** Far away, what darkens a corner is smaller than a texel: a grid of dots was left of it. */
+/** Fades the occlusion in the distance: a dark corner is smaller than a texel there, and would leave a grid of dots. */
 const fadeInDistance = materialPatch("occlusion in the distance", {
   key: "-near",
   edit: ({ fragment }) =>
@@ -31,7 +31,10 @@ const fadeInDistance = materialPatch("occlusion in the distance", {
   ],
 });
 
-/** Darkens corners and the ground below things, at a quarter of the picture's size and from the depth that the scene has left behind. */
+/**
+ * Darkens corners and the ground below things, at a quarter of the picture's size and from the depth that the scene has
+ * left behind.
+ */
 export class AmbientOcclusionPass extends GTAOPass {
   readonly #noDepth: DepthTexture;
 
@@ -57,7 +60,7 @@ export class AmbientOcclusionPass extends GTAOPass {
   get #insides(): Insides {
     return this as unknown as Insides;
   }
-  /** Bright where light gets everywhere. */
+  /** Texture of the occlusion, bright where light gets everywhere. */
   get occlusion(): Texture {
     return this.#insides.pdRenderTarget.texture;
   }
@@ -81,7 +84,7 @@ export class AmbientOcclusionPass extends GTAOPass {
 
   override dispose(): void {
     super.dispose();
-    // The pass forgets these two itself.
+    // `GTAOPass` doesn't dispose of these two itself.
     this.#insides.gtaoMaterial.dispose();
     this.#insides.blendMaterial.dispose();
     this.#noDepth.dispose();

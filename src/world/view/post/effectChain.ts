@@ -47,7 +47,7 @@ export class EffectChain {
       samples: msaa,
       ...((ao || shafts) && { depthTexture: this.#owned.own(new DepthTexture(width, height)) }),
     });
-    // Disposes the target and its own copy of it.
+    // The composer disposes of the target and of its copy.
     const composer = (this.#composer = this.#owned.own(new EffectComposer(renderer, target)));
     const copiedDepth = composer.renderTarget2.depthTexture;
     if (copiedDepth) this.#owned.own(copiedDepth);
@@ -59,7 +59,7 @@ export class EffectChain {
     if (this.shafts) composer.addPass(this.shafts);
     if (post === "bloom") {
       const bloom = (this.#bloom = this.#owned.own(new UnrealBloomPass(new Vector2(width, height), 0.25, 0.5, 5)));
-      // The pass forgets this one itself.
+      // The bloom pass doesn't dispose of this material itself.
       this.#owned.own(bloom.materialHighPassFilter);
       addFiniteGuard(bloom.materialHighPassFilter, "vec4 texel = texture2D( tDiffuse, vUv );", "texel");
       composer.addPass(bloom);
@@ -72,7 +72,8 @@ export class EffectChain {
       light.aoAmount.value = occlusion ? occlusionAmount : 0;
       light.shafts.value = this.shafts?.target.texture ?? null;
     }
-    // Whoever draws to the screen leaves nothing for others: a swap would fill the second target in every other frame, 125 MB in full HD.
+    // The pass that draws to the screen leaves nothing for others: with a swap, every other frame would fill the second
+    // target, 125 MB in full HD.
     output.needsSwap = post === "fxaa";
     composer.addPass(output);
     if (post === "fxaa") composer.addPass(this.#owned.own(sharpFxaaPass()));
@@ -97,7 +98,7 @@ export class EffectChain {
     this.#light.shaftColor.value.copy(colour).multiplyScalar(strength * Math.min(2, 0.5 * sunIntensity));
   }
 
-  /** Lamps shine further in the dark. */
+  /** Strengthens the bloom in the dark, where lamps shine further. */
   setDaylight(daylight: number): void {
     if (this.#bloom) this.#bloom.strength = 0.2 + 0.2 * (1 - smoothStep(0.15, 0.45, daylight));
   }

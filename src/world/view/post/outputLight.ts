@@ -2,13 +2,13 @@ import { Color, type IUniform, type Texture } from "three";
 import { OutputPass } from "three/addons/postprocessing/OutputPass.js";
 import { materialPatch } from "../../shaders/shaderPatch";
 
-/** What the last step of a picture adds to the light. */
+/** Light and shade that the output pass adds to the picture. */
 export interface OutputLight {
   ao: IUniform<Texture | null>;
   /** Strength of the shade in corners; 0 is off. */
   aoAmount: IUniform<number>;
   shafts: IUniform<Texture | null>;
-  /** Added for each unit of shaft; black is off. */
+  /** Colour that the sun's rays add at full strength; black is off. */
   shaftColor: IUniform<Color>;
 }
 

@@ -32,7 +32,7 @@ uniform vec3 uTint;
 float openSky( vec2 at ) { return texture2D( tDepth, clamp( at, 0.0, 1.0 ) ).x >= 0.99999 ? 1.0 : 0.0; }
 void main() {
   vec2 way = uSun - vUv;
-  // Starts a little further for each pixel: grain instead of bands.
+  // Random start for each pixel, which gives grain instead of bands.
   float start = fract( 52.9829189 * fract( dot( gl_FragCoord.xy, vec2( 0.06711056, 0.00583715 ) ) ) );
   float light = 0.0;
   float sum = 0.0;
@@ -53,13 +53,16 @@ void main() {
 /** Rays of a low sun between trees and hills, at a quarter of the picture's size. */
 export class SunShaftPass extends Pass {
   readonly target: WebGLRenderTarget;
-  /** On the screen, 0 to 1 from the lower left. */
+  /** The sun's place on the screen, 0 to 1 from the lower left. */
   readonly sun = new Vector2(0.5, 0.5);
   strength = 0;
   readonly #owned = new Disposer();
   readonly #material: ShaderMaterial;
   readonly #quad: FullScreenQuad;
-  /** The first time it draws in any case: nobody waits for its shader when the sun comes into view. */
+  /**
+   * Whether it has drawn once. The first frame is drawn in any case, so that nobody waits for the shader when the sun
+   * comes into view.
+   */
   #isReady = false;
 
   constructor(

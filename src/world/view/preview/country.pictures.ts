@@ -9,7 +9,10 @@ const small: Size = { width: 960, height: 540 };
 const still = "&frames=40";
 const beside = (turn: number, away = 14) => `&turn=${turn}&away=${away}`;
 
-/** Where the country is at its thickest, where water, fields and cliffs lie beside the road, where people live and cheer, and what a route is remembered by. */
+/**
+ * Places worth a picture: where the country is at its thickest, where water, fields and cliffs lie beside the road,
+ * where people live and cheer, and what a route is remembered by.
+ */
 const places: Record<string, string> = {
   "wood-buchenhoehen": "route=buchenhoehen&at=8225",
   "wood-klippenkueste": "route=klippenkueste&at=38970",

@@ -1,6 +1,9 @@
 import type { RouteEntry } from "../../records";
 
-/** The same road close above a lake that fills its whole loop, with two islands. Nothing else there holds water. */
+/**
+ * A route with the same road, but close above a lake that fills its whole loop, with two islands. Nothing else there
+ * holds water.
+ */
 export function flooded(entry: RouteEntry): RouteEntry {
   return {
     ...entry,

@@ -4,12 +4,14 @@ import type { ViewCamera } from "../camera/viewCamera";
 
 /** Where the camera is, seen from the rider. */
 export interface FreeLook {
-  /** It looks from this metre of the road, and the rider passes it. */
+  /**
+   * Distance along the road at which the camera waits while the rider passes. Without it, the camera follows the rider.
+   */
   standsM?: number;
   /** Degrees; 0 is behind, 90 on the left. */
   turn: number;
   awayM: number;
-  /** Metres above the road; by itself the further the higher. */
+  /** Metres above the road; by default, the higher the further away. */
   upM?: number;
   /** Degrees by which it looks past the rider, to the left and up. */
   aside?: number;
@@ -17,7 +19,7 @@ export interface FreeLook {
   fov?: number;
 }
 
-/** How much of each value changes within a second. */
+/** By how much each value changes within a second. */
 export type Glide = Partial<FreeLook>;
 
 const words = {
@@ -30,7 +32,10 @@ const words = {
   fov: "fov",
 } as const;
 
-/** "turn=24..30&away=9" glides from 24 to 30 degrees within the seconds that `over` names. */
+/**
+ * Reads where the camera stands and how it moves. "turn=24..30&away=9" glides from 24 to 30 degrees within the seconds
+ * that `over` names.
+ */
 export function readLook(wish: URLSearchParams): { free: FreeLook; glide: Glide } | undefined {
   if (!wish.has("turn") && !wish.has("away")) return undefined;
   const [free, glide]: [FreeLook, Glide] = [{ turn: 0, awayM: 9 }, {}];
@@ -62,7 +67,7 @@ export function lookFreely(
   camera.hideSelf = false;
   camera.position.set(eyeX, Math.max(alt + upM, grid.heightAt(eyeX, eyeZ) + 1.5), eyeZ);
   camera.lookAt(x + toX * 8, alt + 1, z + toZ * 8);
-  // Around the upright, or the horizon would tilt.
+  // Turns around the vertical axis, or the horizon would tilt.
   camera.rotateOnWorldAxis(Object3D.DEFAULT_UP, (aside * Math.PI) / 180);
   camera.rotateX((tilt * Math.PI) / 180);
   camera.fov = fov;

@@ -1,8 +1,13 @@
-// Any route, complete or bare, to move along: ?route=spiegelsee&at=2600&view=chase&graphics=high&time=noon&weather=sun&bare
-// `hold=drops` (or `tuck`, `standing`) tells how the rider sits, `lane=1.7` how far right of the road's middle, `ring` shows one to ride through, `at` may name a kind of place, such as "bridge"; `frames` makes it a still picture.
-// `turn`, `away`, `up`, `aside`, `tilt` and `fov` put the camera anywhere around the rider, and with `stands=2600` it waits there; `turn=24..30&over=6` moves it: see `freeLook.ts`.
-// `with=0.5:-0.4,30:-2:towards` says who else is there (see `companions`; more than three only if the page opens with them), `glances` turns the rider's head to the left.
-// `ridden=20` lets the rider come from so many seconds away: far mountains rise and sink as in a ride, and would do so in the picture.
+// Any route, complete or bare, to move along:
+// ?route=spiegelsee&at=2600&view=chase&graphics=high&time=noon&weather=sun&bare
+// `hold=drops` (or `tuck`, `standing`) tells how the rider sits, `lane=1.7` how far right of the road's middle, `ring`
+// shows one to ride through, `at` may name a kind of place, such as "bridge"; `frames` makes it a still picture.
+// `turn`, `away`, `up`, `aside`, `tilt` and `fov` put the camera anywhere around the rider, and with `stands=2600` it
+// waits there; `turn=24..30&over=6` moves it: see `freeLook.ts`.
+// `with=0.5:-0.4,30:-2:towards` says who else is there (see `companions`; more than three only if the page opens with
+// them), `glances` turns the rider's head to the left.
+// `ridden=20` lets the rider come from so many seconds away: far mountains rise and sink as in a ride, and would
+// otherwise do so in the picture.
 // `flooded` makes one lake of all that the road runs around, as no route of ours has it.
 import { clamp } from "../../../core/numbers";
 import { worldTimes, worldWeathers } from "../../../core/settings";
@@ -42,7 +47,7 @@ const layout = buildWorldLayout(query.has("flooded") ? flooded(entry) : entry);
 const { route } = layout;
 const places = placesOf(layout);
 
-/** What `wish` asks for, after the last place that it named. */
+/** Moves a ride to the place that `wish` names, with the view, posture and company that it asks for. */
 function go(ride: PreviewRide, wish: URLSearchParams): void {
   const number = (name: string, usual: number) => Number(wish.get(name) ?? usual);
   const kind = places.find((place) => place.kind === wish.get("at"));
@@ -132,7 +137,7 @@ function moveAlong(): void {
     const last = ride;
     last.dispose();
     ride = await open();
-    // Also what was chosen meanwhile.
+    // Keeps the place, speed and view of the last ride, also where they were changed meanwhile.
     const { atM, speedMs, eye } = last;
     Object.assign(ride, { atM, speedMs, eye });
     Object.assign(window, { view: ride.view });
@@ -162,7 +167,7 @@ function moveAlong(): void {
   const select = (name: string, values: readonly string[], chosen: string, change: (value: string) => void) => {
     const choice = element<HTMLSelectElement>(name);
     choice.append(...values.map((value) => new Option(value, value, value === chosen, value === chosen)));
-    // Arrow keys belong to the road again.
+    // Leaves the list, so that arrow keys move the rider again.
     choice.onchange = () => {
       choice.blur();
       change(choice.value);
@@ -213,7 +218,7 @@ function moveAlong(): void {
     if (isOpening) return;
     const movedM = ride.speedMs * stepS;
     ride.atM = route.wrap(ride.atM + movedM);
-    // Who stands waits for what is missing.
+    // A rider who stands still waits until what is missing is built.
     if (ride.speedMs > 0 || ride.view.isComplete) ride.frame(stepS, movedM);
     else ride.frame(stepS, movedM, 200);
     map.showRider(route, ride.atM);

@@ -8,7 +8,7 @@ export interface Place {
   atM: number;
 }
 
-/** From the start on, the steepest climb and the widest view of the sea among them. */
+/** Places of a route in their order from the start, with the steepest climb and the place nearest to the sea. */
 export function placesOf({ def, route, forks, bridges, coast, scenery }: WorldLayout): Place[] {
   const shares = (kind: Place["kind"], specs: readonly { at: number }[]) =>
     specs.map(({ at }): Place => ({ kind, name: kind, atM: at * route.length }));

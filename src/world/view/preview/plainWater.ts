@@ -38,7 +38,10 @@ export class PlainWater implements WaterView {
     this.#owned.dispose();
   }
 
-  /** Vertices count from the first one. */
+  /**
+   * Adds triangles to the picture, and returns a function that removes them. Their vertices are measured from the first
+   * one.
+   */
   #add(places: readonly number[]): () => void {
     const [x0 = 0, , z0 = 0] = places;
     const geometry = new BufferGeometry()

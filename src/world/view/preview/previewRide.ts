@@ -15,7 +15,10 @@ export interface Eye {
   orbit: boolean;
 }
 
-/** Somebody else on the road: "9:1.6" is 9 m ahead and 1.6 m right of its middle, "0.5:0:glances" looks to the left, "3:-1.5:towards:glances" comes the other way and does so, "6:1.6:standing" sits as in `hold`. */
+/**
+ * Somebody else on the road: "9:1.6" is 9 m ahead and 1.6 m right of its middle, "0.5:0:glances" looks to the left,
+ * "3:-1.5:towards:glances" comes the other way and looks to the left, "6:1.6:standing" sits as in `hold`.
+ */
 export interface Companion {
   aheadM: number;
   lateralM: number;
@@ -67,17 +70,20 @@ const rider = (distM: number, lateralM: number, speedMs: number, rolledM: number
   wheelRad: rolledM / 0.34,
 });
 
-/** Somebody on a world's road with others, anywhere and at any speed: up to three, or as many as `company` held when the world was opened. */
+/**
+ * Somebody on a world's road with others, anywhere and at any speed: up to three, or as many as `company` held when the
+ * world was opened.
+ */
 export class PreviewRide {
   readonly view: WorldView;
   atM = 0;
   speedMs = 8;
-  /** From the road's middle, to the right. */
+  /** Metres to the right of the road's middle. */
   lateralM = 1.2;
   eye: Eye = { mode: "chase", free: null, intro: 1, orbit: false };
   hasRing = false;
   company = companions(usualCompany);
-  /** To the left, as towards somebody who rides there. */
+  /** Angle by which the rider's head is turned to the left. */
   headRad = 0;
   arches: MarkArches | undefined;
   readonly #motion = { ...stillMotion };
@@ -91,7 +97,7 @@ export class PreviewRide {
     providers: WorldProviders,
     settings: Partial<AppSettings>,
   ) {
-    // What a slow machine would change in a ride stays as it was asked for.
+    // Never lowers the quality that was asked for, as a ride on a slow machine would.
     const scaler = new RenderScaler({ warmupS: Infinity });
     this.view = new WorldView(host, layout, {
       level: 2,
@@ -124,7 +130,7 @@ export class PreviewRide {
     await view.startWarmer();
   }
 
-  /** Draws a frame and builds the world a little further. `movedM` also turns cranks and wheels. */
+  /** Draws a frame and builds the world a little further. `movedM` turns the wheels; the cranks turn with time. */
   frame(stepS: number, movedM = 0, buildMs = this.view.profile.streamBudgetMs): void {
     const {
       atM,
@@ -191,8 +197,9 @@ export class PreviewRide {
   }
 
   /**
-   * Rides on for so many frames. Without a graphics card a frame takes a second to draw, so only the last ones are: the camera needs them all.
-   * One is drawn a little before them, or people of the city who have just come into sight would still have their plain form.
+   * Rides on for so many frames, draws only the last ones (`drawn`), and returns the milliseconds that these took. The
+   * camera needs all frames, but without a graphics card each takes a second to draw. One more is drawn a little
+   * earlier, or people of the city who have just come into sight would still have their plain form.
    */
   rideOn(frames: number, drawn: number, stepS = 1 / 60): number[] {
     const { renderer } = this.view;

@@ -3,7 +3,7 @@ import { type LinearColour, hexColour, linearColour, mixColours } from "../../..
 import { clamp } from "../../../core/numbers";
 import type { Box, WorldLayout } from "../../records";
 
-/** Ground and water seen from above, lit from the north-west: three bytes for each of `width` × `height` points. */
+/** Ground and water seen from above, lit from the south-east: three bytes for each of `width` × `height` points. */
 export function drawRelief(
   { field, theme, route }: Pick<WorldLayout, "field" | "theme" | "route">,
   box: Box,

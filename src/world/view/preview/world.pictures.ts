@@ -20,7 +20,7 @@ const place = (name: string, query: string, goals?: ColourGoals) => ({
 
 const views = ["chase", "close", "ego", "high", "tv", "side"];
 
-/** They catch a slip. Whether a picture is good, only eyes can tell. */
+/** Ranges for the colours at a route's start. They catch a slip: whether a picture is good, only eyes can tell. */
 const startGoals = (id: string): ColourGoals => ({
   meadow: [0.4, 0.65],
   // Low sun and red dust colour the road, too.
@@ -64,7 +64,7 @@ export default [
       ),
     ),
   ),
-  // Every place in full, and each start as the plainest machines show it.
+  // Every place in high quality, and each start also in the lowest one.
   ...routeCatalog.flatMap((entry) => [
     ...grounds.filter(({ isOn }) => isOn(entry)).map((view) => ground(entry, view, "high")),
     ground(entry, grounds[0], "low"),

@@ -21,7 +21,7 @@ it("makes those who came early one after another, but not who has left again, an
   join("net");
   letIn(2);
   steps.next();
-  // Half made already.
+  // This rider is half made already.
   arrivals.remove("bot2");
   while (!steps.next().done);
   expect(arrivals.areWaiting).toBe(false);

@@ -1,6 +1,9 @@
 import { type Steps, whole } from "../../../core/steps";
 
-/** Who comes before a ride's first frame waits here: a figure takes a while, and all at once would stop the page. */
+/**
+ * Riders who join before a ride's first frame wait here: a figure takes a while to make, and all at once would stop the
+ * page.
+ */
 export class Arrivals {
   #waiting: Map<string, () => Steps> | undefined = new Map();
 
@@ -8,7 +11,7 @@ export class Arrivals {
     return this.#waiting !== undefined;
   }
 
-  /** Later ones are made at once. */
+  /** Lets a rider wait until `letIn`. Those who come after it are made at once. */
   add(id: string, make: () => Steps): void {
     if (this.#waiting) this.#waiting.set(id, make);
     else whole(make());
@@ -18,7 +21,7 @@ export class Arrivals {
     this.#waiting?.delete(id);
   }
 
-  /** Nobody comes any more. */
+  /** Forgets all who wait, since the ride is over. */
   turnAway(): void {
     this.#waiting?.clear();
   }
@@ -30,7 +33,7 @@ export class Arrivals {
       const steps = make();
       while (isWanted() && !steps.next().done) yield;
       if (isWanted()) waiting.delete(id);
-      // Who left meanwhile must not appear.
+      // A rider who left meanwhile must not appear.
       else steps.return();
       yield;
     }

@@ -6,9 +6,12 @@ import { bikeLevelFor, bikeLevels } from "../../riders/bikes/cache/bikeLevels";
 export interface BikeRider {
   readonly figure: RiderFigure;
   readonly kind: string;
-  /** As far away as the bike looks: metres to a camera that sees 60° from top to bottom, fewer through one that brings things closer. Infinite while hidden. */
+  /**
+   * As far away as the bike looks: metres to a camera that sees 60° from top to bottom, fewer through one that brings
+   * things closer. Infinite while hidden.
+   */
   readonly awayM: number;
-  /** One of the few that may show all they have. */
+  /** Whether the bike is one of the few that may be drawn in full detail. */
   isFine: boolean;
 }
 
@@ -16,7 +19,7 @@ const shadowM = 30;
 
 /** Draws the nearest bikes finely and the others plainly. */
 export class BikeRanks {
-  /** Sorted from frame to frame, so that there is hardly anything to move. */
+  /** Kept in order of distance from frame to frame, so that there is hardly anything to move. */
   readonly #riders: BikeRider[] = [];
   #longestSwitchMs = 0;
 
@@ -38,7 +41,9 @@ export class BikeRanks {
       this.#longestSwitchMs = Math.max(this.#longestSwitchMs, performance.now() - startMs);
   }
 
-  /** After all have moved: `mostFine` of them, the nearest, may be drawn finely from the next frame on. */
+  /**
+   * Lets the nearest bikes, at most `mostFine`, be drawn finely from the next frame on. Call it after all have moved.
+   */
   rank(mostFine: number, hasShadows: boolean): void {
     const riders = this.#riders;
     for (let i = 1; i < riders.length; i++) {
@@ -65,7 +70,10 @@ export class BikeRanks {
   }
 }
 
-/** Who is drawn finely stays so for a little longer. Ghosts and bikes that have no levels don't count. */
+/**
+ * Distance by which bikes are ranked. A bike that is drawn finely stays so for a little longer. Ghosts and bikes that
+ * have no levels don't count.
+ */
 function weightOf({ figure: { bikeLevel }, kind, awayM }: BikeRider): number {
   return kind === "ghost" || !bikeLevel ? Infinity : awayM * (bikeLevel === "medium" ? 0.85 : 1);
 }

@@ -5,8 +5,9 @@ import type { RiderFigure } from "../../records";
 const darkBelow = 0.3;
 
 /**
- * The soft shadow below a rider: faint where there are real ones, and drawn away from the sun where there are none. `sunShadow`, from 0 to 1,
- * tells how dark the sun's are: below clouds there is only this one, and it has no direction.
+ * Places the soft shadow below a rider: faint where shadow maps show a real one, and stretched away from the sun where
+ * there are none. `sunShadow`, from 0 to 1, tells how dark shadows in the sun are: below clouds there is only this soft
+ * one, and it has no direction.
  */
 export function placeBlobShadow(
   figure: RiderFigure,

@@ -24,7 +24,7 @@ afterEach(() => {
 });
 
 const motion = { speedMs: 10, crankRad: 0, wheelRad: 0, standing: false, drops: 0, tuck: 0 } as MotionState;
-/** Of everybody: what they replace in the middle of a ride would be counted, too. */
+/** Loads the skins of all riders beforehand: what a skin replaces in the middle of a ride would be counted, too. */
 async function loadSkins(): Promise<void> {
   const bodies = (await loadRiderModels())!;
   for (const { face, material } of [bodies, bodies.female!]) {
@@ -41,7 +41,8 @@ it("holds the same on the graphics card at the end of each of five rides, though
   document.body.append(host);
   await loadSkins();
   const photos = vi.spyOn(PhotoTexturePacks.prototype, "want");
-  // All ground comes at once: while it comes bit by bit, coarser pieces stand in for others, and how many depends on the machine.
+  // All ground comes at once: while it comes bit by bit, coarser pieces stand in for others, and how many depends on
+  // the machine.
   const update = Reflect.get(Terrain.prototype, "update") as Terrain["update"];
   vi.spyOn(Terrain.prototype, "update").mockImplementation(function (this: Terrain, x, z, _, extra) {
     return update.call(this, x, z, Infinity, extra);
@@ -89,7 +90,8 @@ it("holds the same on the graphics card at the end of each of five rides, though
     let linked = 0;
     let time = 0;
     const frames = async () => {
-      // First all bikes: which of them is ready in which frame would decide who is drawn finely, and that differs on a busy machine.
+      // Builds all bikes first. Otherwise, those that are ready sooner would be drawn finely, and which these are
+      // differs on a busy machine.
       while (figures!.bikeStats!.queued > 0) figures!.update!(0);
       for (let i = 0; i < 30; i++) {
         const before = new Set(info.programs);
@@ -114,14 +116,14 @@ it("holds the same on the graphics card at the end of each of five rides, though
         await sleep(2);
       }
     };
-    // The first frames come before the start signal, and with them the effects.
+    // The first frames link the shaders of the effects. In a ride, they come before the start signal.
     await frames();
     linked = 0;
     join("Nina", "bot", 7, "Nina", "stadtrad");
     join("Felix", "bot", 8, "Felix", "gravel");
     await frames();
     expect(linked).toBe(0);
-    // What the plainer picture needs is prepared beside the ride, from the frame on that finds out.
+    // What the plainer picture needs is prepared beside the ride, from the frame on in which the scaler asks for it.
     const change = vi.spyOn(ScenePicture.prototype, "changeQuality");
     vi.spyOn(scaler, "push").mockReturnValueOnce({ kind: "tier", step: -1 });
     await frames();

@@ -26,7 +26,10 @@ const at = (distM: number, more: Partial<RiderSnapshot> = {}): RiderSnapshot => 
 const pose = (snap: RiderSnapshot) =>
   riderPose(snap, road, { x: 0, y: 0, z: 0, yaw: 0, pitch: 0, lean: 0, cadenceRpm: 0, speedMs: 0 });
 
-/** A rider so many metres from the camera for eight frames: whether they are shown, and the time that each full pose made up for. */
+/**
+ * Shows a rider `awayM` metres from the camera for eight frames. Returns whether they are seen, and the seconds that
+ * each full pose made up for.
+ */
 function seen(awayM: number, id = "bot0"): { shown: boolean; steps: number[] } {
   const steps: number[] = [];
   const figure: RiderFigure = {
@@ -191,7 +194,7 @@ it("keeps whoever turns off on top of the main road, which covers the side road 
     roadIndex,
   );
   riders.add("self", "self", defaultLook);
-  // The second one rides under a bridge.
+  // The second side road lies 5 m lower, as under a bridge.
   for (const path of [below(0.12), below(5)])
     riders.update(
       new Map([["self", at(100, { path })]]),

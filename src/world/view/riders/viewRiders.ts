@@ -31,22 +31,28 @@ interface ViewRider {
   kind: ViewRiderKind;
   jersey: Color;
   tick: number;
-  /** Of the frames without a full pose since the last one. */
+  /** Seconds since the figure got its last full pose. */
   missedS: number;
-  /** To the camera, infinite while hidden. */
+  /** Distance to the camera, shorter through a lens that brings things closer. Infinite while hidden. */
   awayM: number;
   /** Whether the bike is one of the few that are drawn finely. */
   isFine: boolean;
   isInTunnel: boolean;
-  /** Left out until the camera is behind the rider again. */
+  /** Whether the rider came too near to the circling camera. They stay hidden until it follows again. */
   standsAside: boolean;
 }
 
 const tooCloseM = 3.2;
-/** Where the camera goes round the rider, somebody so near would stand in the picture's foreground, cut off by its edge. */
+/**
+ * Distance from a circling camera below which other riders are hidden: they would stand in the picture's foreground,
+ * cut off by its edge.
+ */
 const tooCloseInOrbitM = 5;
 const tooFarM = 450;
-/** From its middle, the main road's asphalt reaches so far over a side road's, which lies less than this below it. */
+/**
+ * Distance from the main road's middle up to which its asphalt covers that of a side road, and how far below it the
+ * side road lies there at most.
+ */
 const [coversM, deepestM] = [apronShape.at(-1)![0], 0.3];
 const plainView = Math.tan(Math.PI / 6);
 const point: RoutePoint = { x: 0, z: 0, dirX: 0, dirZ: 0, alt: 0, grade: 0 };
@@ -81,7 +87,10 @@ export function riderPose(snap: RiderSnapshot, main: RoutePath, pose: AvatarPose
   return pose;
 }
 
-/** Where a side road leaves the main one, it lies a little deeper, below asphalt on which riders still roll. */
+/**
+ * Lifts a rider onto the main road's asphalt. Where a side road leaves it, the side road lies a little deeper, below
+ * asphalt on which riders still roll.
+ */
 function stayOnTop(pose: AvatarPose, main: RouteIndex): void {
   const hit = main.nearest(pose.x, pose.z, coversM);
   if (!hit) return;
@@ -95,7 +104,10 @@ export class ViewRiders {
   readonly #bikes = new BikeRanks();
   readonly #pose = stillPose();
 
-  /** `placeBlob` lays the soft shadow below a rider, again whenever they ride into a tunnel or out of it. `road` finds the main road under those on a side road. */
+  /**
+   * `placeBlob` lays the soft shadow below a rider, again whenever they ride into a tunnel or out of it. `road` finds
+   * the main road under those on a side road.
+   */
   constructor(
     private readonly scene: Object3D,
     private readonly made: Figures,
@@ -104,7 +116,7 @@ export class ViewRiders {
     private readonly road: RouteIndex,
   ) {}
 
-  /** After the light or the quality has changed. */
+  /** Lays all soft shadows anew, after the light or the quality has changed. */
   placeBlobs(): void {
     for (const { figure, isInTunnel } of this.#riders.values()) this.placeBlob(figure, isInTunnel);
   }
@@ -113,7 +125,7 @@ export class ViewRiders {
     return whole(this.join(...rider));
   }
 
-  /** The same in steps: one's own figure takes a while. Nobody is seen before the last one. */
+  /** Adds a rider in steps, since one's own figure takes a while. Nobody is seen before the last step. */
   *join(
     id: string,
     kind: ViewRiderKind,
@@ -158,7 +170,7 @@ export class ViewRiders {
     rider.figure.dispose();
   }
 
-  /** One's own figure is seen from near by, so it shines in the light of the place. */
+  /** Lights a figure with its surroundings. Only one's own figure is seen from near enough for that. */
   light(id: string, environment: Texture | null, daylight: number): void {
     this.#riders.get(id)?.figure.setEnvironment?.(environment, daylight);
   }
@@ -200,7 +212,7 @@ export class ViewRiders {
       place.z = pose.z;
       const awayM = isSelf ? 0 : camera.position.distanceTo(place);
       if (isSelf) watchRider(hideSelf ? null : place, pose.yaw, camera.position);
-      // Nobody comes back into a picture that stands still.
+      // While the camera circles, nobody who was hidden comes back into the picture.
       rider.standsAside = isOrbiting && !isSelf && (rider.standsAside || awayM < tooCloseInOrbitM);
       root.visible = isSelf ? !hideSelf : !rider.standsAside && awayM >= tooCloseM && awayM <= tooFarM;
       if (!root.visible) continue;
@@ -217,7 +229,7 @@ export class ViewRiders {
         this.#update(rider, pose, rider.missedS > 0 ? rider.missedS + stepS : stepS);
         rider.missedS = 0;
       } else {
-        // Only moved on: nobody sees a pedal from there.
+        // Only moves the figure on: from here, nobody sees its pedals turn.
         rider.missedS += stepS;
         root.position.x = pose.x;
         root.position.y = pose.y;
@@ -227,7 +239,10 @@ export class ViewRiders {
     }
   }
 
-  /** After each frame's update: how many bikes may be drawn finely, and whether these cast shadows. */
+  /**
+   * Chooses the bikes that are drawn finely, `mostFine` at most, and whether these cast shadows. Call it after each
+   * frame's update.
+   */
   rankBikes(mostFine: number, hasShadows: boolean): void {
     this.#bikes.rank(mostFine, hasShadows);
   }
@@ -243,7 +258,7 @@ export class ViewRiders {
     for (const id of this.#riders.keys()) this.remove(id);
   }
 
-  /** Whoever can't be drawn rides along unseen. */
+  /** Makes a rider's figure. Whoever can't be drawn rides along unseen. */
   *#create(look: RiderLook, options: FigureOptions): Steps<RiderFigure> {
     try {
       return yield* this.made.create(look, options);

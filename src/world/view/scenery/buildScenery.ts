@@ -43,7 +43,7 @@ export interface ScenerySite {
   suppliers: Suppliers;
   light: WorldLight;
   sight: SightTester;
-  /** Frees all of it, also what is made after its end. */
+  /** Frees everything at the ride's end, also what is only made after that. */
   owned: Disposer;
   /** Aborted when the rider leaves. */
   signal: AbortSignal;
@@ -55,7 +55,7 @@ export interface ScenerySite {
   moment: Readonly<SceneryMoment>;
   /** The world's weather, once its sky stands. */
   weather: () => Promise<WorldWeather>;
-  /** Tells of a stage that stands, and lets the page breathe. */
+  /** Reports that a stage is done, and lets the page breathe. */
   stage: (share: number) => Promise<void>;
   report: (share: number) => void;
   compileFirst: SectionKits["compileFirst"];
@@ -97,7 +97,7 @@ export async function buildScenery(site: ScenerySite): Promise<{ scenery: Scener
     roadPhotos: loadRoadPhotos(pack),
     figures: suppliers.load((from) => from.loadFigures()).then((figures) => owned.own(figures)),
   };
-  /** By its name, the camera knows what may hide the rider. */
+  /** Adds a group to the scene. By its name, the camera knows whether it may hide the rider. */
   const place = (name: string, group: Object3D | undefined) => {
     if (!group) return;
     group.name ||= name;
@@ -161,7 +161,7 @@ export async function buildScenery(site: ScenerySite): Promise<{ scenery: Scener
       return site.profile();
     },
   };
-  // Whoever builds with stone first makes them.
+  // Freed here, since whichever area first builds with stone makes these materials.
   owned.defer(disposeChurchMaterials);
   const landmarks = owned.own(
     await suppliers.build((from) => from.buildLandmarkGroup(world, buildSite.daylight, buildSite)),
@@ -219,7 +219,7 @@ export async function buildScenery(site: ScenerySite): Promise<{ scenery: Scener
   place("vegetation", vegetation.group);
   scene.add(rings.group, mountains.mesh);
   await inSlices(site.sight.prepareScene(), signal);
-  // One that comes later changes shaders in the middle of the ride.
+  // Waits for photos: one that comes later changes shaders in the middle of the ride.
   await settleWithin(photos.ready(), photosMs);
   await stage(0.85);
   const scenery = new Scenery(

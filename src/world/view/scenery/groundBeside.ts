@@ -2,7 +2,7 @@ import type { HeightAt } from "../../landscape/buildSite";
 import type { WorldLayout } from "../../records";
 import { roadsideHeight } from "../../road/section/profiles";
 
-/** From a road's middle, as far as its verge shows above the land. */
+/** Distance from a road's middle up to which its verge shows above the land. */
 const vergeReachM = 8;
 
 /** What feet, posts and wheels stand on: the land, and near a road its verge, which covers it. */

@@ -15,9 +15,12 @@ import type { MountainBackdrop } from "./mountainBackdrop";
 
 const jumpM = 200;
 const jumpMs = 250;
-/** Below this mean frame time there is room for more. */
+/** Mean frame time below which there is room to build more. */
 const fastFrameS = 1 / 50;
-/** Of the time between two frames: where they take long, a few milliseconds each would let riders outrun the road. */
+/**
+ * Least share of the time between two frames that goes into building. Where frames take long, a few milliseconds each
+ * would let riders outrun the road.
+ */
 const leastShare = 0.1;
 const longestFrameMs = 1000;
 
@@ -47,10 +50,10 @@ interface Moving {
 export interface SceneryMoment {
   stepS: number;
   time: number;
-  /** Along the rider's own way, and along the main route. */
+  /** Distance along the road that the rider is on, and along the main route. */
   pathM: number;
   lapM: number;
-  /** Where they look to. */
+  /** Direction of the camera on the map. */
   lookX: number;
   lookZ: number;
 }
@@ -69,7 +72,7 @@ export class Scenery {
   #meanS = 1 / 30;
   #lastMs = 0;
   #plantsMs = 0;
-  /** What other areas do in a frame: whoever fails there fails alone. */
+  /** What other areas do in each frame. If one of them fails, the others go on. */
   readonly #growing: readonly Moving[];
   readonly #moving: readonly Moving[];
 

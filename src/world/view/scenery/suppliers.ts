@@ -3,9 +3,9 @@ import { type Steps, withPatience } from "../../../core/steps";
 import { settleWithin } from "../../../core/settleWithin";
 import { emptyWorld, type WorldProviders } from "../providers";
 
-/** Longer than any area waits for files of its own. */
+/** Time limit for loading. No area waits as long for files of its own. */
 const loadingMs = 20_000;
-/** Slow machines need their time: only what would never end is given up. */
+/** Time limit for building. Slow machines need their time: only what would never end is given up. */
 const buildingMs = 60_000;
 
 function without(error: unknown): WorldProviders {
@@ -13,7 +13,10 @@ function without(error: unknown): WorldProviders {
   return emptyWorld;
 }
 
-/** Asks the areas for what they put into a world. Whoever fails, or never comes to an end, is missing there, and nobody else. */
+/**
+ * Asks the areas of the program for what they put into a world. If one fails, or never comes to an end, only its own
+ * part is missing.
+ */
 export class Suppliers {
   constructor(
     private readonly providers: WorldProviders,
@@ -37,7 +40,7 @@ export class Suppliers {
     }
   }
 
-  /** Frees what comes too late. */
+  /** Loads something for a world, and frees it if it comes too late. */
   async load<T extends { dispose: () => void }>(ask: (from: WorldProviders) => Promise<T>): Promise<T> {
     try {
       const loading = ask(this.providers);

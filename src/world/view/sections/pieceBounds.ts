@@ -4,7 +4,7 @@ import type { Steps } from "../../../core/steps";
 /** A mesh, a line or a cloud of points. Those of many parts have a box of their own. */
 type Shape = Object3D & { geometry: BufferGeometry; boundingBox?: Box3 | null; computeBoundingBox?: () => void };
 
-/** For boats, walkers and the sails of a mill. */
+/** Metres around a piece that are left for what moves in it: boats, walkers and the sails of a mill. */
 const roomM = 20;
 const part = new Box3();
 

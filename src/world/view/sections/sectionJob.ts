@@ -8,7 +8,7 @@ import { tileM } from "../../space/cells";
 import type { SightTester } from "../camera/sightTester";
 import { pieceBounds } from "./pieceBounds";
 
-/** Whoever builds something of a section. */
+/** What builds the parts of a section. */
 export interface SectionKits {
   road: RoadKit;
   buildings: SectionBuilder;
@@ -31,7 +31,10 @@ export interface SectionPieces {
 export type PutPiece = (part: keyof SectionPieces, piece: SectionPiece, bounds: Box3) => void;
 
 const tileMarginM = 90;
-/** Of work. A street of the city takes a slow phone 10 s: only what would never end is given up. */
+/**
+ * Time limit for the work on one part. A street of the city takes a slow phone 10 s: only what would never end is given
+ * up.
+ */
 const patienceMs = 60_000;
 
 /** Builds all of one section, each part handed on as soon as it stands. Every pause lets a frame be drawn. */
@@ -39,7 +42,7 @@ export function* sectionJob(world: WorldLayout, section: WorldSection, kits: Sec
   const { a, b, villages, link } = section;
   const { compileFirst } = kits;
 
-  /** Whoever fails or never ends costs the section this part alone. */
+  /** Builds one part and hands it on. If it fails or never ends, the section lacks this part alone. */
   function* place(
     part: keyof SectionPieces,
     build: () => Steps<SectionPiece | null>,
@@ -75,7 +78,7 @@ export function* sectionJob(world: WorldLayout, section: WorldSection, kits: Sec
   if (link !== undefined) return;
   yield* place("buildings", () => kits.buildings.section(section));
 
-  // Tile by tile, so that the decor finds them laid out.
+  // Finds out what grows there tile by tile, so that the decor needn't do it in one go.
   const { minX, maxX, minZ, maxZ } = section.box;
   for (let ix = Math.floor((minX - tileMarginM) / tileM); ix <= Math.floor((maxX + tileMarginM) / tileM); ix++) {
     for (let iz = Math.floor((minZ - tileMarginM) / tileM); iz <= Math.floor((maxZ + tileMarginM) / tileM); iz++) {

@@ -11,7 +11,7 @@ import { type ShadowSun, ViewVolume } from "./viewVolume";
 
 interface Slot {
   section: WorldSection;
-  /** Around all that stands there so far. */
+  /** Box around all that stands in the section so far. */
   bounds: Box3;
   pieces: SectionPieces;
   job: StepRunner | null;
@@ -26,14 +26,20 @@ const keepBehindM = 600;
 const keepAheadM = 1000;
 const keepRadiusM = 1250;
 const alwaysDrawnM = 120;
-/** Rails and posts are finer than a pixel further away, and would hang in the air where the land has sunk below the horizon. */
+/**
+ * Distance up to which rails and posts are drawn. Further away they are finer than a pixel, and would hang in the air
+ * where the land has sunk below the horizon.
+ */
 const smallThingsM = 600;
-/** Around the camera. Further away, nobody sees where a shadow ends. */
+/**
+ * Distance from the camera within which the lowest ground tells how deep shadows fall. Further away, nobody sees where
+ * a shadow ends.
+ */
 const shadowGroundM = 300;
 
 /** Keeps the sections around the rider built, those ahead first, and hides what nobody sees. */
 export class SectionStream {
-  /** Of the main road, then of the links. */
+  /** All sections: those of the main road, then those of the links. */
   readonly #all: readonly WorldSection[];
   readonly #grid = new SpatialHash(512);
   readonly #slots = new Map<number, Slot>();
@@ -66,11 +72,11 @@ export class SectionStream {
   get isComplete(): boolean {
     return this.#wanted.every((i) => this.#slots.get(i)?.job === null);
   }
-  /** How many of them were in view when they were last culled. */
+  /** How many sections were in view when they were last culled. */
   get shownCount(): number {
     return this.#shownCount;
   }
-  /** The lap that the rider is on, where it leaves the main road. */
+  /** The lap that the rider is on, if it leaves the main road. */
   get focusRoute(): RoutePath | null {
     return this.#focus;
   }
@@ -221,7 +227,7 @@ export class SectionStream {
   }
 }
 
-/** Whether a place is at most so far from a box on the map. */
+/** Whether a place is at most `reachM` from a box on the map. */
 function isWithin({ minX, maxX, minZ, maxZ }: Box, x: number, z: number, reachM: number): boolean {
   const dx = Math.max(minX - x, 0, x - maxX);
   const dz = Math.max(minZ - z, 0, z - maxZ);

@@ -1,17 +1,17 @@
 import { Frustum, Matrix4, type Box3, type PerspectiveCamera, type Vector3 } from "three";
 import { clamp } from "../../../core/numbers";
 
-/** The sun as far as its shadows go. */
+/** What the sun tells about its shadows. */
 export interface ShadowSun {
   /** Direction towards the sun. */
   readonly sunDir: Vector3;
   readonly shadows: {
-    /** From a thing along the sun's rays to the furthest shadow that is still drawn, 0 without shadows. */
+    /** Length of the longest shadow that is drawn, measured along the sun's rays; 0 without shadows. */
     readonly longestM: number;
   };
 }
 
-/** What a camera sees of boxes, and of the shadows that things in them cast. */
+/** Tells whether a camera sees a box, or the shadows that things in it cast. */
 export class ViewVolume {
   readonly #frustum = new Frustum();
   readonly #matrix = new Matrix4();
@@ -34,7 +34,7 @@ export class ViewVolume {
     this.#driftZ = -sunDir.z / sunDir.y;
   }
 
-  /** Shadows fall down to `groundY`. */
+  /** Whether the box or its shadows are in view. Shadows fall down to `groundY`. */
   sees({ min, max }: Box3, groundY: number): boolean {
     if (min.y > max.y) return false;
     const topFallM = clamp(max.y - groundY, 0, this.#deepestM);
@@ -46,7 +46,7 @@ export class ViewVolume {
         constant,
       } = planes[i];
       const beside = x * (x > 0 ? max.x : min.x) + z * (z > 0 ? max.z : min.z) + constant;
-      // By how much a shadow comes closer with each metre that it falls.
+      // Metres by which a shadow moves towards the inner side of this plane with each metre that it falls.
       const drift = x * this.#driftX + z * this.#driftZ - y;
       const top = y * max.y + Math.max(0, drift * topFallM);
       const bottom = y * min.y + Math.max(0, drift * bottomFallM);

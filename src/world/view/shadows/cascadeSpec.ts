@@ -5,11 +5,11 @@ import type { QualityPreset } from "../../quality/preset";
 export interface CascadeSpec {
   size: number;
   r: number;
-  /** So far the disc lies ahead of the rider. */
+  /** How far ahead of the rider the disc's middle lies. */
   ahead: number;
   /** Height up to which things cast shadows. */
   h: number;
-  /** Drawn in every so manieth frame. */
+  /** Number of frames for which the map is kept; 1 draws it in every frame. */
   every: number;
   soft: number;
 }

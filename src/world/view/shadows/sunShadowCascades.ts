@@ -4,7 +4,10 @@ import { cascadeExtent, lightMarginM, type CascadeSettings, type CascadeSpec } f
 
 const up = new Vector3(0, 1, 0);
 
-/** Only the depth in a shadow map is read, but three.js also gives it a colour, of four bytes for each texel. One is the least. */
+/**
+ * Shrinks the colour of a shadow map to one byte for each texel, the least there is. Only the depth is read, but
+ * three.js also makes a colour, of four bytes.
+ */
 function spareColour(shadow: LightShadow): void {
   let { map } = shadow;
   Object.defineProperty(shadow, "map", {
@@ -49,7 +52,7 @@ class Cascade {
     this.#isFitted = false;
   }
 
-  /** From what casts a shadow along the sun's rays to its end, as far as the map holds both. */
+  /** Length of the longest shadow that the map can hold, from the thing that casts it along the sun's rays. */
   get longestM(): number {
     return this.spec ? this.#marginM + 2 * this.#extent.depth : 0;
   }
@@ -74,7 +77,7 @@ class Cascade {
     }
     const { hx, hy, depth } = this.#extent;
     const center = light.target.position.copy(ground).addScaledVector(view, spec.ahead);
-    // In whole texels, or every edge would crawl as the rider moves.
+    // Moves in whole texels, or every shadow's edge would crawl as the rider moves.
     snap(center, axes[0], (2 * hx) / spec.size);
     snap(center, axes[1], (2 * hy) / spec.size);
     light.position.copy(center).addScaledVector(sunDir, this.#marginM + depth);
@@ -106,7 +109,7 @@ function snap(center: Vector3, axis: Vector3, step: number): void {
 
 /** Sharp sun shadows around the rider, and wide ones further out that are drawn less often. */
 export class SunShadowCascades {
-  /** Gives no light: it only carries the second map. */
+  /** A black light that only carries the second shadow map. */
   readonly far = Object.assign(new DirectionalLight(0x000000, 0), { name: "sun-far-cascade", visible: false });
   readonly #near: Cascade;
   readonly #wide: Cascade;
@@ -133,7 +136,10 @@ export class SunShadowCascades {
     return before !== (settings ? (settings.far ? 2 : 1) : 0);
   }
 
-  /** The rider's ground, the level direction of the view, and the direction towards the sun. */
+  /**
+   * Moves the shadow maps. Takes the ground below the rider, the level direction of the view, and the direction towards
+   * the sun.
+   */
   update(ground: Vector3, view: Vector3, sunDir: Vector3): void {
     if (!this.#near.spec) {
       this.sun.target.position.copy(ground);

@@ -11,9 +11,9 @@ import { cathedralContext, choirX, crossing, transeptZ } from "./cathedralContex
 import { towerX, towerZ } from "./cathedralTower";
 
 export interface CathedralOptions {
-  /** With the platform that it stands on. */
+  /** Whether to build the platform that it stands on. */
   platte?: boolean;
-  /** Metres from which its simple model is enough. */
+  /** Distance in metres from which its simple model is shown. */
   dist?: number;
 }
 
@@ -35,7 +35,7 @@ export function* cathedralLevel(
   return yield* churchGroup(`dom-${level}`, context.b, context.ow);
 }
 
-/** Whom riders are hidden behind: its great masses. */
+/** Simple shape of its great masses, by which the camera knows whether they hide a rider. */
 function sightShape(): BufferGeometry {
   const b = new StoneMeshBuilder(1);
   const plain = stoneCellSpec("PLAIN", 1);

@@ -21,7 +21,7 @@ import { cathedralPlatform } from "./platform";
 import { transeptFront } from "./transept";
 import { westFront } from "./westFront";
 
-/** Builds everything, with a pause after each part. */
+/** Builds the whole church, with a pause after each part. */
 export function* cathedralBody(context: CathedralContext, platte: boolean): Steps {
   if (platte) {
     cathedralPlatform(context);
@@ -54,7 +54,7 @@ export function* cathedralBody(context: CathedralContext, platte: boolean): Step
 
 type Buttress = readonly [base: GroundPoint, dir: GroundPoint, span: number, depth: number];
 
-/** Between the bays of nave and choir, and on the aisles of the transept. */
+/** Buttresses of one side: between the bays of nave and choir, and on the aisles of the transept. */
 function buttresses(s: Side): Buttress[] {
   return [
     ...[-38.4, -29.8, -21.2, -12.6, -3.4, 25.4, 34, 42, 49.4].map((x): Buttress => [

@@ -12,10 +12,10 @@ const stone = stoneCellSpec("STONE", 2);
 const archWidth = 0.9;
 const archThick = 0.55;
 const archPieces = 5;
-/** Arches this long rest on a pier half-way. */
+/** Longer arches rest on a pier half-way. */
 const longestFlightM = 9;
 
-/** Places along a direction from a point of the plan, with metres to its side. */
+/** Returns a function that finds the point `a` metres from a base along a direction, and `aside` metres to its side. */
 const along =
   ([x, z]: GroundPoint, [ux, uz]: GroundPoint) =>
   (a: number, y: number, aside = 0): Point => [x + a * ux - aside * uz, y, z + a * uz + aside * ux];
@@ -55,7 +55,10 @@ export function buttressPier(
   );
 }
 
-/** Holds the vault from outside: a pier on the aisle's wall, from which arches reach `span` metres to the wall above. `depth` is how far it stands out. */
+/**
+ * Holds the vault from outside: a pier on the aisle's wall, from which arches reach `span` metres to the wall above.
+ * `depth` is how far it stands out.
+ */
 export function cathedralButtress(
   context: CathedralContext,
   base: GroundPoint,

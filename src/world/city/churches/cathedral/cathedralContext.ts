@@ -7,11 +7,11 @@ import { mullions } from "./mullions";
 
 /** The cathedral lies along x with its west front at -69 and its choir ahead. Its platform is at height 0. */
 export interface CathedralContext {
-  /** Takes all that is solid stone. */
+  /** Collects all solid stone. */
   b: StoneMeshBuilder;
-  /** Takes the tracery, through which one sees. */
+  /** Collects the tracery, through which one sees. */
   ow: StoneMeshBuilder;
-  /** Whether with all that only those nearby can see. */
+  /** Whether to build details that only riders nearby can see. */
   hi: boolean;
 }
 
@@ -33,7 +33,7 @@ export const palette = {
   pedestal: 0x8a8378,
 } as const;
 
-/** Metres from the axis. */
+/** Distances of the walls from the church's axis, in metres. */
 export const clerestoryZ = 7.5;
 export const aisleZ = 22.5;
 export const transeptZ = 43;
@@ -50,25 +50,28 @@ export type Side = (typeof sides)[number];
 
 export const roofing = stoneCellSpec("ROOF", 3);
 
-/** Stones of different quarries and ages. */
+/** Picks the colour of a stone at random, as they come from different quarries and ages. */
 export function stoneTone({ b }: CathedralContext): number {
   const r = b.rnd();
   return r < 0.1 ? palette.light : r < 0.3 ? palette.dark : palette.main;
 }
 
-/** A surface on a wall. Without metres, the wall shows it once. */
+/**
+ * A picture on a wall. `across` and `up` are the metres that it takes before it repeats; without them, the wall shows
+ * it once.
+ */
 export interface WallSurface {
   cell: StoneCell;
   across?: number;
   up?: number;
-  /** Height at which the surface begins. By itself it is that of the wall. */
+  /** Height at which the picture begins, by default that of the wall's foot. */
   from?: number;
   colour?: number;
 }
 
 type Ends = readonly [from: number, to: number];
 
-/** A wall that looks towards `side` of z. Its surface begins at the first end. */
+/** A wall along x that faces +z or -z, as `side` says. Its picture begins at the first end. */
 export function frontWall(
   context: CathedralContext,
   [x0, x1]: Ends,
@@ -80,7 +83,7 @@ export function frontWall(
   wall(context, [x0, z], [x1, z], height, [0, side], surface);
 }
 
-/** A wall that looks towards `side` of x. */
+/** A wall along z that faces +x or -x, as `side` says. */
 export function sideWall(
   context: CathedralContext,
   x: number,
@@ -111,7 +114,7 @@ function wall(
     [from[0] - outward[0], from[1] - outward[1]],
     isOne,
   );
-  // Rows of slender ones stand too high to be seen so well.
+  // Rows of narrow windows with four lights stand too high for their bars to be seen.
   if (!hi || !(cell === "LANCET2" || (cell === "LANCET4" && isOne))) return;
   mullions(
     b,

@@ -26,7 +26,7 @@ interface Storey {
   y0: number;
   y1: number;
   halfM: number;
-  /** So far do its buttresses stand out. */
+  /** Metres by which its buttresses stand out. */
   outM: number;
   cell: "LANCET2" | "LANCET4" | "BELFRY";
   colour: number;
@@ -42,7 +42,7 @@ const stone = stoneCellSpec("STONE", 2);
 const buttressM = 2.7;
 const fromCornerM = 0.9;
 
-/** One of the two in the west: three square storeys, an octagon and a pierced spire. */
+/** One of the two towers in the west: three square storeys, an octagon and a pierced spire. */
 export function* cathedralTower(context: CathedralContext, z: number): Steps {
   for (const [i, storey] of storeys.entries()) {
     storeyWalls(context, storey, z);
@@ -61,7 +61,7 @@ function storeyWalls(context: CathedralContext, { y0, y1, halfM, cell, colour }:
   const height = [y0, y1] as const;
   const windows: WallSurface = { cell, across: halfM, up: y1 - y0, colour };
   for (const s of sides) {
-    // What looks at the other tower lies within the nave up to its roof.
+    // Up to the nave's roof, the wall towards the other tower lies within the nave.
     if (s !== Math.sign(z) && y1 <= eaves) continue;
     frontWall(context, [west, east], z + halfM * s, height, s, windows);
   }
@@ -90,7 +90,7 @@ function entrance(context: CathedralContext, z: number, ends: readonly [number, 
   sideWall(context, westX - 0.15, [z - 4.8, z + 4.8], [16.5, 32], -1, { cell: "LANCET4" });
 }
 
-/** Between the two windows of each side, but over the door. */
+/** Piers between the two windows of each side, except over the door and where the wall lies within the nave. */
 function middlePiers({ b, hi }: CathedralContext, { y0, y1, halfM, colour }: Storey, z: number): void {
   const [halfWidth, outM, top] = [1.1, 1, y1 - 5];
   for (const s of sides) {
@@ -119,7 +119,7 @@ function middlePiers({ b, hi }: CathedralContext, { y0, y1, halfM, colour }: Sto
   }
 }
 
-/** Two on each side, over its windows. */
+/** Two gablets on each side, over its windows. */
 function storeyGablets(context: CathedralContext, { y1, halfM }: Storey, z: number): void {
   const out = halfM + 0.6;
   for (const s of sides) {
@@ -134,7 +134,7 @@ function storeyGablets(context: CathedralContext, { y1, halfM }: Storey, z: numb
   }
 }
 
-/** Two at each corner, one towards x and one towards z. */
+/** Two buttresses at each corner, one towards x and one towards z. */
 function cornerButtresses(
   context: CathedralContext,
   { y0, y1, halfM, outM }: Storey,

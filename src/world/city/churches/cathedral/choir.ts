@@ -86,7 +86,7 @@ function chapel(context: CathedralContext, angle: number): void {
     const across = 2 * chapelR * Math.sin(Math.PI / 8);
     b.walls([from, to], -0.5, 17, tone, stoneCellSpec("LANCET2", across, 8.5, [from[0], 0, from[1]]), centre);
   }
-  // Its last side lies within the choir.
+  // The last side of this roof lies within the choir.
   b.cone([...corners, corners[0]], 17, [centre[0], 23.5, centre[1]], palette.roof, stoneCellSpec("ROOF", 2));
   if (!hi) return;
   pinnacle(b, centre[0], 23, centre[1], 4.5, 0.4, tone, true);

@@ -2,12 +2,15 @@ import type { Point } from "../../../mesh/polygons";
 import { stoneCellSpec } from "../../../scenery/stone/stoneCells";
 import type { GroundPoint, StoneMeshBuilder } from "../../../scenery/stone/stoneMeshBuilder";
 
-/** The lights of painted lancet windows, as shares of their width: their middles, half of their width, sill, foot of their arch, and the picture's height. */
+/**
+ * Openings of the painted lancet windows, as shares of a window's width: their middles, half of their width, their
+ * sill, the foot of their arch, and the height of the whole picture.
+ */
 const lightsOf = {
   LANCET2: { at: [0.35, 0.65], half: 0.13, sill: 0.16, spring: 1.44, extent: 2.1 },
   LANCET4: { at: [0.255, 0.405, 0.595, 0.745], half: 0.058, sill: 0.12, spring: 2.14, extent: 2.9 },
 } as const;
-/** Narrower ones need no stone between their panes. */
+/** Openings that are wider than this have a stone bar in their middle. */
 const widestM = 1.6;
 const stoneM = 0.2;
 const ironM = 0.1;
@@ -18,8 +21,8 @@ const stone = stoneCellSpec("STONE", 2);
 const metal = stoneCellSpec("PLAIN", 1);
 
 /**
- * Divides the tall lights of painted windows with bars of stone and iron: nearby, bare panes would look like holes. Windows stand side by side from `from` to `to`,
- * each `across` wide and `up` high above `y`.
+ * Divides the tall lights of painted windows with bars of stone and iron: nearby, bare panes would look like holes.
+ * Windows stand side by side from `from` to `to`, each `across` wide and `up` high above `y`.
  */
 export function mullions(
   b: StoneMeshBuilder,
@@ -58,7 +61,7 @@ export function mullions(
       const middle = (window + light) * across;
       if (2 * half > widestM) {
         bar(middle, sill, middle, spring);
-        // It parts into two arches.
+        // At its top, the bar parts into two arches.
         for (const side of [-1, 1])
           bar(middle, spring, middle + (side * half) / 2, heightOf(lights.spring + 0.75 * lights.half * Math.sqrt(3)));
       }

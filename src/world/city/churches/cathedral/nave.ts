@@ -22,7 +22,7 @@ import {
   type WallSurface,
 } from "./cathedralContext";
 
-/** West of the transept and east of it, with the width of their bays. */
+/** Nave and choir, west and east of the transept, with the width of their bays. */
 const bays = [
   { from: -47, to: crossing.aisleFrom, bayM: 8.6 },
   { from: crossing.aisleTo, to: choirX, bayM: 8 },
@@ -38,7 +38,7 @@ const transeptAisles = [
   [crossing.to, crossing.aisleTo],
 ] as const;
 
-/** So deep do walls reach, as the ground is uneven. Windows begin a little higher. */
+/** Height at which walls begin: below the floor, as the ground is uneven. Windows begin a little higher. */
 const foot = -0.5;
 const wall = [foot, aisleEaves] as const;
 const upperWall = [19, eaves] as const;
@@ -127,7 +127,7 @@ function* eavesOf(context: CathedralContext, s: Side): Steps {
   }
 }
 
-/** One in the middle of each bay, over most of its width. */
+/** Ends of the gablets along a wall: one in the middle of each bay, over most of its width. */
 function gabletsAlong(from: number, to: number, count: number): (readonly [from: number, to: number])[] {
   const bay = (to - from) / count;
   return Array.from({ length: count }, (_, i) => [from + (i + 0.14) * bay, from + (i + 0.86) * bay] as const);

@@ -33,7 +33,7 @@ function* octagon(context: CathedralContext, x: number, z: number): Steps {
       x,
       z,
     ]);
-    /** On the face, pushed outwards. */
+    /** A point of this face, `share` of the way from one corner to the next, pushed `out` metres outwards. */
     const at = (share: number, out: number): GroundPoint => {
       const angle = ((k + 1) * Math.PI) / 4;
       return [
@@ -64,10 +64,10 @@ function cornerTurrets({ b, hi }: CathedralContext, x: number, z: number): void 
   }
 }
 
-/** Eight ribs, and nothing but tracery between them. */
+/** Eight ribs with pierced tracery between them. From nearby, also with crockets and rings. */
 function spire({ b, ow, hi }: CathedralContext, x: number, z: number): void {
   const [low, high] = [ringCorners(x, z, spireY, spireR, 8), ringCorners(x, z, tipY, tipR, 8)];
-  // Each face shows the same on both sides of its middle.
+  // The pattern begins at the spire's axis, so that each face shows the same on both sides of its middle.
   const tracery = stoneCellSpec("STONE", 2.6, undefined, [x, spireY, z]);
   const own = ow.varyColor(colour, 0.03);
   const radiusAt = (y: number) => spireR + ((tipR - spireR) * (y - spireY)) / (tipY - spireY);

@@ -13,7 +13,7 @@ const simpleTiers: readonly Tier[] = [
   [0.3, 0.4, 0.11],
   [0.62, 0.25, 0.08],
 ];
-/** Of a leaf: its base, its tip, its back and where it leaves the stem. */
+/** Faces of a leaf, by the numbers of its corners: two at its base, its tip, its back, and where it leaves the stem. */
 const leafFaces = [
   [0, 1, 2],
   [0, 2, 3],
@@ -65,7 +65,7 @@ export function finial(
   b.prism(x, z, y + 0.88 * s, y + s, 0.1 * s, 0, 8, colour, stone);
 }
 
-/** Each leaf ends in a curled one. */
+/** The curled bud in which a leaf ends. */
 function bud(b: StoneMeshBuilder, [x, y, z]: Point, size: number, colour: number, stone: StoneCellSpec): void {
   const half = size / 2;
   b.hull(

@@ -17,7 +17,7 @@ export function flyingButtress(
 ): void {
   const [dx, dz] = [B[0] - A[0], B[2] - A[2]];
   const half = w / 2 / Math.hypot(dx, dz);
-  /** Its upper edge, then its lower one, each on both sides. */
+  /** Corners of the arch at a share of its length: two of its upper edge, then two of its lower one. */
   const ring = (share: number): Point[] => {
     const y = A[1] + share * (B[1] - A[1]);
     const arch = t + r * (1 - Math.sin(Math.PI * share));

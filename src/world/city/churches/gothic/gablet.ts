@@ -5,7 +5,10 @@ import { finial } from "./finial";
 
 const stone = stoneCellSpec("STONE", 2);
 
-/** A pierced gable from one point of the ground plan to another, `h` high: of tracery in `ow`, with crockets and a flower of solid stone when `detailed`. */
+/**
+ * A pierced gable from one point of the ground plan to another, `h` high: of tracery in `ow`, with crockets and a
+ * flower of solid stone when `detailed`.
+ */
 export function gablet(
   b: StoneMeshBuilder,
   ow: StoneMeshBuilder,

@@ -12,7 +12,7 @@ export interface PortalShape {
   /** Half the width of the outermost arch, and the height at which all begin to bend. */
   w: number;
   a: number;
-  /** How many arches, and by how much each is narrower. */
+  /** How many arches, and by how many metres each is narrower on either side, and deeper in the wall. */
   n: number;
   s: number;
   /** The block that they are cut into: half its width, and its height. */
@@ -66,7 +66,7 @@ export function pointedPortal(
     for (let i = 1; i < profile.length; i++) {
       const [p, q] = [profile[i - 1], profile[i]];
       const middle: WallPoint = [(p[0] + q[0]) / 2, (p[1] + q[1]) / 2];
-      // It looks into the opening.
+      // A point within the masonry: the face looks away from it, into the opening.
       const within = at(2 * middle[0], 2 * middle[1] - 0.6 * a, (front + back) / 2);
       b.poly([at(...p, front), at(...q, front), at(...q, back), at(...p, back)], own, hewn, {
         inside: within,

@@ -30,9 +30,12 @@ import {
 } from "./paving";
 import { plazaPits, type PlazaPlaces, plazaPlaces } from "./plazaPlaces";
 
-/** From there on, nobody sees benches and people. */
+/** Distance in metres from which benches and people are too small to be seen. */
 const farM = 380;
-/** Rows of light: how far each lies before the platform's edge, and how far apart its lights are. */
+/**
+ * Rows of light, in metres: how far each lies outside the platform's edge, negative for inside, and how far apart its
+ * lights are.
+ */
 const floodlitRows = [
   [-6, 4],
   [0, 4],
@@ -167,10 +170,10 @@ function* furnitureOf(
   return b;
 }
 
-/** Turns x along the route. */
+/** Rotation that turns the x axis along the route. */
 const yawOf = ({ ux, uz }: PlazaFrame): number => -Math.atan2(uz, ux);
 
-/** The concrete museum stands on the lowest ground below it. */
+/** Height of the concrete museum's floor above the square: just below the lowest ground under the building. */
 function museumFloor(groundAt: GroundBelow): number {
   const {
     along: [x0, x1],

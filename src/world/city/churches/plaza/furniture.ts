@@ -8,7 +8,7 @@ import { bedHalf, fountainM } from "./plazaPlaces";
 const paint = modernCellSpec(ModernCell.WEISS, 1);
 const [wood, darkSteel] = [0x7d5b3d, 0x3a3f43];
 
-/** In a frame of its own: whoever sits on it looks towards -z. */
+/** A bench at the origin of the builder's frame. Whoever sits on it looks towards -z. */
 export function plazaBench(b: AtlasMeshBuilder): void {
   b.box(-0.9, 0.42, -0.22, 0.9, 0.48, 0.22, wood, paint);
   b.box(-0.9, 0.5, 0.18, 0.9, 0.86, 0.24, wood, paint);
@@ -23,7 +23,9 @@ export function plazaBollard(b: AtlasMeshBuilder, along: number, across: number)
 const stone = modernCellSpec(ModernCell.BETON, 2, 0.6);
 const [stoneColour, rimColour] = [0xa79f91, 0xc9c2b4];
 
-/** Around a tree's foot, like those of the street. It is level, so that nothing flickers from afar. */
+/**
+ * A square of earth around a tree's foot, like those of the street. It is level, so that nothing flickers from afar.
+ */
 export function plazaTreePit(b: AtlasMeshBuilder, along: number, y: number, across: number): void {
   const [top, halfM] = [y + 0.05, pitM.square / 2];
   const square = (half: number) =>
@@ -41,7 +43,7 @@ export function plazaTreePit(b: AtlasMeshBuilder, along: number, y: number, acro
     b.poly([outer[i], outer[(i + 1) % 4], inner[(i + 1) % 4], inner[i]], 0x55595c, paint, { inside });
 }
 
-/** In a trough of stone. `pick` chooses its first colour. */
+/** Flowers in a trough of stone. `pick` chooses the first colour. */
 export function flowerBed(b: AtlasMeshBuilder, along: number, across: number, pick: number): void {
   layFlowerBed(
     {

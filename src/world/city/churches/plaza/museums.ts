@@ -38,7 +38,7 @@ function wall(
   );
 }
 
-/** Of brick over glass. Nine teeth on its roof let in light from the north. */
+/** A museum of brick over glass. Nine teeth on its roof let in light from the north. */
 export function sawtoothMuseum(b: AtlasMeshBuilder, below: GroundBelow): void {
   const {
     along: [x0, x1],
@@ -95,7 +95,7 @@ export function sawtoothMuseum(b: AtlasMeshBuilder, below: GroundBelow): void {
   for (const z of [109, 121]) b.prism(-121.6, z, 0, 4.2, 0.14, 0.14, 6, darkSteel, paint(1));
 }
 
-/** Of concrete over glass, with four long roof lights. Its floor is the frame's height. */
+/** A museum of concrete over glass, with four long roof lights. Its floor lies at the height of the builder's frame. */
 export function skylightMuseum(b: AtlasMeshBuilder): void {
   const {
     along: [x0, x1],

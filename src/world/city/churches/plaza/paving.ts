@@ -14,7 +14,7 @@ import {
   plazaToWorld,
 } from "../../sites/plaza";
 
-/** Height of the ground above the square's paving, which is always below it. */
+/** Height of the ground, counted from the square's paving: negative where it lies below. */
 export type GroundBelow = (along: number, across: number) => number;
 type Ends = readonly [from: number, to: number];
 type Spot = readonly [along: number, across: number];
@@ -29,7 +29,7 @@ const smallSlabs = modernCellSpec(ModernCell.PFLASTER, 1.5);
 const stepSides = modernCellSpec(ModernCell.BETON, 2, 0.3);
 const retainingWall = modernCellSpec(ModernCell.BETON, 2.4, 1.2);
 
-/** Above the square's height, so that it covers what others lay there. */
+/** Height of the paving above the square, so that it covers any pavement that other parts of the city lay there. */
 const pavingY = 0.012;
 const stripeY = 0.016;
 
@@ -45,12 +45,12 @@ const {
   across: [z0, z1],
   westAcross: [, westZ1],
 } = plaza;
-/** The road's own edge. */
+/** Distance of the kerb from the middle of the road, in metres. */
 const kerbZ = 5.7;
-/** There the square widens behind the museum. */
+/** Place along the square from which it is wider, behind the museum. */
 const wideX = px0 - stairM;
 
-/** Level paving between two lengths along and two across. */
+/** Level paving over a rectangle of the square. */
 export function pavingQuad(
   b: AtlasMeshBuilder,
   [fromX, toX]: Ends,
@@ -156,18 +156,21 @@ function roadside(b: AtlasMeshBuilder): void {
 const granite = modernCellSpec(ModernCell.KIES, 0.9);
 const gutter = modernCellSpec(ModernCell.PFLASTER, 0.5);
 const [graniteColour, gutterColour] = [0xc8c5be, 0x6e6c68];
-/** Between the asphalt of that road and its kerb, and how high the kerb is. */
+/** Width of the gutter between the joining road's asphalt and its kerb, and height of that kerb. */
 const [gutterM, kerbHighM] = [0.68, 0.1];
 const [kerbStoneM, rampM] = [0.22, 2];
-/** The steps begin beside the road's kerb. */
+/** Distance from the road's kerb at which the steps begin. */
 const fromKerbM = 1;
 
-/** Between the square and a road that runs into the route: up to its kerb, and by steps down to the lawn. */
+/**
+ * Paving between the square and a road that runs into the route: up to that road's kerb, and by steps down to the lawn.
+ */
 export function roadCorner(b: AtlasMeshBuilder, world: WorldLayout, frame: PlazaFrame, below: GroundBelow): void {
   const corner = plazaCorner(world);
   if (!corner) return;
   const { along, kerb, inner } = corner;
-  // As high as elsewhere above whichever road is nearer: the other one has no edge of its own but grass.
+  // Height of the nearest road at each point of the kerb, which rises as far above it as elsewhere. Without this kerb,
+  // the joining road would end in grass.
   const roads = along.map(
     (at, i) => (world.field.near(...plazaToWorld(frame, at, kerb[i]))?.footAlt ?? frame.y) - frame.y,
   );
@@ -230,7 +233,7 @@ export function roadCorner(b: AtlasMeshBuilder, world: WorldLayout, frame: Plaza
     );
 }
 
-/** Up to the platform's front and to its west side. */
+/** Steps up to the platform's front and to its west side. */
 export function platformSteps(b: AtlasMeshBuilder, lat: number): void {
   for (let k = 0; k < count; k++) {
     const outM = (count - k) * treadM;
@@ -247,9 +250,9 @@ export function platformSteps(b: AtlasMeshBuilder, lat: number): void {
   }
 }
 
-/** Holds the square above lower ground. */
+/** Wall that holds the square above lower ground. */
 export function plazaEdgeWall(b: AtlasMeshBuilder, below: GroundBelow): void {
-  // All edges look away from there, the inner corner's as well.
+  // All pieces of the wall look away from this point, those of the inner corner as well.
   const inside: Point = [-50, 0, 100];
   const outline: readonly Spot[] = [
     [x0, cornerAcross],
@@ -283,13 +286,13 @@ export function plazaEdgeWall(b: AtlasMeshBuilder, below: GroundBelow): void {
   }
 }
 
-/** Above the river's meadow, beyond the houses. */
+/** Parapet above the river's meadow, beyond the houses. */
 export function riverParapet(b: AtlasMeshBuilder): void {
   b.box(x1 - 0.4, 0, 38, x1, 0.8, z1, wallColour, retainingWall);
   b.box(x1 - 0.5, 0.8, 37.9, x1 + 0.1, 0.92, z1 + 0.1, otherStepColour, smallSlabs, { skip: [] });
 }
 
-/** From behind the cathedral down to the ground. */
+/** Stairs from behind the cathedral down to the ground. */
 export function rearStair(b: AtlasMeshBuilder, below: GroundBelow): void {
   const foot = Math.min(0.1, below(-15, 184) + 0.4);
   const steps = Math.max(2, Math.round(-foot / 0.17));
@@ -301,10 +304,10 @@ export function rearStair(b: AtlasMeshBuilder, below: GroundBelow): void {
   }
 }
 
-/** Before the concrete museum, up to where a road passes. It lies on the highest ground there. */
+/** Paving before the concrete museum, up to where a road passes. It lies on the highest ground there. */
 export function forecourt(b: AtlasMeshBuilder, world: WorldLayout, frame: PlazaFrame, groundAt: GroundBelow): void {
   const [from, to, near, far] = [-356, -278, 98, concreteMuseum.across[0]];
-  /** From there on, there is room up to the museum. */
+  /** Edge of the paving towards the road, for a place across the square. */
   const edge = (across: number): Spot => {
     let along = to;
     while (along > from && clearOfRoads(world, frame, along - 0.5, across)) along -= 0.5;

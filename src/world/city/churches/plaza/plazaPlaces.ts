@@ -17,7 +17,10 @@ type Spot = readonly [along: number, across: number];
 
 const row = (alongs: readonly number[], across: number): Spot[] => alongs.map((along) => [along, across]);
 
-/** Behind the choir, the square ends above the river's meadow: with a row of trees, and benches between them. */
+/**
+ * A row of trees behind the choir, where the square ends above the river's meadow: its place along the square, and that
+ * of each tree across it. Benches stand between them.
+ */
 const [riverEdgeAlong, riverEdgeTrees] = [88.9, Array.from({ length: 12 }, (_, i) => 46 + 11 * i)];
 
 const treeSpots: readonly Spot[] = [
@@ -65,9 +68,9 @@ const benchSpots: readonly (readonly [...Spot, yaw: number])[] = [
   [53, 17.8, 0],
   ...riverEdgeTrees.slice(0, 6).map((across) => [riverEdgeAlong, across + 5.5, Math.PI / 2] as const),
 ];
-/** Between trees: before the brick museum, and beside the road. */
+/** Flower beds between trees: before the brick museum, and beside the road. */
 const bedSpots: readonly Spot[] = [...[42, 64].flatMap((across) => row([-185, -169], across)), ...row([68, 80], 15.4)];
-/** In a line before its glass front, in sight between the trees. */
+/** Banners in a line before the museum's glass front, in sight between the trees. */
 const bannerSpots = row([-192, -178, -164, -150, -136], 86);
 const fountainSpots: readonly Spot[] = [[-130, 32]];
 /** Half a bed's length and depth, and a fountain's radius. */
@@ -91,7 +94,7 @@ export interface PlazaPlaces {
   trees: InstancePlacement[];
   lamps: InstancePlacement[];
   people: InstancePlacement[];
-  /** On the square's own axes. */
+  /** From here on, places count along the square and across it, not in the world. */
   benches: { along: number; across: number; yaw: number }[];
   bollards: Spot[];
   beds: Spot[];
@@ -99,7 +102,7 @@ export interface PlazaPlaces {
   fountains: Spot[];
 }
 
-/** Nobody stands in a flower bed, in the water or in a mast. */
+/** Whether a place is clear of flower beds, fountains and the masts of banners. */
 export function clearOfFurniture(along: number, across: number, marginM: number): boolean {
   return (
     fountainSpots.every((spot) => Math.hypot(along - spot[0], across - spot[1]) > fountainM + marginM) &&
@@ -110,7 +113,7 @@ export function clearOfFurniture(along: number, across: number, marginM: number)
   );
 }
 
-/** Behind the museum's glass front, or halfway through it. */
+/** Whether somebody would stand behind the museum's glass front, or halfway through it. */
 function isInMuseum([along, across]: Spot): boolean {
   const {
     along: [from, to],
@@ -119,7 +122,7 @@ function isInMuseum([along, across]: Spot): boolean {
   return along > from && along < to && across > front - feetM;
 }
 
-/** Beside the earth around a tree, for who would stand in it. */
+/** Moves the place of somebody who would stand in the earth around a tree to just beside it. */
 function besidePit([along, across]: Spot, trees: readonly Spot[]): Spot {
   const reachM = pitM.square / 2 + feetM;
   const tree = trees.find(([x, z]) =>
@@ -138,7 +141,10 @@ const isOpenOn =
   ([along, across]: readonly [number, number, ...unknown[]]): boolean =>
     clearOfEggSpots(frame, along, across, marginM) && clearOfRoads(world, frame, along, across);
 
-/** The earth around those of its trees that stand in paving: in the world, and on the square's own axes and above it. */
+/**
+ * Squares of earth around trees that stand in the square's paving: their places in the world (`x`, `z`) and on the
+ * square (`along`, `across`), and their height above it.
+ */
 export function plazaPits(
   world: WorldLayout,
   frame: PlazaFrame,
@@ -150,7 +156,10 @@ export function plazaPits(
   });
 }
 
-/** What stands on the square, where no hidden scene needs the room and no other road passes. */
+/**
+ * What stands on the square. All but the benches are left out where a hidden scene needs the room or another road
+ * passes.
+ */
 export function plazaPlaces(
   world: WorldLayout,
   frame: PlazaFrame,
@@ -193,7 +202,7 @@ export function plazaPlaces(
           shirtColors[Math.floor(16 * draw())],
         );
         person.y += 0.02;
-        // Only now: who comes next keeps their place.
+        // Left out only now that all random numbers are drawn, so that the people who follow keep their places.
         return isInMuseum(spot) ? [] : [person];
       }).flat();
     }),
@@ -205,7 +214,7 @@ export function plazaPlaces(
   };
 }
 
-/** Each group has its own, so that one more person moves nobody elsewhere. */
+/** Random numbers from 0 to 1. Each group of people has its own, so that one more person moves nobody elsewhere. */
 function congruentRandom(seed: number): () => number {
   let state = 9301 * seed + 49297;
   return () => (state = (9301 * state + 49297) % 233280) / 233280;

@@ -5,7 +5,9 @@ import { type ChurchContext, plain, slateColour, slates } from "./churchContext"
 
 const galleryM = 2.6;
 
-/** A round end of `n` walls that bulges towards `dirRad`, with a gallery of small columns below its half cone of slate. */
+/**
+ * A round end of `n` walls that bulges towards `dirRad`, with a gallery of small columns below its half cone of slate.
+ */
 export function apse(
   { b, hi, wall, trim }: ChurchContext,
   [cx, cz]: GroundPoint,

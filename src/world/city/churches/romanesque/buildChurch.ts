@@ -6,7 +6,7 @@ import type { DetailLevel } from "../../mesh/atlasMeshes";
 import type { ChurchContext } from "./churchContext";
 import { grossStMartinBody, stApostelnBody, stKunibertBody } from "./layouts";
 
-/** A whole church in one go: whoever wants it without a pause waits for `churchMaterials` first. */
+/** Builds a whole church in one go. Run the steps of `churchMaterials` before, or this takes a while. */
 export function buildChurch(
   name: string,
   layout: (context: ChurchContext) => void,

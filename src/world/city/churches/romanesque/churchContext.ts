@@ -4,7 +4,7 @@ import { stoneCellSpec } from "../../../scenery/stone/stoneCells";
 /** A church lies along x with its choir ahead, on ground at height 0. */
 export interface ChurchContext {
   b: StoneMeshBuilder;
-  /** Whether with all that only those nearby can see. */
+  /** Whether to build details that only riders nearby can see. */
   hi: boolean;
   /** Colours of its walls, and of its cornices. */
   wall: number;

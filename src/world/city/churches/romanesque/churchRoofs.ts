@@ -19,7 +19,7 @@ export function gableRoof(
   b.gable(x0, x1, z0, z1, y, rise, alongX, slateColour, slates, hasEnds ? ends : undefined);
 }
 
-/** Leans from an aisle's wall against the nave. */
+/** Roof that leans from an aisle's outer wall against the nave. */
 export function aisleRoof(
   { b, wall }: ChurchContext,
   [x0, x1]: Ends,

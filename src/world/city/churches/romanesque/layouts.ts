@@ -7,7 +7,7 @@ import { octagonTower } from "./octagonTower";
 import { squareTower } from "./squareTower";
 import { boxWalls, cornice, type WallCell, wallPanel } from "./walls";
 
-/** So deep do walls reach, as the ground is uneven. */
+/** Height at which walls begin: below the floor, as the ground is uneven. */
 const foot = -0.5;
 const apseSides = 7;
 const [ahead, left, right] = [0, -Math.PI / 2, Math.PI / 2];
@@ -151,7 +151,7 @@ export function stKunibertBody(context: ChurchContext): void {
   }
 }
 
-/** Between the towers, open at both ends. */
+/** The nave between the towers, open at both ends. */
 function nave(context: ChurchContext, [x0, x1]: Ends, top: number, windows: WallCell): void {
   boxWalls(context, x0, x1, -7.5, 7.5, foot, top, windows, ["-x", "+x"]);
   gableRoof(context, x0, x1, -7.5, 7.5, top, 9, true, false);

@@ -5,7 +5,10 @@ import { type ChurchContext, plain, slateColour } from "./churchContext";
 const slates = stoneCellSpec("SLATE", 2.5);
 const galleryM = 2.4;
 
-/** Its windows stand in its topmost storey, below a gallery if it has one. `r` reaches to its corners. */
+/**
+ * A tower with eight sides. Its windows stand in the topmost storey, below a gallery if it has one. `r` reaches to its
+ * corners.
+ */
 export function octagonTower(
   { b, hi, wall, trim }: ChurchContext,
   [x, z]: GroundPoint,

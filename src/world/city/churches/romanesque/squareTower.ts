@@ -15,7 +15,7 @@ export interface TowerRoof {
 
 const slates = stoneCellSpec("SLATE", 2.5);
 
-/** `r` is half of its side. Each side shows as many windows as it has columns. */
+/** A tower with four sides. `r` is half the width of a side, which shows `columns` windows beside each other. */
 export function squareTower(
   context: ChurchContext,
   [cx, cz]: GroundPoint,

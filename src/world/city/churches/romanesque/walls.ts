@@ -3,7 +3,7 @@ import { type StoneCell, stoneCellSpec } from "../../../scenery/stone/stoneCells
 import type { GroundPoint, StoneMeshBuilder } from "../../../scenery/stone/stoneMeshBuilder";
 import { type ChurchContext, plain } from "./churchContext";
 
-/** What a wall wears, and the metres that one window or panel takes across and up. */
+/** Picture on a wall, and the metres that one window or panel of it takes across and up. */
 export type WallCell = readonly [cell: StoneCell, across: number, up: number];
 
 /** A wall that looks away from `inside`. Its windows count from its first point and from `anchorY`. */

@@ -20,9 +20,9 @@ export class BridgeMaterials {
   #gleis: MeshStandardMaterial | undefined;
   #hasPhotos = false;
 
-  /** `nacht` runs from 0, day, to 1. */
+  /** `nacht` runs from 0 by day to 1 at night. */
   constructor(readonly nacht: IUniform<number> = { value: 0 }) {
-    // No brighter and no paler than this: our tone mapping would make white of all that shines.
+    // No brighter and no paler than this, or our tone mapping would turn all that shines white.
     addNightGlow(this.seil, { nacht, name: "seil", strength: 0.45, reachM: 16 });
     addNightGlow(this.glas, { nacht, name: "glas", strength: 0.6, colour: [1, 0.46, 0.07] });
   }
@@ -83,6 +83,6 @@ export class BridgeMaterials {
 
 let shared: BridgeMaterials | undefined;
 
-/** The given set, or one for all who have none. */
+/** Returns the given materials, or a shared set for callers that have none. */
 export const sharedBridgeMaterials = (materials?: BridgeMaterials): BridgeMaterials =>
   materials ?? (shared ??= new BridgeMaterials());

@@ -7,7 +7,10 @@ import { lockFence, lockFencePx } from "./lockFence";
 
 const archPx = 64;
 
-/** The side of a steel beam: a broad raised band with a row of rivets along each of its edges, as far apart as real ones: nearer ones run into flickering stripes. `v` runs across it. */
+/**
+ * Normals of a steel beam's side: a broad raised band with a row of rivets along each of its edges. `v` runs across it.
+ * The rivets are as far apart as real ones: closer together, they would run into flickering stripes.
+ */
 export function makeArchNormalMap(): DataTexture {
   const height = Float32Array.from({ length: archPx ** 2 }, (_, k) =>
     Math.floor(k / archPx) >= 4 && Math.floor(k / archPx) < archPx - 4 ? 0.6 : 0,
@@ -49,12 +52,12 @@ export function makeBallastTexture(): DataTexture {
   return Object.assign(makeDataTexture(bytes, width, height, true), { anisotropy: 4 });
 }
 
-/** Each shows the same picture. `v` runs down. */
+/** Makes a texture of the fence full of padlocks. All such textures show the same picture. `v` runs down. */
 export function makeLockFenceTexture(): DataTexture {
   return Object.assign(acrossOnce(makeDataTexture(lockFence.picture, ...lockFencePx, true)), { anisotropy: 4 });
 }
 
-/** Repeats along `u` alone. */
+/** Lets a texture repeat along `u` alone. */
 function acrossOnce(texture: DataTexture): DataTexture {
   texture.wrapT = ClampToEdgeWrapping;
   return texture;

@@ -2,15 +2,15 @@ import { DataTexture, MeshStandardMaterial } from "three";
 import { declareSurfaceSmear } from "../../../shaders/motionSmear";
 import { materialPatch } from "../../../shaders/shaderPatch";
 
-/** Hundreds of padlocks: close by, each flashes for a moment as one passes. */
+/** Lets some of the padlocks on a fence flash, each for a moment as one passes close by. */
 export const addFenceShine = materialPatch("lock fence", {
   key: "-schloesser",
   edit(shader) {
     declareSurfaceSmear(shader);
     const { fragment } = shader;
     fragment.replace("#include <map_fragment>", "diffuseColor *= smearSurf( map, vMapUv );");
-    // Wire thinner than a pixel covers a share of it. Cut off at one opacity, the mesh would break into dots: far away it becomes one even tone,
-    // as light as the wire, not as what lies behind it.
+    // From afar, wire is thinner than a pixel and covers only a share of it. Cut off at one opacity, the mesh would
+    // break into dots. It becomes one even tone instead, as light as the wire, not as what lies behind it.
     fragment.replace(
       "#include <alphatest_fragment>",
       /* glsl */ `

@@ -7,7 +7,10 @@ import { tileNoise } from "../../../files/bakes/tileNoise";
 
 type Rgb = readonly [red: number, green: number, blue: number];
 
-/** Bytes, and how many of a hundred locks are painted so: most are brass or steel. Evenly mixed, they would be confetti. */
+/**
+ * Colours of padlocks, and how many of a hundred have each. Most are brass or steel: evenly mixed, they would look like
+ * confetti.
+ */
 const lockColours: readonly { colour: Rgb; share: number }[] = [
   { colour: [182, 140, 70], share: 36 },
   { colour: [168, 172, 178], share: 24 },
@@ -23,13 +26,13 @@ const lockColours: readonly { colour: Rgb; share: number }[] = [
 const wireColour: Rgb = [122, 126, 128];
 const shackleColour: Rgb = [176, 178, 180];
 const rust: Rgb = [116, 70, 42];
-/** Of what is seen through, as it runs into the edges of all else. */
+/** Colour of the gaps in the fence. These are transparent, but their colour runs into the edges of everything else. */
 const gapColour: Rgb = [84, 76, 68];
 
 const fenceM = { wide: 4, high: 2 };
-/** Of the wire's diamonds, across and up. */
+/** Width and height of the wire's diamonds, in metres. */
 const meshM = fenceM.wide / 64;
-/** Somewhat larger than life: from the saddle, they would be gravel. */
+/** Number of padlocks. They are somewhat larger than life: from the saddle, real ones would look like gravel. */
 const locks = 3400;
 
 interface Lock {
@@ -44,7 +47,7 @@ interface Lock {
   wear: number;
 }
 
-/** What hangs there first is hidden by what came later. */
+/** Hangs up all padlocks. Later ones hide those that hung there before. */
 function hangLocks(): Lock[] {
   const random = seededRandom(4711);
   const hung: Lock[] = [];
@@ -68,10 +71,12 @@ function hangLocks(): Lock[] {
   return hung;
 }
 
-/** Something at each point of a part, counted in metres from the part's middle. */
+/** Gives a number for each point of a part, counted in metres from the part's middle. */
 type FencePart = (x: number, y: number) => number;
 
-/** A picture that is painted over and over, from back to front. It goes on at its other side. */
+/**
+ * A picture that is painted from back to front. What reaches beyond its left or right edge goes on at the other one.
+ */
 class FencePicture {
   readonly #colours: Float32Array;
   readonly #cover: Float32Array;
@@ -132,7 +137,10 @@ class FencePicture {
 export const lockFencePx = [512, 256] as const;
 export const lockFence = new Painting("fence", () => paintLockFence(...lockFencePx));
 
-/** A fence that couples hang padlocks on, 4 m long and 2 m high: red, green, blue and alpha from its top row down. It repeats along the fence. */
+/**
+ * Paints a fence that couples hang padlocks on, 4 m long and 2 m high: red, green, blue and alpha from its top row
+ * down. The picture repeats along the fence.
+ */
 export function* paintLockFence(width: number, height: number): Steps<Uint8Array> {
   const picture = new FencePicture(width, height);
   const pixelM = fenceM.wide / width;

@@ -5,14 +5,19 @@ import { mirrorSky } from "../../../shaders/skyMirror";
 import { declareWorldPlace } from "../../../shaders/worldPlace";
 
 export interface NightGlow {
-  /** From 0, day, to 1. */
+  /** From 0 by day to 1 at night. */
   nacht: IUniform<number>;
-  /** One name stands for one strength and one colour. */
+  /** Name of the shader. All materials that share it must have the same strength, colour and reach. */
   name: string;
   strength: number;
-  /** As light, for lamps behind glass, which mirrors the sky by day. Without it, the surface shines in its own. */
+  /**
+   * Linear colour of the light, for lamps behind glass, which mirrors the sky by day. Without it, the surface shines in
+   * its own colour.
+   */
   colour?: readonly [red: number, green: number, blue: number];
-  /** For what floodlights at its foot show: so high above it, they have faded to a third. */
+  /**
+   * Height in metres over which the light of floodlights at the foot fades to some 40 %. Without it, all shines evenly.
+   */
   reachM?: number;
 }
 

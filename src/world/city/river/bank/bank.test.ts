@@ -130,7 +130,7 @@ describe("a promenade", () => {
       geometry.addEventListener("dispose", () => left.delete(geometry));
     });
     expect(left.size).toBe(detail === "high" ? 4 : 1);
-    // One level lights the night for both.
+    // Both levels stand at the same places, so only one has lamps that light the night.
     expect(model.group.children.filter((part) => part instanceof InstancedMesh && part.userData.lampHead).length).toBe(
       detail === "high" ? 1 : 0,
     );

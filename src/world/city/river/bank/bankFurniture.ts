@@ -20,7 +20,7 @@ export function bankLampGeometry(isDetailed: boolean, lamp = new FacetMeshBuilde
   return lamp;
 }
 
-/** Its back is towards −z. */
+/** A bench whose back is towards −z. */
 export function benchGeometry(bench = new FacetMeshBuilder()): FacetMeshBuilder {
   const wood = 0x8a6a4a;
   for (const x of [-0.8, 0.8]) bench.box(x - 0.05, 0, -0.25, x + 0.05, 0.42, 0.25, 0x33373a, { ohneUnten: true });

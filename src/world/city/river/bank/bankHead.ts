@@ -8,15 +8,18 @@ const stones = [0x9a9284, 0x8c8578, 0xa39b8c] as const;
 const coping = 0xb5aea0;
 /** Sizes of a stone, and of the joint around it, which shows the wall behind. */
 const [stoneM, courseM, jointM] = [1.05, 0.38, 0.025];
-/** How far stones and coping stand out. */
+/** How far stones and coping stand out, then the coping's height and depth. */
 const [proudM, copingOutM, copingHighM, copingDeepM] = [0.03, 0.09, 0.2, 0.4];
-/** As deep as one sees it. */
+/**
+ * Rows of stones on the wall at the promenade's end, and on the one beside the land, counted from the top. Nobody sees
+ * the wall further down.
+ */
 const endCourses = 9;
 const landCourses = 3;
-/** So far from its end, the walk's side to the land shows above the lawn. */
+/** Metres from the promenade's end along which the walk's side to the land shows above the lawn. */
 const landM = 34;
 
-/** A place on a wall: so far along it, so far out, and its altitude. */
+/** Finds a place on a wall: `alongM` along it, `outM` out from it, at the altitude `y`. */
 type OnWall = (alongM: number, outM: number, y: number) => Point;
 
 interface Wall {
@@ -26,7 +29,7 @@ interface Wall {
   topAt: (alongM: number) => number;
 }
 
-/** Masonry where a promenade begins in the open. Gives the line on which its railing stands. */
+/** Adds masonry where a promenade begins in the open. Returns the line on which its railing stands. */
 export function addBankHead(walls: FacetMeshBuilder, samples: readonly BankSample[], walkM: number): Point[] {
   const [end, next] = samples;
   const length = Math.hypot(end.x - next.x, end.z - next.z);

@@ -12,7 +12,7 @@ export interface BankStair {
   dropM: number;
 }
 
-/** One every so many metres, none where the walk lies low. */
+/** Plans stairs every `spacingM` metres, but none where the walk lies low. */
 export function bankStairs(samples: readonly BankSample[], spacingM: number, towpath: number): BankStair[] {
   if (spacingM <= 0) return [];
   return along(samples, spacingM / 2, spacingM, 12).flatMap((s) => {
@@ -27,7 +27,7 @@ export const openingOf = ({ s }: BankStair): Span => [s - 0.2, s + 2.6];
 export const isOpen = (openings: readonly Span[], s: number): boolean =>
   openings.some(([from, to]) => from < s && s < to);
 
-/** Ways along the edge from `first` on, in equal steps, until `beforeEndM`. */
+/** Distances along the edge from `first` on, in equal steps, up to `beforeEndM` before its end. */
 export function along(samples: readonly BankSample[], first: number, stepM: number, beforeEndM: number): number[] {
   const room = samples.at(-1)!.s - beforeEndM - first;
   return room < 0 ? [] : Array.from({ length: Math.floor(room / stepM) + 1 }, (_, k) => first + k * stepM);
@@ -39,7 +39,7 @@ interface TreeRules {
   random: () => number;
 }
 
-/** Two rows on the walk, set off against each other. */
+/** Plants two rows of trees on the walk, set off against each other. */
 export function bankTrees(samples: readonly BankSample[], { widthM, isBare, random }: TreeRules): InstancePlacement[] {
   const trees: InstancePlacement[] = [];
   for (const s of along(samples, 5, 11, 3)) {

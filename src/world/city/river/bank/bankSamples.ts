@@ -7,7 +7,10 @@ export interface BankPlace {
   z: number;
 }
 
-/** A point of the quay's edge: the level direction to the water, the way along the edge and the height of the upper walk. */
+/**
+ * A point of the quay's edge: the level direction to the water (`nx`, `nz`), the metres along the edge (`s`) and the
+ * height of the upper walk (`y`).
+ */
 export interface BankSample extends BankPlace {
   nx: number;
   nz: number;
@@ -40,7 +43,7 @@ export function bankSamples(
   });
 }
 
-/** The edge at any way along it. */
+/** Finds the point `s` metres along the edge. */
 export function bankSampleAt(samples: readonly BankSample[], s: number): BankSample {
   const next = samples.findIndex((sample) => sample.s >= s);
   if (next <= 0) return samples.at(next)!;
@@ -50,7 +53,7 @@ export function bankSampleAt(samples: readonly BankSample[], s: number): BankSam
   return { x: mix("x"), z: mix("z"), nx: mix("nx"), nz: mix("nz"), s, y: mix("y") };
 }
 
-/** `offsetM` counts towards the water. */
+/** A point `offsetM` metres from the edge, towards the water if positive. */
 export const bankPoint = ({ x, z, nx, nz }: BankSample, offsetM: number, height: number): Point => [
   x + nx * offsetM,
   height,

@@ -5,14 +5,15 @@ import type { BankPlace } from "./bankSamples";
 
 const stepM = 8;
 const farthestM = 120;
-/** From a bridge's road to the first place beside it: its walk must not run into the road. */
+/** Distance from a bridge's road to the first place beside it: the bank's walk must not run into the road. */
 const fromBridgeM = 15;
-/** So far to either side, the bank may have turned from one step to the next. */
+/** Metres to either side by which the bank may turn from one step to the next. */
 const turnM = 4;
 
 /**
- * Where the road turns off a bridge, no part of it has the bank by the bridge beside it. This goes on from the first place of an edge as far as the
- * bridge, and gives the new places in the edge's order. Undefined when there is no bridge.
+ * Continues an edge from its first place back to the bridge, and returns the new places in the edge's order. Edges are
+ * found beside the road; where that turns off a bridge, the bank next to the bridge lies beside no part of it.
+ * Undefined when the edge can't be followed to a bridge.
  */
 export function bankToBridge(
   world: WorldLayout,
@@ -49,6 +50,6 @@ export function bankToBridge(
   }
 }
 
-/** From the line along a bridge. */
+/** Distance of a place from the line along a bridge. */
 export const besideM = ({ x, z, angle }: CitySite, place: BankPlace): number =>
   Math.abs((place.z - z) * Math.cos(angle) - (place.x - x) * Math.sin(angle));

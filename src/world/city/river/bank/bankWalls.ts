@@ -19,7 +19,7 @@ export interface BankShape {
   water: number;
 }
 
-/** Across the bank, from the land to the water. */
+/** A strip along the bank. They follow each other from the land to the water. */
 interface Strip {
   colour: number | ((s: number) => number);
   isGround: boolean;
@@ -34,7 +34,8 @@ function strips({ walkM, towpathM, towpath, water }: BankShape): Strip[] {
   const edges: [colour: Strip["colour"], isGround: boolean, from: Strip["from"], to: Strip["to"]][] = [
     [edging, false, ({ y }) => [-walkM, y - 1.2], ({ y }) => [-walkM, y]],
     [(s) => paving[Math.floor(s / 4) % 2], true, ({ y }) => [-walkM, y], ({ y }) => [-0.35, y]],
-    // It leans back a little: upright, it would be taken for a wall that looks towards the water.
+    // The step up to the coping leans back a little: upright, it would be taken for a wall that looks towards the
+    // water.
     [edging, false, ({ y }) => [-0.37, y], ({ y }) => [-0.35, y + 0.05]],
     [edging, false, ({ y }) => [-0.35, y + 0.05], ({ y }) => [0.15, y + 0.05]],
     [edging, false, ({ y }) => [0.15, y + 0.05], ({ y }) => [0.15, y - 0.3]],
@@ -105,7 +106,7 @@ function addEnds(
   }
 }
 
-/** Down along the quay, between it and a wall of their own. */
+/** Adds stairs down along the quay, between it and a wall of their own. */
 export function addBankStair(
   walls: FacetMeshBuilder,
   rails: FacetMeshBuilder | undefined,

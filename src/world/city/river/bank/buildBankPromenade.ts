@@ -28,14 +28,17 @@ export interface BankOptions {
   /** Widths of walk and towpath. */
   breite?: number;
   leinpfad?: number;
-  /** From one to the next; 0 for none. */
+  /** Metres from one stair to the next, 0 for none, and from one lamp to the next. */
   treppen?: number;
   laternen?: number;
-  /** Nothing goes on where its edge begins. */
+  /** Whether its edge begins in the open, with nothing before it. */
   freierAnfang?: boolean;
 }
 
-/** A walk with lamps and benches above a quay, and a towpath at the water below it. Its trees are those of the streets (`bankTrees`). */
+/**
+ * A walk with lamps and benches above a quay, and a towpath at the water below it. Its trees are those of the streets
+ * (`bankTrees`).
+ */
 export function buildBankPromenade(edge: readonly BankPlace[], options: BankOptions): FacetModel {
   const {
     detail,
@@ -57,7 +60,7 @@ export function buildBankPromenade(edge: readonly BankPlace[], options: BankOpti
   const heightAt = typeof oben === "number" ? () => oben : oben;
   const samples = bankSamples(edge, wasserSeite, isDetailed ? 4 : 10, heightAt);
 
-  // From afar nobody sees what differs in nothing but its shine.
+  // From afar all is one mesh: its materials differ only in how they shine, which nobody sees from there.
   const ground = new FacetMeshBuilder();
   const [walls, rails] = isDetailed ? [new FacetMeshBuilder(), new FacetMeshBuilder()] : [ground, ground];
   walls.saat(3).streuung = 0.12;
@@ -89,7 +92,7 @@ export function buildBankPromenade(edge: readonly BankPlace[], options: BankOpti
       return bankPoint(sample, -0.9, sample.y);
     });
   if (isDetailed) {
-    // Both levels stand at the same places: one of them lights the night.
+    // Both levels have lamps at the same places: only these light the night.
     const lit = model.instanzen(
       "ufer-laternen",
       bankLampGeometry(true),

@@ -8,27 +8,27 @@ import type { BankPlace } from "./bankSamples";
 import { bankToBridge, besideM } from "./bankToBridge";
 
 const stepM = 8;
-/** Places closer than that give an edge no clear direction. */
+/** Least distance along the route between two places of an edge: closer ones give it no clear direction. */
 const leastAheadM = 1;
 const longestM = 200;
 const fewestPoints = 3;
-/** Beyond the last step of a slope, so much above the water, the quay begins. */
+/** Height above the water at which a slope ends and the quay begins. */
 export const quayM = 1.6;
-/** The path at the water lies so much above it. */
+/** Height of the towpath above the water. */
 export const towpathM = 1.8;
-/** One towpath is level: further apart, the river needs a new one. */
+/** Most by which the water's level may change along one towpath, which is level. Beyond that, a new one begins. */
 const levelSpreadM = 0.8;
 
 /** A stretch of the river bank beside the road. */
 export interface BankEdge {
-  /** In the direction of the route. */
+  /** Places along the edge, in the direction of the route. */
   kante: BankPlace[];
-  /** Where the water lies for who looks along the route. */
+  /** Side on which the water lies, for somebody who looks along the route. */
   wasserSeite: Side;
   wasser: number;
   /** Height of the path at the water. */
   unten: number;
-  /** Whether it begins beside a bridge: nothing goes on there. */
+  /** Whether it begins in the open, beside a bridge. */
   freierAnfang: boolean;
 }
 
@@ -38,7 +38,10 @@ interface BankPoint extends BankPlace {
 
 const known = new WeakMap<Pick<WorldSection, "a" | "b">, readonly BankEdge[]>();
 
-/** The banks beside a section of a world, first on the right, then on the left. Each begins where the last one ended. They are found once. */
+/**
+ * The banks beside a section of a world, first on the right, then on the left. Where one gets too long, or the water's
+ * level changes too much, the next one begins at its last place. They are found once.
+ */
 export function* findBankEdges(
   world: WorldLayout,
   section: Pick<WorldSection, "a" | "b">,
@@ -55,7 +58,7 @@ function* searchBanks(
   late: () => boolean,
 ): Steps<BankEdge[]> {
   const { route } = world;
-  // By the drawn ground, which is coarse from afar, banks would lie elsewhere on each ride.
+  // Not the drawn ground, which is coarse from afar, or banks would lie elsewhere on each ride.
   const heightAt: HeightAt = (x, z) => world.grid.heightAt(x, z);
   const edges: BankEdge[] = [];
   const bridges = world.bridges.spansIn(section.a - 60, section.b + 60);
@@ -67,7 +70,7 @@ function* searchBanks(
     const close = () => {
       const last = edges.at(-1);
       if (edge && edge.kante.length >= fewestPoints) edges.push(edge);
-      // What is left of a long bank is no piece of its own.
+      // What is left of a long bank is too short for a piece of its own, and belongs to the last one.
       else if (edge && last && last.kante.at(-1) === edge.kante[0]) extend(last, edge);
       edge = undefined;
     };
@@ -112,7 +115,7 @@ function edgeAt(wasserSeite: Side, level: number, ...kante: BankPlace[]): BankEd
   return { kante, wasserSeite, wasser: level, unten: level + towpathM, freierAnfang: false };
 }
 
-/** Goes on with a piece that begins where it ends. */
+/** Lengthens an edge by a piece that begins where it ends. */
 function extend(edge: BankEdge, { kante, wasser, unten }: BankEdge): void {
   edge.kante.push(...kante.slice(1));
   edge.wasser = Math.min(edge.wasser, wasser);
@@ -123,7 +126,10 @@ function isComplete({ kante, wasser, unten }: BankEdge, { level }: BankPoint): b
   return kante.length * stepM >= longestM || Math.max(unten - towpathM, level) - Math.min(wasser, level) > levelSpreadM;
 }
 
-/** Inside a bend, what lies straight beside the road may run back along the bank for a while. A quay must not turn with it. */
+/**
+ * Inside a bend, what lies straight beside the road may run back along the bank for a while. A quay must not turn with
+ * it.
+ */
 function isAhead(route: RoutePath, d: number, last: BankPlace, { x, z }: BankPlace): boolean {
   const { dirX, dirZ } = route.pointAt(d);
   return (x - last.x) * dirX + (z - last.z) * dirZ >= leastAheadM;
@@ -154,7 +160,7 @@ function bankPointAt({ route, field }: WorldLayout, d: number, side: Side, heigh
   return undefined;
 }
 
-/** Bridges and what else stands by the river bring banks of their own. */
+/** Whether something stands there that brings a bank of its own, such as a bridge. */
 function isBlocked(sites: readonly CitySite[], place: BankPlace): boolean {
   return sites.some((site) => {
     const awayM = Math.hypot(place.x - site.x, place.z - site.z);

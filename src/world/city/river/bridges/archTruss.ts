@@ -10,7 +10,10 @@ const rivetRepeatM = 0.5;
 const fine = { vertical: 0.42, diagonal: 0.34, hanger: 0.24 };
 const coarse = { vertical: 0.8, diagonal: 0.8, hanger: 0.5 };
 
-/** Two curved chords with a lattice between them, from one pier to the next. Gives the height of the upper one at a share of the way. */
+/**
+ * Builds two curved chords with a lattice between them, from one pier to the next. Returns the height of the upper one
+ * at a share of the way.
+ */
 export function archTruss(
   builder: FacetMeshBuilder,
   x0: number,
@@ -39,7 +42,7 @@ export function archTruss(
   addChord(builder, lower, 0.9 * width, 0.9 * height, 1, isDetailed);
   for (let k = 0; k < segments; k++) {
     if (k > 0) member(lower[k], upper[k], vertical);
-    // They lean towards the middle, counter-diagonals away from it.
+    // Diagonals lean towards the middle, counter-diagonals away from it.
     const [inward, outward] = [
       [lower[k], upper[k + 1]],
       [upper[k], lower[k + 1]],
@@ -55,7 +58,10 @@ export function archTruss(
   return { top };
 }
 
-/** Bent without a gap at its nodes. Plates hold the lattice there, which lies above or below it: they taper, or the chord would look like a saw. */
+/**
+ * Adds one chord, bent without a gap at its nodes. Plates hold the lattice there, which lies above or below it: they
+ * taper, or the chord would look like a saw.
+ */
 function addChord(
   builder: FacetMeshBuilder,
   nodes: readonly Point[],

@@ -2,7 +2,7 @@ import type { FacetMeshBuilder } from "../../mesh/facetMeshBuilder";
 import type { GroundPoint } from "../../mesh/atlasMeshBuilder";
 import { bridgePalette } from "./bridgePalette";
 
-/** So far above the water, waves keep stone dark. */
+/** Height above the water up to which waves keep stone dark. */
 const splashM = 0.7;
 const capM = 0.5;
 /** The usual size of a hewn block, and how wide and deep the joints around it are. */

@@ -33,7 +33,8 @@ export function bridgeTower(
       builder.box(cx - 0.45, y + 1.6, cz - 0.45, cx + 0.45, top, cz + 0.45, trim, { ohneUnten: true });
     }
   }
-  // Each face counts from the middle of its foot, with x along it and z away from the tower.
+  // Each face has a frame of its own: x runs along the face from its middle, and z away from the tower. Heights stay
+  // those of the bridge.
   for (let side = 0; side < 4; side++) {
     const yaw = (side * Math.PI) / 2;
     builder.rahmen(x + Math.sin(yaw) * half, 0, z + Math.cos(yaw) * half, yaw);

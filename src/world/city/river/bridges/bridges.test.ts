@@ -58,14 +58,14 @@ describe.each(["hohenzollern", "severin"] as const)("the road over the bridge %s
   const group = new Group();
   whole(buildRiverBridge(site, { world, heightAt: (x, z) => world.grid.heightAt(x, z), mats, group, disposables: [] }));
   group.updateMatrixWorld(true);
-  /** How far above the road the first thing is that one would fall on. */
+  /** Height above the road of whatever one would land on, falling from `fromM` above it. */
   const aboveRoad = (d: number, lateralM: number, fromM: number) => {
     const { x, z, alt } = besideRoute(world.route, d, lateralM);
     const [hit] = new Raycaster(new Vector3(x, alt + fromM, z), new Vector3(0, -1, 0)).intersectObject(group);
     return hit ? hit.point.y - alt : -Infinity;
   };
 
-  /** Of all that the road itself draws there, without the edge of its asphalt. */
+  /** Bounds of all that the road itself draws between two route distances, without the edge of its asphalt. */
   const bridgeBounds = (a: number, b: number) => {
     const bounds: Box3[] = [];
     const meshes = {

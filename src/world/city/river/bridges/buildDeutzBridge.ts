@@ -18,7 +18,7 @@ const abutmentM = 8;
 const halfWidthM = 15.1;
 /** Where tram tracks lie, in metres from the middle of the deck. */
 const tracks = [-1.55, 1.55] as const;
-/** Steps lead down from both ends of the deck: trams turn back so far before them. */
+/** Distance at which the tram tracks stop before each end of the deck, as steps lead down from the ends. */
 const terminusM = 14;
 
 export interface DeutzOptions extends BridgeOptions {
@@ -87,7 +87,7 @@ export function buildDeutzBridge(options: DeutzOptions): FacetModel {
   return model.fertig();
 }
 
-/** At equal distances, and over each pier. */
+/** Places at which the girder's depth is worked out: at equal distances, and over each pier. */
 function girderStations(end: number, piers: readonly number[], steps: number): number[] {
   const stations = Array.from({ length: steps + 1 }, (_, k) => (2 * end * k) / steps - end);
   return [...stations, ...piers.filter((pier) => stations.every((x) => Math.abs(x - pier) > 0.01))].sort(
@@ -155,7 +155,7 @@ function addRoadway(girder: FacetMeshBuilder, end: number): void {
   }
 }
 
-/** At the end of a track: a red and white beam on two props, which lean against the way of the tram. */
+/** A buffer stop at the end of a track: a red and white beam on two props, which lean against the way of the tram. */
 function bufferStop(fine: FacetMeshBuilder, x: number, z: number, way: -1 | 1): void {
   for (const side of [-0.72, 0.72]) {
     fine.balken([x, -0.02, z + side], [x, 1, z + side], 0.16, 0.16, 0x3c4144);

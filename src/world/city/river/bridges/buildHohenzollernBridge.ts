@@ -34,15 +34,15 @@ import { lockFence } from "./lockFence";
 import { bridgeRailing } from "./railing";
 
 const { truss, stone, trim, trackDeck, path, pathTop, darkSteel } = bridgePalette;
-/** Trains and riders fit below a cross beam so high above the deck. */
+/** Least height of a cross beam above the deck, so that trains and riders fit below it. */
 const bracedFromM = 9.5;
 const bracketEveryM = 6;
 const pathFootM = -0.55;
-/** Slabs lie so high on what carries them. */
+/** Height of the paving slabs above what carries them. */
 const slabsM = 0.02;
 
 export interface HohenzollernOptions extends BridgeOptions {
-  /** Of what hangs on the fences. */
+  /** Seed for the padlocks on the fences. */
   seed: number;
   /** Spans of the arches. */
   boegen: readonly number[];
@@ -91,7 +91,7 @@ export function* buildHohenzollernBridge(options: HohenzollernOptions): Steps<Fa
   yield;
   bridgeRailing(fine, start + 0.5, end - 0.5, 44.14, pathTopM, darkSteel, isDetailed ? 2 : 14, isDetailed);
   yield;
-  // Its locks and lamps are finer than a pixel where the plain bridge stands.
+  // The plain bridge has neither locks nor lamps: where it stands in for the fine one, they are finer than a pixel.
   const random = seededRandom(seed);
   if (isDetailed) {
     for (const z of fencesRight) {
@@ -147,7 +147,7 @@ function sightShape({ start, end }: HohenzollernLength): BufferGeometry {
   return shape.geometrie();
 }
 
-/** Reaches over to the road, also where that begins to turn away. */
+/** Outlines of the ledge beside the road. It reaches over to the road, also where that begins to turn away. */
 function ledgeOutlines([start, end]: Span, axis: readonly DeckStation[]): GroundPoint[][] {
   const [near, far] = ledge;
   const bend = axis

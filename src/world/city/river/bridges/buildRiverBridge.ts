@@ -14,20 +14,20 @@ import type { DeckStation } from "./deckAxis";
 import { placeBridge } from "./placeBridge";
 import { siteGroundFn, siteMatrix } from "./siteFrame";
 
-/** From one point of the road's middle to the next, where it is drawn in full. */
+/** Metres from one point of the road's middle to the next, for the detailed bridge. */
 const stepM = 4;
-/** The girder bridge lies higher than the road beside the river. */
+/** Height of the girder bridge above the road beside the river. */
 const deutzAboveRoadM = 1.2;
 
 interface BridgePlan {
   world: WorldLayout;
   heightAt: HeightAt;
   mats: BridgeMaterials;
-  /** Of the city's footpaths. */
+  /** Material of the city's footpaths. */
   paving?: Material;
   group: Group;
   disposables: { dispose: () => void }[];
-  /** Only its simple model, without what leads up to it. */
+  /** Whether to build only its simple model, without what leads up to it. */
   isFar?: boolean;
 }
 
@@ -86,7 +86,7 @@ export function* buildRiverBridge(
       const span = spanOf(world, site);
       if (!span || isFar) break;
       const [first, last] = [span[0] - ontoLandM, span[1] + ontoLandM];
-      // Each leads away from the bridge.
+      // Each approach leads away from the bridge.
       if (first < from)
         yield* place(site.alt, (options) =>
           buildSeverinApproach({ ...options, achse: axisOf([from, first], options) }),
@@ -100,12 +100,15 @@ export function* buildRiverBridge(
   }
 }
 
-/** Where the road itself runs over the river there. */
+/** Part of the route that runs over the river at a site. Undefined where the road itself doesn't cross it. */
 function spanOf({ bridges }: WorldLayout, { at }: CitySite): Span | undefined {
   return bridges.spansIn(at - 300, at + 300).find(([from, to]) => from <= at && at <= to);
 }
 
-/** The road's middle in the site's frame, also against the ride. Its directions are the road's own: decks end in the same line where they meet. */
+/**
+ * The road's middle in the site's frame, also from a later place to an earlier one. Directions are those of the road
+ * itself, so that decks end in the same line where they meet.
+ */
 function roadAxis(
   { route }: WorldLayout,
   { x, z, alt, angle }: CitySite,

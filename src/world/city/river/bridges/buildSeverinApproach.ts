@@ -6,7 +6,7 @@ import { bridgePier } from "./bridgePier";
 import type { DeckStation } from "./deckAxis";
 import { addMergingDeck, girderFootM } from "./severinDeck";
 
-/** Closer to its underside, the ground itself carries the deck. */
+/** Least height of a pier, in metres. Where there is less room below the deck, the ground itself carries it. */
 const lowestM = 0.5;
 
 export interface ApproachOptions extends BridgeOptions {
@@ -14,7 +14,7 @@ export interface ApproachOptions extends BridgeOptions {
   achse: readonly DeckStation[];
 }
 
-/** What leads from the bridge to the land, on piers of its own. */
+/** Builds the deck that leads from the bridge to the land, on piers of its own. */
 export function buildSeverinApproach({ detail, mats, wasserY, bodenY, achse }: ApproachOptions): FacetModel {
   const isDetailed = detail === "high";
   const deck = new FacetMeshBuilder();
@@ -38,7 +38,7 @@ export function buildSeverinApproach({ detail, mats, wasserY, bodenY, achse }: A
   return model.fertig();
 }
 
-/** The first after 12 m, then one every 24 m, and one at the end. */
+/** Stations that stand on a pier: the first after 12 m, then one every 24 m, and one at the end. */
 function pierStations(stations: readonly DeckStation[]): number[] {
   let sinceM = 12;
   return Array.from(stations.keys()).filter((k) => {

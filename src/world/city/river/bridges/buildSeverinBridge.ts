@@ -98,7 +98,7 @@ function addPylon(pylon: FacetMeshBuilder, { detail, pylonX, pylonHoehe, wasserY
   bridgePier(pylon, pylonX, 10, -21.7, 21.7, foot - 2, foot + 1.5, wasserY, 0x8e8a80);
 }
 
-/** Like a harp that closes towards the top: who reaches farthest is tied lowest. */
+/** Adds the cables, like a harp that closes towards the top: those that reach farthest are tied lowest. */
 function addCables(
   cables: FacetMeshBuilder,
   anchors: FacetMeshBuilder,

@@ -9,7 +9,7 @@ export interface DeckStation {
   right: readonly [x: number, z: number];
 }
 
-/** Of a straight and level deck along x. */
+/** Both ends of a straight and level deck along x. */
 export const straightDeck = (from: number, to: number): DeckStation[] =>
   [from, to].map((x) => ({ at: [x, 0, 0], right: [0, 1] }));
 
@@ -32,7 +32,7 @@ export function stationAt(stations: readonly DeckStation[], x: number): DeckStat
 /** Points of a convex outline, seen along a deck. */
 export type CrossSection = readonly (readonly [rightM: number, aboveM: number])[];
 
-/** A body along a deck, closed at both ends. Its outline has as many points everywhere. */
+/** Adds a body along a deck, closed at both ends. Its outline must have the same number of points at each station. */
 export function addAlongDeck(
   builder: FacetMeshBuilder,
   stations: readonly DeckStation[],

@@ -8,7 +8,7 @@ const wall = 0x8b857a;
 const cheekM = 0.5;
 const bollardEveryM = 2.3;
 
-/** Where a deck ends above the ground: its last x, and the way on. */
+/** End of a deck above the ground: its last x, and the direction in which the way goes on. */
 interface DeckEnd {
   x: number;
   way: -1 | 1;

@@ -6,10 +6,10 @@ import type { GroundBeside } from "./siteFrame";
 
 const { stone, trim } = bridgePalette;
 const [left, right] = pierSpan;
-/** From the middle of a pedestal to that of the tower behind it. */
+/** Metres from the middle of a pedestal to that of the tower behind it. */
 const fromTowerM = 8.5;
 
-/** Where the last arch ends, where the bridge does, and which way that is. */
+/** One end of the bridge: where its last arch ends, where the bridge itself does, and in which direction that lies. */
 interface BridgeEnd {
   arch: number;
   end: number;
@@ -55,7 +55,7 @@ function addAbutment(
   }
 }
 
-/** Nobody stands on it. */
+/** A pedestal without a statue. */
 function addPedestal(builder: FacetMeshBuilder, x: number, z: number, foot: number, isDetailed: boolean): void {
   const block = (halfX: number, halfZ: number, y0: number, y1: number, colour: number) =>
     builder.box(x - halfX, y0, z - halfZ, x + halfX, y1, z + halfZ, colour, { ohneUnten: true });

@@ -15,7 +15,7 @@ export const pathTopM = -0.02;
 /** Underside of the girders. Piers end here. */
 export const girderFootM = -2.1;
 
-/** What of the bridge stands where along its axis. */
+/** Places of the bridge's parts along its axis. */
 export interface HohenzollernLength {
   start: number;
   end: number;

@@ -4,12 +4,12 @@ import { bridgePalette } from "./bridgePalette";
 import { type HohenzollernLength, outerPlanes, trussPlanes } from "./hohenzollernLayout";
 
 const { truss, trackBed, rail, railTop, wire } = bridgePalette;
-/** One width of the ballast's picture holds one sleeper. */
+/** Metres from one sleeper to the next. The ballast's picture is as wide, and holds one. */
 export const sleeperM = 0.65;
 export const bedHalfM = 1.5;
-/** What its picture looks like from afar. */
+/** Colour of the ballast's picture from afar. */
 const ballastColour = 0x746c64;
-/** The rails' middles from that of the track. */
+/** Distance of both rails from the middle of their track. */
 export const gaugeHalfM = 0.7175;
 export const wireM = 5.6;
 

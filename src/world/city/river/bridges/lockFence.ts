@@ -3,7 +3,7 @@ import { bridgePalette } from "./bridgePalette";
 
 const panelM = 12;
 const highM = 2;
-/** One width of the picture. */
+/** Metres of fence that the picture shows before it repeats. */
 const repeatM = 4;
 
 /** A fence full of padlocks. Its panels show the picture from one of eight places on, so that nobody sees it repeat. */

@@ -4,7 +4,7 @@ import type { DetailLevel } from "../../mesh/atlasMeshes";
 import type { FacetModel } from "../../mesh/facetModel";
 import { siteMatrix } from "./siteFrame";
 
-/** From the bridge's middle: its ends are 165 m nearer. */
+/** Distance from the bridge's middle at which its plain model is shown. Its ends are up to 165 m nearer. */
 const farM = 480;
 
 /** Puts a bridge that was built in its site's frame into a section, plainer from afar. */

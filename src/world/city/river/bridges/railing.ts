@@ -6,7 +6,7 @@ const highM = 1.15;
 
 const raised = ([x, y, z]: Point, byM: number): Point => [x, y + byM, z];
 
-/** Along a path at the height of the deck, with posts at equal distances. */
+/** Adds a railing along a path at the height of the deck, with posts at equal distances. */
 export function railingAlong(
   builder: FacetMeshBuilder,
   path: readonly Point[],
@@ -36,7 +36,7 @@ export function railingAlong(
   }
 }
 
-/** Straight along a bridge. */
+/** Adds a straight railing along a bridge. */
 export function bridgeRailing(
   builder: FacetMeshBuilder,
   x0: number,

@@ -6,15 +6,17 @@ import { addAlongDeck, besideDeck, type DeckStation } from "./deckAxis";
 import { railingAlong } from "./railing";
 
 const steel = 0x9aa6a4;
-/** Like the road between both decks. */
+/** Colour of both decks, like that of the road between them. */
 const asphalt = 0x5a5a5d;
 const railing = 0x5f6a6c;
 const kerbM = 0.12;
-/** Below the asphalt's edge, so that no gap shows. */
+/**
+ * Distance from the road's middle at which merging carriageways begin: below the asphalt's edge, so that no gap shows.
+ */
 const besideRoadM = roadHalfWidthM - 0.1;
-/** Between the two lanes of a carriageway. */
+/** Distance from the road's middle of the line between the two lanes of a carriageway. */
 export const laneLineM = 9.6;
-/** Undersides of the box girder and of the decks beside the road. */
+/** Height of the box girder's underside, counted from the road. */
 export const girderFootM = -4.3;
 
 /** The steel box below the road, and a deck on each side of it. All of it follows the road. */
@@ -88,7 +90,10 @@ export function addLaneDash(
   );
 }
 
-/** Towards the land the carriageways run into the road, as no barrier parts them any more. */
+/**
+ * Adds the deck towards the land, where the carriageways run into the road as no barrier parts them any more. Returns
+ * half its width at each station.
+ */
 export function addMergingDeck(
   deck: FacetMeshBuilder,
   fine: FacetMeshBuilder,

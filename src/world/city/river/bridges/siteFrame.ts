@@ -8,7 +8,7 @@ type SiteFrame = Pick<CitySite, "x" | "z" | "angle">;
 /** Height of the ground above the frame's own, `along` a site's axis and to the `right` of it. */
 export type GroundBeside = (along: number, right: number) => number;
 
-/** From a frame whose x runs along the site's axis and whose z points to the right. */
+/** Matrix from a frame whose x runs along the site's axis and whose z points to the right. */
 export function siteMatrix({ x, z, angle }: SiteFrame, height: number): Matrix4 {
   return new Matrix4().makeRotationY(-angle).setPosition(x, height, z);
 }

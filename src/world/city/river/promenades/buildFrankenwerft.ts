@@ -16,7 +16,9 @@ import { addPeople, crowdDensity, thinOut } from "./people";
 import { planFrankenwerft } from "./planFrankenwerft";
 
 const pieceM = 4;
-/** Across the square, from the road on. Bands of small stones lie before it and in it. */
+/**
+ * Strips of slabs across the square, in metres from the road. Bands of small stones lie before them and between them.
+ */
 const strips: readonly Span[] = [
   [34, 42],
   [43.2, 50],
@@ -72,7 +74,7 @@ export function* buildFrankenwerft(ctx: CityExtrasContext): Steps {
   addPeople(ctx, "sitter", thinOut(plan.seated, most / 2), "fw-sitzend");
 }
 
-/** As they lie in one row, the same waves lift them all. */
+/** Moors all ships as one model: as they lie in one row, the same waves lift them all. */
 function* moorShips(
   { kit, group, disposables, movers, late }: CityExtrasContext,
   stages: readonly LandingStage[],
@@ -97,7 +99,7 @@ function* moorShips(
   movers.push({ update });
 }
 
-/** Every second one has come from the other direction. */
+/** Adds a ship at its landing stage. Every second one has come from the other direction. */
 function addShip(builders: ShipMeshBuilders, { d, dx, dz, wasser, schiff }: LandingStage, detailed: boolean): void {
   for (const builder of Object.values(builders) as FacetMeshBuilder[])
     builder.rahmen(schiff.x, wasser - riverSinkM, schiff.z, (d % 2 === 1 ? Math.PI : 0) - Math.atan2(dz, dx));

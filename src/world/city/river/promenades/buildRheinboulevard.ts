@@ -21,7 +21,10 @@ const stones = [
 ] as const;
 const slabM = 15;
 const pavedM = 8;
-/** Covers the end of the river wall: in one plane, they would flicker. */
+/**
+ * Width of the walls at both ends of the steps. They cover the end of the river wall: in one plane, the two would
+ * flicker.
+ */
 const cheekM = 2.2;
 
 /** The square on the other bank, with wide steps down to the river on which people sit in the sun. */
@@ -60,7 +63,7 @@ export function* buildRheinboulevard(ctx: CityExtrasContext): Steps {
 
   const ground = new ColorMeshBuilder();
   const heightAt = groundOf(w);
-  // The edge of the square is the first step's.
+  // The square ends at the height of the first step.
   const upToBrink: HeightAt = (x, z) => Math.max(heightAt(x, z), top - pavingM);
   const lay = (piece: Span, inner: number, outer: number, paving: Paving, height = heightAt) =>
     pavePiece(ground, w, height, piece, [-inner, -outer], paving);
@@ -91,7 +94,7 @@ export function* buildRheinboulevard(ctx: CityExtrasContext): Steps {
   addPeople(ctx, "sitter", thinOut(plan.seated, isLow ? 12 : 55), "rb-sitzend");
 }
 
-/** Straight between two route distances, so far to the left of the road. */
+/** Adds a straight block between two route distances, and between two distances to the left of the road. */
 function block(
   stone: FacetMeshBuilder,
   route: RoutePath,

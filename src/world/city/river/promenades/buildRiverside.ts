@@ -8,7 +8,10 @@ import { Trains } from "../railway/trains";
 import { buildFrankenwerft } from "./buildFrankenwerft";
 import { buildRheinboulevard } from "./buildRheinboulevard";
 
-/** What a section has by the river besides bridges and banks: the railway with its trains, landing stages, and steps to sit on. */
+/**
+ * What a section has by the river besides bridges and banks: the railway with its trains, landing stages, and steps to
+ * sit on.
+ */
 export function* buildRiverside(ctx: CityExtrasContext): Steps {
   const builders = isCologne(ctx.w) ? [buildRailway, buildFrankenwerft, buildRheinboulevard] : [buildRailway];
   for (const build of builders) {

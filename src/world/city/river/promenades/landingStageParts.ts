@@ -3,7 +3,7 @@ import type { FacetMeshBuilder } from "../../mesh/facetMeshBuilder";
 import type { LandingStage } from "./landingStages";
 import type { Pose } from "./planFrankenwerft";
 
-/** By what they are drawn with. From afar, several may be one. */
+/** Builders by the material that their parts are drawn with. In low graphics, `fine` is the same builder as `solid`. */
 export interface PromenadeBuilders {
   solid: FacetMeshBuilder;
   /** Takes thin things, like rails and posts. */
@@ -18,7 +18,7 @@ const wood = 0x8a6a4a;
 const open = { ohneUnten: true };
 const noEnds = { ohneEnden: true };
 
-/** Somebody who sits on it looks along z. */
+/** A bench. Somebody who sits on it looks along z. */
 export function promenadeBench(solid: FacetMeshBuilder, { x, y, z, yaw }: Pose): void {
   solid.rahmen(x, y, z, yaw);
   solid.box(-1, 0.42, -0.25, 1, 0.48, 0.25, wood);
@@ -26,7 +26,7 @@ export function promenadeBench(solid: FacetMeshBuilder, { x, y, z, yaw }: Pose):
   for (const side of [-0.8, 0.8]) solid.box(side - 0.05, 0, -0.3, side + 0.05, 0.42, 0.25, 0x33373a, open);
 }
 
-/** Sells tickets to who comes from the river. */
+/** A kiosk that sells tickets, with its counter towards the river. */
 export function ticketKiosk({ solid, glass }: PromenadeBuilders, { x, y, z, yaw }: Pose): void {
   solid.rahmen(x, y, z, yaw);
   glass.rahmen(x, y, z, yaw);
@@ -42,7 +42,7 @@ export function ticketKiosk({ solid, glass }: PromenadeBuilders, { x, y, z, yaw 
     ],
     0x2a3440,
   );
-  // What the road sees of it: plinth, door and timetable.
+  // The kiosk as the road sees it: plinth, door and timetable.
   solid.box(-1.64, 0, -1.34, 1.64, 0.3, 1.34, 0x8b8578, open);
   solid.box(-1.64, 2.2, -1.34, 1.64, 2.45, 1.34, bargeBlue, open);
   solid.box(-1.2, 0.02, -1.35, -0.35, 2.1, -1.3, 0x5b6e86, open);
@@ -53,10 +53,10 @@ export function ticketKiosk({ solid, glass }: PromenadeBuilders, { x, y, z, yaw 
 const deckY = 0.85;
 const railY = 1.95;
 const landZ = -2.9;
-/** Half of what is open for the gangway. */
+/** Half the width of the opening for the gangway. */
 const openM = 3;
 
-/** Floats beside the bank, along x, with the ship on its other side. */
+/** A pontoon that floats beside the bank, along x, with the ship on its other side. */
 export function pontoon(
   { solid, fine, glass }: PromenadeBuilders,
   { ponton: { x, z }, wasser, dx, dz }: LandingStage,
@@ -84,7 +84,7 @@ export function pontoon(
   }
 }
 
-/** From the path at the water down to the pontoon. */
+/** The gangway from the path at the water down to the pontoon. */
 export function gangway(
   { solid, fine }: PromenadeBuilders,
   { steg, ponton, wasser, nx, nz, dx, dz }: LandingStage,

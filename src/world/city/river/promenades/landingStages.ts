@@ -7,12 +7,12 @@ import { quayM, towpathM } from "../bank/findBankEdges";
 export interface LandingStage {
   /** Route distance. */
   d: number;
-  /** To the right of the road, and along it. */
+  /** Directions on the ground: to the right of the road, and along it. */
   nx: number;
   nz: number;
   dx: number;
   dz: number;
-  /** From the road to the water. */
+  /** Metres from the road to the water. */
   kante: number;
   /** Altitude of the water. */
   wasser: number;
@@ -24,13 +24,13 @@ export interface LandingStage {
 
 const stagesM = [1060, 1145, 1230];
 const [nearestM, farthestM, stepM] = [40, 160, 0.5];
-/** The bank's stones reach so far into the water; floats lie clear of them. */
+/** Metres by which the bank's stones reach into the water. Pontoons lie clear of them. */
 const stonesM = 4;
 const pontoonM = 6.5 + stonesM;
 const shipM = 14.9 + stonesM;
 const gangwayM = 5.2;
 
-/** Those for which the river is near enough. */
+/** Finds the landing stages, without those for which the river is too far from the road. */
 export function landingStages({ route, field, grid }: Pick<WorldLayout, "route" | "field" | "grid">): LandingStage[] {
   return stagesM.flatMap((d): LandingStage[] => {
     let quay: { lateralM: number; level: number } | undefined;

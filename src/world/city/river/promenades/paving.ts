@@ -17,7 +17,9 @@ export const pavings = {
   band: { color: 0x8a847c, cell: FacadeCell.COBBLE, scale: 1.2 },
 } as const satisfies Record<string, Paving>;
 
-/** As high as the ground is ever drawn, which is finer the nearer one comes. */
+/**
+ * Greatest height at which the ground is ever drawn: it changes a little when a finer mesh takes over near the rider.
+ */
 export const groundOf =
   ({ grid, field }: Pick<WorldLayout, "grid" | "field">): HeightAt =>
   (x, z) =>

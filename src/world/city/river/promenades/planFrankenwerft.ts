@@ -11,7 +11,7 @@ import { clothesColours } from "../clothesColours";
 import { type LandingStage, landingStages } from "./landingStages";
 import { pavingM } from "./paving";
 
-/** Turned as builders turn their frames. */
+/** A place in the world, turned as builders turn their frames. */
 export interface Pose {
   x: number;
   y: number;
@@ -36,10 +36,13 @@ export interface FrankenwerftPlan {
 
 const shortestM = 4;
 
-/** The bridge over the promenade throws its shade there. */
+/** Shade of the bridge over the promenade, in which there are no benches. */
 const underBridge = { z: -270, halfM: 20 } as const;
 
-/** What stands on the square by the landing stages within a section, and who. `density` is the share of the people. */
+/**
+ * Plans what stands on the square by the landing stages within a section, and who is there. `density` is the share of a
+ * fine day's crowd that is shown.
+ */
 export function planFrankenwerft(
   world: WorldLayout,
   section: WorldSection,

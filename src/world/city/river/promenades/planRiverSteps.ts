@@ -16,32 +16,32 @@ export interface RiverStep {
 }
 
 export interface RiverStepsPlan {
-  /** From the square down to the water. */
+  /** All steps, from the square down to the water. */
   steps: RiverStep[];
-  /** Who sits on them, from the square down as well. */
+  /** People who sit on the steps, also from the square down. */
   seated: InstancePlacement[];
-  /** Altitude of their foundations. */
+  /** Altitude of the steps' foundations. */
   base: number;
   /** Metres beside the road at which the square ends. */
   squareTo: number;
 }
 
 export const { from: stepsFrom, to: stepsTo } = riverSteps;
-/** The square reaches farther than its steps. */
+/** Metres by which the square is longer than its steps, at each end. */
 export const squareBeyondM = 20;
 const middleM = (stepsFrom + stepsTo) / 2;
 const riseM = 0.45;
 const treadM = 0.9;
-/** Above, the bank is steeper. */
+/** Depth of the upper steps, which are narrower, as the bank is steeper there. */
 const steepTreadM = 0.6;
 const seatChance: Readonly<Record<Tier, number>> = { low: 0.25, medium: 0.5, high: 0.8, ultra: 0.8 };
 const [nearestM, farthestM, searchM] = [40, 160, 0.25];
-/** The bank breaks off so far before the water. */
+/** Distance from the water at which the bank begins to fall. */
 const slopeM = 11.5;
-/** From the edge of a step to the middle of who sits on it. */
+/** Metres from the edge of a step to the middle of whoever sits on it. */
 const seatM = 0.12;
 
-/** Wide steps down to the river, and who sits on them. None where the river isn't beside the road. */
+/** Plans wide steps down to the river, and who sits on them. Undefined where the river isn't beside the road. */
 export function planRiverSteps(world: WorldLayout, tier: Tier): RiverStepsPlan | undefined {
   const bank = bankBeside(world);
   if (!bank) return undefined;
@@ -79,7 +79,10 @@ function bankBeside({ route, field, grid }: WorldLayout): { lateralM: number; wa
   return undefined;
 }
 
-/** Everybody looks at the cathedral, or else at the river. Only the first `dry` steps are for sitting. */
+/**
+ * Finds seats on the steps. Everybody looks at the cathedral, or else at the river. Only the first `dry` steps are for
+ * sitting.
+ */
 function seatsOf(
   { route, scenery }: WorldLayout,
   chance: number,

@@ -4,7 +4,7 @@ import { isCologne } from "../../sites/cologne";
 import { landingSquare } from "../../sites/riverSteps";
 import { squareBeyondM, stepsFrom, stepsTo } from "./planRiverSteps";
 
-/** Rows of circles over a strip beside the road; positive is to the right. */
+/** A row of circles along a strip beside the road. `lateralM` is positive to the right. */
 function over({ route }: Pick<WorldLayout, "route">, [from, to]: Span, lateralM: number, r: number): Circle[] {
   const count = Math.ceil((to - from) / r);
   return Array.from({ length: count + 1 }, (_, k) => {
@@ -13,7 +13,7 @@ function over({ route }: Pick<WorldLayout, "route">, [from, to]: Span, lateralM:
   });
 }
 
-/** Nothing grows through the squares by the river, nor through the steps. */
+/** Areas in which nothing may grow: the squares by the river, and the steps. */
 export function promenadeKeepouts(world: WorldLayout): Circle[] {
   if (!isCologne(world)) return [];
   return [

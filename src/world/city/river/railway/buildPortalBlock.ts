@@ -24,9 +24,9 @@ const [left, right] = railwayBand;
 const middleZ = (left + right) / 2;
 const halfPortalM = 4.1;
 const wallM = 1.6;
-/** So far behind the wall lies the dark. */
+/** Metres from the wall to the dark surface behind its openings. */
 const mouthM = 0.4;
-/** Above these heights, so much of an opening is closed on each side: a stepped arch. */
+/** Heights from which an opening gets narrower, each with the metres that are closed on either side: a stepped arch. */
 const archSteps = [
   [7, 0.82],
   [7.8, 2.05],
@@ -88,7 +88,7 @@ export function buildPortalBlock(
   );
 }
 
-/** A flat half round of glass over steel ribs. */
+/** A flattened half round of glass with steel ribs. */
 function barrelRoof(
   ribs: FacetMeshBuilder,
   glass: FacetMeshBuilder,

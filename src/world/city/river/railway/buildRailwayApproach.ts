@@ -18,13 +18,16 @@ export type RailwayMaterials = Readonly<Record<"stein" | "stahl" | "glas" | "gle
 const bank = { from: 164.5, to: 330.5, pieceM: 12, left: 8, right: 39 } as const;
 const { rail, railTop, wire } = bridgePalette;
 const steel = 0x5d6b62;
-/** As high as on the bridge, and what lies between the tracks a little lower. */
+/** Height of the ballast, as on the bridge. The ground between the tracks lies a little lower. */
 const ballastY = -0.1;
 const bedY = -0.14;
 const mouth = 0x121314;
 const open = { ohneUnten: true };
 
-/** What belongs to the railway beside the bridge: a hall at each end, into which trains vanish, and the bank between bridge and eastern hall. */
+/**
+ * What belongs to the railway beside the bridge: a hall at each end, into which trains vanish, and the bank between
+ * bridge and eastern hall.
+ */
 export function* buildRailwayApproach(
   site: CitySite,
   mats: RailwayMaterials,
@@ -69,7 +72,7 @@ export function* buildRailwayApproach(
   return model.fertig();
 }
 
-/** With a dark arcade where the bank is high. */
+/** A piece of the bank, with a dark arcade where it is high. */
 function bankPiece(stone: FacetMeshBuilder, from: number, to: number, foot: number): void {
   stone.box(from, foot, bank.left, to, -0.5, bank.right, 0x8a5644, open);
   stone.box(from, -0.9, 7.7, to, bedY, 39.3, 0x6d655c);

@@ -2,7 +2,10 @@ import type { Point } from "../../../mesh/polygons";
 import { FacetMeshBuilder } from "../../mesh/facetMeshBuilder";
 import type { TrainKind } from "./trainTimetable";
 
-/** What shines at night. Each vertex carries it as its place `u` on a texture that isn't there. */
+/**
+ * Kinds of light that shine at night. Each vertex carries its number as texture coordinate `u`, though there is no
+ * texture.
+ */
 export const trainLights = { none: 0, window: 1, head: 2, tail: 3 } as const;
 
 type Section = readonly (readonly [right: number, height: number])[];
@@ -16,7 +19,7 @@ const trainSection: Section = [
   [-1.15, 4.1],
   [-1.45, 3.45],
 ];
-/** Its sides that lean in below the roof. */
+/** Sides of this cross-section that lean in below the roof. */
 const shoulders = [2, 4];
 const scaled = (across: number, up: number): Section =>
   trainSection.map(([z, y]) => [z * across, floorY + (y - floorY) * up]);
@@ -165,7 +168,7 @@ function lit(car: FacetMeshBuilder, points: readonly Point[], hex: number, light
   );
 }
 
-/** Stripes, windows in a dark band, and doors in their joints, a little in front of the body. */
+/** Stripes, windows in a dark band, and doors with dark joints around them, all a little in front of the body. */
 function walls(car: FacetMeshBuilder, { spitz, band, tuer }: TrainKind, isHead: boolean, detailed: boolean): void {
   const toX = isHead && spitz ? 5.5 : endX;
   const windowM = detailed ? 1.75 : 3.5;
@@ -200,7 +203,7 @@ function walls(car: FacetMeshBuilder, { spitz, band, tuer }: TrainKind, isHead: 
         if (detailed) panel(leaf - 0.22, leaf + 0.22, 1.75, 2.95, pane, trainLights.window, 0.03);
       }
     }
-    // Rain runs along the roof's edge, and sheets of it meet in joints.
+    // A gutter along the roof's edge, and joints between the sheets of the roof.
     panel(-endX, toX, 3.41, 3.47, wheelGrey, trainLights.none, 0.02);
     if (!detailed) continue;
     for (let x = -endX + 4.85; x < toX - 1; x += 4.85) {
@@ -215,7 +218,7 @@ function walls(car: FacetMeshBuilder, { spitz, band, tuer }: TrainKind, isHead: 
   }
 }
 
-/** With what joins one car to the next. */
+/** What stands on the roof, and what joins one car to the next. */
 function roof(car: FacetMeshBuilder, { dach }: TrainKind, isHead: boolean): void {
   for (const x of isHead ? [-endX - 0.3] : [-endX - 0.3, endX]) car.box(x, 1, -1.15, x + 0.3, 3.6, 1.15, wheelGrey);
   for (const x of isHead ? [-6] : [-8, 5]) car.box(x - 1.4, 4.1, -0.8, x + 1.4, 4.34, 0.8, dach);

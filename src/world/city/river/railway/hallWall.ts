@@ -15,7 +15,7 @@ const trim = 0x7d7366;
 const window = { halfM: 1.35, sill: 2.2, spring: 5.4, frameM: 0.35, hex: 0x2b3946 } as const;
 const plinthTop = 1.1;
 
-/** Piers, round-arched windows, a plinth and a cornice: what one sees who passes such a wall within reach. */
+/** Adds piers, round-arched windows, a plinth and a cornice: what one sees of a wall that one passes within reach. */
 export function hallWall(
   stone: FacetMeshBuilder,
   glass: FacetMeshBuilder,

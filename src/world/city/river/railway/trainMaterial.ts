@@ -2,7 +2,10 @@ import { type IUniform, MeshStandardMaterial } from "three";
 import { materialPatch } from "../../../shaders/shaderPatch";
 import { mirrorSky } from "../../../shaders/skyMirror";
 
-/** What one sees through a train's windows at night, by the place on its wall: seats in rows, a head above some, and a strip of light along the ceiling. */
+/**
+ * What one sees through a train's windows at night, by the place on its wall: seats in rows, a head above some, and a
+ * strip of light along the ceiling.
+ */
 const compartment = /* glsl */ `
 vec3 compartment( vec2 at ) {
   float row = floor( at.x / 0.95 );
@@ -40,7 +43,7 @@ totalEmissiveRadiance += uNacht * ( vZugLicht > 2.5 ? vec3( 0.7, 0.02, 0.01 ) : 
   samples: (apply) => [apply(new MeshStandardMaterial({ vertexColors: true }), { value: 1 })],
 });
 
-/** Panes mirror the sky by day, and shine by the night level. */
+/** Makes the material of trains. Their panes mirror the sky and are lit at night, as `night` goes from 0 to 1. */
 export function trainMaterial(night: IUniform<number>): MeshStandardMaterial {
   return addTrainLights(new MeshStandardMaterial({ vertexColors: true, roughness: 0.38, metalness: 0.45 }), night);
 }

@@ -22,7 +22,7 @@ export const trainKinds: readonly TrainKind[] = [
 /** One track's train, which passes again and again. */
 export interface TrainRun {
   gleis: number;
-  /** Number of its kind. */
+  /** Index of its kind in `trainKinds`. */
   art: number;
   /** 1 along the bridge's axis, -1 against it. */
   dir: 1 | -1;
@@ -35,7 +35,7 @@ export interface TrainRun {
 
 export const carPitchM = 25;
 const portalsM = eastPortal.face - westPortal.face;
-/** So far has each track's train come when the ride begins, in passages. */
+/** About how far each track's train has come 15 s after the ride began, in passages. */
 const headStarts = [0.42, 0.62, 1.2, 0.25, 0.8, 1.6];
 const fewTracks = [2, 3];
 const fewCars = 4;
@@ -59,7 +59,10 @@ export function trainRuns(seed: number, isFull: boolean): TrainRun[] {
   });
 }
 
-/** Where a train's front is along the bridge's axis, from one portal on until its last car is gone. Null while the track is empty. */
+/**
+ * Where a train's front is along the bridge's axis, from one portal on until its last car is gone. Null while the track
+ * is empty.
+ */
 export function trainHeadAt({ v, pause, phase, wagen, dir }: TrainRun, timeS: number): number | null {
   const passageS = (portalsM + wagen * carPitchM) / v;
   const roundS = passageS + pause;
@@ -68,9 +71,12 @@ export function trainHeadAt({ v, pause, phase, wagen, dir }: TrainRun, timeS: nu
   return dir === 1 ? westPortal.face + sinceS * v : eastPortal.face - sinceS * v;
 }
 
-/** The middle of a car. */
+/** Place of a car's middle along the bridge's axis. */
 export const carAlong = ({ dir }: TrainRun, head: number, car: number): number => head - dir * (car + 0.5) * carPitchM;
 
-/** Not while all of it is in the dark behind a portal. That's longer than a car, so nothing else needs cutting off. */
+/**
+ * Whether a car is drawn: not while all of it is in the dark behind a portal. That dark is longer than a car, so
+ * nothing else needs cutting off.
+ */
 export const isCarShown = (along: number): boolean =>
   along + carPitchM / 2 > westPortal.face && along - carPitchM / 2 < eastPortal.face;

@@ -21,7 +21,7 @@ interface Train {
 
 const trackY = 0.02;
 
-/** The trains beside the bridge's road. They come by the clock alone. */
+/** The trains beside the bridge's road. Where they are follows from the time alone. */
 export class Trains {
   readonly group = new Group();
   readonly #owned = new Disposer();
@@ -87,7 +87,10 @@ export class Trains {
     this.#owned.dispose();
   }
 
-  /** In one piece: numbers that another function gets for each car would be garbage in each frame. */
+  /**
+   * Puts all cars of a train in their places. The matrix is written right here: numbers passed to another function for
+   * each car would leave garbage in each frame.
+   */
   #show({ run, heads, middles }: Train, head: number): void {
     const { x, z, alt, angle } = this.site;
     const { dir, gleis, wagen } = run;
@@ -112,7 +115,7 @@ export class Trains {
     }
   }
 
-  /** All that the tracks cover, so that nobody has to measure moving cars. */
+  /** A sphere around all that the tracks cover, so that nobody has to measure moving cars. */
   #reach(): Sphere {
     const [x, z] = siteLocalPoint(this.site, 100, 24);
     return new Sphere(new Vector3(x, this.site.alt, z), 520);

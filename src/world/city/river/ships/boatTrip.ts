@@ -2,18 +2,18 @@ import { smoothStep } from "../../../../core/easing";
 import { emptyPlace, laneAt, laneLength, type LanePlace, type ShipLane } from "./shipLane";
 import type { Shuttle } from "./shuttle";
 
-/** From there on, the boat makes room for a ship. */
+/** Distance from a ship at which the boat begins to make room for it. */
 const noticedM = 400;
 const besideM = 8;
 
-/** A large ship as who passes it on the river's lane sees it. */
+/** A large ship that the boat passes, measured on the boat's own lane. */
 interface Passed {
-  /** Metres along that lane: the middle of its way, and how far it goes from there. */
+  /** Metres along the boat's lane: the middle of the ship's way, and how far it goes from there. */
   middle: number;
   reach: number;
   rate: number;
   phase: number;
-  /** To the lane's left: where there is room beside it, even while it turns. */
+  /** Metres to the left of the boat's lane where there is room beside the ship, even while it turns. */
   passing: number;
 }
 
@@ -33,7 +33,10 @@ function nearestArc({ xs, zs, s }: ShipLane, { x, z }: LanePlace): number {
 
 const soon = emptyPlace();
 
-/** Under all bridges through the whole town, and around large ships. */
+/**
+ * Returns a function that finds a boat's place at any time. It goes under all bridges through the whole town, and
+ * around large ships.
+ */
 export function boatTrip(
   lane: ShipLane,
   spur: number,

@@ -69,7 +69,7 @@ export function buildExcursionShip({ detail, mats }: Omit<ShipOptions, "seed">):
   return shipModel("ausflugsschiff", builders, mats);
 }
 
-/** The same in the frame of these builders, for several that lie side by side. */
+/** Adds the ship in the frame of these builders, so that several can lie side by side in one model. */
 export function addExcursionShip({ hull, glass, rails }: ShipMeshBuilders, detailed: boolean): void {
   const ribs = stations.filter(({ x }) => detailed || x !== fineX);
   loftHull(hull, ribs, colours);
@@ -167,7 +167,7 @@ function railings(rails: FacetMeshBuilder, ribs: readonly ShipStation[], detaile
   );
 }
 
-/** What only shows from near by. */
+/** Adds details that only show from near by. */
 function furnish(hull: FacetMeshBuilder, ribs: readonly ShipStation[]): void {
   for (const side of [-1, 1]) {
     for (let i = 2; i < ribs.length && ribs[i].x <= fineX; i++) {
@@ -182,7 +182,7 @@ function furnish(hull: FacetMeshBuilder, ribs: readonly ShipStation[]): void {
   flagStaff(hull, -31.6, 1.55, 0);
 }
 
-/** On the upper deck. Half of the seats are taken. */
+/** A bench on the upper deck. Half of the seats are taken. */
 function bench(hull: FacetMeshBuilder, x: number, z: number): void {
   hull.box(x, 6.8, z, x + 2.2, 7.25, z + 0.55, 0x2f5a8a, open);
   for (let seat = 0; seat < 4; seat++) {
@@ -198,7 +198,7 @@ function bench(hull: FacetMeshBuilder, x: number, z: number): void {
   }
 }
 
-/** On a wall along the ship. */
+/** A life ring on a wall along the ship. */
 function lifeRing(hull: FacetMeshBuilder, x: number, y: number, z: number): void {
   for (const [radius, hex, outM] of [
     [0.38, 0xe85c22, 0],

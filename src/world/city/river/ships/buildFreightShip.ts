@@ -122,7 +122,7 @@ function afterCastle(hull: FacetMeshBuilder, glass: FacetMeshBuilder, detailed: 
   hull.box(-52.4, 11.5, -0.07, -50.6, 11.6, 0.07, 0x30353a);
 }
 
-/** The skipper's, on the roof. */
+/** The skipper's car, on the roof of the cabin. */
 function parkCar(hull: FacetMeshBuilder, glass: FacetMeshBuilder, hex: number, detailed: boolean): void {
   hull.box(-54.2, 4.6, 1.4, -50, 5.35, 3.2, hex, open);
   hull.box(-53.4, 5.35, 1.55, -51.2, 5.95, 3.05, hex, open);

@@ -13,7 +13,7 @@ const stations: readonly ShipStation[] = [
   { x: 2.9, hb: 0.85, hbB: 0.05, kiel: -0.35, deck: 0.95 },
   { x: 3.8, hb: 0.06, hbB: 0.02, kiel: 0.25, deck: 1.05 },
 ];
-/** The windscreen leans back. */
+/** Corners of the windscreen, which leans back. */
 const windscreen: readonly Point[] = [
   [-0.3, 1.45, 1],
   [-0.9, 2.05, 0.95],

@@ -10,7 +10,7 @@ export interface Container {
   /** Ends of the container along the ship. */
   from: number;
   to: number;
-  /** Of four across the ship, and of up to three on top of each other. */
+  /** Number of its row, one of four across the ship, and of its place in a stack of up to three. */
   row: number;
   tier: number;
   colour: number;
@@ -25,7 +25,7 @@ const holdY = 1.3;
 const [widthM, heightM, tierM] = [2.4, 2.57, 2.59];
 const ribEveryM = 2.4;
 
-/** What a ship has loaded. */
+/** Decides by chance what a ship has loaded. */
 export function drawCargo(random: () => number): Container[] {
   const cargo: Container[] = [];
   for (let bay = 0; bay < bays; bay++) {
@@ -57,7 +57,7 @@ export function drawCargo(random: () => number): Container[] {
   return cargo;
 }
 
-/** With folded walls where `detailed`. */
+/** Builds the containers, with folded walls where `detailed`. */
 export function stackCargo(builder: FacetMeshBuilder, cargo: readonly Container[], detailed: boolean): void {
   const taken = new Set(cargo.map(({ from, row, tier }) => `${from} ${row} ${tier}`));
   for (const { from, to, row, tier, colour } of cargo) {

@@ -5,7 +5,10 @@ import { type ShipSway, shipSway } from "./shipSway";
 
 const sway: ShipSway = { dy: 0, roll: 0, pitch: 0 };
 
-/** Puts a ship on the water, where it sways. Those at their moorings roll less, and don't pitch: a whole row of them would tilt like one board. */
+/**
+ * Puts a ship on the water, where it sways. Moored ships roll less and don't pitch, or a whole row of them would tilt
+ * like one board.
+ */
 export function floatShip(
   ship: Group,
   { x, z, alt, kurs, steigung }: LanePlace,

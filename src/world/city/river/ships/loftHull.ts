@@ -3,11 +3,11 @@ import { type FacetMeshBuilder, outwardFace } from "../../mesh/facetMeshBuilder"
 
 /** One rib of a ship's hull. Heights count from the water line. */
 export interface ShipStation {
-  /** Along the ship, the bow last. */
+  /** Place along the ship. Stations are listed from stern to bow. */
   x: number;
   /** Half its width at the deck's edge. */
   hb: number;
-  /** The same of the flat bottom. */
+  /** Half the width of the flat bottom. */
   hbB: number;
   kiel: number;
   deck: number;
@@ -24,7 +24,7 @@ export interface HullColours {
   schanzFarbe?: number;
 }
 
-/** From one edge of the deck under the ship to the other. */
+/** Points of a rib, from one edge of the deck under the ship to the other. */
 function ribOf({ x, hb, hbB, kiel, deck }: ShipStation): Point[] {
   const top = Math.min(0.35, deck - 0.05);
   const bottom = Math.max(-0.3, kiel + 0.05);
@@ -60,7 +60,7 @@ export function loftHull(builder: FacetMeshBuilder, stations: readonly ShipStati
   if (bow.hb > 0.2) closeEnd(builder, ribs[ribs.length - 1], colours, [bow.x - 5, middleY, 0]);
 }
 
-/** Seen from both sides. */
+/** The wall around the deck, seen from both sides. */
 function bulwark(
   builder: FacetMeshBuilder,
   aft: ShipStation,

@@ -7,9 +7,9 @@ export interface ShipLane {
   zs: Float64Array;
   /** Altitudes of the water. */
   alts: Float64Array;
-  /** How much that rises per metre. */
+  /** Metres that the water rises per metre. */
   steigungen: Float64Array;
-  /** Metres from its beginning. */
+  /** Metres of each point from the lane's beginning. */
   s: Float64Array;
 }
 
@@ -34,7 +34,7 @@ interface LaneNode {
 /** Where the lane changes from the northern river to the southern one, which look like one. */
 const jointZ = -210;
 
-/** Of the whole river. None in towns without one. */
+/** Lane along the whole river. Null in towns without one. */
 export const shipLane = oncePer(({ field }: Pick<WorldLayout, "field">): ShipLane | null => {
   const nodesOf = (river: number) => {
     const { xs, zs, alts } = field.riverPath(river);
@@ -45,7 +45,7 @@ export const shipLane = oncePer(({ field }: Pick<WorldLayout, "field">): ShipLan
   return laneOf([...nodesOf(0).filter(({ z }) => z < jointZ), ...nodesOf(1).filter(({ z }) => z >= jointZ)]);
 });
 
-/** Straight through a site in its direction, so far to either side. */
+/** A straight lane through a site in its direction, `reachM` metres to either side. */
 export function siteLane(
   { field }: Pick<WorldLayout, "field">,
   { x, z, alt, angle }: Pick<CitySite, "x" | "z" | "alt" | "angle">,
@@ -70,7 +70,7 @@ function laneOf(nodes: readonly LaneNode[]): ShipLane {
   );
   const column = (name: keyof LaneNode) => Float64Array.from(nodes, (node) => node[name]);
   const alts = column("alt");
-  // Over a few nodes, as a hull evens out what is shorter.
+  // The slope is taken over a few nodes, as a hull evens out what is shorter.
   const steigungen = alts.map((_, k) => {
     const [before, after] = [Math.max(0, k - 2), Math.min(alts.length - 1, k + 2)];
     return (alts[after] - alts[before]) / (s[after] - s[before] || 1);
@@ -82,7 +82,7 @@ export function laneLength({ s }: ShipLane): number {
   return s[s.length - 1];
 }
 
-/** The place after so many metres, moved to the lane's left. Fills `out`. */
+/** Finds the place `arc` metres along the lane, moved `offset` metres to its left. Fills `out`. */
 export function laneAt(
   { xs, zs, alts, steigungen, s }: ShipLane,
   arc: number,

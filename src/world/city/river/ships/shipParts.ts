@@ -11,7 +11,7 @@ export type ShipMaterials = Readonly<Record<"matt" | "glas" | "stahl", Material>
 export interface ShipOptions {
   detail: DetailLevel;
   mats: ShipMaterials;
-  /** Of what differs from ship to ship. */
+  /** Seed of what differs from ship to ship. */
   seed: number;
 }
 
@@ -24,7 +24,7 @@ export interface ShipMeshBuilders {
   rails: FacetMeshBuilder;
 }
 
-/** From afar, rails are as dull as the hull: one mesh less. */
+/** Makes the builders of a ship. From afar, rails are as dull as the hull and belong to it: one mesh less. */
 export function shipBuildersFor(detail: DetailLevel): ShipMeshBuilders {
   const hull = new FacetMeshBuilder();
   return { hull, glass: new FacetMeshBuilder(), rails: detail === "high" ? new FacetMeshBuilder() : hull };
@@ -49,7 +49,7 @@ export function reshape(outline: readonly GroundPoint[], moveX: (x: number) => n
   return outline.map(([x, z]) => [moveX(x), z * scaleZ]);
 }
 
-/** Walls, windows all around, and walls above them: from one height to the next. */
+/** Builds walls, windows all around, and walls above them, each from one of the heights to the next. */
 export function glazedDeckHouse(
   body: FacetMeshBuilder,
   glass: FacetMeshBuilder,

@@ -18,7 +18,7 @@ export const shipBuilders: Readonly<Record<ShipKind, BuildShip>> = {
   motor: buildMotorBoat,
 };
 
-/** Along x and along z. */
+/** Distance from the camera, along x and along z, within which ships are drawn. */
 const visibleM = 1800;
 
 interface SailingShip {
@@ -26,7 +26,7 @@ interface SailingShip {
   model: Group;
 }
 
-/** The ships that go past the town. They belong to no section, as one sees them from all of them. */
+/** The ships that go past the town. They belong to no section, as riders see them from all sections. */
 export class ShipTraffic {
   readonly group = new Group();
   readonly #ships: SailingShip[] = [];
@@ -38,7 +38,7 @@ export class ShipTraffic {
     this.group.name = "city-schiffe";
   }
 
-  /** `night` counts from 0, day, to 1. */
+  /** `night` runs from 0 by day to 1 at night. */
   *build(world: WorldLayout, mats: ShipMaterials, night: IUniform<number>, isLow: boolean): Steps {
     const voyages = shipVoyages(world, isLow ? 2 : 4);
     this.#wakes = this.#owned.own(new ShipWakes(wakingShips(world, voyages), night));

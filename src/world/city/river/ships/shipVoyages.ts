@@ -8,10 +8,13 @@ import { type Shuttle, shuttleAt } from "./shuttle";
 
 export type ShipKind = "fracht" | "ausflug" | "motor";
 
-/** From bow to stern. */
+/** Lengths from bow to stern. */
 export const lengthM: Readonly<Record<ShipKind, number>> = { fracht: 112, ausflug: 65, motor: 8 };
 
-/** Who is on the river: to the left of its middle, at first with the lane or against it, and how fast. The simplest picture has the first two. */
+/**
+ * Ships on the river: metres to the left of the river's middle, whether they first go along the lane or against it, and
+ * their speed. Low graphics only show the first two.
+ */
 const shipTrips = [
   { art: "fracht", spur: -30, dir: -1, v: 3.4 },
   { art: "ausflug", spur: -30, dir: -1, v: 3.4 },
@@ -31,10 +34,13 @@ interface CityShuttle extends Shuttle {
   art: ShipKind;
 }
 
-/** Large ships don't fit under the bridges. From a bridge's middle: half of the widest one, and 60 m to spare. */
+/**
+ * Distance that large ships keep from the middle of a bridge's road, as they don't fit under it: the widest bridge
+ * reaches 50 m to one side, which leaves 60 m.
+ */
 const fromBridgeM = 110;
 const fromShipsM = 20;
-/** Farther from the road, nobody would see them. */
+/** Distance from the road beyond which nobody would see ships. */
 const seenM = 600;
 const shortestRunM = 150;
 
@@ -68,7 +74,7 @@ const voyageOf = (shuttle: CityShuttle): ShipVoyage => ({
   at: (timeS, out) => shuttleAt(shuttle, timeS, out),
 });
 
-/** Of the ships that go up and down at their sites. */
+/** Voyages of the ships that go up and down at their sites. */
 export const cruisingVoyages = (world: WorldLayout): ShipVoyage[] => cruisingShuttles(world).map(voyageOf);
 
 /** The first `count` of the trips, as far as the river has room for them. */
@@ -104,7 +110,10 @@ export function shipVoyages(world: WorldLayout, count: number): ShipVoyage[] {
   return [...shuttles.map(voyageOf), ...boats];
 }
 
-/** Parts of the river near the road, away from its bridges and from ships that stay at one place, in the lane's order. */
+/**
+ * Parts of the river near the road, away from its bridges and from the ships that go up and down at their sites, in the
+ * lane's order.
+ */
 function freeStretches(
   { route, scenery }: Pick<WorldLayout, "route" | "scenery">,
   lane: ShipLane,

@@ -5,7 +5,7 @@ import { emptyPlace } from "./shipLane";
 import { ShipWakes, type WakingShip } from "./shipWakes";
 
 const radiusM = 300;
-/** Round and round, to the right of its middle. */
+/** A ship that goes round and round in a circle. */
 const circling: WakingShip = {
   halfM: 20,
   beamM: 4,

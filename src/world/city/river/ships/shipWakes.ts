@@ -16,32 +16,38 @@ export interface WakingShip {
 }
 
 const visibleM = 700;
-/** Over so many metres before that, they fade. */
+/** Metres over which wakes fade before they disappear at `visibleM`. */
 const fadeM = 250;
-/** Ships are slow: nobody sees that their wakes follow a little later. */
+/** Seconds between two updates. Ships are slow: nobody sees that their wakes follow a little later. */
 const stepS = 0.05;
 const aboveWaterM = 0.08;
-/** How much is left of it at night. */
+/** Share of the foam's opacity that is left at night. */
 const nightShare = 0.2;
 
 /** Ribs across the wake: some along the hull, as shares of its length, and more behind it. */
 const besideHull = [0, 0.03, 0.08, 0.2, 0.5, 0.97] as const;
 const behindHull = 14;
 const ribs = besideHull.length + behindHull;
-/** Points of a rib: each bow wave has an outer foot, a crest and an inner foot, the foam of the screw an edge and a middle. */
+/**
+ * Points of a rib: each bow wave has an outer foot, a crest and an inner foot, the foam of the screw an edge and a
+ * middle.
+ */
 const columns = 10;
 const perShip = ribs * columns;
 
-/** Metres behind the bow. */
+/** Distance of a rib from the bow, in metres. */
 function ribM(rib: number, lengthM: number): number {
   if (rib < besideHull.length) return besideHull[rib] * lengthM;
   return lengthM + behindM(lengthM) * ((rib - besideHull.length) / (behindHull - 1)) ** 1.5;
 }
 
-/** How long a wake can be seen. */
+/** Metres behind the stern over which a wake can be seen. */
 const behindM = (lengthM: number) => 60 + 1.8 * lengthM;
 
-/** Foam and waves behind all ships, in one mesh. Each wake lies where the ship has been, as that follows from the time alone. */
+/**
+ * Foam and waves behind all ships, in one mesh. Each wake lies where the ship has been, as that follows from the time
+ * alone.
+ */
 export class ShipWakes {
   readonly mesh: Mesh;
   readonly #owned = new Disposer();
@@ -53,7 +59,7 @@ export class ShipWakes {
   #originY = 0;
   #originZ = 0;
 
-  /** `night` counts from 0, day, to 1. */
+  /** `night` runs from 0 by day to 1 at night. */
   constructor(
     private readonly ships: readonly WakingShip[],
     private readonly night: IUniform<number>,
@@ -120,7 +126,7 @@ export class ShipWakes {
       const { x, z, alt, kurs } = place;
       const cos = Math.cos(kurs);
       const sin = Math.sin(kurs);
-      // At full speed 1. Where a ship lay still or turned around, there is no foam.
+      // 1 at full speed. Where a ship lay still or turned around, there is no foam.
       const speed = Math.max(0, (x - beforeX) * cos + (z - beforeZ) * sin) / (beforeM - awayM);
       const force = strength * Math.min(1, speed * speed);
       beforeM = awayM;

@@ -22,7 +22,7 @@ const sizes: Record<ShipKind | "party", { half: number; beam: number }> = {
   motor: { half: 4, beam: 1.4 },
 };
 
-/** Places along its keel. */
+/** Places along a ship's keel. */
 function keel({ x, z, kurs }: LanePlace, { half }: { half: number }): [x: number, z: number][] {
   return Array.from({ length: 9 }, (_, k) => (k / 4 - 1) * half).map((along) => [
     x + Math.cos(kurs) * along,

@@ -6,22 +6,22 @@ export interface Shuttle {
   /** Half of its length. */
   halfM: number;
   lane: ShipLane;
-  /** Metres along the lane. */
+  /** Middle of the ship's way, in metres along the lane. */
   middle: number;
-  /** So far does the ship's own middle go from there. */
+  /** Metres that the ship's own middle moves away from `middle`, in either direction. */
   reach: number;
   /** Metres to the left of the lane. */
   offset: number;
-  /** In the middle of its way, where it is fastest. */
+  /** Speed in the middle of its way, where it is fastest. */
   v: number;
-  /** Its whole round is 2 π. */
+  /** Where in its round the ship begins. A whole round is 2 π. */
   phase: number;
 }
 
-/** A long ship takes its time. */
+/** Seconds that a ship takes to turn around, or fewer where its way is short. */
 const turnS = 90;
 
-/** Fills `out`. At both ends of its way the ship lies still, and turns around. */
+/** Finds the ship's place at a time, and fills `out`. At both ends of its way the ship lies still, and turns around. */
 export function shuttleAt(
   { lane, middle, reach, offset, v, phase }: Shuttle,
   timeS: number,

@@ -25,7 +25,7 @@ const tearFoam = materialPatch("ship wakes", {
   samples: () => [wakeMaterial()],
 });
 
-/** For vertices whose colour says how much foam there is. */
+/** Material of foam. The alpha of each vertex's colour says how much of it there is. */
 export function wakeMaterial(): MeshStandardMaterial {
   return tearFoam(
     new MeshStandardMaterial({

@@ -3,7 +3,7 @@ import { cityEggSites, partyShipX, partyShipYaw, partyShipZ } from "../../sites/
 import type { WakingShip } from "./shipWakes";
 import { cruisingVoyages, lengthM, type ShipKind, type ShipVoyage } from "./shipVoyages";
 
-/** Half of their widths. */
+/** Half the widths of ships, in metres. */
 const beamM: Readonly<Record<ShipKind, number>> = { fracht: 5.8, ausflug: 5.2, motor: 1.4 };
 
 /** All that sails on the river: these voyages, the ships at their sites and the party ship. */

@@ -6,17 +6,20 @@ const hutColors = [0x75867e, 0x84604c, 0x94805f, 0x66785a, 0xb8a88a, 0x6e7880];
 const roofColors = [0x5d4a40, 0x6b6e72, 0x8d4f3e];
 const rows = [0x4f7a35, 0x6f9440, 0x3f6b3a, 0x86a04e, 0x7a4a5a];
 const [soil, trim] = [0x5a4733, 0xe9e4d8];
-/** Nothing hangs over uneven ground. */
+/** Depth in the ground, so that nothing hangs over uneven ground. */
 const sinkM = 0.6;
 
-/** A small garden with a hut, in a hedge that is open towards -z. So wide along x, so deep along z. */
+/**
+ * Adds a small garden with a hut, in a hedge that is open towards -z. `halfX` and `halfZ` are half of its width and
+ * depth.
+ */
 export function addAllotment(to: ColorMeshBuilder, halfX: number, halfZ: number, random: () => number): void {
   const hedgeM = 1 + 0.35 * random();
   const row = (x0: number, z0: number, x1: number, z1: number) => addHedge(to, [x0, -sinkM, z0], [x1, hedgeM, z1]);
   const gate = (random() - 0.5) * halfX;
   row(-halfX, -halfZ, gate - 0.6, 0.6 - halfZ);
   row(gate + 0.6, -halfZ, halfX, 0.6 - halfZ);
-  // The neighbour's hedge is the other half of these.
+  // The hedges on both sides are half as thick: the neighbour's is the other half.
   row(-halfX, 0.6 - halfZ, 0.3 - halfX, halfZ);
   row(halfX - 0.3, 0.6 - halfZ, halfX, halfZ);
   row(0.3 - halfX, halfZ - 0.6, halfX - 0.3, halfZ);

@@ -7,10 +7,12 @@ const halfM = 0.75;
 /** Length of the cloth. */
 export const flagM = strips * stripM;
 
-/** Where the cloth hangs on its mast. */
+/** Height of the cloth's upper edge on its mast. */
 export const flagTopM = 8.55;
 
-/** Red above white, from the mast along x. The wind bends it at the strips' edges. */
+/**
+ * Builds the cloth, red above white, which reaches from the mast along x. The wind bends it at the edges of its strips.
+ */
 export function makeFlagGeometry(): BufferGeometry {
   const to = new ColorMeshBuilder();
   for (let i = 0; i < strips; i++) {

@@ -1,20 +1,20 @@
 import { fract } from "../../../../core/numbers";
 import type { ColorMeshBuilder } from "../../mesh/colorMeshBuilder";
 
-/** Half its length and depth, in a lawn. */
+/** Half of the length and depth of a bed in a lawn. */
 export const flowerBedM = [3.2, 0.8] as const;
 const sinkM = 0.25;
 const leavesM = 0.18;
 const blossoms = [0xc8453b, 0xe7b93c, 0xe6e0ee, 0xb65a9a];
 const flowers = 84;
 
-/** Where a bed is written: each builder puts its own surface on it. */
+/** Takes the shapes of a bed. Each builder gives them its own surface. */
 export interface BedShapes {
   box: (x0: number, y0: number, z0: number, x1: number, y1: number, z1: number, hex: number, topHex: number) => void;
   cone: (x: number, z: number, y0: number, y1: number, radius: number, hex: number, rot: number) => void;
 }
 
-/** A carpet of flowers, one colour beside the next, in a rim of stone. `pick` chooses the first. */
+/** Adds a carpet of flowers, one colour beside the next, in a rim of stone. `pick` chooses the first colour. */
 export function layFlowerBed(
   to: BedShapes,
   [halfX, halfZ]: readonly [number, number],
@@ -25,7 +25,7 @@ export function layFlowerBed(
   to.box(-halfX, -sinkM, -halfZ, halfX, rimM, halfZ, 0x9c9486, 0x5a4733);
   to.box(0.15 - halfX, rimM - 0.03, 0.15 - halfZ, halfX - 0.15, top, halfZ - 0.15, 0x4f7a35, 0x5f8c40);
   for (let i = 0; i < flowers; i++) {
-    // Spread evenly, yet in no rows.
+    // Spreads the flowers evenly, yet in no rows.
     const [along, across, size] = [fract(0.7549 * i), fract(0.5698 * i), fract(0.618 * i)];
     const colour = blossoms[(pick + Math.floor(4 * along + 0.3 * (across - 0.5) + 4)) % blossoms.length];
     to.cone(

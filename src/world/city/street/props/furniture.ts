@@ -7,11 +7,11 @@ import { type ColorMeshBuilder, type FaceOptions, shining } from "../../mesh/col
 
 const dark = 0x3a3d40;
 
-/** One of a list, for a number from 0 to less than 1. */
+/** Picks one of a list of colours by a number from 0 to less than 1. */
 export const pickColor = (colors: readonly number[], share: number): number =>
   colors[Math.min(colors.length - 1, Math.floor(share * colors.length))];
 
-/** Its seat looks along -z. */
+/** Adds a bench that faces -z. */
 export function addBench(to: ColorMeshBuilder): void {
   for (const x of [-0.75, 0.75]) to.box(x - 0.04, 0, -0.25, x + 0.04, 0.44, 0.22, 0x33373a);
   to.box(-0.95, 0.42, -0.24, 0.95, 0.47, 0.2, 0x8a6a48);
@@ -34,7 +34,7 @@ export function addPlanter(to: ColorMeshBuilder, x: number, z: number, random: (
   to.box(x - 0.6, 0, z - 0.6, x + 0.6, 0.62, z + 0.6, 0xb4ada2, {
     uv: { cell: FacadeCell.PUTZ, su: 1.2, sv: 0.62, y0: to.groundY },
   });
-  // Box, cut to a ball.
+  // A box shrub, cut to a ball.
   const shrub = pickColor(shrubColors, random());
   const options = { rot: 3 * random(), ...leafy(to) };
   const size = 0.9 + 0.2 * random();
@@ -59,7 +59,7 @@ export function addPlanter(to: ColorMeshBuilder, x: number, z: number, random: (
 
 const shrubColors = [0x4f6b33, 0x5d7a3a, 0x46602e];
 const leafGreen = shrubColors[0];
-/** For what is cut to a form: small leaves all over it. */
+/** Surface of plants that are cut to a form: small leaves all over. */
 const leafy = ({ groundY }: ColorMeshBuilder): FaceOptions => ({
   uv: { cell: FacadeCell.GRASS, su: 1.8, sv: 1.8, y0: groundY, fit: false },
   roof: FacadeCell.GRASS,
@@ -91,7 +91,7 @@ const levelSheet = (x0: number, x1: number, y: number, z0: number, z1: number): 
   [x0, y, z1],
 ];
 
-/** Around a tree's foot. */
+/** Adds the open earth at a tree's foot, with its edge. */
 export function addTreeGrate(to: ColorMeshBuilder, x: number, z: number, y: number, size: number): void {
   const half = size / 2;
   const edge = 0x55595c;
@@ -132,7 +132,7 @@ function addPosters(to: ColorMeshBuilder, x: number, z: number, y: number, color
         [x + normal[0] * out - normal[2] * aside, y + height, z + normal[2] * out + normal[0] * aside] as const;
       to.panel([at(from, low), at(till, low), at(till, high), at(from, high)], hex, normal, litPoster);
     };
-    // Each spans two sides: left of a fold and right of it.
+    // Each poster spans two of the column's sides, one left and one right of a fold.
     const isLeft = side % 2 === 0;
     piece(isLeft ? -0.14 : -0.19, isLeft ? 0.19 : 0.14, 0.34, 0.78, side % 4 < 2 ? picture : paper);
     for (const line of [0.22, 0.12])
@@ -155,7 +155,7 @@ export function addAdvertisingColumn(
 
 export const bikeColors = [0x1c1e22, 0x9a1f24, 0x1f4f8a, 0xe8e6e0, 0x2f6a3c, 0x5c5f63, 0xc9a227];
 
-/** Stands 1 m apart along x; not every one holds a bicycle. */
+/** Adds stands for bicycles, 1 m apart along x. Not every one holds a bicycle. */
 export function addBikeRack(to: ColorMeshBuilder, places: number, random: () => number): void {
   for (let j = 0; j < places; j++) {
     const x = j - (places - 1) / 2;
@@ -205,19 +205,19 @@ export function addBicycle(to: ColorMeshBuilder, x: number, color: number): void
   bar(0.04, [0.36, -0.05], [0.85, -0.15]);
   bar(0.04, [0.8, -0.15], [0.85, 0.42]);
   bar(0.045, [0.36, -0.05], [0.85, 0.42]);
-  // One with the stem, up to the handlebar.
+  // The fork and the stem are one bar, up to the handlebar.
   bar(0.035, [1, 0.4], [0.34, 0.52]);
   to.box(x - 0.06, 0.88, -0.24, x + 0.06, 0.93, -0.06, rubber);
   to.box(x - 0.25, 0.98, 0.4, x + 0.25, 1.01, 0.44, 0x2a2a2a);
 }
 
-/** Cars see it from -z, walkers from the other side. */
+/** Adds a traffic light that cars see from -z, and walkers from the other side. */
 export function addTrafficLight(to: ColorMeshBuilder): void {
   const black = 0x23262a;
   to.ring(0, 0, -0.1, 3.4, 0.065, 0.055, 6, 0x50555a);
   to.box(-0.16, 2.2, -0.24, 0.16, 3.15, -0.06, black);
   to.box(-0.24, 2.1, -0.07, 0.24, 3.25, -0.05, black);
-  // Who rides has green, who walks has to wait.
+  // The road has green, so walkers have to wait.
   for (const [y, color, light] of [
     [2.98, 0x4a1512, 0],
     [2.68, 0x4a3812, 0],

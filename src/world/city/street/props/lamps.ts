@@ -2,7 +2,7 @@ import type { BufferGeometry } from "three";
 import type { LampData } from "../../../nature/lamps/lampSpots";
 import { ColorMeshBuilder } from "../../mesh/colorMeshBuilder";
 
-/** Where their light comes from. */
+/** Places of the bulb and of the glass around it, in the models below. */
 export const streetLampLight: LampData = {
   lampHead: [0, 5.68, -1.42],
   lampGlass: { at: [0, 5.7, -1.425], halfM: [0.18, 0.035, 0.285] },
@@ -15,7 +15,7 @@ export const oldLampLight: LampData = {
 const metal = 0x3a3e42;
 const iron = 0x2c3a33;
 
-/** Its arm reaches along -z. */
+/** Builds a lamp whose arm reaches along -z. */
 export function makeStreetLampGeometry(): BufferGeometry {
   const to = new ColorMeshBuilder();
   to.ring(0, 0, -0.2, 6, 0.09, 0.06, 6, metal);

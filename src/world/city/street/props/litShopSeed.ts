@@ -3,7 +3,7 @@ import { type FacadeCell, facadeCellOrigin } from "../../atlas/facadeCells";
 const attempts = 400;
 const f32 = Math.fround;
 
-/** A seed with which a shop's single window shines at night, from `start` on. */
+/** Finds a seed, from `start` on, with which a shop's single window is lit at night. */
 export function litShopSeed(cell: FacadeCell, start: number): number {
   const [cu, cv] = facadeCellOrigin(cell);
   const from = Math.floor(start);
@@ -13,7 +13,7 @@ export function litShopSeed(cell: FacadeCell, start: number): number {
   return from;
 }
 
-/** As the facades' shader counts it, each step with its single precision. */
+/** Random number of a window, computed as the facades' shader does: each step has single precision. */
 function windowHash(x: number, y: number): number {
   const n = part(f32(f32(0.1031) * x));
   const m = part(f32(f32(0.1031) * y));

@@ -3,7 +3,7 @@ import type { Point } from "../../../mesh/polygons";
 import { boxFaces } from "../../../mesh/solids";
 import { ColorMeshBuilder } from "../../mesh/colorMeshBuilder";
 
-/** What the people's material replaces for each of them. */
+/** Placeholder colours, which the people's material replaces with those of each person. */
 export const personKeys = { shirt: 0xff00ff, trousers: 0x00ffff, skin: 0xffff00, hair: 0x0000ff } as const;
 export const shoeColor = 0x2a2a2c;
 
@@ -12,7 +12,7 @@ export const shirtColors = [
   0xe9e2d0, 0x34495e, 0xe8a1b0, 0x6d8b3a, 0x9c2f4a,
 ] as const;
 
-/** Half of the width and depth, and how far it is moved forward. */
+/** Lower or upper end of a torso: its height, half of its width and depth, and how far it is moved forward. */
 export interface BodyEnd {
   y: number;
   w: number;
@@ -41,11 +41,11 @@ export function addHead(
 }
 
 const sides = [-1, 1] as const;
-/** From its inner to its outer edge, on one side of the body. */
+/** Range along x between an inner and an outer edge, on one side of the body. */
 const across = (side: -1 | 1, inner: number, outer: number): readonly [from: number, to: number] =>
   side < 0 ? [-outer, -inner] : [inner, outer];
 
-/** Somebody who looks along z. */
+/** Builds somebody who stands and looks along z. */
 export function makePersonGeometry(coat: boolean): BufferGeometry {
   const to = new ColorMeshBuilder();
   const { shirt, trousers, skin } = personKeys;
@@ -63,7 +63,7 @@ export function makePersonGeometry(coat: boolean): BufferGeometry {
   return to.toGeometry(false);
 }
 
-/** On a bench, its seat at 0.44 m. */
+/** Builds somebody on a bench whose seat is 0.44 m high. */
 export function makeSitterGeometry(): BufferGeometry {
   const to = new ColorMeshBuilder();
   const { shirt, trousers, skin } = personKeys;

@@ -6,7 +6,7 @@ import { type ColorMeshBuilder, shining } from "../../mesh/colorMeshBuilder";
 import { pickColor } from "./furniture";
 import { litShopSeed } from "./litShopSeed";
 
-// Where people eat, drink and buy.
+// What stands where people eat, drink and buy.
 
 const { PUTZ, SHOP } = FacadeCell;
 const wood = 0xb08a5a;
@@ -81,12 +81,12 @@ export function addAwning(
   );
 }
 
-/** Its counter looks along -z. */
+/** Adds a hut whose counter looks along -z. */
 export function addServingHut(to: ColorMeshBuilder): void {
   to.box(-1.8, 0, -1.3, 1.8, 2.5, 1.3, 0x7b5a3c, { uv: { cell: PUTZ, su: 1.2, sv: 2.5, y0: to.groundY } });
   to.box(-2.2, 2.5, -1.7, 2.2, 2.7, 1.7, 0x3b3530);
   to.box(-1.6, 1, -1.45, 1.6, 1.1, -1.3, wood);
-  // What a bar has behind its counter, without the frame and the board of a shop.
+  // Goods on a shop window's shelves, without its frame and board, serve as what a bar has behind its counter.
   const tileM = 2.06;
   to.box(-1.5, 1.1, -1.32, 1.5, 2.2, -1.29, 0xffffff, {
     uv: { cell: SHOP, su: 3, sv: tileM, y0: to.groundY + 0.96 - ShopGoods.JARS * tileM, fit: false },
@@ -97,7 +97,7 @@ const kioskWallColors = [0xe8dcc4, 0xd9e2dc, 0xf0e4b8, 0xe4cfc0, 0xd5dbe6];
 const awningColors = [0xc23b2e, 0x2f6e4a, 0x2b4f86, 0xd9a43a, 0x7a2f55];
 const papers = [0xd94c3d, 0xeeeeee, 0x2e7dc1, 0xf2c43c];
 
-/** Its window looks along -z. */
+/** Adds a kiosk whose window looks along -z. */
 export function addKiosk(to: ColorMeshBuilder, random: () => number): void {
   to.box(-1.7, 0, -1.2, 1.7, 2.7, 1.2, pickColor(kioskWallColors, random()), {
     uv: { cell: PUTZ, su: 1.1, sv: 2.7, y0: to.groundY },

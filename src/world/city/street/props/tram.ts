@@ -31,7 +31,7 @@ export function addTramCar(to: ColorMeshBuilder): void {
   for (const x of [-3.2, 3.2]) to.box(x - 0.9, 0.05, -1, x + 0.9, 0.4, 1, 0x2c2f33);
 }
 
-/** The nose before a car's end. */
+/** Adds the nose at the front of a tram's first or last car. */
 export function addTramCab(to: ColorMeshBuilder): void {
   const low: readonly [Point, Point] = [
     [4.9, 0.35, 1.3],

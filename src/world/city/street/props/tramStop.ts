@@ -3,7 +3,10 @@ import type { ColorMeshBuilder } from "../../mesh/colorMeshBuilder";
 
 const metal = 0x3c4045;
 
-/** A platform along x with its shelter. Trams pass on -z. All heights count from where the platform's top is `top` high. */
+/**
+ * Adds a platform along x with its shelter. Trams pass on the side of -z. The platform's surface is `top` above the
+ * builder's frame.
+ */
 export function addTramStop(to: ColorMeshBuilder, length: number, top: number): void {
   to.box(-length / 2, top - 0.6, -1.4, length / 2, top, 1.4, 0xb9b3a8, { roof: FacadeCell.SLABS, roofScale: 1.2 });
   to.box(-length / 2, top, -1.4, length / 2, top + 0.02, -1.25, 0xe8e4d8);
@@ -20,25 +23,28 @@ export function addTramStop(to: ColorMeshBuilder, length: number, top: number): 
 
 const mastColor = 0x6a7074;
 
-/** Its arm reaches over the tracks along -z. */
+/** Adds a mast whose arm reaches over the tracks along -z. */
 export function addCatenaryMast(to: ColorMeshBuilder, armM: number, wireM: number): void {
   to.ring(0, 0, -0.1, wireM + 0.9, 0.12, 0.09, 6, mastColor);
   to.beam([0, wireM + 0.7, 0], [0, wireM + 0.4, -armM], 0.07, 0.07, mastColor);
   to.beam([0, wireM - 0.2, 0], [0, wireM + 0.3, -0.6 * armM], 0.05, 0.05, mastColor);
 }
 
-/** How high the arm of a mast is, so far out from it. */
+/** Height of a mast's arm, `outM` away from the mast. */
 export const catenaryArmY = (armM: number, wireM: number, outM: number): number => wireM + 0.7 - (0.3 * outM) / armM;
 
-/** Holds a wire from the arm. */
+/** Adds the hanger that holds a wire below the arm. */
 export function addWireHanger(to: ColorMeshBuilder, armM: number, wireM: number, outM: number): void {
   to.beam([0, catenaryArmY(armM, wireM, outM), -outM], [0, wireM - 0.1, -outM], 0.04, 0.04, mastColor);
 }
 
-/** Where a track ends: a beam with two buffers, and the sign that stops trams. One comes from the other side of `end` along x. */
+/**
+ * Adds the end of a track: a beam with two buffers, and the sign that stops trams. `end` is the track's end along x at
+ * which it stands.
+ */
 export function addBufferStop(to: ColorMeshBuilder, end: -1 | 1): void {
   const [steel, red, white] = [0x4a4e52, 0xb3261e, 0xedeae2];
-  // Between two places along x, the first one nearer to the tram.
+  // Adds a block between two places along x, the first one nearer to the tram.
   const block = (near: number, far: number, low: number, high: number, z: number, half: number, colour: number) => {
     to.box(
       Math.min(-end * near, -end * far),

@@ -12,7 +12,7 @@ const crown = [
   { x: 0.2, y: 7.4, z: -0.2, r: 1.6, color: 0x66a046, turn: 0.2 },
 ];
 
-/** Stands in for the modelled linden until that is loaded. */
+/** Builds a simple tree, shown until the modelled linden is loaded. */
 export function makeTreeGeometry(): BufferGeometry {
   const to = new ColorMeshBuilder();
   to.ring(0, 0, -0.3, 3.3, 0.23, 0.17, 6, barkColor);

@@ -19,7 +19,10 @@ export const umbrellaColors = [0xf1eee6, 0xc23b2e, 0x2f6e4a, 0xe8d8b0, 0x2b4f86,
 const lanes = [26.1, 28.4];
 const umbrellaM = 1.7;
 
-/** Tables under umbrellas on the river's bank. It needs all of its ground. */
+/**
+ * Adds a beer garden beside the road, with every other row of tables under umbrellas. There is none unless its corners
+ * are free.
+ */
 export function buildBeerGarden(ctx: StreetLifeContext, d: number, side: Side): void {
   const { w, heightAt, rnd, out, taken } = ctx;
   const frame = sideFrame(w, d, side);
@@ -35,7 +38,7 @@ export function buildBeerGarden(ctx: StreetLifeContext, d: number, side: Side): 
   const tables = [0, 1, 2, 3].flatMap((row) =>
     lanes.map((lane) => ({ ...spotAt(frame, lane, 1.5 + 3.6 * row), hasUmbrella: row % 2 === 0 })),
   );
-  // A tree may stand between them.
+  // Leaves out tables where a tree stands.
   for (const table of tables.filter(({ hasUmbrella, ...spot }) =>
     taken.hasRoom(spot, hasUmbrella ? umbrellaM + 0.1 : 1.2),
   )) {
@@ -69,7 +72,7 @@ function lightGarden({ heightAt, out }: StreetLifeContext, d: number, frame: Sid
     ).map(ground),
     3.7,
   );
-  // As bright as before a shop.
+  // Places that get as much light at night as the ground before a shop.
   const spots = [2.5, 7, 11.5].flatMap((along) => lanes.map((lane) => [lane, along] as const));
   if (hasHut) spots.push([27.2, 17]);
   for (const spot of spots) {
@@ -78,7 +81,10 @@ function lightGarden({ heightAt, out }: StreetLifeContext, d: number, frame: Sid
   }
 }
 
-/** Its counter looks back at the tables, unless `yaw` turns it. Some wait beside it. */
+/**
+ * Adds a hut with people who wait beside it. Its counter looks back at the tables, unless `yaw` turns it. Returns
+ * whether there was room.
+ */
 export function placeServingHut(
   ctx: StreetLifeContext,
   d: number,

@@ -8,13 +8,16 @@ import { routeYaw, sideFrame, spotAt, type StreetLifeContext, streetSpotFree } f
 import { umbrellaColors } from "./beerGarden";
 
 const roomM = 1.4;
-/** Its guests sit nearer to the house, which is theirs, than other things may stand. */
+/**
+ * Least distance from the tables to the house. The house belongs to the café, whose guests may sit nearer to it than
+ * other things may stand.
+ */
 const besideHouseM = 0.5;
 const tables = [-0.9, 0.9];
 const sides = [-1, 1] as const;
 const seatM = 0.62;
 
-/** Two small tables before an old house. `front` is how far it stands from the road's middle. */
+/** Puts two small tables before an old house, whose front is `front` away from the road's middle. */
 export function placeCafe(ctx: StreetLifeContext, d: number, side: Side, front: number): void {
   const { w, rnd, out, taken } = ctx;
   const frame = sideFrame(w, d + 4, side);
@@ -34,7 +37,7 @@ export function placeCafe(ctx: StreetLifeContext, d: number, side: Side, front: 
   }
 }
 
-/** Its back is turned away from the table. */
+/** Adds a chair with its back turned away from the table. */
 function addChair(to: ColorMeshBuilder, x: number, across: -1 | 1): void {
   const slab = (x0: number, x1: number, y0: number, y1: number, near: number, far: number, color: number) =>
     to.box(x + x0, y0, Math.min(across * near, across * far), x + x1, y1, Math.max(across * near, across * far), color);

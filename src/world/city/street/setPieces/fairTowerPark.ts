@@ -23,16 +23,18 @@ import { placeServingHut } from "./beerGarden";
 import { cobblePaving, pave } from "./paving";
 
 const stripM = 14;
-/** How far a flag moves along the road to hang between two trees. */
+/** Steps along the road by which a flag may move to hang between two trees. */
 const flagAsideM = [0, 1.5, -1.5, 3, -3, 4.5, -4.5];
 
-/** Each section builds its own. */
+/** Part of the park that lies in the section: each section builds its own. */
 const ownPart = ({ sec }: StreetLifeContext, { a, b }: FairTowerSite): readonly [from: number, to: number] => [
   Math.max(a + 2, sec.a),
   Math.min(b - 2, sec.b),
 ];
 
-/** Before anything is placed along the road, which would else stand on the ground below. */
+/**
+ * Paves the park. Has to run before anything is placed along the road, which would otherwise stand on the ground below.
+ */
 export function paveFairTowerPark(ctx: StreetLifeContext, site: FairTowerSite): void {
   const { w, out, heightAt } = ctx;
   const { side } = site;
@@ -53,7 +55,7 @@ export function paveFairTowerPark(ctx: StreetLifeContext, site: FairTowerSite): 
   }
 }
 
-/** Open ground around the fair's tower: trees, flags, and a square with benches behind it. */
+/** Furnishes the open ground around the fair's tower: trees, flags, and a square with benches behind it. */
 export function buildFairTowerPark(given: StreetLifeContext, site: FairTowerSite): void {
   const ctx: StreetLifeContext = { ...given, villages: [] };
   const { w, rnd, taken } = ctx;
@@ -90,7 +92,7 @@ export function buildFairTowerPark(given: StreetLifeContext, site: FairTowerSite
     const pole = flagAsideM.map((along) => spotAt(frame, far - 18.2, along)).find((one) => isFlagSpot(ctx, one));
     if (pole) placeFlagPole(ctx, d, pole, floorAt(ctx, d, side, pole), routeYaw(frame));
   }
-  // Who stood there would be ankle-deep in it.
+  // Keeps people out of the step below tower and hall, in which they would stand ankle-deep.
   const tower = sideFrame(w, at, side);
   for (const [x0, z0, x1, z1] of Object.values(fairStep))
     taken.take(spotAt(tower, far, (x0 + x1) / 2), routeYaw(tower), x1 - x0, z1 - z0);
@@ -102,7 +104,7 @@ export function buildFairTowerPark(given: StreetLifeContext, site: FairTowerSite
   }
 }
 
-/** One of its rows: trees, benches, and something to eat, to talk about or to lock a bicycle to. */
+/** Furnishes one row of the square: trees, benches, and something to eat, to talk about or to lock a bicycle to. */
 function furnishSquare(
   ctx: StreetLifeContext,
   { side, lat }: FairTowerSite,
@@ -125,7 +127,7 @@ function furnishSquare(
     const yaw = routeYaw(frame) + turn;
     addBench(detail.frame(bench.x, y, bench.z, yaw));
     taken.take(bench, yaw, 1.9, 0.5);
-    // Who sits on it looks the way of its -z.
+    // Whoever sits on the bench looks towards its -z.
     if (rnd() < 0.55) addPerson(ctx, d, spotAt(frame, outM, 4.9), y, facing(Math.sin(yaw), -Math.cos(yaw)), true);
   }
   if (row === 2) {

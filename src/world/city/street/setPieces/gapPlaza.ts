@@ -26,15 +26,23 @@ import { cobblePaving, pave, type Paving } from "./paving";
 
 const asphalt: Paving = { color: 0x5a5b5e, cell: FacadeCell.ROOFFLAT, scale: 0.8 };
 const white: Paving = { color: 0xeceae4, cell: FacadeCell.PUTZ, scale: 1 };
-/** Long surfaces follow the ground in pieces. */
+/** Greatest length of a piece of paving: long surfaces follow the ground in several pieces. */
 const pieceM = 8;
-/** Towards the road, the ground comes down to the kerb: from so far beyond its own edge, to so far from the road's middle. */
+/**
+ * The ramp on which a gap's paving comes down to the kerb: it begins `rampM` further out than `gapFromM`, and ends
+ * `behindKerbM` from the road's middle.
+ */
 const [rampM, behindKerbM] = [0.9, 5.45];
-/** What lies on the lowered kerb beside a side street, and on a whole one, above the road's altitude. */
+/**
+ * Height above the road's altitude of paving on the kerb: on a lowered one beside a side street, and on a whole one.
+ */
 const [onLoweredM, onKerbM] = [loweredKerbM + 0.015, 0.105];
-/** The roadway of a side street covers kerb and gutter, and ends just below the road's own edge: so far from its middle, and above its altitude. */
+/**
+ * Where the roadway of a side street meets the road. It covers kerb and gutter, and ends just below the road's own
+ * edge: `outM` from the road's middle, and `upM` above its altitude.
+ */
 const mouth = { outM: 4.5, upM: -0.012, behindKerbUpM: 0.012 } as const;
-/** So far it reaches below the pavements of the houses beside it. */
+/** How far the paving reaches below the pavements of the houses beside it. */
 const belowHousesM = 0.3;
 
 export function placeCrossingLight(ctx: StreetLifeContext, d: number, frame: SideFrame, side: Side): void {
@@ -46,7 +54,9 @@ export function placeCrossingLight(ctx: StreetLifeContext, d: number, frame: Sid
   );
 }
 
-/** Its ground, from the road outwards. None where another road or the river comes too near. */
+/**
+ * Finds the shape of a gap's ground, from the road outwards. Undefined where another road or the river comes too near.
+ */
 export function gapGround(ctx: StreetLifeContext, gap: Gap) {
   const { heightAt } = ctx;
   const { side, from: s0, to: s1, outer } = gap;
@@ -55,14 +65,16 @@ export function gapGround(ctx: StreetLifeContext, gap: Gap) {
   if (!isGapFree(ctx.w, gap, near)) return undefined;
   const far = outer + 1;
   const [first, last] = [sideFrame(ctx.w, s0 + 0.3, side), sideFrame(ctx.w, s1 - 0.3, side)];
-  /** `share` goes from the first house to the next. */
+  /**
+   * A spot on the map: `share` goes from 0 at the first house to 1 at the next, `outM` counts from the road's middle.
+   */
   const spot = (share: number, outM: number): Spot => ({
     x: lerp(first.x, last.x, share) + lerp(first.rx, last.rx, share) * outM,
     z: lerp(first.z, last.z, share) + lerp(first.rz, last.rz, share) * outM,
   });
   const level = Math.max(first.alt, last.alt) + 0.1;
   const roadAlt = (share: number) => lerp(first.alt, last.alt, share);
-  /** Its level part begins there. */
+  /** Distance from the road's middle at which the level part begins. */
   const start = isTram ? near : near + rampM;
   const levelAt = ({ x, z }: Spot) => Math.max(level, heightAt(x, z) + 0.04);
   const topAt = (place: Spot): number => {
@@ -85,7 +97,10 @@ export function gapGround(ctx: StreetLifeContext, gap: Gap) {
 
 export type PavedGap = Gap & PavedGround & NonNullable<ReturnType<typeof gapGround>>;
 
-/** Nobody stops to talk where cars come out. Bollards stand at its edges. */
+/**
+ * Takes the roadway of a side street, so that nobody stops to talk where cars come out. Its edges stay free for
+ * bollards.
+ */
 export function keepRoadwayFree({ roadways }: StreetLifeContext, gap: PavedGap, corners: readonly number[]): void {
   const street = sideStreet(gap, gap.isTram, corners);
   if (!street) return;
@@ -94,7 +109,7 @@ export function keepRoadwayFree({ roadways }: StreetLifeContext, gap: PavedGap, 
   roadways.take({ x: (near.x + far.x) / 2, z: (near.z + far.z) / 2 }, yaw, gap.far - gap.near, street.roadM - 0.6);
 }
 
-/** A side street with its crossing, or a little square. */
+/** Builds a side street with its crossing, or a little square. */
 export function buildGapPlaza(ctx: StreetLifeContext, gap: PavedGap, corners: readonly number[]): void {
   const { w, heightAt, out } = ctx;
   const {
@@ -126,7 +141,7 @@ export function buildGapPlaza(ctx: StreetLifeContext, gap: PavedGap, corners: re
   const street = sideStreet(gap, isTram, corners);
   const side0 = belowHousesM / (wide - 0.6);
   const aboveRoad = ({ x, z }: Spot, share: number, upM: number): Point => [x, roadAlt(share) + upM, z];
-  /** In a bend, the road's edge runs around what lies straight between two houses. */
+  /** A point on the road's edge. In a bend, that edge isn't straight between two houses. */
   const atEdge = (share: number) =>
     aboveRoad(spotAt(sideFrame(w, lerp(s0 + 0.3, s1 - 0.3, share), side), mouth.outM), share, mouth.upM);
   const surface = (share0: number, share1: number, paving: Paving) => {
@@ -172,14 +187,14 @@ export function buildGapPlaza(ctx: StreetLifeContext, gap: PavedGap, corners: re
       mark(at - 0.25 / wide, at + 0.25 / wide, from + 0.9, from + 3.9);
     }
     mark(walk + 0.1 / wide, 0.5, from + 4.6, from + 4.9);
-    // They stand on the edges of the roadway that is kept free.
+    // Bollards may stand on the edges of the roadway, which everything else leaves free.
     const atEdges = { ...ctx, roadways: new TakenGround() };
     for (const share of [walk, 1 - walk]) {
       for (const outM of [from + 0.45, from + 4.3]) {
         const post = spot(share, outM);
         if (!streetSpotFree(atEdges, post, 0.12)) continue;
         ctx.taken.take(post, 0, 0.15);
-        // The first ones stand on the ramp.
+        // The first bollards stand on the ramp.
         const floorM = lerp(
           roadAlt(share) + onLoweredM,
           point(share, outM)[1],

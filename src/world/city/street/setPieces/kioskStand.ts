@@ -14,7 +14,7 @@ import {
   streetSpotFree,
 } from "../streetLifeContext";
 
-/** With customers before its window. */
+/** Puts up a kiosk with customers before its window. */
 export function placeKioskStand(ctx: StreetLifeContext, d: number, frame: SideFrame, kerb: number, side: Side): void {
   const { rnd, out, taken } = ctx;
   const kiosk = spotAt(frame, kerb + 2.6);
@@ -31,7 +31,7 @@ export function placeKioskStand(ctx: StreetLifeContext, d: number, frame: SideFr
   taken.take(kiosk, yaw, 5, 2.8);
   for (const along of [-1.1, -0.2, 0.9]) {
     if (rnd() < 0.2) continue;
-    // Further out, the awning would hang in their hair.
+    // Any further from the window, the awning would hang in their hair.
     const customer = spotAt(frame, kerb + 0.85, along);
     if (streetSpotFree(ctx, customer, 0.3))
       addChatter(ctx, d, customer, y, facing(frame.rx, frame.rz) + (rnd() - 0.5) * 0.8);

@@ -14,21 +14,27 @@ export interface Paving {
 
 /** Slabs, as they lie before houses. */
 export const slabPaving: Paving = { color: 0xb4afa6, cell: FacadeCell.SLABS, scale: 2.4 };
-/** Of small squares and side streets. */
+/** Cobbles of small squares and side streets. */
 export const cobblePaving: Paving = { color: 0xb8b0a2, cell: FacadeCell.COBBLE, scale: 1.6 };
-/** Of paths through lawns and gardens. */
+/** Gravel of paths through lawns and gardens. */
 export const gravelPaving: Paving = { color: 0xcdbb98, cell: FacadeCell.PUTZ, scale: 2.4 };
 
 export const pave = (to: ColorMeshBuilder, points: readonly Point[], { color, cell, scale }: Paving): void => {
   to.frame().panel(points, color, [0, 1, 0], { roof: cell, roofScale: scale });
 };
 
-/** Behind the streets it stands out of the grass, as riders see it from afar, at a flat angle. Beside them, paths through the park lead onto it. */
+/**
+ * Height of the kerb around a house. Behind the streets it stands out of the grass, as riders see it from afar, at a
+ * flat angle. Beside them, paths through the park lead onto it.
+ */
 const kerbHighM = { behind: 0.3, beside: 0.14 };
 const besideHouseM = 5;
 const kerbStone = 0xc8c5be;
 
-/** A pavement around a house that stands in the grass. Where its front is at the street, on a `side` of the route, there is one already. */
+/**
+ * Paves the ground around a house that stands in the grass. With `side`, the house's front is at the street on that
+ * side of the route, where there is a pavement already.
+ */
 export function paveAround(
   to: ColorMeshBuilder,
   { x, z, ax, az, w, d }: Pick<CityBlock, "x" | "z" | "ax" | "az" | "w" | "d">,
@@ -59,7 +65,7 @@ export function paveAround(
   }
 }
 
-/** The path along the river. */
+/** Paves a piece of the path along the river. */
 export function paveRiversidePath({ w, heightAt, out }: StreetLifeContext, d: number, side: Side): void {
   const [near, far] = [sideFrame(w, d, side), sideFrame(w, d + 14.2, side)];
   const corners = [spotAt(near, 19), spotAt(near, 23.5), spotAt(far, 23.5), spotAt(far, 19)];

@@ -33,7 +33,7 @@ const siteCrowdSpots: Readonly<Record<CitySiteKind, readonly CrowdPlace[]>> = {
     [5, 53, 9, 6],
     [45, 50, 6, 5],
   ],
-  // Between the porches and the columns before them.
+  // Between the main station's porches and the columns before them.
   hbf: [
     [-28, 65.1, 12, 2.7],
     [-4, 65.1, 6, 2.7],
@@ -43,7 +43,7 @@ const siteCrowdSpots: Readonly<Record<CitySiteKind, readonly CrowdPlace[]>> = {
     [0, 24, 5, 6],
     [2, 44, 4, 5],
   ],
-  // On its deck, and before its doors.
+  // On the museum's deck, and before its doors.
   schoko: [
     [64.5, 0, 7, 3, 0.8],
     [-4, 22, 5, 3.5, 0.35],
@@ -69,9 +69,10 @@ const spotOf = (site: Pick<CitySite, "x" | "z" | "angle">, along: number, across
   return { x, z };
 };
 
-/** Visitors around a sight; bicycles and flags before the station. */
+/** Places visitors around a sight; bicycles and flags before the station. */
 export function placeSiteCrowds(given: StreetLifeContext, site: CitySite): void {
-  // The ground that the cathedral keeps clear reaches over the road, where the station has its own.
+  // Only sites on the same side of the road count: the ground that the cathedral keeps clear reaches over the road to
+  // the station.
   const ctx = { ...given, sites: given.sites.filter(({ lat }) => lat * site.lat > 0) };
   const { heightAt } = ctx;
   const { at, kind, angle } = site;
@@ -105,7 +106,10 @@ export function placeSiteCrowds(given: StreetLifeContext, site: CitySite): void 
   }
 }
 
-/** Where houses stand, their pavements reach up to the road's kerb. The station's paving ends before it, and lies lower. */
+/**
+ * Paves the ground from the road's kerb to the station's paving, which ends before it and lies lower. Elsewhere, the
+ * pavements of houses reach up to the kerb.
+ */
 export function paveStation(
   { w, heightAt, out, paved }: StreetLifeContext,
   { x: siteX, z: siteZ, at, lat }: CitySite,
@@ -134,7 +138,7 @@ export function paveStation(
   }
 }
 
-/** On both sides of the musical dome, as far as there is room. */
+/** Adds a paved forecourt on each side of the musical dome where there is room. */
 export function buildStationForecourts(ctx: StreetLifeContext, square: StationSquare): void {
   const { heightAt, out } = ctx;
   const level = heightAt(square.x, square.z) + 0.05;

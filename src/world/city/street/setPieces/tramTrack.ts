@@ -20,11 +20,11 @@ import {
 } from "../streetLifeContext";
 import { pave, slabPaving } from "./paving";
 
-/** Out from the road's middle. */
+/** Distances from the road's middle to the middle of each track. */
 export const trackMiddlesM = [7.5, 10.6] as const;
 const halfGaugeM = 0.72;
 type Band = "grass" | "beam" | "edge";
-/** Where each strip of the bed begins. */
+/** Strips of the track bed: the distance from the road's middle at which each begins, and its kind. */
 const tramBedBands: readonly (readonly [out: number, kind: Band | "end"])[] = [
   [6.1, "edge"],
   [6.42, "grass"],
@@ -46,11 +46,11 @@ const wireM = 5.9;
 const mastOutM = 12.35;
 const armM = 5.45;
 const mastFootM = 0.1;
-/** From the end of the rails to the buffer on them. */
+/** Distance from the end of the rails back to the buffers. */
 const bufferM = 0.9;
 const up: Point = [0, 1, 0];
 
-/** Two tracks in grass with their wires, and a stop in the middle. */
+/** Builds two tracks in grass with their wires, and a stop near the middle. */
 export function* buildTramTrack(ctx: StreetLifeContext, line: TramStretch): Steps {
   yield* layBed(ctx, line);
   for (const end of [-1, 1] as const) closeTrack(ctx, line, end);
@@ -111,7 +111,7 @@ function* layBed({ w, out: { walk }, rnd, late }: StreetLifeContext, { side, d0,
   }
 }
 
-/** Buffers where the rails end, and paving from there to where the next pavement reaches up to the road. */
+/** Adds buffers where the rails end, and paving from there to where the next pavement reaches up to the road. */
 function closeTrack({ w, blocks, paved, out }: StreetLifeContext, { side, d0, d1 }: TramStretch, end: -1 | 1): void {
   const railsEnd = end < 0 ? d0 : d0 + Math.floor((d1 - d0) / stepM) * stepM;
   const buffer = sideFrame(w, railsEnd - end * bufferM, side);
@@ -119,7 +119,7 @@ function closeTrack({ w, blocks, paved, out }: StreetLifeContext, { side, d0, d1
     const { x, z } = spotAt(buffer, track);
     addBufferStop(out.chunks.at(railsEnd - end * bufferM).detail.frame(x, buffer.alt + 0.09, z, routeYaw(buffer)), end);
   }
-  // Pavements beside the line begin behind it, also where they reach beyond its end.
+  // Pavements beside the line begin behind the tracks, even where they reach beyond the line's end.
   const beside = [
     ...blocks.map((block) => ({ side: block.side, from: block.at - block.w / 2, to: block.at + block.w / 2 })),
     ...paved,
@@ -139,7 +139,7 @@ function closeTrack({ w, blocks, paved, out }: StreetLifeContext, { side, d0, d1
   }
 }
 
-/** Greener and drier by turns. */
+/** Colour of the grass, greener and drier by turns. */
 function grassColor(band: number, d: number, random: () => number): number {
   if (random() < 0.06) return 0xa09e64;
   const share = clamp(
@@ -218,6 +218,6 @@ function buildStop(ctx: StreetLifeContext, { side, stopAt: d }: TramStretch): vo
   const bin = spotAt(frame, 14.4, 4.6);
   taken.take(bin, 0, 0.4);
   addLitterBin(out.chunks.at(d).standing(0.5, bin.x, y, bin.z), 0, 0);
-  // It is higher than the pavement: who comes later would stand in it.
+  // Keeps people who are added later off the platform. It is higher than the pavement, and they would stand in it.
   taken.take({ x, z }, routeYaw(frame), platformLengthM, 2.8);
 }

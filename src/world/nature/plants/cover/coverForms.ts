@@ -30,7 +30,7 @@ const lawn = ({ blades, h, w, spread, lean, curl }: TuftProfile): TuftProfile =>
   curl,
 });
 
-/** Under rime, what looks out of the snow hangs over in low arcs: upright blades stood there like nails. */
+/** Under rime, what looks out of the snow hangs over in low arcs: upright blades would stand there like nails. */
 const tussock = ({ blades, h, w, spread, lean, curl }: TuftProfile): TuftProfile => ({
   blades: Math.round(4 * blades),
   h: 0.7 * h,
@@ -40,13 +40,13 @@ const tussock = ({ blades, h, w, spread, lean, curl }: TuftProfile): TuftProfile
   curl: 3.2 * curl,
 });
 
-/** One for each of the three flowering tufts. */
+/** Colours of petals for each of the three flowering tufts. */
 export const flowerPalettes = [[0xffd23a, 0xffe14a, 0xfff1a0], [0xffffff, 0xfff6e0, 0xffffff], petalColours] as const;
 
 const frostTuftColours: TuftColours = { base: 0x6f6552, tip: 0xeef2f5, alt: 0xcfc4a6 };
 const mostModels = 8;
 const mostFlowerModels = 4;
-/** Higher ones belong into gardens and fields. */
+/** Height to which taller flower models are scaled down: those belong in gardens and fields. */
 const highestFlowerM = 0.45;
 
 export interface CoverForm {
@@ -67,19 +67,19 @@ export interface CoverForms {
   standAt: number;
   /** For each crop of the theme: its picture, and the colour that its field has from afar. */
   stands: readonly ({ picture: number; rgb: LinearColour } | undefined)[];
-  /** The simpler form of each, −1 without. */
+  /** Place of each form's simpler version, −1 without one. */
   midOf: readonly number[];
   /** Amounts of tufts, flowers and stones, 0 to 1. */
   dens: number;
   flowers: number;
   stones: number;
-  /** How high the blades of a plain tuft are. */
+  /** Height of a plain tuft's blades. */
   tuftM: number;
-  /** What a tuft's colours are made for: elsewhere the ground's own colour tints them. */
+  /** Colour of the ground for which the tufts' colours are made: elsewhere the ground's own colour tints them. */
   soil: Readonly<LinearColour>;
 }
 
-/** Without `hasStands`, fields stay as the ground is painted. */
+/** Builds the forms of a theme. Without `hasStands`, fields stay as the ground is painted. */
 export function coverForms(theme: ThemePreset, models: WorldModels, hasStands: boolean): CoverForms {
   const { ground, scatter } = theme;
   const climate = themeClimate(theme.id);
@@ -204,10 +204,16 @@ function tuftColours(
   };
 }
 
-/** Beside a road, grit and shade between stones make a desert's ground far darker than its sand: stones in the sand's own light would glow. */
+/**
+ * Brightness of a desert's stones. Beside a road, grit and shade between stones make the ground far darker than its
+ * sand: stones in the sand's own light would glow.
+ */
 const desertStone = 0.8;
 
-/** Green slopes around would make the warm grey of far rock faces look like clay. */
+/**
+ * Colour that mountain stones are mixed with: beside green slopes, the warm grey of far rock faces would look like
+ * clay.
+ */
 const alpineStone = linearColour(0x9aa1aa);
 
 function stoneColours({ ground }: ThemePreset, climate: GrassClimate): number[] {

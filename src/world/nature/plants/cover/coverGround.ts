@@ -13,17 +13,17 @@ import { fbmNoise, valueNoise } from "../../../space/valueNoise";
 import { SquareRing } from "./squareRing";
 
 const stepM = treadM;
-/** So far from a road's middle its verge shows above the land. */
+/** Distance from a road's middle up to which its verge shows above the land. */
 const vergeM = 8;
-/** Where the verge lies higher than this above the land, there is none: the road crosses a bridge. */
+/** Height of the verge above the land beyond which there is no verge: the road crosses a bridge. */
 const mostVergeM = 1.6;
-/** From a road's middle: so far people stand beside a race. */
+/** Distance from a road's middle up to which people stand beside a race. */
 const raceM = 17;
-/** Up to there they stand close together behind the barriers. */
+/** Distance from a road's middle up to which people at a race stand close together, behind the barriers. */
 const crowdM = 10;
-/** Half the way from high grass to low grass and back. */
+/** Half the distance from high grass to low grass and back. */
 const stretchM = 70;
-/** Beyond such weights of forest floor and trees, and on such slopes, nothing is sown. */
+/** Weight of forest floor and trees, and slope of the land, beyond which nothing is sown. */
 const [mostWood, mostSlope] = [0.22, 0.24];
 const dry = -Infinity;
 const weights = 7;
@@ -31,21 +31,24 @@ const weights = 7;
 export interface CropPlace {
   x: number;
   z: number;
-  /** To the edge of the crop. */
+  /** Distance to the edge of the crop. */
   insideM: number;
   crop: number;
-  /** The plot's own draw, 0 to 1. */
+  /** Random number of the plot, 0 to 1. */
   pick: number;
 }
 
-/** What grows on the ground finds there. Water, woods, slopes and noise are asked for once in each square of 4 m: on coasts, that takes long. */
+/**
+ * Finds out about the ground for what grows on it. Water, woods, slopes and noise are asked for once in each square of
+ * 4 m: on coasts, that takes long.
+ */
 export class CoverGround {
-  /** What `look` found: the colour of the ground as light, and how much of the sky is open. */
+  /** Colour of the ground where `look` has looked last. All values below are for that place, too. */
   readonly tone: GroundTone;
-  /** Rock, shore, forest floor, snow, tint, metres to the road, and how much stands above. */
+  /** Weights of rock, shore, forest floor, snow and tint, then metres to the road, and how much stands above. */
   readonly cover = new Float32Array(weights);
   openSky = 1;
-  /** Metres above still water and beside rivers; infinite without any. */
+  /** Height in metres above still water, and distance to a river; infinite without any. */
   aboveWaterM = Infinity;
   besideRiverM = Infinity;
   /** How high grass stands, 0 to 1. It changes slowly along the road, never from one tuft to the next. */
@@ -90,7 +93,7 @@ export class CoverGround {
     this.#villages = fields ? villageCircles(world) : [];
   }
 
-  /** The land, and beside a road its verge. */
+  /** Height of the land, or beside a road of its verge. */
   heightBeside(x: number, z: number, toRoadM: number): number {
     const land = this.heightAt(x, z);
     if (toRoadM > vergeM) return land;
@@ -98,7 +101,7 @@ export class CoverGround {
     return verge - land < mostVergeM ? verge : land;
   }
 
-  /** Whether a place that is not on a pasture lies within its plot. */
+  /** Whether a place lies within a plot that isn't a pasture. */
   isInPlot(x: number, z: number): boolean {
     const crops = this.#crops;
     if (!crops) return false;
@@ -106,7 +109,10 @@ export class CoverGround {
     return edge > crops.margin && !this.#isPasture[crops.cropOf(pick)];
   }
 
-  /** Whether something is sown within a plot, where `look` has looked last. Follows `fieldColour`: it leaves out roadsides, villages, trees and steep slopes. */
+  /**
+   * Whether something is sown within a plot, where `look` has looked last. Like `fieldColour`, it leaves out roadsides,
+   * villages, trees and steep slopes. Vineyards count everywhere.
+   */
   isSown(x: number, z: number): boolean {
     const {
       cover,
@@ -123,7 +129,10 @@ export class CoverGround {
     );
   }
 
-  /** Finds the crop that a place belongs to, and the nearest place at least `rimM` within it. False outside of fields, and more than half a metre before their edge. */
+  /**
+   * Finds the crop that a place belongs to, and the nearest place at least `rimM` within it. False outside of fields,
+   * and more than half a metre before their edge.
+   */
   findCrop(at: CropPlace, rimM: number): boolean {
     const crops = this.#crops;
     if (!crops) return false;
@@ -154,7 +163,7 @@ export class CoverGround {
     );
   }
 
-  /** Works out what lies at a place of this height. */
+  /** Works out what the ground is like at a place, whose height is `y`. */
   look(x: number, y: number, z: number): void {
     const ix = Math.floor(x / stepM);
     const iz = Math.floor(z / stepM);

@@ -8,7 +8,10 @@ import { plantAt } from "./coverPlants";
 const { x, y, z, cos, sin, scale, keep, tone } = plantAt;
 const [matrixSize, dataSize, footSize] = [16, 3, 4];
 
-/** Lists of one mesh: transforms, data for the shader, and the ground's colour with the share of open sky, as square roots in bytes. */
+/**
+ * Lists of one mesh: transforms, data for the shader, and the ground's colour with the share of open sky, as square
+ * roots in bytes.
+ */
 interface Lists {
   matrix: Float32Array;
   data: Float32Array;
@@ -47,7 +50,10 @@ export class CoverMesh {
     this.#written = 0;
   }
 
-  /** Takes over a plant from a list of `CoverPlants`, unless there is no room left. It shows between the two distances that stand at `band`. */
+  /**
+   * Takes over a plant from a list of `CoverPlants`, unless there is no room left. It shows between two distances,
+   * which stand in `bands` from `band` on.
+   */
   write(plants: Float32Array, at: number, bands: Float64Array, band: number): void {
     const index = this.#written;
     if (index >= this.#capacity) return;
@@ -70,7 +76,7 @@ export class CoverMesh {
     for (let k = 0; k < footSize; k++) foot[f + k] = 255.5 * Math.sqrt(Math.min(1, plants[at + tone + k]));
   }
 
-  /** Shows what was written. What was on show is written over next. */
+  /** Shows what was written. What was on show until now is overwritten next. */
   swap(): void {
     const {
       mesh,

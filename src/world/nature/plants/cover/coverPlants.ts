@@ -7,61 +7,87 @@ import type { CoverForms } from "./coverForms";
 import type { CoverGround, CropPlace } from "./coverGround";
 import { SquareRing } from "./squareRing";
 
-/** Side of the squares that hold one plant each. */
+/** Side of the squares that hold one plant each, or two near the rider. */
 export const squareM = 1.25;
-/** What is drawn reaches so far beyond its radius, for the way that the middle makes until the next build is there. */
+/**
+ * How far plants are drawn beyond the cover's radius, for the way that its middle makes until the next build is there.
+ */
 export const marginM = 5.5;
-/** In towns grass is mown, but for islands in large lawns. */
+/** Factors on the height of grass in towns: where it is mown, and on islands in large lawns. */
 const [lawn, island] = [0.4, 1.3];
-/** However thick it grows, riders look over a plain tuft of grass: to the sea, and to what stands behind. */
+/**
+ * Greatest height of a plain tuft in metres. However thick it grows, riders look over it: to the sea, and to what
+ * stands behind.
+ */
 const highestM = 0.8;
-/** Nearer to a road's middle nothing grows. */
+/** Distance from a road's middle within which nothing grows. */
 export const clearM = 5.85;
-/** Where so many feet have trodden, no grass is left. */
+/** Value of `trodden` above which no grass is left. */
 const bareFrom = 1.3;
-/** Where a verge that is trodden and mown ends. */
+/** Distance from a road's middle at which its trodden and mown verge ends. */
 const vergeEndM = 7.8;
-/** From a tunnel's middle to behind its walls. */
+/** Distance from a tunnel's middle to behind its walls. */
 const tunnelM = 9;
 const steepest = 0.75;
-/** By how much more than the outermost grass all of it stands. Within a short radius there is no room for thinning out, and a few lone tufts would be all. */
+/**
+ * Factors on how densely grass stands: usually, and within a short radius. There is no room for thinning out there, and
+ * a few lone tufts would be all.
+ */
 const [usual, shortest] = [1.6, 2.4];
-/** Of all squares, so many carry a stone on the verge, in the open, on scree, and where a road was cut through that. */
+/**
+ * Shares of the squares that carry a stone: on the verge, in the open, on scree, and on a verge where the road was cut
+ * through scree.
+ */
 const [vergeStones, openStones, screeStones, screeVergeStones] = [0.09, 0.012, 0.34, 0.55];
-/** So high above the tree line the meadow begins to give way to scree, and has done so. */
+/** Heights above the tree line at which the meadow begins to give way to scree, and has done so. */
 const [thinM, screeM] = [95, 150];
-/** Flowers need thin, low grass: by so much of its height. It gets lower long before one reaches them. */
+/**
+ * Share of its height that grass loses among flowers, which need it thin and low. It gets lower long before one reaches
+ * them.
+ */
 const lowInDrifts = 0.4;
-/** From this weight on, snow hides what is small. */
+/** Weight of snow above which it hides what is small. */
 const deepSnow = 0.5;
-/** Stones are always there. */
+/** Value of `keep` for what is never thinned out: stones, and crops in fields. */
 const stoneKeep = -1;
-/** Pieces of a field's edge stand in line, so far behind it. Those further in show only what looks out above the others. */
+/**
+ * Distances behind the edge of a field. At the first, pieces stand in line; beyond the second, they show only what
+ * looks out above the others.
+ */
 const [rimM, innerM] = [0.5, 1.7];
 
-/** Numbers for each plant, and where they stand. Some have a model that takes their form's place near the rider. */
+/**
+ * How many numbers each plant has, and where they stand. Some have a `model`, which takes the place of their form near
+ * the rider.
+ */
 export const plantSize = 13;
 export const plantAt = { form: 0, model: 1, x: 2, y: 3, z: 4, cos: 5, sin: 6, scale: 7, keep: 8, tone: 9 } as const;
 const { form, model, x: px, y: py, z: pz, cos, sin, scale: size, keep, tone } = plantAt;
 const nothing = -1;
 const notAsked = -2;
 
-/** How far a square was worked out. Where something may stand in a field, that is asked first. */
+/**
+ * How far a square was worked out: not yet, fully, or only that something may stand there in a field, which is asked
+ * first.
+ */
 const [unsure, known, perhapsSown] = [0, 1, 2];
 
 /**
- * Which plant each square of 1.25 m carries: the same for the same place, whoever comes from where. Hashes decide first, the ground is asked only for
- * plants that are close enough to be drawn.
+ * Knows which plants each square of 1.25 m carries. They are always the same ones, from wherever somebody comes. Hashes
+ * decide first, the ground is asked only for plants that are close enough to be drawn.
  */
 export class CoverPlants {
-  /** Two for each square: its plant, and another tuft that shows near the rider. */
+  /** Two plants for each square: its first one, and another tuft that shows near the rider. */
   readonly plants: Float32Array;
-  /** Middle and radius of what is to be drawn. Like `away` a list: as arguments for thousands of squares, these numbers would be garbage. */
+  /**
+   * Middle and radius of what is to be drawn. Like `away` a list: as arguments for thousands of squares, these numbers
+   * would be garbage.
+   */
   readonly around = new Float64Array(3);
   readonly away = new Float64Array(1);
   readonly #ring: SquareRing;
   readonly #state: Uint8Array;
-  /** Of the square's tuft: it goes when so much of the grass is left out. */
+  /** How early each square's tuft is left out with growing distance: the higher, the earlier. */
   readonly #keep: Float32Array;
   readonly #seed: number;
   readonly #hasScree: boolean;
@@ -82,7 +108,10 @@ export class CoverPlants {
     this.#hasScree = ground.world.route.maxAlt - ground.world.route.minAlt > ground.world.theme.scatter.treeLine;
   }
 
-  /** Where a square's plants stand in `plants`, −1 where nothing grows or all is left out so far from the middle. Then `away[0]` is the way there. */
+  /**
+   * Finds where a square's plants stand in `plants`; −1 where nothing grows or all is left out so far from the middle.
+   * `away[0]` is then the distance from the middle.
+   */
   at(ix: number, iz: number): number {
     const slot = this.#ring.slot(ix, iz);
     if (!this.#ring.claim(slot, ix, iz)) this.#begin(slot, ix, iz);
@@ -103,7 +132,7 @@ export class CoverPlants {
     return plants[at + form] >= 0 ? at : nothing;
   }
 
-  /** Whether the second one is there. Ask for the first one before. */
+  /** Whether a square's second plant is there. Ask for its first one before. */
   growsMore(at: number, ix: number, iz: number): boolean {
     const second = at + plantSize;
     if (this.plants[second + form] === notAsked) this.#plantMore(second, ix, iz);
@@ -246,7 +275,7 @@ export class CoverPlants {
     const { tuftAt, flowerAt, modelGrassAt, modelFlowerAt, flowers } = forms;
     let sort = this.#draw(ix, iz, 0) < 0.04 ? tuftAt[2] : this.#draw(ix, iz, 3) < 0.35 ? tuftAt[1] : tuftAt[0];
     let other = nothing;
-    // Between the two limits below, it is no model: plain machines and mown parks have none.
+    // A chance between the two limits below means no model: at low graphics quality and in mown parks there are none.
     const chance = this.isLow || ground.world.def.city ? 0.5 : this.#draw(ix, iz, 21);
     const isMeadow = scree < 0.5;
     let isFlower = false;
@@ -313,7 +342,10 @@ export class CoverPlants {
     this.#write(at, this.#draw(ix, iz, 35) < 0.3 ? tuftAt[1] : tuftAt[0], 6.283 * this.#draw(ix, iz, 36));
   }
 
-  /** Verges are mown along the asphalt, and trodden down beside races. Behind, along fences, and at the water, grass grows high. */
+  /**
+   * Height of the grass, as a factor. Verges are mown along the asphalt, and trodden down beside races. Behind, along
+   * fences, and at the water, grass grows high.
+   */
   #lushness(x: number, z: number, roadM: number): number {
     const {
       aboveWaterM,
@@ -339,7 +371,7 @@ export class CoverPlants {
     return smoothStep(0.18, 0.42, this.ground.drifts) * this.forms.flowers;
   }
 
-  /** What flowers leave of the height of grass where `ground` has looked last. */
+  /** Factor on the height of grass beside flowers, where `ground` has looked last. */
   #besideFlowers(): number {
     return 1 - lowInDrifts * smoothStep(-0.2, 0.5, this.ground.drifts) * this.forms.flowers;
   }
@@ -354,7 +386,7 @@ export class CoverPlants {
     return aboveM <= thinM ? 0 : smoothStep(thinM, screeM, aboveM);
   }
 
-  /** NaN where nothing grows. `ground` then also knows the place's colour. */
+  /** Height of the ground for a plant; NaN where nothing grows. `ground` then also knows the place's colour. */
   #groundFor(x: number, z: number, roadM: number): number {
     const {
       ground,
@@ -372,7 +404,7 @@ export class CoverPlants {
     return ground.aboveWaterM < Math.max(0.5, beach > 3 ? beach : 0) || ground.besideRiverM < 0.4 ? NaN : y;
   }
 
-  /** The rest of a plant whose place, size and keep are there. */
+  /** Writes the rest of a plant whose place, size and `keep` are there. */
   #write(at: number, sort: number, yaw: number): void {
     const {
       plants,

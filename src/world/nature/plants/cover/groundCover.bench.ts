@@ -7,7 +7,7 @@ import { routeEntryById } from "../../../routes/catalog";
 import { groundBeside } from "../../../view/scenery/groundBeside";
 import { GroundCover } from "./groundCover";
 
-/** What grass may take of a tier's triangles. */
+/** Most triangles that grass may have at each quality. */
 const mostTriangles = { low: 60_000, medium: 150_000, high: 300_000, ultra: 450_000 };
 
 bench("grass around a rider on klippenkueste", ({ count, time }) => {
@@ -25,7 +25,7 @@ bench("grass around a rider on klippenkueste", ({ count, time }) => {
     });
     const place = { x: 0, z: 0, dirX: 0, dirZ: 0, alt: 0, grade: 0 };
     let at = 10_000;
-    // The ground's own meshes have asked for this land before.
+    // Not measured: in a ride, the ground's own meshes have asked for this land before.
     for (; at < 10_600; at += 3) {
       world.route.pointAt(at, place);
       cover.refresh(place.x, place.z, true);

@@ -13,16 +13,16 @@ import { CoverPlants, marginM, plantAt, plantSize, squareM } from "./coverPlants
 /** Metres from the camera to the middle of the cover, where the rider is: what lies behind a camera is wasted. */
 export const coverAheadM = 8;
 
-/** The middle may have moved so far from that of what is on show, before it is built anew. */
+/** How far the middle of the cover may move before it is built anew. */
 const stepM = 2.5;
-/** Further away it is built at once, and what was begun for another place is dropped. */
+/** How far the middle may move before the cover is built at once, and what was begun for another place is dropped. */
 const jumpM = 5;
-/** Half the way in which one form takes over from another. */
+/** Half the width of the zone in which one form of a plant takes over from another. */
 const overlapM = 2;
-/** Nearer than this, a few tufts are models; the near forms end before. */
+/** Distance within which a few tufts are shown as models. All others change to their simpler form before that. */
 const modelM = 24;
 const endless = 10_000;
-/** Where each band's two distances stand. */
+/** Where the two distances of each band stand in `#bands`. */
 const [near, far, asModel, pastModel, always] = [0, 2, 4, 6, 8];
 const unfit = 1e9;
 
@@ -30,16 +30,19 @@ export interface CoverOptions {
   world: WorldLayout;
   uniforms: PlantUniforms;
   heightAt: HeightAt;
-  /** What a foot stands on: beside the road the verge, which lies above the land. */
+  /** Height of what a foot stands on: beside the road the verge, which lies above the land. */
   groundAt: HeightAt;
-  /** Metres; 0 is without any. */
+  /** Metres; with 0 there is no cover. */
   radius: number;
   models: WorldModels;
   /** Fewer and simpler plants, for weak machines. */
   low: boolean;
 }
 
-/** Grass, flowers and small stones around the rider, built anew row by row as the ride goes on. Between two builds the shader alone fades them. */
+/**
+ * Grass, flowers and small stones around the rider, built anew row by row as the ride goes on. Between two builds the
+ * shader alone fades them.
+ */
 export class GroundCover {
   readonly meshes: readonly InstancedMesh[];
   readonly field: GrassField;
@@ -51,14 +54,14 @@ export class GroundCover {
   #plants: CoverPlants | undefined;
   #radius: number;
   #low: boolean;
-  /** Middle of what is on show. */
+  /** Middle of the cover that is on show. */
   #lastX = unfit;
   #lastZ = 0;
-  /** Middle of what is being built. */
+  /** Middle of the cover that is being built. */
   #jobX = 0;
   #jobZ = 0;
   readonly #bands = new Float64Array([0, 0, 0, endless, 0, modelM, modelM, endless, 0, endless]);
-  /** Next row of squares; NaN without a job. */
+  /** Next row of squares to build; NaN when nothing is being built. */
   #row = NaN;
 
   constructor(options: CoverOptions) {
@@ -99,7 +102,7 @@ export class GroundCover {
     if (this.stream(force || awaySq > jumpM ** 2 ? Infinity : budgetMs)) this.#swap();
   }
 
-  /** Builds on for so long. True once all is there. */
+  /** Goes on building for at most `budgetMs`. Returns whether all is there. */
   stream(budgetMs: number): boolean {
     const startMs = performance.now();
     const lastRow = Math.ceil((this.#jobZ + this.#reachM) / squareM);

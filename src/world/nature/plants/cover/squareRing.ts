@@ -1,4 +1,7 @@
-/** Room for what is known about the squares around somebody who moves: one that comes into reach takes the room of one left behind. */
+/**
+ * Room for values of the squares around somebody who moves: a square that comes into reach takes the room of one left
+ * behind.
+ */
 export class SquareRing {
   readonly #xs: Int32Array;
   readonly #zs: Int32Array;
@@ -9,7 +12,7 @@ export class SquareRing {
     this.clear();
   }
 
-  /** Where a square's values stand. */
+  /** Place of a square's values. */
   slot(ix: number, iz: number): number {
     const { side } = this;
     const x = ix % side;
@@ -17,7 +20,9 @@ export class SquareRing {
     return (z < 0 ? z + side : z) * side + (x < 0 ? x + side : x);
   }
 
-  /** False where another square's values still stand; from then on they count as this one's. */
+  /**
+   * Takes a place for a square. Returns false if another square's values still stand there: they have to be replaced.
+   */
   claim(slot: number, ix: number, iz: number): boolean {
     if (this.#xs[slot] === ix && this.#zs[slot] === iz) return true;
     this.#xs[slot] = ix;

@@ -17,20 +17,26 @@ import { fullModelRadius, isLowVegetation, midStageRadius } from "../radii";
 import { stageFadeMaterial } from "./stageFade";
 import { type Crown, itemSize, VegetationLayer } from "./vegetationLayer";
 
-/** Further away, a shadow is finer than a pixel. */
+/** Metres from the camera up to which shadows are drawn: further away, they are finer than a pixel. */
 const reachM = 480;
 const aboveM = 0.05;
-/** How wide crowns are for their height, from cypresses to oaks. */
+/** Crown radii for each metre of a tree's height, from cypresses to oaks. A shadow takes the next wider one. */
 const girths = [0.07, 0.1, 0.14, 0.2, 0.28, 0.38, 0.5];
 /** How much of a shadow is drawn: it ends where the ground is no longer even. */
 const shares = [0.25, 0.5, 0.75, 1];
-/** The land under a shadow is asked at so many places where it is level, but at least each share of the tree's height. */
+/**
+ * Number of places at which the land under a shadow is read, on level ground, and the longest step between them as a
+ * share of the tree's height.
+ */
 const [levelSteps, heightShare] = [6, 0.6];
-/** Of its length, a tree is at least so high: no shadow is longer. */
+/** Least height of a tree as a share of its shadow's length: a low sun would make shadows endlessly long. */
 const flattest = 0.16;
-/** A shadow may lie so high above a hollow, and so deep in a hump: from a road, nobody sees that. Deeper, it would be seen apart from its tree. */
+/**
+ * Metres that a shadow may hang above a hollow, and lie below the top of a hump: from a road, nobody sees that. With
+ * more, it would be seen apart from its tree.
+ */
 const [hollowM, humpM] = [0.6, 1.5];
-/** On cliffs, no sheet would lie well. */
+/** Steepest slope that has shadows, in metres of rise per metre: on cliffs, no flat sheet fits the ground. */
 const steepest = 1;
 
 /** Lays the shadow from the tree's foot down the sun's rays, on the slope that it stands on. */
@@ -42,35 +48,38 @@ vShade = vec4( position.xz, 0.0, 0.0 );
   float away = distance( foot, cameraPosition.xz );
   float keep = 1.0 - 0.8 * clamp( ( away - uReach.y ) / ( uReach.z - uReach.y ), 0.0, 1.0 );
   vShade.z = instanceColor.r;
-  // Tints of plants vary a little, but not in this.
+  // Share of the shadow that is drawn. Instances vary in brightness, which cancels out here.
   float share = instanceColor.g / instanceColor.r;
   vShade.y *= share;
-  // Who casts into maps is only asked anew after some metres.
+  // Fades in a little before shadow maps end: which trees cast shadows into them is only decided anew every few metres.
   vShade.w = smoothstep( uReach.x - 16.0, uReach.x - 8.0, away ) * step( thinningHash( foot ), keep );
   vec3 rays = normalize( vec3( directionalShadowMatrix[ 0 ][ 0 ].z, directionalShadowMatrix[ 0 ][ 1 ].z, directionalShadowMatrix[ 0 ][ 2 ].z ) );
   vec2 rise = vec2( instanceMatrix[ 0 ].y, instanceMatrix[ 2 ].y ) / instanceMatrix[ 1 ].y;
   vec2 along = rays.xz / max( dot( rise, rays.xz ) - rays.y, ${flattest} );
   vec2 across = vShade.z * vec2( rays.z, -rays.x ) / max( length( rays.xz ), 0.001 );
   transformed.xz = ( transformed.x * across + vShade.y * along ) * step( 0.001, vShade.w );
-  // What ends early runs out softly.
+  // A shadow that is cut short fades out towards its end.
   if ( share < 0.99 ) vShade.w *= 3.0 - 3.0 * position.z;
 }
 #else
 transformed = vec3( 0.0 );
 #endif`;
 
-/** Shows ground that only the sky lights. Where shadows meet, or already lie, it changes nothing: a layer of black would be seen twice. */
+/**
+ * Paints the shadow as ground that only the sky lights. Where shadows overlap, or the ground is in the shade already,
+ * it gets no darker: with a layer of black, one would see each of them.
+ */
 const shadeStep = (isSnow: boolean) => /* glsl */ `
 {
   const vec3 bright = vec3( 0.2126, 0.7152, 0.0722 );
   float sun = dot( reflectedLight.directDiffuse, bright );
   float sky = dot( reflectedLight.indirectDiffuse, bright );
-  // Broad trees stand on a trunk, slim ones such as firs on their leaves, and are widest there.
+  // Broad trees stand on a bare trunk. Slim ones, such as firs, have leaves down to the ground and are widest there.
   float broad = smoothstep( 0.31, 0.34, vShade.z );
   float crownFrom = 0.16 * broad;
   float up = clamp( ( vShade.y - crownFrom ) / ( 1.0 - crownFrom ), 0.0, 1.0 );
   float wide = max( mix( 1.0 - up * up, 2.0 * sqrt( up * ( 1.0 - up ) ), broad ), 0.01 );
-  // Finer than a pixel, it would be a row of dashes.
+  // Widens a shadow finer than a pixel, which would be a row of dashes.
   float pixel = fwidth( vShade.x );
   float edge = max( 0.7 * wide, 0.5 * pixel );
   float crown = ( 1.0 - smoothstep( edge - 0.3 * wide, edge + 0.3 * wide, abs( vShade.x ) ) ) * smoothstep( 0.5, 0.9, 1.4 * wide / max( pixel, 0.001 ) );
@@ -79,14 +88,17 @@ const shadeStep = (isSnow: boolean) => /* glsl */ `
   #if defined( USE_SHADOWMAP ) && NUM_DIR_LIGHT_SHADOWS > 0
     dark *= directionalLightShadows[ 0 ].shadowIntensity;
   #endif
-  // Bright snow around it lights the shade, too.
+  // Bright snow around a shadow lights it, too.
   vec3 shaded = ${isSnow ? "0.8" : `( 1.0 - ${groundHidden} )`} * reflectedLight.indirectDiffuse;
   ${isSnow ? "shaded += 3.0 * ( 1.0 - dark ) * ( reflectedLight.directDiffuse + reflectedLight.indirectDiffuse );" : "diffuseColor.a = 0.85 * dark;"}
   reflectedLight = ReflectedLight( vec3( 0.0 ), vec3( 0.0 ), shaded, vec3( 0.0 ) );
 }`;
 
 interface FarShades {
-  /** Metres: where trees no longer cast shadows into maps, and from where to where they get fewer. */
+  /**
+   * `x`: metres from the camera at which trees stop casting shadows into maps. `y` and `z`: metres between which trees
+   * get fewer.
+   */
   reach: Vector3;
   isSnow: boolean;
 }
@@ -97,7 +109,8 @@ const layShades = materialPatch<FarShades>("shadows of far trees", {
     uniforms.uReach = { value: reach };
     vertex.declare("uniform vec3 uReach;\nvarying vec4 vShade;");
     vertex.after("#include <begin_vertex>", layStep);
-    // Far ground is coarser than the land's own heights: a little nearer to the eye, at the same place of the picture, no hump hides the shadow.
+    // Moves the shadow a little nearer to the camera without changing its place in the picture: far ground is coarser
+    // than the land's own heights, and its humps would otherwise hide the shadow.
     vertex.after("#include <project_vertex>", "mvPosition.xyz *= 0.985;\ngl_Position = projectionMatrix * mvPosition;");
     fragment.declare("varying vec4 vShade;");
     fragment.after("#include <color_fragment>", "diffuseColor = vec4( diffuse, 1.0 );");
@@ -112,7 +125,10 @@ const layShades = materialPatch<FarShades>("shadows of far trees", {
     ),
 });
 
-/** Beyond the sun's shadow maps, a mark on the ground is the shadow of each tree that stands by itself. `color` is the ground's. */
+/**
+ * Makes the shadows of trees that stand by themselves beyond the sun's shadow maps: a flat mark on the ground for each.
+ * `color` is that of the ground.
+ */
 export function farShadesLayer(color: Color, isSnow: boolean): VegetationLayer {
   const sheet = new BufferGeometry()
     .setAttribute("position", new Float32BufferAttribute([-1, 0, 0, -1, 0, 1, 1, 0, 0, 1, 0, 1], 3))
@@ -123,7 +139,7 @@ export function farShadesLayer(color: Color, isSnow: boolean): VegetationLayer {
     reach,
     isSnow,
   });
-  // What is darker than snow in the shade stays as it is: on roads, the shadow would be a bright blue patch.
+  // What is darker than snow in the shade keeps its colour: otherwise, shadows on roads would be bright blue patches.
   if (isSnow) Object.assign(material, { blending: CustomBlending, blendEquation: MinEquation });
   const palette = girths.flatMap((girth) => shares.map((share) => new Color(girth, girth * share, 0)));
   const layer = new VegetationLayer({
@@ -135,14 +151,14 @@ export function farShadesLayer(color: Color, isSnow: boolean): VegetationLayer {
     nearCapacity: 4000,
     farCapacity: 0,
   });
-  // Each stage has a copy.
+  // The layer draws copies of this material, one for each stage.
   material.dispose();
   const { near } = layer;
   near.castShadow = near.receiveShadow = false;
   near.layers.set(unmirroredLayer);
   (near.userData as SightData).sight = null;
   layer.radii = (profile) => {
-    // Without far shadow maps, only full models cast any.
+    // Without far shadow maps, only full models cast shadows.
     reach.set(profile.shadowR || fullModelRadius(profile), midStageRadius(profile, 1), profile.treeFar);
     return isLowVegetation(profile) ? [0, 0] : [reachM, reachM];
   };
@@ -155,7 +171,7 @@ export interface TileShades {
   slopes: number[];
 }
 
-/** `heightAt` is the land alone: along roads it is lower than `groundAt`, but quickly asked. */
+/** `heightAt` is the land alone: a little lower than `groundAt` along roads, but faster to read. */
 export interface ShadeGround {
   groundAt: HeightAt;
   heightAt: HeightAt;
@@ -181,7 +197,7 @@ export function addFarShades(
     const [along, reached] = riseAlong((m) => heightAt(x + m * toX, z + m * toZ) - footM, tallM, sunDir.y / level);
     const pick = shares.findLastIndex((share) => share <= reached);
     if (pick < 0) continue;
-    // Where the crown's shadow lies.
+    // Middle of the crown's shadow.
     const [awayM, sideM] = [(0.6 * shares[pick] * tallM) / (sunDir.y / level + along), girth * tallM];
     const [midX, midZ] = [x + awayM * toX, z + awayM * toZ];
     const across =
@@ -193,7 +209,7 @@ export function addFarShades(
   }
 }
 
-/** How much a shadow rises on each metre, and the share of it up to where it would leave the ground. */
+/** Finds the slope of a shadow, in metres of rise per metre, and the share of it that lies on the ground. */
 function riseAlong(riseAt: (awayM: number) => number, tallM: number, lightRise: number): [rise: number, share: number] {
   const stepM = tallM * Math.min(heightShare, 1 / lightRise / levelSteps);
   let [least, most, share] = [-Infinity, steepest, 0];

@@ -5,14 +5,17 @@ import { isLowVegetation } from "../radii";
 import { itemSize, VegetationLayer } from "./vegetationLayer";
 
 const reachM = 70;
-/** Further from a road, nobody sees what a trunk stands on. */
+/** Metres from a road up to which plants have dark feet: further away, nobody sees what a trunk stands on. */
 const besideRoadM = 45;
 const aboveM = 0.05;
 const sides = 7;
-/** In the middle, where the plant ends, and as far out again. */
+/** Opacity of the dark disc in its middle, where the plant ends, and twice as far out. */
 const darkness = [0.7, 0.7, 0];
 
-/** Ground sees less of the sky where a trunk, a bush or a stone stands on it. Without that, they look pasted on where no shadow falls. */
+/**
+ * Makes dark discs below trunks, bushes and stones, where the ground sees less of the sky. Without them, plants look
+ * pasted on where no shadow falls.
+ */
 export function plantFeetLayer(ground: HeightAt): VegetationLayer {
   const disc = new RingGeometry(0, 2, sides, 2).rotateX(-Math.PI / 2).toNonIndexed();
   const { position } = disc.attributes;
@@ -28,7 +31,7 @@ export function plantFeetLayer(ground: HeightAt): VegetationLayer {
       4,
     ),
   );
-  // Has no gloss: towards a low sun, it would shine in the shadow of what stands there.
+  // Lambert has no gloss: a shiny disc would glare towards a low sun, even in the shadow of what stands there.
   const material = new MeshLambertMaterial({
     vertexColors: true,
     transparent: true,
@@ -46,13 +49,13 @@ export function plantFeetLayer(ground: HeightAt): VegetationLayer {
     nearCapacity: 2000,
     farCapacity: 0,
   });
-  // Each stage has a copy.
+  // The layer draws copies of this material, one for each stage.
   material.dispose();
   const { near } = layer;
   near.castShadow = near.receiveShadow = false;
   near.layers.set(unmirroredLayer);
   (near.userData as SightData).sight = null;
-  // The plainest machines only darken the ground below what people have built.
+  // On the plainest machines, only houses and other built things darken the ground below them.
   layer.radii = (profile) => (isLowVegetation(profile) ? [0, 0] : [reachM, reachM]);
   return Object.assign(layer, { ground });
 }

@@ -4,21 +4,27 @@ import type { Casting, ShadowReach } from "./shadowReach";
 
 const matrixSize = 16;
 const tintSize = 3;
-/** How plants of one form differ, as shares of their height and girth. All lean: `lean` is for their height, from one side to the other. */
+/**
+ * How much plants of one form differ: `height` and `girth` as shares of a plant's own, `lean` as the range in which its
+ * top leans aside, as a share of its height.
+ */
 export interface Variety {
   height: number;
   girth: number;
   lean: number;
 }
 
-/** Plants of one form, drawn in one call. Its lists are written anew as the rider moves, and grow with what stands around them. */
+/**
+ * Plants of one form, drawn in one call. Its lists are written anew as the rider moves, and grow with what stands
+ * around them.
+ */
 export class PlantMesh implements Casting {
   readonly mesh: InstancedMesh;
   casting = 0;
   sharp = 0;
-  /** None is stouter than its model. */
+  /** Differences between the plants. None is stouter than its model. */
   variety: Variety | undefined;
-  /** Also those that found no room. */
+  /** Number of plants added since `empty`, also those that found no room. */
   #wanted = 0;
 
   constructor(
@@ -40,7 +46,10 @@ export class PlantMesh implements Casting {
     this.#wanted = this.casting = this.sharp = 0;
   }
 
-  /** Takes a plant from its tile's list. `calm`: how much its tint is like the first of the palette. `shadows`: if it casts one. */
+  /**
+   * Adds a plant of a tile's list. `calm`, 0 to 1, is how much its tint is like the first of the palette. `shadows` is
+   * given for plants that cast one.
+   */
   add(
     items: Float32Array,
     at: number,
@@ -100,7 +109,10 @@ export class PlantMesh implements Casting {
     return this.#wanted > this.mesh.instanceMatrix.count && this.grow(this.#wanted);
   }
 
-  /** Makes room for the wanted number, and for a few more. Mesh and material stay, so that nothing waits for its shader. */
+  /**
+   * Makes room for the wanted number and a few more, up to `max`. Mesh and material stay, so that nothing waits for its
+   * shader.
+   */
   grow(wanted: number): boolean {
     const { max, mesh } = this;
     let capacity = 256;
@@ -130,7 +142,7 @@ export class PlantMesh implements Casting {
     this.mesh.instanceColor = instanceList(new Float32Array(capacity * tintSize), tintSize);
   }
 
-  /** Moves one plant to a free place, and returns its own. */
+  /** Moves the plant at `from` to the free place `to`, and returns `from`, which is free now. */
   #makeWay(from: number, to: number): number {
     if (from === to) return from;
     const { instanceMatrix, instanceColor } = this.mesh;

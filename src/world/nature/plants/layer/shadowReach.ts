@@ -1,6 +1,9 @@
 import { type Box3, type BufferGeometry, type InstancedMesh, type OrthographicCamera, Vector3 } from "three";
 
-/** How many of a mesh's instances cast a shadow, and how many of them into the sharp map around the rider. They stand first in its lists, the latter before the others. */
+/**
+ * How many of a mesh's instances cast a shadow, and how many of those into the sharp map around the rider. They stand
+ * first in the mesh's lists, those for the sharp map before the others.
+ */
 export interface Casting {
   mesh: InstancedMesh;
   casting: number;
@@ -9,13 +12,13 @@ export interface Casting {
 
 /** Which plants may be seen in the sharp shadow map around the rider. It is small, and drawn in each frame. */
 export class ShadowReach {
-  /** Of the narrowest map so far. */
+  /** Camera of the narrowest shadow map so far, which is the sharp one. */
   #sharp: OrthographicCamera | undefined;
-  /** Where that map was when `touches` began to answer. */
+  /** Where that camera was at the last `ask`; the answers of `touches` are for that place. */
   readonly #askedAt = new Vector3();
   readonly #box: Box3;
 
-  /** `marginM` is how far the map may move before the answer is asked for again. */
+  /** `marginM` is how far the map may move before the answers of `touches` no longer hold. */
   constructor(
     geometry: BufferGeometry,
     private readonly marginM: number,
@@ -24,12 +27,12 @@ export class ShadowReach {
     this.#box = geometry.boundingBox!;
   }
 
-  /** Before all plants are asked for anew. */
+  /** Notes where the sharp map is, before `touches` is called for all plants. */
   ask(): void {
     if (this.#sharp) this.#askedAt.copy(this.#sharp.position);
   }
 
-  /** Takes a plant from its tile's list. Before any map was drawn, everything may. */
+  /** Whether a plant of a tile's list may be seen in the sharp map. Before any map was drawn, all may. */
   touches(items: Float32Array, at: number): boolean {
     if (!this.#sharp) return true;
     const x = items[at];
@@ -56,7 +59,8 @@ export class ShadowReach {
       const camera = map as OrthographicCamera;
       if (!this.#sharp || camera.right < this.#sharp.right) this.#sharp = camera;
       shown = mesh.count;
-      // The map may have jumped since, or moved on for many slow frames: then nobody knows what it sees.
+      // The map may have jumped since `ask`, or moved on for many slow frames. Nobody knows what it sees then, so all
+      // that cast a shadow are drawn.
       const isKnown = camera === this.#sharp && camera.position.distanceToSquared(this.#askedAt) <= this.marginM ** 2;
       mesh.count = isKnown ? of.sharp : of.casting;
     };

@@ -50,7 +50,7 @@ it.each([0.3, 0.99])("lets what was thinned out at %d of all grow slowly as one 
   const sizes = Array.from({ length: 80 }, (_, i) => seenAt(900 - 10 * i));
   const growth = sizes.slice(1).map((size, i) => size - sizes[i]);
   expect(Math.max(...growth)).toBeLessThan(0.25);
-  // There before the nearer form is.
+  // Fully grown before the nearer form takes over.
   expect(sizes.at(-1)).toBeCloseTo(1, 1);
   for (const thing of [layer, material, target, renderer]) thing.dispose();
   renderer.forceContextLoss();

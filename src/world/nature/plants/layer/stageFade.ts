@@ -4,9 +4,12 @@ import { windSwayMaterial } from "../materials/windSway";
 import { thinningChunk } from "./thinning";
 
 export interface StageFade {
-  /** Metres from the camera: where the stage begins to appear and is there, begins to go and is gone. */
+  /** Metres from the camera where the stage begins to appear, is fully there, begins to go, and is gone. */
   fade: Vector4;
-  /** 1 hands over to the next stage point by point, 0 shrinks; then from where to where plants get fewer, and by how much. */
+  /**
+   * `x`: 1 hands over to the next stage point by point, 0 shrinks away. `y` and `z`: metres from the camera between
+   * which plants get fewer. `w`: share of them that is gone at the end.
+   */
   mode: Vector4;
 }
 
@@ -24,7 +27,7 @@ vFoot = vec4( 0.0, 0.0, 1.0, 1.0 );
   else size = fadeOut;
   if ( uStageMode.w > 0.0 ) {
     float keep = 1.0 - uStageMode.w * clamp( ( away - uStageMode.y ) / max( uStageMode.z - uStageMode.y, 1.0 ), 0.0, 1.0 );
-    // Those that stay grow, so that a wood looks as dense as before.
+    // With the distance, plants get fewer. Those that stay get larger, so that a wood looks as dense as before.
     size *= thinnedSize( foot, keep ) * ( 1.0 + 0.4 * ( 1.0 - keep ) );
   }
   if ( min( vStage.x, vStage.y ) <= 0.0 ) size = 0.0;
@@ -34,8 +37,9 @@ vFoot = vec4( 0.0, 0.0, 1.0, 1.0 );
 #endif`;
 
 /**
- * Two stages that meet fill each other's gaps. These are as large as leaves and stay where they are on the tree, in the plane of its trunk: finer and more even
- * ones would be seen as a grid.
+ * Cuts gaps into a plant while one stage takes over from another; the two fill each other's gaps. These are as large as
+ * leaves and stay where they are on the tree, in the plane of its trunk: finer and more even ones would be seen as a
+ * grid.
  */
 const fragmentStep = /* glsl */ `
 if ( min( vStage.x, vStage.y ) < 1.0 ) {
@@ -44,7 +48,7 @@ if ( min( vStage.x, vStage.y ) < 1.0 ) {
   vec2 leaf = floor( vec2( place.x + place.y, place.x - place.y ) );
   float grain = fract( sin( dot( leaf, vec2( 12.9898, 78.233 ) ) ) * 43758.5453 );
   #ifdef HAS_LEAVES
-    // Wood changes as a whole: spots on a trunk would be seen.
+    // Trunks and branches change all at once: gaps in a trunk would be seen.
     if ( vLeaf < 0.5 ) grain = 0.5;
   #endif
   if ( grain >= vStage.x || grain < 1.0 - vStage.y ) discard;
@@ -66,7 +70,7 @@ const addStageFade = materialPatch<StageFade>("stages of plants", {
   ],
 });
 
-/** A copy for one level of detail. */
+/** Copies a material for one level of detail, which fades in and out as `stage` says. */
 export function stageFadeMaterial<M extends Material>(base: M, stage: StageFade): M {
   return addStageFade(clonePatched(base), stage);
 }

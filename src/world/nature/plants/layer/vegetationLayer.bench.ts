@@ -18,7 +18,7 @@ bench("plants around a rider in the thickest wood of buchenhoehen", ({ count, ti
   plants.refreshAll(new Vector3(x, 0, z), dirX, dirZ);
   const [broadleaf] = plants.layers;
   time("all broadleaf trees written anew", () => broadleaf.refresh(x, z, dirX, dirZ));
-  // Until it is compiled for good, every number is garbage.
+  // Warms up: until the compiler has optimised the code for good, each number that it handles leaves garbage.
   for (let i = 0; i < 3000; i++) broadleaf.refresh(x, z, dirX, dirZ);
   count(
     "bytes that this leaves",

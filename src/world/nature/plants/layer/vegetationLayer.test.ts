@@ -25,7 +25,7 @@ const layerOf = (more: Partial<LayerOptions> = {}) =>
     ...more,
   });
 
-/** Plants at these places along x, all in the tiles of z from 0 on. */
+/** Puts one plant at each of these places along x, with z = 1. */
 function plant(layer: VegetationLayer, xs: readonly number[], pick = 0): void {
   const tiles = new Map<number, number[]>();
   for (const x of xs) {
@@ -94,7 +94,7 @@ it("casts each tree's shadow once, and only near ones into the sharp map", () =>
     [8, 20, 25, 45, 60, 100, 110],
   ]);
   expect(drawn(layer)).toEqual(before);
-  // A map that has jumped sees others, until the lists are written for its new place.
+  // After the sharp map has jumped, all plants are drawn into it, until the lists are written for its new place.
   maps[0].position.x += 50;
   maps[0].updateMatrixWorld();
   expect(all()[0]).toEqual([8, 20, 25, 45, 60, 100, 110]);

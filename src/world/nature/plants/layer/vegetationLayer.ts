@@ -14,7 +14,7 @@ import { vineSlopes } from "./vineSlopes";
 /** Metres that the camera may move before the next refresh. */
 const marginM = 16;
 const casterM = 70;
-/** So far behind the camera, no crown reaches into the picture. */
+/** Metres behind the camera from where on no crown reaches into the picture. */
 const crownM = 20;
 /** Numbers for each plant: x, y, z, yaw, scale, pick. */
 export const itemSize = 6;
@@ -23,10 +23,10 @@ export type VegetationProfile = QualityPreset["veg"];
 
 export interface LayerOptions {
   near: BufferGeometry;
-  /** Without it, the near form shrinks away. */
+  /** Form for the distance. Without one, the near form shrinks away. */
   far?: BufferGeometry;
   material: Material;
-  /** In shadow maps; three's own without. */
+  /** Material for shadow maps; by default three's own. */
   shadow?: Material;
   /** Tints, at least one. */
   palette: readonly Color[];
@@ -34,14 +34,14 @@ export interface LayerOptions {
   farR: number;
   nearCapacity: number;
   farCapacity: number;
-  /** The kind's share of the usual near radius. */
+  /** Factor on the near radius that plants usually have. */
   nearF?: number;
   fromModel?: boolean;
   mid?: { geometry: BufferGeometry; endR: number; capacity: number };
   variety?: Variety;
 }
 
-/** Of a tree of scale 1: its height, and how far its leaves reach out for each metre of that. */
+/** Size of a tree at scale 1. `girth` is how far its leaves reach out for each metre of height. */
 export interface Crown {
   heightM: number;
   girth: number;
@@ -63,7 +63,10 @@ interface Tile {
 
 const bandM = (boundM: number) => Math.max(4, 0.06 * boundM);
 
-/** All plants of one shape around the rider, in up to three levels of detail. What stands between two refreshes changes in the shader alone. */
+/**
+ * All plants of one shape around the rider, in up to three levels of detail. Between two refreshes, only the shader
+ * fades and shrinks them.
+ */
 export class VegetationLayer {
   readonly group = new Group();
   readonly stages: Stage[] = [];
@@ -82,26 +85,28 @@ export class VegetationLayer {
   bulk = 1;
   /** How far plants of the second stage cast shadows; 0 is never. */
   shadowFar = 0;
-  /** Takes the place of the usual radii. */
+  /** Gives this layer radii of its own, in place of the usual ones. */
   radii: ((profile: VegetationProfile) => readonly [near: number, far: number]) | undefined;
   /** Share of the plants that is gone at the far end. */
   thin = 0.8;
   /** Radius of the ground that a plant of scale 1 stands on; 0 for what has no foot. */
   footM = 0;
-  /** Of trees that have a shadow also far away. */
+  /** Only for trees that have a shadow also far away. */
   crown: Crown | undefined;
   /** Lays each plant on the slope of this ground. */
   ground: HeightAt | undefined;
-  /** How much the last stage's tints are like the first of the palette. */
+  /** How much the last stage's tints are like the first of the palette, 0 to 1. */
   farCalm = 0;
-  /** By their keys, which rise with x and then with z. */
+  /** Sorted by their keys, which rise with x and then with z. */
   readonly #tiles: Tile[] = [];
   readonly #meshes: PlantMesh[] = [];
   readonly #bounds = [0, 0, 0, 0];
   /** Squares of the distances between which a stage takes a plant. */
   readonly #from = [0, 0, 0];
   readonly #to = [0, 0, 0];
-  /** Where the camera is and looks to. As arguments for each tile, these numbers would be garbage. */
+  /**
+   * Place and direction of the camera: x, z, dirX, dirZ. Passed on for each tile, these numbers would leave garbage.
+   */
   readonly #view = new Float64Array(4);
   readonly #shadows: ShadowReach;
 
@@ -135,7 +140,8 @@ export class VegetationLayer {
     ];
     for (const [i, { geo, max, first }] of forms.entries()) {
       const stage = { fade: new Vector4(), mode: new Vector4() };
-      // A rider is hidden by what is near: simpler forms are as good there, and none is needed further on.
+      // Simpler shape that replaces this one in mirrors, and where the camera looks for what hides the rider. The last
+      // of several forms has none: it is too far away to hide anybody.
       const sight = forms.length === 1 ? undefined : (forms[i + 1]?.geo ?? null);
       this.stages.push({
         geo,
@@ -157,7 +163,7 @@ export class VegetationLayer {
   get all(): InstancedMesh[] {
     return this.#meshes.map(({ mesh }) => mesh);
   }
-  /** Drawn now, without shadows. */
+  /** Number of triangles that are drawn now, without shadows. */
   get triangles(): number {
     return this.#meshes.reduce(
       (sum, { mesh: { count, geometry } }) =>
@@ -166,7 +172,7 @@ export class VegetationLayer {
     );
   }
 
-  /** Where each stage ends and the next begins, in metres. The list is always the same. */
+  /** Where each stage ends and the next begins, in metres. Returns the same array each time. */
   bounds(): readonly number[] {
     const {
       nearR,
@@ -199,7 +205,10 @@ export class VegetationLayer {
     }
   }
 
-  /** An empty list takes the tile away. `slopes`: how much the ground under each plant rises along z and along x. */
+  /**
+   * Sets the plants of a tile; an empty list removes the tile. `slopes`: how much the ground under each plant rises
+   * along the plant's own z and x axes.
+   */
   setTile(key: number, items: Float32Array, slopes = this.ground && vineSlopes(items, this.ground)): void {
     this.removeTile(key);
     if (items.length === 0) return;
@@ -223,7 +232,7 @@ export class VegetationLayer {
     const bounds = this.#bounds;
     for (let i = 0; i < length; i++) {
       this.#from[i] = i === 0 ? -1 : Math.max(0, bounds[i] - bandM(bounds[i]) - marginM) ** 2;
-      // A stage may be left out.
+      // A stage that ends at 0 m is left out.
       this.#to[i] = bounds[i + 1] > 0 ? (bounds[i + 1] + marginM) ** 2 : -1;
       (this.stages[i].mesh.userData as MirrorData).withinM = bounds[i + 1] + 2 * marginM;
     }
@@ -329,7 +338,7 @@ export class VegetationLayer {
       }
       for (let i = 0; i < stagesHere; i++) {
         if (awaySq <= this.#from[i] || awaySq > this.#to[i]) continue;
-        // Where stages meet, the first one casts the shadow.
+        // Where two stages overlap, only one of them casts a tree's shadow.
         const isCasting = i === 0 ? awaySq < casterSq : i === 1 && awaySq >= casterSq && awaySq < shadowFar * shadowFar;
         // Behind the camera, only shadows are seen.
         if (isBehind && !isCasting && away > crownM) continue;

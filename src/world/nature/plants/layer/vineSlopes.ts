@@ -1,7 +1,7 @@
 import { clamp } from "../../../../core/numbers";
 import type { HeightAt } from "../../../landscape/buildSite";
 
-/** Half a segment of a row, and half its width. */
+/** Half the length and half the width of a row's segment, in metres. */
 const [alongM, acrossM] = [1.8, 0.3];
 const steepest = 0.35;
 

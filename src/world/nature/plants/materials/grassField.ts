@@ -2,17 +2,27 @@ import type { IUniform, Vector2, Vector3, Vector4 } from "three";
 import { daisyMark, flowerMark } from "../shapes/flowers";
 import { cutSoftly } from "./softEdges";
 
-/** What ground cover is faded by. */
+/**
+ * Uniforms of the ground cover around the rider: how far it reaches and where it fades out, and the ground's colour
+ * that it is made for.
+ */
 export interface GrassField {
-  /** Its radius, how wide it fades out at the end, and half the width in which one form takes over from another. */
+  /**
+   * In metres: radius of the ground cover, width of the zone at its end in which it fades out, and half the width in
+   * which one form takes over from another.
+   */
   uGrass: IUniform<Vector4>;
-  /** Its middle, where the fading begins. */
+  /** Middle of the ground cover, from where distances count. */
   uMiddle: IUniform<Vector2>;
   /** The ground's colour that the tufts' own colours are made for. */
   uSoil: IUniform<Vector3>;
 }
 
-/** `aFoot` is the colour of the ground at a plant's foot and its share of open sky, as square roots. Instance colours are no colours: keep, inner and outer distance. */
+/**
+ * `aFoot` holds the square roots of the ground's colour at a plant's foot and of its share of open sky. Instance
+ * colours hold no colours: the first number decides when a plant is thinned out, and is below 0 for stones; the others
+ * are the distances between which its form is shown.
+ */
 export const fieldDeclarations = /* glsl */ `
 attribute vec4 aFoot;
 uniform vec4 uGrass;
@@ -24,8 +34,9 @@ varying float vOpenSky;
 varying vec4 vStone;`;
 
 /**
- * Lets plants shrink, thin out and take the ground's colour as they fall behind: nobody finds the edge. What passes beside the camera faster than an eye
- * can follow is as calm as the ground. `ownHue` is how much of its own colour a plant has here.
+ * Lets plants shrink, thin out and take the ground's colour with the distance, so that nobody finds the edge. What
+ * passes beside the camera faster than an eye can follow takes the ground's colour, too. `ownHue` is how much of its
+ * own colour a plant keeps.
  */
 export const grassFieldChunk = /* glsl */ `
 float ownHue = 1.0;
@@ -67,7 +78,7 @@ float ownHue = 1.0;
     }
   } else {
     grown *= 0.7 + 0.3 * fade;
-    // No two stones are alike.
+    // Place in the pattern of stone, moved at random so that no two stones are alike.
     vStone.xyz = mat3( instanceMatrix ) * position + 3.0 * sin( instanceMatrix[ 3 ].xzx * vec3( 0.71, 0.83, 0.37 ) );
     vStone.w = smoothstep( 0.6, 0.8, 1.0 - color.b / max( color.r, 0.001 ) );
     vLeaf = 0.0;
@@ -75,7 +86,7 @@ float ownHue = 1.0;
       // Little light gets to where a stone stands in the ground.
       vColor.rgb *= mix( 0.7, 1.0, smoothstep( 0.0, 0.05, position.y ) );
     } else {
-      // What has drifted against it runs out softly.
+      // Ground that has drifted against a stone runs out softly.
       vColor.rgb = ground * mix( 1.0, 0.6, smoothstep( 0.0, 0.06, position.y ) );
       vCalm = 1.42 * step( position.y, 0.0 );
       vStone.w = -1.25;
@@ -84,7 +95,10 @@ float ownHue = 1.0;
   transformed *= grown;
 }`;
 
-/** The head of a flower, in a triangle that is twice as large: soft petals around a heart. There `vStone` is a place on it, how much of its own colour it shows, and less than -1 by the number of its petals. */
+/**
+ * Draws the head of a flower, soft petals around a heart, in a triangle that is twice as large. For flowers, `vStone`
+ * holds the place on the head, how much of its own colour it shows, and the negative number of its petals.
+ */
 export const flowerChunk = /* glsl */ `
 if ( vStone.w < -1.5 ) {
   float rimward = length( vStone.xy );
@@ -96,15 +110,19 @@ if ( vStone.w < -1.5 ) {
   diffuseColor.rgb = mix( diffuseColor.rgb, heart, vStone.z * ( 1.0 - smoothstep( 0.16, 0.32, rimward ) ) );
 }`;
 
-/** Drifted sand, -1.25 in `vStone.w`: where a pixel is one sample it can't be clear, and runs out grain by grain. */
+/**
+ * Drifted sand, marked by -1.25 in `vStone.w`. It can't be transparent where a pixel has one sample, and runs out grain
+ * by grain there.
+ */
 export const driftChunk = /* glsl */ `
 if ( uOneSample > 0.5 && vStone.w < -1.1 && vStone.w > -1.5 ) {
   if ( fract( sin( dot( floor( 50.0 * vStone.xz ), vec2( 12.9898, 78.233 ) ) ) * 43758.5453 ) > diffuseColor.a ) discard;
 }`;
 
 /**
- * Red stones have beds in two colours and joints across them, others cracks, stains and lichen. No noise: the grass around them has the same shader,
- * and would pay for it. `vStone` is a place on the stone and how red it is, below 0 on all else.
+ * Red stones have beds in two colours and joints across them, others cracks, stains and lichen. No noise: the grass
+ * around them has the same shader, and would pay for it. `vStone` is a place on the stone and how red it is, below 0 on
+ * all else.
  */
 export const stoneChunk = /* glsl */ `
 vec3 stoneDx = dFdx( vStone.xyz );
@@ -113,7 +131,7 @@ if ( vStone.w >= 0.0 ) {
   vec3 at = vStone.xyz;
   vec3 stonePixel = abs( stoneDx ) + abs( stoneDy );
   float pixelM = max( max( stonePixel.x, stonePixel.z ), stonePixel.y );
-  // Dust and sun have bleached what looks up; each side that broke off has a light of its own.
+  // Faces that look up are bleached by dust and sun; each broken side has its own brightness.
   vec3 face = normalize( cross( stoneDx, stoneDy ) + vec3( 0.0, 1e-9, 0.0 ) );
   float top = smoothstep( 0.45, 0.85, face.y );
   float level = 17.0 * at.y + 1.6 * at.x + 0.7 * sin( 4.1 * at.x + 2.3 * at.z ) + 0.25 * sin( 19.0 * at.z + 13.0 * at.x );
@@ -124,7 +142,7 @@ if ( vStone.w >= 0.0 ) {
   float gapM = min( min( across.x, across.y ), abs( fract( level / 3.14159 + 0.5 ) - 0.5 ) / 5.4 );
   float wideM = max( 0.012, pixelM );
   float joint = ( 1.0 - smoothstep( 0.3 * wideM, wideM, gapM ) ) * 0.012 / wideM;
-  // They close here and there: all round, they would be a tortoise's shell.
+  // Joints close here and there: unbroken, they would look like a tortoise's shell.
   joint *= smoothstep( -0.5, 0.4, sin( 5.3 * at.x + 2.1 * bed ) + 0.7 * sin( 7.9 * at.z + 3.7 * at.y ) );
   float grain = sin( 61.0 * at.x + 3.0 * sin( 37.0 * at.z ) ) * sin( 53.0 * at.y + 47.0 * at.z ) * ( 1.0 - smoothstep( 0.01, 0.04, pixelM ) );
   vec3 layer = mix( vec3( 0.78, 0.75, 0.8 ), vec3( 1.12, 1.18, 1.26 ), beds ) * ( 1.0 + 0.2 * grain ) * ( 1.0 - 0.55 * joint );

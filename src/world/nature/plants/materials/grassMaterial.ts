@@ -14,7 +14,7 @@ import { driftChunk, fieldDeclarations, flowerChunk, type GrassField, grassField
 import { declareSoftCut, softenEdges } from "./softEdges";
 import { dullChunk, type PlantUniforms, windSwayMaterial } from "./windSway";
 
-/** Neighbours differ a little, and whole stretches are yellower. */
+/** Varies the hue of plants: neighbours differ a little, and whole stretches are yellower. */
 const hueStep = (share: string) => /* glsl */ `
 #ifdef USE_INSTANCING
 {
@@ -26,7 +26,10 @@ const hueStep = (share: string) => /* glsl */ `
 }
 #endif`;
 
-/** Seen from behind, a blade leans the other way, but it still grows upwards: turned over as a whole it would be black. */
+/**
+ * Corrects the normal on the back of a blade, which leans the other way but still grows upwards: turned over as a
+ * whole, it would be black.
+ */
 const bothSides = /* glsl */ `
 if ( ! gl_FrontFacing ) {
   vec3 skyward = viewMatrix[ 1 ].xyz;
@@ -52,7 +55,7 @@ const addGrass = materialPatch<GrassField | undefined>("grass", {
       `${flowerChunk}\ndiffuseColor.a *= 1.0 - 0.7 * vCalm;\n${driftChunk}\n${stoneChunk}`,
     );
     fragment.after("#include <lights_physical_fragment>", dullChunk);
-    // The land around hides a part of the sky, as on the ground that it grows on.
+    // The land around hides a part of the sky from plants, as from the ground that they grow on.
     fragment.after(
       "#include <aomap_fragment>",
       "reflectedLight.indirectDiffuse *= vOpenSky;\nreflectedLight.indirectSpecular *= vOpenSky;",

@@ -6,9 +6,9 @@ import { cutSoftly, declareSoftCut, softenEdges } from "./softEdges";
 import { dullChunk, windSwayMaterial } from "./windSway";
 
 interface LeafPattern {
-  /** How far in the outline of closed crowns is broken, up to 1; 0 is for rows, which stay closed. */
+  /** How deep gaps reach into the outline of closed crowns, up to 1; 0 is for rows, which stay closed. */
   edge: number;
-  /** For crowns of loose sprays: see `markSprays`. */
+  /** Picture of the leaves on a spray, for crowns of loose sprays: see `markSprays`. */
   sprays: Texture;
 }
 
@@ -19,7 +19,10 @@ if ( aLeaf > 1.5 ) {
   vSpray = vec3( corner < 1.0 ? vec2( 0.5, 1.0 ) : corner < 3.0 ? vec2( corner < 2.0 ? 0.0 : 1.0, 0.0 ) : vec2( 0.5 ), aLeaf > 9.5 ? 4.0 : aLeaf > 5.5 ? 2.0 : aLeaf > 4.5 ? 3.0 : 1.0 );
 }`;
 
-/** No two trees are alike. A hedge or a row of vines is one, though many pieces stand in it. */
+/**
+ * Finds the place of a vertex in the pattern of leaves. No two trees are alike, but all pieces of a hedge or a row of
+ * vines share one pattern.
+ */
 const vertexStep = (isRow: boolean) => /* glsl */ `
 vLeafAt = position;
 #ifdef USE_INSTANCING
@@ -27,12 +30,15 @@ vLeafAt = position;
     isRow
       ? "vLeafAt = ( instanceMatrix * vec4( position, 1.0 ) ).xyz;"
       : `vLeafAt += 7.0 * sin( instanceMatrix[ 3 ].xzx * vec3( 0.71, 0.83, 0.37 ) );
-  // Thinner than a pixel, trunks in the distance would be gone, and their crowns hover.
+  // Thickens distant trunks: thinner than a pixel, they would be gone, and their crowns would hover.
   if ( aLeaf < 0.1 ) transformed.xz += clamp( - 0.0008 * ( modelViewMatrix * instanceMatrix[ 3 ] ).z - 0.13, 0.0, 0.6 ) * normal.xz;`
   }
 #endif`;
 
-/** `leafPatch`: about as large as leaves, with bent edges, one value in each. `leafClumps`: round masses of them, 0 in the hollows between and 1 on a crest. */
+/**
+ * `leafPatch` returns one random value for each patch, about as large as a leaf and with bent edges. `leafClumps`
+ * returns round masses of leaves: 0 in the hollows between them and 1 on a crest.
+ */
 const patterns = /* glsl */ `
 varying vec3 vLeafAt;
 float leafPatch( vec3 at ) {
@@ -42,18 +48,25 @@ float leafPatch( vec3 at ) {
   return fract( ( cell.x + cell.y ) * cell.z );
 }
 float leafClumps( vec3 at ) {
-  // Turned, or hollows would be upright and level lines.
+  // Turns the pattern, or its hollows would be upright and level lines.
   at = mat3( 0.36, 0.48, - 0.8, - 0.8, 0.6, 0.0, 0.48, 0.64, 0.6 ) * at;
   vec3 dome = abs( sin( at + 0.9 * sin( at.yzx * 1.37 ) ) );
   return ( dome.x + dome.y + dome.z ) / 3.0;
 }`;
 
-/** On leaf trees where the sun has two shadow maps: other machines have no time for the light on single leaves. */
+/**
+ * Condition for light on single leaves: leaf trees where the sun has two shadow maps. Other machines are too slow for
+ * it.
+ */
 const hasSoftShade = "defined( SOFT_SHADE ) && defined( HAS_SUN_MAPS ) && NUM_DIR_LIGHT_SHADOWS == 2";
 
-/** Leaves with the sky between them. The fewer pixels a spray has, the more of it they fill, or crowns would be sieves. */
+/**
+ * Draws sprays of leaves with the sky between them. The fewer pixels a spray has, the more of it the leaves fill, or
+ * crowns would be sieves.
+ */
 const sprayStep = (isRow: boolean) => /* glsl */ `
-// Sharper than its size on the screen asks for: else leaves would flow together already beside the road.
+// Reads a sharper mipmap than the size on the screen asks for: otherwise, leaves would flow together already beside the
+// road.
 vec4 spray = texture2D( uSprays, vSpray.xy, - 0.5 - 0.5 * uOneSample );
 float sprayStep = max( length( dFdx( vSpray.xy ) ), length( dFdy( vSpray.xy ) ) ) + 0.0001;
 bool isSpray = vSpray.z > 0.5 && vSpray.z < 2.5;
@@ -70,7 +83,8 @@ if ( isSpray ) {
     isRow
       ? ""
       : /* glsl */ `
-  // Seen nearly from its edge, a spray would be a long streak in the sky: its leaves become thinner until they are gone. In a row, there are others behind it.
+  // Seen nearly from its edge, a spray would be a long streak in the sky: its leaves become thinner until they are
+  // gone. Rows do without this, as there are other leaves behind.
   least = mix( 1.01, least, smoothstep( 0.2, 0.5, abs( dot( normalize( sprayFace ), normalize( vViewPosition ) ) ) ) );`
   }
   ${cutSoftly("leaf.x - least", "max( leafChange, 0.35 )")}
@@ -87,7 +101,7 @@ if ( isSpray ) {
 }
 if ( ! isSpray )`;
 
-/** 1 in the middle of a triangle, 0 along its edges. */
+/** Height of a cushion of snow: 1 in the middle of a triangle, 0 along its edges. */
 const snowDome = "27.0 * vSpray.y * ( vSpray.x - 0.5 * vSpray.y ) * ( 1.0 - vSpray.x - 0.5 * vSpray.y )";
 
 /** Snow on a bough: a round, lumpy cushion in each triangle. */
@@ -100,9 +114,10 @@ if ( vSpray.z > 3.5 ) {
 }`;
 
 /**
- * Against the sun, the rim of a crown glows: light comes through green leaves, not through rime. A little of it reaches those behind, or trees before a low sun would
- * be black. Far crowns glow alike, but not bare twigs. The lower the sun, the more of the crown lies before it: only edges and single leaves are bright then, in its
- * own warm colour. A high one shines in from above.
+ * Lets the sun shine through green leaves, but hardly through rime. Against the sun, the rim of a crown glows. A little
+ * light also reaches the leaves behind, or trees before a low sun would be black. Far crowns glow as near ones do, but
+ * bare twigs don't. The lower the sun, the more of a crown lies before it: then only edges and single leaves are
+ * bright, in the sun's warm colour. A high sun shines in from above.
  */
 const throughStep = /* glsl */ `
 #if NUM_DIR_LIGHTS > 0
@@ -122,23 +137,29 @@ if ( isSpray || vLeaf > 0.7 ) {
 }
 #endif`;
 
-/** Where the sun throws no shadows, each leaf gets as much of its light as one does on average below the others. Far crowns have that in their colours, but not the twigs that stand beyond the shadow maps. */
+/**
+ * Dims the sun's light on leaves where no shadows fall, to the mean of a crown whose leaves shade each other. With
+ * shadow maps, only sprays beyond them are dimmed: far crowns have that shade in their colours.
+ */
 const meanShadeStep = /* glsl */ `
 #ifndef USE_SHADOWMAP
   reflectedLight.directDiffuse *= mix( 1.0, 0.78, vLeaf );
 #elif defined( HAS_SUN_MAPS ) && NUM_DIR_LIGHT_SHADOWS == 2
   #ifdef SOFT_SHADE
-    // More of its leaves face the sun than of a far crown.
+    // Dims sprays: more of their leaves face the sun than those of a far crown.
     if ( isSpray ) reflectedLight.directDiffuse *= 0.72;
   #endif
   if ( isSpray ) reflectedLight.directDiffuse *= mix( 0.78, 1.0, sunMapWeight( vDirectionalShadowCoord[ 1 ], 0.07 ) );
 #endif`;
 
-/** Never smaller than three pixels, or far woods would flicker: what is too small gives way to its mean. */
+/**
+ * Draws clumps and leaves on closed crowns. They are never smaller than about three pixels, or far woods would flicker:
+ * what is too small gives way to its mean.
+ */
 const crownStep = (edge: number) => /* glsl */ `
 if ( vLeaf > 0.3 ) {
   float pixelM = max( vViewPosition.z * fwidth( vViewPosition.x / vViewPosition.z ), 0.0001 );
-  // Twigs are finer, and stand upright.
+  // Bare and rimed twigs have a finer pattern than leaves, drawn out upwards.
   bool isHaze = vLeaf < 0.8;
   float octave = max( log2( pixelM * ( isHaze ? 2.0 : 3.0 ) ), -2.6 );
   float size = exp2( - floor( octave ) );
@@ -147,7 +168,8 @@ if ( vLeaf > 0.3 ) {
   float leafGrain = mix( leafPatch( leafAt ), leafPatch( leafAt * 0.5 ), fract( octave ) );
   float large = mix( leafClumps( vLeafAt * 1.1 ), 0.64, smoothstep( 0.6, 1.4, pixelM ) );
   float small = mix( leafClumps( vLeafAt * 3.7 + 2.0 ), 0.64, smoothstep( 0.12, 0.35, pixelM ) );
-  // Full forms near the rider have clumps of their own, but rows are smooth walls.
+  // Clumps are fainter near the rider, where full models have clumps of their own. Rows are smooth walls, and keep
+  // theirs at any distance.
   float away = ${edge > 0 ? "smoothstep( 10.0, 45.0, vViewPosition.z )" : "1.0"};
   float crest = mix( 0.64, 0.62 * large + 0.38 * small, 0.35 + 0.65 * away );
   ${
@@ -156,7 +178,8 @@ if ( vLeaf > 0.3 ) {
   // Where a crown turns away from the rider, one sees the sky between clumps and leaves.
   float far = smoothstep( 30.0, 90.0, vViewPosition.z );
   float gap = 2.6 * clamp( 0.78 - crest, 0.0, mix( 0.25, 0.36, far ) ) * smoothstep( 20.0, 45.0, vViewPosition.z ) + 0.55 * leafGrain;
-  // Crowns look up more than their outline does, most of all columns: whole pieces of their top would be missing.
+  // Takes the upward lean out of normals: they look up more than the crown's outline does, most of all on slender
+  // trees, and whole pieces of the top would be missing.
   vec3 outwards = normalize( normal - ( vLeaf < 0.95 ? 0.2 : 0.9 * dot( normal, viewMatrix[ 1 ].xyz ) ) * viewMatrix[ 1 ].xyz );
   float thick = dot( outwards, normalize( vViewPosition ) );
   float inside = thick - ${edge.toFixed(3)} * gap;
@@ -180,7 +203,7 @@ if ( vLeaf > 0.3 ) {
   vec3 up = dFdy( - vViewPosition );
   vec3 alongX = cross( up, normal );
   float facing = dot( across, alongX );
-  // Seen from their edge, triangles have no forms on them: they would flicker from pixel to pixel.
+  // Triangles that are seen from their edge stay smooth: clumps on them would flicker from pixel to pixel.
   normal = normalize( max( abs( facing ), 0.25 * length( across ) * length( up ) ) * normal - sign( facing ) * 1.2 * ( dFdx( crest ) * alongX + dFdy( crest ) * cross( normal, across ) ) );
   diffuseColor.rgb *= ( 0.3 + 1.08 * crest ) * ( 0.58 + 0.84 * leafGrain );
 }`;
@@ -199,26 +222,29 @@ const addPattern = materialPatch<LeafPattern>("leaves on crowns", {
     fragment.declare("varying vec3 vSpray;\nuniform sampler2D uSprays;");
     fragment.after("#include <normal_fragment_maps>", snowStep + sprayStep(edge === 0));
     vertex.after("#include <begin_vertex>", "if ( aLeaf > 9.5 ) vLeaf = 0.0;");
-    // Vines are dull already.
+    // Vines (`edge` 0) are dull already, by their own material.
     if (edge > 0) {
       fragment.after("#include <lights_physical_fragment>", `if ( vLeaf > 0.3 ) {\n${dullChunk}\n}`);
       fragment.after("#include <lights_fragment_end>", meanShadeStep);
     }
-    // They have a glow of their own too, and needles none.
+    // Only for leaf trees: vines have a glow of their own, and needles have none.
     if (edge > 0.5) {
       fragment.declare("#define SOFT_SHADE");
       fragment.after("#include <lights_fragment_end>", throughStep);
     }
     fragment.after("#include <normal_fragment_maps>", crownStep(edge));
   },
-  // The first is also tried together with all other patches: leaf trees lean on those of the sun's shadows.
+  // The first sample is also tried together with all other patches: leaf trees depend on those of the sun's shadows.
   samples: () =>
     [0.8, 0.5, 0].map((edge) =>
       leafPatterned(windSwayMaterial({ uTime: { value: 0 } }, 0.012, 1.3), { edge, sprays: new Texture() }),
     ),
 });
 
-/** Where a point of the tree lies as the sun sees it, in metres. It stays on the tree, however the map follows the rider. */
+/**
+ * Where a point of the tree lies as the sun sees it, in metres. It stays on the tree, however the map follows the
+ * rider.
+ */
 const dappleStep = /* glsl */ `
 vDapple = vec2( 0.0 );
 #ifdef USE_INSTANCING
@@ -253,7 +279,7 @@ if ( vSpray.z > 0.5 && vSpray.z < 2.5 && ( vSpray.z > 1.5 ? spray.b : spray.r ) 
   samples: (apply) => [apply(new MeshDepthMaterial(), new Texture())],
 });
 
-/** Light falls through crowns onto the road, and onto their own lower leaves. */
+/** Material for shadow maps that lets light fall through crowns, onto the road and onto their own lower leaves. */
 export const sprayShadowMaterial = (sprays: Texture): MeshDepthMaterial =>
   addSprayShadow(new MeshDepthMaterial({ side: DoubleSide, alphaTest: 0.5 }), sprays);
 

@@ -4,26 +4,29 @@ import { Painting } from "../../../files/bakes/painting";
 import { seededRandom } from "../../../space/random";
 
 const size = 256;
-/** Of a spray, against its width. */
+/** Height of a spray as a share of its width. */
 const heightShare = 0.9;
 
 interface Spray {
-  /** Of its two channels, the first: what is leaf, then how light. */
+  /** First of the spray's two channels in the picture: it says where leaves are, the next one how light they are. */
   channel: number;
   shoots: number;
-  /** Against the width of the spray. */
+  /** Length of a leaf as a share of the spray's width. */
   leafLength: number;
   seed: number;
 }
 
-/** Light forms have sprays twice as wide: their leaves are as large as those of full ones. */
+/**
+ * One for full forms of trees and one for light forms. Light forms have sprays twice as wide: their leaves are as large
+ * as those of full ones.
+ */
 const sprays: readonly Spray[] = [
   { channel: 0, shoots: 36, leafLength: 0.082, seed: 31 },
   { channel: 2, shoots: 92, leafLength: 0.05, seed: 47 },
 ];
 const leavesOnShoot = 6;
 
-/** Twigs with leaves, each in a triangle that fills the picture. Whoever takes one disposes it. */
+/** Makes a texture of twigs with leaves, each in a triangle that fills the picture. The caller disposes of it. */
 export function leafSprayTexture({ picture } = leafSprays): DataTexture {
   return Object.assign(new DataTexture(picture, size, size), {
     magFilter: LinearFilter,
@@ -33,7 +36,7 @@ export function leafSprayTexture({ picture } = leafSprays): DataTexture {
   });
 }
 
-/** Between the shoots one sees through, also where single leaves are too small to be seen. */
+/** Paints the sprays, with gaps between the shoots that are seen even where single leaves are too small. */
 export const leafSprays = new Painting("sprays", function* () {
   const texels = new Uint8Array(4 * size * size);
   for (const { channel, shoots, leafLength, seed } of sprays) {
@@ -50,7 +53,7 @@ export const leafSprays = new Painting("sprays", function* () {
         feet.push([x, y]);
     }
     for (const [i, [x, y]] of feet.entries()) {
-      // Those behind are in the shade of the others: a spray is no flat thing.
+      // Shoots that are drawn first lie behind the others, in their shade: a spray is no flat thing.
       const depth = i / feet.length;
       const light = 0.16 + 0.64 * depth + 0.2 * (random() - 0.5);
       const heading = Math.atan2(y + 0.2, x - 0.5) + 1.3 * (random() - 0.5);
@@ -75,11 +78,11 @@ export const leafSprays = new Painting("sprays", function* () {
   return texels;
 });
 
-/** At least so far from the edges of the triangle. */
+/** Whether a place in the triangle is at least `edge` away from its sides. */
 const isWithin = (x: number, y: number, edge: number) =>
   y > edge && Math.abs(x - 0.5) < 0.5 * (1 - y / heightShare) - 1.14 * edge;
 
-/** Seen from its edge, a leaf is narrow. */
+/** A leaf in the picture. `wide` is half its width as a share of its length: seen from its edge, a leaf is narrow. */
 interface Leaf {
   x: number;
   y: number;
@@ -105,7 +108,7 @@ function drawLeaf(texels: Uint8Array, channel: number, { x, y, turn, length, wid
           255 * clamp(light + (aside > 0 ? 0.07 : -0.07) + 0.12 * along - (Math.abs(aside) < 0.03 ? 0.1 : 0), 0, 1),
         );
       } else if (Math.abs(aside) < half + 0.08) {
-        // Its shade on those below.
+        // Shade of the leaf on those below it.
         texels[at + 1] *= 0.72;
       }
     }

@@ -3,24 +3,27 @@ import { Painting } from "../../../files/bakes/painting";
 import { seededRandom } from "../../../space/random";
 
 const size = 256;
-/** On each side of each twig of a bough. */
+/** Twiglets on each side of each twig of a bough. */
 const sideTwiglets = 4;
-/** So many needles stand along each unit of a twig's length. */
+/** Needles along a twig that is as long as the bough is wide. */
 const needles = 52;
 
 interface Bough {
-  /** Of its two channels, the first: what is needle, then how light. */
+  /** First of the bough's two channels in the picture: it says where needles are, the next one how light they are. */
   channel: number;
-  /** Of the triangle that it fills, against its width. */
+  /** Height of the triangle that the bough fills, as a share of its width. */
   height: number;
   /** Twigs on each side. */
   twigs: number;
-  /** Of its twigs, with their needles, from the middle. */
+  /** Half the width of a twig with its needles, as a share of the bough's width. */
   wide: number;
   seed: number;
 }
 
-/** Full forms have slender twigs. Light ones have broad boughs, each with a few such twigs and the sky between them: closed, they would be smooth plates that grow a fringe as one nears them. */
+/**
+ * Full forms have slender twigs. Light ones have broad boughs, each with a few such twigs and the sky between them:
+ * closed, they would be smooth plates that grow a fringe as one nears them.
+ */
 const boughs: readonly Bough[] = [
   { channel: 0, height: 1.5, twigs: 8, wide: 0.019, seed: 53 },
   { channel: 2, height: 0.95, twigs: 5, wide: 0.018, seed: 59 },
@@ -35,7 +38,10 @@ interface Twig {
   light: number;
 }
 
-/** Boughs of spruces and their like, each in a triangle that fills the picture with its tip up. The channels are those of `leafSprays`. */
+/**
+ * Boughs of spruces and their like, each in a triangle that fills the picture with its tip up. The channels are those
+ * of `leafSprays`.
+ */
 export const needleSprays = new Painting("needles", function* () {
   const texels = new Uint8Array(4 * size * size);
   for (const { channel, height, twigs, wide, seed } of boughs) {
@@ -48,7 +54,7 @@ export const needleSprays = new Painting("needles", function* () {
       const side = i % 2 ? 1 : -1;
       const y = height * (-0.1 + (0.98 * (i + 0.6 * random())) / (2 * twigs));
       const turn = side * (0.95 + 0.2 * (random() - 0.5));
-      // Up to the edge of the triangle.
+      // Twigs end at the edge of the triangle.
       const length =
         Math.min(
           0.62,
@@ -76,7 +82,7 @@ export const needleSprays = new Painting("needles", function* () {
   return texels;
 });
 
-/** A comb of needles on both sides, narrow at its tip. */
+/** Draws a twig: a comb of needles on both sides, narrow at its tip. */
 function drawTwig(
   texels: Uint8Array,
   channel: number,
@@ -90,7 +96,7 @@ function drawTwig(
   const lastRow = texelAt((Math.max(y, endY) + rim) / height);
   for (let row = texelAt((Math.min(y, endY) - rim) / height); row <= lastRow; row++) {
     const dy = ((row + 0.5) / size) * height - y;
-    // Of a slanting twig, a row meets only a few texels.
+    // A row of the picture meets only a few texels of a slanting twig.
     const [middle, reach] =
       Math.abs(cos) > 0.2 ? [x + (dy * sin) / cos, rim / Math.abs(cos)] : [(x + endX) / 2, length];
     const lastColumn = texelAt(Math.min(Math.max(x, endX) + rim, middle + reach));
@@ -100,7 +106,7 @@ function drawTwig(
       const aside = Math.abs(dx * cos - dy * sin);
       if (along < 0 || along > length) continue;
       const half = wide * Math.min(1, 0.35 + 3 * (1 - along / length));
-      // Needles point ahead.
+      // Needles point towards the tip of their twig.
       const comb = (((needles * (along - 0.8 * aside)) % 1) + 1) % 1;
       const at = 4 * (row * size + column) + channel;
       if (aside < half * (comb < 0.62 ? 1 : 0.5)) {
@@ -114,7 +120,7 @@ function drawTwig(
             ),
         );
       } else if (aside < half + 0.4 * wide) {
-        // Its shade on those below.
+        // Shade of the twig on those below it.
         texels[at + 1] *= 0.75;
       }
     }

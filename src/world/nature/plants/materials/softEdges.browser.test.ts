@@ -14,7 +14,7 @@ it("smooths an edge where pixels have several samples, and elsewhere lets nothin
   shaderPatches.pop();
   const base = addEdge(new MeshBasicMaterial());
   softenEdges(base);
-  // As each level of detail has its own.
+  // Each level of detail has such a copy.
   const material = clonePatched(base);
   const plane = new PlaneGeometry(2, 2);
   const renderer = new WebGLRenderer();

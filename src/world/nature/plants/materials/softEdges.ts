@@ -10,7 +10,10 @@ import {
 } from "three";
 import type { PatchedShader } from "../../../shaders/shaderPatch";
 
-/** Opacity only says how many samples of a pixel are covered, and nothing where a pixel is one sample: all tiers share the program. What is drawn stays opaque. */
+/**
+ * Settings by which opacity only says how many samples of a pixel are covered; what is drawn stays opaque. They do
+ * nothing where a pixel has one sample, so that all tiers share the program.
+ */
 export const sampleCover = {
   alphaToCoverage: true,
   blending: CustomBlending,
@@ -21,7 +24,7 @@ export const sampleCover = {
   blendDstAlpha: OneFactor,
 } as const satisfies Partial<Material>;
 
-/** 1 while each pixel is one sample, as in the mirror of a lake. */
+/** 1 while each pixel has only one sample, as in the mirror of a lake. */
 const oneSample: IUniform<number> = { value: 0 };
 
 function countSamples(this: Material, renderer: WebGLRenderer): void {
@@ -30,7 +33,7 @@ function countSamples(this: Material, renderer: WebGLRenderer): void {
   this.blending = isPlain ? NoBlending : CustomBlending;
 }
 
-/** Smooths what `cutSoftly` cuts out. */
+/** Smooths the edges that `cutSoftly` cuts. */
 export function softenEdges(material: Material): void {
   Object.assign(material, sampleCover);
   material.onBeforeRender = countSamples;
@@ -41,7 +44,11 @@ export function declareSoftCut({ fragment, uniforms }: PatchedShader): void {
   fragment.declare("uniform float uOneSample;");
 }
 
-/** Leaves out what isn't above 0. `change` is how much the value differs from one pixel to the next. A pixel of one sample is cut in its middle, or all that is cut out would grow. */
+/**
+ * Returns shader code that leaves out all pixels where `value` isn't above 0. `change` is how much the value differs
+ * from one pixel to the next. A pixel of one sample is cut in its middle, or whatever is cut out would look larger
+ * there.
+ */
 export const cutSoftly = (value: string, change: string): string => /* glsl */ `{
   float cover = saturate( 0.5 + ( ${value} ) / max( ${change}, 0.0001 ) );
   if ( cover < 0.06 + 0.44 * uOneSample ) discard;

@@ -5,9 +5,9 @@ import { Painting } from "../../../files/bakes/painting";
 import { seededRandom } from "../../../space/random";
 
 const [width, height] = [512, 256];
-/** What one picture shows of a field. Its sides fit together. */
+/** Metres of a field that one picture shows. Its left and right sides fit together. */
 export const stalksM = 1.7;
-/** The longest stand out of the others by so much. */
+/** Height of the longest stalks against the usual height of their crop. */
 export const longest = 1.2;
 
 interface Stroke {
@@ -16,7 +16,7 @@ interface Stroke {
   to: readonly [x: number, y: number];
   /** Half its width in metres, at both ends. */
   thick: readonly [from: number, to: number];
-  /** 0 to 1. */
+  /** Brightness, 0 to 1. */
   light: number;
   /** 1 has the colour that the field has from afar, 0 that of its stalks. */
   ripe: number;
@@ -25,7 +25,10 @@ interface Stroke {
 /** One plant; `depth` is 0 for the farthest and 1 for the nearest of a picture. */
 type Growth = (draw: (stroke: Stroke) => void, random: () => number, depth: number) => void;
 
-/** Plants stand in small bunches, each as high and as light as it likes: from a few metres on, one sees those and no stalks. */
+/**
+ * Height and brightness of the plants at a place, 0 to 1. They stand in small bunches: from a few metres on, one sees
+ * those and no stalks.
+ */
 const bunch = (x: number) =>
   0.5 + 0.25 * Math.sin((22 * Math.PI * x) / stalksM + 1.3) + 0.25 * Math.sin((38 * Math.PI * x) / stalksM);
 
@@ -127,7 +130,7 @@ const growths: readonly { tallM: number; plants: number; grow: Growth }[] = [
       }
     },
   },
-  // Young corn: fine, upright blades.
+  // Young grain (`green`): fine, upright blades.
   {
     tallM: 0.4,
     plants: 280,
@@ -141,7 +144,10 @@ const growths: readonly { tallM: number; plants: number; grow: Growth }[] = [
   },
 ];
 
-/** Light, ripeness and cover of each place, one picture after the other. */
+/**
+ * Pictures of all crops, one after the other. Red is how light a place is, green how ripe, and alpha how much of it is
+ * covered.
+ */
 export const stalkPictures = new Painting("stalks", function* () {
   const texels = new Uint8Array(4 * width * height * growths.length);
   for (const [k, { tallM, plants, grow }] of growths.entries()) {
@@ -162,7 +168,7 @@ export const stalkPictures = new Painting("stalks", function* () {
   return texels;
 });
 
-/** Whoever takes one disposes it. */
+/** Makes a texture of all pictures. The caller disposes of it. */
 export function stalkTexture(): DataArrayTexture {
   return Object.assign(new DataArrayTexture(stalkPictures.picture, width, height, growths.length), {
     wrapS: RepeatWrapping,
@@ -188,7 +194,7 @@ function drawStroke(
   const lastRow = Math.min(height - 1, Math.ceil((Math.max(y0, y1) + rim) / cellY));
   for (let row = Math.max(0, Math.floor((Math.min(y0, y1) - rim) / cellY)); row <= lastRow; row++) {
     const y = (row + 0.5) * cellY - y0;
-    // Of a steep stroke, a row cuts only a short piece.
+    // A row of the picture cuts only a short piece of a steep stroke.
     const middle = isSteep ? x0 + dx * clamp(y / dy, 0, 1) : x0 + 0.5 * dx;
     const reach = isSteep ? 1.5 * rim : 0.5 * Math.abs(dx) + rim;
     const last = Math.ceil((middle + reach) / cellX);

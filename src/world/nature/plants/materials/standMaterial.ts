@@ -22,7 +22,7 @@ interface Stand extends GrassField {
 }
 
 const crops = Object.values(standingCrops).toSorted((a, b) => a.picture - b.picture);
-/** Of each picture: the colour of its stalks, and metres. */
+/** For each picture, the colour of its stalks and its height in metres. */
 const uStands = {
   value: crops.map(({ stalks, tallM }) => {
     const { r, g, b } = new Color(stalks);
@@ -30,20 +30,26 @@ const uStands = {
   }),
 };
 
-/** Within a field one sees only ears: what stands before them hides the rest. */
+/**
+ * Share of the height below which nothing is drawn within a field: one sees only ears there, as what stands before them
+ * hides the rest.
+ */
 const fromHigh = 0.4;
 
-/** Instances say in place of a tint which picture they show, and a half more within a field. */
+/**
+ * `instanceColor.x` is no tint, but the number of the picture that an instance shows, and a half more within a field.
+ */
 const vertexStep = /* glsl */ `
 {
   vec4 stand = uStands[ int( instanceColor.x ) ];
   float high = max( position.y, ${fromHigh} * step( 0.25, fract( instanceColor.x ) ) );
   float left = 1.0 - smoothstep( 0.55 * uGrass.x, uGrass.x, distance( instanceMatrix[ 3 ].xz, uMiddle ) );
-  // No piece shows the same stalks as its neighbours. Far from a map's middle, a large number would leave too few digits for the place of a stalk.
+  // Random shift, so that no piece shows the same stalks as its neighbours. It stays below 1: far from the map's
+  // origin, a large number would leave too few digits for the place of a stalk.
   float shift = fract( dot( instanceMatrix[ 3 ].xz, vec2( 0.7548777, 0.5698403 ) ) );
-  // Nor is it as high as they are, and along a field's edge some lean out: it would be a wall.
+  // 1 for pieces along a field's edge. They vary more in height, and some lean out, or the edge would look like a wall.
   float atEdge = step( fract( instanceColor.x ), 0.25 );
-  // In long waves, or one would see single pieces.
+  // Height and lean of a piece. They change in long waves over the field, or one would see single pieces.
   vec3 own = 0.5 + 0.5 * sin( instanceMatrix[ 3 ].xxx * vec3( 0.83, 1.21, 0.57 ) + instanceMatrix[ 3 ].zzz * vec3( 0.61, - 0.47, 1.13 ) );
   transformed.y = stand.a * high * mix( 0.88 + 0.18 * own.x, 0.7 + 0.32 * own.x, atEdge );
   transformed.xz += 0.4 * atEdge * high * ( own.yz - 0.5 );
@@ -58,7 +64,7 @@ const vertexStep = /* glsl */ `
 const fragmentStep = /* glsl */ `
 {
   vec4 stalk = texture( tStalks, vec3( vStalk.xy, floor( vStalk.z + 0.5 ) ), - 0.6 );
-  // Seen from its edge, a picture would be a streak.
+  // Hides a picture that is seen from its edge, which would be a streak.
   vec3 face = normalize( cross( dFdx( vViewPosition ), dFdy( vViewPosition ) ) );
   float there = stalk.a * vStalk.w * smoothstep( 0.06, 0.25, abs( dot( face, normalize( vViewPosition ) ) ) );
   ${cutSoftly("there - 0.42", "0.6")}
@@ -102,7 +108,7 @@ const addStand = materialPatch<Stand>("standing crops", {
   },
 });
 
-/** For what stands in the fields around the rider; it shares the way in which grass ends. */
+/** Makes the material of crops that stand in the fields around the rider. They end in the distance as grass does. */
 export function standMaterial(
   uniforms: PlantUniforms,
   field: GrassField,

@@ -2,7 +2,10 @@ import { MeshStandardMaterial } from "three";
 import { rockReliefChunk } from "../../../shaders/rockRelief";
 import { materialPatch } from "../../../shaders/shaderPatch";
 
-/** Lumps, dents and grains; red stones have broken faces and beds as the walls that they fell from, others have lichen on top, and in the mountains snow. */
+/**
+ * Draws lumps, dents and grains. Red stones have broken faces and beds like the walls that they fell from, others have
+ * lichen on top, and in the mountains snow.
+ */
 const stoneStep = /* glsl */ `
 vec3 stoneRise;
 {
@@ -24,28 +27,29 @@ vec3 stoneRise;
     float bed = smoothstep( 0.4, 0.6, rockNoise( vec3( 3.7, 1.4 * vStoneAt.y + 0.2 * vStoneAt.x + 0.5 * lumps.x, 0.5 ) ).x );
     light *= 1.0 + red * ( 0.8 * broken.x + 0.4 * ( bed - 0.5 ) );
     stoneRise += 0.8 * red * broken.yzw;
-    // Sun and dust have bleached them, most of all what looks up.
+    // Sun and dust have bleached red stones, most of all where they look up.
     float bleached = smoothstep( 0.25, 0.8, dot( normalize( vNormal ), viewMatrix[ 1 ].xyz ) + 0.4 * lumps.x + 0.3 * dents.x );
     diffuseColor.rgb *= mix( vec3( 1.0 ), mix( vec3( 0.96, 1.08, 1.16 ), vec3( 1.15, 1.48, 1.75 ), bleached ), red );
   }
   if ( red < 1.0 ) {
-    // Frost breaks grey stones any way it likes. From afar, these faces alone tell them from loaves.
+    // Frost has broken grey stones in all directions. From afar, only these faces keep them from looking like loaves of
+    // bread.
     vec4 faces = rockFacets( vStoneAt, pixelM, 1.3 );
     light *= mix( 1.0, faces.x, 0.75 * ( 1.0 - red ) );
     stoneRise += 0.6 * ( 1.0 - red ) * faces.yzw;
   }
-  // Snow lies over all of it. Limestone is as light, but not blue.
+  // 0 on stones as white as snow, which covers their relief. Limestone is as light, but not blue.
   float bare = 1.0 - smoothstep( 0.45, 0.7, diffuseColor.b );
   diffuseColor.rgb *= mix( 1.0, light, bare );
   stoneRise *= 0.3 + 0.7 * bare;
   float lichen = smoothstep( 0.06, 0.16, lumps.x + 0.5 * dents.x ) * ( 1.0 - red ) * bare * ( 1.0 - cold );
   diffuseColor.rgb = mix( diffuseColor.rgb, dot( diffuseColor.rgb, vec3( 0.33 ) ) * vec3( 1.5, 1.55, 1.34 ), 0.6 * lichen );
-  // Earth and moss climb up from the grass, in which it sits and doesn't lie.
+  // Earth and moss climb up from the grass, so that a stone sits in the ground and doesn't lie on it.
   float foot = ( 1.0 - smoothstep( 0.05, 0.32, vStoneUp - 0.3 * lumps.x ) ) * ( 1.0 - red ) * bare;
   diffuseColor.rgb *= mix( vec3( 1.0 ), vec3( 0.5, 0.58, 0.36 ), foot * ( 1.0 - cold ) );
-  // In a desert there is only dust, and less light.
+  // At the foot of a desert's red stones there is only dust, and less light.
   diffuseColor.rgb *= 1.0 - 0.55 * red * ( 1.0 - smoothstep( 0.2, 0.8, vStoneUp - 0.3 * lumps.x ) );
-  // It lies on what looks up, and has drifted against the foot.
+  // Snow lies where a stone looks up, and has drifted against its foot.
   float top = dot( normalize( vNormal ), viewMatrix[ 1 ].xyz ) + 0.5 * lumps.x + 0.3 * dents.x;
   float snow = smoothstep( - 15.0, 25.0, vStoneAboveSnow ) * max( smoothstep( 0.5, 0.68, top ), foot );
   diffuseColor.rgb = mix( diffuseColor.rgb, vec3( 0.8, 0.85, 0.91 ), snow );
@@ -68,7 +72,7 @@ vStoneAboveSnow = - uSnowY;
 #ifdef USE_INSTANCING
   vStoneUp = ( mat3( instanceMatrix ) * position ).y;
   vStoneAboveSnow += instanceMatrix[ 3 ].y;
-  // No two are alike.
+  // Moves the pattern at random, so that no two stones are alike.
   vStoneAt = mat3( instanceMatrix ) * position + 7.0 * sin( instanceMatrix[ 3 ].xzx * vec3( 0.71, 0.83, 0.37 ) );
 #endif`,
     );
@@ -81,6 +85,6 @@ vStoneAboveSnow = - uSnowY;
   samples: (apply) => [apply(new MeshStandardMaterial(), 0)],
 });
 
-/** For boulders, whose models have large triangles. Above `snowY`, snow lies on them. */
+/** Gives a material the surface of boulders, whose models have large triangles. Above `snowY`, snow lies on them. */
 export const stoneSurfaced = (material: MeshStandardMaterial, snowY: number): MeshStandardMaterial =>
   addStone(material, snowY);

@@ -4,7 +4,10 @@ import { materialPatch } from "../../../shaders/shaderPatch";
 import { cutSoftly, declareSoftCut, softenEdges } from "./softEdges";
 import { lightAsField, type PlantUniforms, windSwayMaterial } from "./windSway";
 
-/** `aLeaf` at the first corner of a triangle that shows one head, three leaves or three heads, with the two others after it. */
+/**
+ * `aLeaf` at the first corner of a triangle that shows one head, three leaves or three heads. The two other corners
+ * have the next two numbers.
+ */
 const [headMark, leafMark, headsMark] = [2, 5, 8];
 const marks: Readonly<Record<string, number>> = {
   leaves_korb: headMark,
@@ -14,7 +17,7 @@ const marks: Readonly<Record<string, number>> = {
 
 export const hasDiscs = (parts: readonly ModelPart[]): boolean => parts.some(({ name }) => name in marks);
 
-/** For the geometry of all these parts, in their order. */
+/** Marks the heads and leaves in a geometry that was made of all these parts, in their order. */
 export function markDiscs(geometry: BufferGeometry, parts: readonly ModelPart[]): BufferGeometry {
   const { aLeaf } = geometry.attributes;
   let first = 0;
@@ -32,7 +35,10 @@ export function markDiscs(geometry: BufferGeometry, parts: readonly ModelPart[])
   return geometry;
 }
 
-/** `vDisc`: a place in a head or among leaves, whose petals end 1 from its middle, and 1 for a head, 2 for leaves, 3 for heads. */
+/**
+ * `vDisc.xy` is the place in a head or among leaves, in radii of a head from its middle. `vDisc.z` is 1 for a head, 2
+ * for leaves and 3 for heads.
+ */
 const vertexStep = /* glsl */ `
 vDisc = vec3( 0.0 );
 vMass = position;
@@ -50,7 +56,7 @@ float discPixel = length( vec2( length( dFdx( vDisc.xy ) ), length( dFdy( vDisc.
 float massPixel = length( fwidth( vMass ) );
 if ( vDisc.z > 0.5 ) {
   float turn = atan( vDisc.x, vDisc.y );
-  // Those in threes have a corner each.
+  // Where a triangle holds three leaves or heads, each has a corner.
   float which = floor( ( turn + 1.0472 ) / 2.0944 );
   float aside = turn - 2.0944 * which;
   vec2 place = rimward * vec2( sin( aside ), cos( aside ) );
@@ -77,7 +83,7 @@ if ( vDisc.z > 0.5 ) {
     diffuseColor.rgb *= ( 1.0 + 0.22 * which ) * mix( 1.0, mix( 0.6, 1.15, along ) * ( 1.0 + 0.3 * rib ) * ( 1.0 + 0.08 * sin( 14.0 * ( place.y - place.x ) ) ), fine );
   }
 } else {
-  // Leaves in the shade of others.
+  // All other faces show leaves in the shade of those above.
   vec3 at = 5.2 * vMass + 1.3 * sin( 3.1 * vMass.yzx );
   float leaves = sin( at.x + 0.7 * at.y ) * sin( at.z - 0.6 * at.y ) + 0.6 * sin( 1.7 * at.y + 2.1 * at.x ) * sin( 2.3 * at.z );
   diffuseColor.rgb *= 1.0 + 0.6 * smoothstep( - 0.1, 0.5, leaves ) * ( 1.0 - smoothstep( 0.1, 0.5, massPixel ) );
@@ -97,7 +103,10 @@ const addDiscs = materialPatch("fields of sunflowers", {
   samples: () => [sunflowerMaterial({ uTime: { value: 0 } })],
 });
 
-/** For models whose parts `markDiscs` knows: round heads with petals, and broad leaves in threes, out of one triangle each. */
+/**
+ * Material for models whose parts `markDiscs` knows: round heads with petals, and broad leaves in threes, out of one
+ * triangle each.
+ */
 export function sunflowerMaterial(uniforms: PlantUniforms): MeshStandardMaterial {
   const material = windSwayMaterial(uniforms, 0.006, 0.9, { roughness: 0.9, side: DoubleSide });
   softenEdges(material);

@@ -9,7 +9,7 @@ export interface PlantUniforms {
 
 interface Sway {
   uniforms: PlantUniforms;
-  /** Metres aside for each metre of `aWind`. */
+  /** Metres that a vertex sways aside for each metre of `aWind`. */
   amplitude: number;
   /** Radians per second. */
   frequency: number;
@@ -86,7 +86,7 @@ const addSway = materialPatch<Sway>("wind in plants", {
   samples: () => [windSwayMaterial({ uTime: { value: 0 } }, 0.012, 1.3)],
 });
 
-/** For all that grows. Its geometry says how far each vertex sways (`aWind`) and what is a leaf (`aLeaf`). */
+/** Material for all that grows. Its geometry says how far each vertex sways (`aWind`) and what is a leaf (`aLeaf`). */
 export function windSwayMaterial(
   uniforms: PlantUniforms,
   amplitude: number,

@@ -3,7 +3,10 @@ import { terrainLevelSteps } from "../../../terrain/tiles/tileLevel";
 import { itemSize } from "../layer/vegetationLayer";
 import { type NodeAt, terrainSurfaceAt } from "./rocksOnGround";
 
-/** Metres that rock rises for each across: from there on, rain leaves no soil on it. Measured over more than a ledge. */
+/**
+ * Slope from which on rain leaves no soil on rock, in metres of rise per metre. It is measured over `aroundM`, which is
+ * wider than a ledge.
+ */
 const steepest = 0.45;
 const aroundM = 7;
 const sides = [
@@ -12,10 +15,13 @@ const sides = [
   [0, aroundM],
   [0, -aroundM],
 ] as const;
-/** From afar, ground is coarse: what stands so far above or below it would float or drown. */
+/**
+ * Metres that a plant may stand above or below the coarse ground of the distance: with more, it would float or drown
+ * there.
+ */
 const mostOffM = 1.2;
 
-/** Cliffs in dry land are bare: keeps the plants that stand on soil. */
+/** Takes the plants that need soil off cliffs in dry land, which are bare. */
 export function clearSteepRock(items: Float32Array, heightAt: HeightAt, nodeAt: NodeAt): Float32Array {
   const kept = new Float32Array(items.length);
   let length = 0;

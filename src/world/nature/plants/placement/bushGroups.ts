@@ -2,13 +2,16 @@ import { hash3 } from "../../../space/random";
 import { itemSize } from "../layer/vegetationLayer";
 import type { AtPlace } from "./groves";
 
-/** How many have grown up around a bush, at most, and how often each of them is there. */
+/** Greatest number of lower bushes around a bush, and the chance that each of them is there. */
 const most = 3;
 const share = 0.6;
-/** Metres from its middle, for one of scale 1. */
+/** Least and greatest distance of a lower bush from the middle of a bush of scale 1. */
 const besideM = [0.8, 1.5] as const;
 
-/** In the open, a bush spreads: lower ones lean against it. Alone, each would be a ball on a lawn. Nothing grows where a place isn't free. */
+/**
+ * Adds lower bushes that lean against each bush, as bushes spread in the open: alone, each would be a ball on a lawn.
+ * None is added where `isFree` returns false.
+ */
 export function spreadBushes(
   bushes: Float32Array,
   seed: number,
@@ -21,7 +24,7 @@ export function spreadBushes(
     for (let k = 0; k < most; k++) {
       const draw = (n: number) => hash3(Math.floor(5 * x) + 13 * k, Math.floor(5 * z), seed + 660 + n);
       if (draw(0) > share) continue;
-      // Most of them on one side, where the light comes from.
+      // Mostly on one side, as towards the light.
       const turn = yaw + 3.5 * (draw(1) - 0.5);
       const awayM = scale * (besideM[0] + (besideM[1] - besideM[0]) * draw(2));
       const [px, pz] = [x + awayM * Math.cos(turn), z + awayM * Math.sin(turn)];

@@ -5,22 +5,25 @@ import { itemSize } from "../layer/vegetationLayer";
 
 /** How far groves of one kind reach, about. */
 const groveM = 150;
-/** Share of trees that stand among others. */
+/** Share of trees that stand among those of another kind. */
 const strayShare = 0.1;
 
 const groveKinds = ["pine", "broadleaf", "poplar"] as const;
 const [pine, broadleaf, poplar] = [0, 1, 2];
 const felled = -1;
-/** Half as wide as a crown of scale 1: no other tree grows from so near a trunk. */
+/**
+ * Half the radius of a crown of scale 1, for pines, broadleaf trees and poplars. Where these circles of two trees
+ * overlap, the smaller tree is felled.
+ */
 const coreM = [1.3, 2, 1];
 
 export type TreeLists = Readonly<Record<(typeof groveKinds)[number], Float32Array>>;
 export type AtPlace = (x: number, z: number) => boolean;
 
 /**
- * Real woods have one or two leading kinds, where the land mixes them tree by tree: each tree joins those around it. Places stay, and nearly
- * each kind's share of the land. Hedges, rows and groups in the open have their own kinds, and so have poplars. Where there `isView`, no branches
- * hang to the ground.
+ * Gathers the trees of woods into groves: real woods have one or two leading kinds, while the land's own lists mix them
+ * tree by tree. Each tree keeps its place, and each kind nearly its share. Trees outside of woods keep their kind, and
+ * so do poplars. Where `isView` holds in a wood, pines become broadleaf trees, whose branches don't hang to the ground.
  */
 export function gatherGroves(
   layers: TreeLists,
@@ -39,7 +42,7 @@ export function gatherGroves(
   });
 }
 
-/** Poplars are planted: where nobody would have, a tree with a crown stands. */
+/** Keeps poplars where somebody would have planted them, and puts a broadleaf tree in place of all others. */
 export const keepPlantedPoplars = (layers: TreeLists, isPlanted: AtPlace): TreeLists =>
   layers.poplar.length === 0
     ? layers
@@ -52,7 +55,7 @@ export function fellCrowded(layers: TreeLists): TreeLists {
     for (let kind = 0; kind < lists.length; kind++) {
       const items = lists[kind];
       for (let at = 0; at < items.length; at += itemSize) {
-        // Tiles are planted in mid-ride, with thousands of pairs each: none makes a list.
+        // Tiles are planted in mid-ride, with thousands of pairs of trees each: no arrays are made here.
         const other = items[at + 4];
         if (other < scale) continue;
         const dx = items[at] - x;
@@ -65,7 +68,7 @@ export function fellCrowded(layers: TreeLists): TreeLists {
   });
 }
 
-/** Gives each tree the kind that it is told. */
+/** Gives each tree the kind that `kindOf` returns, and leaves out felled ones. */
 function regroup(layers: TreeLists, kindOf: (own: number, x: number, z: number, scale: number) => number): TreeLists {
   const lists = groveKinds.map((kind) => layers[kind]);
   const kinds = new Int8Array(lists.reduce((sum, { length }) => sum + length, 0) / itemSize);

@@ -7,38 +7,41 @@ import { routeSurprises } from "../../../scenery/landmarks/siting/routeSurprises
 import { tileM } from "../../../space/cells";
 import { itemSize } from "../layer/vegetationLayer";
 
-/** From two places on the road to behind the landmark. */
+/** Triangle in which no plants may hide a landmark: from two places on the road to behind the landmark. */
 export interface LandmarkView {
   xs: readonly number[];
   zs: readonly number[];
   box: Box;
-  /** Bushes and rocks hide nothing there. */
+  /** For landmarks far from the road: bushes and rocks may stay, as they hide nothing there. */
   isFar?: boolean;
 }
 
-/** Riders look out for a sight so long before they pass it. */
+/** Metres before a sight from where on riders look out for it. */
 export const aheadM = 160;
-/** What stands far from the road is in view only while it is so many times further ahead than aside. */
+/** A sight far from the road is in view only while it is this many times further ahead than aside. */
 const inView = 2;
-/** In this share of the way to it, trees hide it for a moment only. */
+/** Share of the way from the road to a far sight in which trees may stay: they hide it for a moment only. */
 const passingBy = 0.25;
-/** What keeps a place of its own shape free: half of what one sees of it, and from where. A weir lies between woods, and shows from its bridge. */
+/**
+ * Landmarks that keep no circle free but a shape of their own. `r` is half the width that one sees of them, `fromM` the
+ * metres before them from where they are seen. A weir lies between woods, and shows from its bridge.
+ */
 const wideSights: Readonly<Partial<Record<PlacedLandmark["kind"], { r: number; fromM: number }>>> = {
   fischerhafen: { r: 20, fromM: aheadM },
   wehr: { r: 14, fromM: 35 },
 };
 
-/** Where trees would hide a landmark from riders who come towards it. */
+/** Finds the triangles where trees would hide a landmark from riders who come towards it. */
 export function landmarkSightTriangles(world: WorldLayout): LandmarkView[] {
   const { route, def, scenery } = world;
   const curiosities = scenery.landmarks().filter(({ kind }) => isCuriosity(kind));
-  // Those beside the road are seen along it.
   const landmarks = routeLandmarks(def.id, world).map((landmark) => ({
     fromM: aheadM,
     ...landmark,
     ...wideSights[landmark.kind],
   }));
   const others = [...curiosities, ...routeSurprises(world)].map((sight) => ({ fromM: aheadM, ...sight }));
+  // Sights right beside the road need no view of their own: one sees them along it.
   return [...landmarks, ...others]
     .filter(({ r, lat }) => r > 0 && Math.abs(lat) >= r + 12)
     .flatMap(({ x, z, at, lat, r, fromM }) => {
@@ -71,7 +74,7 @@ export function viewOver(corners: readonly { x: number; z: number }[]): Landmark
   };
 }
 
-/** Also true on its edges. */
+/** Whether a place lies in a triangle or on its edge. */
 export function inTriangle(x: number, z: number, xs: readonly number[], zs: readonly number[]): boolean {
   const sides = [0, 1, 2].map((i) => (xs[(i + 1) % 3] - xs[i]) * (z - zs[i]) - (zs[(i + 1) % 3] - zs[i]) * (x - xs[i]));
   return sides.every((side) => side >= 0) || sides.every((side) => side <= 0);
@@ -80,7 +83,10 @@ export function inTriangle(x: number, z: number, xs: readonly number[], zs: read
 const lowKinds: readonly ScatterKind[] = ["bush", "rock"];
 const hidesLandmarks: readonly ScatterKind[] = ["broadleaf", "pine", "poplar", ...lowKinds];
 
-/** Clears the views of a world's landmarks. Surprises count once they have their places: so it looks for those at its first tile. */
+/**
+ * Returns a function that clears the views of a world's landmarks. The views are found with the first tile: before
+ * that, surprises along the route have no places.
+ */
 export function landmarkFelling(world: WorldLayout): Felling {
   let views: readonly LandmarkView[] | undefined;
   return (kind, plants, ix, iz) => {
@@ -90,7 +96,7 @@ export function landmarkFelling(world: WorldLayout): Felling {
   };
 }
 
-/** The same list when nothing stands in the way. */
+/** Takes away the plants of a tile that stand in a view. Returns the same list if there are none. */
 export function dropNearLandmarks(
   items: Float32Array,
   views: readonly LandmarkView[],

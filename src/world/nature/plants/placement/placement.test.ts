@@ -123,7 +123,7 @@ it("fills rows of vines up to a field's edge and into its corners, and keeps the
       if (roadAt(x, z) > 10.4 && plot.edge > 3.6 && plot.alongV === alongV) planted.push(x, 0, z, yaw, 1, 0.5);
     }),
   );
-  /** Square metres of striped soil beside the road from which no vine is near. */
+  /** Square metres of striped soil beside the road that have no vine near them. */
   const bareM2 = (vines: Float32Array) => {
     const places = Array.from({ length: vines.length / 6 }, (_, i) => [vines[6 * i], vines[6 * i + 2]]).filter(
       ([x, z]) => roadAt(x, z) < 34,
@@ -228,7 +228,7 @@ it("leaves poplars where somebody planted them, and no tree within a larger one"
 });
 
 it("lets reeds stand in shallow water only, on its bed, and keeps the rocks that lie elsewhere", () => {
-  // The shore lies at x = 0, and land gives reeds on both of its sides.
+  // The shore lies at x = 0, and the land's list has reeds on both sides of it.
   const bed = (x: number) => -0.1 * x;
   const reeds = Float32Array.from([-8, -4, 0, 4, 20].flatMap((x) => [x, -0.2, 3 * x, 0, 1, 0.5]));
   const { reed, rock: rocks } = furnishShores(reeds, Float32Array.from(rock(40)), bed);

@@ -4,7 +4,7 @@ import type { ThemeId, WorldLayout } from "../../../records";
 import { hash3 } from "../../../space/random";
 import { cropPlotAt } from "../../../terrain/cropLattice";
 
-/** Elsewhere what is scattered as a poplar is a cactus or a dead tree. */
+/** Whether a theme has poplars. Elsewhere, what is scattered as one is a cactus or a dead tree. */
 export const hasPoplars: Readonly<Record<ThemeId, boolean>> = {
   lake: true,
   hills: true,
@@ -21,7 +21,10 @@ const besideRiverM = 12;
 const aboveWaterM = 2.2;
 const besideWater = 0.4;
 
-/** True in rows along roads and vineyards, and here and there by water, but nowhere in high mountains. */
+/**
+ * Whether a poplar may stand at a place: in rows along roads and vineyards, and here and there by water, but nowhere in
+ * high mountains.
+ */
 export function isPoplarPlace({ def: { seed }, theme, grid, field }: WorldLayout, x: number, z: number): boolean {
   if (theme.id === "alpine") return false;
   if (rowKinds[theme.id] === "poplar" && Math.abs(grid.dRoadAt(x, z) - rowBesideM) < onLineM) return true;

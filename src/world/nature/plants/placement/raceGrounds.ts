@@ -2,12 +2,12 @@ import type { WorldLayout } from "../../../records";
 import { isAtRace } from "../../../routes/eventSpots";
 import { itemSize } from "../layer/vegetationLayer";
 
-/** From a road's middle: so far crowds, tents and grandstands take the ground. */
+/** Metres from a road's middle up to which crowds, tents and grandstands take the ground. */
 const raceM = 26;
-/** Rows end a little before the first barrier. */
+/** Metres along the road that stay free of vines before the first barrier and after the last. */
 const marginM = 4;
 
-/** Nobody lets a race's spectators stand among the vines: keeps those that grow elsewhere. */
+/** Takes away the vines where a race has its spectators. */
 export function clearRaceGrounds(items: Float32Array, world: WorldLayout): Float32Array {
   const { grid, field, route } = world;
   const isOutside = (x: number, z: number) =>

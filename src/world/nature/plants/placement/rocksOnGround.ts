@@ -5,7 +5,7 @@ import { itemSize } from "../layer/vegetationLayer";
 /** Height of the ground's node at a place of the grid with this step. */
 export type NodeAt = (x: number, z: number, step: number) => number;
 
-/** Where the drawn ground of one level of detail lies. */
+/** Height of the drawn ground at a place, in the level of detail with this step. */
 export function terrainSurfaceAt(nodeAt: NodeAt, x: number, z: number, step: number): number {
   const [x0, z0] = [Math.floor(x / step) * step, Math.floor(z / step) * step];
   const [fx, fz] = [(x - x0) / step, (z - z0) / step];
@@ -15,7 +15,7 @@ export function terrainSurfaceAt(nodeAt: NodeAt, x: number, z: number, step: num
     nodeAt(x0, z0 + step, step),
     nodeAt(x0 + step, z0 + step, step),
   ];
-  // Cut the flatter way, like the ground itself.
+  // Squares are cut into two triangles along the flatter diagonal, like those of the ground itself.
   if (Math.abs(h11 - h00) <= Math.abs(h10 - h01))
     return fx >= fz ? h00 + (h10 - h00) * fx + (h11 - h10) * fz : h00 + (h11 - h01) * fx + (h01 - h00) * fz;
   return fx + fz <= 1
@@ -23,12 +23,17 @@ export function terrainSurfaceAt(nodeAt: NodeAt, x: number, z: number, step: num
     : h11 + (h01 - h11) * (1 - fx) + (h10 - h11) * (1 - fz);
 }
 
-/** How deep rocks lie in the ground. */
+/** Least depth of a rock's foot below the lowest ground around it, in metres. */
 export const sunkM = 0.3;
-/** 30°: further up, rocks would have rolled down. */
+/**
+ * Steepest slope on which rocks lie, in metres of rise per metre (30°): from steeper ones they would have rolled down.
+ */
 const steepest = 0.58;
 
-/** Keeps the rocks that neither float nor drown at any level of the ground, and sinks them in. `radius` is that of one of scale 1. */
+/**
+ * Keeps the rocks that lie on no steep slope and neither float nor drown in any level of detail of the ground, and
+ * sinks them in. `radius` is that of a rock of scale 1.
+ */
 export function fitRocksToGround(
   items: Float32Array,
   radius: number,
@@ -52,7 +57,7 @@ export function fitRocksToGround(
     if (high - low > 0.6 * r) continue;
     let fall = 0;
     for (let k = 0; k < 12; k++) {
-      // Six places around the rock, and six below it: large ones would hang over ledges.
+      // Looks at six places around the rock and six below it, or large ones would hang over ledges.
       const away = k % 2 ? 0.5 * r : r;
       const foot = heightAt(x + Math.cos((k * Math.PI) / 6) * away, z + Math.sin((k * Math.PI) / 6) * away);
       fall = Math.max(fall, (middle - foot) / away);

@@ -13,7 +13,7 @@ import { ShoreViews } from "./shoreViews";
 import { TileGrowth } from "./tileGrowth";
 import { closeWoodEdges } from "./woodEdges";
 
-/** From the middle of any road: beyond its verge, where crowns leave room for riders. */
+/** Least distance from the middle of any road: beyond its verge, where crowns leave room for riders. */
 const leastM: Partial<Record<ScatterKind, number>> = { broadleaf: 9, pine: 9, poplar: 9, vine: 9.6, rock: 9.6 };
 
 it.each(routeCatalog.map((entry) => [entry.id, entry] as const))(

@@ -4,24 +4,32 @@ import { besideRoute } from "../../../routes/besideRoute";
 import { boxDistance } from "../../../space/cells";
 import { inTriangle, type LandmarkView, viewOver } from "./landmarkViews";
 
-/** From the road's middle: water that lies further away shows over the land, or not at all. */
+/**
+ * Greatest distance of a shore from the road's middle: water that lies further away shows over the land, or not at all.
+ */
 const farthestM = 130;
 const probeM = 10;
-/** From one window to the next, and how far each of them reaches along the road. */
+/** Metres along the road from one window to the next, and the length of each window. */
 const everyM = 110;
 const wideM = 75;
-/** Riders look ahead, so the far end of a window lies so much further along the road. */
+/** Metres by which the far end of a window lies further along the road, as riders look ahead. */
 const aheadM = 35;
 const deepM = 0.3;
 const reachM = Math.hypot(farthestM, wideM + aheadM);
 
-/** Windows from the road to lakes and the sea beside it. Between them, woods end as everywhere. */
+/**
+ * Windows in the woods, through which riders see lakes and the sea beside the road. Between them, woods end as
+ * everywhere.
+ */
 export class ShoreViews {
   readonly #windows: (readonly LandmarkView[] | undefined)[] = [];
 
   constructor(private readonly world: WorldLayout) {}
 
-  /** Tells of places in one part of the world whether they lie in a window: nobody waits for the ground of all others. */
+  /**
+   * Returns a function that tells whether a place within `box` lies in a window. Only windows near the box are worked
+   * out: nobody waits for the ground of all others.
+   */
   within(box: Box): (x: number, z: number) => boolean {
     const { route } = this.world;
     const views: LandmarkView[] = [];

@@ -2,7 +2,7 @@ import type { HeightAt } from "../../../landscape/buildSite";
 import { hash3 } from "../../../space/random";
 import { itemSize } from "../layer/vegetationLayer";
 
-/** The land gives one reed for a wide piece of shore, this far below the water's level. */
+/** How far below the water's level the land puts its reeds. It gives only one for a wide piece of shore. */
 const sunkM = 0.2;
 const stand = { count: 14, reachM: 6.5, fromM: -0.12, toM: 0.65 };
 const stones = { count: 3, reachM: 9, fromM: -0.3, toM: 0.15 };

@@ -2,27 +2,32 @@ import { roadHalfWidthM } from "../../../routes/roadProfile";
 import { hash3 } from "../../../space/random";
 import { itemSize } from "../layer/vegetationLayer";
 
-/** Between a road's edge and the nearest leaf. */
+/** Least distance between a road's edge and the nearest leaf. */
 const besideM = 0.8;
 const scaleAt = 4;
 const none = new Float32Array();
 
-/** Trees of one model stand together over so many metres, and this share of them follows the rest of their grove. */
+/**
+ * Size of groves in which trees of one model stand together, and the share of trees that take the model of their grove.
+ */
 const groveM = 90;
 const followers = 0.78;
 
-/** What the model of a layer takes: its radius at scale 1, its share among all, and a factor on its size. */
+/** What is known of a model: its radius at scale 1, its share among all, and a factor on its size. */
 export interface ModelShare {
   radius: number;
   weight: number;
-  /** The same in woods. */
+  /** Its share among all in woods; by default `weight`. */
   woodWeight?: number;
   size: number;
-  /** Place of its list in the answer, if several share one; its own without. */
+  /** Index of its list in the answer, if several models share one. By default, each has its own. */
   list?: number;
 }
 
-/** Gives each plant a model, drawn by its place. Where that one would reach onto the road, a smaller one stands, or none. Trees, which ask for woods, mostly take the same as their grove. */
+/**
+ * Gives each plant a model, drawn by its place. Where that one would reach onto the road, the smallest one stands, or
+ * none. With `isWood`, which is given for trees, most take the model of their grove.
+ */
 export function splitByModel(
   items: Float32Array,
   models: readonly ModelShare[],
@@ -41,7 +46,7 @@ export function splitByModel(
     .sort((a, b) => models[a].radius * models[a].size - models[b].radius * models[b].size);
   const listOf = models.map(({ list }, i) => list ?? i);
   const counts = Array.from({ length: Math.max(...listOf) + 1 }, () => 0);
-  // Tiles are planted in mid-ride, with hundreds of plants each: no plant makes a list or a view of its own.
+  // Tiles are planted in mid-ride, with hundreds of plants each: no arrays or views are made for single plants.
   const chosen = new Int8Array(items.length / itemSize);
   for (let i = 0; i < chosen.length; i++) {
     const at = i * itemSize;
@@ -74,10 +79,10 @@ export function splitByModel(
   return lists;
 }
 
-/** `room` is for a plant of scale 1. */
+/** Whether a model has room. `room` is the free radius for a plant of scale 1. */
 const fits = ({ radius, size }: ModelShare, room: number) => radius * size <= room;
 
-/** The same for a whole grove, whose edges are bent. */
+/** Random number that is the same for a whole grove. The edges of groves are bent. */
 const groveDraw = (x: number, z: number, seed: number) =>
   hash3(
     Math.floor((x + 28 * Math.sin(0.037 * z + seed)) / groveM),

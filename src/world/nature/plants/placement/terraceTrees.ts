@@ -4,9 +4,9 @@ import { hash3 } from "../../../space/random";
 import { terraceCorners } from "../../../terrain/cropLattice";
 import type { AtPlace } from "./groves";
 
-/** From the road: nearer to it, hedges have trees. */
+/** Least distance from the road: nearer to it, hedges have trees. */
 const fromM = 95;
-/** Where vines grow on terraces. */
+/** Slopes between which vines grow on terraces, in metres of rise per metre. */
 const [levelTo, steepTo] = [0.17, 0.9];
 const treeShare = 0.34;
 const bushShare = 0.45;

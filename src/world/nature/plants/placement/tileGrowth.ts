@@ -20,7 +20,7 @@ import { dropLoneVines, finishVineRows } from "./vineRowEnds";
 import { closeWoodEdges } from "./woodEdges";
 
 const nothing = new Float32Array();
-/** From the middle of a road. */
+/** Least distance of added bushes from the middle of a road. */
 const bushesFromM = roadHalfWidthM + 6;
 /** Where woods mix several kinds of trees. */
 const mixedWoods: Readonly<Record<ThemeId, boolean>> = {
@@ -37,16 +37,19 @@ const growsOnSoil: readonly ScatterKind[] = ["broadleaf", "pine", "poplar", "bus
 
 interface GrownTile {
   isWood: (x: number, z: number) => boolean;
-  /** All of one kind. */
+  /** Returns all plants of one kind. */
   of: (kind: ScatterKind) => Float32Array;
 }
 
-/** What grows and lies where: the world's own list, without what doesn't fit there, and with what belongs to woods and shores. */
+/**
+ * What grows and lies where: the world's own list, without what doesn't fit there, and with what belongs to woods and
+ * shores.
+ */
 export class TileGrowth {
   readonly #fell: Felling;
   readonly #shoreViews: ShoreViews;
 
-  /** `isPlain`: for machines to which each plant matters. */
+  /** `isPlain` leaves out some of what is added to the world's own plants, for machines to which each plant matters. */
   constructor(
     private readonly world: WorldLayout,
     private readonly heightAt: HeightAt,
@@ -83,7 +86,7 @@ export class TileGrowth {
       ),
       ...trees,
       ...furnishShores(scattered.reed, scattered.rock, heightAt),
-      // Parks are mown up to their trees.
+      // Woods in cities get no closed edges, as parks are mown up to their trees.
       ...(isWooded &&
         !def.city &&
         closeWoodEdges(

@@ -5,18 +5,21 @@ import { hash3 } from "../../../space/random";
 import { cropPlotAt } from "../../../terrain/cropLattice";
 import { itemSize } from "../layer/vegetationLayer";
 
-/** From a field's border and from a road's middle to the last leaves: a tractor turns there. */
+/** Metres from a field's border and from a road's middle to the last leaves: a tractor turns there. */
 const [headlandM, roadsideM] = [2.8, 10];
 const stepM = 0.5;
-/** Less than this, and nobody would plant a vine there. */
+/** Shortest gap in a row that gets another vine. */
 const leastGapM = 0.8;
 const leastRowM = 2.2;
-/** Further from other vines, something else has the place. */
+/** Metres within which another vine must stand for one to be added: without any, something else has taken the place. */
 const besideM = 9;
-/** Further from the road, nobody sees how a row ends. */
+/** Distance from the road up to which rows are finished: further away, nobody sees how they end. */
 const seenM = 70;
 
-/** Rows are planted in pieces of equal length, and fields end where they like: up to a field's edge, and into its corners, others fill what is left of each row. Striped soil would lie bare there. */
+/**
+ * Fills rows of vines up to a field's edge and into its corners. Rows are planted in pieces of equal length, which
+ * don't end where the field does, and would leave striped soil bare there.
+ */
 export function finishVineRows(
   items: Float32Array,
   { theme: { fields }, def: { seed }, grid }: WorldLayout,
@@ -44,13 +47,13 @@ export function finishVineRows(
       return here.edge > headlandM && isOfRow(here, place) && grid.dRoadAt(atX, atZ) > roadsideM;
     };
     const inside = [0, -half, half].find(isFree);
-    // Where it goes on to both sides, the row only runs along the field's edge.
+    // A row that goes on to both sides has no end here: it only runs along the field's edge.
     if (inside === undefined || (isFree(-half - stepM) && isFree(half + stepM))) return;
     let [from, to] = [inside, inside];
     while (from > -half - along && isFree(from - stepM)) from -= stepM;
     while (to < half + along && isFree(to + stepM)) to += stepM;
     const isShort = to - from < along;
-    // Another piece of the row may be nearer to its middle.
+    // A short remainder is filled only from the planting place nearest to its middle, which may be another one.
     if (isShort && (to - from < leastRowM || Math.abs(from + to) > along)) return;
     const at = isShort ? (from + to) / 2 : -from > to ? to - half : from + half;
     if (!isShort && Math.abs(at) > along - leastGapM) return;
@@ -73,12 +76,15 @@ export function finishVineRows(
   return all;
 }
 
-/** Fewer would be a lone block of leaves. */
+/** Fewest vines that may stand together: fewer would be a lone block of leaves. */
 const leastVines = 5;
-/** To the next one in a row, and in the next row. */
+/** Greatest distance between neighbours, in one row or from one row to the next. */
 const nextM = 4.6;
 
-/** Takes away what is left of a field where woods, houses or the road have all the rest. What goes on in the next tile stays. */
+/**
+ * Takes away the few vines that are left where woods, houses or the road have the rest of a field. Those that may go on
+ * in the next tile stay.
+ */
 export function dropLoneVines(items: Float32Array, { minX, maxX, minZ, maxZ }: Box): Float32Array {
   const isKnown = new Uint8Array(items.length / itemSize);
   const isKept = (at: number) => {
@@ -87,7 +93,7 @@ export function dropLoneVines(items: Float32Array, { minX, maxX, minZ, maxZ }: B
     for (const own of group) {
       const [x, z] = [items[own], items[own + 2]];
       if (Math.min(x - minX, maxX - x, z - minZ, maxZ - z) < nextM) return true;
-      // Those beside it are mostly near it in the list, too.
+      // Searches the list from the vine outwards, as its neighbours mostly stand near it there, too.
       for (let away = itemSize; away < items.length; away += itemSize) {
         for (let other = own - away; other <= own + away; other += 2 * away) {
           if (

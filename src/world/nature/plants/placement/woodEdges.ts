@@ -8,28 +8,41 @@ import { woodsAt } from "../../../terrain/woods";
 import { itemSize } from "../layer/vegetationLayer";
 import type { AtPlace, TreeLists } from "./groves";
 
-/** As far into a wood, in parts of what `woodsAt` gives. */
+/** How far the edge of a wood reaches into it, in units of what `woodsAt` returns. */
 const edge = 0.075;
 const clearM = roadHalfWidthM + 6;
-/** A road through a wood has edges of its own. */
+/** Distance from a road up to which trees in a wood count as its edge: a road through a wood has edges of its own. */
 const besideRoadM = 26;
 const reachM = 4.5;
-/** Between a wood's first trunks and the grass of the verge, bushes and young growth cover the floor. */
+/**
+ * How far bushes and young trees reach from a tree beside a road: they cover the floor between a wood's first trunks
+ * and the grass of the verge.
+ */
 const toRoadM = 8;
-/** Thickets at the feet of a tree at the edge of a wood, and the bushes in each: a high one, and low ones that lean against it. */
+/**
+ * Thickets at the feet of a tree at the edge of a wood, and the bushes in each: a high one, and low ones that lean
+ * against it.
+ */
 const thickets = 2;
 const inThicket = 3;
 const besideM = 0.9;
-/** At the feet of a tree outside of woods, and how often each of them is there. */
+/** Greatest number of bushes at the feet of a tree outside of woods, and the chance that each of them is there. */
 const mostInOpen = 2;
 const openShare = 0.4;
-/** So many trees at a road's edge of the wood have a young one before them, so high against it. */
+/**
+ * Share of trees at a wood's edge along a road that have a young tree beside them, and the young tree's least and
+ * greatest size as a share of theirs.
+ */
 const youngShare = 0.55;
 const youngSize = [0.2, 0.42] as const;
 
 type Land = Pick<WorldLayout, "def" | "grid" | "field" | "scenery">;
 
-/** Woods end in a closed edge of uneven bushes and young trees, not in bare trunks on a lawn: they stand at the feet of the outermost trees, and some below those in the open. Where there `isView`, riders look out between the trunks. */
+/**
+ * Adds uneven bushes and young trees at the feet of a wood's outermost trees, so that it ends in a closed edge and not
+ * in bare trunks on a lawn, and some bushes below trees in the open. Nothing is added where `isView`: riders look out
+ * between the trunks there.
+ */
 export function closeWoodEdges(
   trees: TreeLists,
   bushes: Float32Array,
@@ -39,7 +52,7 @@ export function closeWoodEdges(
   isView: AtPlace = () => false,
 ): TreeLists & { bush: Float32Array } {
   const added: number[] = [];
-  // Trees also stand in gardens, close to houses.
+  // Keeps bushes out of houses: trees also stand in gardens, close to them.
   const taken = new OccupancyCells(scenery.takenIn(expandBox(box, toRoadM)));
   const from = 1 - rules.forestCover;
   const put = (to: number[], x: number, z: number, yaw: number, scale: number, pick: number): boolean => {
@@ -98,7 +111,7 @@ export function closeWoodEdges(
   return { ...grown, bush: joined(bushes, added) };
 }
 
-/** Tiles are planted in mid-ride: spreading both into one list takes several times as long. */
+/** Joins two lists. Tiles are planted in mid-ride, and spreading both into a new one takes several times as long. */
 function joined(items: Float32Array, added: readonly number[]): Float32Array {
   if (added.length === 0) return items;
   const all = new Float32Array(items.length + added.length);

@@ -1,5 +1,5 @@
-// The plants of one kind in all their forms: ?theme=lake&kind=broadleaf&graphics=high. Where one form follows another, both are shown as large as a rider
-// sees them there, and enlarged.
+// Shows the plants of one kind in all their forms: ?theme=lake&kind=broadleaf&graphics=high. Where one form follows
+// another, both are shown as large as a rider sees them there, and enlarged.
 import { Group, InstancedMesh, type Material, Matrix4, Mesh, WebGLRenderer } from "three";
 import { whole } from "../../../../core/steps";
 import { preloadModels } from "../../../files/models/worldModels";
@@ -42,7 +42,7 @@ function add<K extends keyof HTMLElementTagNameMap>(
   return element;
 }
 
-/** One plant of a stage, fully there, in a frame that is the same for all stages. */
+/** One plant of a stage without any fading, in a frame that is the same for all stages. */
 function single({ stages, palette }: VegetationLayer, stage: number): Group {
   const { geo, mesh, fade, mode } = stages[stage];
   fade.set(-2, -1, 1e8, 1e9);

@@ -4,7 +4,9 @@ import { plantForms, plantMaterials } from "../plantKinds";
 
 const materials = plantMaterials({ uTime: { value: 0 } });
 
-/** Every plant and rock of a theme, one kind in each picture. "plain" shows what stands there when no model has arrived. */
+/**
+ * Every plant and rock of a theme, one kind in each picture. "plain" shows what stands there when no model has arrived.
+ */
 export default themeIds.flatMap((theme) => {
   const { scatter, fields } = themePresets[theme];
   const hasVines = scatter.crops > 0 && fields?.crops.some(({ kind }) => kind === "vines");

@@ -3,18 +3,24 @@ import { thinningHash } from "../layer/thinning";
 import { type Corner, type Form, meanColour, middleOf, sunkShare } from "./farForm";
 import { firstLightSprayMark, firstSnowMark } from "./sprays";
 
-/** Rings of the crown's skin: how far up each looks from the crown's middle, in radians. A wood has ten thousand trees beyond 150 m, so each triangle counts. */
+/**
+ * Rings of corners around a far crown: the angle of each above the crown's middle, in radians. A wood has ten thousand
+ * trees beyond 150 m, so each triangle counts.
+ */
 const fullRings = [-0.8, -0.05, 0.72];
 export const bareRings = [-0.45, 0.45];
-/** Of each ring. */
+/** Corners of each ring. */
 const corners = 5;
 /** `aLeaf` of far crowns. The lower it is, the more of the sky is seen through them: see `leafPatterned`. */
 export const crownMarks = { bare: 0.55, rimed: 0.74, open: 0.9, closed: 1 };
-/** Radius against height: poplars and cypresses are closed. */
+/** Crowns whose radius is a smaller share of their height are closed, such as those of poplars and cypresses. */
 const slender = 0.17;
 const boughs = 6;
 const fronds = 13;
-/** How high the middle and the end of one are, and of the two beside it: a fountain, not an umbrella. */
+/**
+ * Heights of the middle and the end of three neighbouring fronds, as shares of the crown's. They differ so that a palm
+ * looks like a fountain, not like an umbrella.
+ */
 const arches = [
   [1, 0.62],
   [0.88, 0.1],
@@ -24,16 +30,19 @@ const arches = [
 /** A corner of a tree's leaves. */
 export interface Sample {
   at: Vector3;
-  /** Candles and apples have many corners, but in the distance nobody sees them. */
+  /**
+   * Whether it belongs to something small, such as an apple or a chestnut's blossom. Those have many corners, but in
+   * the distance nobody sees them.
+   */
   isSmall: boolean;
   color: readonly number[];
   leaf: number;
   isSnow: boolean;
-  /** How it is lit; twigs are lit by their place in the crown. */
+  /** Direction by which it is lit. Twigs have none: they are lit by their place in the crown. */
   normal?: Vector3;
 }
 
-/** What a crown is like at any height and to any side. */
+/** Measures a crown. `corner` tells its outline and its colour at any height and to any side. */
 function crownOf(crown: readonly Sample[], skin = 0.86) {
   const [low, high] = [Math.min(...crown.map(({ at }) => at.y)), Math.max(...crown.map(({ at }) => at.y))];
   const middle = middleOf(crown.map(({ at }) => at));
@@ -49,7 +58,7 @@ function crownOf(crown: readonly Sample[], skin = 0.86) {
     const seen = near.length > 0 ? near : level.length > 0 ? level : around;
     const out = turn === undefined ? 0 : skinOf(seen, skin);
     const mean = (of: (sample: Sample) => number) => seen.reduce((sum, sample) => sum + of(sample), 0) / seen.length;
-    // Partly from one place, or snow and shade would mix into one grey.
+    // A single place gives part of the colour: the mean alone would mix snow and shade into one grey.
     const own = seen[Math.floor(seen.length * 0.6)];
     return {
       at: new Vector3(middle.x + Math.cos(turn ?? 0) * out, y, middle.z + Math.sin(turn ?? 0) * out),
@@ -63,7 +72,10 @@ function crownOf(crown: readonly Sample[], skin = 0.86) {
   return { low, heightM, middle, corner };
 }
 
-/** Nothing else has its leaves only at the top of a tall trunk without limbs: umbrella pines have theirs as high. */
+/**
+ * Whether a tree is a palm: nothing else has its leaves only at the top of a tall trunk without limbs. Umbrella pines
+ * have theirs as high, but on limbs.
+ */
 export function isPalm(crown: readonly Sample[], wood: readonly Vector3[]): boolean {
   const { low, heightM } = crownOf(crown);
   const limbs = wood.filter(({ y }) => y > low);
@@ -72,7 +84,7 @@ export function isPalm(crown: readonly Sample[], wood: readonly Vector3[]): bool
   );
 }
 
-/** Gives the place where the trunk ends in them. */
+/** Adds the fronds of a palm. Returns the place where the trunk ends in them. */
 export function addFronds(form: Form, crown: readonly Sample[]): Vector3 {
   const { low, heightM, middle, corner } = crownOf(crown, 0.95);
   const hub = middle.setY(low + 0.85 * heightM);
@@ -80,7 +92,7 @@ export function addFronds(form: Form, crown: readonly Sample[]): Vector3 {
     const turn = (i / fronds) * 2 * Math.PI;
     const out = new Vector3(Math.cos(turn), 0, Math.sin(turn));
     const { color } = corner(0.6, turn);
-    // Marked as sprays, they are feathered.
+    // Fronds are marked as sprays, so that they look feathered.
     const frond = (away: number, up: number, aside: number, mark: number): Corner => ({
       at: hub
         .clone()
@@ -94,14 +106,14 @@ export function addFronds(form: Form, crown: readonly Sample[]): Vector3 {
     const reach = corner(0.5, turn).at.setY(hub.y).distanceTo(hub) / heightM;
     const [middle, end] = arches[i % arches.length];
     const [left, right] = [frond(0.45 * reach, middle, -0.15, 1), frond(0.45 * reach, middle - 0.1, 0.15, 2)];
-    // Wound to be lit as seen from the ground.
+    // The front of each triangle looks up.
     form.add(frond(0, 0.85, 0, 0), right, left);
     form.add(frond(reach, end, 0, 0), left, right);
   }
   return hub;
 }
 
-/** Wide at its foot and narrow at its top. */
+/** Whether a crown is wide at its foot and narrow at its top. */
 export function isCone(crown: readonly Sample[]): boolean {
   const { corner, middle } = crownOf(crown);
   const radiusAt = (share: number) =>
@@ -116,7 +128,10 @@ export function isCone(crown: readonly Sample[]): boolean {
   return radiusAt(0.82) < 0.55 * radiusAt(0.15);
 }
 
-/** Gives the place where the trunk ends in it. */
+/**
+ * Adds the crown of a spruce or fir: skirts of boughs, one above the other. Returns the place where the trunk ends in
+ * it.
+ */
 export function addSkirts(form: Form, all: readonly Sample[], count: number): Vector3 {
   // Needles and snow each keep their colour: mixed, they would be a grey cone.
   const crown = all.filter(({ isSnow }) => !isSnow);
@@ -139,7 +154,7 @@ export function addSkirts(form: Form, all: readonly Sample[], count: number): Ve
       bough.normal.set(Math.cos(turn), 0.45, Math.sin(turn)).normalize();
       return bough;
     });
-    // Dark below the next one.
+    // Each skirt but the highest is dark at its top, below the next one.
     const shade = skirt === count - 1 ? 1 : 0.6;
     rim.forEach((here, i) => {
       const next = rim[(i + 1) % boughs];
@@ -150,7 +165,7 @@ export function addSkirts(form: Form, all: readonly Sample[], count: number): Ve
   return middle.setY(low + 0.4 * heightM);
 }
 
-/** A cushion that hangs over the end of a bough. */
+/** Adds a cushion of snow that hangs over the end of a bough. */
 function addSnow(form: Form, color: readonly number[], tip: Vector3, bough: Corner, next: Corner): void {
   const { x, z } = bough.normal;
   const normal = new Vector3(0.6 * x, 0.8, 0.6 * z).normalize();
@@ -172,15 +187,15 @@ function addSnow(form: Form, color: readonly number[], tip: Vector3, bough: Corn
 }
 
 export interface CrownLook {
-  /** How light it is against its leaves. */
+  /** Brightness of the crown against that of its leaves. */
   light: number;
-  /** One of `crownMarks`; by itself that of a summer's tree. */
+  /** One of `crownMarks`. If missing, it is that of a tree in summer. */
   leaf?: number;
   /** See `fullRings`. */
   rings?: readonly number[];
 }
 
-/** Gives the place where the trunk ends in it. */
+/** Wraps a crown in as few triangles as can be. Returns the place where the trunk ends in it. */
 export function addCrown(
   form: Form,
   crown: readonly Sample[],
@@ -199,7 +214,8 @@ export function addCrown(
     ) / 4;
   const stretch = new Vector3(wideM, 0.5 * heightM, wideM);
   const leaf = mark ?? (wideM < slender * heightM ? crownMarks.closed : crownMarks.open);
-  // As seen from the middle of a ball: an egg, a column and a broad crown are wrapped alike.
+  // Leaves as seen from the crown's middle, after the crown was squeezed into a ball: so an egg, a column and a broad
+  // crown are wrapped alike.
   const around = crown.map((sample) => {
     const at = sample.at.clone().sub(centre).divide(stretch);
     return { heading: at.clone().normalize(), outM: at.length(), normal: sample.normal };
@@ -208,7 +224,7 @@ export function addCrown(
     const heading = new Vector3(Math.cos(turn) * Math.cos(up), Math.sin(up), Math.sin(turn) * Math.cos(up));
     const own = around.filter((sample) => sample.heading.dot(heading) > 0.8);
     const out = own.length > 0 ? skinOf(own, 0.94) : 1;
-    // Dents, for an outline that isn't ruled.
+    // Dents make the outline uneven.
     const dent = 1.08 - 0.2 * thinningHash(7.3 * turn + centre.x, 3.1 * up + centre.y);
     const at = heading
       .clone()
@@ -217,7 +233,8 @@ export function addCrown(
       .add(centre);
     const share = (at.y - low) / heightM;
     const seen = samples(share, turn);
-    // Leaves of a column look up at its top as those of a ball do, which its skin doesn't: it would turn darker with the distance.
+    // Takes the normals of the leaves. At the top of a column they look up as those of a ball do, but the wrapped
+    // surface doesn't: lit by that, a tree would turn darker with the distance.
     const normal = own.reduce((sum, leaf) => (leaf.normal ? sum.add(leaf.normal) : sum), new Vector3());
     if (normal.dot(heading) <= 0.3 * own.length) normal.copy(heading).divide(stretch);
     return { at, normal: normal.normalize(), leaf, color: seen.color.map((value) => value * (light - 0.05 * share)) };
@@ -226,7 +243,7 @@ export function addCrown(
     Array.from({ length: corners }, (_, i) => corner(up, ((i + ring / 2) / corners) * 2 * Math.PI)),
   );
   const ends = [-Math.PI / 2, Math.PI / 2].map((up) => corner(up, 0));
-  // Each triangle has an end of its own, turned its way: one that looks up would be lit as a lid.
+  // Each triangle has a copy of the end whose normal is turned towards it: one that looks up would be lit as a lid.
   const endBeside = (end: Corner, { normal }: Corner): Corner => ({
     ...end,
     normal: end.normal.clone().multiplyScalar(0.7).add(normal).normalize(),
@@ -245,7 +262,10 @@ export function addCrown(
   return middle.setY(low + 0.4 * heightM);
 }
 
-/** Single leaves stand out further, and would make a balloon of the crown. */
+/**
+ * Distance from the middle within which this share of the leaves lies. Single leaves stand out further, and would make
+ * a balloon of the crown.
+ */
 function skinOf(samples: readonly { outM: number }[], share: number): number {
   const outwards = samples.map(({ outM }) => outM).sort((a, b) => a - b);
   return outwards[Math.floor(share * (outwards.length - 1))];

@@ -2,7 +2,7 @@ import { type BufferGeometry, Vector3 } from "three";
 import { surfaceKinds } from "../../../files/models/surfaceKinds";
 import { addTrunk, barkOf, type Corner, Form, meanColour, middleOf } from "./farForm";
 
-/** Of a tree with its leaves at the ends of bare limbs. */
+/** Greatest number of balls of leaves in a far tree, each at the end of a bare limb. */
 const tufts = 7;
 
 /** A Joshua tree and its like: a ball of leaves at the end of each limb, and the sky between them. */
@@ -32,7 +32,7 @@ interface Tuft {
   color: readonly number[];
 }
 
-/** In so many groups of neighbours. */
+/** Divides leaves into at most `most` groups of neighbours. */
 function gathered(all: readonly Tuft[], most: number): Tuft[][] {
   const middles = [all[0].at.clone()];
   const nearest = (at: Vector3) =>

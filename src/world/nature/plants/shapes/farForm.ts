@@ -3,7 +3,10 @@ import { surfaceKinds } from "../../../files/models/surfaceKinds";
 import { plantGeometry } from "./plantParts";
 
 const trunkSides = 3;
-/** Share of its height that a tree reaches into the ground: far ground is coarse, and on slopes it would hang in the air. */
+/**
+ * Share of its height that a far tree reaches into the ground. Ground is coarse in the distance, and on slopes the tree
+ * would otherwise hang in the air.
+ */
 export const sunkShare = 0.08;
 
 export const middleOf = (places: readonly Vector3[]): Vector3 =>
@@ -41,7 +44,7 @@ export class Form {
   }
 }
 
-/** The mean of all bark. */
+/** Mean colour of all bark. */
 export function barkOf({ attributes: { color, aSurf } }: BufferGeometry): readonly number[] {
   const sum = [0, 0, 0];
   let count = 0;
@@ -55,15 +58,18 @@ export function barkOf({ attributes: { color, aSurf } }: BufferGeometry): readon
   return sum.map((value) => value / Math.max(1, count));
 }
 
-/** A trunk stands in its crown's shade, which no shadow map draws so far away: pale, it would be lost before the sky, and the crown would hover. */
+/**
+ * Factor on the colour of a trunk, which stands in its crown's shade. No shadow map draws that so far away: pale, the
+ * trunk would be lost before the sky, and the crown would hover.
+ */
 const belowCrown = 0.55;
 
-/** From the ground to `end`, where it is so thin against its foot. */
+/** Adds a trunk from the ground to `end`. `thin` is its radius there as a share of that at its foot. */
 export function addTrunk(form: Form, wood: readonly Vector3[], end: Vector3, like: BufferGeometry, thin = 0.3): void {
   const foot = wood.filter(({ y }) => y < 0.12 * end.y);
   if (foot.length === 0) return;
   const middle = middleOf(foot).setY(-sunkShare * end.y);
-  // Above its thick foot.
+  // A little less than at its foot, where the trunk is thickest.
   const radiusM =
     (0.95 * foot.reduce((sum, at) => sum + Math.hypot(at.x - middle.x, at.z - middle.z), 0)) / foot.length;
   const bark = barkOf(like).map((value) => value * belowCrown);

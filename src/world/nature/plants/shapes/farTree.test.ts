@@ -6,7 +6,7 @@ import { farTreeGeometry } from "./farTree";
 import { firstLightSprayMark } from "./sprays";
 import { broadleafGeometry, pineGeometry, poplarGeometry } from "./trees";
 
-/** As models come: with bark on what isn't a leaf. */
+/** Gives a tree the surfaces that loaded models have, with bark on what isn't a leaf. */
 function model(tree: BufferGeometry, { isBare = false } = {}): BufferGeometry {
   const { aLeaf } = tree.attributes;
   if (isBare) (aLeaf.array as Float32Array).fill(0);
@@ -60,7 +60,7 @@ it.each([
 ])("$name lets the sky through in winter, within 40 triangles", ({ isBare }) => {
   const { position, aLeaf } = farTreeGeometry(model(broadleafGeometry(true, 11), { isBare }), true, true).attributes;
   expect(position.count / 3).toBeLessThanOrEqual(40);
-  // Between the marks of wood and of leaves.
+  // Marks of twigs lie between those of wood and of leaves.
   const haze = Array.from(aLeaf.array).filter((leaf) => leaf > 0.5 && leaf < 0.8);
   expect(haze.length).toBeGreaterThan(position.count / 3);
 });

@@ -4,17 +4,24 @@ import { addCrown, addFronds, addSkirts, bareRings, crownMarks, isCone, isPalm, 
 import { addTrunk, type Corner, Form } from "./farForm";
 import { firstSnowMark } from "./sprays";
 
-/** Spruces and firs are skirts of boughs, one above the other. */
+/** Number of skirts of boughs, one above the other, that a spruce or fir has: alone, and in a group. */
 const skirts = { alone: 5, inGroup: 2 };
-/** Of a bare tree: dead ones are nothing else, the others have a haze of twigs around them. */
+/** Number of limbs of a bare tree. Dead ones have nothing else, living ones also a haze of twigs around them. */
 const limbs = { dead: 24, living: 12 };
 /** With a smaller share of leaves a tree is bare. */
 const leastLeaves = 0.1;
 
-/** How light a closed skin is against the leaves in its place. Twigs shade each other, but only where there are shadows. */
+/**
+ * Brightness of a wrapped crown against the leaves in its place. Twigs shade each other, but only where there are
+ * shadows.
+ */
 const skinLight = { shaded: 0.9, unshaded: 1.02 };
 
-/** A tree's crown, wrapped in as few triangles as can be: with its outline and its colours nobody sees the change. A bare tree keeps its trunk and some limbs. `isWintry`: rimed leaves and living twigs let the sky through. */
+/**
+ * Makes the far form of a tree: its crown, wrapped in as few triangles as can be. It keeps its outline and its colours,
+ * so that nobody sees the change. A bare tree keeps its trunk and some limbs. `isWintry`: rimed leaves and living twigs
+ * let the sky through.
+ */
 export function farTreeGeometry(like: BufferGeometry, hasShadows = true, isWintry = false): BufferGeometry {
   const { position, normal, color, aLeaf, aSurf, aWind } = like.attributes;
   const isWood = (i: number) => aSurf.getX(i) === surfaceKinds.rinde || aSurf.getX(i) === surfaceKinds.holz;
@@ -27,7 +34,7 @@ export function farTreeGeometry(like: BufferGeometry, hasShadows = true, isWintr
     Math.max(1, sizes.filter((_, i) => !isWood(3 * i)).length);
   for (let i = 0; i < position.count; i++) {
     const at = new Vector3().fromBufferAttribute(position, i);
-    // Marks of sprays are higher, and those of snow highest.
+    // `aLeaf` is higher than 1 for sprays, and highest for snow.
     const isSnow = aLeaf.getX(i) >= firstSnowMark;
     const leaf = isSnow ? 0 : Math.min(1, aLeaf.getX(i));
     leaves += leaf;
@@ -47,7 +54,8 @@ export function farTreeGeometry(like: BufferGeometry, hasShadows = true, isWintr
   if (leaves < leastLeaves * position.count) {
     const stems = wood.length > 0 ? wood : crown.map(({ at }) => at);
     const top = stems.reduce((highest, at) => (at.y > highest.y ? at : highest));
-    // Twigs carry its outline: with a trunk up to its top, a wood would be stakes. A dead spruce is one.
+    // The trunk ends below the top, as twigs carry the outline: with trunks up to their tops, a wood would be stakes.
+    // Only a dead spruce is one.
     const isStake = stems.every(({ x, z }) => Math.hypot(x, z) < 0.3 * top.y);
     addTrunk(form, stems, top.clone().multiplyScalar(isStake ? 0.95 : 0.62), like, 0.1);
     addLimbs(form, like.attributes, top, isWintry ? limbs.living : limbs.dead);
@@ -115,7 +123,7 @@ function separateFeet(wood: readonly Vector3[], heightM: number): Vector3[] {
   return feet;
 }
 
-/** All that isn't trunk. */
+/** Returns all corners of a bare tree that lie high enough to be twigs. */
 function twigsOf({ position, color }: BufferGeometry["attributes"], topM: number): Sample[] {
   return Array.from({ length: position.count }, (_, i): Sample => ({
     at: new Vector3().fromBufferAttribute(position, i),
@@ -126,7 +134,7 @@ function twigsOf({ position, color }: BufferGeometry["attributes"], topM: number
   })).filter(({ at }) => at.y > 0.4 * topM);
 }
 
-/** From the trunk to what stands out furthest on each side. */
+/** Adds limbs, from the trunk to what stands out furthest on each side. */
 function addLimbs(form: Form, { position, color }: BufferGeometry["attributes"], top: Vector3, limbs: number): void {
   const all = Array.from({ length: position.count }, (_, i) => ({
     at: new Vector3().fromBufferAttribute(position, i),

@@ -7,30 +7,33 @@ export interface TuftCorner {
   normal: Triple;
   colour: LinearColour;
   wind: number;
-  /** On the head of a flower; see `flowerMark`. */
+  /** `aLeaf` on the head of a flower: see `flowerMark`. */
   mark?: number;
 }
 
-/** `aLeaf` at the first corner of a flower's head, with the two others after it: one triangle, in which `flowerChunk` draws the petals. */
+/**
+ * `aLeaf` at the first corner of a flower's head; the two other corners have the next two numbers. A head is one
+ * triangle, in which `flowerChunk` draws the petals.
+ */
 export const [flowerMark, daisyMark] = [2, 5];
 
 export interface FlowerOptions {
-  /** Of flowers in one colour. */
+  /** Number of groups, each with flowers in one colour. */
   groups: number;
   petals: readonly number[];
-  /** How far the flowers of a group reach. */
+  /** Metres that the flowers of a group reach from its middle. */
   bloom: number;
   heightM: number;
   stalk: LinearColour;
   leaf: LinearColour;
-  /** Near the rider. */
+  /** Whether it is the form for near the rider. */
   isFine: boolean;
 }
 
-/** The simpler form leaves out the last one, and all stalks but the first. */
+/** Flowers in a group. The simpler form leaves out the last one, and all stalks but the first. */
 const headsInGroup = 3;
 const up: Triple = [0, 1, 0];
-/** What petals have of the shade and the sky around them: pure colours would be cut paper. */
+/** Colour that is mixed into petals, for the shade and the sky around them: pure colours would look like cut paper. */
 const dull: LinearColour = [0.18, 0.32, 0.2];
 
 /** Flowers of all heights in a loose patch. The simpler form has them in the same places. */
@@ -56,12 +59,13 @@ export function flowerCorners(
       const [x, z] = [x0 + ahead[0] * away, z0 + ahead[1] * away];
       const top = highest * (k === 0 ? 1 : 0.55 + 0.4 * random());
       const radius = 0.3 * bloom * (0.75 + 0.5 * random()) * (isDaisy ? 1.2 : 1) * (isFine ? 1 : 1.25);
-      // Each looks another way, and shows more than its edge to somebody far off.
+      // Each flower is tilted another way, but always shows more than its edge to somebody far off.
       const tilt = 0.35 + 0.75 * random();
       const colour = scaleColour(mixColours(petal, dull, 0.25), 0.8 + 0.2 * random());
       if (!isFine && k === headsInGroup - 1) continue;
       if (isFine || k === 0) {
-        // Without its stalk, a flower would hang in the air. Its foot stands among leaves, so it may be the thin end, or be a leaf.
+        // Adds a stalk, or the flower would hang in the air. It is one triangle, thin at its foot among the leaves;
+        // that of the second flower is broad there, like a leaf.
         const [broadY, halfM] = k === 1 ? [0, 0.014] : [top, isFine ? 0.004 : 0.009];
         for (const [y, out] of [
           [top - broadY, 0],
@@ -70,7 +74,7 @@ export function flowerCorners(
         ])
           push(y > 0 ? leaf : stalk, y, x + aside[0] * out, y, z + aside[1] * out);
       }
-      // Petals reach half as far as the corners around them.
+      // Petals reach half as far as the corners of their triangle.
       [Math.PI / 2, (Math.PI * 7) / 6, -Math.PI / 6].forEach((angle, corner) => {
         const [across, high] = [2 * radius * Math.cos(angle), 2 * radius * Math.sin(angle)];
         const level = high * Math.cos(tilt);

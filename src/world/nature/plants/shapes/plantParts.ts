@@ -3,7 +3,10 @@ import { linearColour } from "../../../../core/colour";
 import { seededRandom } from "../../../space/random";
 
 export const trunkColour = 0x6b5038;
-/** Foliage is grey before the tint of its instance: that is how it is told from wood. */
+/**
+ * White, for parts that take the tint of their instance. `mergePlantParts` takes every colour without hue for such a
+ * part.
+ */
 export const foliage = 0xffffff;
 
 /** A piece of a plant or rock. */
@@ -12,7 +15,7 @@ export interface PlantPart {
   color: number;
   /** Darker towards its foot. */
   ao?: boolean;
-  /** Its normals turn away from here, so that a crown is lit like one round mass. */
+  /** Place from which its normals turn away, so that a crown is lit like one round mass. */
   soft?: Vector3;
 }
 
@@ -20,8 +23,8 @@ const place = new Vector3();
 const normal = new Vector3();
 
 /**
- * One geometry out of all parts, which it uses up. Besides colours it has what the plants' materials read: `aWind`, the metres above `windBase`, by which a
- * vertex sways, and `aLeaf`, 1 for what takes the tint of its instance.
+ * One geometry out of all parts, which it uses up. Besides colours it has what the plants' materials read: `aWind`, the
+ * metres above `windBase`, by which a vertex sways, and `aLeaf`, 1 for what takes the tint of its instance.
  */
 export function mergePlantParts(parts: readonly PlantPart[], windBase = 1.2): BufferGeometry {
   const pieces = parts.map(({ g, ...how }) => ({ g: g.index ? g.toNonIndexed() : g.clone(), ...how }));
@@ -56,7 +59,7 @@ export function mergePlantParts(parts: readonly PlantPart[], windBase = 1.2): Bu
   return plantGeometry(positions, normals, colors, wind, leaf);
 }
 
-/** Triangles without an index, three numbers for each vertex and one of wind and foliage. */
+/** Triangles without an index: three numbers for each vertex, and one each for wind and foliage. */
 export function plantGeometry(
   positions: Float32Array,
   normals: Float32Array,

@@ -4,13 +4,16 @@ import { valueNoise } from "../../../space/valueNoise";
 import { foliage, jitteredBlob, mergePlantParts, moveVertices } from "./plantParts";
 import { softStone } from "./softStone";
 
-/** Higher than any rock: the wind leaves it alone. */
+/** Height above which wind sways a geometry: higher than any rock. */
 const noWind = 99;
 
-/** Radians between two faces of broken stone from which on their edge stays. */
+/** Angle in radians between two faces of broken stone from which on the edge between them stays sharp. */
 export const bluntEdge = 0.65;
 
-/** With broken faces, or it would be a molehill from afar. Like foliage it takes the tint of its instance. */
+/**
+ * Makes a rock. It has broken faces, or it would look like a molehill from afar. Like foliage it takes the tint of its
+ * instance.
+ */
 export function rockGeometry(isDetailed: boolean, seed: number): BufferGeometry {
   return softStone(
     mergePlantParts([{ g: brokenPiece(1, isDetailed ? 2 : 1, [1.3, 1, 1], seed), color: foliage, ao: true }], noWind),
@@ -18,7 +21,10 @@ export function rockGeometry(isDetailed: boolean, seed: number): BufferGeometry 
   );
 }
 
-/** Lies half sunk in the grass, mottled. Frost has broken faces off it: round all over, it would be a potato. */
+/**
+ * A mottled stone that lies half sunk in the grass. Frost has broken faces off it: round all over, it would look like a
+ * potato.
+ */
 export function stoneGeometry(seed: number, color: number, detail = 2): BufferGeometry {
   const random = seededRandom(seed);
   const faces = Array.from({ length: 7 }, (_, i) => {
@@ -27,7 +33,7 @@ export function stoneGeometry(seed: number, color: number, detail = 2): BufferGe
   });
   const stone = moveVertices(jitteredBlob(0.27, detail, seed, [1.15, 0.85, 0.95], 0.04), (at) => {
     for (const { away, way } of faces) at.addScaledVector(way, -0.92 * Math.max(0, at.dot(way) - away));
-    // Widest below the ground.
+    // The stone is widest just below the ground.
     at.y = at.y < 0 ? 0.25 * at.y - 0.03 : at.y - 0.03;
   });
   return softStone(mottled(mergePlantParts([{ g: stone, color, ao: true }], noWind), seed));
@@ -52,7 +58,10 @@ const brokenForms = [
   { scale: [1.15, 0.82, 1.2], x: 0.12, z: -0.45, share: 0.34 },
 ] as const;
 
-/** Broken off a wall or by frost, with blunt edges by now. It is half sunk, and the ground has drifted against its foot. Three seeds in a row give three forms. */
+/**
+ * A stone that was broken off a wall or by frost, with blunt edges by now. It is half sunk, and the ground has drifted
+ * against its foot. Three seeds in a row give three forms.
+ */
 export function brokenStoneGeometry(seed: number, color: number, detail = 2): BufferGeometry {
   const { scale, x, z, share } = brokenForms[seed % brokenForms.length];
   const radiusM = 0.29;

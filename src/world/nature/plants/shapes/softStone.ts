@@ -1,7 +1,10 @@
 import { type BufferGeometry, Color } from "three";
 import { toCreasedNormals } from "three/addons/utils/BufferGeometryUtils.js";
 
-/** Makes blunt edges round and lets colours run into each other, so that a stone doesn't show its triangles. Where faces meet at a sharper angle than `bluntest`, an edge stays. */
+/**
+ * Makes blunt edges round and lets colours run into each other, so that a stone doesn't show its triangles. An edge
+ * stays where one face is turned from the next by more than `bluntest` radians.
+ */
 export function softStone(g: BufferGeometry, bluntest = 1.05): BufferGeometry {
   const { position, color } = g.attributes;
   const sums = new Map<string, { colour: Color; count: number }>();

@@ -7,8 +7,8 @@ const firstSprayMark = 2;
 export const firstLightSprayMark = 6;
 
 /**
- * Marks the loose triangles of a model's crown, each of them a spray of leaves, for `leafPatterned` to draw them: `aLeaf` is 2 at their tip and 3 and 4 at their
- * foot, in light forms 6 to 8. What is closed, such as blossom, is 5.
+ * Marks the loose triangles of a model's crown, each of them a spray of leaves, for `leafPatterned` to draw them:
+ * `aLeaf` is 2 at their tip and 3 and 4 at their foot, in light forms 6 to 8. What is closed, such as blossom, is 5.
  */
 export function markSprays(geometry: BufferGeometry, isLight: boolean): void {
   const { position, aLeaf } = geometry.attributes;
@@ -34,15 +34,21 @@ export function markSprays(geometry: BufferGeometry, isLight: boolean): void {
   }
 }
 
-/** Cacti, fronds and daggers are closed: their outline is no edge of leaves with the sky between them, and what is thin would be torn apart. */
+/**
+ * Marks leaves as closed, for cacti, palms and the like. Their outline is no edge of leaves with the sky between them:
+ * drawn as one, thin parts would be torn apart.
+ */
 export function markClosed({ attributes: { aLeaf } }: BufferGeometry): void {
   for (let i = 0; i < aLeaf.count; i++) if (aLeaf.getX(i) === 1) aLeaf.setX(i, closedMark);
 }
 
-/** The first corner of a cushion of snow. No other mark is higher. */
+/** `aLeaf` at the first corner of a cushion of snow. The marks of everything else are lower. */
 export const firstSnowMark = 10;
 
-/** Marks the triangles of a model's part with `firstSnowMark` and the two after it, for `leafPatterned` to round them into cushions of snow. Parts follow each other in the geometry. */
+/**
+ * Marks the triangles of a model's part with `firstSnowMark` and the two after it, for `leafPatterned` to round them
+ * into cushions of snow. Parts follow each other in the geometry.
+ */
 export function markSnow(
   { attributes: { aLeaf } }: BufferGeometry,
   parts: readonly Pick<ModelPart, "name" | "geometry">[],
@@ -55,7 +61,10 @@ export function markSnow(
   }
 }
 
-/** The same crown for the distance: a few of its marked sprays, each as large as those that are left out beside it. None reaches into the ground. */
+/**
+ * Makes the far form of a crown: a few of its marked sprays, enlarged so that together they cover nearly as much as all
+ * did. None reaches into the ground.
+ */
 export function fewerSprays(
   { attributes: { position, normal, color, aWind, aLeaf } }: BufferGeometry,
   count: number,

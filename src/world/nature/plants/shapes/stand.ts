@@ -5,7 +5,10 @@ import { plantGeometry } from "./plantParts";
 
 const rowsM = 0.42;
 
-/** A piece of a field: upright pictures of its stalks, in rows that cross each other. It is 1 high; the shader knows how high its crop stands. */
+/**
+ * A piece of a field: upright pictures of its stalks, in rows that cross each other. It is 1 high; the shader knows how
+ * high its crop stands.
+ */
 export function standGeometry(seed: number): BufferGeometry {
   const random = seededRandom(seed);
   const [positions, wind, uvs]: number[][] = [[], [], []];

@@ -76,7 +76,6 @@ export function poplarGeometry(isDetailed: boolean, seed: number): BufferGeometr
   return mergePlantParts([trunk(0.12, 0.22, 3, 5), ...blobs.map((blob) => crown(blob, middle))], 2);
 }
 
-/** As the rider sees a bush beyond a hundred metres. */
 export function farBushGeometry(seed: number): BufferGeometry {
   return mergePlantParts(
     [crown(jitteredBlob(1, 1, seed, [1, 0.7, 1], 0.16).translate(0, 0.6, 0), new Vector3(0, 0.4, 0))],

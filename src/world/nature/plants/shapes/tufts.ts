@@ -28,13 +28,13 @@ export interface TuftOptions {
   widthF?: number;
   /** Share of the blades whose tip has the colour `alt`. */
   altShare?: number;
-  /** Small groups of them. */
+  /** Number of small groups of flowers. */
   flowers?: number;
   petals?: readonly number[];
-  /** How far the flowers of a group reach. */
+  /** Metres that the flowers of a group reach from its middle. */
   bloom?: number;
   flowerH?: number;
-  /** The colour of the tips begins close above the ground. */
+  /** Whether it is covered with rime: the colour of the tips then begins close above the ground. */
   isRimed?: boolean;
 }
 
@@ -45,7 +45,7 @@ function unit([x, y, z]: Triple): Triple {
   return [x / length, y / length, z / length];
 }
 
-/** Out of corners, three for each triangle. Nothing in a tuft takes the tint of an instance. */
+/** Makes a geometry of corners, three for each triangle. Nothing in a tuft takes the tint of an instance. */
 function tuftOf(corners: readonly TuftCorner[]): BufferGeometry {
   const flat = (values: readonly (readonly number[])[]) => new Float32Array(values.flat());
   return plantGeometry(
@@ -134,7 +134,7 @@ export function farReedGeometry(
   );
 }
 
-/** Curved blades of so many segments, with flowers among them. */
+/** A tuft of curved blades with flowers among them. Each blade has `segments` pieces. */
 export function grassTuftGeometry(
   { h, w, spread, lean, curl }: TuftProfile,
   blades: number,
@@ -154,7 +154,8 @@ export function grassTuftGeometry(
   const random = seededRandom(seed);
   const [base, tip, alt] = [colours.base, colours.tip, colours.alt].map(linearColour);
   const isFine = segments >= 3;
-  // Rime is as light as the snow around it, also against the sun.
+  // How far normals follow the faces of a blade, in place of looking straight up. Under rime they don't: it is as light
+  // as the snow around it, also against the sun.
   const lift = isRimed ? 0 : isFine ? 0.55 : 0.2;
   const corners: TuftCorner[] = [];
   for (let blade = 0; blade < blades; blade++) {
@@ -178,7 +179,7 @@ export function grassTuftGeometry(
       ];
       const slope = bladeM * (leans + 2 * curls * t);
       const [ax, ay, az] = unit([fx * slope, bladeM * (1 - 1.35 * curls * t * t), fz * slope]);
-      // Across the blade and its axis.
+      // Normal of the blade's face, at right angles to its width and its axis.
       const across = unit([-bz * ay, bz * ax - bx * az, bx * ay]);
       const sign = across[1] < 0 ? -lift : lift;
       const corner = {

@@ -3,17 +3,20 @@ import { hash3, seededRandom } from "../../../space/random";
 import { foliage, mergePlantParts, moveVertices, type PlantPart } from "./plantParts";
 import { markSprays } from "./sprays";
 
-/** Across the row and up, in metres. */
+/** Outline of a wall of leaves, seen along the row: metres across the row and up. */
 type Section = readonly (readonly [x: number, y: number])[];
 
-/** Metres along the row, the same that rows are planted in. */
+/** Length of a segment in metres. Rows are planted in pieces of this length. */
 const segmentM = 3.6;
-/** Of the wire, on which the leaves begin. */
+/** Height of the wire on which the leaves begin. */
 const wireM = 0.78;
-/** The shade between its leaves, which stays behind the last sprays: at a row's end it would show as a dark slab. */
+/**
+ * Length of the dark wall inside of a segment's leaves. It is shorter than the segment, so that sprays cover its ends:
+ * otherwise it would show as a dark slab at a row's end.
+ */
 const shadeM = 2.9;
 
-/** Low leaves let one see the next rows, and between trunks the soil. */
+/** Wall of leaves near the rider. One sees the next rows over it, and below it the soil between the trunks. */
 const nearSection: Section = [
   [0.1, 0.72],
   [0.11, 1.3],
@@ -28,9 +31,12 @@ const farSection: Section = [
 const postM = 1.85;
 const postColour = 0xa3927a;
 const [spraysInBall, sprayM] = [20, 0.6];
-/** From afar, a few large ones have the outline of many. */
+/** Number and size of sprays in the distance: a few large ones have the outline of many. */
 const [farSprays, farSprayM] = [8, 1.5];
-/** Out of the row, to one end or the other: seen along it, flat rows would have no leaves. */
+/**
+ * Angle in radians by which sprays are turned out of the row, towards one end or the other: parallel to the row, they
+ * would be invisible to whoever looks along it.
+ */
 const sprayYaw = 0.55;
 
 /** The wall of leaves of one segment, open at its ends and below. */
@@ -84,7 +90,10 @@ export function vineWindWeights(g: BufferGeometry, frameCount: number): BufferGe
   return g;
 }
 
-/** `aLeaf` at the ends of a wall of leaves. Up to 1 in its middle, it tells how far in one is: `leafPatterned` frays what would be cut off square. */
+/**
+ * `aLeaf` at the ends of a wall of leaves. It rises to 1 in the middle, and so tells `leafPatterned` where to fray the
+ * ends, which would otherwise look cut off.
+ */
 export const rowEndMark = 0.98;
 
 /** Marks a wall, whose first vertex is `from`. The lower `footInside`, the more its foot is frayed too. */
@@ -246,7 +255,7 @@ function sprays(
         aside * Math.cos(turn) - up * Math.sin(turn),
         aside * Math.sin(turn) + up * Math.cos(turn),
       ];
-      // Seen from its own side, each is wound the same way.
+      // Seen from their own side of the row, all triangles are wound the same way.
       corners.push(
         new Vector3(side * -tilt * high * 0.6, high, -side * along)
           .applyAxisAngle(Object3D.DEFAULT_UP, yaw)

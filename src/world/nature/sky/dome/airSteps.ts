@@ -11,7 +11,7 @@ float forwardGlow( float c, float g ) {
   return ( 1.0 - g * g ) / ( k * sqrt( k ) );
 }`;
 
-/** From the horizon's haze up to the zenith, with what a low sun paints on it. */
+/** Paints the air, from the horizon's haze up to the zenith, with the colours of a low sun. */
 export const airSteps = /* glsl */ `
 float h = d.y;
 float hp = max( h, 0.0 );
@@ -21,10 +21,10 @@ float sd = max( cosT, 0.0 );
 
 vec3 hz = uHorizon * hazeTint( d );
 float lz = max( dot( uZenith, LW ), 0.0001 );
-// Film makes deep blue glow after sunset, when real skies are nearly slate.
+// Tone mapping makes deep blue glow after sunset, when real skies are nearly slate grey.
 vec3 zenith = mix( uZenith, vec3( 0.8, 1.0, 1.3 ) * lz, 0.8 * uTwilight );
 vec3 pale = mix( vec3( lz ), zenith, 0.6 ) * ( mix( 0.6, 0.42, uTwilight ) * dot( hz, LW ) / lz );
-// Without this lean, gold and blue would meet in purple.
+// A lean towards green, without which gold and blue would meet in purple.
 pale *= mix( vec3( 0.82, 1.06, 1.0 ), vec3( 1.0 ), uTwilight );
 float lowK = max( uLow, uTwilight );
 vec3 col = mix( hz, pale, smoothstep( 0.0, mix( 0.32, 0.2, lowK ), hp ) );

@@ -12,7 +12,8 @@ if ( uCirrus > 0.001 ) {
 }`;
 
 const singleClouds = /* glsl */ `
-// Slices from the flat base up: whoever looks at a cloud from the side sees it rise. Far away they would part, so there they stay close.
+// Each cloud is three slices of noise, from its flat base up: whoever looks at it from the side sees it rise. Far away
+// the slices would part, so they stay close there.
 vec2 rise = 0.1 * reach / max( 1.0, length( reach ) );
 vec2 place = reach + rise + drift;
 // The noise repeats after 1: waves that repeat after 20 bend it and gather clouds in groups, or rows of equal ones would lead to the horizon.
@@ -22,7 +23,7 @@ from += 0.09 * sin( 6.0 * wave.x + 2.0 * sin( 4.0 * wave.y ) ) * sin( 7.0 * wave
 vec3 slices = vec3( textureLod( uNoise, place - rise, blur ).r, 0.0, textureLod( uNoise, place + rise, blur ).r );
 #if DETAIL > 0
   slices.y = textureLod( uNoise, place, blur ).r;
-  // Thinner towards the light means lit from there.
+  // A cloud is lit where it gets thinner towards the light.
   lit = 3.0 * ( slices.y - textureLod( uNoise, place + 0.05 * sunwards, blur ).r );
 #else
   slices.y = 0.5 * ( slices.x + slices.z );
@@ -32,10 +33,10 @@ slices -= from + vec3( 0.0, 0.07, 0.16 );
 vec3 share = max( slices + 0.2, 0.0001 );
 share *= share;
 float high = ( 0.5 * share.y + share.z ) / ( share.x + share.y + share.z );
-// Small forms only fray the large ones.
+// Finer noise only frays the edges of the large forms.
 float fray = dot( texture2D( uNoise, 2.7 * place + vec2( 0.31, 0.17 ) ).gb - 0.5, vec2( 0.18, 0.14 ) );
 mass = max( slices.x, max( slices.y, slices.z ) );
-// At dusk they glow before a dark sky, where sharp edges would be blotches of paint.
+// At dusk clouds glow before a dark sky, where sharp edges would look like blotches of paint.
 dens = smoothstep( -0.06 - 0.06 * uTwilight, 0.13 + 0.3 * uTwilight, mass + fray * ( 1.0 - 0.35 * uTwilight ) );
 thick = smoothstep( -0.02, 0.24, mass + 0.6 * fray ) * ( 1.0 - 0.75 * high );
 thick = mix( thick, 0.4, smoothstep( 1.0, 4.0, length( reach ) ) );
@@ -80,7 +81,8 @@ if ( uCover > 0.001 ) {
   vec2 drift = uWind * uTime + uCamL;
   vec2 reach = d.xz / ( hp + 0.07 ) * uCloudScale * ( uDrama > 0.5 ? 0.5 : 1.0 );
   vec2 sunwards = normalize( uLightDir.xz + 0.0001 );
-  // Smooth forms lead, and towards the horizon they would be finer than a pixel.
+  // Mipmap level of the noise: blurred, so that smooth forms lead, and more so towards the horizon, where fine ones
+  // would be smaller than a pixel.
   float blur = 2.0 + 3.0 * exp( -6.0 * hp );
   float from = 0.8 - 0.56 * uCover;
   float mass;
@@ -98,7 +100,8 @@ if ( uCover > 0.001 ) {
   cc += uGlow * ( 1.4 * pow( sd, 6.0 ) + 1.5 * aureole + 0.4 * arch ) * edge * sunVis;
   float under = uLow * ( 0.35 + 0.65 * max( az, 0.0 ) ) * ( 1.0 - 0.5 * smoothstep( 0.1, 0.6, h ) ) * ( 1.0 - 0.7 * uDrama );
   cc += uGlow * mix( vec3( 1.0 ), vec3( 1.1, 0.75, 0.6 ), uTwilight ) * under * ( 0.22 + 0.4 * edge );
-  // After sunset the blue sky lights them, too, or they would be brown. Only towards the west they still glow, from below.
+  // After sunset the blue sky lights clouds, too, or they would be brown. Only towards the west they still glow, from
+  // below.
   float west = smoothstep( -0.3, 0.95, az );
   cc *= mix( vec3( 1.0 ), mix( vec3( 0.36, 0.44, 0.6 ), vec3( 1.1, 0.82, 0.72 ), west ), uTwilight * ( 1.0 - uDrama ) );
   cc += uGlow * vec3( 1.3, 0.62, 0.42 ) * ( 0.25 + 0.6 * edge ) * west * west * exp( -2.2 * hp ) * uTwilight * ( 1.0 - uDrama );
@@ -109,7 +112,7 @@ if ( uCover > 0.001 ) {
   dens *= smoothstep( -0.03, 0.2, h ) * ( 1.0 - 1.2 * uVeil );
 
   #if DETAIL > 1
-    // Shafts of light: how open the way to the sun is across the layer.
+    // Shafts of light: how much of the way to the sun is free of clouds, read at six places across the layer.
     if ( uSunDir.y > 0.02 && sd > 0.6 ) {
       vec2 stride = 0.11 * ( uSunDir.xz / ( uSunDir.y + 0.07 ) * uCloudScale - reach );
       float blocked = 0.0;

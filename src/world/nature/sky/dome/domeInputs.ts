@@ -8,11 +8,17 @@ import type { WeatherLighting } from "../../weather/records";
 
 const scaledColour = (hex: number, factor: number) => new Color(hex).multiplyScalar(factor);
 
-/** The two edges of a disc with a soft rim, in radians, as cosines of the angle to its middle. */
+/**
+ * Cosines of the angles from a disc's middle to the outer and the inner edge of its soft rim. The arguments are
+ * radians.
+ */
 export const discCosines = (radius: number, softness: number) =>
   new Vector2(Math.cos(radius + softness), Math.cos(Math.max(0, radius - softness)));
 
-/** What the sky is painted from. Only time, storm, flash and the camera's offsets change later. */
+/**
+ * Makes the uniforms that the sky is painted from. Later, only time, storm, flash and the camera's offsets change, and
+ * for a moment the zenith: see `paintLight`.
+ */
 export function domeInputs(light: WeatherLighting, noise: Texture, city: boolean) {
   const { sky, sunElev, sunAzim, lightElev, lightAzim, cloudCover, weather, stars } = light;
   const isNight = light.time === "night";
@@ -32,7 +38,7 @@ export function domeInputs(light: WeatherLighting, noise: Texture, city: boolean
     uSunCos: { value: discCosines(0.014, 0.002) },
     uLightDir: { value: lightDir },
     uDay: { value: day },
-    /** How low the sun stands, and how far the day has gone. */
+    /** How near the sun is to the horizon, and how strong twilight is, 0 to 1. At noon and at night, both are 0. */
     uLow: { value: smoothStep(16, 2, sunElev) * smoothStep(-12, -3, sunElev) },
     uTwilight: { value: twilightOf(light) },
     uBelt: { value: scaledColour(0xc896a2, 0.4) },
@@ -51,7 +57,7 @@ export function domeInputs(light: WeatherLighting, noise: Texture, city: boolean
     uCover: { value: cloudCover },
     uCloudScale: { value: 0.42 },
     uCirrus: { value: stars > 0.5 || weather === "fog" || cloudCover >= 0.85 ? 0 : cloudCover < 0.5 ? 0.55 : 0.35 },
-    /** From single clouds to a closed deck with dark banks. */
+    /** 0 for single clouds, 1 for a closed deck with dark banks. */
     uDrama: { value: weather === "fog" ? 0.5 : smoothStep(0.85, 0.97, cloudCover) },
     uStorm: { value: light.storm },
     uFlash: { value: 0 },
@@ -73,7 +79,7 @@ const glslTypes: [type: string, is: (value: unknown) => boolean][] = [
   ["sampler2D", () => true],
 ];
 
-/** Their declarations in the shader. */
+/** Returns the shader's declarations of these uniforms. */
 export function declareInputs(inputs: DomeInputs): string {
   return Object.entries(inputs)
     .map(([name, { value }]) => `uniform ${glslTypes.find(([, is]) => is(value))![0]} ${name};`)

@@ -27,7 +27,7 @@ void main() {
   col += vec3( 0.55, 0.6, 0.75 ) * 0.25 * uFlash;
   ${cirrusSteps}
   ${heapSteps}
-  // Even thin clouds hide them.
+  // Even thin clouds hide the stars.
   col += starlight * ( 1.0 - smoothstep( 0.0, 0.2, dens ) );
 
   col += uGlow * mie * mix( 0.35, 1.0, shaft ) * ( 1.0 - 0.55 * dens );

@@ -12,7 +12,7 @@ if ( uStars > 0.001 ) {
   float mx = dot( d, uMilky );
   float band = exp( -26.0 * mx * mx );
   float above = smoothstep( 0.04, 0.45, h );
-  // While clouds still glow, only a few show, high up.
+  // In twilight, only a few stars show, high up.
   float early = mix( 1.0, 0.2 * smoothstep( 0.35, 0.8, h ), uTwilight );
   vec3 p = 120.0 * d;
   float pixel = 0.75 * length( fwidth( p ) );
@@ -23,14 +23,15 @@ if ( uStars > 0.001 ) {
     vec3 centre = 120.0 * normalize( cell + 0.5 + 0.7 * jitter );
     float m = cellHash( cell + 7.7 );
     float m2 = m * m;
-    // Never smaller than a pixel, or it would be a square. Its cell has to hold all of it, or it would be cut off.
+    // A star is never smaller than a pixel, or it would be a square. Its cell has to hold all of it, or it would be cut
+    // off.
     float size = 0.14 + 0.11 * m2;
     float seen = max( size, min( 1.25 * pixel, 0.32 ) );
     vec3 off = abs( centre - cell - 0.5 );
     float room = 0.5 - max( off.x, max( off.y, off.z ) );
     float shine = max( 1.0 - distance( p, centre ) / min( seen, max( room, 0.01 ) ), 0.0 );
     shine *= shine * smoothstep( 0.7 * seen, seen, room );
-    // Few are bright: most are hardly there.
+    // Few stars are bright: most can hardly be seen.
     shine *= ( 0.1 + 1.5 * m2 * m2 * m2 ) * ( 0.8 + 0.2 * sin( uTime * ( 1.5 + 4.0 * r ) + 60.0 * r ) );
     starlight = mix( vec3( 1.0, 0.8, 0.62 ), vec3( 0.74, 0.85, 1.0 ), cellHash( cell + 3.3 ) ) * shine * 2.2 * uStars * above * early;
   }
@@ -39,7 +40,7 @@ if ( uStars > 0.001 ) {
   float clump = 0.5 + 0.25 * sin( 9.0 * w.x + 4.0 * w.y ) * sin( 7.0 * w.y - 3.0 * w.x );
   #if DETAIL > 0
     if ( uMilkyK > 0.001 ) {
-      // Along the band w runs on a circle, which has to widen across the band: else the clumps would be stripes.
+      // Along the Milky Way, 'w' runs on a circle. It has to widen across the band, or the clumps would be stripes.
       vec2 wide = ( 1.0 + mx ) * w;
       clump = 0.55 * texture2D( uNoise, 1.7 * wide + 0.13 ).r + 0.45 * texture2D( uNoise, 2.3 * wide + 0.57 ).g;
     }

@@ -7,7 +7,7 @@ import type { WeatherLighting } from "../../weather/records";
 import { declareInputs, type DomeInputs, domeInputs } from "./domeInputs";
 import { domeFragmentShader, domeVertexShader } from "./domeShader";
 
-/** After so many repeats of the clouds' noise, every scale of it has come round. */
+/** Keeps an offset of the clouds small: after 20 repeats of their noise, every scale of it has come round. */
 const wrap = (value: number): number => value - 20 * Math.floor(value / 20);
 
 /** The sky of a chosen time and weather, around the camera. */
@@ -15,7 +15,10 @@ export class WeatherSkyDome {
   readonly mesh: Mesh<SphereGeometry, ShaderMaterial>;
   readonly #owned = new Disposer();
   readonly #inputs: DomeInputs;
-  /** In repeats of their noise. Many routes start at the same place, and would do so below the same clouds. */
+  /**
+   * Offset of the clouds, in repeats of their noise. It differs by route: many start at the same place, and would
+   * otherwise have the same clouds there.
+   */
   readonly #cloudsFrom: readonly [x: number, z: number];
 
   constructor(
@@ -53,7 +56,10 @@ export class WeatherSkyDome {
     return this.#inputs.uFlash;
   }
 
-  /** While `draw` runs, the sky is as pale as the light that it gives. On a screen it needs a deeper blue, which would turn roads purple. */
+  /**
+   * While `draw` runs, the sky is as pale as the light that it gives. On a screen it needs a deeper blue, which would
+   * turn roads purple.
+   */
   paintLight(draw: () => void): void {
     const { uZenith } = this.#inputs;
     const shown = uZenith.value;

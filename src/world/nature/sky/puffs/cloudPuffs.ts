@@ -21,17 +21,17 @@ import { puffFragmentShader, puffVertexShader } from "./puffShader";
 export interface CloudPuffOptions extends PuffPlaces {
   lit: Color;
   shade: Color;
-  /** The fog's own colour, so that clouds follow its changes. */
+  /** The fog's own `Color` object, so that clouds follow its changes. */
   haze: Color;
   lightDir: Vector3;
   /** Metres per second over the ground. */
   wind: Vector2;
   opacity?: number;
-  /** Per metre, asked in every frame; hides banks on the ground. */
+  /** Density of the fog per metre, asked in every frame. Fog hides banks on the ground. */
   fogDensity?: () => number;
-  /** Whether it is foggy. */
+  /** Whether the weather is fog. Banks then fade over `evenHazeM`, in place of `fogDensity`. */
   isFog?: boolean;
-  /** Height of land or water. Level at `baseY` when nobody tells. */
+  /** Height of land or water. If missing, all of it is level at `baseY`. */
   surfaceAt?: SurfaceAt;
 }
 

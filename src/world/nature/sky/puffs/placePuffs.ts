@@ -7,7 +7,10 @@ export interface PuffPlaces extends Skyline {
   baseY: number;
 }
 
-/** Half the side of the square around the camera in which banks come round again. */
+/**
+ * Half the side, in metres, of the square around the camera that holds all banks of mist. Those that leave it on one
+ * side come back on the other.
+ */
 export const wrapM = (style: CloudStyle): number => (style === "seafog" ? 900 : 700);
 
 interface Puff {
@@ -16,7 +19,10 @@ interface Puff {
   height: number;
 }
 
-/** Places as x, height and z, or as angle, height and distance for clouds on peaks; sizes as width, height and a number of its own. */
+/**
+ * Chooses places and sizes of clouds. Places are x, height and z, or angle, height and distance for clouds on peaks;
+ * sizes are width, height and a random number of each cloud's own.
+ */
 export function placePuffs(
   options: PuffPlaces,
   count: number,

@@ -53,13 +53,15 @@ void main() {
   vAbove = aPos.y + position.y * aSize.y - uBaseY;
   vFootM = 1.0;
   #if STYLE == 2
-    // Seen from the meadow, mist lies on it.
+    // Factor on the height over which mist fades towards the ground: small when seen from the meadow, where mist lies
+    // right on the grass.
     vFootM = mix( 0.35, 1.0, smoothstep( 0.02, 0.08, ( uCam.y - centre.y ) / length( away ) ) );
   #endif
   vec4 mvPosition = viewMatrix * vec4( centre.x, centre.y + lean, centre.z, 1.0 );
   mvPosition.xy += position.xy * aSize.xy;
   #if STYLE == 0
-    // As large and high as before, but behind the crests: before them, white on white, they would hide the summits.
+    // Moves clouds behind the crests without changing their place and size in the picture: in front, white on white,
+    // they would hide the summits.
     mvPosition.xyz *= 1.3;
   #endif
   gl_Position = projectionMatrix * mvPosition;
@@ -97,12 +99,13 @@ void main() {
     col = mix( col, uShade, 0.4 * ( 1.0 - smoothstep( -0.6, 0.1, q.y ) ) );
     col += 0.8 * uLit * ( 1.0 - smoothstep( 0.0, 0.35, shape ) ) * smoothstep( 0.0, 0.8, - uLightView.z );
   #else
-    // Its top billows, or it would stand in the sky like a ruled line. Over fields it lies in long, low waves: in short ones, it would be the smoke of fires among the trees.
+    // The top of a bank billows, or it would stand in the sky like a ruled line. Over fields it has long, low waves:
+    // short ones would look like the smoke of fires among the trees.
     const bool isOverSea = STYLE == 1;
     float billow = texture2D( uNoise, vPuffUv * vec2( isOverSea ? 1.7 : 0.35, 0.2 ) + 3.7 * vSeed + 0.002 * uTime ).g;
     float shape = 1.0 - length( vec2( q.x, 1.3 * q.y ) ) + 0.8 * ( n - 0.5 ) + ( isOverSea ? 1.2 : 0.7 ) * ( billow - 0.5 ) * smoothstep( -0.2, 0.6, q.y );
     float a = 0.9 * smoothstep( -0.05, 0.8, shape ) * smoothstep( 0.05, 0.4, vPuffUv.y );
-    // Frayed and soft where it meets the ground, or from above its foot would be a ruled line.
+    // A bank is frayed and soft where it meets the ground, or its foot would be a ruled line from above.
     a *= smoothstep( 0.0, vFootM * ( 18.0 * n * n + 5.0 ), vAbove );
     float through = max( - uLightView.z, 0.0 );
     vec3 col = mix( uShade, uLit, 0.55 + 0.45 * vPuffUv.y ) + 0.45 * uLit * through * through;

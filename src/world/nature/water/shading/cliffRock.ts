@@ -3,7 +3,10 @@ import { rockReliefChunk } from "../../../shaders/rockRelief";
 import { materialPatch } from "../../../shaders/shaderPatch";
 import { declareWorldPlace } from "../../../shaders/worldPlace";
 
-/** Rock like that of the cliffs behind it: beds with ledges, cracks and grass. Its own mesh only has the outline. Waves wet it above the sea, which lies at `seaY`. */
+/**
+ * Paints a rock in the sea like the cliffs behind it: with beds, ledges, cracks and grass. Its own mesh only has the
+ * outline. Waves wet it above the sea, which lies at `seaY`.
+ */
 export const addCliffRock = materialPatch<{ seaY: number }>("cliff rock", {
   key: "-cliff-rock",
   edit(shader, { seaY }) {

@@ -5,14 +5,17 @@ import { farWoodsFootM } from "../surfaces/farWoods";
 import { seaHaze } from "./seaHaze";
 import { waterNoise } from "./waveShader";
 
-/** Metres: nearer, real trees stand there, and further away mountains begin. */
+/**
+ * Distances in metres over which far woods rise out of the ground, and sink again: nearer, real trees stand there, and
+ * further away mountains begin.
+ */
 const from = [600, 850] as const;
 const to = [1700, 2000] as const;
 
 const growAfar = materialPatch("far woods", {
   key: "-far-woods",
   edit: ({ vertex, fragment }) => {
-    // Counted along the shore and up, so that leaves lie on crowns from all sides.
+    // `vCrown` counts metres along the shore and up, so that leaves lie on crowns from all sides.
     vertex.declare("attribute float aInner;\nvarying vec3 vCrown;");
     fragment.declare(`varying vec3 vCrown;\n${waterNoise}`);
     vertex.after(
@@ -42,6 +45,6 @@ const growAfar = materialPatch("far woods", {
   ],
 });
 
-/** For trees that are only seen across a lake, through the air above the water. */
+/** Material for trees that are only seen across a lake, through the air above the water. */
 export const farWoodsMaterial = (haze: SeaHazeUniforms, sunDir: Vector3): MeshStandardMaterial =>
   growAfar(seaHaze(new MeshStandardMaterial({ vertexColors: true, roughness: 1 }), haze, sunDir));

@@ -7,7 +7,7 @@ import type { IceUniforms } from "../records";
 /** Ice shows less of the sky than water does. */
 const skyGain = 0.7;
 
-/** From the shore, and from the middle line of a river. */
+/** Metres from the shore, and from the middle line of a river. */
 const course = "varying vec2 vIceCourse;";
 
 const declarations = /* glsl */ `${course}
@@ -111,7 +111,10 @@ const addIce = materialPatch<IceUniforms>("ice", {
   ],
 });
 
-/** Frozen water with snow along its shores. Its geometry brings `aShore`, as for open water. Photos of ice show as soon as they are there. */
+/**
+ * Frozen water with snow along its shores. Its geometry brings `aShore`, as for open water. Photos of ice show as soon
+ * as they are there.
+ */
 export function iceMaterial(color: Color, uniforms: IceUniforms): MeshStandardMaterial {
   return addIce(new MeshStandardMaterial({ color, roughness: 0.32, metalness: 0.02 }), uniforms);
 }

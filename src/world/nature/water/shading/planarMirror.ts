@@ -16,15 +16,15 @@ import {
 import { MirroredForms } from "../../../shaders/mirrors";
 import type { WaterUniforms } from "../records";
 
-/** Lower than this above the water, nobody sees into it. */
+/** Least height of a camera above the water, in metres: from lower down, nobody sees into it. */
 const lowestEyeM = 0.05;
 const smallestPx = 64;
-/** From −1..1 to 0..1. */
+/** Turns places in a picture from −1..1 into those in a texture, 0..1. */
 const toImage = new Matrix4().set(0.5, 0, 0, 0.5, 0, 0.5, 0, 0.5, 0, 0, 0.5, 0.5, 0, 0, 0, 1);
 
 /** What stands around the water, drawn once more from below its surface. */
 export class PlanarMirror {
-  /** Ripples blur it: waves read its smaller copies. */
+  /** It has mipmaps, as ripples blur it: waves read its smaller copies. */
   readonly target = new WebGLRenderTarget(16, 16, {
     type: HalfFloatType,
     generateMipmaps: true,
@@ -45,12 +45,12 @@ export class PlanarMirror {
     uniforms.tMirror.value = this.target.texture;
   }
 
-  /** Pixels for each of the picture, along one side. */
+  /** Sets how many pixels the mirror has for each of the picture, along one side. */
   setScale(scale: number): void {
     this.scale = scale;
   }
 
-  /** Draws what water at this altitude shows. `hidden` is the water itself, which begins `fromM` away. */
+  /** Draws what water at altitude `level` mirrors. `hidden` is the water itself, which begins `fromM` away. */
   render(renderer: WebGLRenderer, scene: Scene, eye: Camera, level: number, hidden: Object3D, fromM = 0): void {
     const { uniforms, camera } = this;
     if (!(eye instanceof PerspectiveCamera)) return;
@@ -91,7 +91,7 @@ export class PlanarMirror {
     camera.near = eye.near;
     camera.far = eye.far;
     camera.projectionMatrix.copy(eye.projectionMatrix);
-    // Left and right change places, also in a picture that is shifted aside.
+    // A mirror swaps left and right, also in a picture that is shifted aside.
     camera.projectionMatrix.elements[8] *= -1;
     camera.updateMatrixWorld();
   }
@@ -133,7 +133,7 @@ export class PlanarMirror {
     const hasNewShadows = shadowMap.autoUpdate;
     const isShown = hidden.visible;
     const moves = scene.matrixWorldAutoUpdate;
-    // Plants have their meshes from the start of a world.
+    // Collected only once, as plants have their meshes from the start of a world.
     const forms = (this.#forms ??= new MirroredForms(scene));
     hidden.visible = xr.enabled = shadowMap.autoUpdate = scene.matrixWorldAutoUpdate = false;
     forms.show(fromM, this.camera.position);

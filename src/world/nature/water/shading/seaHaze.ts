@@ -10,7 +10,10 @@ interface Haze {
   sunDir: Vector3;
 }
 
-/** Before colours are graded, which plain machines do in the material itself. */
+/**
+ * Lays haze over the sea. This has to come before the grading of colours, which plain machines do in the material
+ * itself.
+ */
 const hazeStep = /* glsl */ `
 {
   float thick = uSeaDensity * 0.42 * length( vViewPosition );
@@ -34,7 +37,7 @@ const addHaze = materialPatch<Haze>("haze over the sea", {
     );
     fragment.before("#include <tonemapping_fragment>", hazeStep);
   },
-  // With its fog off: the air over land brings a function of the same name.
+  // Made by `seaHaze`, which turns the fog off: fog would bring a second `hazeTint` into the shader.
   samples: () => [
     seaHaze(
       sampleWater({ kind: "sea", layers: 3, mirror: true, lamps: false }),
@@ -44,7 +47,10 @@ const addHaze = materialPatch<Haze>("haze over the sea", {
   ],
 });
 
-/** Water whose far rim (`aEdge` 1) dissolves in the air above the horizon, in place of the fog over land. */
+/**
+ * Gives a material the haze of the sea in place of the fog over land. Its far rim (`aEdge` 1) dissolves in the air
+ * above the horizon.
+ */
 export function seaHaze(
   material: MeshStandardMaterial,
   uniforms: SeaHazeUniforms,

@@ -33,7 +33,7 @@ const breakWaves = materialPatch<IUniform<number>>("foam around rocks", {
   samples: () => [stackFoamMaterial({ value: 0 })],
 });
 
-/** For vertices whose colour says how near the rock is. `time` is that of the water, in seconds. */
+/** Foam on a mesh whose vertex colours say how near the rock is. `time` is that of the water, in seconds. */
 export function stackFoamMaterial(time: IUniform<number>): MeshStandardMaterial {
   return breakWaves(
     new MeshStandardMaterial({

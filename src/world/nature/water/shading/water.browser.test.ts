@@ -100,7 +100,7 @@ beforeEach(() => {
   red.position.x = 4;
   camera.position.set(0, level + 3, 0);
   camera.updateMatrixWorld();
-  // The mirror is drawn within a picture, which has moved everything to its place.
+  // In a ride, the renderer has updated all matrices before the mirror is drawn.
   scene.updateMatrixWorld();
 });
 
@@ -127,7 +127,7 @@ function seenAt(
 
 it.each([
   { picture: "whole", shiftPx: 0, x: 4 },
-  // What it shows lies almost a picture's width to the right.
+  // The picture shows what lies almost its own width further to the right.
   { picture: "shifted aside", shiftPx: 190, x: 44 },
 ])("shows what stands above the water, and nothing below it, in a picture that is $picture", ({ shiftPx, x }) => {
   camera.setViewOffset(200, 100, shiftPx, 0, 200, 100);
@@ -137,9 +137,9 @@ it.each([
   const uniforms = sampleUniforms();
   const mirror = new PlanarMirror(uniforms, 1);
   mirror.render(renderer, scene, camera, level, water);
-  // Halfway to the ball, as both are 3 m above the water.
+  // The red ball is seen halfway to it, as it is 3 m above the water like the camera.
   expect(seenAt(mirror, uniforms.uMirrorMat, x / 2, -10)).toEqual([1, 0, 0]);
-  // Straight through the water to the other one.
+  // Here one would look straight through the water at the green ball, but sees the sky.
   expect(seenAt(mirror, uniforms.uMirrorMat, x / 2 - 3, -10)).toEqual([0, 0, 1]);
   expect([
     uniforms.uMirrorOn.value,

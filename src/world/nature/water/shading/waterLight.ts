@@ -21,7 +21,10 @@ export function waterLightFactors(
   };
 }
 
-/** What a world without hours and weather lights its water with: the colour says whether it is the moon's. `dim` is how dark it is, 0 to 1. */
+/**
+ * Returns the light on the water of a world without time of day and weather. A bluish `colour` is that of the moon.
+ * `dim` is how dark it is, 0 to 1.
+ */
 export function waterLightFromColour(colour: Color, dim: number): Sky & { isMoonlight: boolean } {
   const dark = clamp(dim, 0, 1);
   const rgb = colour.getHex();

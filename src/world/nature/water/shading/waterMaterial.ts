@@ -17,7 +17,7 @@ import {
 import { normalStep, roughnessStep, runUpStep } from "./waveShader";
 import { waterCacheKey, waterDefines } from "./waterVariant";
 
-/** What one kind of water has for itself. */
+/** Uniforms that each kind of water has for itself. */
 export const waterLookUniforms = ({
   shallow,
   deep,
@@ -69,8 +69,8 @@ const patchWater = materialPatch<Water>("water", {
 });
 
 /**
- * The surface of one kind of water. Its geometry brings `aShore`, the metres from the shore, for rivers `aFlow`, the way that it flows, and `uv` in
- * metres, and for the sea `aCliff`, 1 where the shore is steep.
+ * The surface of one kind of water. Its geometry brings `aShore`, the metres from the shore, for rivers `aFlow`, the
+ * way that it flows, and `uv` in metres, and for the sea `aCliff`, 1 where the shore is steep.
  */
 export function waterMaterial(
   variant: Readonly<WaterVariant>,
@@ -90,7 +90,7 @@ export function waterMaterial(
   return patchWater(material, { variant, uniforms, look: waterLookUniforms(palette) });
 }
 
-/** Of still water, to try patches on. */
+/** Uniforms of still water, to try patches on. */
 export const sampleUniforms = (): WaterUniforms => ({
   uWTime: { value: 0 },
   uWind: { value: 0 },

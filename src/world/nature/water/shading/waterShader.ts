@@ -1,7 +1,7 @@
 import { mirrorSky } from "../../../shaders/skyMirror";
 import { waterNoise, waveDeclarations } from "./waveShader";
 
-/** Shared by both stages, behind the defines of the variant. */
+/** What the vertex shader hands to the fragment shader. It depends on the defines of the variant, which come before. */
 const varyings = /* glsl */ `
 varying float vShore;
 #ifdef W_SEA
@@ -72,7 +72,7 @@ const vec3 waterLuma = vec3( 0.2126, 0.7152, 0.0722 );`;
 
 export const fragmentDeclarations = [varyings, inputs, waterNoise, waveDeclarations].join("\n");
 
-/** After the colour is known: from the shallow water's to the deep one's. */
+/** Blends the colour of shallow water at the shore into that of deep water. */
 export const shoreStep = /* glsl */ `
 #ifdef W_RIVER
   float shoreM = vShore - abs( vCourse.x );
@@ -83,25 +83,28 @@ export const shoreStep = /* glsl */ `
   float shallow = 1.0 - smoothstep( 0.0, uWClear, shoreM );
   diffuseColor.rgb = mix( uWDeep, uWShallow, shallow * shallow * ( 3.0 - 2.0 * shallow ) );
   #ifdef W_SEA
-    // Nothing is seen through it, so that the sand below is its own colour.
+    // The sea is opaque, so the sand below shallow water is painted on it.
     diffuseColor.rgb = mix( diffuseColor.rgb, vec3( 0.42, 0.34, 0.22 ), 0.85 * exp( - max( shoreM, 0.0 ) / 5.0 ) );
   #endif
   diffuseColor.a *= ( 1.0 - 0.18 * shallow ) * ( 1.0 - 0.9 * exp( - max( shoreM, 0.0 ) / ( 0.45 * uWClear ) ) );
 }`;
 
-/** The mirror is as bright as the sky in it, so that water without one looks the same. */
+/**
+ * Finds what the surface reflects: the sky, or the mirror's picture where there is one. Both are equally bright, so
+ * that water looks alike with and without a mirror.
+ */
 export const reflectionStep = /* glsl */ `
-// The sun's own picture is thousands of times brighter: its glow would cover the waves.
+// Limits the sun's own reflection, which is thousands of times brighter than the rest: its glow would cover the waves.
 reflectedLight.directSpecular = min( reflectedLight.directSpecular * uWSpec, vec3( 3.0 ) );
 ${mirrorSky("1.0")}
 float columns = 0.0;
 float mirrored = 0.0;
-// How far it is something on the bank that one sees, and not the sky.
+// How much of the reflection is something on the bank and not the sky, 0 to 1.
 float beside = 0.0;
 #ifdef W_MIRROR
 {
   mirrored = uMirrorOn * ( 1.0 - smoothstep( 0.9, 2.2, abs( vPlace.y + placeOrigin.y - uMirrorY ) ) );
-  // Where waves can't be told apart, they blur the picture.
+  // Where waves are too small to be told apart, they blur the mirror's picture, and less of it shows.
   #ifdef W_SEA
     mirrored *= 1.0 - 0.9 * smoothstep( 0.2, 0.9, waterLost );
   #else
@@ -109,7 +112,8 @@ float beside = 0.0;
   #endif
   if ( mirrored > 0.0 ) {
     #ifdef W_STILL
-      // Each ripple shows what stands above or below its part of the picture, so that all of it is drawn out into upright streaks.
+      // Each ripple mirrors what stands above or below its part of the picture: together, they draw all of it out into
+      // upright streaks.
       vec3 ray = reflect( - inverseTransformDirection( geometryViewDir, viewMatrix ), normalize( vec3( - 0.18 * waterSlope.x, 1.0, - 0.18 * waterSlope.y ) ) );
       float blur = 0.0025 + 0.03 * waterLost + 0.06 * uWet;
       vec4 low = uMirrorMat * vec4( ray.x, max( ray.y - 0.7 * blur, 0.0 ), ray.z, 0.0 );
@@ -123,7 +127,7 @@ float beside = 0.0;
       seen *= mix( vec3( 1.0 ), vec3( 0.42, 0.57, 0.66 ), smoothstep( 0.02, 0.15, ray.y ) );
     #else
       vec2 at = vMirror.xy / vMirror.w + waterSlope * ( 0.012 + 0.02 * uWet + 1.2 / ( length( vViewPosition ) + 8.0 ) );
-      // Waves draw what they show out downwards: the far shore ends in soft streaks, never in the mirror's own pixels.
+      // Waves draw the reflection out vertically: the far shore ends in soft streaks, never in the mirror's own pixels.
       float drawn = 0.003 + 0.02 * smoothstep( 0.05, 0.7, waterLost ) + 0.045 * waterRuffle * ( 1.0 - smoothstep( 0.1, 0.6, waterLost ) ) + 0.02 * uWet;
       vec3 seen = vec3( 0.0 );
       for ( int i = -3; i <= 3; i ++ ) {
@@ -132,14 +136,15 @@ float beside = 0.0;
       }
     #endif
     #ifdef W_SEA
-      // Its waves break the sun's disc into the sparks that are drawn further on.
+      // Takes the sun's disc out of the sea's mirror: waves break it into sparks, which are drawn further on.
       if ( uWSun.g > 0.0 ) seen = min( seen, 1.3 * radiance + 0.1 );
     #endif
     beside = mirrored * ( 1.0 - smoothstep( 0.15, 0.45, dot( seen, waterLuma ) / max( dot( radiance, waterLuma ), 1e-4 ) ) );
     radiance = mix( radiance, seen, mirrored );
     #ifdef W_COLUMNS
-      // Every wave on the way shows a lamp or a lit window once more: they stand in the water as long, trembling columns.
-      // What is warm is a lamp, unlike stars. At dusk the sky is warm as well: only the moon says that it is night.
+      // Every wave on the way mirrors a lamp or a lit window once more: they stand in the water as long, trembling
+      // columns. Warm light is taken for a lamp, which leaves out stars. At dusk the sky is warm as well, so columns
+      // wait for the moon.
       if ( uWLamp > 0.0 && uMoonCol.g > 0.0 ) {
         float first = fract( 91.7 * waterSlope.x + 57.3 * waterSlope.y );
         for ( int i = 0; i < 12; i ++ ) {
@@ -178,7 +183,7 @@ radiance *= mix( 1.08, 0.74, waterRuffle * smoothstep( 0.1, 0.6, waterLost ) );
 radiance *= mix( 0.3, 1.0, smoothstep( 0.2, 2.6, shoreM - 0.7 * waterNoise( 0.6 * ( vPlace.xz + placeOrigin.xz ) ) ) );
 #endif
 radiance *= uWMirror * mix( vec3( 1.0 ), uWSky / max( uWSky.g, 0.01 ), 0.15 );
-// Murky water makes the sky grey. A blue tent beside it stays blue.
+// Murky water mirrors the sky in grey, but keeps the colours of what stands beside it, such as a blue tent.
 float colourful = 0.62 * pow( uWSat, 0.3 ) + 0.8 * ( 1.0 - uWSat ) * beside;
 #ifdef W_STILL
   // A smooth lake shows hills and trees in their own colours, and hardly darker than they are.
@@ -188,7 +193,7 @@ float colourful = 0.62 * pow( uWSat, 0.3 ) + 0.8 * ( 1.0 - uWSat ) * beside;
 float givenBack = dot( radiance, waterLuma ) / max( shown, 1e-4 );
 radiance = mix( vec3( dot( radiance, waterLuma ) ), radiance, colourful ) + vec3( 1.0, 0.5, 0.14 ) * columns;`;
 
-/** Only light from below the surface is let through: what the surface shows stays, also over clear water. */
+/** Applies opacity only to the water's own colour: reflections keep their full strength, also over clear water. */
 export const outputStep = /* glsl */ `
 #ifndef W_SEA
   float reflected = 0.02 + 0.98 * pow( 1.0 - saturate( dot( normal, geometryViewDir ) ), 5.0 );
@@ -197,7 +202,10 @@ export const outputStep = /* glsl */ `
   diffuseColor.a = opaque;
 #endif`;
 
-/** In place of the fog. A mirror shows the far shore through all of the air before it: as much again on top of that would hide it. */
+/**
+ * Replaces the usual fog. A mirror shows the far shore with all of the air before it: more fog on top of that would
+ * hide the shore.
+ */
 export const airStep = /* glsl */ `
 #if defined( W_STILL ) && defined( W_MIRROR )
 {
@@ -211,14 +219,15 @@ export const airStep = /* glsl */ `
   {
     #include <fog_fragment>
   }
-  // What the surface swallows of the air in its picture stays in the air above it.
+  // The mirrored share gets no fog of its own, as its picture has all of the air in it. What the surface swallowed of
+  // that air is added again.
   gl_FragColor.rgb += mirrored * reflected * ( water - gl_FragColor.rgb + ( 1.0 - givenBack ) * air );
 }
 #else
   #include <fog_fragment>
 #endif`;
 
-/** Foam, glints, the moon's path and lamps. */
+/** Adds foam, glints, the moon's path and lamps. */
 export const finalStep = /* glsl */ `
 {
   float lit = dot( totalDiffuse / max( diffuseColor.rgb, 0.02 ), waterLuma );
@@ -266,7 +275,7 @@ export const finalStep = /* glsl */ `
   float near = 1.0 - smoothstep( 60.0, 420.0, length( vViewPosition ) );
   vec3 sun = uWSun * ( 1.0 - uWet );
   #if NUM_DIR_LIGHTS > 0
-    // None below a bridge
+    // No sparks in the shadow of a bridge.
     sun *= saturate( dot( directLight.color, waterLuma ) / max( dot( directionalLights[ 0 ].color, waterLuma ), 1e-4 ) );
   #endif
   gl_FragColor.rgb += sun * pow( towards, 2400.0 ) * ( 0.4 + 0.6 * near ) * 4.0;

@@ -4,7 +4,7 @@ import type { WaterVariant } from "../records";
 
 export const waterLayersForTier = (tier: Tier): number => ({ low: 1, medium: 2, high: 3, ultra: 3 })[tier];
 
-/** Pixels of the mirror for each of the picture, along one side. 0 is none. */
+/** Pixels of the mirror for each of the picture, along one side. 0 means no mirror. */
 export const mirrorScaleForTier = (tier: Tier): number => ({ low: 0, medium: 0, high: 0.45, ultra: 0.6 })[tier];
 
 /** Materials with the same key share a program. */

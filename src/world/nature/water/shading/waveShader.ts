@@ -11,7 +11,10 @@ float waterNoise( vec2 p ) {
     mix( waterHash( cell + vec2( 0.0, 1.0 ) ), waterHash( cell + 1.0 ), f.x ), f.y );
 }`;
 
-/** Surf runs up the beach and draws back: on flat sand, a few centimetres are metres. In step with the foam. */
+/**
+ * Lets the surf run up the beach and draw back, in step with the foam: on flat sand, a few centimetres of height are
+ * metres.
+ */
 export const runUpStep = /* glsl */ `
 #ifdef W_SEA
 {
@@ -21,7 +24,10 @@ export const runUpStep = /* glsl */ `
 }
 #endif`;
 
-/** `waterSlope` and `waterLost` are there before roughness and normals, which both need them. */
+/**
+ * Functions and values of waves. `waterSlope` and `waterLost` are found before roughness and normals, which both need
+ * them.
+ */
 export const waveDeclarations = /* glsl */ `
 /** What the surface rises by in a metre, in x and z. */
 vec2 waterSlope = vec2( 0.0 );
@@ -95,7 +101,7 @@ float ruffleAt( vec2 open ) {
     float ruffle = smoothstep( 0.3, 0.7, 0.65 * waterNoise( lane ) + 0.35 * waterNoise( 2.7 * lane ) );
   #else
     vec2 blown = windward( open );
-    // The gust that bends the grass ashore, with a ragged front
+    // The gust that also bends the grass ashore, with a ragged front.
     float front = ( blown.x - uWindGust.y ) / max( uWindGust.z, 1.0 ) + 0.5 * waterNoise( 0.02 * open );
     float gust = uWindGust.x * smoothstep( 0.55, 1.0, 0.5 + 0.5 * sin( 6.2831853 * front ) );
     blown.x -= 3.0 * uWTime;
@@ -152,16 +158,20 @@ void makeWaves( float pixelM ) {
   waterSlope = slope;
 }`;
 
-/** What is too far away to be seen as waves makes the surface dull instead. */
+/** Finds the waves. Those that are too far away to be seen make the surface dull instead. */
 export const roughnessStep = /* glsl */ `
 makeWaves( waterFootprint( vViewPosition, cameraPosition.y - placeOrigin.y - vPlace.y ) );
 roughnessFactor = waterRoughness( roughnessFactor, waterLost );`;
 
-/** Far away, one sees the sides of waves that face the viewer, not those behind: they show the sky higher up, and more of the water's own colour. */
+/**
+ * Far away, one sees the sides of waves that face the viewer, not those behind: they show the sky higher up, and more
+ * of the water's own colour.
+ */
 export const normalStep = /* glsl */ `
 vec2 waterTilt = waterSlope - normalize( cameraPosition.xz - placeOrigin.xz - vPlace.xz ) * waterLost * ( 0.03 + 0.2 * uWind );
 #ifdef W_SEA
-  // The sea looks up, also where the coast's bends fold it into slivers that lie on their backs: they would shine as dotted lines.
+  // Turns normals of back faces up again. Bends of the coast fold the sea's mesh into slivers that lie on their backs,
+  // and would shine as dotted lines.
   normal *= faceDirection;
 #endif
 normal = normalize( normal - ( viewMatrix * vec4( waterTilt.x, 0.0, waterTilt.y, 0.0 ) ).xyz );`;

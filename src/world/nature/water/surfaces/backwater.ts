@@ -1,17 +1,19 @@
 import { type RiverPath, riverSinkM } from "./riverRibbon";
 
-/** Above the altitude of the river at a weir: just over its crest. */
+/** Metres from the altitude of a river's path up to the water that a weir holds back: just over the weir's crest. */
 const heldM = 0.65;
 const fadeM = 100;
-/** The step lies within the weir's own body: this far upstream of its face, and as long. */
+/** The step up in the water lies within the weir's own body: metres from its face upstream, and length of the step. */
 const [stepFromM, stepM] = [0.5, 1.2];
 
-/** The river's path with its water held back by a weir, if that stands in it. */
+/**
+ * Returns the river's path with its water held back by a weir, or unchanged if the weir doesn't stand in this river.
+ */
 export function heldByWeir(path: RiverPath, weir: { x: number; z: number }): RiverPath {
   const { xs, zs, alts } = path;
   const last = xs.length - 1;
   const upstream = alts[0] >= alts[last] ? -1 : 1;
-  // From the mouth to the source.
+  // Sorted from the river's mouth to its source.
   const nodes = Array.from(xs, (x, k) => ({ x, z: zs[k], alt: alts[k] }));
   if (upstream < 0) nodes.reverse();
   const at = nodes.findIndex((from, k) => k < last && isBetween(from, nodes[k + 1], weir));

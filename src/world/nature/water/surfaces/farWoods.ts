@@ -7,15 +7,15 @@ import { hash3 } from "../../../space/random";
 import { valueNoise } from "../../../space/valueNoise";
 import { woodsAt } from "../../../terrain/woods";
 
-/** Wide lakes reach beyond the built land. */
+/** Radius in metres above which a lake gets far woods: its other shore lies beyond the land that is built. */
 const widestM = 420;
-/** Below the water, where the trees begin. */
+/** Height of the trees' feet, in metres from the water's surface. */
 export const farWoodsFootM = -1;
 interface Growth {
   widthM: readonly [number, number];
   heightM: readonly [number, number];
 }
-/** Low trees by the water, and the wood behind them. */
+/** Rows of trees behind each other: low ones by the water, then the wood behind them. */
 const rows: readonly (Growth & { behindM: number })[] = [
   { behindM: 2, widthM: [6, 12], heightM: [5, 13] },
   { behindM: 40, widthM: [9, 16], heightM: [12, 22] },
@@ -23,12 +23,18 @@ const rows: readonly (Growth & { behindM: number })[] = [
 ];
 /** What grows by the water where no trees stand. */
 const bushes: Growth & { share: number } = { share: 0.7, widthM: [6, 12], heightM: [1.8, 4.5] };
-/** From afar, groups of trees before and behind each other are a wood as well. */
+/**
+ * Added to the share of land that counts as wooded: from afar, groups of trees before and behind each other look like a
+ * wood.
+ */
 const groves = 0.2;
 /** Metres from one group of trees in the open to the next. */
 const groupM = 85;
 type Outline = readonly (readonly [side: number, up: number])[];
-/** Boughs stand out of a crown: from the ground on one side over its top to the other, as shares of its width and height. */
+/**
+ * Outline of a leafy tree, with boughs that stand out of the crown: from the ground on one side over the top to the
+ * other, as shares of width and height.
+ */
 const crown: Outline = [
   [-0.5, 0],
   [-0.62, 0.2],
@@ -52,10 +58,13 @@ const cone: Outline = [
   [0.23, 0.38],
   [0.36, 0],
 ];
-/** As `seaHaze` counts it: mist lies between the trees, thickest at their feet. */
+/**
+ * Values of the `aEdge` attribute, which `seaHaze` turns into haze: mist lies between the trees, thickest at their
+ * feet.
+ */
 const haze = { foot: 0.92, top: 0.84 };
 
-/** Metres of shore that are looked at together. */
+/** Metres of shore between two places where the growth is looked up. */
 const stationM = 30;
 
 type Land = Pick<WorldLayout, "def" | "theme" | "field" | "scenery">;
@@ -63,7 +72,10 @@ type Land = Pick<WorldLayout, "def" | "theme" | "field" | "scenery">;
 export const hasFarWoods = ({ theme: { id } }: Pick<WorldLayout, "theme">, { r, sea }: LayoutLake): boolean =>
   id === "lake" && !sea && r > widestM;
 
-/** What one sees of the trees around a wide lake from its other side: their outline. Counted from the middle of the water. `lake` is its number among the field's. */
+/**
+ * Builds what one sees of the trees around a wide lake from its other side: their outlines. Positions count from the
+ * middle of the lake, `lake` is its number among the field's.
+ */
 export function* farWoodsSteps(world: Land, site: LayoutLake, lake: number): Steps<BufferGeometry> {
   const {
     def: { seed },
@@ -89,7 +101,7 @@ export function* farWoodsSteps(world: Land, site: LayoutLake, lake: number): Ste
       const station = (angle / (2 * Math.PI)) * stations;
       const before = Math.floor(station);
       const [here, next] = [places[before], places[(before + 1) % stations]];
-      // Open shores have woods behind them.
+      // The further back a row, the denser it is: open shores have woods behind them.
       const thick = lerp(here.thick, next.thick, station - before) ** (1 / (row + 1));
       const isTree = draw(2) < thick;
       const growth = isTree ? rows[row] : bushes;
@@ -121,7 +133,7 @@ export function* farWoodsSteps(world: Land, site: LayoutLake, lake: number): Ste
 function shoreAt({ field }: Land, { x, z, r }: LayoutLake, lake: number, angle: number): number {
   const [outX, outZ] = [Math.cos(angle), Math.sin(angle)];
   let shoreM = r;
-  // Each place of the shore is ragged in its own way.
+  // The shore's radius varies from place to place, so it is approached in a few steps.
   for (let i = 0; i < 4; i++) shoreM = field.lakeRadius(lake, x + shoreM * outX, z + shoreM * outZ);
   return shoreM;
 }
@@ -162,7 +174,7 @@ function* outlines(trees: readonly Tree[]): Steps<BufferGeometry> {
   for (const { angle, awayM, wideM, tallM, isPine, tint, light, draw } of trees) {
     const [outX, outZ] = [Math.cos(angle), Math.sin(angle)];
     const add = (side: number, up: number, share: number) => {
-      // Along the shore, the way in which angles grow.
+      // Metres along the shore, in the direction in which angles grow.
       const alongM = side * wideM;
       position.set(
         [awayM * outX - outZ * alongM, lerp(farWoodsFootM, tallM, up), awayM * outZ + outX * alongM],

@@ -1,10 +1,13 @@
 import { BufferAttribute, BufferGeometry } from "three";
 
-/** Shares of the radius. They crowd towards the shore, where the water changes fastest. */
+/**
+ * Radii of the rings of vertices, as shares of the disc's own. They crowd towards the shore, where the water changes
+ * fastest.
+ */
 const rings = [0.25, 0.45, 0.55, 0.62, 0.68, 0.74, 0.79, 0.84, 0.88, 0.92, 0.96, 1];
 const sides = 96;
 
-/** A level disc that looks up. */
+/** Builds a level disc that faces up. */
 export function lakeDiscGeometry(radius: number): BufferGeometry {
   const positions = [0, 0, 0];
   for (const ring of rings) {

@@ -6,19 +6,26 @@ export interface RiverPath {
   alts: ArrayLike<number>;
 }
 
-/** Below the altitudes of its path. */
+/** Metres from the altitudes of a river's path down to its water. */
 export const riverSinkM = 0.15;
-/** From the altitudes of its path down to the flat bed, whose edges are as far apart as the river is wide. */
+/** Metres from the altitudes of a river's path down to its flat bed, which is as wide as the river's `width`. */
 const bedM = 1.6;
-/** So far into its banks the surface goes on, measured upwards: rough ground must not let its edge hang in the air. */
+/**
+ * The surface ends inside the banks, where they rise this many metres above the water: on rough ground, its edge must
+ * not hang in the air.
+ */
 const hiddenM = 1.5;
 
 export interface RiverBanks {
   width: number;
-  /** Rise of the banks per metre. */ bank: number;
+  /** Rise of the banks per metre. */
+  bank: number;
 }
 
-/** A ribbon along the river, which ends inside its banks and beyond both of its ends. Across and along it, `uv` counts metres, the latter downstream. Vertices count from `origin`. */
+/**
+ * Builds the surface of a river: a ribbon that ends inside its banks and beyond both of its ends. `uv` counts metres
+ * across and along it, downstream. Positions are relative to (x0, z0).
+ */
 export function riverRibbon(
   path: RiverPath,
   { width, bank }: RiverBanks,
@@ -54,7 +61,7 @@ export function riverRibbon(
   return ribbon;
 }
 
-/** With one more node beyond each end, at the same level. */
+/** Adds a node beyond each end of a path, at the same level. */
 function lengthened({ xs, zs, alts }: RiverPath, byM: number): { xs: number[]; zs: number[]; alts: number[] } {
   const last = xs.length - 1;
   const [headX, headZ] = heading(xs, zs, 1, 0);

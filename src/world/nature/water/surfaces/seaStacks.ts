@@ -16,14 +16,14 @@ import { hash3 } from "../../../space/random";
 import { addCliffRock } from "../shading/cliffRock";
 import { stackFoamMaterial } from "../shading/stackFoam";
 
-/** Of their places, and of the one form that all have. */
+/** Seed for the places of the rocks, and for the one shape that all of them have. */
 const stackSeed = (worldSeed: number) => worldSeed + 71;
 
 const everyM = 240;
 /** Rocks stand off cliffs of at least this height, where the sea is near. */
 const cliffM = 20;
 const widestM = 600;
-/** The sea bed lies at least so deep below each of them, and so far down they reach. */
+/** Least depth of the sea around a rock, and how far below the surface the rock itself reaches, in metres. */
 const deepM = 1.5;
 const footM = 6;
 const up = new Vector3(0, 1, 0);
@@ -39,7 +39,7 @@ export interface SeaStack {
 
 type Coast = Pick<WorldLayout, "route" | "field" | "def">;
 
-/** Where rocks stand in the sea: the same for the same world. */
+/** Chooses where rocks stand in the sea: always the same places for the same world. */
 export function seaStackSites(
   { route, field, def: { seed } }: Coast,
   { side, level, extra }: CoastProfile,
@@ -78,17 +78,21 @@ export function seaStackSites(
 
 const sides = 24;
 const layers = 16;
-/** At about this one, most rocks stand in the water. */
+/** Layer of the column at which most rocks meet the water's surface. */
 const waterLayer = 3;
-/** How high each begins, and how much of the column is missing above it. */
+/**
+ * Shoulders where a flank has broken off: height at which each begins, and share of the column's width that is missing
+ * above it.
+ */
 const shoulders = [
   [0.55, 0.42],
   [0.83, 0.35],
 ] as const;
 
 /**
- * A rock column, 1 m wide at its foot and 1 m high: upright walls between joints, below a nearly level top that birds have whitened. Waves have cut its foot,
- * and one flank after another has broken off and left a shoulder. Its beds, cracks and grass are up to the material.
+ * Builds a rock column, 1 m in radius at its foot and 1 m high: upright walls between joints, below a nearly level top
+ * that birds have whitened. Waves have cut its foot, and one flank after another has broken off and left a shoulder.
+ * Its beds, cracks and grass are up to the material.
  */
 export function seaStackGeometry(seed: number): BufferGeometry {
   const column = new CylinderGeometry(0.35, 1, 1, sides, layers).translate(0, 0.5, 0);
@@ -96,7 +100,7 @@ export function seaStackGeometry(seed: number): BufferGeometry {
   const colors = new Float32Array(3 * position.count);
   for (let i = 0; i < position.count; i++) {
     const [x, y, z] = [position.getX(i), position.getY(i), position.getZ(i)];
-    // By the place and not by the index, so that corners which share a place stay together.
+    // Found by the angle and not by the index, so that vertices which share a place stay together.
     const side = Math.round((Math.atan2(z, x) / (2 * Math.PI)) * sides + sides) % sides;
     const out = columnWidth(side, Math.round(y * layers), seed) / (1 - 0.65 * y);
     const isRim = y > 0.99 && (x !== 0 || z !== 0);
@@ -108,7 +112,7 @@ export function seaStackGeometry(seed: number): BufferGeometry {
   return column.setAttribute("color", new BufferAttribute(colors, 3));
 }
 
-/** From the column's middle to its face. */
+/** Distance from the column's axis to its face, on one side and at one layer. */
 function columnWidth(side: number, layer: number, seed: number): number {
   const y = layer / layers;
   const joint = Math.min(0, hash3(side, 8, seed) - 0.3);
@@ -121,7 +125,10 @@ function columnWidth(side: number, layer: number, seed: number): number {
   );
 }
 
-/** How wide the column is on that side: above each shoulder, only the other half still stands at its full width. */
+/**
+ * How wide the column is on one side. Above each shoulder, the broken half is narrower and only the other keeps its
+ * full width.
+ */
 function brokenFlank(side: number, y: number, seed: number): number {
   const whole = y < 0.14 ? lerp(1, 0.85, y / 0.14) : lerp(0.85, 0.7, (y - 0.14) / 0.86);
   return shoulders.reduce((width, [from, share], k) => {
@@ -130,7 +137,10 @@ function brokenFlank(side: number, y: number, seed: number): number {
   }, whole);
 }
 
-/** −0.5 to 0.5, even between whole numbers. Sides 0 and 8 are the same. */
+/**
+ * Smooth noise from −0.5 to 0.5, interpolated between whole numbers. Sides 0 and 8 are the same, so that it closes
+ * around the column.
+ */
 function between(side: number, step: number, seed: number): number {
   const [s, t] = [Math.floor(side), Math.floor(step)];
   const at = (a: number, b: number) => hash3(a % 8, b, seed) - 0.5;
@@ -146,7 +156,7 @@ export function buildSeaStacks(world: Coast & Pick<WorldLayout, "theme">, coast:
 
 export type SeaStacks = InstancedMesh<BufferGeometry, MeshStandardMaterial>;
 
-/** All of them in one call. */
+/** Puts a rock at each site. All are one instanced mesh, drawn in one call. */
 export function raiseStacks(
   sites: readonly SeaStack[],
   { level, rock, seed }: { level: number; rock: number; seed: number },
@@ -171,7 +181,7 @@ export function raiseStacks(
   return stacks;
 }
 
-/** Widths beyond the rock's own. The first lies within it. */
+/** Distances of the foam's rings from the rock's face, in radii of the rock. The first lies inside the rock. */
 const foamRings = [-0.3, 0, 0.3, 0.7, 1.2];
 const foamSides = 3 * sides;
 

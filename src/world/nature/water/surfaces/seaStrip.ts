@@ -6,9 +6,9 @@ import { Waterline } from "./waterline";
 
 const sampleM = 20;
 const bendM = 500;
-/** Further out than this, there is no coast. */
+/** Where more metres of land than this lie between road and sea, there is no coast. */
 const widestM = 1080;
-/** Metres beyond the coast line, and how much haze lies there. The last row is the horizon. */
+/** Rows of vertices: metres beyond the coast line, and how much haze lies there. The last row is the horizon. */
 const rows = [
   [-12, 0],
   [6, 0],
@@ -18,7 +18,10 @@ const rows = [
   [300, 0.3],
   [Infinity, 1],
 ] as const;
-/** Up to here the distance from the shore shows, in waves and colours. */
+/**
+ * Number of rows, from the land outwards, whose distance from the shore is measured to the waterline: their waves and
+ * colours depend on it.
+ */
 const wavyRows = 5;
 
 /** Samples of the route along each piece of coast. On a loop, a piece may run over the start. */
@@ -39,7 +42,10 @@ export function coastRuns(
   return [[...last!, ...first], ...runs.slice(1, -1)];
 }
 
-/** Water from under the land out to the horizon. Its far rows follow the coast's wide bends only, or they would fold over each other. Vertices count from `origin`. */
+/**
+ * Builds the sea, from under the land out to the horizon. Its far rows follow the coast's wide bends only, or they
+ * would fold over each other. Positions are relative to (x0, z0).
+ */
 export function seaStrip(
   { route, field: { flatR }, def: { seed } }: Pick<WorldLayout, "route" | "field" | "def">,
   { side, level, extra }: CoastProfile,
@@ -83,7 +89,8 @@ export function seaStrip(
         index.push(a, to + row, a + 1, a + 1, to + row, to + row + 1);
       }
     }
-    // Counted from the road, a shore that runs away from it would seem too far, and waves would turn wherever the road does.
+    // Near the shore, the distance to the waterline counts. The distance from the road would make a shore that runs
+    // away from the road seem too far, and let waves turn wherever the road does.
     for (let n = 0, vertex = first; vertex < aShore.length; n++, vertex += rows.length) {
       for (let row = vertex; row < vertex + wavyRows; row++) {
         aShore[row] = Math.sign(aShore[row]) * waterline.distance(position[3 * row], position[3 * row + 2], n);

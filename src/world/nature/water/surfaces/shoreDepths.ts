@@ -8,16 +8,19 @@ interface ShoreJob {
   at: (vertex: number) => number;
 }
 
-/** Measures how deep water is below its surface, a few places in each frame: until then a shore is taken for round. */
+/**
+ * Works out from the water's depth how far each vertex of a lake lies from the shore, a few vertices in each frame.
+ * Until then, the shore is taken for round.
+ */
 export class ShoreDepths {
   #jobs: ShoreJob[] = [];
 
-  /** `at` gives the metres from the shore that a vertex shall show. */
+  /** Queues a surface. `at` gives the metres from the shore that a vertex shall show. */
   measure(geo: BufferGeometry, at: ShoreJob["at"]): void {
     this.#jobs.push({ geo, next: 0, at });
   }
 
-  /** Before a surface is freed. */
+  /** Forgets a surface; call it before the surface is freed. */
   drop(geo: BufferGeometry): void {
     this.#jobs = this.#jobs.filter((job) => job.geo !== geo);
   }

@@ -1,11 +1,11 @@
 import { lerp, smoothStep } from "../../../../core/easing";
 
-/** How many pieces of the line to either side may be near. */
+/** How many segments of the line are searched to either side of a point. */
 const reach = 16;
-/** Each piece counts as so many points. */
+/** Number of points that stand for each segment in the smoothed distance. */
 const points = 3;
 
-/** Where water meets land, point by point, and how far away it is. */
+/** Line where water meets land, given point by point. Measures how far away it is. */
 export class Waterline {
   readonly #xs: number[] = [];
   readonly #zs: number[] = [];
@@ -16,8 +16,9 @@ export class Waterline {
   }
 
   /**
-   * Metres to the line around its point `n`. Close to it they are exact. Further out all of the line around counts, what is near most of all: waves that
-   * come in swing round capes and into bays, where the plain distance has edges.
+   * Returns the metres to the line around its point `n`. Close to the line they are exact. Further out they are
+   * smoothed over all segments around, the nearest most of all, so that waves which come in swing round capes and into
+   * bays: the plain distance would have edges there.
    */
   distance(x: number, z: number, n: number): number {
     const xs = this.#xs;
@@ -39,7 +40,7 @@ export class Waterline {
       }
     }
     nearest = Math.sqrt(nearest);
-    // Beside an endless straight line, this is the distance to it.
+    // Beside an endless straight line, this equals the plain distance.
     const smooth = Math.cbrt(Math.PI / (2 * sum));
     return lerp(nearest, smooth, smoothStep(6, 30, nearest));
   }

@@ -21,7 +21,7 @@ export interface MirrorWaterOptions {
   waterColor: Color;
 }
 
-/** Water that draws what stands around it by itself. */
+/** Creates a square of water that renders its own reflections. */
 export function createMirrorWater(sideM: number, { normals, sunDir, sunColor, waterColor }: MirrorWaterOptions): Water {
   const water = new Water(new PlaneGeometry(sideM, sideM), {
     textureWidth: imagePx,
@@ -38,7 +38,10 @@ export function createMirrorWater(sideM: number, { normals, sunDir, sunColor, wa
   return water;
 }
 
-/** The lake that fills a whole world: one square of water, which mirrors where machines can draw that and is plain elsewhere. */
+/**
+ * The lake that fills a whole world: one square of water, which mirrors where machines can draw that and is plain
+ * elsewhere.
+ */
 export class WorldLake {
   readonly #sideM: number;
   readonly #x: number;

@@ -7,7 +7,7 @@ import { cloneBikeParts, disposeBikeCopy, buildFarLevel } from "../jointedBike";
 import { bikeModelFiles } from "../models/bikeModelFiles";
 import { buildBikeSteps } from "../models/buildBike";
 
-/** For those who watch the frames. Times are milliseconds. */
+/** Statistics for those who look for slow frames. Times are milliseconds. */
 export interface BikeCacheStats {
   templates: number;
   queued: number;
@@ -23,9 +23,9 @@ interface Entry {
   readonly level: BikeLevel;
   bike: BikeParts | undefined;
   job: Steps<BikeParts> | undefined;
-  /** Copies that riders have. */
+  /** Number of copies that riders have. */
   users: number;
-  /** When it was last asked for. */
+  /** Number of the request that last asked for it. */
   used: number;
   hasFailed: boolean;
 }
@@ -60,7 +60,7 @@ export class BikeBuildCache {
   readonly #now: () => number;
   #callOff: (() => void) | undefined;
   #tick = 0;
-  /** What the next step may take. */
+  /** Milliseconds that the next step may take, judged by those before. */
   #stepMs = 0.5;
   #isDisposed = false;
 
@@ -80,12 +80,15 @@ export class BikeBuildCache {
     return this.#entries.size;
   }
 
-  /** Builds that level when nothing else is to be done. */
+  /** Queues a level, to be built when nothing else is to be done. */
   request(look: BikeLook, level: BikeLevel): void {
     if (!this.#isDisposed) this.#enqueue(this.#entry(look, level));
   }
 
-  /** A copy for one rider, to be given back. Undefined when that level isn't built yet, unless `isNow`: then it is built, and throws what that throws. */
+  /**
+   * Returns a copy for one rider, to be given back by `release`. Undefined when that level isn't built yet, unless
+   * `isNow`: then it is built at once, and errors are thrown.
+   */
   take(look: BikeLook, level: BikeLevel, isNow = false): BikeParts | undefined {
     if (this.#isDisposed) return undefined;
     const entry = this.#entry(look, level);
@@ -111,7 +114,7 @@ export class BikeBuildCache {
     this.#evict();
   }
 
-  /** Builds for about so long, at least one step. Gives the time that it took. */
+  /** Builds for about `budgetMs`, at least one step. Returns the milliseconds that it took. */
   pump(budgetMs: number): number {
     const startMs = this.#now();
     let spentMs = 0;
@@ -166,7 +169,7 @@ export class BikeBuildCache {
     return entry;
   }
 
-  /** What has failed once isn't tried again and again. */
+  /** Puts a bike into the queue. One that has failed isn't tried again. */
   #enqueue(entry: Entry): void {
     if (entry.bike || entry.hasFailed || this.#queue.includes(entry)) return;
     this.#queue.push(entry);
@@ -185,7 +188,9 @@ export class BikeBuildCache {
     return buildFarLevel(low.bike);
   }
 
-  /** Somebody else may work at the same bike, and finish it first. */
+  /**
+   * Does one step of a bike's build. Building a far level also does the steps of the low one, which it is made from.
+   */
   #step(entry: Entry): void {
     entry.job ??= this.#steps(entry);
     try {
@@ -224,7 +229,7 @@ export class BikeBuildCache {
     });
   }
 
-  /** Frees what nobody has used for longest. */
+  /** Frees the bikes that have been unused for longest, once there are more than `#maxEntries`. */
   #evict(): void {
     let excess = this.#entries.size - this.#maxEntries;
     if (excess <= 0) return;

@@ -2,10 +2,16 @@ import type { BikeLevel } from "../../../records";
 
 export const bikeLevels: readonly BikeLevel[] = ["medium", "low", "far"];
 
-/** Metres. Nearer than `medium` a bike is drawn finely, beyond `far` plainly; a level lasts that share longer than it would begin. */
+/**
+ * Distances in metres: nearer than `medium` a bike is drawn finely, beyond `far` plainly. `band` is the share by which
+ * either must be passed before the level changes, so that it doesn't change to and fro.
+ */
 export const bikeLevelThresholds = { medium: 16, far: 32, band: 0.15 };
 
-/** How finely a bike is drawn from so many metres away. `isFine` for the few that may be drawn with all they have. */
+/**
+ * Chooses how finely a bike is drawn from so many metres away. Only the few bikes with `isFine` may have the level
+ * `medium`.
+ */
 export function bikeLevelFor(awayM: number, level: BikeLevel | undefined, isFine: boolean): BikeLevel {
   const { medium, far, band } = bikeLevelThresholds;
   const isNear = level === "medium" ? awayM <= medium * (1 + band) : awayM < medium * (1 - band);

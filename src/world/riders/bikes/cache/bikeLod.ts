@@ -4,7 +4,10 @@ import type { BikeLook, BikeParts } from "../bikeRecords";
 import type { BikeBuildCache } from "./bikeBuildCache";
 import { bikeLevels } from "./bikeLevels";
 
-/** One rider's bike, finer or plainer. What was shown once stays, hidden, so that going back costs nothing. */
+/**
+ * One rider's bike at several levels of detail. A level that was shown once stays in the scene, hidden, so that going
+ * back to it costs nothing.
+ */
 export class BikeLod {
   readonly #held = new Map<BikeLevel, BikeParts>();
   readonly #look: BikeLook;
@@ -33,7 +36,9 @@ export class BikeLod {
     return this.#active;
   }
 
-  /** Undefined when nothing changes: that level is shown already, doesn't exist or isn't built yet. */
+  /**
+   * Shows another level. Undefined when nothing changes: that level is shown already, doesn't exist or isn't built yet.
+   */
   show(level: BikeLevel): BikeParts | undefined {
     if (level === this.#level || !this.levels.includes(level)) return undefined;
     const bike = this.#held.get(level) ?? this.#take(level);

@@ -12,7 +12,10 @@ const helmetFiles = { full: "models/helmet_road", lod1: "models/helmet_road_lod1
   string
 >;
 
-/** Models of bikes and helmets, as far as they can be loaded. Nobody waits for one: a bike without a model is the road bike. */
+/**
+ * Models of bikes and helmets, as far as they can be loaded. Nobody waits for one: a bike without a model is the road
+ * bike.
+ */
 export class BikeModelFiles {
   readonly #bikes = new Map<BikeType, LoadedBike>();
   readonly #helmets = new Map<HelmetLevel, LoadedHelmet>();

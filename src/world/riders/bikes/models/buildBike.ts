@@ -18,7 +18,7 @@ export type DetailedLook = Omit<BikeLook, "type"> & { detail: string };
 
 const { saddleHeightDefault, saddleHeightMin, saddleHeightMax } = bikeGeometry;
 
-/** Any bike; one whose model isn't loaded is the road bike. */
+/** Builds any bike; one whose model isn't loaded is the road bike. */
 export function* buildBikeSteps(
   type: BikeType | undefined,
   look: DetailedLook,
@@ -50,14 +50,14 @@ function* modelledBike(model: LoadedBike, { color, saddleHeight, detail }: Detai
     pedalR,
     steer,
   });
-  // The hands stay still as well.
+  // Tells riders that the bar doesn't turn, so that their hands stay still as well.
   if (!steer) nodes.root.userData.fixedBar = true;
   const paint = linearColour(color);
   const pieces: BikePiece[] = [];
   for (const { geometry, part, bin, isFrame } of levelOf(model, detail)) {
     yield;
     const isRaised = part === "fixed" && Math.abs(raisedM) > 0.002;
-    // The model's own stays as it is, for the next bike.
+    // The model's own geometry stays as it is, for the next bike.
     const own = isFrame || isRaised ? geometry.clone() : geometry;
     if (isFrame) multiplyColours(own, paint);
     if (isRaised) raiseSeatpost(own, saddle, up, raisedM);

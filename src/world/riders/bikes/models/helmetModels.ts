@@ -4,14 +4,14 @@ import { clamp } from "../../../../core/numbers";
 import { joinGeometries } from "../../../mesh/joinGeometries";
 import { extractGeometry, materialOf, meshesBelow, tintOf } from "./modelPieces";
 
-/** A helmet around the middle of the head. */
+/** Geometries of a helmet, with the middle of the head at the origin. */
 export interface LoadedHelmet {
   shell: BufferGeometry;
   visor: BufferGeometry;
   rest: BufferGeometry | undefined;
 }
 
-/** Undefined when it isn't a whole helmet. */
+/** Reads a helmet from its model; undefined when shell or visor is missing. */
 export function helmetPartMap(scene: Object3D): LoadedHelmet | undefined {
   const root = scene.getObjectByName("helm") ?? scene;
   root.updateWorldMatrix(true, true);

@@ -19,7 +19,7 @@ const defaultHeadAngleDeg = 73;
 
 export const bikeRootOf = (scene: Object3D): Object3D => scene.getObjectByName("rad") ?? scene;
 
-/** Undefined when something is missing that nobody could ride without. */
+/** Reads a bike from its model; undefined when something is missing that nobody could ride without. */
 export function analyseBikeModel(scene: Object3D, catalog: BikeModel): LoadedBike | undefined {
   const root = bikeRootOf(scene);
   root.updateWorldMatrix(true, true);

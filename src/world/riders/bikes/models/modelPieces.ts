@@ -11,7 +11,7 @@ import {
 import { newIndex } from "../../../mesh/joinGeometries";
 import type { BikeMaterials } from "../bikeMaterials";
 
-/** What moves by itself, by the names that model files use. */
+/** Parts that move by themselves, by the names that model files use for their nodes. */
 const partNodes = {
   pedal_l: "pedalL",
   pedal_r: "pedalR",
@@ -107,7 +107,7 @@ export function extractGeometry(
   return geometry;
 }
 
-/** That of the nearest node that moves. */
+/** Part that a mesh belongs to: that of the nearest moving node above it. */
 function partOf({ parent }: Object3D, root: Object3D): BikePartName {
   for (let node = parent; node && node !== root; node = node.parent) {
     if (Object.hasOwn(partNodes, node.name)) return partNodes[node.name as keyof typeof partNodes];

@@ -7,7 +7,7 @@ import type { PartBins } from "../partBins";
 import { splinePoints } from "../paths";
 import { sweepTube } from "../sweepTube";
 
-/** Radius and height of each ring, from below. */
+/** Radius and height of each ring from below, for each level of detail. */
 const outlines: readonly (readonly (readonly [number, number])[])[] = [
   [
     [0, 0],
@@ -45,7 +45,7 @@ const outlines: readonly (readonly (readonly [number, number])[])[] = [
   ],
 ];
 
-/** In its cage on the down tube. */
+/** Builds a bottle in its cage on the down tube. */
 export function buildBottle(bins: PartBins, colours: BikeColours, detail: DetailSpec): void {
   const along = moved(headBottom, [0.04, steerAxis]).sub(bottomBracket).normalize();
   const away = at(0, along.z, -along.y);

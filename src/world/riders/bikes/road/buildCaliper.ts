@@ -6,7 +6,7 @@ import { splinePoints } from "../paths";
 import { sweepTube } from "../sweepTube";
 import { tubeBetween } from "../tubes";
 
-/** A brake on its disc, in a direction from the axle. */
+/** Builds a brake, which grips its disc in `direction` from the axle. Plain bikes have none. */
 export function buildCaliper(
   bins: PieceTaker,
   detail: DetailSpec,

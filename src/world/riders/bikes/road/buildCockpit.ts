@@ -35,7 +35,7 @@ const barPath = [
 
 const besideBar = (x: number, y: number, z: number) => at(x, y, z).add(barCentre);
 
-/** Everything that turns with the bar, but for the wheel and its brake. */
+/** Builds everything that turns with the bar, except for the wheel and its brake. */
 export function* buildCockpit(bins: PartBins, colours: BikeColours, detail: DetailSpec): Steps<Grips> {
   const { hi } = detail;
   buildFork(bins, colours, detail);

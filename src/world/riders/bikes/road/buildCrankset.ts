@@ -10,7 +10,7 @@ import { colouredBox, tubeBetween } from "../tubes";
 const { carbon, grey, silver, darkMetal } = palette;
 const { crankLength } = bikeGeometry;
 
-/** About the bottom bracket, the left arm up. */
+/** Builds cranks and chainrings about the bottom bracket, with the left arm up. */
 export function buildCrankset(bins: PartBins, { accent }: BikeColours, detail: DetailSpec): void {
   const { hi, hd } = detail;
   for (const s of [1, -1]) {
@@ -94,7 +94,7 @@ function buildPlainRing(bins: PartBins, { hi }: DetailSpec): void {
   );
 }
 
-/** The pedal's axle is its origin. */
+/** Builds a pedal, with its axle at the origin. */
 export function buildPedal(bins: PieceTaker, detail: DetailSpec, s: 1 | -1): void {
   if (detail.hi)
     bins.add(

@@ -23,7 +23,7 @@ import { chainCircles, chainLinkGeometry, chainPath, chainX, jockeys } from "./c
 const { carbon, grey, silver, darkMetal } = palette;
 const onChain = ({ z, y }: SidePoint) => at(chainX(z), y, z);
 
-/** Chain and derailleurs. The single links of a fine chain hang in the bike itself. */
+/** Builds chain and derailleurs. The links of a fine chain are instanced meshes right below `root`. */
 export function buildDrivetrain(bins: PartBins, detail: DetailSpec, root: Object3D, materials: BikeMaterials): void {
   const line = chainPath(chainCircles);
   const length = line.reduce((sum, { z, y }, i) => sum + Math.hypot(z - line.at(i - 1)!.z, y - line.at(i - 1)!.y), 0);

@@ -21,7 +21,7 @@ export function buildFork(bins: PartBins, colours: BikeColours, detail: DetailSp
   const { frame } = colours;
   const accent = hi ? colours.accent : frame;
   const crown = moved(headBottom, [-0.022, steerAxis]);
-  // In one curve from the head tube into the blades, a finger away from the tyre.
+  // The crown runs in one curve from the head tube into the blades, a finger away from the tyre.
   const shoulder = (x: number, down: number) => moved(crown, [-down, steerAxis], [0.003, steerNormal]).setX(x);
   const arch = (t: number) => Math.sin(Math.PI * t) ** 2;
   bins.add(
@@ -76,7 +76,7 @@ export function buildFork(bins: PartBins, colours: BikeColours, detail: DetailSp
   }
 }
 
-/** What lies between the fork and the bar. */
+/** Builds what lies between the fork and the bar: headset, spacers and stem. */
 export function buildStem(bins: PartBins, detail: DetailSpec): void {
   const { hi, hd } = detail;
   const { carbon, grey, darkMetal } = palette;

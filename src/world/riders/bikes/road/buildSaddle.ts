@@ -8,7 +8,7 @@ import type { PartBins } from "../partBins";
 import { splinePoints } from "../paths";
 import { sweepTube } from "../sweepTube";
 
-/** Post and saddle. Gives the saddle's point on the line of the seat tube. */
+/** Builds post and saddle. Returns the saddle's point on the line of the seat tube. */
 export function buildSaddle(bins: PartBins, colours: BikeColours, detail: DetailSpec, heightM: number): Vector3 {
   const { carbon, grey, darkMetal } = palette;
   const saddle = moved(bottomBracket, [heightM, seatAxis]);
@@ -66,7 +66,7 @@ export function buildSaddle(bins: PartBins, colours: BikeColours, detail: Detail
   return saddle;
 }
 
-/** `t` is 0 at the tail and 1 at the nose, both are rounded. */
+/** Half the saddle's width. `t` is 0 at the tail and 1 at the nose, both are rounded. */
 function halfWidth(t: number): number {
   const side = t < 0.42 ? 0.071 - (0.008 * t) / 0.42 : 0.063 - 0.046 * smoothStep(0.42, 0.84, t);
   const round = (share: number) => Math.sqrt(Math.max(0.02, 1 - share ** 2));

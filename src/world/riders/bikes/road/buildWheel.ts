@@ -8,19 +8,22 @@ import { buildCassette } from "./buildCassette";
 
 const degrees = 180 / Math.PI;
 const spokePaint = 0x2b2d31;
-/** From afar, wheels would look like polygons before bikes do. */
+/**
+ * Segments around a wheel. Plain bikes have more than their level of detail says, as wheels would otherwise look like
+ * polygons from afar, before anything else does.
+ */
 const segmentsOf = ({ hi, wheel }: DetailSpec) => (hi ? wheel : 28);
 
 type Profile = readonly (readonly [radius: number, x: number])[];
 
-/** About its axle, which runs along X. */
+/** Builds a wheel about its axle, which runs along X. */
 export function buildWheel(bins: PartBins, colours: BikeColours, detail: DetailSpec, isRear: boolean): void {
   buildTyre(bins, colours, detail);
   buildRim(bins, colours, detail);
   const flanges = isRear ? ([-0.019, 0.034] as const) : ([-0.034, 0.034] as const);
   const discX = isRear ? rotorX.rear : rotorX.front;
   buildHub(bins, detail, isRear ? 0.071 : 0.05, flanges, discX);
-  // Plain bikes have a veil in place of spokes: `BlobShadow`.
+  // Plain bikes have a see-through veil in place of spokes, drawn by `BlobShadow`.
   if (detail.hi) {
     buildSpokes(bins, detail, flanges);
     buildRotor(bins, detail, discX);
@@ -87,7 +90,7 @@ function buildRim(bins: PartBins, colours: BikeColours, detail: DetailSpec): voi
     ringStack(profile, segmentsOf(detail), (entry, angle) => {
       const turn = (angle * degrees) % 180;
       if (detail.hi && isOneOf(entry, detail.hd ? 3 : 1) && turn >= 30 && turn <= 50) return decal;
-      // A bright edge parts it from the tyre.
+      // A bright edge parts the rim from the tyre.
       if (isOneOf(entry, 0)) return detail.hi ? palette.silver : 0x4a4e55;
       return detail.hd && isOneOf(entry, 1) ? 0x232428 : palette.rim;
     }),

@@ -7,7 +7,7 @@ import { tintGeometry } from "../tubes";
 
 export interface ChainCircle extends SidePoint {
   radius: number;
-  /** -1 is wrapped the other way round. */
+  /** Whether the chain runs around it one way (1) or the other (−1). */
   direction: 1 | -1;
 }
 
@@ -23,7 +23,7 @@ export const chainCircles: readonly ChainCircle[] = [
   { ...jockeys.upper, radius: pitchRadius(12), direction: -1 },
 ];
 
-/** The chain runs a little outwards on its way to the front. */
+/** Place of the chain across the bike. It runs a little outwards on its way to the front. */
 export function chainX(z: number): number {
   return -0.0412 - 0.0043 * clamp((z - rearAxle.z) / (bottomBracket.z - rearAxle.z), 0, 1);
 }

@@ -19,7 +19,7 @@ function baked(
   }
 }
 
-/** What shaders read there. */
+/** Reads a texel's first three numbers as shaders do. */
 function texel({ vat }: BakedStyle, at: number): number[] {
   return Array.from((vat.image.data as Uint16Array).subarray(4 * at, 4 * at + 3), (half) =>
     DataUtils.fromHalfFloat(half),
@@ -89,7 +89,7 @@ it("raises an arm for a model that can't wave", async () => {
   };
   expect(topOf("Idle", 0)[1]).toBeLessThan(1.5);
   expect(topOf("Wave", 0)[1]).toBeGreaterThan(1.6);
-  // Twice to and fro: a quarter further the hand is back in the middle, between them it is not.
+  // The hand waves twice in 16 frames: in frame 8 it is back where it began, in frames 2 and 6 it is on opposite sides.
   expect(topOf("Wave", 8)[0]).toBeCloseTo(topOf("Wave", 0)[0], 1);
   expect(Math.abs(topOf("Wave", 2)[0] - topOf("Wave", 6)[0])).toBeGreaterThan(0.06);
 });

@@ -34,9 +34,9 @@ export interface BakedClip {
 /** A figure with every vertex's place and normal in every frame: thousands of poses, one draw call. */
 export interface BakedStyle {
   style: PedestrianStyle;
-  /** Holds the full and the simple form. */
+  /** Whether it holds both the full and the simple form. */
   lod: boolean;
-  /** Of one person; shaders take the places from `vat`. */
+  /** Geometry of one person. Shaders take the places from `vat`. */
   geometry: BufferGeometry;
   /** A texel for each vertex in each frame: its place as three half floats, and its normal. */
   vat: DataTexture;
@@ -46,10 +46,13 @@ export interface BakedStyle {
   clips: Partial<Record<ClipName, BakedClip>>;
   nativeWave: boolean;
   map: Texture | undefined;
-  /** Way covered by two steps. */
+  /** Metres covered by two steps, walking and running. */
   cycleWalkM: number;
   cycleRunM: number;
-  /** The figure at rest, and its bones' matrices in every frame: for those near by, whose faces would tremble among coarse places. */
+  /**
+   * The figure at rest, and its bones' matrices in every frame. Both are for people near by, whose faces would tremble
+   * with the coarse places of `vat`.
+   */
   mesh: PersonMesh;
   poses: Float32Array;
 }
@@ -58,7 +61,7 @@ const texW = 1024;
 const usualCycleM = { Walk: 1.3, Run: 2.6 } as const;
 const footNames = ["foot_l", "foot_r", "Foot.L", "Foot.R", "FootL", "FootR"];
 
-/** Undefined when the model shows nobody. */
+/** Bakes a figure from its model. Undefined when the model shows nobody. */
 export function* bakeStyle(
   style: PedestrianStyle,
   level: BakeLevel,

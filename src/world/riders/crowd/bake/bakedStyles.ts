@@ -6,7 +6,7 @@ import type { PedestrianStyle } from "../styles";
 import { type BakedStyle, bakeStyle } from "./bakeStyle";
 import type { BakeLevel } from "./personMesh";
 
-/** Short enough for a frame of a ride in which somebody new appears. */
+/** Milliseconds of baking in one go: short enough for a frame of a ride in which somebody new appears. */
 const sliceMs = 4;
 
 /** Figures that were baked once, shared by all crowds for good. */
@@ -16,7 +16,10 @@ export class BakedStyles {
   /** `load` reads a model, a new one each time, and may fail. */
   constructor(private readonly load: (file: string) => Promise<{ scene: Object3D; animations: AnimationClip[] }>) {}
 
-  /** Undefined when there is no such model: nobody in that style is seen then. */
+  /**
+   * Returns a baked figure, which the first call bakes. Undefined when there is no such model: nobody in that style is
+   * seen then.
+   */
   get(style: PedestrianStyle, level: BakeLevel): Promise<BakedStyle | undefined> {
     const key = `${style.id} ${level}`;
     const known = this.#baked.get(key);

@@ -3,10 +3,14 @@ import { hatShape } from "../clothesCut";
 import { tintSlots } from "../styles";
 import type { PersonMesh } from "./personMesh";
 
-/** On the body, as far from any cuff or hem as it gets. */
+/** Value for vertices that belong to no arm, leg or hair: far above any cuff or hem. */
 const farAbove = -1;
 
-/** Two numbers for each vertex, in metres at rest: how far it lies past the elbow, the knee or, on the hair, above the rim of a hat, and below the shoulders. Cuts and patterns of clothes count from there. */
+/**
+ * Finds two numbers for each vertex, in metres on the resting body: first, how far it lies past the elbow, past the
+ * knee or, on the hair, above the rim of a hat; second, how far below the shoulders. Cuts and patterns of clothes count
+ * from there.
+ */
 export function clothPlaces({ count, positions, slots, joints, weights, bones }: PersonMesh): Float32Array {
   const places = new Map(
     bones.map(({ bone, inverse }) => [bone.name, new Vector3().setFromMatrixPosition(inverse.clone().invert())]),

@@ -1,4 +1,4 @@
-/** Lower than this above its lowest place, a foot stands on the ground. */
+/** A foot stands on the ground while it is less than this above its lowest place. */
 const plantedM = 0.03;
 const leastM = 0.3;
 
@@ -8,7 +8,10 @@ export interface FootTrack {
   depths: readonly number[];
 }
 
-/** How far a clip carries somebody in one round, from how fast the feet on the ground go back. Undefined when none stands there. */
+/**
+ * Works out how far a clip carries somebody in one round, from the speed at which feet on the ground move back.
+ * Undefined when no foot stands there.
+ */
 export function cycleLength(feet: readonly FootTrack[], durationS: number): number | undefined {
   if (feet.length < 2) return undefined;
   const speeds = feet

@@ -1,12 +1,12 @@
-/** Steps from the middle to a corner of the square that all directions are spread over. */
+/** Steps from the middle to an edge of the square that all directions are spread over. */
 const steps = 127;
 
-/** A direction in 16 bits, at most 1° off. */
+/** Packs a direction into 16 bits, at most 1° off. */
 export function packNormal(x: number, y: number, z: number): number {
   const sum = Math.abs(x) + Math.abs(y) + Math.abs(z) || 1;
   const u = x / sum;
   const v = y / sum;
-  // What points back lies in the corners.
+  // Directions that point back lie in the square's corners.
   return z < 0
     ? byteOf((1 - Math.abs(v)) * (u < 0 ? -1 : 1)) + 256 * byteOf((1 - Math.abs(u)) * (v < 0 ? -1 : 1))
     : byteOf(u) + 256 * byteOf(v);
@@ -14,7 +14,7 @@ export function packNormal(x: number, y: number, z: number): number {
 
 const byteOf = (share: number) => steps + Math.round(share * steps);
 
-/** The same direction in a shader. */
+/** Shader function that unpacks a direction from `packNormal`. */
 export const unpackNormal = /* glsl */ `
 vec3 unpackNormal( uint packed ) {
   vec2 at = vec2( packed & 255u, packed >> 8 ) / ${steps}.0 - 1.0;

@@ -10,7 +10,7 @@ import {
 } from "three";
 import { tintSlotOf } from "../styles";
 
-/** Added to the tint slot of what belongs to the simple form, where both forms stand in one list. */
+/** Added to the tint slots of the simple form's vertices, where both forms stand in one list. */
 export const simpleSlot = 8;
 
 /** Every part of a person as one list of vertices, moved by one list of bones. */
@@ -21,7 +21,7 @@ export interface PersonMesh {
   uvs: Float32Array;
   /** Linear colours of the materials. */
   colours: Float32Array;
-  /** What the texture shows on average in the vertex's part. */
+  /** Mean colour that the texture shows in the vertex's part. */
   means: Float32Array;
   slots: Uint8Array;
   /** Four bones for each vertex, and their shares. */
@@ -30,7 +30,7 @@ export interface PersonMesh {
   index: number[];
   bones: readonly { bone: Bone; inverse: Matrix4 }[];
   map: Texture | undefined;
-  /** The full form's share of `count` and `index`, which comes first. */
+  /** How many of `count` and `index` belong to the full form, which comes first. */
   full: { count: number; index: number };
 }
 

@@ -1,7 +1,7 @@
 import { type AnimationAction, type AnimationClip, AnimationMixer, type Object3D, Quaternion, Vector3 } from "three";
 import type { ClipName } from "../records";
 
-/** Seconds of a wave that a model can't do by itself. */
+/** Seconds of a wave that is made here, for a model without one. */
 export const madeWaveS = 1.25;
 
 const forwards = new Vector3(0, 0, 1);
@@ -34,7 +34,7 @@ class WaveArm {
     this.#turnBy(this.#lower, -(0.9 + 0.35 * Math.sin(4 * Math.PI * phase)));
   }
 
-  /** Back to where the clip held it: mixers write only what changes. */
+  /** Puts the arm back to where the clip held it: mixers write only what changes. */
   lower(): void {
     if (!this.#isUp) return;
     this.#upper!.quaternion.copy(this.#own[0]);
@@ -42,7 +42,7 @@ class WaveArm {
     this.#isUp = false;
   }
 
-  /** A turn in the world, on top of the bone's own. */
+  /** Turns a bone about an axis of the world, on top of its own turn. */
   #turnBy(bone: Object3D, angle: number): void {
     const parent = bone.parent!.getWorldQuaternion(this.#world);
     this.#turn.setFromAxisAngle(this.#axis, angle).multiply(parent).premultiply(parent.invert());
@@ -66,12 +66,15 @@ export class Poser {
     for (const clip of clips) this.#actions.set(clip.name, this.#mixer.clipAction(clip));
   }
 
-  /** 0 for what the model can't do. */
+  /** Seconds of a clip; 0 for what the model can't do. */
   durationS(clip: ClipName): number {
     return this.#actions.get(clip)?.getClip().duration ?? 0;
   }
 
-  /** `phase` goes from 0 to 1. Without the clip the figure stands at rest; a missing wave is made from `Idle`. */
+  /**
+   * Poses the figure for a moment of a clip; `phase` goes from 0 to 1. Without the clip it stands at rest; a missing
+   * wave is made from `Idle`.
+   */
   pose(clip: ClipName, phase: number): void {
     this.#wave.lower();
     const isMadeWave = clip === "Wave" && !this.#actions.has("Wave");

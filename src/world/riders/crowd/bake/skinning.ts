@@ -8,7 +8,7 @@ export const boneSize = 12;
 export class Skinning {
   readonly positions: Float32Array;
   readonly normals: Float32Array;
-  /** Of each bone, from rest to its place. */
+  /** Matrix of each bone, from rest to its place now. */
   readonly bones: Float32Array;
   readonly #matrix = new Matrix4();
 
@@ -18,7 +18,10 @@ export class Skinning {
     this.bones = new Float32Array(boneSize * mesh.bones.length);
   }
 
-  /** `fit` leads from the model's space to that of the result, and scales evenly. The bones' world matrices must be up to date. */
+  /**
+   * Moves all vertices with the bones, whose world matrices must be up to date. `fit` leads from the model's space to
+   * that of the result, and scales evenly.
+   */
   pose(fit: Matrix4): void {
     const {
       mesh: { bones, count, positions: from, normals: restNormals, joints, weights },

@@ -13,10 +13,10 @@ import { lawn } from "../lawn";
 import { standHouse } from "../standHouse";
 import { troddenEarth } from "../troddenEarth";
 
-/** Between vines, only one place in twenty is free. */
+/** Most tries to find a plot for a farm: between vines, only one place in twenty is free. */
 const tries = 60;
 const fromVillageM = 250;
-/** A yard reaches so far along the road, and doesn't leave its section. */
+/** Metres from its barn that a yard reaches along the road. It doesn't leave its section. */
 const yardM = 24;
 const barnRoadM = 24;
 const roadM = 20;
@@ -26,10 +26,12 @@ const pumpkins = 6;
 const yardDeepM = 8;
 const driveHalfM = 1.5;
 const longestDriveM = 90;
-/** From a road's middle to where its own ground ends. */
+/** Distance from a road's middle to where its own ground ends. */
 const vergeM = 5.4;
 
-/** One farm outside of each village, where the theme has any: a barn with its yard, a silo and what else belongs to it. */
+/**
+ * One farm outside of each village, where the theme has any: a barn with its yard, a silo and what else belongs to it.
+ */
 export function* placeFarms(placer: SectionPlacer, sink: Pick<EggSink, "still" | "decal" | "group">): Steps {
   const {
     world: { def, theme },
@@ -114,7 +116,7 @@ function placeExtra(placer: SectionPlacer, barn: HousePlot, { name }: PropSpec, 
   }
 }
 
-/** Straight from the yard to the road. Undefined where something is in its way. */
+/** Finds a drive straight from the yard to the road. Undefined where something is in its way. */
 function driveFrom(placer: SectionPlacer, barn: HousePlot): Place[] | undefined {
   const drive: Place[] = [];
   for (let aheadM = barn.d / 2 + yardDeepM - 2; aheadM < longestDriveM; aheadM += 2) {
@@ -127,7 +129,7 @@ function driveFrom(placer: SectionPlacer, barn: HousePlot): Place[] | undefined 
   return undefined;
 }
 
-/** All below the barn, so that nothing else is put into it. */
+/** Takes all ground below the barn, so that nothing else is put into it. */
 function takeGround(placer: SectionPlacer, barn: HousePlot): void {
   const r = Math.min(barn.w, barn.d) / 2 - 1;
   const restM = Math.max(barn.w, barn.d) / 2 - 1 - r;

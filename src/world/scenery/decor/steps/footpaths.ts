@@ -8,12 +8,12 @@ import type { SectionPlacer } from "../../placement/sectionPlacer";
 import type { EggSink } from "../eggSink";
 import { troddenEarth } from "../troddenEarth";
 
-/** Paths run between the road's posts and street lamps, so far from its middle. */
+/** Distance of a footpath from the road's middle, between the road's posts and street lamps. */
 const besideM = 6.3;
 const halfM = 0.7;
 const everyM = 2.8;
 
-/** Where people of a village walk along its street, no grass grows. */
+/** Lays paths of bare ground along a village's street: where people walk, no grass grows. */
 export function* placeFootpaths(placer: SectionPlacer, { decal, group }: Pick<EggSink, "decal" | "group">): Steps {
   const {
     world,

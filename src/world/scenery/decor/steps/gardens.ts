@@ -16,17 +16,19 @@ import { lawn } from "../lawn";
 import { gravelWay, houseFoot, troddenEarth } from "../troddenEarth";
 
 const fromRoadM = 7.1;
-/** Of the way to a door, to each side of its middle, with its ragged edges. */
+/** Half the width of the way to a door, with its ragged edges. */
 const pathHalfM = 0.8;
-/** The last steps of a way fade: they lie behind the door. */
+/** Metres that a way goes on behind the door, so that its faded end doesn't show. */
 const behindDoorM = 1.5;
 const barnYardM = 2.6;
-/** A tractor needs more room. */
+/** Half the width of a gate. A barn's is wider, for tractors. */
 const gateHalfM = { house: 1, barn: 1.6 };
 
 type Ground = Pick<EggSink, "decal" | "group" | "still">;
 
-/** Ways that lead to a village's doors, earth trodden bare at barn gates, and fences or hedges around yards and gardens. */
+/**
+ * Ways that lead to a village's doors, earth trodden bare at barn gates, and fences or hedges around yards and gardens.
+ */
 export function* placeGardens(placer: SectionPlacer, sink: Ground): Steps {
   const {
     world,
@@ -40,7 +42,7 @@ export function* placeGardens(placer: SectionPlacer, sink: Ground): Steps {
         yield;
       }
     }
-    // Plain machines have the ways only.
+    // Plain machines do without the bare strip at the foot of each house.
     for (const plot of placer.isLow ? [] : plots) {
       sink.decal.push(houseFoot(placer, plot, sink.group.position));
       yield;
@@ -49,7 +51,10 @@ export function* placeGardens(placer: SectionPlacer, sink: Ground): Steps {
   }
 }
 
-/** `plots` belong to the village's houses. Gives places on all ways, half a metre apart. */
+/**
+ * Lays the ways to the doors of a village's houses, to which `plots` belong. Returns places on all ways, half a metre
+ * apart.
+ */
 function* layWays(
   placer: SectionPlacer,
   { decal, group }: Ground,
@@ -91,7 +96,7 @@ function* fenceVillage(
 ): Steps {
   const { houses, yards } = villageHomes(placer.world, village);
   const [atStreet, atGardens] = [yardFence(placer, village), gardenFence(placer, village)];
-  // Plain machines have the street's walls only.
+  // At the street, plain machines have the walls only.
   if (atStreet && !placer.isLow) {
     for (const yard of yards) {
       fenceYard(
@@ -135,7 +140,10 @@ function gardenFence({ world: { def, theme }, shelf }: SectionPlacer, village: n
   );
 }
 
-/** What closes the yards at its street. Hedges would be too much for a whole row, and where no garden has a fence, pastures have some. */
+/**
+ * The fence that closes the yards at a village's street. Hedges would be too much for a whole row. Where gardens have
+ * no fence, that of pastures is taken.
+ */
 export function yardFence(placer: SectionPlacer, village: number): PropSpec | undefined {
   const { fences, pasture } = themeCatalogProps(placer.world.theme.id);
   const own = gardenFence(placer, village);
@@ -153,7 +161,7 @@ function pathFrom(plot: HousePlot, { alongM, aheadM }: FrontDoor): Place[] {
   ];
 }
 
-/** From where a lane ends, around the house's corner if need be. */
+/** Returns the way from the end of a lane to the door, around the house's corner if need be. */
 function wayToDoor(plot: HousePlot, { alongM, aheadM }: FrontDoor, [x, z]: Place): Place[] {
   const [awayX, awayZ] = [x - plot.x, z - plot.z];
   const besideM = awayX * Math.cos(plot.yaw) - awayZ * Math.sin(plot.yaw);

@@ -16,11 +16,11 @@ interface Scene {
   build: (draw: () => number) => BufferGeometry[];
   /** Radians that it is turned from facing the road. */
   turned: number;
-  /** Feet have worn the ground bare so far before and behind its middle. */
+  /** Metres before and behind its middle within which feet have worn the ground bare. */
   wornM?: number;
 }
 
-/** Across the road's direction, so that riders see all of it. */
+/** Washing hangs across the road's direction, so that riders see all of it. */
 const washing: Scene = { build: washingLine, turned: Math.PI / 2 };
 const beds: Scene = { build: kitchenGarden, turned: 0 };
 const play: Scene = { build: swing, turned: Math.PI / 2, wornM: 1.6 };

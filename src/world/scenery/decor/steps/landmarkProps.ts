@@ -24,7 +24,7 @@ interface LandmarkSite {
   placer: SectionPlacer;
   sink: EggSink;
   kit: DecorKit;
-  /** Ends of the wires' pieces, two and two. */
+  /** Ends of the wires' pieces, in pairs. */
   wires: Point[];
 }
 
@@ -32,7 +32,7 @@ type Builder = (spot: LandmarkSpot, site: LandmarkSite) => void;
 
 const quarter = Math.PI / 2;
 const longestWireM = 200;
-/** Along the front and to the back, in metres: what stands on grass where all around is a field. */
+/** Size of the lawn on which a landmark stands among fields: metres along its front, and to the back. */
 const lotSizes: Partial<Record<LandmarkKind, Place>> = {
   castle: [24, 15],
   tower: [8, 8],
@@ -191,7 +191,7 @@ const shoreM = 200;
 const pierRoomM = 4;
 const deepM = 0.2;
 
-/** From the shore out onto the water, with a boat on each side. */
+/** Places a pier from the shore out onto the water, with a boat on each side. */
 function placePier(spot: LandmarkSpot, { placer, kit }: LandmarkSite): void {
   const {
     world: { route, field },

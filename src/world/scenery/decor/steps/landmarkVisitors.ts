@@ -5,13 +5,16 @@ import { placeBeside } from "../../placement/housePlot";
 import type { SectionPlacer } from "../../placement/sectionPlacer";
 import { standThere } from "./neighbours";
 
-/** To the landmark's own right and front, and where they look: 0 is to its front, a quarter turn to its right. */
+/**
+ * Metres to the landmark's own right and front, and the angle in which somebody looks: 0 is to its front, a quarter
+ * turn to its right.
+ */
 type Visitor = readonly [along: number, ahead: number, turn: number, who?: "child"];
 
 interface Visit {
-  /** Above the landmark's base. */
+  /** Height of the floor above the landmark's base. */
   floorM: number;
-  /** Every other one is there on plain machines, too. */
+  /** People at the landmark. Slow machines show only every other one. */
   people: readonly Visitor[];
 }
 
@@ -40,7 +43,7 @@ const visits: Readonly<Partial<Record<RouteLandmarkKind, Visit>>> = {
       [-12.1, 13, right],
     ],
   },
-  // Each team beside its target; one of them has just thrown.
+  // Each team beside its target, and between them a player who has just thrown.
   eisstockbahn: {
     floorM: 0.1,
     people: [

@@ -13,7 +13,7 @@ import type { SectionPlacer } from "../../placement/sectionPlacer";
 const mailboxShare = 0.45;
 const mailboxM = 6.6;
 
-/** Houses that have a model, and mailboxes at the road for some of all houses. */
+/** Houses that have a model, and mailboxes at the road for some homes, whether or not they have one. */
 export function* placeModelHouses(placer: SectionPlacer, sink: Pick<EggSink, "still" | "group">): Steps {
   const {
     world,

@@ -11,11 +11,11 @@ import { villageHomes } from "../../villages/homes";
 
 interface Neighbour {
   role: Role;
-  /** From the middle of the drive, along the road. */
+  /** Distance from the middle of the drive, along the road. */
   alongM: number;
-  /** From facing the road, towards the route's end. */
+  /** Angle from facing the road, positive towards the route's end. */
   turn: number;
-  /** Who has none stands still, as children do. */
+  /** Animation. Without one somebody stands still, as children do. */
   clip?: ClipName;
 }
 
@@ -35,10 +35,10 @@ const poses: Partial<Record<ClipName, RegExp>> = { Idle: /stand|clap_m/, Wave: /
 
 const isBench = /bench|bank_/;
 
-/** Where a drive leaves the road, behind all who walk there. */
+/** Distance from the road's middle to the end of a drive, behind all who walk there. */
 const gateM = 7.1;
 const elbowM = 0.35;
-/** From a bench's middle: closer, they seem to stand in it. */
+/** Least distance from a bench's middle: closer, people seem to stand in the bench. */
 const fromBenchM = 2.2;
 const apartM = 40;
 
@@ -54,7 +54,8 @@ export function* placeNeighbours(placer: SectionPlacer): Steps {
     const { at, houses } = def.villages[village];
     const most = isLow ? 2 : Math.min(3, Math.ceil(houses / 3));
     const taken: Lane[] = [];
-    // Those who walk keep to its middle. Whoever arrives meets somebody at the first houses, too.
+    // The outermost drives come first. People who walk keep to the village's middle, and whoever arrives should meet
+    // somebody at the first houses, too.
     const outwardM = (lane: Lane) => apartAlong(route, lane.atM, at * route.length);
     for (const lane of villageHomes(world, village).lanes.toSorted((one, other) => outwardM(other) - outwardM(one))) {
       if (taken.length === most) break;

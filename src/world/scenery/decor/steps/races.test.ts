@@ -25,7 +25,7 @@ function raceDay(id: string, isLow = false) {
       return placer;
     });
   const { length } = world.route;
-  /** Metres behind a line, and to the right of the road. */
+  /** Metres past a line, and to the right of the road's middle. */
   const from = (line: number, { x, z }: Placed) => {
     const { d, lat } = routePlace(world, x, z)!;
     return { pastM: ((d - line + 1.5 * length) % length) - length / 2, lat };
@@ -39,7 +39,7 @@ function raceDay(id: string, isLow = false) {
   };
 }
 
-// Where the first village's square or a slope lies beside the finish.
+// Routes on which the first village's square or a slope lies beside the finish.
 describe.each(["buchenhoehen", "klippenkueste"])("race day on %s", (id) => {
   const { world, groundAt, from, placed, people } = raceDay(id);
   const named = (pattern: RegExp) => placed.filter(({ name }) => pattern.test(name));

@@ -13,16 +13,16 @@ import { standHouse } from "../standHouse";
 import { crowdGround, troddenEarth } from "../troddenEarth";
 
 const barrierLateralM = 6.3;
-/** Just behind the posts along the road. */
+/** Distance from the road's middle to just behind the posts along the road. */
 const behindPostsM = 6.12;
-/** Along the road, from an arch's line. */
+/** Metres along the road from an arch's line to where its foot ends. */
 const archFootM = 0.7;
-/** Of the ground behind them, on which people stand. */
+/** Distance from the road's middle to that of the ground on which spectators stand, and half its width. */
 const [crowdLateralM, crowdHalfM] = [8, 2];
-/** Around an arch's posts it goes on. */
+/** Longest gap between two barriers behind which the spectators' ground goes on, as around an arch's posts. */
 const mostGapM = 6;
 const flagLateralM = 7.2;
-/** Nobody stands in the foot of a flag. */
+/** Radius around a flag in which nobody stands, as its foot is there. */
 const flagRoomM = 0.45;
 const tentLateralM = 10.3;
 const tents = [
@@ -36,9 +36,9 @@ const standPlaces = [13.3, 17.3, 21.3].flatMap((lateralM) =>
   [1, -1].flatMap((side) => [12, -12, 24, -24, -38].map((atM) => ({ atM, lateralM: side * lateralM }))),
 );
 const besideM = 0.6;
-/** From a grandstand's middle to that of a tent. */
+/** Least distance along the road from a grandstand's middle to that of a tent. */
 const besideStandM = 8;
-/** Further from the road than its middle: as far as its last row and half a tent. */
+/** Metres from a grandstand's middle to that of a tent behind it: as far as its last row and half a tent. */
 const behindStandM = 5;
 
 interface StandPlace {
@@ -48,7 +48,9 @@ interface StandPlace {
 
 type Sink = Pick<EggSink, "still" | "decal" | "group">;
 
-/** What belongs to starts, finishes, sprints and climbs: barriers, flags, tents, a grandstand, and all who cheer there. */
+/**
+ * What belongs to starts, finishes, sprints and climbs: barriers, flags, tents, a grandstand, and all who cheer there.
+ */
 export function* placeRaces(placer: SectionPlacer, sink: Sink): Steps {
   const {
     world,
@@ -75,7 +77,7 @@ export function* placeRaces(placer: SectionPlacer, sink: Sink): Steps {
     if (!taken.some(({ x, z, r }) => Math.hypot(x - person.x, z - person.z) < r)) placer.person(person);
 }
 
-/** Along the road up to the line's arch, and on behind it. */
+/** Puts barriers along the road up to the line's arch, and on behind it. */
 function* placeBarriers(placer: SectionPlacer, { decal, group }: Sink, { lo, hi, line }: EventSpot): Steps {
   const { shelf } = placer;
   const name = ["pr_barrier_crowd", "pr_barrier_stripe"].find((one) => shelf.has(one));
@@ -126,7 +128,10 @@ function* placeFlags(placer: SectionPlacer, { kind, line }: EventSpot, taken: Ci
   }
 }
 
-/** Beside the grandstand, and never between its rows and those who arrive: there, tents step back from the road. */
+/**
+ * Puts tents beside the grandstand, and never between its rows and those who arrive: there, tents step back from the
+ * road.
+ */
 function placeTents(placer: SectionPlacer, { line }: EventSpot, taken: Circle[], stand: StandPlace | undefined): void {
   for (const [atM, side] of tents) {
     const own = stand && stand.lateralM * side > 0 ? stand : undefined;
@@ -170,7 +175,10 @@ function* placeGrandstand(
   return undefined;
 }
 
-/** Where everybody passes who looks for a seat. Among fields, the whole ground is mown. */
+/**
+ * Treads the ground before a grandstand, where everybody passes who looks for a seat. Among fields, the whole ground is
+ * mown.
+ */
 function* treadBefore(placer: SectionPlacer, { decal, group }: Sink, name: string, [x, z]: Place, yaw: number): Steps {
   const { x: w, z: d } = placer.shelf.size(name)!;
   const plot: HousePlot = { x, z, yaw, w, d };

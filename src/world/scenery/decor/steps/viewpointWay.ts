@@ -6,15 +6,15 @@ import type { SectionPlacer } from "../../placement/sectionPlacer";
 import type { EggSink } from "../eggSink";
 import { gravelWay } from "../troddenEarth";
 
-/** From the middle of a viewpoint to where one arrives. */
+/** Distance from the middle of a viewpoint to where one arrives. */
 const frontM = 4.4;
 const edgeM = roadHalfWidthM + shoulderWidthM;
 const halfM = 1.1;
-/** It leaves the road so much earlier: where rails stand, behind their end. */
+/** Metres of road before the viewpoint at which its way begins: if there is a guard rail, just behind its end. */
 const bendM = 4;
 const pieces = 12;
 
-/** A viewpoint stands where the land falls away, which one doesn't see from the road: a way leads there. */
+/** Lays a way to each viewpoint. They stand where the land falls away, which one doesn't see from the road. */
 export function* placeViewpointWay(placer: SectionPlacer, { decal, group }: Pick<EggSink, "decal" | "group">): Steps {
   const {
     world,
@@ -25,7 +25,7 @@ export function* placeViewpointWay(placer: SectionPlacer, { decal, group }: Pick
     if (kind !== "aussichtspunkt" || at < a || at >= b) continue;
     const start = placer.ground.side(at - bendM, Math.sign(lat) * edgeM);
     const [endX, endZ] = [x + Math.sin(yaw) * frontM, z + Math.cos(yaw) * frontM];
-    // Square to the road at first, and straight up to its front at last.
+    // The way bends towards this point: it leaves the road sideways, and ends straight before the viewpoint.
     const turn = placer.ground.side(at, Math.sign(lat) * (edgeM + 0.45 * (Math.abs(lat) - edgeM)));
     const path = Array.from({ length: pieces + 1 }, (_, k): Place => {
       const t = k / pieces;

@@ -21,15 +21,18 @@ import { endFence } from "../fenceEnd";
 import { addGateLeaves } from "../gateLeaves";
 import { yardFence } from "./gardens";
 
-/** What is narrower needs no fence. */
+/** Width below which a gap needs no fence. */
 const narrowestM = 0.5;
-/** Both leaves of a gate are shut, or stand open for a car. */
+/** Share of gates that stand open for a car, and the angle of their leaves. All others are shut. */
 const gates = { openShare: 0.25, openRad: 1.45 };
-/** What fences and gates take across the road's direction, and how far away things can still reach into them. */
+/** Thickness of fences and gates, and the distance from which other things can still reach into them. */
 const [deepM, nearM] = [0.12, 12];
 const wallM = (villageWall[0][0] + villageWall.at(-1)![0]) / 2;
 
-/** What a village's walls leave open before a yard is closed: by gates where somebody drives in, and by the fence of its gardens. */
+/**
+ * Closes what a village's walls leave open before a yard: by gates where somebody drives in, and by the fence of its
+ * gardens.
+ */
 export function* placeVillageGates(placer: SectionPlacer, sink: EggSink, kit: DecorKit): Steps {
   const {
     world,
@@ -72,7 +75,7 @@ export function* placeVillageGates(placer: SectionPlacer, sink: EggSink, kit: De
   }
 }
 
-/** Where its two leaves stand, if there is room. */
+/** Returns the places of a gate's two leaves, if there is room. */
 function gateAt(placer: SectionPlacer, atM: number, side: Side, fence: string): Matrix4[] {
   const { ground, groundAt } = placer;
   const [middleX, middleZ] = ground.side(atM, side * wallM);
@@ -80,7 +83,7 @@ function gateAt(placer: SectionPlacer, atM: number, side: Side, fence: string): 
     return [];
   const openRad = hash3(Math.round(atM), side, 33) < gates.openShare ? gates.openRad : 0;
   const hinges = [-1, 1].map((way) => ground.side(atM + way * gateHalfM, side * wallM));
-  // They are level, so that they meet.
+  // Both leaves stand at the same height, so that they meet.
   const y = Math.max(...hinges.map(([x, z]) => groundAt(x, z)));
   return [-1, 1].map((way, i) => {
     const [x, z] = hinges[i];
@@ -95,7 +98,8 @@ function closeGap(placer: SectionPlacer, sink: EggSink, from: number, to: number
   const pieces = Math.max(1, Math.round((to - from) / pieceM));
   const lengthM = (to - from) / pieces;
   let last = false;
-  // Their right ends are towards the route's start.
+  // The right end of a piece, which has no post, is towards the route's start: the first of a row needs another post
+  // there.
   for (let k = 0; k < pieces; k++) {
     const atM = from + (k + 0.5) * lengthM;
     const [x, z] = placer.ground.side(atM, side * wallM);
@@ -107,7 +111,10 @@ function closeGap(placer: SectionPlacer, sink: EggSink, from: number, to: number
   }
 }
 
-/** Lamps, benches and bins stand before the wall, and fences of the same yard meet there. */
+/**
+ * Whether a gate or a piece of a fence has room. Lamps, benches and bins don't count, as they stand before the wall,
+ * nor do fences of the same yard, which meet there.
+ */
 function isFree(placer: SectionPlacer, atM: number, plot: HousePlot, fence: string): boolean {
   const { ground, placed, shelf } = placer;
   const isInWay = (other: Placed) =>

@@ -12,7 +12,7 @@ import { lampEveryM, streetBenches } from "../../villages/streetBenches";
 const lampM = 6.8;
 const benchM = 8;
 
-/** Street lamps on alternating sides, and now and then a bench across from one, all of them beside drives. */
+/** Street lamps on alternating sides, and now and then a bench across from one. None of them stands in a drive. */
 export function* placeVillageLamps(placer: SectionPlacer): Steps {
   const {
     world: { def, route, theme },

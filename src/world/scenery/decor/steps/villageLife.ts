@@ -20,11 +20,11 @@ import { troddenEarth } from "../troddenEarth";
 
 const shoulderM = roadHalfWidthM + shoulderWidthM;
 const busStopM = 7.9;
-/** To both sides of its middle no wall stands before a bus stop. */
+/** Metres to both sides of a bus stop's middle in which no wall stands before it. */
 const openM = 3.6;
-/** Neither posts nor mailboxes stand between it and the road. */
+/** Ground around a bus stop and up to the road, on which neither posts nor mailboxes stand. */
 const before = { w: 4.8, d: 4.4 };
-/** A bus stop moves up to so far along the road to a gap between walls. */
+/** Metres along the road up to which a bus stop moves to a gap between walls. */
 const gapSearchM = 24;
 const gapM = { along: [0, 4, -4, 8, -8], further: [0, 3, 6] } as const;
 const isRack = /bike_rack/;
@@ -33,7 +33,9 @@ const propsM = { everyM: 48, besideRoad: 7.1 };
 
 type Sink = Pick<EggSink, "still" | "decal" | "group">;
 
-/** What a village has for everybody: town hall, station, bus stop, a park, and bins, racks and flags along its street. */
+/**
+ * What a village has for everybody: town hall, station, bus stop, a park, and bins, racks and flags along its street.
+ */
 export function* placeVillageLife(placer: SectionPlacer, sink: Sink): Steps {
   const {
     world: { def, route },
@@ -80,7 +82,7 @@ function* placeCivic(placer: SectionPlacer, sink: Sink, village: number, name: s
   );
 }
 
-/** Mostly across the road from the houses. */
+/** Finds a free place for a building, mostly across the road from the houses. */
 function* findRoom(
   placer: SectionPlacer,
   village: number,
@@ -97,7 +99,7 @@ function* findRoom(
   return undefined;
 }
 
-/** The neighbours leave a gap for it, but a narrower one than `isFree` can tell from taken ground. */
+/** Finds the gap that the neighbours leave for a building: it is narrower than `isFree` can tell from taken ground. */
 function* findGap(
   placer: SectionPlacer,
   village: number,

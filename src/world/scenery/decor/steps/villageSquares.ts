@@ -21,13 +21,16 @@ import { gravelWay, troddenEarth } from "../troddenEarth";
 
 const stallEveryM = 4.2;
 const stallsM = 10.6;
-/** Between a road and the square beside it. */
+/** Distance from a road's middle to the square beside it. */
 const fromRoadM = 6.4;
 const wayHalfM = 3;
-/** Before the middle of a great market square. */
+/** Distance from the middle of a great market square to the steps before it. */
 const squareStepsM = 20.6;
 const signpostM = { besideRoad: 7.2, beyondStreet: 12 };
-/** So many numbers of the stream belong to each well and fountain, whether or not it has a place: or all that later steps draw from it would move. */
+/**
+ * Random numbers that each well and fountain takes from the stream, whether or not it has a place: otherwise, all that
+ * later steps draw from the stream would move.
+ */
 const squareDraws = 16;
 
 type Ground = Pick<EggSink, "decal" | "group">;
@@ -56,7 +59,7 @@ export function* placeVillageSquares(placer: SectionPlacer, sink: Ground): Steps
   }
 }
 
-/** From the road to its steps. */
+/** Returns the way from the road to the steps of a market square. */
 function wayToSquare({ x, z, yaw, lat }: PlacedLandmark): Place[] {
   return [Math.abs(lat) - roadHalfWidthM - shoulderWidthM, squareStepsM].map((ahead) =>
     placeBeside({ x, z, yaw }, 0, ahead),
@@ -87,7 +90,7 @@ function* placeMarket(
   }
 }
 
-/** Where the street's houses have left room for it. */
+/** Places a well or a fountain where the street's houses have left room for it. */
 function* placeSquare(placer: SectionPlacer, { decal, group }: Ground, village: number, piece: PropSpec): Steps {
   const {
     world,
@@ -122,7 +125,7 @@ function* placeSquare(placer: SectionPlacer, { decal, group }: Ground, village: 
   }
 }
 
-/** On the side of those who come towards it. */
+/** Places a signpost on the side of those who come towards it. */
 function placeSignpost(placer: SectionPlacer, atM: number, side: number): void {
   const { route } = placer.world;
   if (!route.loop && (atM < 0 || atM > route.length)) return;

@@ -9,14 +9,14 @@ import { isLamp } from "../../placement/isLamp";
 import { hasRoadside, routePlace } from "../../../routes/routePlace";
 import type { SectionPlacer } from "../../placement/sectionPlacer";
 
-/** Between two points of a path. */
+/** Metres between two points of a path. */
 export const walkStepM = 2;
 const fewestPoints = 10;
 const ground = { steepest: 0.3, aboveWaterM: 0.3 };
 const fromRoadM = 5.2;
-/** What somebody keeps free to each side of their path's middle. */
+/** Metres that somebody keeps free to each side of their path's middle. */
 const elbowM = 0.55;
-/** Ways begin within so many metres from a race's barriers. */
+/** Metres of road before and after a race over which the ways are spread that would lead through it. */
 const spreadM = 30;
 const postM = 0.2;
 
@@ -61,7 +61,10 @@ function walkersIn(houses: number, isLow: boolean): number {
   return isLow ? Math.min(3, Math.floor(1 + houses / 6)) : Math.min(8, Math.floor(2 + houses / 3));
 }
 
-/** The way of one of a village's walkers, who steps around what stands there. Undefined where there is too little room, or a race. */
+/**
+ * The way of one of a village's walkers, who steps around what stands there. Undefined where there is too little room,
+ * or a race.
+ */
 function villageWalk(
   placer: SectionPlacer,
   village: number,
@@ -100,7 +103,10 @@ function villageWalk(
     : { points, speedMs: 1.05 + 0.45 * hash3(key, 5, 85), key: def.seed * 31 + key };
 }
 
-/** Where a way begins that would lead through a race: it is moved to one end of its barriers, every other one to the same. */
+/**
+ * Returns where a way begins. One that would lead through a race is moved along the road: every other one before the
+ * barriers, the rest behind them.
+ */
 function besideRaces(
   {
     world,
@@ -156,7 +162,10 @@ export function walkObstacles({
   return [...own, ...others];
 }
 
-/** Past all that stands in the way, with the smallest step to one side. */
+/**
+ * Returns how far from the road's middle somebody gets past all that stands in the way, with the smallest step to one
+ * side.
+ */
 function around(obstacles: readonly Obstacle[], atM: number, lateralM: number): number {
   const near = obstacles.filter((thing) => Math.abs(atM - thing.atM) <= thing.alongM + walkStepM);
   const ways = near

@@ -95,7 +95,7 @@ describe.each(["rebenhang", "buchenhoehen"])("the villages of %s", (id) => {
       }
     }
     expect(named(/bus_stop/).length).toBeGreaterThan(world.def.villages.length / 2);
-    // It stands in the gap between neighbours, if nowhere else.
+    // A town hall stands in the gap between neighbours, if nowhere else.
     expect(named(/rathaus/).length).toBeGreaterThan(0);
     expect(named(/km_stone/).length).toBeGreaterThan((0.8 * route.length) / 1000);
   });
@@ -185,7 +185,7 @@ describe.each(["rebenhang", "buchenhoehen"])("the villages of %s", (id) => {
     const ends = homes.flatMap(({ yards }) =>
       yards.flatMap(({ a, b, side }) => [a, b].map((atM) => besideRoute(route, route.wrap(atM), 8.7 * side))),
     );
-    // Some end at a drive, a tree or a race.
+    // Not all yards have a fence up to their ends: some end at a drive, a tree or a race.
     expect(ends.filter(({ x, z }) => fences.some((fence) => isOnPlot(fence, [x, z], 0.6))).length).toBeGreaterThan(
       0.6 * ends.length,
     );
@@ -248,7 +248,7 @@ describe.each(["rebenhang", "buchenhoehen"])("the villages of %s", (id) => {
     const walks = placers.flatMap((placer) => {
       const run = new StepRunner(villageWalks(placer));
       run.runUntil(Infinity);
-      // Also at the finish, beyond its barriers.
+      // Also in the village at the finish, beyond the race's barriers.
       expect(run.result!.length > 0).toBe(placer.section.villages.length > 0);
       return run.result!.map((walk) => ({ walk, obstacles: walkObstacles(placer) }));
     });
@@ -319,7 +319,7 @@ describe.each([
 
   it("have a post at the end of each rail", () => {
     const loose = gardens.flatMap(({ fences, posts }) => {
-      // Each piece brings that at its left end.
+      // Each piece of a fence brings the post at its left end.
       const feet = [
         ...posts.map(({ x, z }): Place => [x, z]),
         ...fences.map((fence) => placeBeside(fence, -fence.w / 2, 0)),

@@ -2,7 +2,7 @@ import { type BufferGeometry, SphereGeometry } from "three";
 import type { Point } from "../../../mesh/polygons";
 import { ball, composeMatrix, type EggColour, paintGeometry, rodBetween, shaded } from "../eggShapes";
 
-/** On a bicycle that lies along x. */
+/** Where a bear sits on a bicycle that lies along x. */
 export interface BearSeat {
   size: number;
   seat: readonly [x: number, y: number];
@@ -20,7 +20,7 @@ const black = 0x1b1b1f;
 const crankM = 0.16;
 const stoop = -0.45;
 
-/** One that sits and pedals. */
+/** Adds a bear that sits and pedals. */
 export function buildBear(
   parts: BufferGeometry[],
   { size: s, seat: [seatX, seatY], hands: [handX, handY], bracket: [bracketX, bracketY], cap }: BearSeat,

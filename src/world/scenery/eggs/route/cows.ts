@@ -65,7 +65,7 @@ export function buildEggCows(spot: EggSpot, context: EggContext): void {
   sink.animators.push((timeS) => {
     nowS = timeS;
   });
-  // Only there is it known who looks at them.
+  // Only while it is drawn does the mesh learn which camera looks at it.
   mesh.onBeforeRender = (_renderer, _scene, camera: Camera) => {
     if (!(camera as Partial<PerspectiveCamera>).isPerspectiveCamera) return;
     mesh.worldToLocal(eye.setFromMatrixPosition(camera.matrixWorld));

@@ -58,7 +58,7 @@ function kmStone(text: string): BufferGeometry[] {
   return parts;
 }
 
-/** It hangs from its upper left corner, and reads the right way round from both sides. */
+/** Makes the flag, with its upper left corner at the origin. It reads the right way round from both sides. */
 function flagParts(text: string): BufferGeometry[] {
   const front: BufferGeometry[] = [];
   const back: BufferGeometry[] = [];

@@ -1,6 +1,9 @@
 import { BufferGeometry, CatmullRomCurve3, Float32BufferAttribute, Vector3 } from "three";
 
-/** An ellipse across the way along which a body grows: where on it, how far above it, half its height and half its width. */
+/**
+ * An elliptic cross-section of a body that lies along x: its place on x, the height of its middle, half its height and
+ * half its width.
+ */
 export type LoftRing = readonly [at: number, above: number, halfHeight: number, halfWidth: number];
 
 /** A smooth body through ellipses. It lies along x; the first ring is where x is highest. */

@@ -44,7 +44,7 @@ function drawSegmentDigit(parts: BufferGeometry[], character: string, { x, y, z,
   }
 }
 
-/** A text around the place's x. */
+/** Draws a text whose middle lies at the place's x. */
 export function drawSegmentText(parts: BufferGeometry[], text: string, pitch: number, place: DigitsPlace): void {
   const width = (text.length - 1) * pitch + 0.55 * place.height;
   for (let i = 0; i < text.length; i++)

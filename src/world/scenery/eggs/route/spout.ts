@@ -4,7 +4,7 @@ import type { EggContext } from "../egg";
 import { composeMatrix, makeEggMesh, paintGeometry } from "../eggShapes";
 
 const blowEveryS = 8;
-/** Shares of that time. */
+/** Shares of the time between two blows in which the spout rises, and in which it sinks. */
 const rises = 0.08;
 const sinks = 0.3;
 
@@ -23,13 +23,13 @@ const plume: readonly (readonly [halfWidth: number, height: number, cover: numbe
   [2, 4.2, 0],
 ];
 
-/** How much of its full height it has. */
+/** Share of the spout's full height at a time. */
 export function spoutHeight(timeS: number): number {
   const phase = (timeS % blowEveryS) / blowEveryS;
   return phase < rises ? phase / rises : Math.max(0, 1 - (phase - rises) / sinks);
 }
 
-/** It stands on its foot, so that it rises out of the whale. */
+/** Makes the spout with its foot at the origin, so that it rises out of the whale when it is stretched. */
 export function spoutMesh(context: EggContext): Mesh | undefined {
   const random = seededRandom(5);
   const parts = [1, 0.5].map((share) =>
@@ -49,7 +49,7 @@ export function spoutMesh(context: EggContext): Mesh | undefined {
     const place = composeMatrix(fromAxis * Math.cos(angle), jetM - fallen, fromAxis * Math.sin(angle));
     parts.push(covering(new OctahedronGeometry(radius), () => 0.6, place));
   }
-  // The one material whose colours say how much they cover.
+  // Decals have the one material whose colours say how much they cover.
   return makeEggMesh(context, parts, "egg-whale-spout", context.kit.decalMaterial, false);
 }
 
@@ -73,5 +73,5 @@ function covering(
   );
 }
 
-/** A lathe's points follow each other from its foot, again for each side. */
+/** How much a vertex covers: a lathe's points follow each other from its foot, again for each side. */
 const coverAt = (vertex: number): number => plume[vertex % plume.length][2];

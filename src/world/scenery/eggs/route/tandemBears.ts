@@ -39,7 +39,10 @@ const scale = 1.25;
 const circleM = 7;
 const speedMps = 2.6;
 const lean = 0.12;
-/** Heights of the ground along the circle: asking for them in each frame would cost more than the bears. */
+/**
+ * Number of places along the circle for which the ground's height is kept: asking for it in each frame would cost more
+ * than the bears.
+ */
 const groundSpots = 32;
 
 /** Two bears on a tandem, who ride in a circle on a meadow. */

@@ -24,7 +24,7 @@ const trunk: readonly LoftRing[] = [
   [-6.4, -0.1, 0.9, 0.9],
   [-7.4, -0.1, 0.6, 0.5],
 ];
-/** From the joint, it bends up and out of the water. */
+/** Stem of the tail: from the joint, it bends up and out of the water. */
 const stock: readonly LoftRing[] = [
   [0.6, 0, 0.75, 0.7],
   [-0.8, 0, 0.7, 0.6],
@@ -33,7 +33,7 @@ const stock: readonly LoftRing[] = [
   [-3.7, 2.4, 0.2, 0.4],
   [-3.9, 2.7, 0, 0],
 ];
-/** From its root to its tip, swept back. */
+/** One side of the tail fin, from its root to its tip, swept back. */
 const fluke: readonly LoftRing[] = [
   [0, 0, 0.16, 0.5],
   [-0.7, 0.05, 0.14, 0.75],
@@ -56,7 +56,7 @@ const mouth: readonly Point[] = [
 ];
 const scale = 1.15;
 
-/** It swims in one place, and blows now and then. */
+/** A whale that swims in one place, and blows now and then. */
 export function buildWhale({ x, z, yaw }: EggSpot, context: EggContext): void {
   const {
     sink,
@@ -89,7 +89,7 @@ export function buildWhale({ x, z, yaw }: EggSpot, context: EggContext): void {
 function trunkParts(): BufferGeometry[] {
   const parts = [
     paintGeometry(loft(trunk, 30, 24), body),
-    // It stands up and leans back.
+    // The fin on its back stands up and leans backwards.
     paintGeometry(loft(fin, 8, 10), skin, composeMatrix(-2.6, 1.6, 0, 0, 0, -1.3)),
     paintGeometry(new CylinderGeometry(0.22, 0.22, 0.1, 10), dark, composeMatrix(3.2, 2.35, 0)),
   ];

@@ -13,12 +13,15 @@ import type { LandmarkPlan } from "./landmarkBuilder";
 const { stone, stoneLight, granite } = landmarkPalette;
 const { rubble, fine, plain } = landmarkTiles;
 const concrete = 0x9c978e;
-/** Of the daylight, at the ceiling far inside. */
+/** Share of the daylight that reaches the ceiling next to the wall, the darkest place inside. */
 const deepest = 0.24;
-/** As bright as that of the slope beside it. */
+/** Colour of the snow on the roof, as bright as that on the slope beside it. */
 const snow = 0xd3dae4;
 const [ceilingM, roofM] = [7.25, 8.15];
-/** From edge to edge, as it is a little higher in its middle. */
+/**
+ * Metres to the right of the road's middle where its lit surface has points. One of them is the middle itself, which is
+ * a little higher.
+ */
 const roadLats = [-1, -0.5, 0, 0.5, 1].map((share) => share * roadHalfWidthM);
 const wingM = 0.8;
 const splayM = 10;
@@ -38,7 +41,10 @@ export function* buildAvalancheGallery({
   const [wall, back, pillars, edge] = [side * (w + 0.25), side * (w + 1.3), -side * (w + 0.7), -side * (w + 1.8)];
   const line = besidePath;
   type Place = readonly [lat: number, up: number];
-  /** Light comes in between the pillars, which stand at every second row, and from both ends. */
+  /**
+   * Factor on the daylight at a row of the path. Light comes in between the pillars, which stand at every second row,
+   * and from both ends.
+   */
   const comesIn = (row: number): number =>
     (row % 2 ? 1.1 : 0.85) * (1 + 0.7 * (1 - smoothStep(0, 3, Math.min(row, path.length - 1 - row))));
   const band = (
@@ -53,7 +59,7 @@ export function* buildAvalancheGallery({
       inside && ((row) => [inside[0] * comesIn(row), inside[1] * comesIn(row)]);
     bandAlong(b, path, line(...from), line(...to), line(...within), colour, cell, daylightAt);
   };
-  // Courses of the upper part go on below it.
+  // The wall is split one texture height below its top, so that the stone courses of both parts meet.
   const middleM = ceilingM - rubble.sv;
   band([wall, -1], [wall, middleM], [back, 3], granite, rubble, [0.32, 0.42]);
   band([wall, middleM], [wall, ceilingM], [back, 3], granite, rubble, [0.42, deepest]);
@@ -69,7 +75,7 @@ export function* buildAvalancheGallery({
   }
   band([edge, ceilingM], [edge, roofM], [0, 7.7], concrete, plain);
   band([edge, roofM], [back, roofM + 0.15], [0, 0], 0x7b7464);
-  // From a soft edge over the open side up to the slope, into which it runs.
+  // Profile of the snow on the roof, from a soft edge over the open side up to the slope, into which it runs.
   const cover = [
     [-0.12, -0.06],
     [-0.16, 0.2],
@@ -105,7 +111,7 @@ export function* buildAvalancheGallery({
 
   path.forEach((row, k) => {
     b.frame(row[0], row[2], row[1], Math.atan2(row[4], row[3]));
-    // Along the road is x now, and to its right z.
+    // In this frame, x runs along the road and z to its right.
     if (k % 2 === 0) {
       b.box(-0.5, -1.5, pillars - 0.5, 0.5, ceilingM, pillars + 0.5, stone, rubble, { skip: ["-y", "+y"], vary: 0.02 });
       if (isHigh) {
@@ -120,7 +126,8 @@ export function* buildAvalancheGallery({
     if (k % 6 === 3) {
       glow.frame(row[0], row[2], row[1], Math.atan2(row[4], row[3]));
       if (isHigh) lantern(glow, b, 0, 5.5, wall - side * 0.22, 0.3);
-      // In here they light the road as well, and more of the wall than one so close to it could by itself.
+      // A second light, further from the wall: the lantern hangs too close to it to light much of the wall, or the
+      // road.
       glow.lamps.push({
         at: glow.world([0, 5.4, wall - side * 2.2]),
         reachM: 6,
@@ -146,7 +153,7 @@ export function* buildAvalancheGallery({
   yield;
   return yield* assembleLandmark("lawinengalerie", set, level, true);
 
-  /** Across the road, darker the further in. */
+  /** A concrete beam below the roof, across the road. It is darker towards the slope. */
   function roofBeam(): void {
     const [x, low, open] = [0.3, ceilingM - 0.55, edge + side * 0.3];
     for (const [from, to] of [
@@ -188,7 +195,7 @@ export function* buildAvalancheGallery({
     face(edge, back, ceilingM, roofM, concrete, plain);
     if (snowy) face(edge, back, roofM, roofM + 0.45, snow, plain);
     face(inner, outer, -1.5, 0.9, granite);
-    // A wing holds back the slope where it ends.
+    // At the gallery's end, a wing wall holds back the slope.
     const away = Math.sign((row[0] - inwards[0]) * row[3] + (row[1] - inwards[1]) * row[4]);
     const [x0, x1] = away > 0 ? [0, wingM] : [-wingM, 0];
     const [z0, z1] = side > 0 ? [wall, wall + 4.6] : [wall - 4.6, wall];
@@ -202,7 +209,7 @@ export function* buildAvalancheGallery({
       b.box(x0 - 0.13, roofM + 0.5, z0 - 0.13, x1 + 0.13, roofM + 0.68, z1 + 0.13, snow, plain, { vary: 0 });
       b.box(x0 + 0.05, roofM + 0.68, z0 + 0.05, x1 - 0.05, roofM + 0.78, z1 - 0.05, snow, plain, { vary: 0 });
     }
-    // At its end a second wing turns away from the gallery, and sinks with the slope's foot.
+    // From the wing wall's end, a second one turns away from the gallery and steps down with the slope's foot.
     const [, , , dirX, dirZ] = row;
     const corner = line(side > 0 ? z1 - 0.4 : z0 + 0.4, 0)(row);
     const [along, out] = [away * Math.sin(splayRad), side * Math.cos(splayRad)];

@@ -6,7 +6,7 @@ import { buildCurlingRink } from "./curlingRink";
 import type { LandmarkBuilder, LandmarkLevel } from "./landmarkBuilder";
 import { buildWoodenChurch } from "./woodenChurch";
 
-/** Falls away behind the church. */
+/** Ground that falls away behind the church. */
 const groundAt = (_x: number, z: number) => Math.min(0, 0.2 * (z - 4));
 
 function modelOf(build: LandmarkBuilder, level: LandmarkLevel): Group {

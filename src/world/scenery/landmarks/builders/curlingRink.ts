@@ -45,16 +45,16 @@ export function* buildCurlingRink({ level, groundAt }: LandmarkPlan): Steps<Grou
   const { lamps } = set.glow;
   for (const side of [-1, 1]) {
     for (const x of mastsX) lamps.push({ at: [0.98 * x, 7.2, side * (mastsZ - 0.6)], reachM: 8, brightness: 0.8 });
-    // What hangs between them.
+    // These stand for the string lights between the masts.
     for (const x of [-8, 0, 8]) lamps.push({ at: [x, 5.3, side * mastsZ], reachM: 4, brightness: 0.5 });
   }
-  // The lake around it lies as high as its own ice, and the bank rises from there.
+  // Light falls on the lake's ice, which is level with the rink, and on the bank above it.
   lightGround(set.glow, (x, z) => Math.max(0.03, groundAt(x, z)), groundRows(-33, -20, 33, 20, 4), litGround.ice, 0.02);
   yield;
   return yield* assembleLandmark("eisstockbahn", set, level);
 }
 
-/** In pieces, so that lamps can light one end of it more than its middle. */
+/** The sheet of ice, in pieces so that lamps can light its ends more than its middle. */
 function sheet(b: StoneMeshBuilder, isHigh: boolean): void {
   const [along, across] = isHigh ? [17, 5] : [9, 3];
   const at = (i: number, k: number): Point => [
@@ -107,7 +107,7 @@ function disc(b: StoneMeshBuilder, x: number, y: number, radius: number, colour:
   b.poly(rim, colour, plain, { inside: [x, -9, 0], vary: 0 });
 }
 
-/** What was swept off the ice. */
+/** Heaps of snow that was swept off the ice. */
 function snowBanks(b: StoneMeshBuilder, isHigh: boolean): void {
   const lumps = isHigh ? 8 : 5;
   for (const side of [-1, 1]) {
@@ -127,7 +127,7 @@ function snowBanks(b: StoneMeshBuilder, isHigh: boolean): void {
   }
 }
 
-/** It looks over the ice towards the road, and has its back to the lake. */
+/** The hut looks over the ice towards the road, with its back to the lake. */
 function hut(set: LandmarkBuilderSet, isHigh: boolean, groundAt: HeightAt): void {
   const { stone: b, glow } = set;
   for (const builder of [b, glow]) builder.frame(0, 0, 0, Math.PI);
@@ -149,7 +149,7 @@ function masts({ stone: b, glow }: LandmarkBuilderSet, isHigh: boolean): void {
     for (const side of [-1, 1]) {
       const z = side * mastsZ;
       b.prism(x, z, -0.3, 7.5, 0.12, 0.09, isHigh ? 8 : 4, iron, plain, { round: isHigh });
-      // Leaning over the ice, with the light below.
+      // The lamp's housing leans over the ice and shines down.
       const [back, front] = [z - 0.1 * side, z - 0.7 * side];
       const corners = [x - 0.45, x + 0.45].flatMap((cx): Point[] => [
         [cx, 7.45, back],
@@ -188,7 +188,7 @@ function masts({ stone: b, glow }: LandmarkBuilderSet, isHigh: boolean): void {
 const spans = 16;
 const sag = (k: number) => 6.6 - 1.1 * Math.sin((Math.PI * k) / spans);
 
-/** Along both sides, from mast to mast. */
+/** Strings of lights along both sides of the ice, from mast to mast. */
 function stringLights({ stone: b, glow }: LandmarkBuilderSet, isHigh: boolean): void {
   for (const z of [-mastsZ, mastsZ]) {
     for (let k = 0; k < spans; k++) {
@@ -220,7 +220,7 @@ function curlingStones(b: StoneMeshBuilder): void {
   }
 }
 
-/** On the bank, for those who watch. */
+/** A bench beside the ice, for spectators. */
 function bench(b: StoneMeshBuilder, x: number): void {
   for (const end of [x - 1, x + 0.9]) b.box(end, -0.1, 6.62, end + 0.1, 0.42, 6.95, woodDark, plain);
   b.box(x - 1.2, 0.42, 6.58, x + 1.2, 0.49, 7, wood, plain, { skip: [] });

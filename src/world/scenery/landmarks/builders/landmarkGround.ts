@@ -1,7 +1,10 @@
 import type { HeightAt } from "../../../landscape/buildSite";
 import type { PlacedLandmark } from "../siting/placedLandmark";
 
-/** The ground around a landmark in its own metres: to its right, to its front, above its base. */
+/**
+ * Returns heights of the ground in a landmark's own coordinates: metres along its x axis, to its front and above its
+ * base.
+ */
 export function groundOf(
   { x, y, z, yaw }: Pick<PlacedLandmark, "x" | "y" | "z" | "yaw">,
   groundAt: HeightAt,

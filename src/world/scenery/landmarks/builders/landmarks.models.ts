@@ -14,7 +14,7 @@ import { buildLandmark } from "./buildLandmark";
 import type { LandmarkLevel } from "./landmarkBuilder";
 import { groundOf } from "./landmarkGround";
 
-/** Where each kind is shown as it stands in a ride. */
+/** Route on which each kind is shown, as it stands in a ride. */
 const routes = {
   burg: "rebenhang",
   steinbruecke: "rebenhang",
@@ -74,7 +74,7 @@ export default (Object.keys(routes) as RouteLandmarkKind[]).map((kind): Model =>
     const landmark = yield* buildLandmark({ placement, level: level as LandmarkLevel, groundAt });
     const hill = hillBelow(groundAt, placement.r > 0 && placement.r < 8 ? 20 : 80);
     const group = new Group().add(landmark, hill);
-    // Above the studio's own ground.
+    // Lifts the hill above the studio's own ground.
     group.position.y = -hill.geometry.boundingBox!.min.y;
     group.updateMatrixWorld(true);
     return {

@@ -68,7 +68,7 @@ function tower(set: LandmarkBuilderSet, isHigh: boolean, groundAt: HeightAt): vo
   frontSteps(b, groundAt, 0, 4.95, 2, footM);
 }
 
-/** They follow the stair around the tower. */
+/** Windows that follow the stair around the tower. */
 function stairWindows(set: LandmarkBuilderSet, isFlat: boolean): void {
   const both = [set.stone, set.glow];
   for (let k = 0; k < 5; k++) {
@@ -83,7 +83,7 @@ function stairWindows(set: LandmarkBuilderSet, isFlat: boolean): void {
   for (const builder of both) builder.frame();
 }
 
-/** The gallery, and the lantern with its lens. One looks through between its bars. */
+/** The gallery, and the lantern with its lens, which one sees between the lantern's bars. */
 function lamp({ stone: b, glow }: LandmarkBuilderSet, isHigh: boolean): void {
   const sides = isHigh ? 20 : 12;
   b.prism(0, 0, galleryM - 0.9, galleryM - 0.15, 2.2, 3.05, sides, white, plain, { top: null, round: true });
@@ -109,7 +109,7 @@ function lamp({ stone: b, glow }: LandmarkBuilderSet, isHigh: boolean): void {
   b.prism(0, 0, 26.5, 27.4, 0.04, 0.03, 6, iron, plain);
 }
 
-/** It stands towards the edge: its foundation goes down as far as the ground does. */
+/** The keeper's house. It stands towards the cliff's edge, so its foundation goes down as far as the ground does. */
 function keepersHouse(set: LandmarkBuilderSet, isHigh: boolean, groundAt: HeightAt): void {
   const { stone: b, glow } = set;
   const foot = footBelow(groundAt, 4.2, -1.5, 11.5, 4.5, 2);
@@ -139,7 +139,7 @@ function keepersHouse(set: LandmarkBuilderSet, isHigh: boolean, groundAt: Height
   lantern(glow, b, 4.99, 2.62, 4.42, 0.3);
 }
 
-/** Grown rock comes up through the grass around the plinth. None hangs on the cliff. */
+/** Natural rock that comes up through the grass around the plinth. None hangs on the cliff. */
 function rocksAtFoot({ stone: b }: LandmarkBuilderSet, groundAt: HeightAt): void {
   for (let k = 0; k < 13; k++) {
     const rad = Math.PI * (0.72 + (1.25 * k) / 12);
@@ -180,11 +180,14 @@ function lightBeams(): Group {
   return beams;
 }
 
-/** The beams' material counts with six. */
+/**
+ * Radii of a beam's cones at their far end. There are six: `beamLayers` of the beams' material counts both sides of
+ * each.
+ */
 const beamRadii = [4.5, 3.9, 3.3, 2.6, 1.8, 0.9];
 const beamSides = 10;
 const beamPieces = 5;
-/** Eyes that are used to the night see it through: mist lit by a lamp, no wall. */
+/** Brightness of a beam at the lamp. It is low enough to see through at night, like mist that a lamp lights. */
 const beamLight = 0.2;
 
 function beamGeometry(): BufferGeometry {

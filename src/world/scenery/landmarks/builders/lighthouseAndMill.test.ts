@@ -7,7 +7,7 @@ import { buildLighthouse } from "./lighthouse";
 import { buildWindmill } from "./windmill";
 import type { LandmarkBuilder, LandmarkLevel } from "./landmarkBuilder";
 
-/** Falls away to the right, as at the edge of a cliff. */
+/** Ground that falls away on one side, as at the edge of a cliff. */
 const groundAt = (x: number): number => (x > 4 ? -0.9 * (x - 4) : 0);
 
 function modelOf(build: LandmarkBuilder, level: LandmarkLevel): Group {
@@ -68,7 +68,7 @@ it.each([
   },
 );
 
-/** What is drawn of it first. */
+/** Finds the first innermost part of an object, to follow a point on it. */
 function tipOf(object: Object3D): Object3D {
   let part = object;
   while (part.children.length > 0) part = part.children[0];

@@ -13,7 +13,7 @@ const clamp = 0x8c9095;
 const brown = 0x6b4a2c;
 const blue = 0x2f5d8a;
 
-/** At the top of a climb: a large board in the brown of sights, and a small blue one below. */
+/** The sign at the top of a climb: a large board in the brown of tourist signs, and a small blue one below. */
 export function* buildPassSign({ level, groundAt }: LandmarkPlan): Steps<Group> {
   const isHigh = level === "high";
   const set = landmarkBuilders(5301);

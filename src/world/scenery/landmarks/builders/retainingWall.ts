@@ -7,7 +7,7 @@ import type { LandmarkPlan } from "./landmarkBuilder";
 
 const { stone, stoneLight, dark, snow } = landmarkPalette;
 const { rubble, plain } = landmarkTiles;
-/** Further apart, two rows belong to different walls. */
+/** Rows of the path further apart than this belong to different walls. */
 const gapM = 9;
 const [aboveGroundM, buriedM, thickM] = [0.85, 1.5, 0.45];
 const batter = 0.1;
@@ -18,7 +18,7 @@ const coping: readonly Place[] = [
   [0.1, 0.2],
   [0.1, -0.02],
 ];
-/** Snow on it. Slopes at its edges are narrow, as a low sun leaves one of them in the shade. */
+/** Profile of the snow on the coping. Its sloping edges are narrow, as a low sun leaves one of them in the shade. */
 const cushion: readonly Place[] = [
   [-thickM - 0.1, 0.14],
   [-thickM - 0.09, 0.32],
@@ -27,10 +27,13 @@ const cushion: readonly Place[] = [
   [0.12, 0.32],
   [0.13, 0.14],
 ];
-/** Snow all around lights that on the wall, and its level top would be grey beside the land's. */
+/**
+ * Factors on the brightness of the snow's edges and of its top. Snow all around lights them: without these, the level
+ * top would look grey beside the land.
+ */
 const [edgeLight, topLight] = [1.15, 1.9];
 
-/** Rows of one wall each: x, z, top, foot, and the way from the road. */
+/** Splits a path into the rows of each wall. A row is x, z, top, foot, and the direction away from the road. */
 function runsOf(path: readonly PathRow[]): PathRow[][] {
   const runs: PathRow[][] = [];
   path.forEach((row, i) => {
@@ -57,7 +60,7 @@ export function* buildRetainingWall({
       groundAt(x + 1.2 * outX, z + 1.2 * outZ),
     ]);
     const rows = run.map(([x, z, , , outX, outZ], i): PathRow => {
-      // Copings run on evenly over humps.
+      // Averages the ground, so that copings run on evenly over humps.
       const near = grounds.slice(Math.max(0, i - 2), i + 3);
       const top = Math.max(
         grounds[i][0] + 0.6,

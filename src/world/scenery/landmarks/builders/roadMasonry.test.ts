@@ -25,7 +25,7 @@ function modelOf(build: LandmarkBuilder, placement: PlacedLandmark, level: Landm
   return model;
 }
 
-/** How many faces of either side lie on the way. */
+/** Counts the faces on a straight way, whichever side they show. */
 function inTheWay(model: Group, from: Vector3, way: Vector3, farM: number): number {
   const ray = new Raycaster(from, way, 0, farM);
   const back = new Raycaster(from.clone().addScaledVector(way, farM), way.clone().negate(), 0, farM);

@@ -8,7 +8,7 @@ import { buildRockArch } from "./rockArch";
 import { buildStoneCross } from "./stoneCross";
 import { buildViewpoint } from "./viewpoint";
 
-/** Falls away from the road. */
+/** Ground that falls away from the road. */
 const groundAt = (_x: number, z: number) => Math.min(0, 0.4 * (z + 1));
 const placement: PlacedLandmark = { kind: "passschild", x: 0, y: 1642, z: 0, yaw: 0, at: 0, lat: 0, r: 1 };
 

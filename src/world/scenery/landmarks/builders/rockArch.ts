@@ -15,7 +15,7 @@ const seed = 10121;
 const halfSpanM = 17;
 const riseM = 27;
 const footY = -2;
-/** A hard layer lies over the arch. */
+/** Height at which the arch is cut off: a hard layer lies over it. */
 const topY = 28;
 const pillar = { x: 31, z: -9, topM: 16 };
 
@@ -26,7 +26,9 @@ function layerColour(y: number): number {
   return chance < 0.33 ? sand : chance < 0.66 ? rust : sandLight;
 }
 
-/** Hard layers stand out over soft ones, which are hollowed out at their foot. */
+/**
+ * How far the rock stands out at a height. Hard layers stand out over soft ones, which are hollowed out at their foot.
+ */
 function ledge(y: number): number {
   const share = (y + 40) / layerM - layerOf(y);
   return 1.9 * (hash3(layerOf(y), 5, seed) - 0.5) + 0.45 * Math.sin(Math.PI * share) - 0.2;
@@ -35,7 +37,7 @@ function ledge(y: number): number {
 const bumps = (x: number, y: number, z: number) =>
   ledge(y) + 1.5 * rockNoise(x / 8, y / 9, z / 8, seed) + 0.6 * rockNoise(x / 3.5, y / 12, z / 3.5, seed + 1);
 
-/** Thickest at its feet; one of them is the stronger. */
+/** Depth of a place within the arch, which is thickest at its feet. One of them is the stronger. */
 function archDepth(x: number, y: number, z: number): number {
   const up = Math.max(0, y - footY);
   const round = Math.max(0.01, Math.hypot(x / halfSpanM, up / riseM));
@@ -50,18 +52,18 @@ function archDepth(x: number, y: number, z: number): number {
   return Math.min(depth, topY - y);
 }
 
-/** Sand and rubble bury its feet. */
+/** Depth of a place within the sand and rubble that bury the arch's feet. */
 const moundDepth = (x: number, y: number, z: number) =>
   4.5 * (1 - Math.hypot(x / 11, y / 4.5, z / 11)) + 0.7 * rockNoise(x / 3, y / 3, z / 3, seed + 2);
 
-/** What is left of the wall that the arch was a part of: it breaks off in steps. */
+/** Depth of a place within what is left of the cliff that the arch was a part of. It breaks off in steps. */
 function wallDepth(x: number, y: number, z: number): number {
   const share = clamp((x + 32) / 16, 0, 1);
   const topM = 3 + 5 * Math.floor(3.2 * share) + 2 * share;
   return Math.min(topM - y, 5.5 - 0.13 * y - Math.abs(z + 1.2 * Math.sin(x / 5)), x + 32, -10 - x);
 }
 
-/** It carries what is left of a harder layer. */
+/** Depth of a place within the pillar, which carries what is left of a harder layer. */
 function pillarDepth(x: number, y: number, z: number): number {
   const share = clamp(y / pillar.topM, 0, 1);
   const beside = Math.hypot(x - 0.4 * Math.sin(y / 3), z - 0.4 * Math.cos(y / 2.3));

@@ -11,7 +11,7 @@ import type { LandmarkPlan } from "./landmarkBuilder";
 
 const { stone, stoneLight, iron } = landmarkPalette;
 const { rough, rubble, fine, plain, pave } = landmarkTiles;
-/** Hewn smooth: the wall's joints end at them. */
+/** Colours of the arches' stones, used alternately. They are hewn smooth: the wall's joints end at them. */
 const voussoirs = [0xb2a997, 0x9e9586] as const;
 const soffitColour = 0x8f877a;
 
@@ -24,7 +24,10 @@ const abutmentM = 5;
 const footM = 2;
 const sides = [-1, 1] as const;
 
-/** Of one arch, along the path: its middle, half its span, where its curve begins and how far that rises. */
+/**
+ * One arch. Its middle and half its span are metres along the path; its curve begins at the height `spring` and rises
+ * by `rise`.
+ */
 export interface BridgeArch {
   middle: number;
   half: number;
@@ -32,7 +35,7 @@ export interface BridgeArch {
   rise: number;
 }
 
-/** Where the bridge runs: metres along its path, to the right of it, and above its base. */
+/** The line that a bridge follows. Places count in metres along its path, to the right of it, and above its base. */
 class BridgeLine {
   readonly #path: readonly (readonly number[])[];
   readonly step: number;
@@ -67,7 +70,7 @@ class BridgeLine {
     return [this.#value(s, 0) - this.#value(s, 4) * right, y, this.#value(s, 1) + this.#value(s, 3) * right];
   }
 
-  /** A direction: so much along the path and so much up. */
+  /** A direction: `along` metres along the path and `up` metres up. */
   way(s: number, along: number, up: number): Point {
     return [this.#value(s, 3) * along, up, this.#value(s, 4) * along];
   }
@@ -79,7 +82,9 @@ class BridgeLine {
   }
 }
 
-/** They leave room for the deck and stand on the ground as it is there: none where two stops are too close. */
+/**
+ * The arch between two stops, as high as the deck and the ground let it be. Undefined where the stops are too close.
+ */
 function archBetween(line: BridgeLine, k: number): BridgeArch | undefined {
   const { stops } = line;
   const from = stops[k] + (k > 0 ? pierHalfM : 0);
@@ -247,9 +252,9 @@ function buildPier(set: LandmarkBuilderSet, line: BridgeLine, s: number, springs
   });
   const top = line.road(s) - 0.02;
   if (top - foot < 1) return;
-  // It parts the water, and carries the refuge.
+  // On both sides, the pier ends in an edge that parts the water and carries the refuge.
   for (const side of sides) {
-    // It reaches in below the parapet: beside the deck, one would see the river through a slit.
+    // The edge reaches in below the parapet. Otherwise, one would see the river through a slit beside the deck.
     const ring = (y: number): Point[] => [
       line.at(ends[0], side * (halfM - 0.3), y),
       line.at(s, side * (halfM + 2), y),
@@ -280,7 +285,7 @@ function buildRefuge(set: LandmarkBuilderSet, line: BridgeLine, s: number, isHig
       if (isHigh) b.beam(start(1), tip(1), 0.55, 0.12, stoneLight, fine, true);
     }
     if (!isHigh) continue;
-    // Where both walls meet.
+    // A post where the refuge's two walls meet.
     const [cornerX, , cornerZ] = tip(0);
     b.prism(cornerX, cornerZ, road - 0.02, road + 0.96, 0.3, 0.28, 8, stone, rubble);
     b.prism(cornerX, cornerZ, road + 0.92, road + 1.12, 0.42, 0.38, 8, stoneLight, fine);

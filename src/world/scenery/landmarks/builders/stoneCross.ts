@@ -12,7 +12,7 @@ const { fine, plain, rock } = landmarkTiles;
 const carved = 0x8f8a80;
 const halfDeepM = 0.18;
 
-/** Stands on a summit, in a heap of stones that people have carried up. */
+/** A stone cross on a summit, in a heap of stones that people have carried up. */
 export function* buildStoneCross({ level, groundAt }: LandmarkPlan): Steps<Group> {
   const isHigh = level === "high";
   const set = landmarkBuilders(5401);

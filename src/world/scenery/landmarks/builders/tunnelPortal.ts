@@ -17,7 +17,9 @@ const [springM, riseM] = [-0.2, 7.3];
 const wingM = 11;
 const wingRad = (32 * Math.PI) / 180;
 
-/** Before the road's own portal: a wall that holds back the mountain, and wings that open towards the road. */
+/**
+ * Masonry in front of the road's own portal: a wall that holds back the mountain, and wings that open towards the road.
+ */
 export function* buildTunnelPortal({ placement: { p = {} }, level }: LandmarkPlan): Steps<Group> {
   const { w = 6.2, grade = 0 } = p;
   const isHigh = level === "high";
@@ -88,7 +90,7 @@ function addVoussoirs(b: StoneMeshBuilder, halfArch: number, stones: number): vo
   const at = (k: number, out: number, z: number): Point => {
     const rad = Math.PI * (1 - k / stones);
     const [x, y] = [Math.cos(rad), Math.sin(rad)];
-    // Square to the arch.
+    // The joints stand at right angles to the arch.
     const steep = Math.hypot(x / halfArch, y / riseM);
     return [halfArch * x + (out * x) / halfArch / steep, springM + riseM * y + (out * y) / riseM / steep, z];
   };
@@ -117,12 +119,12 @@ function addVoussoirs(b: StoneMeshBuilder, halfArch: number, stones: number): vo
   }
 }
 
-/** Steps down with the slope behind it, and with the road. */
+/** A wing wall that steps down with the slope behind it, and with the road. */
 function addWing(b: StoneMeshBuilder, way: number, halfWall: number, grade: number, isHigh: boolean): void {
   const steps = 4;
   const turn = way > 0 ? Math.PI / 2 - wingRad : Math.PI / 2 + wingRad;
   b.frame(way * (halfWall - 0.3), 0, 0.4, turn);
-  // Its thickness lies towards the slope.
+  // The wall's thickness lies towards the slope.
   const [z0, z1] = way > 0 ? [-1, 0] : [0, 1];
   for (let k = 1; k <= steps; k++) {
     const [from, to] = [(wingM * (k - 1)) / steps, (wingM * k) / steps];

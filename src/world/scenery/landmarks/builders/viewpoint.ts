@@ -14,7 +14,7 @@ const deckY = 0.35;
 const railY = 1.45;
 const edgeX = 4.4;
 const edgeZ = -7.4;
-/** Around the three open sides. */
+/** Corners of the railing around the deck's three open sides. */
 const railing: readonly (readonly [x: number, z: number])[] = [
   [-edgeX, 1.4],
   [-edgeX, edgeZ],
@@ -37,7 +37,7 @@ export function* buildViewpoint({ level, groundAt }: LandmarkPlan): Steps<Group>
   furniture(set, isHigh);
   yield;
   if (isHigh) {
-    // The way to the steps stays free.
+    // Rocks beside the landing. The way to its steps stays free.
     for (const [k, x] of [-6.5, -3.6, 3.4, 6.4].entries()) {
       const z = 4.6 + (k % 2);
       rockLump(stone, x, groundAt(x, z), z, 0.9, 0.5, 0.8, k % 2 ? sand : sandLight, rock, 10210 + k, 2);
@@ -61,7 +61,7 @@ function deck(stone: StoneMeshBuilder, isHigh: boolean): void {
     stone.box(x - 0.08, -0.2, -7.5, x + 0.08, 0.1, 1.5, iron, plain, { skip: [] });
 }
 
-/** As long as the slope is deep, on feet of their own. */
+/** Legs that reach down to the slope, each on a foot of its own. */
 function legs(stone: StoneMeshBuilder, groundAt: HeightAt, isHigh: boolean): void {
   const tops = [
     [-4.2, -7.2],
@@ -144,7 +144,7 @@ function furniture({ stone, glow }: LandmarkBuilderSet, isHigh: boolean): void {
   for (const x of [-3, -1.2]) stone.box(x - 0.04, 0.75, 1.07, x + 0.04, 1.3, 1.11, iron, plain);
 }
 
-/** What one sees from here, with a few lines about it. */
+/** A picture of the view for the information board, with a few lines of text. */
 function panorama(stone: StoneMeshBuilder, x: number, y: number, z: number, isHigh: boolean): void {
   // From afar, layers so close to each other would flicker.
   const layerM = isHigh ? 0.002 : 0.05;

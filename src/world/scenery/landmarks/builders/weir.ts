@@ -15,9 +15,11 @@ import type { LandmarkPlan } from "./landmarkBuilder";
 const { stone, stoneLight, stoneWarm, granite, plaster, roofRed, wood, woodDark, white, iron, warmLight } =
   landmarkPalette;
 const { rough, fine, plain, boards, slate } = landmarkTiles;
-/** Deep water, through which one sees the dark sill. */
+/** Colour of deep water, through which one sees the dark sill. */
 const glassy = 0x5f7f78;
-/** The water's surface from under the gates over the sill and down the apron, and on along the river's own: z and y. */
+/**
+ * Profile of the water's surface as z and y: from under the gates over the sill, down the apron and on along the river.
+ */
 const waterProfile = [
   [-1.5, 0.72],
   [-0.5, 0.73],
@@ -85,7 +87,7 @@ function dam({ stone: b, foam }: LandmarkBuilderSet, half: number): void {
   overflow(foam, half - 0.02);
 }
 
-/** One sheet from pier to pier. What it looks like on its way is up to its material. */
+/** The water that runs over the dam, as one sheet. Its material draws how it changes on its way. */
 function overflow(foam: StoneMeshBuilder, half: number): void {
   const slopeAt = (i: number): Point => {
     const [[z0, y0], [z1, y1]] = [
@@ -159,7 +161,7 @@ function piersAndGates({ stone: b }: LandmarkBuilderSet, width: number, isHigh: 
     if (!isHigh) continue;
     for (const share of [0.25, 0.75])
       b.prism(x0 + share * (x1 - x0), -1.58, 2, pierM, 0.06, 0.06, 6, iron, plain, { vary: 0, top: null });
-    // They hang from a beam between the piers.
+    // The gates hang from a beam between the piers.
     b.box(x0, pierM - 0.35, -1.8, x1, pierM, -1.35, woodDark, boards, { skip: [] });
   }
 }
@@ -170,7 +172,10 @@ function gearHut(b: LandmarkBuilderSet["stone"], x: number): void {
   gableRoof(b, x - 1, x + 1, -2.4, -0.4, 7.2, 1, false, roofRed, slate, { color: plaster, tile: plain }, 0.25);
 }
 
-/** From the house to the other bank: on until it meets the slope, or down a stair where the land is lower. */
+/**
+ * A walkway from the house to the other bank. It runs on until it meets the slope, or ends in a stair where the land is
+ * lower.
+ */
 function walkway({ stone: b, glow }: LandmarkBuilderSet, half: number, isHigh: boolean, groundAt: HeightAt): void {
   const from = -half - 3.6;
   const pierEnd = half + endPierM;

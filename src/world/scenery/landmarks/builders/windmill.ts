@@ -12,15 +12,15 @@ import type { LandmarkLevel, LandmarkPlan } from "./landmarkBuilder";
 const { white, granite, stoneLight, woodDark, woodGrey, iron, warmLight } = landmarkPalette;
 const { rough, fine, plain, boards } = landmarkTiles;
 
-/** Weathered: in the shade, darker boards look burnt. */
+/** Colour of weathered boards. Any darker, they look burnt in the shade. */
 const bodyColour = 0x9c7c62;
 const capColour = 0x94805c;
 const turnPerS = 0.55;
 const [baseM, bodyM, capM] = [4.5, 15, 15.5];
-/** The sails' tips pass above its railing. */
+/** Height of the gallery. The sails' tips pass above its railing. */
 const deckM = 4.1;
 const eighthRad = Math.PI / 4;
-/** How far the middle of an octagon's side is from its axis, by the radius of its corners. */
+/** Distance from an octagon's axis to the middle of a side, as a share of the radius of its corners. */
 const flatShare = Math.cos(Math.PI / 8);
 
 const bodyRadius = (y: number): number => 4.4 - (1.4 * (y - baseM)) / (bodyM - baseM);
@@ -49,7 +49,7 @@ export function* buildWindmill({ level, groundAt }: LandmarkPlan): Steps<Group> 
   return model;
 }
 
-/** With its gallery, from which the miller reaches the sails. */
+/** The stone base with its gallery, from which the miller reaches the sails. */
 function base({ stone: b, glow }: LandmarkBuilderSet, isHigh: boolean, groundAt: HeightAt): void {
   const foot = footBelow(groundAt, -4.7, -4.7, 4.7, 4.7, 1.5);
   b.prism(0, 0, foot, baseM, 5, 4.8, 8, granite, rough, { top: fine });
@@ -95,13 +95,13 @@ function body(set: LandmarkBuilderSet, isHigh: boolean): void {
     [11.6, 2, undefined],
   ] as const) {
     for (const builder of [b, glow]) faceOutward(builder, side * eighthRad);
-    // The wall leans back: the frame stands upright before it.
+    // The wall leans back, but the window's frame stands upright before it.
     framedWindow(set, 0, y, bodyRadius(y) * flatShare, 0.8, 1, { frame: white, light, isFlat: !isHigh });
   }
   for (const builder of [b, glow]) builder.frame();
 }
 
-/** Like a boat turned over. */
+/** The mill's cap, shaped like a boat turned over. */
 function cap({ stone: b }: LandmarkBuilderSet): void {
   const slices = 6;
   const section = (k: number): Point[] => {
@@ -123,7 +123,7 @@ function cap({ stone: b }: LandmarkBuilderSet): void {
   for (let k = 0; k < slices; k++) {
     const [near, far] = [section(k), section(k + 1)];
     for (let i = 1; i < near.length; i++) {
-      // Neither end is as wide as the other: a face of four corners would not be flat.
+      // Triangles: the two ends differ in width, so a face of four corners would not be flat.
       b.poly([near[i - 1], near[i], far[i]], own, boards, { inside, vary: 0 });
       b.poly([near[i - 1], far[i], far[i - 1]], own, boards, { inside, vary: 0 });
     }
@@ -134,16 +134,18 @@ function cap({ stone: b }: LandmarkBuilderSet): void {
   b.beam([0, 15.4, -3.2], [0, deckM + 0.9, -7.2], 0.26, 0.26, woodDark, plain, true);
 }
 
-/** Four, around their hub. They turn with the wind, so their cloth trails the stock. */
+/**
+ * Four sails around their hub. Seen from the front, they turn clockwise, and the cloth of each trails behind its stock.
+ */
 function* sails(level: LandmarkLevel): Steps<Group> {
   const set = landmarkBuilders(11211);
   const { stone: b, cloth } = set;
-  // What turns has no foot to gather soot at.
+  // Sails turn, so they have no foot at which soot could gather.
   b.sootH = cloth.sootH = Infinity;
   const bars = level === "high" ? 10 : 4;
   for (let k = 0; k < 4; k++) {
     const [cos, sin] = [Math.cos(2 * k * eighthRad), Math.sin(2 * k * eighthRad)];
-    /** Metres out along the stock and across it. */
+    /** A point of this sail: metres out along its stock and across it. */
     const at = (along: number, across: number, z = 0): Point => [
       along * cos - across * sin,
       along * sin + across * cos,

@@ -18,7 +18,7 @@ const floorM = 0.6;
 const eavesM = 6.2;
 const towerZ = 6;
 const towerTopM = 13.5;
-/** From afar, what is painted on a wall would flicker if it lay closer to it. */
+/** Metres between a wall and what is painted on it, in the `low` model. Any closer, it would flicker from afar. */
 const farLayerM = 0.12;
 
 /** A timber church in the snow, its tower towards the road, in a fenced yard with graves. */
@@ -36,7 +36,7 @@ export function* buildWoodenChurch({ level, groundAt }: LandmarkPlan): Steps<Gro
   spire(set.stone, isHigh ? 12 : 8);
   yield;
   if (isHigh) {
-    // Floodlight is for the walls, and would light all stone as brightly, wherever it stands.
+    // Built as cloth: floodlight is for the walls, and would light all stone as brightly, wherever it stands.
     fence(set.cloth, groundAt);
     yield;
     graves(set.cloth, groundAt);
@@ -46,7 +46,7 @@ export function* buildWoodenChurch({ level, groundAt }: LandmarkPlan): Steps<Gro
     floodlight(set, groundAt, side * 8, -4, (side * Math.PI) / 2, 6, isHigh);
     floodlight(set, groundAt, side * 4.6, 10.2, side * 2.3, 5, isHigh);
   }
-  // Close by, the foot of each post would stand in it.
+  // Close by, the film of light lies lower, or the foot of each post would stand in it.
   lightGround(set.glow, groundAt, groundRows(-24, -22, 24, 26, 4), litGround.snow, isHigh ? 0.08 : undefined);
   yield;
   return yield* assembleLandmark("holzkirche", set, level);
@@ -76,7 +76,7 @@ function nave(set: LandmarkBuilderSet, isHigh: boolean, groundAt: HeightAt): voi
     for (const z of [-10, 4]) b.box(x - 0.14, floorM, z - 0.14, x + 0.14, eavesM, z + 0.14, woodDark, plain);
 }
 
-/** Around a window of the nave, as it looks from afar. */
+/** The frame around a window of the nave, as it looks from afar. */
 function flatFrame(b: StoneMeshBuilder, x: number): void {
   const z = 4 + farLayerM;
   for (const [x0, y0, x1, y1] of [
@@ -126,7 +126,7 @@ function tower(set: LandmarkBuilderSet, isHigh: boolean, groundAt: HeightAt): vo
   for (let side = 0; side < 4; side++) {
     b.frame(0, 0, towerZ, (side * Math.PI) / 2);
     belfryOpening(b, isHigh);
-    // The roof of the nave hides the fourth.
+    // No clock on the back, which the nave's roof hides.
     if (side !== 2) clock(b, isHigh ? 0.03 : farLayerM);
   }
   b.frame();
@@ -145,7 +145,7 @@ function tower(set: LandmarkBuilderSet, isHigh: boolean, groundAt: HeightAt): vo
   b.box(0.5, 1.6, 8.08, 0.6, 1.85, 8.14, iron, plain);
 }
 
-/** Slats before the dark keep the snow out. */
+/** A dark opening in the belfry, with slats that keep the snow out. */
 function belfryOpening(b: StoneMeshBuilder, isHigh: boolean): void {
   const z = 2.03;
   b.poly(
@@ -224,7 +224,7 @@ function spire(b: StoneMeshBuilder, sides: number): void {
   b.box(-0.35, 22, towerZ - 0.04, 0.35, 22.1, towerZ + 0.04, gold, plain, { skip: [] });
 }
 
-/** Its gate is open towards the door. */
+/** The fence around the churchyard. Its gate is open towards the door. */
 function fence(b: StoneMeshBuilder, groundAt: HeightAt): void {
   const lines: readonly (readonly [GroundPoint, GroundPoint])[] = [
     [

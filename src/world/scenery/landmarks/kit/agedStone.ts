@@ -1,9 +1,9 @@
 import { materialPatch } from "../../../shaders/shaderPatch";
 import { sampleStone } from "../../stone/stoneShaders";
 
-/** What centuries have done to the colour of walls and roofs. Glass stays as it is. */
+/** Shader code for what centuries have done to the colour of walls and roofs. Glass stays as it is. */
 const agedChunk = /* glsl */ `
-// The plainest machines have no photos, and no time for this.
+// The lowest graphics tier has no photos, and no time for ageing.
 if ( uHasStonePhotos ) {
   vec3 at = vPlace + placeOrigin;
   vec3 face = normalize( vPlaceNormal );
@@ -25,7 +25,10 @@ if ( uHasStonePhotos ) {
   diffuseColor.rgb *= mix( vec3( 1.0 ), mix( aged, tiles, roof ), stoneTexel.a );
 }`;
 
-/** For stone that has stood for centuries and is seen from afar, where the joints of its masonry are finer than a pixel. */
+/**
+ * Ages stone that has stood for centuries and is seen from afar, where the joints of its masonry are finer than a
+ * pixel.
+ */
 export const addAge = materialPatch("aged stone", {
   key: "wahrzeichen-alt-1",
   edit({ fragment }) {

@@ -8,7 +8,7 @@ import type { LandmarkLevel } from "../builders/landmarkBuilder";
 import { LampBuilder, lampLight } from "./lampLight";
 import { agedMaterial, landmarkMaterials, sandstoneMaterial } from "./landmarkMaterials";
 
-/** What one model is built with. `stone` is for all that has no material of its own. */
+/** Builders for one model, one for each material. `stone` takes all that has no material of its own. */
 export interface LandmarkBuilderSet {
   stone: StoneMeshBuilder;
   /** Lamps and lit windows. */
@@ -27,7 +27,10 @@ export function landmarkBuilders(seed: number): LandmarkBuilderSet {
   };
 }
 
-/** How much floodlight falls on each kind at night, less on white walls, and how high it reaches. All others show only what their lamps reach. */
+/**
+ * How much floodlight falls on each kind at night, less on white walls, and how high it reaches. All others show only
+ * what their lamps reach.
+ */
 const floodlights: Readonly<Partial<Record<string, Pick<StoneLook, "floodlight" | "floodlitM">>>> = {
   burg: { floodlight: 0.42, floodlitM: 30 },
   marktplatz: { floodlight: 0.7, floodlitM: 27 },
@@ -36,7 +39,7 @@ const floodlights: Readonly<Partial<Record<string, Pick<StoneLook, "floodlight" 
   steinbruecke: { floodlight: 0.12, floodlitM: 150 },
 };
 
-/** Darker, castles look like clay, and the mill looks burnt. */
+/** Brightness of the stone of some kinds. Any darker, castles look like clay, and the mill looks burnt. */
 const brightnesses: Readonly<Record<string, number>> = { burg: 1.4, steinbruecke: 1.4, wehr: 1.4, windmuehle: 1.4 };
 
 function solidMaterial(name: string, isBright: boolean): MeshStandardMaterial {
@@ -46,7 +49,10 @@ function solidMaterial(name: string, isBright: boolean): MeshStandardMaterial {
   return name === "burg" ? agedMaterial(look) : stoneMaterial(look);
 }
 
-/** One mesh for each material, and one for the light of its lamps: from afar as well, or a rider who comes closer would see it snap on. `isBright` is for stone in deep shade. */
+/**
+ * Joins what was built into one mesh for each material, and one for the light of its lamps. That one is there from afar
+ * as well, or a rider who comes closer would see it snap on. `isBright` is for stone in deep shade.
+ */
 export function* assembleLandmark(
   name: string,
   { stone, glow, cloth, foam }: LandmarkBuilderSet,
@@ -57,7 +63,7 @@ export function* assembleLandmark(
   const group = yield* churchGroup(name, stone, undefined, solidMaterial(name, isBright));
   const add = (part: string, builder: StoneMeshBuilder, material: Material, isSolid: boolean) => {
     if (builder.triangles === 0) return;
-    // A river is transparent as well: drawn after the foam on it, it would hide that.
+    // Foam is drawn later than rivers, which are transparent as well and would hide the foam on them.
     const renderOrder = builder === foam ? 1 : 0;
     group.add(
       Object.assign(new Mesh(builder.toGeometry(), material), {

@@ -4,7 +4,7 @@ import type { StoneMeshBuilder, Tile } from "../../stone/stoneMeshBuilder";
 
 /** One row of a landmark's `path`. */
 export type PathRow = readonly number[];
-/** Where a line beside the path passes a row of it. */
+/** Returns where a line beside a path passes one of the path's rows. */
 export type PathLine = (row: PathRow) => Point;
 
 /** `lat` metres to the right of the road and `up` above it. */
@@ -17,7 +17,10 @@ const between = (a: Point, b: Point): number => Math.hypot(a[0] - b[0], a[1] - b
 /** How much of the daylight reaches the lower and the upper line at a row of the path. */
 export type BandDaylight = (row: number) => readonly [lower: number, upper: number];
 
-/** A surface between two lines along a path, which looks away from a third. Its courses follow the upper line and run on from row to row. */
+/**
+ * A surface between two lines along a path, which looks away from a third. Its courses follow the upper line and run on
+ * from row to row.
+ */
 export function bandAlong(
   b: StoneMeshBuilder,
   path: readonly PathRow[],

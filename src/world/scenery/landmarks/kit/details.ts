@@ -6,7 +6,7 @@ import type { StoneMeshBuilder } from "../../stone/stoneMeshBuilder";
 import type { LampBuilder } from "./lampLight";
 import { landmarkPalette, landmarkTiles } from "./landmarkPalette";
 
-/** Our tone mapping takes colour from light at night: what should look warm has to be amber. */
+/** Colour of lamps. Our tone mapping takes colour from light at night, so what should look warm has to be amber. */
 const lamplight = 0xd89838;
 export const lanternShine: Point = [1.3, 0.76, 0.14];
 
@@ -20,7 +20,9 @@ function ball(detail: number): readonly number[] {
   return (balls[detail] = Array.from(geometry.attributes.position.array));
 }
 
-/** Where pieces have broken off a round stone: the way each break looks, and how far it is from the middle. */
+/**
+ * Where pieces have broken off a round stone: the direction that each break faces, and its distance from the middle.
+ */
 function breaksOf(seed: number): { way: Point; far: number }[] {
   const random = seededRandom(seed);
   return Array.from({ length: 13 }, () => {
@@ -60,7 +62,7 @@ export function rockLump(
     b.poly([cornerAt(i), cornerAt(i + 1), cornerAt(i + 2)], own, tile, { inside: [cx, cy, cz], vary: 0.02 });
 }
 
-/** On a pole, in a steady wind. */
+/** A striped flag on a pole, in a steady wind. */
 export function landmarkFlag(
   clothBuilder: StoneMeshBuilder,
   stoneBuilder: StoneMeshBuilder,

@@ -4,17 +4,18 @@ import { materialPatch } from "../../../shaders/shaderPatch";
 
 const time: IUniform<number> = { value: 0 };
 
-/** Lets all falling water run on. */
+/** Sets the time for all falling water, so that it runs on. */
 export function runWater(timeS: number): void {
   time.value = timeS;
 }
 
-/** Where water that runs over a sill meets the river again, in metres of its way. */
+/** Metres that water runs on its way over a sill until it meets the river again. */
 const waterFootM = 5.2;
 
 /**
- * Its tiles count metres across the stream and down it. In its first metre water is a sheet of glass in its own colour. Then it breaks into white threads, boils where it
- * meets the river, and leaves foam that tears and dissolves. What has no stream, such as a fountain, stays in that first metre.
+ * Draws falling water. Texture coordinates count metres across the stream and down it. In the first metre, water is a
+ * sheet of glass in its own colour. Then it breaks into white threads, boils where it meets the river, and leaves foam
+ * that tears and dissolves. Water without a stream, as in a fountain, stays in that first metre.
  */
 export const addFallingWater = materialPatch("falling water", {
   key: "wahrzeichen-gischt-1",

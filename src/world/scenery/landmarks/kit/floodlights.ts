@@ -8,15 +8,24 @@ import { landmarkPalette, landmarkTiles } from "./landmarkPalette";
 const { iron } = landmarkPalette;
 const { plain } = landmarkTiles;
 
-/** What light falls on beside a building, as pale as it looks in that light. */
+/** Colours of the ground that a building's lamps light up, as pale as it looks in that light. */
 export const litGround = { snow: 0xe4e8ee, ice: 0xb0bec9, grass: 0xa8a878, asphalt: 0x6a6a6c } as const;
-/** From afar, land is drawn with fewer corners: lower, the light would lie below it. */
+/**
+ * Metres between the land and the light on it. From afar, land is drawn with fewer corners: any lower, the light would
+ * lie below it.
+ */
 const aboveLandM = 0.3;
 
-/** On the ground, and how much of the light that falls there shows: none at the edge of what is lit, or one would see a line. */
+/**
+ * A point on the ground, and the share of the light there that shows. It is 0 at the edge of what is lit, where one
+ * would see a line otherwise.
+ */
 export type LitPoint = readonly [x: number, z: number, share: number];
 
-/** Steeper, it is a cliff's edge: light would hang in the air before it. */
+/**
+ * Steepest ground that is lit, as rise by length. Anything steeper is a cliff's edge, and light would hang in the air
+ * before it.
+ */
 const steepest = 1;
 
 /** Lets a building's lamps shine on the ground between rows of points. */
@@ -51,7 +60,7 @@ export function lightGround(
   }
 }
 
-/** Rows over a piece of land. */
+/** Returns rows of points over a piece of land, with light that fades towards its edges. */
 export function groundRows(x0: number, z0: number, x1: number, z1: number, stepM: number): LitPoint[][] {
   const [across, along] = [x1 - x0, z1 - z0].map((lengthM) => Math.ceil(lengthM / stepM));
   const shareAt = (i: number, k: number) => Math.min(1, 0.5 * Math.min(i, along - i, k, across - k));
@@ -64,7 +73,7 @@ export function groundRows(x0: number, z0: number, x1: number, z1: number, stepM
   );
 }
 
-/** Stands on the ground before a wall, and lights both. `yaw` is how far it is turned from looking to the front. */
+/** A floodlight on the ground before a wall. `yaw` is how far it is turned from looking to the front. */
 export function floodlight(
   { stone: b, glow }: LandmarkBuilderSet,
   groundAt: HeightAt,

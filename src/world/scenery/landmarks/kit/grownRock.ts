@@ -12,20 +12,20 @@ export interface GrownRock {
   depthAt: (x: number, y: number, z: number) => number;
   from: Point;
   to: Point;
-  /** Of the lattice that its surface is drawn through, across and up. */
+  /** Size in metres of the cells through which the surface is drawn. */
   cellM: readonly [across: number, up: number];
   colourAt: (y: number) => number;
-  /** Nothing is drawn further down. */
+  /** Height below which nothing is drawn. */
   footAt: (x: number, z: number) => number;
 }
 
-/** From −1 to 1, smooth in all directions. */
+/** Noise from −1 to 1, smooth in all directions. */
 export function rockNoise(x: number, y: number, z: number, seed: number): number {
   const layer = Math.floor(z);
   return lerp(valueNoise(x, y, seed + 57 * layer), valueNoise(x, y, seed + 57 * (layer + 1)), fade(z - layer));
 }
 
-/** Draws the surface with one corner in each cell that it runs through. */
+/** Draws the surface with one vertex in each cell that it runs through. */
 export function* growRock(
   b: StoneMeshBuilder,
   { depthAt, from, to, cellM: [across, up], colourAt, footAt }: GrownRock,
@@ -68,7 +68,7 @@ export function* growRock(
       const next = i + steps[axis];
       if (depths[i] > 0 === depths[next] > 0) continue;
       const around = [i, i - steps[one], i - steps[one] - steps[other], i - steps[other]].map(cornerOf);
-      // By what lies on either side: of a bent face, no single point can tell.
+      // The face is turned by what lies on either side: of a bent face, no single point can tell which way it looks.
       if (depths[i] <= 0) around.reverse();
       const [x, y, z] = placeOf(depths[i] > 0 ? i : next);
       if (y < footAt(x, z)) continue;
@@ -84,7 +84,7 @@ export function* growRock(
   }
 }
 
-/** The middle of where the surface cuts a cell's edges, and where it looks there. */
+/** Finds a cell's vertex, in the middle of where the surface cuts the cell's edges, and the surface's normal there. */
 function surfaceIn(
   cell: number,
   depths: Float32Array,

@@ -33,7 +33,7 @@ function facesOf(build: (b: StoneMeshBuilder) => void): { faces: Face[]; geometr
 }
 const areaTowards = (faces: readonly Face[], x: number, y: number, z: number) =>
   faces.reduce((sum, { area, normal }) => sum + (normal.dot(new Vector3(x, y, z)) > 0.999 ? area : 0), 0);
-/** What encloses a body looks as much to one side as to the other. */
+/** How much more faces look to one side than to the other: 0 if they enclose a body. */
 const imbalance = (faces: readonly Face[]) =>
   faces.reduce((sum, { area, normal }) => sum.addScaledVector(normal, area), new Vector3()).length();
 
@@ -76,7 +76,7 @@ it("closes towers and roofs below", () => {
   expect(tower.geometry.boundingBox!.max.y).toBeCloseTo(16.5, 5);
   expect(tower.faces.some(({ normal, middle }) => normal.y < -0.999 && Math.abs(middle.y - 10.5) < 1e-3)).toBe(true);
   const { geometry } = facesOf((b) => gableRoof(b, -4, 4, -6, 6, 5, 4, false, slate, rough, null, 1));
-  // As steep outside of the walls: 1 m further out it is 1 m lower.
+  // Outside the walls, the roof is as steep: 1 m further out it is 1 m lower.
   expect(geometry.boundingBox!.max.y).toBeCloseTo(9, 5);
   expect(geometry.boundingBox!.min.y).toBeCloseTo(4 - 0.14, 5);
 });

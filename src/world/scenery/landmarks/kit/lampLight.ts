@@ -6,25 +6,25 @@ import { landmarkMaterials } from "./landmarkMaterials";
 
 export interface Lamp {
   at: Point;
-  /** Where it has faded to half. */
+  /** Distance at which the light has faded to half. */
   reachM: number;
   brightness: number;
   /** Colour of the light; white without one. */
   colour?: Point;
 }
 
-/** For all that shines. It also knows which lamps light up what is around them. */
+/** A builder for all that shines. It also knows which lamps light up what is around them. */
 export class LampBuilder extends StoneMeshBuilder {
   readonly lamps: Lamp[] = [];
-  /** These light the ground only: how they light walls is part of the stone. */
+  /** Lamps that light the ground only: how they light walls is part of the stone's material. */
   readonly floodlights: Lamp[] = [];
-  /** What others draw and all of them light up as well: the ground around a building, or a road. */
+  /** Surfaces that others draw and that all lamps light up as well: the ground around a building, or a road. */
   readonly ground = new StoneMeshBuilder(1);
 }
 
-/** It lies that far before the faces it lights. */
+/** Metres between the film of light and the faces that it lights. */
 const aboveM = 0.02;
-/** So much is taken from each light: it ends where one no longer sees it, without an edge. */
+/** Brightness taken off all light, so that it ends without an edge where one no longer sees it. */
 const darkest = 0.06;
 const pauseEvery = 250;
 const mostCuts = 10;
@@ -36,7 +36,10 @@ interface Corner {
   albedo: Point;
 }
 
-/** What lamps light up at night, as a film of light over a model's faces. Large ones are cut until a lamp's pool shows on them. */
+/**
+ * Builds what lamps light up at night, as a film of light over a model's faces. Large faces are cut until a lamp's pool
+ * of light shows on them.
+ */
 export function* lampLight(
   name: string,
   model: BufferGeometry,
@@ -94,7 +97,7 @@ function lightFace(film: Film, corners: readonly Corner[], lamps: readonly Lamp[
   const longest = edges.indexOf(Math.max(...edges));
   const [from, to, beyond] = [0, 1, 2].map((k) => corners[(longest + k) % 3]);
   const middle = between(from.place, to.place);
-  // The further a lamp is, the more evenly it shines.
+  // Faces are cut near lamps only: the further away a lamp is, the more evenly it shines.
   if (
     cuts > 0 &&
     lamps.some(

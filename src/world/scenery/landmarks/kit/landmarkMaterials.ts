@@ -26,7 +26,7 @@ export interface LandmarkMaterials {
   glow: MeshBasicMaterial;
   /** The beam of a lighthouse. */
   beam: MeshBasicMaterial;
-  /** What lamps light up, as a film of light. */
+  /** A film of light over what lamps light up. */
   shine: MeshBasicMaterial;
   cloth: MeshStandardMaterial;
   foam: MeshStandardMaterial;
@@ -34,10 +34,10 @@ export interface LandmarkMaterials {
 
 const lift: IUniform<number> = { value: 0 };
 const paleness: IUniform<number> = { value: 0 };
-/** Each beam is six cones within each other, and one looks through both their sides. */
+/** Layers of light in a beam: it is six cones within each other, and one looks through both sides of each. */
 const beamLayers = 12;
 
-/** By day, stone in the shade takes light from the ground before it. */
+/** Lightens stone in the shade by day, when it takes light from the ground before it. */
 const addLift = materialPatch("landmark lift", {
   key: "wahrzeichen-stein-hell-1",
   edit({ fragment, uniforms }) {
@@ -47,7 +47,7 @@ const addLift = materialPatch("landmark lift", {
   },
 });
 
-/** By day, amber panes would look painted: there is no light behind them, and they show the sky. */
+/** Makes panes pale by day, when they show the sky. Amber ones would look painted, as there is no light behind them. */
 const addGlass = materialPatch("landmark glass", {
   key: "wahrzeichen-glas-1",
   edit({ fragment, uniforms }) {
@@ -61,7 +61,10 @@ const addGlass = materialPatch("landmark glass", {
   samples: (apply) => [apply(new MeshBasicMaterial({ vertexColors: true }))],
 });
 
-/** Where a material does the tone mapping by itself, its light is added to a finished picture: there, all `layers` together have to look like their sum, and darkness like nothing. */
+/**
+ * Adapts added light to materials that do the tone mapping themselves, where it is added to a finished picture. There,
+ * `layers` that lie over each other have to look like their sum, and where there is no light, nothing may show.
+ */
 const addLight = materialPatch<{ layers: number }>("landmark light", {
   key: "wahrzeichen-licht-1",
   edit({ fragment, uniforms }, { layers }) {
@@ -80,7 +83,7 @@ gl_FragColor.a = lightSum / ( lightSum + 0.02 ) / uLightLayers;
   samples: (apply) => [apply(new MeshBasicMaterial(lightLook), { layers: 1 })],
 });
 
-/** Who looks along a beam would see its light stand over the lamp like smoke: towards the eye there is only the lamp. */
+/** Fades a beam that points towards the camera: otherwise, its light would stand over the lamp like smoke. */
 const spareEye = materialPatch("beams spare the eye", {
   key: "-beam",
   edit({ vertex }) {
@@ -94,7 +97,10 @@ vColor.rgb *= 1.0 - smoothstep( 0.9, 0.985, dot( along, normalize( cameraPositio
   samples: (apply) => [apply(new MeshBasicMaterial(lightLook))],
 });
 
-/** Drawn in one pass: back and front add up to the same light in any order. Haze would add its own colour up to a beam's end. */
+/**
+ * Look of all added light. It is drawn in one pass, as back and front add up to the same light in any order. Fog is
+ * off: it would add its own colour up to a beam's end.
+ */
 const lightLook = {
   vertexColors: true,
   transparent: true,
@@ -103,7 +109,7 @@ const lightLook = {
   side: DoubleSide,
   forceSinglePass: true,
   fog: false,
-  // A film lies close before its wall.
+  // Keeps a film of light in front of the wall that it lies close to.
   polygonOffset: true,
   polygonOffsetFactor: -1,
   polygonOffsetUnits: -4,
@@ -172,22 +178,25 @@ export function landmarkMaterials(): LandmarkMaterials {
   return materials;
 }
 
-/** Of rock that stands alone, made only where there is any: few worlds need its shader. */
+/** Material for rock that stands alone. It is made on demand: few worlds need its shader. */
 export function sandstoneMaterial(): MeshStandardMaterial {
   landmarkMaterials();
-  // Darker, it can't be told from the cliffs behind it.
+  // Any darker, the rock can't be told from the cliffs behind it.
   return (made!.sandstone ??= addSandstone(
     made!.owned.own(clonePatched(stoneMaterial({ floodlight: 0, lamps: 1, brightness: 1.5 }))),
   ));
 }
 
-/** Of walls that are seen from afar, made only where there are any. The first `look` holds for all. */
+/** Material for old walls that are seen from afar, made on demand. The `look` of the first call holds for all. */
 export function agedMaterial(look: Parameters<typeof stoneMaterial>[0]): MeshStandardMaterial {
   landmarkMaterials();
   return (made!.aged ??= addAge(made!.owned.own(clonePatched(stoneMaterial(look)))));
 }
 
-/** Makes all others while a world loads. The group shows nothing, but has every shader linked before the ride. */
+/**
+ * Makes all other materials while a world loads. The returned group shows nothing, but has every shader linked before
+ * the ride.
+ */
 export function* prepareLandmarkMaterials(): Steps<Group> {
   const { stone } = yield* churchMaterials();
   const builder = new StoneMeshBuilder(1);
@@ -199,7 +208,7 @@ export function* prepareLandmarkMaterials(): Steps<Group> {
   return samples;
 }
 
-/** For the end of a world. */
+/** Frees all materials at the end of a world. */
 export function disposeLandmarkMaterials(): void {
   made?.owned.dispose();
   made = undefined;

@@ -1,6 +1,6 @@
 import { stoneCellSpec } from "../../stone/stoneCells";
 
-/** What all landmarks share, so that they look like neighbours. */
+/** Colours that all landmarks share, so that they look like neighbours. */
 export const landmarkPalette = {
   stone: 0xa39a8b,
   stoneLight: 0xc4baa8,
@@ -30,7 +30,9 @@ export const landmarkPalette = {
   warmLight: 0x8a5510,
 } as const;
 
-/** Any lighter, they shine white at night: our tone mapping takes colour from what is bright. */
+/**
+ * Colours of harbour lights. Any lighter, they shine white at night: our tone mapping takes colour from what is bright.
+ */
 export const harbourLights = { red: 0x800000, green: 0x007000 } as const;
 
 export const landmarkTiles = {
@@ -41,8 +43,8 @@ export const landmarkTiles = {
   boards: stoneCellSpec("ROOF", 1.6, 2),
   plain: stoneCellSpec("PLAIN", 3),
   pave: stoneCellSpec("PAVE", 2.2),
-  /** Grown rock: boulders, riprap, cliffs. */
+  /** Natural rock: boulders, riprap, cliffs. */
   rock: stoneCellSpec("ROCK", 3.5),
-  /** As the road's own walls, which stand beside it. */
+  /** The same masonry as that of the road's own walls, which stand beside it. */
   rubble: stoneCellSpec("RUBBLE", 2),
 } as const;

@@ -3,9 +3,9 @@ import { landmarkPalette, landmarkTiles } from "./landmarkPalette";
 
 export interface WindowLook {
   frame: number;
-  /** Of the light behind it. Without any it is dark. */
+  /** Colour of the light behind the window, which is dark without one. */
   light?: number;
-  /** For those far away: its panes alone. */
+  /** Draws the panes alone, for windows that are seen from afar. */
   isFlat?: boolean;
 }
 

@@ -6,10 +6,16 @@ import { boxCorners, boxFaces } from "../../../mesh/solids";
 import type { StoneMeshBuilder } from "../../stone/stoneMeshBuilder";
 import { landmarkTiles } from "./landmarkPalette";
 
-/** Between a box's corners with these bits, one has been knocked off: opposite ones, whichever way the block came to lie. */
+/**
+ * Corners that have been knocked off, by their index in `boxCorners`. They are opposite each other, so that one shows
+ * whichever way the block came to lie.
+ */
 const brokenCorners = [3, 4] as const;
 
-/** A block as it was blasted out of a quarry and tipped into a heap: flat breaks, no right angle. From afar, its corners are whole. */
+/**
+ * A block as it was blasted out of a quarry and tipped into a heap: flat breaks, no right angle. From afar, its corners
+ * are whole.
+ */
 export function quarryBlock(
   b: StoneMeshBuilder,
   at: Point,
@@ -31,7 +37,7 @@ export function quarryBlock(
   placePoints(flat, corners, lying);
   const placed = corners.map((_, k): Point => [flat[3 * k], flat[3 * k + 1], flat[3 * k + 2]]);
   const broken = isHigh ? brokenCorners : [];
-  /** Where the break meets the edge towards a neighbour. */
+  /** Point where a corner's break meets the edge towards a neighbour. */
   const cut = (corner: number, towards: number): Point => {
     const share = 0.3 + 0.08 * ((corner ^ towards) % 3);
     return [0, 1, 2].map((axis) => lerp(placed[corner][axis], placed[towards][axis], share)) as unknown as Point;

@@ -3,7 +3,7 @@ import type { Point } from "../../../mesh/polygons";
 import type { StoneMeshBuilder } from "../../stone/stoneMeshBuilder";
 import { landmarkPalette, landmarkTiles } from "./landmarkPalette";
 
-/** Around an axis, beginning at the right and turning to the front. */
+/** A point around the y axis. Angles begin at +x and turn towards +z. */
 export const aroundAxis = (radius: number, y: number, rad: number): Point => [
   radius * Math.cos(rad),
   y,
@@ -37,7 +37,7 @@ export function roundRailing(
   }
 }
 
-/** How deep a foundation has to reach to have its foot in the ground all around. */
+/** Returns the height at which a foundation's foot is in the ground all around. */
 export function footBelow(
   groundAt: HeightAt,
   x0: number,

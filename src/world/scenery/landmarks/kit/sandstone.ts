@@ -7,7 +7,10 @@ import { declareWorldPlace } from "../../../shaders/worldPlace";
 
 const { rock, rock2, sand } = themePresets.canyon.ground;
 
-/** Grown sandstone has the beds, joints and colours of the cliffs around it, as the ground draws them. Its own mesh only has the outline. */
+/**
+ * Gives sandstone that stands alone the beds, joints and colours of the cliffs around it, as the ground draws them. Its
+ * own mesh only has the outline.
+ */
 export const addSandstone = materialPatch("sandstone", {
   key: "wahrzeichen-sandstein-3",
   edit(shader) {
@@ -16,7 +19,7 @@ export const addSandstone = materialPatch("sandstone", {
     uniforms.uRock2 = { value: new Color(rock2) };
     uniforms.uSand = { value: new Color(sand) };
     declareWorldPlace(shader);
-    // Stone may have brought the noise already.
+    // Declared apart from the rest, so that it isn't repeated if the stone's shader has declared it already.
     fragment.declare(rockNoiseChunk);
     fragment.declare(
       `#define WORLD_PHOTO\n${rockReliefChunk.replace(rockNoiseChunk, "")}${sandstoneReliefChunk}\nuniform vec3 uRock;\nuniform vec3 uRock2;\nuniform vec3 uSand;`,
@@ -38,7 +41,7 @@ vec4 bedBreaks;
   beds *= mix( vec3( 1.0 ), vec3( 0.72, 0.58, 0.54 ), rockStreaks( at, pixelM ) * wall );
   // Rubble and sand lie where it isn't steep.
   beds = mix( 0.85 * mix( uRock2, 0.7 * uSand, 0.2 + 0.4 * rockRills( at ) ), beds, wall );
-  // Nothing takes the sky's light from it, as from the walls behind: it would glow before them.
+  // Dimmed by 30 %: the cliffs behind lose some of the sky's light, this rock doesn't, and it would glow before them.
   diffuseColor.rgb = 0.7 * mix( beds, vec3( luminance( beds ) ), 0.2 ) * bedBreaks.x * ( 1.0 + 0.9 * ( rib - 0.52 ) );
 }`,
     );

@@ -39,7 +39,7 @@ export function roundTower(
   b.prism(cx, cz, eaves, eaves + roof.h, radius + (roof.over ?? 0.5), 0, sides, roof.color, roof.tile, { vary: 0.02 });
 }
 
-/** Keeps the pitch of its gables where it stands out over the walls. */
+/** A gable roof that keeps its pitch where it stands out over the walls. */
 export function gableRoof(
   b: StoneMeshBuilder,
   x0: number,
@@ -84,7 +84,7 @@ export function gableRoof(
   );
 }
 
-/** Rings of slates above each other: onions and bent spires. */
+/** A roof of slates in rings above each other, for onion domes and bent spires. */
 export function tieredRoof(
   b: StoneMeshBuilder,
   cx: number,

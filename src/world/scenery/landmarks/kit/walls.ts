@@ -11,7 +11,7 @@ export interface WallOpening {
   segs: number;
 }
 
-/** Straight sides with a half circle on them. */
+/** An opening with straight sides and a half circle above them. */
 export const roundArchOpening = (
   cx: number,
   halfWidth: number,
@@ -60,7 +60,10 @@ function samplesOf({ x0, x1, segs }: WallOpening): number[] {
   );
 }
 
-/** A wall along x with its front at `zFront`. All its pieces have one colour: strips of their own would look like boards. */
+/**
+ * A wall along x with its front at `zFront`. All its pieces have one colour: in different ones, its strips would look
+ * like boards.
+ */
 export function wallWithOpenings(
   b: StoneMeshBuilder,
   x0: number,
@@ -79,7 +82,7 @@ export function wallWithOpenings(
   const own = b.varyColor(colour, 0.03);
   const face = (points: readonly Point[], inside: Point, faceColour = own, cell = tile) =>
     b.poly(points, faceColour, cell, { inside, vary: 0 });
-  /** On both faces, between heights at its two ends. */
+  /** A strip of the wall on both faces, between heights at its two ends. */
   const strip = (xa: number, xb: number, low: readonly [number, number], high: readonly [number, number]) => {
     if (high[0] - low[0] < thinnest && high[1] - low[1] < thinnest) return;
     const inside: Point = [(xa + xb) / 2, (low[0] + high[0]) / 2, zMiddle];
@@ -94,7 +97,7 @@ export function wallWithOpenings(
         inside,
       );
   };
-  /** Through the wall, from one end to the other. */
+  /** A face through the wall's thickness, between two points of its front. */
   const through = (
     from: readonly [number, number],
     to: readonly [number, number],
@@ -177,7 +180,7 @@ export function crenellations(
   }
 }
 
-/** The same around a tower. */
+/** Battlements around a tower. */
 export function crenellatedRing(
   b: StoneMeshBuilder,
   cx: number,

@@ -7,14 +7,14 @@ import type { PlacedLandmark } from "../siting/placedLandmark";
 /** Metres from the camera: nearer than these, the high model is built or shown. */
 export const landmarkHighBuildM = 750;
 const landmarkHighShowM = 330;
-/** Further away, it is freed. */
+/** Metres from the camera beyond which the high model is freed. */
 export const landmarkHighDropM = 1500;
 const landmarkFarM = 2300;
 
 const largeM = 25;
 const smallestZoom = 0.01;
 
-/** What may move in a model. */
+/** What a model's `userData` holds if parts of it move. */
 interface Moving {
   tick?: (timeS: number) => void;
 }
@@ -28,9 +28,9 @@ interface LandAround {
 /** A landmark with its simple model, and near the camera with a detailed one. */
 export class LandmarkLod extends LOD {
   high: Group | undefined;
-  /** Metres from the camera when it last looked. */
+  /** Metres from the camera at the last call of `see`, divided by its zoom. */
   awayM = Infinity;
-  /** Beyond it, nothing is drawn. */
+  /** Metres from the camera beyond which nothing is drawn. */
   readonly far: number;
 
   constructor(
@@ -50,11 +50,14 @@ export class LandmarkLod extends LOD {
     this.updateMatrix();
     this.updateMatrixWorld(true);
     this.matrixAutoUpdate = false;
-    // Whichever is drawn, the camera looks for the rider behind the simple one.
+    // Whichever model is drawn, the camera tells by the simple one whether the landmark hides the rider.
     (this.userData as SightData).sight = solidShape(low);
   }
 
-  /** A long lens brings it nearer. Handed back, the distances of all landmarks would be garbage in each frame. */
+  /**
+   * Updates `awayM`; a long lens brings the landmark nearer. Returned instead, the distances of all landmarks would
+   * leave garbage in each frame.
+   */
   see(camera: Camera & { zoom?: number }): void {
     const { placement } = this;
     const x = camera.position.x - placement.x;
@@ -63,7 +66,7 @@ export class LandmarkLod extends LOD {
     this.awayM = Math.sqrt(x * x + y * y + z * z) / Math.max(smallestZoom, camera.zoom ?? 1);
   }
 
-  /** Where the land ends it comes down with its hill, or it would hang in the sky. */
+  /** Lowers the landmark with its hill where the land ends, or it would hang in the sky. */
   standOnLand(eye: Vector3): void {
     if (this.awayM >= this.far) return;
     const { placement, position, around } = this;
@@ -77,7 +80,7 @@ export class LandmarkLod extends LOD {
 
   addHigh(high: Group): void {
     this.high = high;
-    // Levels are kept in the order of their distances: this one comes first.
+    // Levels are kept in the order of their distances: the high model comes first.
     this.levels[0].distance = landmarkHighShowM;
     this.addLevel(high, 0);
     high.visible = false;
@@ -93,7 +96,7 @@ export class LandmarkLod extends LOD {
     this.high = undefined;
   }
 
-  /** Lets move what is shown. */
+  /** Moves the parts of the model that is shown. */
   move(timeS: number): void {
     if (this.awayM >= this.far) return;
     const { userData } = this.high && this.awayM < landmarkHighShowM ? this.high : this.low;
@@ -106,7 +109,7 @@ export class LandmarkLod extends LOD {
   }
 }
 
-/** That of the model's largest solid mesh, which has to lie where the model does. */
+/** Geometry of the model's largest solid mesh, which has to lie where the model does. */
 function solidShape(model: Group): BufferGeometry | null {
   const solid = model.children.filter(
     (part): part is Mesh<BufferGeometry, Material> => part instanceof Mesh && !(part.material as Material).transparent,

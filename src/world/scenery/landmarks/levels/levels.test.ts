@@ -59,7 +59,7 @@ it("lets a castle come down with its hill where the land ends, and never hang in
     const sinking = [0.5, 0.3, 0.1].map((risen) => standWith(risen)!);
     expect(sinking).toEqual(sinking.toSorted((one, other) => other - one));
     expect(sinking[0]).toBeLessThan(160);
-    // Behind the horizon.
+    // Lower than the eye, so behind the horizon.
     expect(sinking[2]).toBeLessThan(60);
     expect(standWith(0)).toBeUndefined();
     eye.x = 800;

@@ -7,7 +7,7 @@ const sliceMs = 5;
 /** Gives landmarks near the camera their detailed models, one after another, and takes them away again. */
 export class NearModels {
   #building: { landmark: LandmarkLod; work: StepRunner<Group> } | undefined;
-  /** Those whose builder failed stay simple. */
+  /** Landmarks whose builder failed. They stay simple. */
   readonly #failed = new Set<LandmarkLod>();
 
   constructor(
@@ -16,7 +16,7 @@ export class NearModels {
     private readonly build: (landmark: LandmarkLod) => Steps<Group>,
   ) {}
 
-  /** For the loading screen: all that are near the start. */
+  /** Builds all models near the start, while the loading screen shows. */
   *buildAll(): Steps {
     while (!this.work(performance.now() + sliceMs)) yield;
   }

@@ -5,15 +5,15 @@ import type { SitingContext } from "./sitingContext";
 
 /** Where to look for a site, and how good one is. */
 export interface SiteArea {
-  /** Route distances, with those in between. */
+  /** Route distances between which sites are tried. */
   from: number;
   to: number;
   step: number;
-  /** The first one wins where both are as good. */
+  /** Sides of the road to try. The first one wins where both are as good. */
   sides: readonly Side[];
   /** Metres from the road's middle, ascending. */
   lats: readonly number[];
-  /** None where nothing can stand. */
+  /** How good a place is; undefined where nothing can stand. */
   score: (x: number, z: number, d: number, lat: number) => number | undefined;
 }
 
@@ -21,7 +21,7 @@ export interface SiteCandidate {
   x: number;
   z: number;
   d: number;
-  /** Positive to the right. */
+  /** Metres beside the road, positive to the right. */
   lat: number;
   score: number;
 }
@@ -32,7 +32,7 @@ interface Found extends SiteCandidate {
   latAt: number;
 }
 
-/** Counted in steps, distances gather small errors. */
+/** Tolerance for the small errors that distances gather when they are counted in steps. */
 const tiny = 1e-9;
 const mostRefined = 3;
 
@@ -99,6 +99,6 @@ function* scored(
   return found;
 }
 
-/** What is as good keeps its order. */
+/** Sorts sites from best to worst. Equally good ones keep their order. */
 const bestFirst = (candidates: readonly Found[]): Found[] =>
   candidates.toSorted((one, other) => other.score - one.score);

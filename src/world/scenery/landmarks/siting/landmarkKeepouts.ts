@@ -10,12 +10,12 @@ export function landmarkKeepouts(world: WorldLayout): Circle[] {
   ]);
 }
 
-/** From the road's middle to where a village's houses may begin. */
+/** Metres from the road's middle to where a village's houses may begin. */
 const vergeM = 10;
 
 const circleOf = ({ x, z, r }: Circle): Circle => ({ x, z, r });
 
-/** Metres to the landmark's own right and front, and a radius. */
+/** A circle in a landmark's own coordinates: metres along its x axis and to its front, and a radius. */
 type Spot = readonly [along: number, ahead: number, r: number];
 
 const row = (from: number, to: number, step: number, spot: (at: number) => Spot): Spot[] =>
@@ -29,14 +29,18 @@ const bothSides = (spots: readonly Spot[]): Spot[] =>
       ] as const,
   );
 
-/** What is long or lies at the water has no single circle: other landmarks may stand close to it, but no reed or bench in it. Market squares and churches are open towards the road. */
+/**
+ * Circles of ground that a landmark takes besides its own. What is long or lies at the water has no single circle:
+ * other landmarks may stand close to it, but no reed or bench in it. Market squares and churches are open towards the
+ * road.
+ */
 function groundTaken({ kind, x, z, yaw, lat, r: reachM, path = [], p = {} }: PlacedLandmark): Circle[] {
   const place = ([along, ahead, r]: Spot): Circle => ({
     x: x + Math.cos(yaw) * along + Math.sin(yaw) * ahead,
     z: z - Math.sin(yaw) * along + Math.cos(yaw) * ahead,
     r,
   });
-  /** Beside the path, to the right of those who ride there. */
+  /** Circles along the path, `lat` metres to the right of it. */
   const beside = (lat: number, r: number) =>
     path.map(([px, pz, , dirX, dirZ]): Circle => ({ x: x + px - dirZ * lat, z: z + pz + dirX * lat, r }));
   switch (kind) {
@@ -56,7 +60,7 @@ function groundTaken({ kind, x, z, yaw, lat, r: reachM, path = [], p = {} }: Pla
       ].map(place);
     case "hafenmole": {
       const { len = 70 } = p;
-      // With the stairs down to it.
+      // The mole, and the stairs down to it.
       return [
         ...row(0, 10, 1, (tenth) => [7 * (tenth / 10) ** 2, -11 + ((len + 11) * tenth) / 10, 9]),
         ...row(20, 24, 2, (back) => [0, -back, 2]),
@@ -80,7 +84,7 @@ function groundTaken({ kind, x, z, yaw, lat, r: reachM, path = [], p = {} }: Pla
       ]).map(place);
     case "lawinengalerie": {
       const { side = 1 } = p;
-      // And the slope that leans on it.
+      // The gallery, and the slope that leans on it.
       return [
         ...beside(side * 10.5, 4.5),
         ...beside(side * 20, 8),

@@ -2,7 +2,10 @@ import type { SiteCandidate } from "./findSite";
 import type { RouteLandmarkKind } from "./placedLandmark";
 import type { SitingContext } from "./sitingContext";
 
-/** The highest or lowest ground below it, or that at its door, so many metres before its middle. */
+/**
+ * What a landmark's base height is taken from: the highest or lowest ground below it, or the ground at its door,
+ * `doorM` metres in front of its middle.
+ */
 export type BaseHeight = "hi" | "lo" | { doorM: number };
 
 /** Puts a landmark on a site that was found, with its front to the road. */

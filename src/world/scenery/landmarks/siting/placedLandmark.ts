@@ -18,22 +18,22 @@ export type RouteLandmarkKind =
   | "marktplatz"
   | "windmuehle";
 
-/** What only some kinds have. Heights and distances count from the landmark's own. */
+/** Values that only some kinds have. Heights and distances count from the landmark's own. */
 export interface LandmarkParams {
-  /** Of a bridge: its span along the path, its piers, and the path's step. */
+  /** Bridge: start and end of its span along the path, number of piers, and metres between the path's rows. */
   sa?: number;
   sb?: number;
   piers?: number;
   step?: number;
-  /** The uphill side of a gallery. */
+  /** Gallery: side on which the slope rises, 1 to the right of the road or -1 to the left. */
   side?: number;
   /** 1 where snow lies on the land around a gallery or retaining wall. */
   snowy?: number;
   /** Half the clear width of a portal or gallery. */
   w?: number;
-  /** Of the road, as a fraction, out of the tunnel. */
+  /** Portal: slope of the road as a fraction, positive if it rises out of the tunnel. */
   grade?: number;
-  /** Of a weir, its river, and the ground below its house. */
+  /** Weir: its width, that of its river, and the height of the ground below its house. */
   width?: number;
   river?: number;
   bank?: number;
@@ -55,13 +55,14 @@ export interface PlacedLandmark {
   yaw: number;
   /** Route distance. */
   at: number;
-  /** Metres beside the road, positive to the right. A weir's is the way to its bridge. */
+  /** Metres beside the road, positive to the right. For a weir, its distance from the bridge. */
   lat: number;
-  /** Other landmarks keep out of this circle; 0 keeps nothing clear of them. */
+  /** Radius of the circle that other landmarks keep out of; 0 if there is none. */
   r: number;
   /**
-   * Its shape along the road. Bridge: x, z, road, direction in x and z, ground. Gallery: the same without the ground.
-   * Retaining wall: x, z, top, foot, and the way from the road in x and z.
+   * Rows along the road that give its shape. Bridge: x, z, height of the road, direction in x and z, height of the
+   * ground. Gallery: the same without the ground. Retaining wall: x, z, top, foot, and the direction away from the road
+   * in x and z.
    */
   path?: readonly (readonly number[])[];
   p?: LandmarkParams;

@@ -6,16 +6,19 @@ import { siteRouteLandmarks } from "./siteRouteLandmarks";
 const nowhere: readonly PlacedLandmark[] = [];
 const known = new WeakMap<WorldLayout, readonly PlacedLandmark[]>();
 
-/** The landmarks of a world; none when it isn't the route's. Nobody has to wait for `findRouteLandmarks`, but without it the first who asks waits for the whole search. */
+/**
+ * Returns the landmarks of a world; none if `routeId` isn't the world's route. Nobody has to wait for
+ * `findRouteLandmarks`, but without it the first call takes as long as the whole search.
+ */
 export function routeLandmarks(routeId: string, world: WorldLayout): readonly PlacedLandmark[] {
   return world.def.id === routeId ? (known.get(world) ?? keep(world, whole(siteRouteLandmarks(world)))) : nowhere;
 }
 
-/** Searches for them so that a page can paint meanwhile: it takes up to half a second. */
+/** Searches for a world's landmarks in steps, so that the page can paint meanwhile: it takes up to half a second. */
 export function* findRouteLandmarks(world: WorldLayout): Steps {
   if (known.has(world)) return;
   const found = yield* siteRouteLandmarks(world);
-  // During a pause, somebody else may have needed them.
+  // During a pause, a call of `routeLandmarks` may have found them already.
   if (!known.has(world)) keep(world, found);
 }
 

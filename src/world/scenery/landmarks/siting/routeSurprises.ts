@@ -1,6 +1,6 @@
 import type { Circle, WorldLayout } from "../../../records";
 
-/** Where a surprise stands, or what a region shows once, and where one passes it. */
+/** A surprise, or the sight that a region shows once: where it stands, and where riders pass it. */
 export interface RouteSurprise extends Circle {
   at: number;
   /** Metres beside the road, positive to the right. */
@@ -10,7 +10,10 @@ export interface RouteSurprise extends Circle {
 const nowhere: readonly RouteSurprise[] = [];
 const known = new WeakMap<WorldLayout, readonly RouteSurprise[]>();
 
-/** Those that have found their places, for whoever keeps the view of them free. None before a world's things are laid out. */
+/**
+ * Surprises that have found their places, for whoever keeps the view of them free. Empty until a world's things are
+ * laid out.
+ */
 export const routeSurprises = (world: WorldLayout): readonly RouteSurprise[] => known.get(world) ?? nowhere;
 
 export function tellSurprises(world: WorldLayout, surprises: readonly RouteSurprise[]): void {

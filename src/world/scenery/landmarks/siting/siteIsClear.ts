@@ -4,9 +4,9 @@ import { boxAround } from "../../../space/cells";
 import type { SitingContext } from "./sitingContext";
 
 export interface Clearance {
-  /** Between the circle and the middle of the nearest road. */
+  /** Least distance between the circle and the middle of the nearest road. */
   roadM?: number;
-  /** Stands in the water, or beside it. */
+  /** Whether the landmark stands in the water or beside it, so that the ground needn't be dry. */
   isWet?: boolean;
 }
 

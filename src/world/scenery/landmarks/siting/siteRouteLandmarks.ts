@@ -26,7 +26,9 @@ const programmes: Readonly<Record<string, Programme>> = {
   domrunde: [],
 } satisfies Record<RouteId, Programme>;
 
-/** Searches the land along a route for the places of its landmarks. No chance is involved: a route always gets the same. */
+/**
+ * Searches the land along a route for the places of its landmarks. No chance is involved: a route always gets the same.
+ */
 export function* siteRouteLandmarks(world: WorldLayout): Steps<readonly PlacedLandmark[]> {
   const context = new SitingContext(world);
   for (const site of programmes[world.def.id] ?? []) yield* site(context);

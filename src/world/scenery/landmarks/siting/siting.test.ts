@@ -27,7 +27,7 @@ function worldOf(id: string): WorldLayout {
 }
 const landmarksOf = (id: string) => routeLandmarks(id, worldOf(id));
 const oneOf = (id: string, kind: PlacedLandmark["kind"]) => landmarksOf(id).find((landmark) => landmark.kind === kind)!;
-/** A place in the landmark's own metres: to its right and to its front. */
+/** A place given in the landmark's own coordinates: metres along its x axis and to its front. */
 const placeAt = ({ x, z, yaw }: PlacedLandmark, along: number, ahead: number) =>
   [x + Math.cos(yaw) * along + Math.sin(yaw) * ahead, z - Math.sin(yaw) * along + Math.cos(yaw) * ahead] as const;
 
@@ -170,7 +170,7 @@ it("leaves every road its width, and no wall's foot in the air", () => {
           const up = corner.y - world.route.altAt(place.d);
           isInTheWay = Math.abs(place.lat) < free.lat && up > 0.05 && up < free.up;
         }
-        // From the valley, just below the ground.
+        // Looks at the wall from the valley, just below the ground.
         const hangs =
           kind === "stuetzmauer" &&
           path.some(([px, pz, , , outX, outZ]) => {

@@ -8,7 +8,7 @@ export interface GroundHeights {
   mid: number;
 }
 
-/** The fine ones go in this order: opposite points first, which differ most on a slope. */
+/** Order in which land is sampled in eight directions: opposite points come early, as they differ most on a slope. */
 const evenFirst = [0, 2, 4, 6, 1, 3, 5, 7];
 const eighthRad = Math.PI / 4;
 const farFromRoadsM = 80;
@@ -22,12 +22,12 @@ export class SitingContext {
     this.length = world.route.length;
   }
 
-  /** The land in full detail. */
+  /** Height of the land in full detail. */
   fineHeightAt(x: number, z: number): number {
     return this.world.field.heightAt(x, z);
   }
 
-  /** The ground as it is drawn: what doors, walls and feet meet. */
+  /** Height of the ground as it is drawn, which doors, walls and feet meet. */
   coarseHeightAt(x: number, z: number): number {
     return this.world.grid.heightAt(x, z);
   }
@@ -56,7 +56,7 @@ export class SitingContext {
     return { x, z, ux: -dirZ * side, uz: dirX * side };
   }
 
-  /** Drawn ground at a place and in eight directions around it. */
+  /** Heights of the drawn ground at a place and in eight directions around it. */
   ringHeights(x: number, z: number, radius: number): GroundHeights {
     const mid = this.coarseHeightAt(x, z);
     const around = evenFirst.map((k) =>
@@ -65,7 +65,10 @@ export class SitingContext {
     return { lo: Math.min(mid, ...around), hi: Math.max(mid, ...around), mid };
   }
 
-  /** The same in full detail. None where the heights differ by more than the tolerance. */
+  /**
+   * Heights of the land in full detail at a place and around it. Undefined where they differ by more than the
+   * tolerance.
+   */
   flatnessAt(x: number, z: number, radius: number, toleranceM: number): GroundHeights | undefined {
     const mid = this.fineHeightAt(x, z);
     const heights = { lo: mid, hi: mid, mid };
@@ -78,7 +81,7 @@ export class SitingContext {
     return heights;
   }
 
-  /** Mean height of the land so far away in each of these directions. */
+  /** Mean height of the land `radius` metres away in the given directions. */
   heightAround(x: number, z: number, radius: number, directionsRad: readonly number[]): number {
     const sum = directionsRad.reduce(
       (total, rad) => total + this.fineHeightAt(x + radius * Math.cos(rad), z + radius * Math.sin(rad)),
@@ -93,7 +96,7 @@ export class SitingContext {
     return level !== undefined && this.fineHeightAt(x, z) <= level - depthM;
   }
 
-  /** How far along a way the test first holds, to 2 m. */
+  /** Distance along a straight line at which the test first holds, to 2 m. */
   firstHitAlong(
     { x, z, ux, uz }: { x: number; z: number; ux: number; uz: number },
     from: number,

@@ -53,7 +53,7 @@ export function blindArcade(u: number, v: number): Texel {
       pointedArch(u, v, { x: x + (u < x ? -0.095 : 0.095), halfWidth: 0.075, spring: 1.32, sill: 0.1 }),
       foil(u - x, v - 1.6, 3, 0.04, 0.045, Math.PI / 2),
     );
-    // No rain washes what lies below its head.
+    // Soot gathers below the arch's head, where no rain washes the wall.
     tone *=
       soot(u, 1.72 - v, 10) *
       (arch > -0.012 ? 0.6 : tracery < 0 ? (tracery > -0.012 ? 0.55 : 0.78) : tracery < 0.012 ? 1.1 : 0.88);
@@ -71,7 +71,7 @@ export function blindArcade(u: number, v: number): Texel {
 const doorHead = 0.52;
 
 export function portal(u: number, v: number): Texel {
-  // Its mouldings run down to the ground.
+  // The portal's mouldings run down to the ground.
   const arch = pointedArch(u, v, { x: 0.5, halfWidth: 0.42, spring: doorHead, sill: -1 });
   if (arch >= 0) return stone(plainWall * soot(u, 1.3 - v, 17) * (arch < 0.02 ? 1.12 : 1));
   if (arch > -0.17) {

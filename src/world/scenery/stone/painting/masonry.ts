@@ -3,7 +3,7 @@ import { clamp, fract } from "../../../../core/numbers";
 import { hash3 } from "../../../../core/random";
 import { tileNoise } from "../../../files/bakes/tileNoise";
 
-/** Red, green and blue as they are written down, 0 to 1. Stone takes the colour of its wall, glass and wood keep their own. */
+/** Red, green and blue in sRGB, 0 to 1. Stone takes the colour of its wall, glass and wood keep their own. */
 export interface Texel {
   r: number;
   g: number;
@@ -21,7 +21,7 @@ export const inset = (r: number, g: number, b: number, brightness = 1): Texel =>
   isStone: false,
 });
 
-/** From -0.5 to 0.5, and the same again after a cell. `extent` is the cell's height. */
+/** Noise from -0.5 to 0.5 that repeats after each cell. `extent` is the cell's height. */
 export function grain(u: number, v: number, across: number, up: number, seed: number, extent = 1): number {
   const rows = Math.max(1, Math.round(extent * up));
   return tileNoise(u * across, (v / extent) * rows, across, rows, seed) - 0.5;
@@ -41,17 +41,20 @@ export function ashlar(u: number, v: number, blockWidth: number, courseHeight: n
   return toEdge < 0.006 ? 0.68 * tone : tone;
 }
 
-/** Plain wall in a picture of many metres: the shader lays its courses, in their true size. */
+/** Tone of a plain wall in a picture of many metres: the shader lays its courses, in their true size. */
 export const plainWall = 0.86;
 
-/** What rain has drawn down from a ledge, `below` it. It runs out sooner here and later there. */
+/**
+ * Factor for the streaks that rain has drawn down from a ledge, at a distance of `below` cell widths. Some run out
+ * sooner than others.
+ */
 export function soot(u: number, below: number, seed: number): number {
   if (below < 0) return 1;
   const reach = 0.14 + 0.8 * tileNoise(u * 7, 0, 7, 1, seed) * tileNoise(u * 19, 0, 19, 1, seed + 1);
   return 1 - 0.42 * (1 - smoothStep(0, reach, below));
 }
 
-/** Of walls that are many cells high, where streaks would line up as boards do. */
+/** Factor for stains on walls that are many cells high, where streaks would line up as boards do. */
 export function blotches(u: number, v: number, seed: number): number {
   return (
     1 -
@@ -68,7 +71,7 @@ const glassTones = [
   [0.24, 0.27, 0.3],
 ] as const;
 
-/** As seen from outside by day. */
+/** Glass as seen from outside by day. */
 export function stainedGlass(u: number, v: number, brightness = 1): Texel {
   const [x, y] = [Math.floor(u * 30), Math.floor(v * 20)];
   const [r, g, b] = glassTones[Math.floor(hash3(x, y, 91) * glassTones.length)];

@@ -11,7 +11,10 @@ import { foil } from "./shapes";
 export const cellPx = 128;
 const reliefStrength = 2.2;
 
-/** One picture for each cell, in the order of their names. The colours' alpha is 255 where there is stone, that of the normals where windows are lit. */
+/**
+ * One picture for each cell, in the order of `stoneCellNames`. The alpha of `colours` is 255 where there is stone, that
+ * of `normals` where windows are lit at night.
+ */
 interface PaintedCells {
   colours: Uint8Array;
   normals: Uint8Array;
@@ -33,7 +36,7 @@ function* paintCells(): Steps<PaintedCells> {
     const { extent, paint } = cellPainters[name];
     const samples = 2 * Math.ceil(extent);
     const start = at;
-    // Glass and openings lie deep.
+    // Height of the relief. It is 0 in glass and openings, which lie deep.
     const height = new Float32Array(cellPx * cellPx);
     const lamps = new Uint8Array(cellPx * cellPx);
     for (let row = 0, k = 0; row < cellPx; row++) {

@@ -9,7 +9,7 @@ export interface ArchShape {
   sill: number;
 }
 
-/** Of two arcs, each around the foot of the other. */
+/** A pointed arch of two arcs, each around the foot of the other. */
 export function pointedArch(u: number, v: number, { x, halfWidth, spring, sill }: ArchShape): number {
   const beside = Math.abs(u - x);
   const rise = Math.max(0, v - spring);

@@ -1,4 +1,5 @@
-// A straight road over made-up ground, as far out as the longest route leads: every surface without a world around it.
+// A page that shows every surface without a world around it: a straight road over made-up ground, as far from the
+// origin as the longest route leads.
 import {
   BufferGeometry,
   CustomToneMapping,
@@ -172,7 +173,7 @@ function addRoad(): void {
 }
 
 const renderer = new WebGLRenderer({ antialias: true });
-// Ground seen edge-on would keep a processor busy for minutes.
+// Without a graphics card, filtering ground that is seen edge-on would take minutes.
 if (isSoftwareRenderer(rendererName(renderer.getContext()))) renderer.capabilities.getMaxAnisotropy = () => 1;
 renderer.toneMapping = CustomToneMapping;
 installToneMapping(colorGradeFor(theme.id));

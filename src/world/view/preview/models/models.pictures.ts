@@ -1,7 +1,7 @@
 import type { Model } from "../../../../../tests/tools/models";
 import type { Picture } from "../../../../../tests/tools/pictures";
 
-/** All that is registered beside its code. */
+/** All models that files named `*.models.ts` register beside the code of the things. */
 export const models = Object.values(
   import.meta.glob<Model[]>("/src/world/**/*.models.ts", { eager: true, import: "default" }),
 ).flat();

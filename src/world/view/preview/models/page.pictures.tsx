@@ -1,4 +1,5 @@
-// A single thing from all sides, by day and night, at every level of detail: ?name=start-arch&graphics=low. Without a name, a list of all.
+// A single thing from all sides, by day and night, at every level of detail: ?name=start-arch&graphics=low. Without a
+// name, a list of all.
 // A click on a picture shows that side large.
 import { InstancedMesh, Mesh, type Object3D, type Vector3, WebGLRenderer } from "three";
 import type { Model } from "../../../../../tests/tools/models";
@@ -23,7 +24,7 @@ const sides: Record<string, Angle> = {
   "its right": { turn: 290, pitch: 6 },
 };
 
-/** Three or six pictures in a row. */
+/** Sizes of a picture in pixels: three wide ones or six tall ones fill a row. */
 const [wide, tall] = [
   [548, 320],
   [271, 380],
@@ -50,7 +51,7 @@ async function built({ build }: Model, studio: Studio, level: string): Promise<S
   return job.result!;
 }
 
-/** As it is drawn: without what its levels of detail hide. */
+/** Triangles and draw calls of a thing as it is drawn, without what its levels of detail hide. */
 function costs(object: Object3D): string {
   let [triangles, calls] = [0, 0];
   object.traverseVisible((part) => {
@@ -79,7 +80,7 @@ async function show(model: Model): Promise<void> {
       const piece = await built(model, studio, level);
       piece.update?.(momentsS[0] ?? 0);
       const size = studio.place(piece.group);
-      // Whichever shows it larger.
+      // Takes whichever size shows the thing larger.
       const [width, height] = large ? [1656, 930] : scaleIn(wide, size) > scaleIn(tall, size) ? wide : tall;
       const take = (views: Record<string, Angle>) => {
         const taken = studio.photograph(Object.values(views), width, height);

@@ -32,27 +32,27 @@ import { WorldLight } from "../../light/worldLight";
 
 const groundM = 1500;
 const fovDegrees = 22;
-/** The sun stands to the left of who looks at a thing's front. */
+/** Angle at which the sun stands to the left of somebody who looks at a thing's front. */
 const sunAside = (-40 * Math.PI) / 180;
 const personM = 1.8;
 const personWidthM = 0.6;
-/** From a thing to the person's middle. */
+/** Distance from a thing to the person's middle. */
 const besideM = 0.5;
 
 const up = new Vector3(0, 1, 0);
 
-/** What a world hands to its builders, but for the route: level ground, and the light of one moment. */
+/** What a world hands to its builders, but for the route and the models: level ground, and the light of one moment. */
 export type ModelSite = Omit<BuildSite, "layout" | "models">;
 
 /** Degrees; 0 looks at the front, 90 at the side towards +x. */
 export interface Angle {
   turn: number;
   pitch: number;
-  /** Somebody has to fit in beside it, also where that makes it small. */
+  /** Whether a person has to fit in beside the thing, also where that makes it small. */
   withPerson?: boolean;
 }
 
-/** A beam reaches far beyond the lamp that is looked at. */
+/** Whether a mesh is a beam of light. It reaches far beyond its lamp, and isn't measured. */
 const isLight = ({ material }: Mesh): boolean => !Array.isArray(material) && material.blending === AdditiveBlending;
 
 /** A level place in a world's light, marked every metre and every ten. */
@@ -69,7 +69,7 @@ export class Studio {
   readonly #photos: PhotoTexturePacks;
   readonly #glow = { value: 0 };
 
-  /** `person` stands for the size beside everything. */
+  /** `person` stands beside everything, to show its size. */
   constructor(
     private readonly renderer: WebGLRenderer,
     private readonly person: Object3D,
@@ -123,10 +123,10 @@ export class Studio {
     await this.#photos.ready();
   }
 
-  /** Puts a thing there in place of the last one, and returns its size above the ground. */
+  /** Puts a thing on the table in place of the last one, and returns its size above the ground. */
   place(thing: Object3D): Vector3 {
     this.#things.clear();
-    // By itself, it is measured along its own axes.
+    // Measured before it joins the scene, along its own axes.
     const box = this.#box.makeEmpty();
     thing.updateMatrixWorld(true);
     thing.traverse((part) => {
@@ -137,7 +137,7 @@ export class Studio {
     return box.getSize(new Vector3());
   }
 
-  /** What stands there from several sides, all on one scale. */
+  /** Takes pictures of the thing from several sides, all on one scale. */
   photograph(angles: readonly Angle[], width: number, height: number): HTMLCanvasElement[] {
     const { renderer } = this;
     this.#camera.aspect = width / height;
@@ -152,7 +152,10 @@ export class Studio {
     });
   }
 
-  /** Looks at the thing, to the right of which the person stands. Gives the distance from which it fits into the picture. */
+  /**
+   * Aims the camera at the thing, with the person to the right of it. Returns the distance from which it fits into the
+   * picture.
+   */
   #aim({ turn, pitch, withPerson = false }: Angle, awayM = 1): number {
     const camera = this.#camera;
     const { min, max } = this.#box;
@@ -214,7 +217,7 @@ export class Studio {
     this.#owned.dispose();
   }
 
-  /** Neither as light as a wall nor as dark as a tyre. */
+  /** The ground: neither as light as a wall nor as dark as a tyre. */
   #ground(): Mesh {
     const canvas = Object.assign(document.createElement("canvas"), { width: 1024, height: 1024 });
     const pen = canvas.getContext("2d")!;

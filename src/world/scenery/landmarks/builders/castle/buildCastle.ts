@@ -6,7 +6,10 @@ import { buildBoulders, buildHill, buildRamp } from "./castleHill";
 import { buildHall, buildHallRoof, buildKeep, buildKeepTop, buildLodge } from "./castleHouses";
 import { buildCurtain, buildGatehouse, buildTowers } from "./castleWalls";
 
-/** A ring wall on a rock, with its gate to the road. Both levels have the same outline: `high` adds what shows from nearby. */
+/**
+ * A ring wall on a rock, with its gate to the road. Both levels have the same outline: `high` adds what shows from
+ * nearby.
+ */
 export function* buildCastle({ placement, level, groundAt }: LandmarkPlan): Steps<Group> {
   const set = landmarkBuilders(4401);
   const isHigh = level === "high";

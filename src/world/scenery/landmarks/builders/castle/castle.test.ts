@@ -7,7 +7,7 @@ import type { LandmarkLevel } from "../landmarkBuilder";
 import { buildCastle } from "./buildCastle";
 
 const placement = { kind: "burg", x: 0, y: 0, z: 0, yaw: 0, at: 0, lat: 0, r: 31 } as const;
-/** As on its hill: down to the road and to one side. */
+/** Ground that falls towards the road and to one side, as on the castle's hill. */
 const slope = (x: number, z: number) => Math.min(0, -0.2 * z - 0.15 * x);
 
 const castle = (level: LandmarkLevel) => whole(buildCastle({ placement, level, groundAt: slope }));
@@ -20,7 +20,7 @@ afterAll(disposeLandmarkMaterials);
 it("has the same outline from afar as from nearby", () => {
   const [high, low] = (["high", "low"] as const).map((level) => new Box3().setFromObject(castle(level), true));
   expect(low.max.distanceTo(high.max)).toBeLessThan(0.5);
-  // Their feet are in the ground.
+  // Only x and z count: the undersides are hidden in the ground.
   expect(Math.hypot(low.min.x - high.min.x, low.min.z - high.min.z)).toBeLessThan(0.5);
 });
 

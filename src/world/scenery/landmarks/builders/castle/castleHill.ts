@@ -10,7 +10,7 @@ const { rubble, fine, pave, rock } = landmarkTiles;
 const rockColour = 0x8b8172;
 const paving = 0x9c917c;
 
-/** Of the courtyard, and of the way through the gate. */
+/** Height of the courtyard and of the way through the gate. */
 export const floorY = 0.25;
 
 /** Corners of the ring wall. The gatehouse stands between the last and the first. */
@@ -28,7 +28,7 @@ export const castleOutline: readonly GroundPoint[] = [
 ];
 
 const pieceM = 4.5;
-/** Ledges below the wall: metres out from it, and how far down to the ground. */
+/** Ledges of the rock below the wall: metres out from it, and share of the way down to the ground. */
 const ledges = [
   [1.7, 0],
   [2.3, 0.3],
@@ -95,7 +95,7 @@ function subdivided(points: readonly GroundPoint[]): GroundPoint[] {
 
 const boulders = 16;
 
-/** Half sunk into the slope, and out of the way to the gate. */
+/** Boulders around the castle, half sunk into the slope. None lies on the way to the gate. */
 export function buildBoulders(b: StoneMeshBuilder, groundAt: HeightAt): void {
   for (let k = 0; k < boulders; k++) {
     const rad = (k / boulders) * 2 * Math.PI + 0.3;
@@ -121,7 +121,7 @@ export function buildRamp(b: StoneMeshBuilder, groundAt: HeightAt): void {
   const topAt = (m: number) => floorY - rampGrade * Math.max(0, m - landingX);
   const footAt = (x: number, z: number) => Math.min(groundAt(x, z), groundAt(x + 1, z), groundAt(x - 1, z)) - 1.2;
   foundation(b, groundAt);
-  // From the corner beyond the gate, along the wall, until it is below the ground.
+  // The ramp begins beyond the gate and runs along the wall until it is below the ground.
   let from = -landingX;
   for (let isAbove = true; isAbove && from < longestM; from += stepM) {
     const to = from + stepM;
@@ -214,7 +214,7 @@ function buttress(b: StoneMeshBuilder, x: number, z: number, foot: number, top: 
   );
 }
 
-/** Below the gatehouse, wider towards its foot. */
+/** The gatehouse's foundation, wider towards its foot. */
 function foundation(b: StoneMeshBuilder, groundAt: HeightAt): void {
   const foot = Math.min(groundAt(-7, 28), groundAt(7, 28)) - 1.5;
   const block = (half: number, front: number, y: number): Point[] => [

@@ -25,7 +25,7 @@ const {
 const { rubble, fine, plinth, slate, plain, boards } = landmarkTiles;
 
 const keep = { x: -7, z: -9, half: 4.6, ledge: 5.3 } as const;
-/** Where its floors are. Upwards, its windows grow. */
+/** Floors of the keep, with the windows on each side. The higher the floor, the larger its windows. */
 const keepFloors: readonly { y0: number; y1: number; window: (side: number) => CastleWindow[] }[] = [
   { y0: 3, y1: 11.5, window: () => [{ x: 0, sill: 8, halfWidth: 0.16, height: 1.6 }] },
   { y0: 11.5, y1: 17.5, window: () => [{ x: 1.2, sill: 13.6, halfWidth: 0.2, height: 1.8 }] },

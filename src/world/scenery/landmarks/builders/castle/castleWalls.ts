@@ -69,7 +69,7 @@ const towers = [
 
 export function buildTowers({ stone: b, glow }: LandmarkBuilderSet, isHigh: boolean, groundAt: HeightAt): void {
   towers.forEach(({ x, z, top, radius, roof }, tower) => {
-    // They stand out over the rock, which falls away below them.
+    // Towers stand out over the rock, which falls away below them, so their feet reach down to the ground.
     const out = 1 + (radius + 2) / Math.hypot(x, z);
     const foot = Math.min(-2, groundAt(x * out, z * out) - 1);
     b.prism(
@@ -97,7 +97,7 @@ export function buildTowers({ stone: b, glow }: LandmarkBuilderSet, isHigh: bool
   });
 }
 
-/** An arrow slit between hewn stones, in a wall so far from the frame's middle. */
+/** An arrow slit between hewn stones, in a wall `away` metres from the frame's middle. */
 function slit(b: StoneMeshBuilder, pane: StoneMeshBuilder, y: number, away: number): void {
   const [half, high] = [0.13, 1.4];
   pane.poly(
@@ -192,7 +192,7 @@ export function buildGatehouse(set: LandmarkBuilderSet, isHigh: boolean): void {
   if (isHigh) gateFittings(b, opening.top);
 }
 
-/** Above the gate: a lit room between dark ones. */
+/** Three windows above the gate, of which only the middle one is lit. */
 function frontWindows({ stone: b, glow }: LandmarkBuilderSet): void {
   const z = gate.front;
   for (const x of [-2.8, 0, 2.8]) {

@@ -7,10 +7,10 @@ import { roundArchOpening, wallWithOpenings } from "../../kit/walls";
 
 const { stone, stoneLight, dark } = landmarkPalette;
 const { rubble, fine, plain } = landmarkTiles;
-/** Behind panes: dark amber by day. */
+/** Colour of lit window panes. */
 export const lamplight = 0x9c691c;
 
-/** A slit, or from 0.4 m half width on a round arch. */
+/** A window: a slit, or one with a round arch if its half width is at least 0.4 m. */
 export interface CastleWindow {
   x: number;
   sill: number;
@@ -30,13 +30,13 @@ export interface HouseWalls {
   colour?: number;
   thickness?: number;
   tile?: StoneCellSpec;
-  /** For each side: front, left, back, right, as seen by who looks out of the front. */
+  /** Windows of one side: 0 is the front, then left, back and right, as seen by someone who faces the front. */
   windows: (side: number) => readonly CastleWindow[];
 }
 
 const isArched = ({ halfWidth }: CastleWindow): boolean => halfWidth >= 0.4;
 
-/** Four walls whose windows are as deep as they are thick. */
+/** Four walls of a house, with window panes set back by the walls' thickness. */
 export function houseWalls(
   set: LandmarkBuilderSet,
   { cx, cz, halfX, halfZ, y0, y1, colour = stone, thickness = 0.9, tile = rubble, windows }: HouseWalls,
@@ -133,7 +133,7 @@ export function archRing(
   }
 }
 
-/** Corners of lighter blocks, long and short in turns. */
+/** Corners of lighter blocks, alternately long and short. */
 export function quoins(
   b: StoneMeshBuilder,
   cx: number,

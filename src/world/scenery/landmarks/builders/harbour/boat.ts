@@ -8,7 +8,7 @@ const railY = 0.55;
 const deckY = 0.3;
 /** Height of the keel, below the water. */
 const keelY = -0.35;
-/** A bow rises above the waves. */
+/** Metres by which the rail is higher at the bow. */
 const bowRiseM = 0.28;
 
 /** A small boat on the water, its bow along `yaw`. */
@@ -70,7 +70,7 @@ function hull(b: StoneMeshBuilder, length: number, beam: number, colour: number,
   b.poly(deck, wood, boards, { inside: [0, -1, 0] });
   top.forEach((a, i) => {
     const next = (i + 1) % top.length;
-    // Neither strip is flat where the bow rises.
+    // Triangles, since a strip of four corners isn't flat where the bow rises.
     for (const face of [
       [a, top[next], keel[next]],
       [a, keel[next], keel[i]],

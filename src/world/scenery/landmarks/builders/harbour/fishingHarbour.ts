@@ -19,7 +19,7 @@ const { rough, fine, plain, boards, pave } = landmarkTiles;
 const quayY = 1.3;
 const paving = 0x9e978a;
 const wallBoards = 0x6e4a2e;
-/** What grows on stone that waves wet. */
+/** Colour of what grows on stone that waves wet. */
 const weed = 0x5f6352;
 const weedY = 0.25;
 const seaward = -Math.PI / 2;
@@ -35,7 +35,7 @@ interface MooredBoat {
   isSmall?: boolean;
 }
 
-/** Two in the boathouses, two at the jetty, one at the quay. */
+/** Boats of the harbour: two in the boathouses, two at the jetty and one at the quay. */
 export const harbourBoats: readonly MooredBoat[] = [
   { x: -14.5, z: -5, yaw: seaward, length: 5.2, beam: 1.9, colour: 0x2f6d8a },
   { x: -5.5, z: -6, yaw: seaward, length: 5.6, beam: 2, colour: 0xb3402e },
@@ -75,7 +75,7 @@ function quay(b: StoneMeshBuilder, groundAt: HeightAt, isHigh: boolean): void {
   b.box(-20, weedY, 0, 20, quayY, 8, granite, rough, { top: pave, topColor: paving });
   b.box(-20.04, foot, -0.04, 20.04, weedY, 8, weed, rough);
   b.box(-20.2, quayY, -0.2, 20.2, quayY + 0.25, 0.7, stoneLight, fine, { skip: [] });
-  // The way to it, as far as the land is lower.
+  // The way to the quay, built up as far as the land is lower.
   let end = 9;
   while (end < 18 && Math.min(groundAt(-3, end), groundAt(3, end)) < quayY) end++;
   b.box(-3, foot, 7.9, 3, quayY + 0.02, end, granite, rough, { top: pave, topColor: paving });
@@ -101,7 +101,7 @@ function jetty({ stone: b, glow }: LandmarkBuilderSet, groundAt: HeightAt, isHig
   light(b, 7, 7.5, 0.48, 0.05, red);
 }
 
-/** Open towards the lake. Its floor runs around the boat that lies in it. */
+/** A boathouse, open towards the lake. Its floor runs around the boat that lies in it. */
 function boathouse(set: LandmarkBuilderSet, x0: number, groundAt: HeightAt, isHigh: boolean): void {
   const { stone: b, glow } = set;
   const x1 = x0 + 7;
@@ -117,7 +117,7 @@ function boathouse(set: LandmarkBuilderSet, x0: number, groundAt: HeightAt, isHi
   for (const x of [x0, x1 - 0.15]) b.box(x, 0.55, -10, x + 0.15, eaveY, backZ, wallBoards, boards, { skip: [] });
   b.box(x0, 0.55, backZ - 0.15, x1, eaveY, backZ, wallBoards, boards, { skip: [] });
   gableRoof(b, x0, x1, -10, backZ, eaveY, 2.6, false, roofBrown, boards, { color: wallBoards, tile: boards }, 0.5);
-  // The gable has an inner side, too.
+  // A beam across the open front, below the gable.
   b.box(x0, eaveY - 0.25, -10, x1, eaveY, -9.8, woodDark, boards, { skip: [] });
   b.box(middle - 0.55, quayY, backZ - 0.02, middle + 0.55, 3.5, backZ + 0.05, woodDark, boards);
   for (const x of [middle - 0.7, middle + 0.55])
@@ -133,7 +133,7 @@ function boathouse(set: LandmarkBuilderSet, x0: number, groundAt: HeightAt, isHi
   boathouseWindows(set, middle, backZ);
 }
 
-/** Beside the door, a hatch to the loft above it, and two on each long side. */
+/** Windows beside the door, a hatch to the loft above it, and two windows on each long side. */
 function boathouseWindows(set: LandmarkBuilderSet, middle: number, backZ: number): void {
   const { stone: b, glow } = set;
   for (const x of [-2.15, 2.15])
@@ -157,7 +157,7 @@ function nets(set: LandmarkBuilderSet): void {
 const netRows = 10;
 const netColumns = 15;
 
-/** To dry, with its floats at the lower edge. One sees the lake through it. */
+/** A net that hangs to dry, with floats along its lower edge. One sees the lake through it. */
 function hangNet({ stone: b, cloth }: LandmarkBuilderSet, x0: number): void {
   const knots = Array.from({ length: netRows + 1 }, (_, row) =>
     Array.from({ length: netColumns + 1 }, (_, column): Point => {
@@ -178,7 +178,7 @@ function hangNet({ stone: b, cloth }: LandmarkBuilderSet, x0: number): void {
   }
 }
 
-/** Wide enough to be seen from the road. */
+/** A thread of the net, wide enough to be seen from the road. */
 function twine(cloth: StoneMeshBuilder, [ax, ay, az]: Point, [bx, by, bz]: Point): void {
   const half = 0.02 / Math.hypot(bx - ax, by - ay);
   const [x, y] = [(ay - by) * half, (bx - ax) * half];

@@ -15,23 +15,23 @@ import type { LandmarkPlan } from "../landmarkBuilder";
 const { white, granite, stone, stoneLight, dark } = landmarkPalette;
 const { rough, fine, plain, pave } = landmarkTiles;
 
-/** There, the beach is as high as the deck. */
+/** Where the mole begins: there, the beach is as high as its deck. */
 const startZ = -11;
 const bendM = 7;
 const [deckY, deckHalfM] = [2.2, 2.6];
 const deckColour = 0xa59f92;
-/** What grows on stone that waves wet. */
+/** Colour of what grows on stone that waves wet. */
 const weed = 0x565b4c;
 const weedY = 0.5;
-/** How much wider it gets with each metre down. */
+/** Metres by which each side of the mole moves out with each metre down. */
 const batter = 3.9 / 6.2;
 const headBatter = 2.5 / 6.2;
 const headM = 5;
-/** The wall's middle, on the mole and around its head. */
+/** Middle line of the sea wall: its distance from the mole's middle, and its radius around the mole's head. */
 const [wallAside, wallRadius] = [2.25, 4.6];
 const wallHalfM = 0.35;
 const wallTop = 3.3;
-/** From the head's middle to where the mole meets it. */
+/** Distance from the head's middle at which the straight wall meets the round one. */
 const joinM = Math.sqrt(wallRadius ** 2 - wallAside ** 2);
 
 interface Mark {
@@ -41,7 +41,7 @@ interface Mark {
   dirZ: number;
 }
 
-/** To one side of the way out to sea, positive to the open water. */
+/** A point `lateral` metres to the side of the way out to sea, positive towards the open water. */
 const aside = ({ x, z, dirX, dirZ }: Mark, lateral: number, y = 0): Point => [
   x - dirZ * lateral,
   y,
@@ -109,7 +109,7 @@ function causeway(b: StoneMeshBuilder, marks: readonly Mark[], foot: number): vo
 function head({ stone: b, glow }: LandmarkBuilderSet, { x, z, dirX, dirZ }: Mark, foot: number, isHigh: boolean): void {
   const sides = isHigh ? 18 : 12;
   const radius = (y: number) => headM + headBatter * (deckY - y);
-  // A little higher than the deck that ends in it.
+  // The head's surface is a little higher than the deck that ends in it.
   const top = deckY + 0.04;
   b.prism(x, z, foot, weedY, radius(foot), radius(weedY), sides, weed, rough, { top: null });
   b.prism(x, z, weedY, top, radius(weedY), headM, sides, granite, rough, { top: pave, topColor: deckColour });
@@ -127,7 +127,7 @@ function head({ stone: b, glow }: LandmarkBuilderSet, { x, z, dirX, dirZ }: Mark
   b.frame();
 }
 
-/** Along the outer edge and around the head, so that who walks there stays dry. */
+/** A wall along the mole's outer edge and around its head, so that people who walk there stay dry. */
 function seaWall(b: StoneMeshBuilder, marks: readonly Mark[], end: Mark): void {
   const line = marks.slice(0, -1).map((mark) => aside(mark, wallAside));
   const around = Math.atan2(wallAside, -joinM);
@@ -159,7 +159,7 @@ function seaWall(b: StoneMeshBuilder, marks: readonly Mark[], end: Mark): void {
   }
 }
 
-/** Beside the wall's foot, and the way out to sea. */
+/** A place on the mole's outer face, and the direction away from the mole. */
 interface Station {
   x: number;
   z: number;
@@ -167,7 +167,7 @@ interface Station {
   outZ: number;
 }
 
-/** Blocks lie about as far apart as they are long. */
+/** Length of a block in metres. Blocks lie about as far apart as they are long. */
 const blockM = 2;
 const rows = [
   { out: 0.3, y: 1.25 },
@@ -175,10 +175,12 @@ const rows = [
   { out: 2.8, y: 0.1 },
   { out: 4.2, y: -0.55 },
 ] as const;
-/** From beside the mole to where ships pass its head. */
+/** Angles around the head between which blocks lie: from beside the mole to where ships pass. */
 const [headFromRad, headToRad] = [1.45, -0.9];
 
-/** Along the outer side and around the head, a little above the water. */
+/**
+ * Finds places for blocks along the outer side and around the head, where the mole's face is a little above the water.
+ */
 function armourLine(len: number, end: Mark): Station[] {
   const stations: Station[] = [];
   const pieces = Math.round((len - startZ) / (0.8 * blockM));
@@ -228,7 +230,7 @@ function bollard(b: StoneMeshBuilder, [x, , z]: Point): void {
 const treadM = 0.32;
 const stairHalfM = 0.9;
 
-/** Down the slope from the road, the last step beside the deck: no sand lies on them. */
+/** Stairs from the road down the slope to the deck. Each step lies just above the sand. */
 function stairs(b: StoneMeshBuilder, groundAt: HeightAt): void {
   const highest = (z: number) => Math.max(...[-stairHalfM, 0, stairHalfM].map((x) => groundAt(x, z)));
   let near = startZ + 2;

@@ -21,7 +21,7 @@ export function* buildMarketSquare({ placement: { lat }, level, groundAt }: Land
   const { stone: b } = set;
   b.sootH = 2;
   const isHigh = level === "high";
-  // Its front faces the road: on the right of it, riders come from the square's left.
+  // Side of the square that riders reach last, as the sign of x. The square's front faces the road.
   const far = lat < 0 ? 1 : -1;
   b.box(-14, footBelow(groundAt, -14, 2, 14, 20, 0.8), 2, 14, pavingM, 20, stone, rough, {
     top: pave,

@@ -29,7 +29,7 @@ export function buildMarketStall(
   { x, z, colours }: MarketStall,
   isHigh: boolean,
 ): void {
-  // Its own x leads to the middle.
+  // Turns the stall's own x axis towards the middle of the square.
   const yaw = x > 0 ? Math.PI : 0;
   for (const builder of [b, cloth]) builder.frame(x, pavingM, z, yaw);
   b.box(-1.5, 0, -halfLength + 0.1, 1.5, tableM - 0.08, halfLength - 0.1, woodGrey, boards);

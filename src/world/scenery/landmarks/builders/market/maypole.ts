@@ -15,7 +15,10 @@ const sides = 8;
 
 const poleRadius = (y: number): number => 0.22 - (0.1 * y) / topM;
 
-/** White, with a blue ribbon wound around it, a wreath and a flag. `far` is the side of the square that riders reach last. */
+/**
+ * A white pole with a blue ribbon wound around it, a wreath and a flag. `far` is the side of the square that riders
+ * reach last, as the sign of x.
+ */
 export function buildMaypole({ stone: b, cloth }: LandmarkBuilderSet, far: number, isHigh: boolean): void {
   const [x, z] = [far * place.x, place.z];
   b.prism(x, z, pavingM, topM, poleRadius(0), poleRadius(topM), isHigh ? sides : 5, 0xd8cdb5, plain, { round: true });
@@ -40,7 +43,7 @@ export function buildMaypole({ stone: b, cloth }: LandmarkBuilderSet, far: numbe
   landmarkFlag(cloth, b, x, 21.8, z, 2.2, 1.4, [white, blue], 0.4, isHigh ? 6 : 2);
 }
 
-/** Once around in two metres. */
+/** A ribbon that winds around the pole once in two metres. */
 function ribbon(cloth: LandmarkBuilderSet["cloth"]): void {
   for (let k = 0; k < 10 * sides; k++) {
     const [low, next] = [k, k + 1].map((corner) => ({

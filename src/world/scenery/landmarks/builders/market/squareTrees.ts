@@ -12,7 +12,10 @@ interface SquareTree {
   size: number;
 }
 
-/** Three in a row behind the stalls on one side, and one beside the church on the other, from where riders come: they see square and tower between them. */
+/**
+ * Three trees in a row behind the stalls on one side. On the other, from where riders come, there is only one, beside
+ * the church: riders see the square and the tower between the trees.
+ */
 export const squareTrees: readonly SquareTree[] = [
   { x: 12.9, z: 18.5, size: 1 },
   { x: 13.1, z: 9.5, size: 0.95 },
@@ -20,7 +23,7 @@ export const squareTrees: readonly SquareTree[] = [
   { x: -12.9, z: 2.8, size: 0.85 },
 ];
 const greens = [0x7a9a45, 0x86a650, 0x6f913f];
-/** The shade between the leaves. */
+/** Colour of the shade between the leaves. */
 const inside = 0x55753a;
 const leafM = 0.55;
 const { plain } = landmarkTiles;
@@ -48,7 +51,7 @@ export function buildSquareTree(
   });
 }
 
-/** Bunches of them, lit as the round crown that they make up. */
+/** Bunches of leaves, shaded like the round crown that they make up. */
 function leaves(
   cloth: LandmarkBuilderSet["cloth"],
   [x, y, z]: Point,

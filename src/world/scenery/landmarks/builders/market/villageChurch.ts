@@ -16,7 +16,7 @@ const wall = 0xeee6d6;
 const plinthM = 0.4;
 
 const nave = { halfX: 6, z0: -24, z1: -4, eaves: 10, rise: 6.5 } as const;
-/** Where windows are, counted from the nave's middle. */
+/** Places of the windows along the nave, in metres from its middle. */
 const naveWindows = [-7, -2.5, 2, 6.5];
 
 export function* buildNave(set: LandmarkBuilderSet, groundAt: HeightAt, isHigh: boolean): Steps {
@@ -140,7 +140,7 @@ export function* buildChurchTower(set: LandmarkBuilderSet, groundAt: HeightAt, i
   yield;
 }
 
-/** Two steps above the square. */
+/** The church's door, two steps above the square. */
 function churchDoor({ stone: b, glow }: LandmarkBuilderSet): void {
   const front = tower.z + tower.half;
   b.box(-1.2, plinthM, front - 0.8, 1.2, 3.6, front - 0.7, woodDark, boards);
@@ -159,7 +159,7 @@ const ringPoint = (radius: number, y: number, rad: number, z: number): Point => 
   z,
 ];
 
-/** On the wall that the builders' frame looks along. */
+/** A clock on the wall that faces along the builders' z axis. */
 function clock({ stone: b, glow }: LandmarkBuilderSet, isHigh: boolean): void {
   const { clockM, half } = tower;
   const segments = isHigh ? 24 : 12;

@@ -7,7 +7,7 @@ import type { PlacedLandmark } from "../placedLandmark";
 const beyondSpanM = 10;
 const rowM = 1.5;
 
-/** Where the road crosses its first rivers, arches of stone carry it. */
+/** Puts stone bridges where the road crosses its first rivers, `most` of them at most. */
 export function* siteStoneBridges(context: SitingContext, most: number): Steps {
   const {
     length,
@@ -35,7 +35,7 @@ export function* siteStoneBridges(context: SitingContext, most: number): Steps {
   }
 }
 
-/** Upstream of the last stone bridge, in sight of it. */
+/** Puts a weir upstream of the last stone bridge, in sight of it. */
 export function* siteWeir(context: SitingContext): Steps {
   const {
     placed,

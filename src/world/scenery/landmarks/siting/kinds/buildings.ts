@@ -6,7 +6,7 @@ import type { SitingContext } from "../sitingContext";
 
 const bothSides: readonly Side[] = [1, -1];
 
-/** On the hill that stands out most, in one stretch of the lap. */
+/** Puts the castle on the hill that stands out most in one stretch of the lap. */
 export function* siteCastle(context: SitingContext): Steps {
   const {
     length,

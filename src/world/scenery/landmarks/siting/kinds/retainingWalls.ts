@@ -12,14 +12,14 @@ const rowM = 3;
 const roadM = 7.1;
 const fewestRows = 6;
 
-/** Per metre, positive where the road turns right. */
+/** Curvature of the road in radians per metre, positive where it turns right. */
 function curvatureAt(route: RoutePath, d: number): number {
   const before = route.pointAt(route.wrap(d - 10));
   const after = route.pointAt(route.wrap(d + 10));
   return (before.dirX * after.dirZ - before.dirZ * after.dirX) / 20;
 }
 
-/** Each tight bend once, at its tightest. */
+/** Finds each tight bend once, at its tightest. */
 export function tightBends(route: RoutePath): { at: number; curvature: number }[] {
   const count = Math.ceil(route.length / everyM);
   const curvatures = Array.from({ length: count + 2 }, (_, k) => curvatureAt(route, (k - 1) * everyM));

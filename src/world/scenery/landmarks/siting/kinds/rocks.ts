@@ -27,13 +27,13 @@ export function* siteRockArch(context: SitingContext): Steps {
 }
 
 const deckR = 7;
-/** From the viewpoint's middle to where one steps onto the deck, and to its far edge. */
+/** Metres from the viewpoint's middle to where one steps onto the deck, and to its far edge. */
 const landingM = 3.5;
 const edgeM = 7.5;
 const dropM = 3;
 const mostOutwardsM = 80;
 
-/** A platform above the valley of a river. */
+/** Puts a platform above the valley of a river. */
 export function* siteViewpoint(context: SitingContext): Steps {
   const {
     length,
@@ -60,7 +60,10 @@ export function* siteViewpoint(context: SitingContext): Steps {
   placeLandmark(context, "aussichtspunkt", site && overTheEdge(context, site), deckR, "hi");
 }
 
-/** Roads have level ground beside them: moves the platform on until its far edge stands out over the slope. */
+/**
+ * Moves the platform away from the road until its far edge stands out over the slope: roads have level ground beside
+ * them.
+ */
 function overTheEdge(context: SitingContext, site: SiteCandidate): SiteCandidate {
   const side = site.lat > 0 ? 1 : -1;
   const { ux, uz } = context.acrossFrom(site.d, side);

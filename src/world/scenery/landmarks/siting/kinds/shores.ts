@@ -7,11 +7,11 @@ import { siteIsClear } from "../siteIsClear";
 import type { SitingContext } from "../sitingContext";
 
 const bothSides: readonly Side[] = [1, -1];
-/** Lower waters are the sea. */
+/** Waters below this altitude are the sea. */
 const seaLevelM = 10;
 const eighthRad = Math.PI / 4;
 
-/** High above the sea, near its edge. */
+/** Puts the lighthouse high above the sea, near its edge. */
 export function* siteLighthouse(context: SitingContext): Steps {
   const {
     world: { lakes, route },
@@ -42,7 +42,7 @@ export function* siteLighthouse(context: SitingContext): Steps {
   placeLandmark(context, "leuchtturm", yield* findSite(context, areas, 11), 11, { doorM: 5.5 });
 }
 
-/** The way from a place on the road to one side, with the water's edge on it. */
+/** A straight line from a place on the road to one side, and how far along it the water's edge lies. */
 interface Shore {
   d: number;
   side: Side;
@@ -53,7 +53,7 @@ interface Shore {
   edgeM: number;
 }
 
-/** Looks for the nearest shore that will do, first where the score is highest without one. */
+/** Finds the shore with the lowest sum of `costM` and distance from the road, among those that fit. */
 function* bestShore(
   context: SitingContext,
   tries: Iterable<{ d: number; side: Side; costM: number }>,
@@ -65,7 +65,7 @@ function* bestShore(
   let best: Shore | undefined;
   let bestScore = -Infinity;
   for (const { d, side, costM } of tries) {
-    // No shore is nearer than that.
+    // Not even a shore at `from` would be better.
     if (-costM - from <= bestScore) continue;
     yield;
     const way = context.acrossFrom(d, side);
@@ -88,7 +88,7 @@ const outAt = ({ x, z, ux, uz }: Shore, outM: number): [x: number, z: number] =>
 
 const moleM = 70;
 
-/** From the beach of a fishing village out into the sea. */
+/** Puts a mole from the beach of a fishing village out into the sea. */
 export function* siteHarbourMole(context: SitingContext): Steps {
   const {
     length,
@@ -136,7 +136,7 @@ const rinkCorners = [
   [0, 0],
 ];
 
-/** On the ice of a lake, near the road. */
+/** Puts a curling rink on the ice of a lake, near the road. */
 export function* siteCurlingRink(context: SitingContext): Steps {
   const {
     placed,
@@ -166,7 +166,7 @@ export function* siteCurlingRink(context: SitingContext): Steps {
 
 const pierApartM = 150;
 
-/** A quay on the shore of a lake, in or near a village. */
+/** Puts a quay on the shore of a lake, in or near a village. */
 export function* siteFishingHarbour(context: SitingContext): Steps {
   const {
     length,

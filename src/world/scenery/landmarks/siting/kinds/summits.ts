@@ -40,7 +40,7 @@ export function summitsOf(route: RoutePath): number[] {
 const signR = 1.2;
 const signLat = roadHalfWidthM + 3.4;
 
-/** At each pass a sign for those who come up, and a stone cross. */
+/** Puts a sign for those who come up and a stone cross at each pass. */
 export function* siteSummits(context: SitingContext): Steps {
   const {
     placed,

@@ -10,7 +10,9 @@ const portalM = 1.4;
 const galleryM = 56;
 const slopeM = 45;
 
-/** Both ends of the first tunnel, and a roof against avalanches where the road leaves it below a slope. */
+/**
+ * Puts portals at both ends of the first tunnel, and a roof against avalanches where the road leaves it below a slope.
+ */
 export function* siteTunnel(context: SitingContext): Steps {
   const {
     placed,
