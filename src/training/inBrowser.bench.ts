@@ -2,7 +2,7 @@ import { build, type Rolldown } from "vite";
 import { bench } from "../../tests/tools/bench";
 import { launchBrowser } from "../../tests/tools/browser";
 
-/** Runs in the page. Gives the median of each in ms. */
+/** Program that runs in the page and returns the median time of each task in ms. */
 const measured = `
 import { analyzeRide } from "/src/training/analysis/rideAnalysis";
 import { canvasToPng, drawShareImage } from "/src/training/export/shareImage";

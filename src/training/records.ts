@@ -1,8 +1,11 @@
 // What training, rides and games exchange about a ride: records without behaviour.
 
-/** One second in the saddle; pauses are left out. Stored rides keep the members they were recorded with: a new one has to be optional. */
+/**
+ * One recorded second; pauses are left out. Stored rides keep the fields they were recorded with, so a new field has to
+ * be optional.
+ */
 export interface RideSample {
-  /** Metres on the world's ground, both or neither. */
+  /** Position in the world in metres; either both values or neither. */
   xM?: number;
   zM?: number;
   /** Counts from 0; the sample tells of the moment `s + 1` seconds after the start. */
@@ -15,7 +18,7 @@ export interface RideSample {
   gradePct: number;
   /** Height above the start in metres. */
   altM: number;
-  /** Counts from 0. */
+  /** Index of the gear, from 0. */
   gear: number;
 }
 
@@ -28,7 +31,7 @@ export interface RideMeta {
   id: string;
   kind: RideKind;
   title: string;
-  /** The course and its laps, or the workout. */
+  /** Key of the course, with its laps and how it was ridden, or id of the workout. */
   routeId?: string;
   startedAt: number;
   ftpW: number;
@@ -45,7 +48,7 @@ export interface RideMeta {
 /** What is known of a ride before its first second. */
 export type RideHead = Pick<RideMeta, "id" | "kind" | "title" | "routeId" | "startedAt" | "ftpW">;
 
-/** Shorter ones are neither stored nor awarded. */
+/** Shorter rides are neither stored nor awarded. */
 export const shortestRideS = 60;
 
 export interface RideRecord extends RideMeta {
@@ -79,7 +82,7 @@ export interface Workout {
   /** Stored rides carry it as their `routeId`. */
   id: string;
   category: WorkoutCategory;
-  /** In the language of the moment. */
+  /** Name in the current language. */
   name: () => string;
   description: () => string;
   /** Never empty. */

@@ -48,7 +48,7 @@ bench("the race over a course's marks", ({ count, time }) => {
     for (const rider of riders) rider.mainM += 0.001;
     session.update(rideS, riders);
   };
-  // One number for each rider that the engine wraps.
+  // The JavaScript engine allocates one number for each rider.
   count("bytes per frame of nine riders, no mark crossed", bytesPerCall(frame), 300);
 
   const ledger = Object.fromEntries(

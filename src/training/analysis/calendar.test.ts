@@ -2,7 +2,7 @@ import { afterAll, beforeAll, expect, it } from "vitest";
 import { exportStamp, timeOfDayTitle } from "./exportTexts";
 import { monthlyTotals, trainingLoad, weeklyTotals } from "./trainingLoad";
 
-// Where days of 23 and 25 hours exist.
+// The tests run in a time zone that has days of 23 and 25 hours.
 const zone = process.env.TZ;
 beforeAll(() => {
   process.env.TZ = "Europe/Berlin";

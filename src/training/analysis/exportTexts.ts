@@ -38,7 +38,10 @@ export function exportTitle({ startedAt, title }: Pick<RideMeta, "startedAt" | "
   return name === "" || name === translate("Freie Fahrt") ? time : `${time}: ${name}`;
 }
 
-/** The zones in which the rider spent most of the time, as texts. Less than a minute is no time spent. */
+/**
+ * Returns the power zones in which the rider spent most of the time, as texts. Zones with less than a minute are left
+ * out.
+ */
 export function topZones(zones: readonly number[], count = 2): string[] {
   return zones
     .map((seconds, zone) => ({ seconds, zone }))
@@ -48,7 +51,7 @@ export function topZones(zones: readonly number[], count = 2): string[] {
     .map(({ seconds, zone }) => `Z${zone + 1} ${powerZoneName(zone)} ${roundTo(seconds / 60)} min`);
 }
 
-/** What others read about the ride, in several lines. `newDurations` are those at which it beat all others. */
+/** Describes the ride in several lines for others to read. At `newDurations` it beat all other rides. */
 export function describeRide(ride: RideAnalysis, newDurations: readonly number[]): string {
   const { tss, ascentM, avgHr, ef, decouplingPct, avgCadence, bests } = ride;
   const zones = topZones(ride.zones);

@@ -14,7 +14,7 @@ export const hrBounds = { maxHr: { min: 120, max: 230 }, restHr: { min: 30, max:
 const storageKey = "quenmark.training.hr.v1";
 let kept: { key: string; value: HrSettings } | undefined;
 
-/** Read once for each account, since live values ask many times a second. */
+/** Read from storage once for each account, since live displays ask many times a second. */
 export function hrSettings(): HrSettings {
   const key = scopedKey(storageKey);
   if (kept?.key !== key) kept = { key, value: normalizeHrSettings(parseJson(storageGet(key))) };

@@ -1,6 +1,6 @@
 import { roundTo } from "../../core/numbers";
 
-/** For how long a rider can hold what: the durations, in seconds, at which rides are compared. */
+/** Durations in seconds at which the best powers of rides are compared. */
 export const bestDurations = [
   1, 2, 5, 10, 15, 20, 30, 45, 60, 120, 180, 300, 480, 600, 900, 1200, 1800, 2400, 3600,
 ] as const;
@@ -49,7 +49,10 @@ export function movingMean(values: readonly number[], count: number): number[] {
 
 const windowS = 30;
 
-/** What the ride felt like as steady power: peaks count more than they add to the mean. Watts one second apart. */
+/**
+ * Normalised power: the steady power that would have been as hard as the ride. Peaks count more than in the mean. Takes
+ * watts one second apart.
+ */
 export function normalizedPower(watts: readonly number[]): number {
   if (watts.length < windowS) return meanOf(watts);
   let sum = 0;
@@ -62,7 +65,7 @@ export function normalizedPower(watts: readonly number[]): number {
   return (fourths / (watts.length - windowS + 1)) ** 0.25;
 }
 
-/** One hour at the FTP is 100. */
+/** Training stress score (TSS). One hour at the FTP is 100. */
 export function trainingStress(durationS: number, np: number, ftpW: number): number {
   return ftpW > 0 ? (durationS / 3600) * (np / ftpW) ** 2 * 100 : 0;
 }

@@ -24,7 +24,7 @@ function rideOf(id: string, seconds: number, powerW: number): RideRecord {
   );
 }
 
-/** After `readable` rides the page is closed: nothing more is read. */
+/** Opens the history of these rides. After `readable` of them nothing more is read, as if the page had been closed. */
 function openHistory(rides: readonly RideRecord[], texts = {}, readable = Infinity) {
   const storage = new FakeStorage(texts);
   const loaded: string[] = [];

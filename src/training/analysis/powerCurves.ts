@@ -20,7 +20,7 @@ export interface PowerCurveEntry extends Curve {
 }
 
 const storageKey = "quenmark.training.curve.v2";
-/** So long is worked before it is kept. */
+/** Milliseconds of work after which the results so far are stored. */
 const portionMs = 1000;
 
 function isCurve(stored: unknown): stored is Curve {
@@ -33,9 +33,9 @@ function isCurve(stored: unknown): stored is Curve {
   );
 }
 
-/** What the history compares of all rides, worked out once for each. */
+/** Normalised power and best powers of all rides, worked out once for each and stored. */
 export class PowerCurves {
-  /** Several screens ask together; the second finds what the first has worked out. */
+  /** Several screens may ask at once. They take turns, so that the second finds what the first has worked out. */
   readonly #inTurn = oneByOne();
 
   constructor(
@@ -44,10 +44,16 @@ export class PowerCurves {
     private readonly steadyMs = () => performance.now(),
   ) {}
 
-  /** Takes all rides, since it forgets those that aren't among them. Rides that can't be read are left out. */
+  /**
+   * Returns the curves of all rides, except those that can't be read. Pass every ride: what is stored of others is
+   * deleted.
+   */
   async sync(rides: readonly RideMeta[]): Promise<PowerCurveEntry[]> {
     const ids = new Set(rides.map(({ id }) => id));
-    /** Also what can't be read, and what a full storage doesn't take. */
+    /**
+     * Results of this call, also those that aren't stored: null for rides that can't be read, and curves for which the
+     * storage is full.
+     */
     const worked = new Map<string, Curve | null>();
     for (let stored = this.#read(); ;) {
       const missing = rides.filter(({ id }) => !stored.has(id) && !worked.has(id));
@@ -58,7 +64,8 @@ export class PowerCurves {
           return curve ? [{ id, startedAt, ftpW, durationS, ...curve }] : [];
         });
       }
-      // Years of rides take a slow machine minutes. Whoever leaves before goes on from here, and whoever deletes a ride meanwhile needn't wait for all of them.
+      // Years of rides take a slow machine minutes, so results are stored in portions. A page that was closed before
+      // the end goes on from there, and whoever deletes a ride meanwhile needn't wait for all of them.
       stored = await this.#change(async (known) => {
         for (const id of gone) known.delete(id);
         const endMs = this.steadyMs() + portionMs;
@@ -110,7 +117,7 @@ export interface PersonalBest {
 }
 export type PersonalBests = Readonly<Record<number, PersonalBest | null>>;
 
-/** By duration in seconds. Of equal ones the first in the list stays. */
+/** Finds the highest power for each duration in seconds. Of equal ones, the first in the list counts. */
 export function personalBests(entries: readonly PowerCurveEntry[]): PersonalBests {
   return Object.fromEntries(
     bestDurations.map((durationS) => {

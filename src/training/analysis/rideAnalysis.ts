@@ -10,15 +10,15 @@ export interface RideAnalysis {
   maxPowerW: number;
   /** Normalised power in W. */
   np: number;
-  /** Share of the FTP; 0 without one, like `tss`. */
+  /** Normalised power as a share of the FTP; 0 without an FTP, like `tss`. */
   intensity: number;
   tss: number;
   workKj: number;
-  /** Normalised by mean power: 1 is perfectly even. */
+  /** Variability: normalised power divided by mean power. 1 is perfectly even. */
   vi: number;
-  /** Normalised power for each heartbeat a minute. */
+  /** Efficiency: normalised power divided by the mean heart rate. */
   ef: number | null;
-  /** How far the heart rate rose at the same power. */
+  /** Percent by which the power per heartbeat fell from the first half of the ride to the second. */
   decouplingPct: number | null;
   avgHr: number | null;
   maxHr: number | null;
@@ -28,7 +28,7 @@ export interface RideAnalysis {
   maxSpeedMs: number;
   ascentM: number;
   bests: BestPowers;
-  /** Seconds in each zone. */
+  /** Seconds in each power zone. */
   zones: readonly number[];
   hrZones: readonly number[];
   cadence: readonly number[];
@@ -72,7 +72,10 @@ export function analyzeRide({ samples, distanceM, ascentM }: RideRecord, ftpW: n
   };
 }
 
-/** Watts for each beat, first half against second, in percent of the first. Null for less than ten minutes with a pulse. */
+/**
+ * Returns by how many percent the power per heartbeat fell from the first half of the ride to the second. Null for less
+ * than ten minutes with a pulse.
+ */
 export function hrDecoupling(watts: readonly number[], pulses: readonly (number | null)[]): number | null {
   const measured = [...watts.keys()].filter((i) => (pulses[i] ?? 0) > 0);
   if (measured.length < 600) return null;

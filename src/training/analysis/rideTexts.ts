@@ -1,7 +1,7 @@
 import { roundTo } from "../../core/numbers";
 import { formatDate, formatElapsed, formatNumber } from "../../i18n/format";
 
-/** Rounded, unlike the clock of a ride, which shows a second once it is over: 59.6 s is 1:00. */
+/** Formats a duration, rounded: 59.6 s is 1:00. The live clock of a ride shows a second only once it is over. */
 export const formatDuration = (seconds: number): string => formatElapsed(roundTo(seconds));
 
 const hoursAndMinutes = (seconds: number): [hours: number, minutes: string, twoDigits: string] => {
@@ -22,7 +22,7 @@ export function formatHoursMinutes(seconds: number): string {
   return hours > 0 ? `${hours} h ${twoDigits} min` : `${minutes} min`;
 }
 
-/** For what may not have been measured. */
+/** Formats a number, or a dash for what wasn't measured. */
 export const numberOrDash = (value: number | null, digits = 0, unit = ""): string =>
   value === null ? "-" : `${formatNumber(value, digits)}${unit}`;
 

@@ -5,15 +5,15 @@ export interface LoadDay {
   /** Midnight where the rider is, in ms since 1970. */
   day: number;
   tss: number;
-  /** Fitness: what the last six weeks built. */
+  /** Fitness: weighted mean of the daily TSS over about six weeks. */
   ctl: number;
-  /** Fatigue: what the last seven days cost. */
+  /** Fatigue: weighted mean of the daily TSS over about seven days. */
   atl: number;
-  /** Form on the morning of that day. */
+  /** Form on the morning of that day: fitness minus fatigue. */
   tsb: number;
 }
 
-/** The last days, today included, oldest first. */
+/** Returns the last `days` days, today included, oldest first. */
 export function trainingLoad(
   rides: readonly { startedAt: number; tss: number }[],
   nowMs: number,
@@ -51,7 +51,7 @@ export interface RideTotals {
 
 type Totalled = Pick<RideMeta, "startedAt" | "durationS" | "distanceM" | "avgPowerW">;
 
-/** Oldest first; the last is the one that runs now. */
+/** Returns totals of weeks, oldest first. The last one is the current week. */
 export const weeklyTotals = (rides: readonly Totalled[], weeks: number, nowMs: number): RideTotals[] =>
   totals(rides, weeks, nowMs, weekStart);
 export const monthlyTotals = (rides: readonly Totalled[], months: number, nowMs: number): RideTotals[] =>

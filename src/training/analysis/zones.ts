@@ -6,7 +6,10 @@ export const powerZoneBounds = [0.55, 0.75, 0.9, 1.05, 1.2, 1.5] as const;
 export const hrZoneBounds = [0.6, 0.7, 0.8, 0.9] as const;
 /** Lower ends of the heart rate zones; below the first nobody trains. */
 export const hrZoneFloors = [0.5, ...hrZoneBounds] as const;
-/** In rpm: below the first, from each up to the next, from the last on. */
+/**
+ * Bounds between the ranges of cadence, in rpm. The first range is below the first bound, the last one from the last
+ * bound on.
+ */
 export const cadenceBounds = [60, 70, 80, 90, 100, 110] as const;
 
 const powerZones: readonly TextKey[] = ["Erholung", "Grundlage", "Tempo", "Schwelle", "VO2max", "Anaerob", "Sprint"];
@@ -21,7 +24,7 @@ const zoneOf = (bounds: readonly number[], isBelow: (bound: number) => boolean):
 export const powerZoneIndex = (ftpShare: number): number =>
   zoneOf(powerZoneBounds, (bound) => ftpShare <= bound + 1e-9);
 
-/** Legs are never steadier than this. */
+/** Watts by which the power may cross a zone's bound before the shown zone changes: nobody pedals more steadily. */
 const unsteadyW = 2;
 
 /** 0 to 6. Close to a bound it stays with the zone shown before, or it would change every second. */
@@ -55,7 +58,7 @@ export const knownPulses = (bpms: readonly (number | null)[]): number[] =>
 export const hrZoneTimes = (bpms: readonly (number | null)[], maxHr: number): number[] =>
   timesOf(hrZones.length, maxHr > 0 ? knownPulses(bpms) : [], (bpm) => hrZoneIndex(bpm, maxHr));
 
-/** Standing legs don't count. */
+/** Returns the seconds in each range of cadence. Seconds without pedalling don't count. */
 export const cadenceBins = (rpms: readonly number[]): number[] =>
   timesOf(
     cadenceBounds.length + 1,

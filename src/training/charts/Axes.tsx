@@ -21,7 +21,7 @@ export function YAxis({ ticks, lo, hi }: { ticks: readonly number[]; lo: number;
 }
 
 interface XAxisProps {
-  /** Shares of the width. */
+  /** Place of each label, as a share of the width. */
   positions: readonly number[];
   labels: readonly string[];
   /** Whether the labels that are shown keep equal distances. */

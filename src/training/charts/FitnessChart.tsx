@@ -53,7 +53,7 @@ export function FitnessChart({ days }: { days: readonly LoadDay[] }) {
           labels={sixths.map((share) => formatShortDate(days[roundTo(share * (days.length - 1))].day))}
         />
       </div>
-      {/* They have a scale of their own, so the numbers on the left say nothing about them. */}
+      {/* The grey bars have a scale of their own, so the numbers on the left don't apply to them. */}
       <p className="note">
         {translate("Graue Balken: Belastung je Tag")}
         {mostTss > 0 && ` · ${translateFormat("max {n}", { n: formatNumber(mostTss) })}`}

@@ -12,18 +12,18 @@ import {
 } from "./series";
 import "./charts.css";
 
-/** Each has its colour in the theme. */
+/** Names of the things that charts show. Each has its own colour in the theme. */
 export type SeriesName = "power" | "heart" | "cadence" | "altitude" | "best" | "fitness" | "fatigue" | "form";
 
 interface Props {
   values: Series;
   target?: Series;
-  /** However long the ride: no more are drawn. */
+  /** Greatest number of points to draw, however long the ride. */
   points?: number;
   min?: number;
   max?: number;
   series: SeriesName;
-  /** Writes round numbers beside it, each at its line. */
+  /** Whether to write round numbers beside the chart, each at its line. */
   scaled?: boolean;
 }
 

@@ -11,13 +11,13 @@ import { chartHeightUnits, chartWidthUnits, heightOf } from "./series";
 
 interface Props {
   watts: BestPowers;
-  /** What to compare with. */
+  /** Personal bests, drawn as a second curve. */
   bests?: PersonalBests | null;
-  /** Of the first curve; this ride unless given. */
+  /** Name of the first curve, "this ride" unless given. */
   label?: string;
 }
 
-/** What a rider held for how long. */
+/** Chart of the best power of a ride or a rider for each duration. */
 export function PowerCurve({ watts, bests, label = translate("Diese Fahrt") }: Props) {
   const [chosen, setChosen] = useState<number | null>(null);
   const point = ({ currentTarget, clientX }: PointerEvent) => {

@@ -16,7 +16,7 @@ export interface PanelSeries {
   unit: string;
   digits?: number;
   min?: number;
-  /** Where not every value counts; null where none does. */
+  /** Mean to show when not every value counts, null when none does. Left out, it is worked out from `values`. */
   mean?: number | null;
 }
 

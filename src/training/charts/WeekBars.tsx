@@ -37,7 +37,7 @@ export function WeekBars({ items, label, name, selected, onSelect }: Props) {
           aria-label={`${name(start)}: ${formatHoursMinutes(durationS)}`}
           onClick={() => onSelect(start)}
         >
-          {/* The texts are part of the drawing: the name says the same in words. */}
+          {/* Both texts are drawn by the style sheet. Screen readers get them from the button's name. */}
           <span className="track" data-text={haveTimesRoom || start === selected ? times[i] : undefined}>
             <i style={{ height: `calc((100% - 1.3rem) * ${(durationS / most).toFixed(3)})` }} />
           </span>

@@ -7,11 +7,11 @@ import "./charts.css";
 
 interface Props {
   steps: readonly WorkoutStep[];
-  /** Applied to every target. */
+  /** Factor for the power of every step. */
   scale?: number;
   /** Seconds into the plan. */
   position?: number;
-  /** What was ridden, as shares of the FTP. May grow in place. */
+  /** Power that was ridden, as shares of the FTP. Points are only ever added. */
   trace?: readonly (readonly [positionS: number, ftpShare: number])[];
   big?: boolean;
 }
@@ -19,14 +19,15 @@ interface Props {
 type Trace = NonNullable<Props["trace"]>;
 
 const mostTracePoints = 600;
-/** Points come every second or two. Where they are further apart, the rider skipped what lies between. */
+/** Points come every second or two. Where they are further apart than this, the rider skipped what lies between. */
 const skippedFromS = 5;
 
 /** A workout's profile, and how the rider follows it. */
 export function WorkoutChart({ steps, scale = 1, position, trace, big = false }: Props) {
   const totalS = Math.max(1, workoutDurationS(steps));
   const top = Math.max(1.2, ...steps.map(({ from, to }) => Math.max(from, to) * scale)) * 1.08;
-  // A point is added each second, the chart is drawn more often.
+  // The trace only grows, by a point each second, so its length tells whether the paths must be made anew. The chart is
+  // drawn more often.
   const traceCount = trace?.length ?? 0;
   const runs = useMemo(() => riddenRuns(trace?.slice(0, traceCount) ?? []), [trace, traceCount]);
   const lines = useMemo(() => tracePoints(runs, top), [runs, top]);
@@ -57,7 +58,7 @@ export function WorkoutChart({ steps, scale = 1, position, trace, big = false }:
 const yOf = (ftpShare: number, top: number) =>
   (chartHeightUnits - (Math.min(ftpShare, top) / top) * chartHeightUnits).toFixed(1);
 
-/** What was ridden without a gap. */
+/** Splits the trace where the rider skipped a part of the workout. */
 function riddenRuns(trace: Trace): Trace[] {
   const starts = trace.flatMap(([positionS], i) => (i === 0 || positionS - trace[i - 1][0] > skippedFromS ? i : []));
   return starts.map((start, i) => trace.slice(start, starts[i + 1]));

@@ -6,7 +6,7 @@ export interface Axis {
   ticks: readonly number[];
 }
 
-/** A step that people count in, at most `count` of which fill the span. */
+/** Returns a round step (1, 2, 2.5 or 5 times a power of ten), at most `count` of which fill the span. */
 export function niceStep(span: number, count: number): number {
   if (!(span > 0 && count > 0)) return 1;
   const raw = span / count;
@@ -23,20 +23,22 @@ export function niceAxis(lo: number, hi: number, count: number): Axis {
   return { lo: first, hi: last === first ? first + step : last, ticks };
 }
 
-/** In px, without asking the browser. */
+/** Estimates a text's width in px, without measuring it in the browser. */
 export function estimateTextWidth(text: string, fontPx: number): number {
   let ems = 0;
   for (const character of text) ems += /\d/.test(character) ? 0.56 : ".,:;' ".includes(character) ? 0.3 : 0.62;
   return ems * fontPx + 2;
 }
 
-/** How many items of `perPx` have room; 6 while the width isn't known. */
+/**
+ * How many of `count` items have room, each `perPx` wide: at least `minimum`, and up to 6 while the width isn't known.
+ */
 export function fittingItemCount(widthPx: number, count: number, perPx = 44, minimum = 4): number {
   const room = widthPx > 0 ? Math.floor(widthPx / perPx) : 6;
   return Math.max(Math.min(minimum, count), Math.min(count, room));
 }
 
-/** Every how many slots a label has room. */
+/** Returns n when a label has room at every n-th slot. */
 export function labelStride(slotPx: number, labelPx: number, gapPx = 6): number {
   return slotPx > 0 ? Math.max(1, Math.ceil((labelPx + gapPx) / slotPx)) : 1;
 }
@@ -53,7 +55,7 @@ export function spacedLabelIndices(middlesPx: readonly number[], widthsPx: reado
   return before.length > 0 ? [...before, last] : kept;
 }
 
-/** The same, but at even distances and always with both ends. */
+/** Returns which labels can stand side by side at even distances, always with both ends. */
 export function evenLabelIndices(middlesPx: readonly number[], widthsPx: readonly number[], gapPx = 8): number[] {
   const last = middlesPx.length - 1;
   for (let stride = 1; stride <= last; stride++) {

@@ -41,7 +41,7 @@ it("draws five hours with 400 points, and a workout's trace with 600", () => {
   const line = host.querySelector(".curve")!.getAttribute("d")!;
   const trace = host.querySelector("polyline")!.getAttribute("points")!.split(" ");
   expect([line.match(/[ML]/g)?.length, trace.length]).toEqual([400, 600]);
-  // Nobody's power leaves the chart.
+  // A power above the chart's top is drawn along its edge.
   expect(trace[0]).toBe("0.0,0.0");
 });
 

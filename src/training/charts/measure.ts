@@ -1,6 +1,6 @@
 import { useCallback, useState } from "react";
 
-/** The size of the labels, as the style sheet has it. */
+/** Font size of chart labels in px, the same as in charts.css. */
 export function chartFontPx(): number {
   const rootPx =
     typeof document === "undefined" ? NaN : parseFloat(getComputedStyle(document.documentElement).fontSize);

@@ -4,7 +4,7 @@ import { chartHeightUnits, chartWidthUnits } from "./series";
 /** Where the curve of best powers has its grid and its labels, in seconds. */
 export const curveGridS = [1, 5, 15, 30, 60, 300, 1200, 3600] as const;
 
-/** Seconds count as much as minutes: one second on the left, an hour on the right. */
+/** Returns the place of a duration on a logarithmic axis, from one second on the left to an hour on the right. */
 export const logTimeX = (seconds: number): number => (Math.log(seconds) / Math.log(3600)) * chartWidthUnits;
 
 export function curvePath(watts: BestPowers, hi: number): string {

@@ -25,7 +25,7 @@ export function smoothSeries(series: readonly number[], radius: number): number[
   return series.map((_, i) => meanOf(series.slice(Math.max(0, i - radius), i + radius + 1)));
 }
 
-/** The line, and the area between it and the ground. Both break off at gaps. */
+/** Returns the paths of the line and of the area below it. Both break off where values are missing. */
 export function seriesPaths(
   series: Series,
   lo: number,
@@ -53,7 +53,7 @@ export function seriesPaths(
   return { line, area };
 }
 
-/** From the top, as everything on a screen. */
+/** Returns the y coordinate of a value, counted from the top as everywhere in an SVG. */
 export const heightOf = (value: number, lo: number, hi: number): number =>
   chartHeightUnits - ((value - lo) / (hi - lo || 1)) * chartHeightUnits;
 

@@ -13,7 +13,7 @@ export interface ThemeColors {
   font: string;
 }
 
-/** As the theme has them right now. */
+/** Reads the colours of the current theme. */
 export function themeColors(): ThemeColors {
   const probe = document.body.appendChild(document.createElement("span"));
   probe.hidden = true;

@@ -5,7 +5,7 @@ import { formatShortDate } from "../analysis/rideTexts";
 
 interface Props {
   startedAt: number;
-  /** Rejects when the ride is still there. */
+  /** Deletes the ride. Rejects when it is still there. */
   onDelete: () => Promise<void>;
 }
 

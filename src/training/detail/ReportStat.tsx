@@ -5,7 +5,7 @@ interface Props {
   hint?: string;
 }
 
-/** One row of a list of figures, for those who want to know what it means too. */
+/** One row of a list of figures, with an abbreviation and an explanation if needed. */
 export function ReportStat({ label, value, abbreviation, hint }: Props) {
   return (
     <div className="report-stat">

@@ -11,7 +11,7 @@ interface Props {
   newDurations: readonly number[];
 }
 
-/** What the rider held for how long, beside what they ever held. */
+/** Best powers of a ride, beside the rider's personal bests. */
 export function RideBests({ bests, others, newDurations }: Props) {
   // Before the second ride there is nothing to compare with.
   const isFirst = !others || Object.values(others).every((best) => best === null);

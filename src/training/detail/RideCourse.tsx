@@ -18,7 +18,7 @@ export function RideCourse({ ride }: { ride: RideRecord }) {
 function panelsOf({ samples }: RideRecord): PanelSeries[] {
   const pulses = samples.map(({ heartRateBpm }) => (heartRateBpm !== null && heartRateBpm > 0 ? heartRateBpm : null));
   const cadences = samples.map(({ cadenceRpm }) => cadenceRpm);
-  // Whoever stands still pedals no slower: the ride's figures count it so too.
+  // Standstill doesn't lower the mean cadence. The ride's figures leave it out too.
   const turning = cadences.filter((rpm) => rpm > 0);
   const heights = samples.map(({ altM }) => altM);
   return [

@@ -22,13 +22,13 @@ import "./detail.css";
 
 interface Props {
   ride: RideRecord;
-  /** Stands in where the ride doesn't know its own. */
+  /** FTP to use when none is stored with the ride. */
   ftpW: number;
-  /** Only what is stored can be brought to Strava. */
+  /** Whether the ride is stored: only then can it be uploaded to Strava. */
   isStored?: boolean;
-  /** Stands beside the ride's name, where there is room. */
+  /** Content beside the ride's name, where there is room. */
   news?: ReactNode;
-  /** Rejects when the ride is still there. */
+  /** Deletes the ride. Rejects when it is still there. */
   onDelete?: () => Promise<void>;
 }
 

@@ -5,7 +5,7 @@ import type { RideAnalysis } from "../analysis/rideAnalysis";
 import { formatDuration, formatKm, formatKmh, numberOrDash } from "../analysis/rideTexts";
 import { ReportStat } from "./ReportStat";
 
-/** The numbers of a ride: six to see at once, then those that need a word. */
+/** Figures of a ride: six large ones, then a list of those that need an explanation. */
 export function RideFigures({ analysis, ftpW }: { analysis: RideAnalysis; ftpW: number }) {
   const { decouplingPct } = analysis;
   return (

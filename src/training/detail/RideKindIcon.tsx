@@ -1,7 +1,7 @@
 import type { RideKind } from "../records";
 import "./detail.css";
 
-/** Lines on a grid of 24. */
+/** SVG paths on a grid of 24 × 24. */
 const drawings: Readonly<Record<RideKind, string>> = {
   world: "M3 6.5L9 4l6 2.5L21 4v13.5L15 20l-6-2.5L3 20zM9 4v13.5M15 6.5V20",
   workout: "M5 20v-6M9.7 20V8M14.3 20V4M19 20v-9",

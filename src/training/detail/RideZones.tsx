@@ -2,7 +2,7 @@ import { translate, translateFormat } from "../../i18n/translate";
 import type { RideAnalysis } from "../analysis/rideAnalysis";
 import { CadenceBins, ZoneBars } from "../charts/ZoneBars";
 
-/** How long the rider spent where. */
+/** Time spent in each zone of power, heart rate and cadence. */
 export function RideZones({ analysis, maxHr }: { analysis: RideAnalysis; maxHr: number }) {
   return (
     <div className="cards">

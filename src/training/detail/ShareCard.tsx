@@ -14,7 +14,7 @@ interface Props {
   ride: RideRecord;
   analysis: RideAnalysis;
   ftpW: number;
-  /** Null until it is known at which durations the ride beat all others: both text and picture tell of them. */
+  /** Durations at which the ride beat all others, null until they are known. Both text and picture mention them. */
   newDurations: readonly number[] | null;
 }
 

@@ -22,7 +22,7 @@ afterEach(() => {
   setLanguage("system");
 });
 
-/** Stands for the first 100 of 700 seconds. */
+/** Makes up a ride of 700 seconds that begins with 100 seconds without pedalling. */
 function rideOf(laterW: number): RideRecord {
   const samples = Array.from({ length: 700 }, (_, s) => ({
     s,

@@ -10,5 +10,5 @@ const names: Record<RideKind, TextKey> = {
 
 export const rideKindName = (kind: RideKind): string => translate(names[kind]);
 
-/** In which they are offered. */
+/** Order in which the history offers kinds of ride to choose from. */
 export const rideKindOrder: readonly RideKind[] = ["world", "workout", "free", "game"];

@@ -12,7 +12,7 @@ export interface SharePicture {
 /** Drawing takes longer than a frame, so it waits until the rider stops typing. */
 const pauseMs = 300;
 
-/** Null until the new bests are known. */
+/** Draws the picture of a ride to share. Null until the new bests are known and it has been drawn. */
 export function useSharePicture(
   ride: RideRecord,
   analysis: RideAnalysis,

@@ -13,7 +13,7 @@ import { canShareFiles, copyText, saveOrShareFile, type TarnwellFiles } from "./
 import { canvasToPng, drawShareImage, ellipsizeText } from "./shareImage";
 import { writeTcx } from "./tcx";
 
-// The system's own is wider.
+// Texts are measured below, and the system's own font is wider than the program's.
 beforeAll(async () => {
   await Promise.all([...document.fonts].map((face) => face.load()));
 });
@@ -41,7 +41,7 @@ const rideOf = (seconds: number, more: Partial<RideSample> = {}) =>
     })),
   );
 
-/** As the format's schema orders them. */
+/** Order of the elements in the format's schema. */
 const published: Record<string, string[]> = {
   Activity: ["Id", "Lap", "Notes", "Training", "Creator", "Extensions"],
   Lap: [
@@ -160,7 +160,7 @@ it("hands a file over as the device allows", async () => {
   expect(await saveOrShareFile("a.fit", "x/y", new Uint8Array([1]))).toBe("saved");
   expect(await saveOrShareFile("b.fit", "x/y", "text", "share")).toBe("saved");
   expect(downloads.map(({ download }) => download)).toEqual(["a.fit", "b.fit"]);
-  // Browsers may read it only after asking where it goes.
+  // Browsers may read the file only after asking where to save it.
   vi.advanceTimersByTime(20_000);
   expect(await (await fetch(downloads[1].href)).text()).toBe("text");
 

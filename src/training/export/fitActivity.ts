@@ -32,17 +32,17 @@ const stopAll = 4;
 const stop = 1;
 
 export interface FitOptions {
-  /** Without it the file says nothing about stress. */
+  /** Without an FTP, the file has no values of training stress. */
   ftpW?: number;
   /** Version of the program that recorded the ride. */
   version?: number;
   /** What is added to UTC to get the rider's clock. */
   utcOffsetS?: number;
-  /** Whether it led through a world that isn't real. */
+  /** Whether the ride led through a virtual world. */
   virtual?: boolean;
 }
 
-/** One ride as the file that other training programs read. */
+/** Writes one ride as a FIT file, which other training programs read. */
 export function writeFitActivity(ride: RideRecord, options: FitOptions = {}): Uint8Array<ArrayBuffer> {
   const { samples, startedAt, kind } = ride;
   const {

@@ -2,14 +2,14 @@ import { clamp, roundTo } from "../../core/numbers";
 
 interface BaseType {
   id: number;
-  /** In bytes; that of a text is the field's own. */
+  /** Size in bytes. A text's field may have one of its own. */
   size: number;
   invalid: number;
   min: number;
   max: number;
 }
 
-/** How the protocol writes numbers. Each type has one value that says "not known". */
+/** The protocol's types of values. Each has one value that says "not known". */
 export const fitBaseTypes = {
   enum: { id: 0x00, size: 1, invalid: 0xff, min: 0, max: 0xfe },
   uint8: { id: 0x02, size: 1, invalid: 0xff, min: 0, max: 0xfe },
@@ -26,9 +26,9 @@ export interface FitField {
   size?: number;
 }
 export interface FitMessageDef {
-  /** 0 to 15: under which number this file knows the message. */
+  /** Number of the message within this file, 0 to 15. */
   local: number;
-  /** What the message is in every file. */
+  /** Number of the message in the protocol, the same in every file. */
   global: number;
   fields: readonly FitField[];
 }
@@ -38,12 +38,14 @@ export type FitValue = number | string | null | undefined;
 const headerSize = 14;
 const sizeOf = ({ type, size }: FitField) => size ?? fitBaseTypes[type].size;
 
-/** Writes definitions and messages, little-endian, into a file of the Flexible and Interoperable Data Transfer protocol. */
+/**
+ * Writes definitions and messages, little-endian, into a file of the Flexible and Interoperable Data Transfer protocol.
+ */
 export class FitEncoder {
   #bytes = new Uint8Array(4096);
   #length = 0;
 
-  /** Comes before the messages of its kind. */
+  /** Writes the definition of a message. It has to come before the first message of its kind. */
   define({ local, global, fields }: FitMessageDef): void {
     this.#add([0x40 | (local & 15), 0, 0, global & 255, global >> 8, fields.length]);
     for (const field of fields) this.#add([field.number, sizeOf(field), fitBaseTypes[field.type].id]);
@@ -105,7 +107,7 @@ const crcOfNibble = Uint16Array.from({ length: 16 }, (_, nibble) => {
   return crc;
 });
 
-/** 0 over everything that ends in its own checksum. */
+/** Returns the protocol's checksum. It is 0 over data that ends in its own checksum. */
 export function fitCrc(bytes: Uint8Array, from: number, to: number, start = 0): number {
   let crc = start;
   for (let i = from; i < to; i++) {

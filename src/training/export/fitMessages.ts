@@ -55,7 +55,7 @@ const recordLayout = {
 } as const satisfies Layout;
 
 export const recordHere = message(3, 20, { ...recordLayout, positionLat: [0, "sint32"], positionLong: [1, "sint32"] });
-/** Takes the same values and leaves the place out. */
+/** Record without a position. Takes the same values as `recordHere` and leaves out where the rider was. */
 export const recordNowhere: typeof recordHere = message(3, 20, recordLayout);
 
 export const lap = message(4, 19, {

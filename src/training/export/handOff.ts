@@ -21,7 +21,7 @@ export interface TarnwellFiles {
 
 const plugin = registerPlugin<TarnwellFiles>("TarnwellFiles");
 
-/** Null outside of the app, and in versions of it that can't. */
+/** Null outside of the app, and in versions of it without this plugin. */
 export const nativeFiles = (): TarnwellFiles | null =>
   isNative() && Capacitor.isPluginAvailable("TarnwellFiles") ? plugin : null;
 
@@ -81,7 +81,7 @@ function download(name: string, content: Blob): void {
   document.body.append(link);
   link.click();
   link.remove();
-  // The browser reads it only after the rider has chosen where it goes.
+  // Revoked late, since the browser reads the file only after the rider has chosen where to save it.
   setTimeout(() => URL.revokeObjectURL(link.href), 30_000);
 }
 
@@ -94,7 +94,7 @@ export async function copyText(text: string): Promise<boolean> {
   }
 }
 
-/** For pages that may not use the clipboard. */
+/** Copies without the Clipboard API, which some pages may not use. */
 function copySelected(text: string): boolean {
   const area = document.createElement("textarea");
   area.value = text;

@@ -40,7 +40,7 @@ interface Place {
   lon: number;
 }
 
-/** Along the globe's surface. */
+/** Length of a track along the globe's surface. */
 function lengthM(places: readonly Place[]): number {
   const rad = Math.PI / 180;
   return places.slice(1).reduce((sum, b, i) => {

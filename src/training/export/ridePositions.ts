@@ -5,7 +5,10 @@ const metresPerDegree = 111_320;
 
 export const geoAnchors: ReadonlyMap<string, GeoPoint> = new Map(routeList.map(({ id, geoAnchor }) => [id, geoAnchor]));
 
-/** The ride's course may carry its variant and its laps behind the route's own name. */
+/**
+ * Finds where on the globe a route lies. In a ride's `routeId`, the course's version, the laps and the way taken may
+ * follow the route's own id.
+ */
 function anchorOf(routeId: string): GeoPoint | undefined {
   const [id] = [...geoAnchors.keys()]
     .filter((key) => routeId === key || routeId.startsWith(`${key}-`))
@@ -13,7 +16,7 @@ function anchorOf(routeId: string): GeoPoint | undefined {
   return geoAnchors.get(id);
 }
 
-/** One for each sample, null where it has none; null for a ride that was nowhere. */
+/** Returns a position for each sample, null where it has none; null for a ride without a place on the globe. */
 export function ridePositions({ kind, routeId, samples }: RideRecord): (GeoPoint | null)[] | null {
   const anchor = kind === "world" && routeId !== undefined ? anchorOf(routeId) : undefined;
   if (!anchor) return null;
@@ -27,5 +30,5 @@ export function ridePositions({ kind, routeId, samples }: RideRecord): (GeoPoint
   return points.some((point) => point !== null) ? points : null;
 }
 
-/** The whole circle is 2^32. */
+/** Converts degrees to the unit of FIT files, of which a full circle has 2^32. */
 export const toSemicircles = (degrees: number): number => Math.round((degrees * 2 ** 31) / 180);

@@ -8,13 +8,13 @@ export function sampleSeconds(samples: readonly RideSample[]): number[] {
   return samples.map(({ s }) => (last = Math.max(last + 1, Math.floor(finiteOr(s, 0)))));
 }
 
-/** Metres that never fall. */
+/** Returns distances in metres that never fall, whatever was stored. */
 export function sampleDistances(samples: readonly RideSample[]): number[] {
   let last = 0;
   return samples.map(({ distanceM }) => (last = Math.max(last, finiteOr(distanceM, 0))));
 }
 
-/** A heart rate that the files can hold. */
+/** Rounds a heart rate for export files; null for what they can't hold. */
 export const filePulse = (bpm: number | null): number | null =>
   bpm !== null && bpm >= 1 && bpm < 254.5 ? roundTo(bpm) : null;
 
@@ -22,7 +22,7 @@ const meanOrNull = (values: readonly number[]) => (values.length > 0 ? meanOf(va
 const maxOrNull = (values: readonly number[]) =>
   values.length > 0 ? values.reduce((most, value) => Math.max(most, value)) : null;
 
-/** What files say about a whole ride, and what their points share. */
+/** What both kinds of export file say about a ride: series for its points, and values of the whole ride. */
 export interface RideTrack {
   secondsS: readonly number[];
   distancesM: readonly number[];
@@ -33,7 +33,7 @@ export interface RideTrack {
   maxSpeedMs: number;
   avgHr: number | null;
   maxHr: number | null;
-  /** Of the seconds in which the legs turned. */
+  /** Mean over the seconds with pedalling. */
   avgCadence: number | null;
   maxCadence: number | null;
   avgPowerW: number | null;

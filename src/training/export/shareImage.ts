@@ -20,7 +20,7 @@ interface TextStyle {
   align?: CanvasTextAlign;
 }
 
-/** The ride as one picture, to post wherever pictures are posted. */
+/** Draws the ride as one picture to share. */
 export function drawShareImage(
   ride: RideRecord,
   analysis: RideAnalysis,
@@ -30,7 +30,8 @@ export function drawShareImage(
   const canvas = document.createElement("canvas");
   canvas.width = width;
   canvas.height = height;
-  // It is never shown itself: fetching it back from the graphics card would take longer than drawing it here.
+  // The canvas is only read, never shown. Reading it back from the graphics card would take longer than drawing it in
+  // main memory.
   const context = canvas.getContext("2d", { willReadFrequently: true });
   if (context) new ShareImage(context, themeColors()).draw(ride, analysis, title, newDurations);
   return canvas;
@@ -159,7 +160,7 @@ class ShareImage {
     this.#stroke(dim, 2);
     context.setLineDash([]);
     const [average, textY] = [translateFormat("Ø {w} W", { w: formatNumber(avgPowerW) }), Math.max(700, y - 10)];
-    // The curve may run where the words stand.
+    // Plate behind the words, since the curve may run there.
     context.font = this.#font({ weight: 650, size: 24 });
     const plateWidth = context.measureText(average).width + 20;
     context.beginPath();
@@ -206,11 +207,15 @@ class ShareImage {
     this.#text(translate(label).toUpperCase(), x, y, { colour: this.colours.dim, weight: 650, size }, maxWidth);
   }
 
-  /** The same style, smaller where the text would be too wide: a ride of an hour would run into its watts. */
+  /**
+   * Returns the style with the largest size, down to `smallest`, at which the text fits. Otherwise the time of a ride
+   * over an hour would run into its watts.
+   */
   #fitting(text: string, style: TextStyle, maxWidth: number, smallest = 1): TextStyle {
     const { context } = this;
     let { size } = style;
-    // Some systems round the width of each letter, so half the size isn't half as wide.
+    // Tried out one size after the other: some systems round the width of each letter, so half the size isn't half as
+    // wide.
     const isTooWide = () => {
       context.font = this.#font({ ...style, size });
       return context.measureText(text).width > maxWidth;
@@ -223,7 +228,7 @@ class ShareImage {
     return `${weight} ${size}px ${this.colours.font}`;
   }
 
-  /** Returns how wide it came out. */
+  /** Writes a text and returns its width. */
   #text(text: string, x: number, y: number, style: TextStyle, maxWidth = Infinity): number {
     const { context } = this;
     context.font = this.#font(style);
@@ -264,7 +269,7 @@ class ShareImage {
   }
 }
 
-/** Cut so that it fits, in the context's font. */
+/** Cuts a text so that it fits, in the context's font. */
 export function ellipsizeText(
   context: Pick<CanvasRenderingContext2D, "measureText">,
   text: string,

@@ -11,12 +11,15 @@ const namespaces =
   ` xmlns="${centre}" xmlns:ns3="${schemas}/ActivityExtension/v2"` +
   ` xmlns:xsi="http://www.w3.org/2001/XMLSchema-instance" xsi:schemaLocation="${centre} ${schemas}/TrainingCenterDatabasev2.xsd"`;
 
-/** To the whole second, cut off. */
+/** Formats a time, cut to the whole second. */
 const tcxTime = (timeMs: number) => `${new Date(timeMs).toISOString().slice(0, 19)}Z`;
 const decimals = (value: number, digits: 1 | 2) => roundTo(value, 10 ** -digits).toFixed(digits);
 const element = (name: string, content: string | number) => `<${name}>${content}</${name}>`;
 
-/** A ride has a point for each second, so each line is written once, where it belongs. */
+/**
+ * Puts the file together line by line. Each line is written only once, at its final indent, since a ride has a point
+ * for each second.
+ */
 class Lines {
   text = "";
   #indent = "";
@@ -26,7 +29,7 @@ class Lines {
     this.text += `${this.#indent}<${name}>${content}</${name}>\n`;
   }
 
-  /** Nothing for what nobody measured. */
+  /** An element with a value inside; nothing when it wasn't measured. */
   addValue(name: string, value: number | null): void {
     if (value !== null) this.add(name, element("Value", roundTo(value)));
   }
@@ -44,7 +47,7 @@ class Lines {
 
 export interface TcxOptions {
   notes?: string;
-  /** Of the program: two numbers with a point between them. */
+  /** Version of the program: two numbers with a point between them. */
   version?: string;
 }
 
@@ -148,7 +151,7 @@ const entities: Readonly<Record<string, string>> = {
   "'": "&apos;",
 };
 
-/** Without the characters that no XML file may hold, however they are written. */
+/** Escapes a text for XML, and leaves out characters that no XML file may hold, not even escaped. */
 export function xmlEscape(text: string): string {
   return text
     .replace(/[^\t\n\r\u0020-\uD7FF\uE000-\uFFFD\u{10000}-\u{10FFFF}]/gu, "")

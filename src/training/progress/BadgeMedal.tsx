@@ -1,7 +1,7 @@
 import type { Badge, BadgeIconName } from "./badges";
 import "./progress.css";
 
-/** Lines on a grid of 24. */
+/** SVG paths on a grid of 24 × 24. */
 const drawings: Readonly<Record<BadgeIconName, string>> = {
   star: "M12 3.2l2.7 5.6 6.1.8-4.5 4.2 1.1 6.1-5.4-2.9-5.4 2.9 1.1-6.1-4.5-4.2 6.1-.8z",
   flag: "M6 21V4M6 4.5c4-2 7.5 2 12 0v9c-4.5 2-8-2-12 0",
@@ -32,7 +32,7 @@ interface Props {
   size?: "s" | "m";
 }
 
-/** Its ring tells how rare it is. Grey and locked until it is earned. */
+/** A badge as a medal. Its ring shows how rare the badge is; grey and locked until it is earned. */
 export function BadgeMedal({ badge: { icon, tier }, earned, size = "m" }: Props) {
   return (
     <span className={`badge-medal ${earned ? `tier-${tier}` : "locked"} size-${size}`}>

@@ -9,7 +9,7 @@ export interface RunningSegment {
   bestS: number | null;
 }
 
-/** The mark that the rider is on, against their own best. */
+/** Running time over the sprint or climb that the rider is on, compared with their own best. */
 export function LiveSegmentChip({ segment }: { segment: RunningSegment | null }) {
   if (!segment) return null;
   const { kind, timeS, bestS } = segment;

@@ -3,7 +3,7 @@ import { badgeCatalog } from "./badges";
 import { LevelBar, LevelPointsText, LevelRing } from "./LevelBar";
 import { useProgress } from "./useProgress";
 
-/** How far the rider has come, and the way to all of it. */
+/** Tile on the home screen with the rider's level and badges. Opens the progress screen. */
 export function ProgressHomeTile({ onOpen }: { onOpen: () => void }) {
   const {
     level,

@@ -102,7 +102,7 @@ function useStage(levelUp: boolean, isStill: boolean): number {
 function CountedPoints({ points, isStill }: { points: number; isStill: boolean }) {
   const ref = useRef<HTMLElement>(null);
   const [isDone, setDone] = useState(isStill);
-  // The text that React wrote never changes for it, so it leaves alone what the counting writes.
+  // React always renders this same text, so it never overwrites what the counting writes.
   const [first] = useState(() => plusPoints(isStill ? points : 0));
   useEffect(
     () =>

@@ -6,9 +6,12 @@ import "./unlocks.css";
 
 const shownMs = 4200;
 
-/** Names each new badge and level, one after the other, whatever screen is open. */
+/**
+ * Names each new badge and level, one after the other, on every screen. Only a finish card hides it, since it shows
+ * them itself.
+ */
 export function ProgressToast() {
-  // The first one is the one that shows.
+  // Badges and levels still to be named; the first one is on the screen.
   const [waiting, setWaiting] = useState<readonly UnlockEvent[]>([]);
   useEffect(() => progressStore.unlocked.on((unlock) => setWaiting((before) => [...before, unlock])), []);
   const shown = waiting.at(0);

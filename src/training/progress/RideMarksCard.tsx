@@ -4,7 +4,7 @@ import { plusPoints } from "./pointsTexts";
 import { SegmentRow } from "./SegmentRow";
 import { useProgress } from "./useProgress";
 
-/** What a stored ride was awarded. Nothing for one that wasn't, or not yet. */
+/** What a stored ride was awarded. Renders nothing for a ride that wasn't, or not yet. */
 export function RideMarksCard({ rideId }: { rideId: string }) {
   const entry = useProgress().ride(rideId);
   if (!entry) return null;

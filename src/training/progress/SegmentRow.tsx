@@ -3,7 +3,7 @@ import { formatMarkTime, markGap, markKindName } from "./courseMarks";
 import { JerseyIcon } from "./JerseyIcon";
 import { isImprovement, type SegmentResult } from "./progressRecord";
 
-/** One way over a mark, in a list. */
+/** One time over a sprint or climb, as a row in a list. */
 export function SegmentRow({ result }: { result: SegmentResult }) {
   const { kind, timeS, prevS, place, of } = result;
   const isImproved = isImprovement(result);

@@ -7,7 +7,10 @@ import { progressStore, type ProgressStore } from "./progressStore";
 /** Both FTP tests have such an id: "ftp-ramp" and "ftp-20". */
 export const isFtpRideId = (routeId: string | undefined): boolean => /^ftp[-_]/i.test(routeId ?? "");
 
-/** What a ride outside of the worlds achieved. `plannedS` is the length of its workout. */
+/**
+ * What a ride achieved, apart from the marks of its course. `plannedS` is the length of its workout; null without a
+ * planned one.
+ */
 export function ledgerEntryOfRide(
   { id, kind, title, routeId, startedAt, durationS, distanceM, ascentM }: RideMeta,
   plannedS: number | null,
@@ -27,14 +30,17 @@ export function ledgerEntryOfRide(
   };
 }
 
-/** A ride that never came to its finish card keeps what it had achieved on the marks. */
+/** Awards a ride that never came to its finish card, with what it had achieved on the marks. */
 export function awardLostRide(ride: RideMeta, marks: MarksRidden, store: ProgressStore = progressStore): void {
   store.award({ ...ledgerEntryOfRide(ride, null), ...marks });
 }
 
 let isInstalled = false;
 
-/** Awards every ride once it is stored, except those that were awarded at their finish. `plannedS` knows the length of a workout by its id. */
+/**
+ * Awards every ride once it is stored, except those that were awarded at their finish. `plannedS` knows the length of a
+ * workout by its id.
+ */
 export function awardSavedRides(
   plannedS: (routeId: string) => number | null,
   store: ProgressStore = progressStore,

@@ -21,7 +21,7 @@ export interface Badge {
   id: string;
   icon: BadgeIconName;
   tier: 1 | 2 | 3;
-  /** In the language of the moment, like `desc`. */
+  /** Name in the current language, like `desc`. */
   name: () => string;
   desc: () => string;
   goal: (stats: ProgressStats) => [current: number, target: number];
@@ -68,7 +68,7 @@ function climbBadge(id: string, n: number, tier: Badge["tier"]): Badge {
   };
 }
 
-/** In the order in which they are shown. */
+/** All badges, in the order in which they are shown. */
 export const badgeCatalog: readonly Badge[] = [
   badge("first-ride", "star", 1, "Erste Fahrt", "Die erste Fahrt gespeichert.", (stats) => stats.rides),
   badge(
@@ -148,7 +148,7 @@ export function badgeEarned({ goal }: Badge, stats: ProgressStats): boolean {
   return current >= target;
 }
 
-/** Those that the numbers earn and the rider doesn't hold yet. */
+/** Returns the badges that these numbers earn and the rider doesn't hold yet. */
 export function newBadges(stats: ProgressStats, held: Readonly<Record<string, unknown>>): Badge[] {
   return badgeCatalog.filter((each) => !Object.hasOwn(held, each.id) && badgeEarned(each, stats));
 }

@@ -41,7 +41,7 @@ export const cosmeticItems: readonly CosmeticItem[] = [
 export const cosmeticsOfSlot = (slot: CosmeticSlot): CosmeticItem[] =>
   cosmeticItems.filter((item) => item.slot === slot);
 
-/** What the rider chose there, if their level reaches it. */
+/** Returns the item that the rider chose for a slot; null if they chose none, or if their level doesn't reach it. */
 export function unlockedCosmetic(slot: CosmeticSlot, chosen: ChosenCosmetics, level: number): CosmeticItem | null {
   return cosmeticItems.find((item) => item.slot === slot && item.id === chosen[slot] && item.level <= level) ?? null;
 }

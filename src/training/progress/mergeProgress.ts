@@ -17,7 +17,10 @@ export function mergeProgress(local: ProgressRecord, remote: ProgressRecord): Pr
   };
 }
 
-/** Of equal times the earlier one, on every device: each would otherwise send its own again and again. */
+/**
+ * Returns the faster time. Of equal ones it is the earlier one, on every device: else each would send its own again and
+ * again.
+ */
 function better(ours: SegmentBest, theirs: SegmentBest): SegmentBest {
   const wins = theirs.timeS - ours.timeS || theirs.at - ours.at;
   return wins < 0 ? theirs : ours;

@@ -13,7 +13,8 @@ import {
   type SegmentResult,
 } from "./progressRecord";
 
-// Whatever was stored or sent, the nearest valid record comes out: a field that isn't valid takes its default, an entry that isn't is dropped.
+// Whatever was stored or sent, the nearest valid record comes out: a field that isn't valid takes its default, an entry
+// that isn't is dropped.
 
 type Fields = Readonly<Record<string, unknown>>;
 
@@ -115,7 +116,7 @@ export function normaliseProgress(value: unknown, deviceId: string): ProgressRec
 }
 
 const currentVersion = 1;
-/** From each stored version to the next. */
+/** Upgrades of a stored record, each from one version to the next. */
 const upgrades: readonly ((value: Fields) => Fields)[] = [(value) => value];
 
 /** `newer` means that a newer program wrote it, which this one must not overwrite. */

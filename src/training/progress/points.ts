@@ -18,14 +18,14 @@ export interface PointsPart {
   points: number;
 }
 
-/** What a ride is worth, and for what. */
+/** Returns a ride's points, in all and by what they are for. */
 export function pointsBreakdown({ distM, segs = [], jerseys = [], done }: Omit<LedgerEntry, "pts">): {
   total: number;
   parts: PointsPart[];
 } {
   const improved = segs.filter(isImprovement);
   const all: Record<PointsKey, number> = {
-    // Whole hundreds of metres.
+    // Only whole hundreds of metres count.
     km: (Math.floor(Math.max(0, distM) / 100) * pointValues.perKm) / 10,
     seg: segs.length * pointValues.segment,
     segBest: improved.length * pointValues.segmentBest,
@@ -46,11 +46,11 @@ export const highestLevel = 60;
 export interface LevelInfo {
   level: number;
   points: number;
-  /** Where the level began. */
+  /** Points at which the level begins. */
   floor: number;
-  /** Where the next one begins; null at the top. */
+  /** Points at which the next level begins; null at the highest one. */
   next: number | null;
-  /** The way through the level, 0 to 1. */
+  /** How far the rider is through the level, 0 to 1. */
   frac: number;
 }
 
@@ -67,5 +67,5 @@ export function levelInfo(allPoints: number): LevelInfo {
   return { level, points, floor, next, frac: next === null ? 1 : (points - floor) / (next - floor) };
 }
 
-/** The way through the level, as bars show it. */
+/** How far the rider is through the level, in percent. */
 export const levelPercent = ({ frac }: LevelInfo): number => roundTo(frac * 100);

@@ -27,21 +27,21 @@ export interface DoneFlags {
   event?: "group" | "race";
 }
 
-/** One way over a mark. */
+/** One timed ride over a mark, which is a sprint or a climb. */
 export interface SegmentResult {
   key: string;
   kind: MarkKind;
   timeS: number;
-  /** The best before this time. */
+  /** Rider's best time before this one; null for the first. */
   prevS: number | null;
-  /** A new best; the first time is one too. */
+  /** Whether this is a new best; the first time is one too. */
   best: boolean;
   place: number;
-  /** Among so many riders. */
+  /** Number of riders among whom `place` counts. */
   of: number;
 }
 
-/** The first time over a mark is a best too, but beats nothing. */
+/** Whether a result beats an earlier one. The first time over a mark is a best too, but beats nothing. */
 export const isImprovement = ({ best, prevS }: SegmentResult): boolean => best && prevS !== null;
 
 export interface LedgerEntry {
@@ -59,7 +59,7 @@ export interface LedgerEntry {
   /** How many marks that course has. */
   marks?: number;
   segs?: SegmentResult[];
-  /** Worn at the finish. */
+  /** Jerseys worn at the finish. */
   jerseys?: MarkKind[];
 }
 
@@ -101,6 +101,6 @@ export function emptyProgress(deviceId = newDeviceId()): ProgressRecord {
   };
 }
 
-/** Keys come from elsewhere, and "constructor" is on every object. */
+/** Looks up an entry by a key that comes from elsewhere: "constructor" is on every object. */
 export const entryOf = <T>(entries: Readonly<Record<string, T>>, key: string): T | undefined =>
   Object.hasOwn(entries, key) ? entries[key] : undefined;

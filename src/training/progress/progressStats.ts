@@ -1,7 +1,7 @@
 import { baseCourseId } from "./courseMarks";
 import { isImprovement, type ProgressRecord } from "./progressRecord";
 
-/** A rider's life so far, in the numbers that badges ask for. */
+/** Numbers over all rides of a rider, from which badges are earned. */
 export interface ProgressStats {
   rides: number;
   distM: number;

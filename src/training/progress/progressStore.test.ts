@@ -135,7 +135,7 @@ it("lets the last choice win on all devices, also after one by a clock that was 
   const [idle, first, second] = [0, 0, 10_000].map((laterMs) => openStore(ahead, nowMs + laterMs).store);
   first.choose("helmet", null);
   expect(mergeProgress(idle.data, first.data).cosmetics.chosen).toEqual({});
-  // It hasn't heard of the first one's choice.
+  // The second device hasn't heard of the first one's choice.
   second.choose("jerseyPattern", "jersey-stripes");
   for (const [ours, theirs] of [
     [first, second],

@@ -17,7 +17,7 @@ export interface AwardResult {
   parts: readonly PointsPart[];
   before: LevelInfo;
   after: LevelInfo;
-  /** New ones, in the order of the catalog. */
+  /** New badges, in the order of the catalog. */
   badges: readonly Badge[];
 }
 
@@ -43,7 +43,7 @@ export class ProgressStore {
   get data(): ProgressRecord {
     return this.#current.data;
   }
-  /** A newer program wrote the record: changes last only until this one ends. */
+  /** Whether a newer program wrote the record. Changes then last only until this program ends. */
   get frozen(): boolean {
     return this.#current.isFrozen;
   }
@@ -71,24 +71,29 @@ export class ProgressStore {
     this.#changeTo(this.data);
   }
 
-  /** Takes over a record that is already as it should be, such as one merged with the account's. */
+  /** Takes over a record and its time of change as they are, such as one merged with the account's. */
   adopt(record: ProgressRecord): void {
     this.#changeTo(record);
   }
 
-  /** Reads the record anew, after another tab has written it: else the next change here would undo what was earned there. */
+  /**
+   * Reads the record anew, after another tab has written it: else the next change here would undo what was earned
+   * there.
+   */
   reload(): void {
     this.#read = undefined;
     this.#points = undefined;
     this.changed.emit();
   }
 
-  /** Null goes back to the standard. False for an item that the rider hasn't reached. */
+  /** Chooses an item, or with null the standard one. Returns false if the rider's level doesn't reach the item. */
   choose(slot: CosmeticSlot, itemId: string | null): boolean {
     if (itemId !== null && !unlockedCosmetic(slot, { [slot]: itemId }, this.level.level)) return false;
     const { [slot]: _, ...others } = this.data.cosmetics.chosen;
     const [nowMs, lastMs] = [this.nowMs(), this.data.cosmetics.updatedAt];
-    // Of two devices the later choice wins, also after one by a clock that was ahead. Where both go on from there, the later one adds a little more.
+    // Of two devices the later choice wins, even when the last choice was made by a clock that was ahead. The new
+    // choice then gets the time of the last one and a tiny amount more, which grows with the clock, so that of two new
+    // choices the later one still wins.
     const updatedAt = nowMs < lastMs ? lastMs + nowMs / 1e7 : nowMs;
     this.data.cosmetics = { chosen: itemId === null ? others : { ...others, [slot]: itemId }, updatedAt };
     this.commit();
@@ -114,7 +119,7 @@ export class ProgressStore {
     return { prevS: old?.timeS ?? null, best };
   }
 
-  /** Null for a ride that was awarded before or is too short. */
+  /** Adds a ride and what it earns. Returns null for a ride that was awarded before or is too short. */
   award(entry: Omit<LedgerEntry, "pts">): AwardResult | null {
     if (this.hasRide(entry.id) || !(entry.durationS >= shortestRideS)) return null;
     const before = this.level;
@@ -159,5 +164,5 @@ export const progressStorage: ProgressStorage = {
 
 export const progressStore = new ProgressStore(progressStorage);
 
-/** Keeps up with the rider's other tabs. */
+/** Reads the record anew whenever another tab of the rider has changed it. */
 export const followProgressElsewhere = (): Unsubscribe => onChangeElsewhere(storageKey, () => progressStore.reload());

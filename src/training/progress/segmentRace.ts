@@ -6,7 +6,7 @@ import { courseMarkKeys } from "./courseMarks";
 export interface SegmentRider {
   id: string;
   name: string;
-  /** Along the main route over all laps; null while they are elsewhere or out of sight. */
+  /** Distance along the main route over all laps; null while the rider is elsewhere or out of sight. */
   mainM: number | null;
 }
 
@@ -36,11 +36,11 @@ interface RiderState {
   open: { mark: CourseMark; startS: number } | null;
 }
 
-/** A rider who seems to roll back this little only jitters. */
+/** Steps back of less than this are only jitter. */
 const jitterM = 5;
 const none: readonly MarkResult[] = [];
 
-/** Times everybody over the marks of a course. */
+/** Times all riders over the marks of a course, which are its sprints and climbs. */
 export class SegmentRace {
   readonly #marks: readonly { key: string; mark: CourseMark }[];
   readonly #keys: ReadonlyMap<CourseMark, string>;
@@ -63,11 +63,11 @@ export class SegmentRace {
   get marks(): readonly { key: string; mark: CourseMark }[] {
     return this.#marks;
   }
-  /** The fastest of this ride over any mark of the kind. */
+  /** For each kind of mark, the rider with the shortest time of this ride over any one of them. */
   get holders(): ReadonlyMap<MarkKind, Standing> {
     return this.#holders;
   }
-  /** What each rider wears because of it. The same map until something changes. */
+  /** Jerseys of each rider, by the rider's id. Stays the same map until something changes. */
   get jerseys(): ReadonlyMap<string, readonly MarkKind[]> {
     return this.#jerseys;
   }
@@ -90,13 +90,13 @@ export class SegmentRace {
         if (state.open?.mark === event.mark) state.open = null;
         (results ??= []).push(this.#arrive(rider, event.mark, event.timeS));
       }
-      // After a jump the tracker has let go of everything.
+      // After a jump along the road, the tracker has given up its open marks.
       if (state.open && !state.tracker.active()) state.open = null;
     }
     return results ?? none;
   }
 
-  /** Whoever lost the connection comes back by another id, and keeps times and jerseys. */
+  /** Moves times and jerseys to a rider's new id, which they get when they come back after losing the connection. */
   rename(formerId: string, id: string): void {
     this.#riders.delete(formerId);
     for (const rows of this.#standings.values()) {
@@ -114,12 +114,12 @@ export class SegmentRace {
     return { key: this.#keys.get(mark)!, kind: mark.kind, timeS: Math.max(0, rideS - startS), mark };
   }
 
-  /** Fastest first. */
+  /** Best times of all riders over a mark, fastest first. */
   standings(key: string): Standing[] {
     return [...(this.#standings.get(key)?.values() ?? [])].toSorted((a, b) => a.timeS - b.timeS);
   }
 
-  /** Equal times share a place. */
+  /** Returns a rider's place over a mark. Equal times share a place. */
   place(key: string, riderId: string): { place: number; of: number; timeS: number } | null {
     const rows = this.#standings.get(key);
     const own = rows?.get(riderId);

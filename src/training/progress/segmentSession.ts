@@ -37,12 +37,15 @@ interface FinishedRide {
 
 const ownId = "self";
 
-/** One rider's view of the race over a course's marks. Best times go into their progress unless others helped (`isFair`), and so does the whole ride at its finish. */
+/**
+ * One rider's view of the race over a course's marks. At the finish, the whole ride goes into their progress. Best
+ * times go there at once, but not if others helped (`isFair` is false).
+ */
 export class SegmentSession {
   readonly #race: SegmentRace;
   readonly #bests = new Map<string, number>();
   readonly #results: SegmentResult[] = [];
-  /** Nobody has been told of it yet. */
+  /** Latest result, until the moment about its mark has told of it. */
   #fresh: SegmentResult | null = null;
 
   constructor(
@@ -60,18 +63,19 @@ export class SegmentSession {
     }
   }
 
-  /** By rider: the jerseys they hold right now. */
+  /** Jerseys that riders hold right now, by rider. */
   get jerseys(): ReadonlyMap<string, readonly MarkKind[]> {
     return this.#race.jerseys;
   }
 
-  /** The own rider is called "self". */
+  /** Times everybody over the marks. The program's own rider has the id "self". */
   update(rideS: number, riders: readonly SegmentRider[]): void {
     for (const { key, kind, riderId, timeS } of this.#race.update(rideS, riders)) {
       if (riderId !== ownId) continue;
       const prevS = this.#bests.get(key) ?? null;
       const isFastest = prevS === null || timeS < prevS;
-      // Times with help are nobody's best. Until there is one, the next pass is still compared with the fastest of this ride.
+      // Times with help aren't stored as a best. As long as none is stored, the next time is compared with the fastest
+      // of this ride.
       const isBest = this.isFair
         ? this.store.recordSegment(key, this.courseId, kind, timeS).best
         : isFastest && !this.store.segmentBest(key);
@@ -125,7 +129,7 @@ export class SegmentSession {
     return [...this.#race.holders].map(([kind, holder]) => ({ ...holder, kind, me: holder.id === ownId }));
   }
 
-  /** With the places as they are now: others may have finished a mark later, and faster. */
+  /** Own results with the places as they are now: others may have finished a mark later, and faster. */
   results(): SegmentResult[] {
     return this.#results.map((result) => {
       const now = this.#race.place(result.key, ownId);
@@ -135,7 +139,7 @@ export class SegmentSession {
 
   /** What the ride has achieved so far. */
   ridden(): Required<MarksRidden> {
-    // A jersey that nobody else rode for is none.
+    // A jersey counts only if somebody else rode for it.
     const hadRivals = (kind: MarkKind) =>
       this.#race.marks.some(({ key, mark }) => mark.kind === kind && this.#race.standings(key).length > 1);
     return {

@@ -2,7 +2,7 @@ import { levelPercent, type LevelInfo } from "./points";
 
 type Award = { before: LevelInfo; after: LevelInfo };
 
-/** When each stage of the summary begins, in ms: the last one is how it stays. */
+/** When each stage of the summary begins, in ms. The last one stays. */
 export const stagesAt = {
   levelUp: [
     { stage: 1, atMs: 350 },
@@ -15,7 +15,10 @@ export const stagesAt = {
 
 export const isLevelUp = ({ before, after }: Award): boolean => after.level > before.level;
 
-/** How far the bar is filled, in percent: with what the rider had, and with what the ride added. A new level fills it up, empties it and begins again. */
+/**
+ * How far the bar is filled, in percent: with what the rider had, and with what the ride added. A new level fills it
+ * up, empties it and begins again.
+ */
 export function summaryBar(award: Award, stage: number): { base: number; gain: number } {
   const [before, after] = [levelPercent(award.before), levelPercent(award.after)];
   if (!isLevelUp(award)) {

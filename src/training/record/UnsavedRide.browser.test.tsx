@@ -14,7 +14,7 @@ const ride = summarizeRide(
   Array.from({ length: 90 }, (_, s) => ({ ...sample, s, distanceM: s * 8 })),
 );
 
-/** The least that a summary needs. */
+/** A summary with only what this test needs. */
 function Summary({ saved, save }: { saved: Promise<boolean>; save: (ride: RideRecord) => Promise<boolean> }) {
   const [isStored, onStored] = useStored(saved);
   return (

@@ -9,16 +9,19 @@ import { saveRide } from "./rideHistory";
 
 interface Props {
   ride: RideRecord;
-  /** Another try has worked. */
+  /** Called when another try has worked. */
   onStored: () => void;
-  /** Never rejects. */
+  /** Stores the ride, and tells whether that worked. Never rejects. */
   save?: (ride: RideRecord) => Promise<boolean>;
 }
 
-/** The same at every render, so that it runs only once. */
+/** The same function at every render, so that React calls it only once. */
 const takeFocus = (button: HTMLButtonElement | null) => button?.focus();
 
-/** Says that a ride could not be stored, with both ways to keep it. It takes the focus, since the next press may lead away. */
+/**
+ * Says that a ride could not be stored, and offers another try or a file. It takes the focus, since the next press
+ * might otherwise leave the page.
+ */
 export function UnsavedRide({ ride, onStored, save = saveRide }: Props) {
   const { isBusy, message, setMessage, handOver } = useHandOver();
   const [isTrying, setTrying] = useState(false);

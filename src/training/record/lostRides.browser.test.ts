@@ -39,7 +39,7 @@ it("puts a lost ride together, on the course that it was on last, with the point
   const store = new ProgressStore({ load: () => null, save() {} });
   const kom: SegmentResult = { key: "see/kom", kind: "kom", timeS: 90, prevS: null, best: true, place: 1, of: 1 };
   const marks = { courseId: "see", marks: 2, jerseys: [] };
-  // Ten thousand seconds come after nine thousand.
+  // Keys are sorted as texts: the slice from 10,000 s has to come after that from 9,000 s.
   await keep(slice("101", 1000, { fromS: 9000, marks: { ...marks, segs: [kom] } }));
   await keep(slice("101", 9000, { marks: { ...marks, segs: [kom] } }));
   await keep(

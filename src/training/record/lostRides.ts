@@ -6,15 +6,21 @@ import { announceRide, loadSavedRide, saveRide } from "./rideHistory";
 import { dropSlices, lockName, runningRides, type RideSlice } from "./runningRides";
 import { summarizeRide } from "./samples";
 
-/** Told before the ride is stored, as at a finish. */
+/** Gives a ride its points. Called before the ride is stored, as at a finish. */
 type Award = (ride: RideRecord, marks: MarksRidden) => void;
 
-/** Stores the rides that ended with a crash, a reload or a closed tab, and those that could not be stored before. Returns how many. */
+/**
+ * Stores the rides that ended with a crash, a reload or a closed tab, and those that could not be stored before.
+ * Returns how many.
+ */
 export async function saveLostRides(award: Award, pause = () => sleep(3000)): Promise<number> {
   if (!runningRides) return 0;
   const keys = await read("rideData", (store) => store.getAllKeys(sliceKeys()) as IDBRequest<string[]>);
   let count = 0;
-  /** Gives those that somebody else has: who has the lock is still riding, or saving it right now. */
+  /**
+   * Saves the rides whose lock is free, and returns the others: they are still being ridden, or are being saved right
+   * now.
+   */
   const saveFree = async (rideIds: Iterable<string>): Promise<string[]> => {
     const taken: string[] = [];
     for (const rideId of rideIds) {
@@ -45,7 +51,8 @@ async function saveLostRide(rideId: string, award: Award): Promise<boolean> {
     last.ride,
     slices.flatMap(({ samples }) => samples),
   );
-  // First, since a slow disk may have written little down while a long ride was ridden.
+  // Done before the length is checked: a slow disk may have written down little of a long ride that was then stored
+  // whole.
   if ((await read("rideMeta", (store) => store.getKey(rideId))) !== undefined) {
     announceRide((await loadSavedRide(rideId)) ?? ride);
     return false;

@@ -15,19 +15,22 @@ export interface RecordedRideInfo {
 
 export interface RecordedRideParts {
   recorder: RideRecorder;
-  /** Tells the trainer at once. */
+  /** Sets the trainer's target at once. */
   setTarget: (target: RideTarget) => void;
 }
 
 const ownParts: RecordedRideParts = { recorder: rideRecorder, setTarget: (target) => trainerHub.setTarget(target) };
 
-/** One ride from the choice to its record, in worlds, training and games alike. Whenever nobody rides, the legs are free. */
+/**
+ * One ride from the choice to its record, in worlds, training and games alike. Whenever nobody rides, the trainer's
+ * resistance is free.
+ */
 export class RecordedRide {
   /** Whether the ride has been stored for certain; known once it is over. Never rejects. */
   stored: Promise<boolean> = Promise.resolve(false);
   #state: RideState = "ready";
   #hasBegun = false;
-  /** Nobody touches the screen while a world loads or while riding. */
+  /** Ends the request that keeps the screen on: nobody touches it while a world loads or while riding. */
   readonly #letSleep = keepAwake();
   #keeper: RideKeeper | undefined;
   readonly #parts: RecordedRideParts;
@@ -45,7 +48,7 @@ export class RecordedRide {
     return this.#state;
   }
 
-  /** Begins it, or goes on after a pause. */
+  /** Begins the ride, or goes on after a pause. */
   ride(): void {
     if (this.#state === "riding" || this.#state === "over") return;
     if (this.#hasBegun) this.#parts.recorder.setPaused(false);
@@ -53,7 +56,7 @@ export class RecordedRide {
     this.#state = "riding";
   }
 
-  /** Also frees the legs of a rider who is waiting for the start, or for the end of a pause. */
+  /** Pauses the ride and frees the resistance, also while the rider waits for the start or the end of a pause. */
   pause(): void {
     if (this.#state === "over") return;
     if (this.#hasBegun) this.#parts.recorder.setPaused(true);
@@ -61,7 +64,7 @@ export class RecordedRide {
     this.#state = "paused";
   }
 
-  /** Keeps the ride when it was long enough. Null when nothing was recorded. */
+  /** Ends the ride and stores it if it was long enough. Returns null when nothing was recorded. */
   end(): RideRecord | null {
     return this.#close(true);
   }

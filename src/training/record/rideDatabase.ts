@@ -1,15 +1,21 @@
 import { accountDataDbName } from "../../core/accountStorage";
 import { pageStore } from "../../core/storage";
 
-/** New ones come at the end, and none is ever taken out: their number gives the version. */
+/**
+ * Object stores of the database. New ones are added at the end and none is ever removed, since their number gives the
+ * version.
+ */
 const stores = ["rideMeta", "rideData"] as const;
 type StoreName = (typeof stores)[number];
-/** It began as 1 with two stores. Browsers make a new one only for a higher version, and open nothing for a lower one. */
+/**
+ * The version began as 1 with two stores. Browsers create new stores only for a higher version, and refuse to open a
+ * lower one.
+ */
 const version = stores.length - 1;
 
 let opened: Promise<IDBDatabase> | undefined;
 
-/** Opens it once. After a failure the next call tries again. */
+/** Opens the database once. After a failure, the next call tries again. */
 export function openRideDatabase(): Promise<IDBDatabase> {
   if (opened) return opened;
   const opening = new Promise<IDBDatabase>((resolve, reject) => {
@@ -22,7 +28,7 @@ export function openRideDatabase(): Promise<IDBDatabase> {
     };
     request.onerror = () => reject(request.error ?? new Error("Fahrten: Datenbank nicht verfügbar"));
     request.onsuccess = () => {
-      // Whoever deletes the account's data waits until everybody has let go.
+      // The account's data can only be deleted once every page has closed the database.
       request.result.onversionchange = () => {
         request.result.close();
         if (opened === opening) opened = undefined;
@@ -37,7 +43,7 @@ export function openRideDatabase(): Promise<IDBDatabase> {
   return opening;
 }
 
-/** The browser may have closed the database behind our back; then it is opened anew, once. */
+/** Begins a transaction. The browser may have closed the database by itself; then it is opened anew, once. */
 async function transact(
   stores: readonly StoreName[],
   mode: IDBTransactionMode,
@@ -59,7 +65,7 @@ function finished(transaction: IDBTransaction): Promise<void> {
   });
 }
 
-/** Resolves when it is on the disk; when "relaxed", as soon as only a power cut could still lose it. */
+/** Resolves when the change is on the disk; with "relaxed", as soon as only a power cut could still lose it. */
 export async function write(
   change: (store: (name: StoreName) => IDBObjectStore) => void,
   durability: IDBTransactionDurability = "strict",
@@ -67,7 +73,8 @@ export async function write(
   const transaction = await transact(stores, "readwrite", durability);
   const done = finished(transaction);
   change((name) => transaction.objectStore(name));
-  // Without it, closing the page undoes whatever a slow disk is still busy with; with it, often not.
+  // Without an explicit commit, closing the page undoes whatever a slow disk is still busy with. With one, it often
+  // doesn't.
   transaction.commit();
   await done;
 }
@@ -80,11 +87,14 @@ export async function read<T>(store: StoreName, ask: (store: IDBObjectStore) => 
   });
 }
 
-/** Where a running ride keeps its seconds, by how many came before. Lists of stored rides never see them. */
+/**
+ * Key for a few seconds of a running ride, sorted by the number of seconds before them. Lists of stored rides never see
+ * these entries.
+ */
 export const sliceKey = (rideId: string, fromS: number): string =>
   `running/${rideId}/${String(fromS).padStart(6, "0")}`;
 
-/** Those of one ride, or of all. */
+/** Range of all keys of one running ride, or of all running rides. */
 export function sliceKeys(rideId?: string): IDBKeyRange {
   const start = rideId === undefined ? "running/" : `running/${rideId}/`;
   return IDBKeyRange.bound(start, `${start}\uffff`);

@@ -42,7 +42,7 @@ async function openPage(): Promise<Page> {
   return page;
 }
 
-/** In the page: a ride of so many seconds. */
+/** Code for the page that defines `ride()`, which makes up a ride of the given length. */
 const rideText = `globalThis.ride = (id, seconds, more = {}) => ({
   id, kind: "world", title: "", startedAt: Number(id), ftpW: 200, durationS: seconds, distanceM: seconds * 8, ...more,
   samples: Array.from({ length: seconds }, (_, s) => ({ s, powerW: 200, cadenceRpm: 90, heartRateBpm: 140, speedMs: 8.33, distanceM: s * 8.3, gradePct: 1.2, altM: 3.4, gear: 9 })),

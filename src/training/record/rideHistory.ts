@@ -5,7 +5,7 @@ import { read, sliceKeys, write } from "./rideDatabase";
 import { dropSlices } from "./runningRides";
 import { withRiddenDistance } from "./samples";
 
-/** A ride that is stored for certain. */
+/** Tells of each ride once it is stored for certain. */
 export const rideSaved = new Emitter<RideRecord>();
 
 interface RideData {
@@ -14,10 +14,10 @@ interface RideData {
 }
 
 const count = number(0, 0, Infinity);
-/** Not every number has a date. */
+/** Whether a time is valid: not every number has a date. */
 const isMoment = (ms: unknown): ms is number =>
   typeof ms === "number" && ms >= 0 && !Number.isNaN(new Date(ms).getTime());
-/** Rides from before a field was there get its default. */
+/** Reads what lists show of a stored ride. Fields that didn't exist yet when it was stored get their defaults. */
 const readMeta = (stored: { id: string }): RideMeta =>
   record<RideMeta>({
     id: () => stored.id,
@@ -25,7 +25,7 @@ const readMeta = (stored: { id: string }): RideMeta =>
     title: (title) => (typeof title === "string" ? title : ""),
     routeId: (id) => (typeof id === "string" ? id : undefined),
     startedAt: (at) => [at, Number(stored.id)].find(isMoment) ?? 0,
-    // Those below 0 are mended when they are listed.
+    // Distances below 0 are repaired when the rides are listed.
     distanceM: number(0, -Infinity, Infinity),
     ftpW: count,
     durationS: count,
@@ -45,7 +45,7 @@ function put({ samples, ...meta }: RideRecord): Promise<void> {
   });
 }
 
-/** True once the ride is on the disk, whole. Never rejects. */
+/** Stores a ride. True once all of it is on the disk, false when that failed. Never rejects. */
 export async function saveRide(ride: RideRecord): Promise<boolean> {
   try {
     await put(ride);
@@ -53,14 +53,17 @@ export async function saveRide(ride: RideRecord): Promise<boolean> {
     console.warn("Fahrt nicht gespeichert", error);
     return false;
   }
-  // Browsers may clear what was never asked to last.
+  // Browsers may delete data unless the page has asked for persistent storage.
   if (!askedToPersist) void navigator.storage?.persist?.().catch(() => {});
   askedToPersist = true;
   announceRide(ride);
   return true;
 }
 
-/** Tells points and uploads of a stored ride, and only then forgets what was written down while riding: after a page that was closed in between, the next start tells them. */
+/**
+ * Announces a stored ride to points and uploads, and only then deletes what was written down while riding. If the page
+ * is closed in between, the next start announces it again.
+ */
 export function announceRide(ride: RideRecord): void {
   // A listener's fault doesn't make the ride any less stored.
   try {
@@ -71,7 +74,7 @@ export function announceRide(ride: RideRecord): void {
   dropSlices(ride.id).catch(console.warn);
 }
 
-/** Newest first; empty when the history can't be read. */
+/** Returns all stored rides, newest first; empty when the history can't be read. */
 export async function listSavedRides(): Promise<RideMeta[]> {
   try {
     const rides = await read("rideMeta", (store) => store.getAll() as IDBRequest<{ id: string }[]>);
@@ -82,7 +85,7 @@ export async function listSavedRides(): Promise<RideMeta[]> {
   }
 }
 
-/** Null when they are missing or can't be read. */
+/** Reads the seconds of a ride; null when they are missing or damaged. */
 async function readSamples(id: string): Promise<readonly RideSample[] | null> {
   const data = await read("rideData", (store) => store.get(id) as IDBRequest<Partial<RideData> | undefined>);
   return Array.isArray(data?.samples) &&
@@ -91,7 +94,7 @@ async function readSamples(id: string): Promise<readonly RideSample[] | null> {
     : null;
 }
 
-/** No ride goes backwards, and none may take away from what the others have covered. */
+/** Repairs a ride with a negative distance, which would take away from the total of all rides. */
 async function mend(meta: RideMeta): Promise<RideMeta> {
   const samples = await readSamples(meta.id);
   if (!samples) return { ...meta, distanceM: 0 };
@@ -112,7 +115,7 @@ export async function loadSavedRide(id: string): Promise<RideRecord | null> {
   }
 }
 
-/** Rejects when the ride is still there. */
+/** Deletes a ride. Rejects when it is still there. */
 export async function deleteSavedRide(id: string): Promise<void> {
   await write((store) => {
     store("rideMeta").delete(id);
@@ -121,7 +124,7 @@ export async function deleteSavedRide(id: string): Promise<void> {
   });
 }
 
-/** The fastest on this course among those that went (nearly) all the way. */
+/** Finds the fastest ride on a course among those that went all the way, or nearly. */
 export async function bestRideOnRoute(routeId: string): Promise<RideRecord | null> {
   const rides = (await listSavedRides()).filter(
     (ride) => ride.routeId === routeId && ride.distanceM > 0 && ride.durationS > 0,

@@ -11,9 +11,9 @@ let hub: TrainerHub;
 let recorder: RideRecorder;
 let slices: Map<string, RideSlice>;
 let held: Set<string>;
-/** For a few seconds, and for a whole ride. */
+/** Whether the disk has room for a few seconds of a ride, and for a whole one. */
 let room: { slice: boolean; ride: boolean };
-/** How long the disk takes for a few seconds. */
+/** How long the disk takes to write a few seconds of a ride. */
 let writeMs: number;
 
 beforeEach(() => {

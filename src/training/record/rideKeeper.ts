@@ -3,10 +3,16 @@ import type { RideRecorder } from "./rideRecorder";
 import type { RideSlice, RunningRides } from "./runningRides";
 
 const everyS = 10;
-/** When the disk had no room for a while, the rest follows in steps: a long one would hold up a frame. */
+/**
+ * Most seconds to write at once. What piled up while the disk had no room follows in steps, since one long write would
+ * hold up a frame.
+ */
 const longestS = 120;
 
-/** Writes down a running ride bit by bit, so that a crash or a closed tab doesn't take it. Made when the recorder has started. */
+/**
+ * Writes down a running ride bit by bit, so that a crash or a closed tab doesn't take it. Create it after the recorder
+ * has started.
+ */
 export class RideKeeper {
   readonly #recorder: RideRecorder;
   readonly #rides: RunningRides;
@@ -29,8 +35,8 @@ export class RideKeeper {
   }
 
   /**
-   * `stored` is null for a ride that nobody wants to keep. What was written stays until the ride is stored: otherwise the next start tries again.
-   * Call it before the recorder starts anew.
+   * Ends the writing. `stored` is null for a ride that isn't to be kept. If the ride can't be stored, what was written
+   * stays, and the program tries again when it is next opened. Call this before the recorder starts another ride.
    */
   async end(stored: Promise<boolean> | null): Promise<void> {
     this.#stop();
@@ -51,7 +57,10 @@ export class RideKeeper {
     return !this.#isOver && this.#samples.length >= this.#keptS + everyS;
   }
 
-  /** Goes on with what was ridden while a slow disk was writing: in a pause, no further second would ask for it. */
+  /**
+   * Writes whatever is due, also what was ridden while a slow disk was writing: in a pause, no further second would ask
+   * for it.
+   */
   async #write(): Promise<void> {
     try {
       while (this.#isDue) {

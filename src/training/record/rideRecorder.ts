@@ -11,7 +11,7 @@ interface Place {
   z: number;
 }
 
-/** Since the start of a ride, pauses left out. */
+/** Time and distance since the start of a ride, pauses left out. */
 export interface Ridden {
   timeS: number;
   distanceM: number;
@@ -23,25 +23,25 @@ export interface RecorderParts {
   hub: TrainerHub;
   /** Never rejects; false when the ride isn't stored. */
   save: (ride: RideRecord) => Promise<boolean>;
-  /** Without it, a ride lives in memory only until it is stopped. */
+  /** Keeps running rides on the disk. Without it, a ride exists only in memory until it is stopped. */
   running?: RunningRides;
   /** A clock that never jumps, in ms. */
   steadyMs: () => number;
   wallMs: () => number;
 }
 
-/** After a longer silence of the timer, as on a sleeping machine, nobody was riding. */
+/** Longest gap to fill, in seconds. After a longer silence, as on a sleeping machine, nobody was riding. */
 const longestGapS = 300;
 
 /** Writes down every second of a ride, whatever screen runs it. */
 export class RideRecorder {
-  /** In percent. Whoever rides on a road says how steep it is. */
+  /** Returns the grade in percent. Unless a ride on a road sets its own, it is that of the trainer's target. */
   gradeSource: () => number;
   positionSource: (() => Place | null) | null = null;
   marksSource: (() => MarksRidden) | null = null;
-  /** A world may stand still while clock and trainer go on, so its ride says how far it has come. */
+  /** Returns how far a ride in a world has come: its world may stand still while clock and trainer go on. */
   riddenSource: (() => Readonly<Ridden>) | null = null;
-  /** Of the ride that is running or was last; may change until it is stopped. */
+  /** Route of the current or latest ride; may change until the ride is stopped. */
   routeId: string | undefined;
   /** Whether the last stopped ride has been stored for certain. Never rejects. */
   lastSave: Promise<boolean> = Promise.resolve(false);
@@ -53,9 +53,9 @@ export class RideRecorder {
   #paused = false;
   #activeMs = 0;
   #lastMs = 0;
-  /** The last reading and when it was taken, in active time. */
+  /** Latest reading, and how many milliseconds had been ridden by then, pauses left out. */
   #anchor: { atMs: number; reading: Reading } | undefined;
-  /** The hub's distance where this ride has 0; pauses move it on. */
+  /** The hub's distance where this ride has 0. What is rolled in pauses is added to it. */
   #startM = 0;
   #hubM = 0;
 
@@ -75,18 +75,18 @@ export class RideRecorder {
   get elapsedS(): number {
     return this.#samples.length;
   }
-  /** The list itself: it grows while somebody holds it. */
+  /** Seconds recorded so far. This is the list itself: it grows while somebody holds it. */
   get current(): readonly RideSample[] {
     return this.#samples;
   }
 
-  /** Of the ride that is running or was last. */
+  /** What is known of the current or latest ride besides its seconds. */
   get head(): RideHead {
     const { routeId } = this;
     return { id: String(this.#ride.startedAt), ...this.#ride, ...(routeId !== undefined && { routeId }) };
   }
 
-  /** A ride that is still running is dropped. */
+  /** Begins a ride. One that is still running is dropped. */
   start(kind: RideKind, title: string, routeId?: string): void {
     clearInterval(this.#timer);
     const { hub, steadyMs, wallMs } = this.parts;
@@ -140,12 +140,13 @@ export class RideRecorder {
     this.onSeconds.emit();
   }
 
-  /** Null when nothing was recorded. Rides of less than a minute are never stored. */
+  /** Ends the ride. Returns null when nothing was recorded. Rides of less than a minute are never stored. */
   stop(save = true): RideRecord | null {
     this.#endSecond();
     clearInterval(this.#timer);
     this.#timer = undefined;
-    // The last one may have been written down a little early. A world shows its own time at the finish, and that hasn't got there.
+    // The last second may have been written down a little early. It must not count beyond the time that a world shows
+    // at the finish.
     if (this.riddenSource && this.#samples.length * 1000 > this.#activeMs) this.#samples.pop();
     this.lastSave = Promise.resolve(false);
     if (this.#samples.length === 0) return null;
@@ -154,7 +155,7 @@ export class RideRecorder {
     return ride;
   }
 
-  /** A second that is full counts, although the timer may only be due later: pauses shift it. */
+  /** Records a second that is full although the timer isn't due yet: pauses shift the timer. */
   #endSecond(): void {
     if (this.active && !this.#paused && this.#samples.length > 0) this.tick();
   }

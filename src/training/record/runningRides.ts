@@ -5,16 +5,16 @@ import { sliceKey, sliceKeys, write } from "./rideDatabase";
 /** A few seconds of a ride that isn't over yet. */
 export interface RideSlice {
   ride: RideHead;
-  /** How many came before. */
+  /** Number of seconds before this slice. */
   fromS: number;
   samples: readonly RideSample[];
-  /** With the results that are new since the slice before. */
+  /** The marks that were ridden, with the results that are new since the slice before. */
   marks?: MarksRidden;
 }
 
 /** Where running rides are kept. */
 export interface RunningRides {
-  /** As long as somebody holds a ride, no other tab takes it for a lost one. Returns how to let go. */
+  /** Marks a ride as running, so that no other tab takes it for a lost one. Returns a function that ends this. */
   hold: (rideId: string) => () => void;
   keep: (slice: RideSlice) => Promise<void>;
   drop: (rideId: string) => Promise<void>;
@@ -27,7 +27,7 @@ export const dropSlices = (rideId: string): Promise<void> =>
 
 export const lockName = (rideId: string): string => `tarnwell.ride/${rideId}`;
 
-/** Undefined where tabs can't tell which rides are still running. */
+/** Undefined in browsers without locks, where tabs can't tell which rides are still running. */
 export const runningRides: RunningRides | undefined = globalThis.navigator?.locks && {
   hold(rideId) {
     let letGo = () => {};

@@ -5,7 +5,7 @@ import type { RideHead, RideRecord, RideSample } from "../records";
 /** What the devices and the road say at one moment, before rounding. */
 export type Reading = Omit<RideSample, "s">;
 
-/** Between two readings: what flows is blended, grade and gear are those of the newer one. */
+/** Interpolates between two readings. Grade and gear aren't blended: they are those of the newer one. */
 export function interpolateSample(a: Reading, b: Reading, fraction: number): Reading {
   const blend = (from: number, to: number) => lerp(from, to, fraction);
   const { xM, zM, ...rest } = b;
@@ -67,7 +67,10 @@ export function summarizeRide(ride: RideHead, samples: readonly RideSample[]): R
   };
 }
 
-/** For rides that once lost their metres whenever the picture stood still: their speeds still tell how far and how high they went. */
+/**
+ * Works out distance and height anew from a ride's speeds and grades. For old rides that lost distance whenever the
+ * picture stood still.
+ */
 export function withRiddenDistance(ride: RideHead, samples: readonly RideSample[]): RideRecord {
   let [distanceM, altM] = [0, 0];
   const sound = samples.map((sample) => {

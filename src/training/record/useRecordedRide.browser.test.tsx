@@ -18,7 +18,7 @@ let stopNavigation: () => void;
 let ride: RecordedRide;
 let heard: string[];
 
-/** The least that a game needs. */
+/** A game with only what these tests need. */
 function Game({ pausesHidden }: { pausesHidden: boolean }) {
   const [, redraw] = useState({});
   const resume = () => {
@@ -59,7 +59,7 @@ const press = (button: ButtonEvent["button"]) => {
 beforeEach(() => {
   stopNavigation = installNavigation();
   trainerHub.addController((controller = new FakeController()));
-  // The navigation knows screens by what stands in the program's root.
+  // The navigation recognises screens by what is inside of the element "root".
   root = createRoot(document.body.appendChild(Object.assign(document.createElement("div"), { id: "root" })));
   ride = new RecordedRide({ kind: "game", title: "Duell" });
   heard = [];
@@ -114,7 +114,7 @@ it("gives each press to the ride or to the menu over it, and leaves the gears to
   press("a");
   expect([ride.state, heard.length]).toEqual(["riding", 2]);
 
-  // Held down, the key that went on doesn't pause again.
+  // The key that ended the pause doesn't pause again while it is held down.
   await userEvent.keyboard("{Escape}");
   await userEvent.keyboard("{Escape>3/}");
   expect(ride.state).toBe("riding");

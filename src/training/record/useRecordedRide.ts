@@ -9,21 +9,30 @@ import type { RideState } from "./recordedRide";
 
 export interface RideControls {
   /**
-   * Whose keys and buttons are: the ride's while "riding", which includes a countdown; otherwise those of the menu or card over it.
-   * Asked at each press, since a press may come before the screen has been drawn anew.
+   * Who gets keys and buttons: the ride while "riding", which includes a countdown, and otherwise the menu or card over
+   * it. Asked at each press, since a press may come before the screen has been drawn anew.
    */
   state: () => RideState;
   pause: () => void;
   resume: () => void;
-  /** The way back before and after the ride. Without it, the screen behind is asked. */
+  /**
+   * Leaves the screen when the rider goes back before the start or after the end. Without it, the screen behind handles
+   * that.
+   */
   leave?: () => void;
-  /** Every other press, except during a pause. Returns whether that did something; gear buttons get false, or nobody could shift. */
+  /**
+   * Handles every other press, except during a pause. Returns whether the press is used up. That must be false for gear
+   * buttons, or nobody could shift.
+   */
   onAction: (action: ControllerAction) => boolean;
-  /** Training rides go on without anybody looking. */
+  /** Whether a hidden page pauses the ride. Training rides go on. */
   pausesHidden?: boolean;
 }
 
-/** What means the same in every ride: menu button, back and Escape pause it and go on, and while riding no press moves through menus. */
+/**
+ * Handles what is the same in every ride: menu button, back and Escape pause and resume it, and while riding no press
+ * moves through menus.
+ */
 export function useRecordedRide(controls: RideControls): void {
   const { pausesHidden = false } = controls;
   const giveControls = () => pageFocus.setNavigationEnabled(controls.state() !== "riding");
@@ -36,7 +45,7 @@ export function useRecordedRide(controls: RideControls): void {
     giveControls();
   };
 
-  // At once: the next press belongs to the card that was just drawn.
+  // Done before the next press can come, since that belongs to the card that was just drawn.
   useLayoutEffect(giveControls);
   useLayoutEffect(() => () => pageFocus.setNavigationEnabled(true), []);
 
@@ -55,7 +64,8 @@ export function useRecordedRide(controls: RideControls): void {
     if (state === "riding" && (action === "menu" || action === "back")) pause();
     else if (state !== "paused") return controls.onAction(action);
     else if (action === "menu") resume();
-    // Who has paused by this button goes on by it, also where controllers have no say in menus. Where they have, the navigation takes it.
+    // The back button also ends the pause where controllers don't move through menus. Where they do, the navigation
+    // handles it.
     else if (action === "back" && !pageFocus.padNavigationActive) runBackHandlers();
     else return false;
     return true;

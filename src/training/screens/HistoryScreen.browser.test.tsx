@@ -106,7 +106,7 @@ it("begins a ride that is opened by key at its top, and goes back to it in the l
 it("deletes a ride only when it is gone for certain", async () => {
   await show(2);
   await button(/^Runde 1/).click();
-  // The first to beat them all, but not at what it was too short for.
+  // The ride beats the other one at two durations, and was too short for longer ones.
   await expect.poll(() => document.querySelectorAll(".best-values .new").length).toBe(2);
   const refused = vi.spyOn(IDBObjectStore.prototype, "delete").mockImplementation(() => {
     throw new DOMException("full", "QuotaExceededError");

@@ -20,7 +20,7 @@ import { RideList } from "./history/RideList";
 import { useSavedRides } from "./history/useSavedRides";
 import "./history/history.css";
 
-/** Every ride that is stored, what they come to, and the evaluation of each. */
+/** Lists all stored rides with their totals, and shows the evaluation of each. */
 export function HistoryScreen({ onExit }: { onExit: () => void }) {
   useLanguage();
   const { rides, curves, reload } = useSavedRides();
@@ -44,22 +44,23 @@ export function HistoryScreen({ onExit }: { onExit: () => void }) {
   const remove = async ({ id }: RideRecord) => {
     await deleteSavedRide(id);
     void dropPowerCurve(id);
-    // On a slow disk, the rider may be reading another one by now.
+    // While a slow disk deleted the ride, the rider may have opened another one.
     setOpen((shown) => (shown?.id === id ? null : shown));
     reload();
   };
   return (
-    // Focus remembers its place by class: each evaluation has its own, and begins at the top.
+    // The navigation remembers the focus by the screen's class. With a class of its own, each evaluation begins at the
+    // top.
     <main className={`app history${open ? ` ride-${open.id}` : ""}`}>
       <AppBackdrop />
-      {/* A new one each time, so that focus goes back from it to the ride in the list. */}
+      {/* A new bar for each ride, so that the focus goes back from it to the ride in the list. */}
       <TopBar
         key={open?.id}
         title={translate(open ? "Auswertung" : "Verlauf")}
         onBack={open ? close : onExit}
         startsOnBack={open !== null}
       />
-      {/* Hidden only, so that the list is as it was when the rider comes back. */}
+      {/* The list is only hidden, so that it is unchanged when the rider comes back. */}
       <Activity mode={open ? "hidden" : "visible"}>
         {rides === null ? (
           <p role="status">{translate("Lade Fahrten ...")}</p>

@@ -17,7 +17,7 @@ import { BestMarkTimes } from "./progress/BestMarkTimes";
 import { LatestPoints } from "./progress/LatestPoints";
 import "./progress/progressScreen.css";
 
-/** All that riding has brought the rider. */
+/** Shows the rider's level, badges, best times and points. */
 export function ProgressScreen({ onExit }: { onExit: () => void }) {
   useLanguage();
   const { level, data } = useProgress();

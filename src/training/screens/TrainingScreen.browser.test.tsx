@@ -116,7 +116,7 @@ it("does on the keyboard what stands on its keys, and leaves the pause its own",
   await userEvent.keyboard("{ArrowDown}");
   await expect.element(button("Intervall überspringen")).toHaveFocus();
   expect(intensity()).toBe("105%");
-  // A busy machine may take longer to let go than a rider who skips.
+  // Stops the timers: on a busy machine, the key might be held long enough to skip the interval.
   vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"] });
   await userEvent.keyboard("{Escape}{ArrowRight>}");
   await expect.poll(() => document.querySelector(".tr-keys .held")).not.toBeNull();
@@ -280,7 +280,7 @@ it.each([
 
 it("leaves nothing behind when a ride's screen just goes away", async () => {
   show();
-  // React's own listeners stay.
+  // React adds its own listeners with the first render and never removes them.
   flushSync(() => root.render(null));
   for (const ride of [/Freie Fahrt/, /ERG-Fahrt/, /^Rampentest/, /^20 Minuten/]) {
     const leftovers = watchLeftovers();

@@ -25,7 +25,7 @@ const menu: TrainingView = { v: "menu" };
 /** Training from the choice to the evaluation, with ways back between. */
 export function TrainingScreen({ onExit }: { onExit: () => void }) {
   useLanguage();
-  // The newest view is the one that is shown.
+  // The views that the rider has opened; the last one is shown.
   const [views, setViews] = useState<readonly TrainingView[]>([menu]);
   const view = views[views.length - 1];
   const go = useCallback((next: TrainingView) => setViews((before) => [...before, next]), []);
@@ -84,7 +84,8 @@ export function TrainingScreen({ onExit }: { onExit: () => void }) {
           <HrSetup go={go} />
         </Page>
       );
-    // Focus remembers its place by class: each evaluation has its own, and begins at the top.
+    // The navigation remembers the focus by the screen's class. With a class of its own, each evaluation begins at the
+    // top.
     case "summary":
       return (
         <Page title={translate("Auswertung")} className={`ride-${view.r.ride?.id ?? "none"}`} onBack={home}>

@@ -6,7 +6,7 @@ export interface FtpTestResult {
   /** Null when the test gave no result. */
   ftpW: number | null;
   reason: TestEnd;
-  /** The ramp test has none. */
+  /** Left out by the ramp test. */
   method?: "20min";
   avgW?: number | null;
 }

@@ -7,7 +7,7 @@ import white from "./art/kompatibel-weiss.svg";
 const listen = (notify: () => void) => trainerHub.onChange.on(notify);
 const chosenTheme = () => trainerHub.settings.theme;
 
-/** Strava's mark, in the lettering that the theme needs. */
+/** Strava's logo, in white or black letters as the theme needs it. */
 export function StravaBadge() {
   const theme = useSyncExternalStore(listen, chosenTheme, chosenTheme);
   const isNight = useMediaQuery("(prefers-color-scheme: dark)");

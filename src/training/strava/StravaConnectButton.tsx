@@ -4,7 +4,7 @@ import picture from "./art/verbinden-orange.svg";
 import type { ConnectLink } from "./connect";
 import { StravaContext } from "./useStrava";
 
-/** Leads to Strava's own page. Nothing where that can't work. */
+/** Button that leads to Strava's page for linking an account. Renders nothing where that can't work. */
 export function StravaConnectButton() {
   const strava = useContext(StravaContext);
   const [link, setLink] = useState<ConnectLink | null>(null);

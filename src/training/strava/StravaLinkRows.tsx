@@ -5,7 +5,7 @@ import { pendingJobIds, type StravaAccount, type StravaJobs } from "./records";
 import { StravaConnectButton } from "./StravaConnectButton";
 import { StravaContext } from "./useStrava";
 
-/** What a rider with a link can change. */
+/** Settings for riders whose account is linked with Strava. */
 export function StravaLinkRows({
   account: { athlete, auto, expired },
   jobs,

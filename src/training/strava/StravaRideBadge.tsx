@@ -14,7 +14,7 @@ const looks: Readonly<Record<StravaJob["state"], Look>> = {
   error: { text: "Strava-Fehler", tone: "bad" },
 };
 
-/** For a ride in a list: whether it is at Strava. Nothing when it was never meant to be. */
+/** Tells in a list whether a ride is at Strava. Renders nothing for a ride that was never to be uploaded. */
 export function StravaRideBadge({ rideId }: { rideId: string }) {
   const job = useStrava().jobs.get(rideId);
   if (!job) return null;

@@ -5,7 +5,7 @@ import { StravaRideBadge } from "./StravaRideBadge";
 import { StravaContext, useStrava } from "./useStrava";
 import "./strava.css";
 
-/** For the page of one stored ride: brings it to Strava, or leads to it there. */
+/** Card for the page of a stored ride: uploads the ride to Strava, or links to it there. */
 export function StravaRideCard({ rideId }: { rideId: string }) {
   const strava = useContext(StravaContext);
   const state = useStrava();

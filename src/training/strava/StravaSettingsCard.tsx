@@ -14,7 +14,7 @@ function authErrorText(error: StravaAuthError): TextKey {
     : "Verbinden hat nicht geklappt. Bitte noch einmal versuchen.";
 }
 
-/** Connects the rider with Strava, and says how it stands. */
+/** Links the rider's account with Strava, and shows the state of that link. */
 export function StravaSettingsCard() {
   const strava = useContext(StravaContext);
   const state = useStrava();
@@ -27,7 +27,7 @@ export function StravaSettingsCard() {
     isShown.current = true;
     return () => {
       isShown.current = false;
-      // Strict mode takes the card away and brings it back at once, which must not cost the rider the good news.
+      // React's strict mode removes the card and brings it back at once, which must not clear the message of success.
       queueMicrotask(() => {
         if (!isShown.current) strava.clearNotice();
       });

@@ -10,10 +10,10 @@ type AccessToken = Pick<StravaTokens, "accessToken" | "expiresAt">;
 /** Why there is no reply. `auth`: the rider has to link anew. */
 export type Refusal = "offline" | "retry" | "auth";
 
-/** A token that is about to run out could do so on the way. */
+/** Milliseconds for which a token must still be valid: otherwise it could expire on the way. */
 const spareMs = 300_000;
 
-/** What the account service's answer means for the link. */
+/** Tells what the account service's answer means for the link with Strava. */
 export function classifyAccessReply(result: ApiResult): AccessToken | "unlinked" | "expired" | "offline" | "retry" {
   if (result.ok) {
     const { accessToken, expiresAt } = membersOf(result.data);
@@ -26,7 +26,7 @@ export function classifyAccessReply(result: ApiResult): AccessToken | "unlinked"
   return [400, 401, 403, 409].includes(status) ? "expired" : "retry";
 }
 
-/** Speaks to Strava in the rider's name. */
+/** Sends requests to Strava in the rider's name. */
 export class StravaAccess {
   readonly #store: StravaStore;
   readonly #parts: Pick<StravaParts, "client" | "http" | "clock">;
@@ -37,16 +37,16 @@ export class StravaAccess {
     this.#parts = parts;
   }
 
-  /** For the link of this moment; with another one it is forgotten. */
+  /** Keeps a token for as long as the current link lasts. */
   keep({ accessToken, expiresAt }: AccessToken): void {
     this.#kept = { accessToken, expiresAt, link: this.#store.link };
   }
 
-  /** A rejected token costs one attempt. */
+  /** Sends a request with the rider's token. If Strava rejects it, one more try is made with a fresh token. */
   async send(request: (token: string) => HttpRequest): Promise<HttpReply | Refusal> {
     const { link } = this.#store;
     for (let token = await this.#token(), isRetry = false; ; token = await this.#fresh(), isRetry = true) {
-      // Whoever asked has to look anyway whether the link is still the same.
+      // The rider has unlinked or linked anew. Callers check that themselves, so this answer does no harm.
       if (this.#store.link !== link) return "auth";
       if (typeof token !== "object") return token;
       const reply = await this.#parts.http(request(token.accessToken)).catch(() => "offline" as const);

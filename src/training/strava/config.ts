@@ -3,13 +3,13 @@ import { groupServiceOrigin } from "../../core/groupService";
 import { stravaAddress } from "../../core/stravaAddress";
 
 export interface StravaConfig {
-  /** The program's own number at Strava, empty without one. */
+  /** The program's client id at Strava; empty without one. */
   clientId: string;
-  /** Strava's, without a slash at the end. */
+  /** Address of Strava, without a slash at the end. */
   address: string;
-  /** Of the service that trades codes for tokens; empty without one. */
+  /** Address of the service that trades codes for tokens; empty without one. */
   serviceOrigin: string;
-  /** Android app, desktop program, browser: tells the service where to send the rider back to. */
+  /** Android app (a), desktop program (d) or browser (w): tells the service where to send the rider back to. */
   platform: "a" | "d" | "w";
 }
 

@@ -3,7 +3,7 @@ import { bytesToBase64 } from "../../core/bytes";
 import type { StravaConfig } from "./config";
 import type { StravaAuthError } from "./records";
 
-/** The way to Strava's page. Only who holds the verifier can fetch the tokens afterwards. */
+/** Link to Strava's page for connecting an account. Only who holds the verifier can fetch the tokens afterwards. */
 export interface ConnectLink {
   url: string;
   state: string;
@@ -40,7 +40,7 @@ export type StravaReturn = { state: string } & ({ key: string } | { error: Strav
 
 const knownErrors: readonly StravaAuthError[] = ["denied", "scope", "exchange", "config"];
 
-/** What the service sends the rider back with; null for any other address. */
+/** Reads the query with which the service sends the rider back; null for any other text. */
 export function parseStravaReturn(text: string): StravaReturn | null {
   const query = new URLSearchParams(text);
   const [state, key, error] = ["state", "key", "error"].map((name) => query.get(name));
@@ -49,7 +49,10 @@ export function parseStravaReturn(text: string): StravaReturn | null {
   return isKey(key) ? { state, key } : { state, error: "exchange" };
 }
 
-/** The verifier that was kept when the rider left for Strava's page, undefined when this return isn't the answer to that. */
+/**
+ * Returns the verifier that was kept when the rider left for Strava's page; undefined when this return isn't the answer
+ * to that, or comes too late.
+ */
 export function verifierFor(state: string, pending: unknown, nowMs: number): string | undefined {
   const { state: asked, verifier, at } = membersOf(pending);
   const fits =

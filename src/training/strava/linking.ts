@@ -29,13 +29,13 @@ export class StravaLinking {
     this.#parts = parts;
   }
 
-  /** The rider leaves for Strava's page. */
+  /** Keeps the verifier while the rider is on Strava's page. */
   remember({ state, verifier }: ConnectLink): void {
     this.#parts.texts.set(scopedKey(pendingKey), JSON.stringify({ state, verifier, at: this.#parts.clock.now() }));
     this.#store.change({ authError: null, notice: null });
   }
 
-  /** The rider is back. False when the text says nothing of Strava. */
+  /** Takes the text with which the rider comes back. Returns false when it says nothing of Strava. */
   takeReturn(text: string): boolean {
     const answer = parseStravaReturn(text);
     if (!answer) return false;
@@ -83,7 +83,7 @@ export class StravaLinking {
 
   #adopt(athlete: string, auto: boolean, tokens: StravaTokens): void {
     this.#store.change({ account: { athlete, auto, expired: false } });
-    // A new link also when the name is the same.
+    // Counts as a new link, even when the athlete's name is the same.
     this.#store.link++;
     this.#access.keep(tokens);
   }
@@ -127,11 +127,11 @@ export class StravaLinking {
     this.#queue.scheduleIfPending(afterCheckMs);
   }
 
-  /** False when the service couldn't be told; then nothing has changed. */
+  /** Ends the link. Returns false when the service couldn't be told; then nothing has changed. */
   async unlink(): Promise<boolean> {
     const result = await this.#parts.client.stravaUnlink();
     if (!result.ok && result.status !== 404) return false;
-    // What is already there keeps its way to Strava.
+    // Rides that are at Strava already keep their link to it.
     const jobs = new Map([...this.#store.state.jobs].filter(([, { state }]) => state === "done"));
     this.#store.change({ account: null, jobs, authError: null, notice: null });
     return true;
@@ -144,6 +144,9 @@ function statusOf(reply: unknown): { linked: boolean; athlete: string } | null {
     : null;
 }
 
-/** No connection, a faulty service, or a rider who has to sign in again: none of it speaks against the tokens. */
+/**
+ * Whether linking may work later. No connection, a faulty service or a rider who has to sign in again: none of it
+ * speaks against the tokens.
+ */
 const mayWorkLater = ({ status, error }: ApiFailure): boolean =>
   status === 0 || status >= 500 || error === "unauthorized" || error === "token_expired";

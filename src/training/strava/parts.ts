@@ -7,11 +7,11 @@ import type { StravaConfig } from "./config";
 export interface StravaParts {
   config: StravaConfig;
   texts: Pick<TextStore, "get" | "set">;
-  /** Keeps the tokens for all of the rider's devices. */
+  /** Account service, which keeps the tokens for all of the rider's devices. */
   client: Pick<AccountClient, "stravaStatus" | "stravaLink" | "stravaAccess" | "stravaUnlink">;
   http: typeof httpRequest;
   loadRide: (id: string) => Promise<RideRecord | null>;
-  /** Stands in where a ride doesn't know its own. */
+  /** FTP to use for rides that have none stored. */
   ftpW: () => number;
   clock: StravaClock;
 }
@@ -19,6 +19,6 @@ export interface StravaParts {
 export interface StravaClock {
   now(): number;
   wait(ms: number): Promise<void>;
-  /** Gives what calls it off. */
+  /** Calls `run` after a while. Returns a function that cancels this. */
   later(ms: number, run: () => void): () => void;
 }

@@ -1,10 +1,10 @@
-/** What this device knows of the rider's link. */
+/** What this device knows of the rider's link with Strava. */
 export interface StravaAccount {
   /** A name to show, may be empty. */
   athlete: string;
-  /** Whether every ride goes up by itself. */
+  /** Whether every ride is uploaded by itself. */
   auto: boolean;
-  /** Strava refuses us until the rider links anew. */
+  /** Whether Strava refuses access until the rider links anew. */
   expired: boolean;
 }
 
@@ -14,7 +14,10 @@ export interface StravaJob {
   /** Strava's number for a file that it is still reading. */
   uploadId?: string;
   activityId?: string;
-  /** Strava's own words, or "server" when it was out of reach too often. */
+  /**
+   * Strava's own words, the fault that kept the ride's file from being written, or "server" when Strava was out of
+   * reach too often.
+   */
   error?: string;
   /** How many tries have failed. */
   tries: number;
@@ -25,7 +28,10 @@ export interface StravaJob {
 /** The state of each upload, by the ride's id. */
 export type StravaJobs = ReadonlyMap<string, StravaJob>;
 
-/** `denied`, `scope`: the rider said no. `config`, `exchange`: the service couldn't. `state`: nobody here had asked. */
+/**
+ * Why linking has failed. `denied`, `scope`: the rider said no. `config`, `exchange`: the service couldn't. `state`:
+ * this device hadn't asked for it, or too long ago.
+ */
 export type StravaAuthError = "denied" | "scope" | "exchange" | "config" | "state";
 
 export interface StravaState {
@@ -42,7 +48,7 @@ export interface StravaState {
 
 export const isLinked = ({ account }: StravaState): boolean => account !== null && !account.expired;
 
-/** Those still to be done, oldest ride first. */
+/** Returns the ids of rides whose upload isn't finished, oldest first. */
 export function pendingJobIds(jobs: StravaJobs): string[] {
   return [...jobs]
     .filter(([, { state }]) => state === "queued" || state === "processing")

@@ -8,7 +8,7 @@ export const isId = (value: unknown): value is string => typeof value === "strin
 
 const states: readonly unknown[] = ["queued", "processing", "done", "error"] satisfies StravaJob["state"][];
 
-/** What can't be read is left out, as everywhere below. */
+/** Reads the stored link; null when it isn't valid. */
 export function parseAccount(stored: unknown): StravaAccount | null {
   if (!isPlainObject(stored)) return null;
   return { athlete: athleteName(stored.athlete), auto: stored.auto !== false, expired: stored.expired === true };
@@ -23,7 +23,7 @@ export function parseJobs(stored: unknown): StravaJobs {
         [
           id,
           {
-            // Without its number nobody can ask for it; Strava knows the ride when it comes again.
+            // Without its number, nobody can ask about an upload. It is sent again, and Strava recognises the ride.
             state: state === "processing" && !isId(uploadId) ? "queued" : (state as StravaJob["state"]),
             ...(isId(uploadId) && { uploadId }),
             ...(isId(activityId) && { activityId }),
@@ -37,7 +37,7 @@ export function parseJobs(stored: unknown): StravaJobs {
   );
 }
 
-/** A reply's or an older version's tokens. */
+/** Reads tokens from a reply or from what an older version stored; null when they aren't valid. */
 export function parseTokens(accessToken: unknown, refreshToken: unknown, expiresAt: unknown): StravaTokens | null {
   if (
     !isStravaToken(accessToken) ||
@@ -48,7 +48,7 @@ export function parseTokens(accessToken: unknown, refreshToken: unknown, expires
   return { accessToken, refreshToken, expiresAt: Math.floor(Number(expiresAt)) };
 }
 
-/** Older versions kept the tokens on the device. */
+/** Reads a link as older versions stored it, with the tokens on the device. */
 export function parseLegacyStravaLink(
   stored: unknown,
 ): { tokens: StravaTokens; athlete: string; auto: boolean } | null {

@@ -211,7 +211,7 @@ it.each<{ mood: StravaMood; text: string; state: string; passes?: number[] }>([
   await expect.poll(() => job()?.state).toBe(state);
   expect(rideCard()).toContain(text);
   if (passes) expect(passesMs).toEqual(passes);
-  // An hour of questions at most, whatever becomes of the file.
+  // Strava is asked about a file for an hour at most, whatever becomes of it.
   expect(fake.asked.length).toBeLessThan(400);
 });
 

@@ -20,7 +20,7 @@ import { UploadQueue } from "./uploadQueue";
 const afterStartMs = 8000;
 const returnMark = "#strava=1";
 
-/** Takes the rider's rides along to Strava. Screens read `store.state`. */
+/** Links the rider's account with Strava and uploads rides to it. Screens read `store.state`. */
 export class Strava {
   readonly store: StravaStore;
   readonly #parts: StravaParts;
@@ -38,7 +38,7 @@ export class Strava {
     this.#linking = new StravaLinking(this.store, access, this.#queue, parts);
   }
 
-  /** Whether this program and its service are known to Strava at all. */
+  /** Whether the program was built with a client id for Strava and the address of the service that trades tokens. */
   get isAvailable(): boolean {
     const { clientId, serviceOrigin } = this.#parts.config;
     return clientId !== "" && serviceOrigin !== "";
@@ -48,7 +48,7 @@ export class Strava {
     return this.#parts.config.platform !== "w";
   }
 
-  /** Begins with the first call. `onReturn` is called whenever the rider comes back from Strava's page. */
+  /** The first call starts the uploads. `onReturn` is called whenever the rider comes back from Strava's page. */
   start(onReturn?: () => void): Unsubscribe {
     if (onReturn) this.#onReturn.add(onReturn);
     if (!this.#started && typeof window !== "undefined") this.#begin();
@@ -57,7 +57,10 @@ export class Strava {
     };
   }
 
-  /** Listens as long as the page lives. */
+  /**
+   * Listens for returns from Strava's page, stored rides and the return of the connection, for as long as the page
+   * lives.
+   */
   #begin(): void {
     this.#started = true;
     this.store.load();
@@ -77,12 +80,12 @@ export class Strava {
     if (this.#started) void this.checkLink();
   }
 
-  /** Another device may have linked or unlinked the account. */
+  /** Asks for the state of the link, which another device may have changed. */
   checkLink(): Promise<void> {
     return this.#linking.check();
   }
 
-  /** With the query that the service sent the rider back with. False when the text says nothing of Strava. */
+  /** Takes the query with which the service sent the rider back. Returns false when the text says nothing of Strava. */
   takeReturn(query: string): boolean {
     if (!this.#linking.takeReturn(query)) return false;
     this.#hasReturned = true;
@@ -97,13 +100,13 @@ export class Strava {
     return hasReturned;
   }
 
-  /** A ride that was just stored goes up by itself, unless the rider has switched that off. */
+  /** Uploads a ride that was just stored, unless the rider has switched that off. */
   takeRide({ id, durationS }: Pick<RideMeta, "id" | "durationS">): void {
     const { account, jobs } = this.store.state;
     if (this.store.isLinked && account?.auto && durationS >= shortestRideS && !jobs.has(id)) this.#queue.add(id);
   }
 
-  /** Also after a failure. */
+  /** Uploads a ride because the rider wants it, also after a failure. */
   requestUpload(id: string): void {
     const job = this.store.state.jobs.get(id);
     if (this.store.isLinked && isId(id) && (!job || job.state === "error")) this.#queue.add(id);
@@ -114,7 +117,7 @@ export class Strava {
     if (account) this.store.change({ account: { ...account, auto } });
   }
 
-  /** False without a connection; then the link stays. */
+  /** Ends the link. Returns false when the service couldn't be told; then the link stays. */
   unlink(): Promise<boolean> {
     return this.#linking.unlink();
   }
@@ -128,7 +131,7 @@ export class Strava {
     this.store.change({ server: isThere ? "ok" : "off" });
   }
 
-  /** Null where riders can't link. */
+  /** Creates the link to Strava's page; null where riders can't connect. */
   async prepareConnect(): Promise<ConnectLink | null> {
     return this.isAvailable ? createConnectLink(this.#parts.config).catch(() => null) : null;
   }

@@ -20,7 +20,7 @@ export class StravaStore {
     notice: null,
     returnSeq: 0,
   };
-  /** Another number is another link: what was asked for an earlier one must not be used any more. */
+  /** Rises whenever the link changes: replies to requests of an earlier link must not be used any more. */
   link = 0;
   readonly #texts: Pick<TextStore, "get" | "set">;
 
@@ -32,7 +32,9 @@ export class StravaStore {
     return isLinked(this.state);
   }
 
-  /** Takes over what is stored under this key, or under all of them. Other tabs write there too. */
+  /**
+   * Reads the link or the uploads, whichever is stored under `key`; both if it is left out. Other tabs write there too.
+   */
   load(key?: string | null): void {
     const read = (name: string) => parseJson(this.#texts.get(scopedKey(name)));
     const isMeant = (name: string) => key === undefined || key === scopedKey(name);

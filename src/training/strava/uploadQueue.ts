@@ -8,7 +8,7 @@ import { buildUploadRequest } from "./uploadRequest";
 /** How an attempt at one ride ended. `later`: Strava is still reading the file. */
 type Outcome = "ok" | "later" | "retry" | "offline" | "auth";
 
-/** Between the questions whether a file has been read. */
+/** Milliseconds to wait before each question whether Strava has read a file. */
 export const pollDelays: readonly number[] = [2, 2, 3, 3, 5, 5, 8, 10, 15].map((seconds) => seconds * 1000);
 const nextPassMs = { later: 60_000, retry: 120_000, offline: 300_000 };
 
@@ -32,7 +32,7 @@ export class UploadQueue {
     this.#api = `${parts.config.address}/api/v3`;
   }
 
-  /** While one pass runs, any number of further calls ask for one more. */
+  /** Works through all waiting rides. However often this is called during a pass, only one more pass follows. */
   async kick(): Promise<void> {
     this.#again = true;
     if (this.#running) return;
@@ -90,7 +90,10 @@ export class UploadQueue {
       put(countTry(now, clock.now()));
       return "retry";
     };
-    /** After every wait: unlinked, deleted or taken over by another tab, the ride is no longer ours to report on. */
+    /**
+     * Whether the upload has to be given up. Asked after every wait, since the rider may have unlinked or deleted the
+     * ride, or another tab may have taken it over.
+     */
     const isDropped = (now: StravaJob) => this.#store.link !== link || !isSame(this.#store.state.jobs.get(id), now);
 
     if (job.state === "queued") {

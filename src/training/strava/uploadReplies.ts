@@ -19,7 +19,10 @@ export function parseUploadStatus(reply: unknown): UploadStatus | null {
   return typeof error === "string" && error.trim() !== "" ? { error: error.trim().slice(0, 200) } : { uploadId };
 }
 
-/** The activity that Strava already has of this ride. It names it in a link, or in older words. */
+/**
+ * Finds the id of the activity that Strava already has of this ride. The message links to the activity, or names its
+ * number, as older messages did.
+ */
 export function duplicateActivityId(error: string): string | undefined {
   const blame = /duplicate.*/is.exec(error)?.[0] ?? "";
   return (
@@ -47,7 +50,10 @@ export function uploadErrorText(status: number, reply: unknown): string {
 const mostTries = 6;
 const longestReadingMs = 3_600_000;
 
-/** The job after a try that failed for no fault of the ride. While Strava reads a file, `at` stays when that began. */
+/**
+ * Returns the job after a try that failed for no fault of the ride. While Strava reads a file, `at` stays the time when
+ * that began.
+ */
 export function countTry(job: StravaJob, nowMs: number): StravaJob {
   const tries = job.tries + 1;
   if (tries >= mostTries) return { state: "error", error: "server", tries, at: nowMs };
@@ -60,6 +66,9 @@ export function applyUploadStatus({ state, tries, at }: StravaJob, status: Uploa
   return { state: "processing", uploadId: status.uploadId, tries, at: state === "processing" ? at : nowMs };
 }
 
-/** An activity that was deleted is never reported as ready: asking on would use up what all riders may ask together. */
+/**
+ * Whether Strava has been reading a file for too long. An activity that was deleted is never reported as ready, and
+ * asking on would use up the requests that all riders share.
+ */
 export const readsTooLong = ({ state, at }: StravaJob, nowMs: number): boolean =>
   state === "processing" && nowMs - at >= longestReadingMs;

@@ -6,7 +6,10 @@ import { fitMimeType, writeFitActivity } from "../export/fitActivity";
 import { ridePositions } from "../export/ridePositions";
 import type { RideRecord } from "../records";
 
-/** The ride's file with title and description, without the token. `ftpW` stands in where the ride doesn't know its own. */
+/**
+ * Builds the request that uploads a ride's file with title and description. The token is still missing. `ftpW` is used
+ * for rides that have none stored.
+ */
 export function buildUploadRequest(ride: RideRecord, api: string, ftpW: number): HttpRequest {
   const usedFtpW = ride.ftpW > 0 ? ride.ftpW : ftpW;
   return {
@@ -17,7 +20,7 @@ export function buildUploadRequest(ride: RideRecord, api: string, ftpW: number):
       fields: {
         name: exportTitle(ride),
         description: describeRide(analyzeRide(ride, usedFtpW, hrSettings().maxHr), []),
-        // Strava shows a ride with places on its map, and one on a trainer without.
+        // Strava shows a ride with positions on its map. One without is marked as ridden on a trainer.
         ...(ridePositions(ride) === null && { trainer: "1" }),
         data_type: "fit",
         external_id: `${ride.id}.fit`,

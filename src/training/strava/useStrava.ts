@@ -2,7 +2,7 @@ import { createContext, useCallback, useContext, useSyncExternalStore } from "re
 import type { StravaState } from "./records";
 import { programStrava } from "./strava";
 
-/** The program's own; pages that show cards in several states hand in others. */
+/** The program's own link with Strava, unless a preview provides another to show its cards in several states. */
 export const StravaContext = createContext(programStrava);
 
 /** Draws the component anew on every change. */

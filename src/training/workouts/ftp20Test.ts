@@ -14,7 +14,7 @@ export const ftp20PhaseName = (phase: Ftp20Phase): string =>
   translate(phase === "warm" ? "Aufwärmen" : phase === "test" ? "20 Minuten" : "Ausrollen");
 
 export const ftpFrom20Min = (avgW: number): number => roundTo(0.95 * avgW);
-/** What to aim at for 20 minutes. */
+/** Watts to aim at during the 20 minutes. */
 export const ftp20GuideW = (ftpW: number): number => roundTo(ftpW / 0.95, 5);
 
 /** Warm up, ride as hard as can be held for 20 minutes, cool down. */
@@ -55,7 +55,7 @@ export class Ftp20Test {
     return { warm: warmS, test: testS, cool: coolS, done: 0 }[phase];
   }
 
-  /** Returns whether another phase has begun. */
+  /** Rides on for `dtS` seconds. Returns whether another phase has begun. */
   feed(dtS: number, powerW: number): boolean {
     const before = this.phase;
     const watts = Number.isFinite(powerW) ? Math.max(0, powerW) : 0;
@@ -73,7 +73,7 @@ export class Ftp20Test {
     if (this.phase === "warm") this.#begin("test");
   }
 
-  /** Null during the 20 minutes, which are ridden freely. */
+  /** Watts that the trainer holds; null during the 20 minutes, which are ridden freely. */
   targetW(ftpW: number): number | null {
     const { warmS, warmFrom, warmTo, coolF } = this.settings;
     if (this.phase === "test") return null;
@@ -81,7 +81,7 @@ export class Ftp20Test {
     return roundTo(ftpW * lerp(warmFrom, warmTo, warmS > 0 ? Math.min(1, this.phaseS / warmS) : 1), 5);
   }
 
-  /** How the rider goes against the mean so far; null while that tells little. */
+  /** Compares the current power with the mean so far; null while that tells little. */
   pace(currentW: number): "low" | "even" | "high" | null {
     const { avgW } = this;
     if (this.phase !== "test" || this.power.length < 60 || !avgW) return null;
@@ -89,7 +89,7 @@ export class Ftp20Test {
     return off > 0.06 ? "high" : off < -0.06 ? "low" : "even";
   }
 
-  /** In percent: 100 when every minute was like the others. */
+  /** Evenness of the power in percent: 100 when every minute was like the others. */
   get evenness(): number | null {
     const minutes = Array.from({ length: Math.floor(this.power.length / 60) }, (_, i) =>
       meanOf(this.power.slice(i * 60, i * 60 + 60)),

@@ -2,7 +2,7 @@ import { expect, it } from "vitest";
 import { Ftp20Test, ftp20GuideW } from "./ftp20Test";
 import { RampTest } from "./rampTest";
 
-/** In steps as uneven as those of a busy page. */
+/** Lets time pass in steps as uneven as those of a busy page. */
 function pass(seconds: number, feed: (dtS: number) => void): void {
   for (let leftS = seconds, i = 0; leftS > 0; i++) {
     const dtS = Math.min(leftS, 0.25 + 0.013 * (i % 7));

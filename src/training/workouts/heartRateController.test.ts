@@ -3,7 +3,7 @@ import { HeartRateController, hrZoneMidBpm } from "./heartRateController";
 
 const controller = (ftpW = 200, targetBpm = 140) => new HeartRateController({ targetBpm, ftpW, maxHr: 185 });
 
-/** Rides on in the screen's steps. */
+/** Rides on in steps of a quarter of a second, as the screen does. Returns the watts. */
 function ride(control: HeartRateController, seconds: number, bpm: number | null): number {
   for (let i = 0; i < seconds * 4; i++) control.update(0.25, bpm);
   return control.watts;
@@ -45,7 +45,7 @@ it.each([
     const control = controller();
     ride(control, 100, 100);
     expect([control.update(0.25, 185), control.state]).toEqual([100, "overMax"]);
-    // Even a lost strap doesn't change that.
+    // The power also stays low when the pulse is lost after that.
     ride(control, 20, after);
     expect(control.state).toBe(state);
   },

@@ -6,17 +6,17 @@ export interface HrControlConfig {
   targetBpm: number;
   ftpW: number;
   maxHr: number;
-  /** Shares of the FTP: the least power, the most, and the end of the warm-up. */
+  /** Shares of the FTP: the least power, the most, and that at the end of the warm-up. */
   minFrac: number;
   maxFrac: number;
   startFrac: number;
   warmupS: number;
   deadbandBpm: number;
-  /** Watts for each beat that the pulse is off. */
+  /** Watts for each bpm by which the pulse is outside the dead band around its target. */
   kp: number;
-  /** W per bpm and second */
+  /** Watts for each second and bpm outside the dead band. */
   ki: number;
-  /** W per second: a heart answers slowly. */
+  /** Fastest change of the power, in watts per second: a heart answers slowly. */
   maxRateWs: number;
   lostAfterS: number;
 }
@@ -44,13 +44,13 @@ const stateTexts: Record<HrControlState, TextKey> = {
 
 export const hrStateText = (state: HrControlState): string => translate(stateTexts[state]);
 
-/** Finds the power at which the heart beats as wished. */
+/** Adjusts the power until the heart rate is at its target. */
 export class HeartRateController {
   readonly cfg: HrControlConfig;
   watts: number;
   state: HrControlState = "warmup";
   elapsedS = 0;
-  /** Sum of how far the pulse was off, in bpm·s. */
+  /** Sum of how far the pulse was outside the dead band, in bpm·s. */
   integral = 0;
   /** The power from which control began. */
   base: number;
@@ -78,7 +78,7 @@ export class HeartRateController {
     this.integral = 0;
   }
 
-  /** Gives the new power, not rounded. */
+  /** Returns the new power in watts, not rounded. */
   update(dtS: number, heartRateBpm: number | null): number {
     if (!(dtS > 0)) return this.watts;
     const { maxHr, lostAfterS } = this.cfg;

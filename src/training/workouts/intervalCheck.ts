@@ -7,13 +7,13 @@ export interface IntervalResult {
   avgW: number;
 }
 
-/** Was a hard section ridden as planned? */
+/** Judges whether a hard section was ridden as planned. */
 export class IntervalCheck {
-  /** In watt seconds, as `sumT`. */
+  /** Work that was done, in watt seconds. `sumT` is the work that was asked for. */
   sumW = 0;
   sumT = 0;
   fedS = 0;
-  /** Some of it had no target: then the FTP is the measure. */
+  /** Whether a part of the section had no target: then the whole section is measured by the FTP. */
   free = false;
 
   feed(dtS: number, powerW: number, targetW: number | null): void {
@@ -24,7 +24,7 @@ export class IntervalCheck {
     else this.sumT += Math.max(0, targetW) * dtS;
   }
 
-  /** Null when there was too little to judge. Begins anew in any case. */
+  /** Judges the section, and begins anew. Null when there was too little to judge. */
   close(ftpW: number): IntervalResult | null {
     const { sumW, sumT, fedS, free } = this;
     this.sumW = this.sumT = this.fedS = 0;

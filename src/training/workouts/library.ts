@@ -2,7 +2,7 @@ import { translate } from "../../i18n/translate";
 import type { Workout } from "../records";
 import { coolStep, repeatSteps, restStep, sprintStep, steadyStep, warmStep, workStep } from "./makeSteps";
 
-/** In the order in which riders find them. */
+/** All workouts of the library, in the order in which riders see them. */
 export const workoutLibrary: readonly Workout[] = [
   {
     id: "ausrollen",
@@ -158,5 +158,5 @@ export const workoutLibrary: readonly Workout[] = [
   },
 ];
 
-/** Zones held for a chosen time are not among them. */
+/** Finds a workout of the library. Zones held for a chosen time aren't in it. */
 export const findWorkout = (id: string): Workout | undefined => workoutLibrary.find((workout) => workout.id === id);

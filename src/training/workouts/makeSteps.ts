@@ -1,7 +1,7 @@
 import { roundTo } from "../../core/numbers";
 import type { StepKind, WorkoutStep } from "../records";
 
-// The words in which workouts are written. Warming up and cooling down take minutes, all else seconds.
+// Functions in which workouts are written down. Those for warming up and cooling down take minutes, all others seconds.
 
 const minutesToS = (minutes: number): number => roundTo(minutes * 60);
 

@@ -5,7 +5,7 @@ import { SecondMeans } from "./secondMeans";
 export const rampTestDefaults = { startW: 100, stepW: 20, stepS: 60, minCadence: 60, lowCadenceS: 5 } as const;
 export type RampTestSettings = { readonly [Key in keyof typeof rampTestDefaults]: number };
 
-/** Who gives up pedalling ends the test as much as who says so. */
+/** How the test ended: the legs gave up, or the rider pressed a button. */
 export type TestEnd = "cadence" | "manual";
 
 export const rampFtp = (bestMinuteW: number): number => roundTo(0.75 * bestMinuteW);
@@ -17,7 +17,7 @@ export class RampTest {
   reason: TestEnd | null = null;
   /** How long the cadence has been too low. */
   lowS = 0;
-  /** Once the rider has got going. */
+  /** Whether the rider has got going: only then does a low cadence end the test. */
   armed = false;
   readonly #means = new SecondMeans();
 
@@ -27,7 +27,7 @@ export class RampTest {
   get power(): readonly number[] {
     return this.#means.values;
   }
-  /** Counts from 0. */
+  /** Current step, counted from 0. */
   get step(): number {
     return Math.floor(this.elapsedS / this.settings.stepS);
   }
@@ -65,7 +65,7 @@ export class RampTest {
     }
   }
 
-  /** Only the first call counts. */
+  /** Ends the test. Only the first call counts. */
   end(reason: TestEnd): void {
     if (this.over) return;
     this.over = true;

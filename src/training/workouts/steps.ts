@@ -26,12 +26,12 @@ export const targetAt = ({ durS, from, to }: WorkoutStep, tS: number): number =>
 export const stepMeanFraction = ({ from, to }: WorkoutStep): number => (from + to) / 2;
 export const stepZone = (step: WorkoutStep): number => powerZoneIndex(stepMeanFraction(step));
 
-/** Work and sprints count, and are numbered. */
+/** Whether a step is an interval that is numbered and judged: work and sprints are. */
 export const isHardStep = ({ kind }: WorkoutStep): boolean => kind === "work" || kind === "sprint";
 export const intervalCount = (steps: readonly WorkoutStep[]): number => steps.filter(isHardStep).length;
 
 export interface WorkoutLoad {
-  /** What the plan feels like as steady power, as a share of the FTP. */
+  /** Steady power that would be as hard as the plan, as a share of the FTP. */
   intensity: number;
   tss: number;
   durationS: number;
@@ -52,7 +52,7 @@ export function workoutLoad(steps: readonly WorkoutStep[]): WorkoutLoad {
 
 const cadenceTolerance = 5;
 
-/** Lowest and highest cadence that suit the step; both belong to it. */
+/** Lowest and highest cadence that suit the step, both included. */
 export function cadenceBand({ cadence }: WorkoutStep): [low: number, high: number] | null {
   return cadence === undefined ? null : [cadence - cadenceTolerance, cadence + cadenceTolerance];
 }

@@ -3,9 +3,9 @@ import type { WorkoutStep } from "../records";
 import { stepTimeline, targetAt, type TimelineStep } from "./steps";
 
 export type PlayerEvent =
-  /** So many seconds are left in the current step. */
+  /** `n` seconds are left in the current step. */
   | { kind: "countdown"; n: 3 | 2 | 1 }
-  /** This step has begun. */
+  /** The step at `index` has begun. */
   | { kind: "interval"; index: number }
   | { kind: "done" };
 
@@ -14,7 +14,7 @@ export class WorkoutPlayer {
   readonly segs: readonly TimelineStep[];
   readonly totalS: number;
   posS = 0;
-  /** Every target is multiplied by it. */
+  /** Factor for the power of every step. */
   scale = 1;
   index = 0;
   done: boolean;

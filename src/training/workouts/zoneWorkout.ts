@@ -3,11 +3,11 @@ import { translate } from "../../i18n/translate";
 import type { Workout, WorkoutStep } from "../records";
 import { coolStep, repeatSteps, restStep, steadyStep, warmStep, workStep } from "./makeSteps";
 
-/** For Z1 to Z5, as shares of the FTP. */
+/** Power at which each zone from Z1 to Z5 is held, as a share of the FTP. */
 export const zoneHoldFractions = [0.5, 0.65, 0.83, 0.98, 1.12] as const;
 export const zoneHoldMinutes = [20, 30, 45, 60, 90] as const;
 
-/** One zone for about so long. The hard ones come in whole blocks with rests between. */
+/** Makes a workout of about `minutes` that holds one zone. Hard zones come in whole blocks with rests between. */
 export function zoneWorkout(zone: number, minutes: number): Workout {
   const index = clamp(zone, 0, zoneHoldFractions.length - 1);
   return {

@@ -2,12 +2,12 @@ import { unbroken } from "./unbroken";
 
 interface Props {
   n: number | null;
-  /** What comes then, and its zone. */
+  /** Summary of the next step, whose power zone is `zone`. */
   what?: string;
   zone?: number;
 }
 
-/** The last three seconds of a step: the colour of what comes then flows into the card. */
+/** Counts down the last three seconds of a step, while the colour of the next one flows into the card. */
 export function CountdownBadge({ n, what, zone }: Props) {
   return (
     n !== null && (

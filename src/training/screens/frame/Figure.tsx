@@ -1,6 +1,6 @@
 import type { CSSProperties } from "react";
 
-/** Points, commas and colons are narrow, and units are small. */
+/** Estimates how wide a text is, in digits: points, commas and colons count half. */
 const widthOf = (text: string): number => text.length - 0.5 * text.replace(/[^.,:]/g, "").length;
 
 /** A number as large as its tile allows: long ones get smaller before they would be cut. */

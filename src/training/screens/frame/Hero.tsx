@@ -6,7 +6,7 @@ interface Props {
   label: string;
   /** What stands beside the label. */
   pill?: ReactNode;
-  /** Its colour fills the head, unless a step's card has one. */
+  /** Zone whose colour fills the head of the card, unless the card of a step above it already shows a colour. */
   zone: number;
   value: string;
   unit: string;
@@ -14,7 +14,7 @@ interface Props {
   tone?: TargetTone;
   target?: { label: string; value: string; unit?: string };
   extra?: ReactNode;
-  /** From 0 to 1, with the target in the middle. */
+  /** Place of the gauge's needle, 0 to 1, with the target in the middle. */
   needle?: number;
 }
 

@@ -14,7 +14,7 @@ const noTargets: readonly (number | null)[] = [];
 
 /** The last minutes of the running ride. */
 export function RideChart({ samples, targets = noTargets, series = "power" }: Props) {
-  // The lists grow in place, by a second at a time.
+  // The lists grow in place, by a second at a time, so only their lengths tell of something new.
   const [seconds, targetSeconds] = [samples.length, targets.length];
   const { powerW, pulse } = useMemo(() => {
     const recent = recentSeries(samples.slice(0, seconds));

@@ -11,16 +11,19 @@ export type KeyHint = readonly [keys: KeyGlyph, text: string];
 
 interface RideKey {
   glyph: string;
-  /** The same key on the keyboard. */
+  /** Key on the keyboard that works like this button of the controller. */
   key?: string;
   means?: string;
-  /** A line drawing for those who have no button with this letter on it. */
+  /** SVG path that replaces the letter for riders who have no button with this letter on it. */
   sign?: string;
-  /** Without one, the key is held. */
+  /** What a press does. A key without an action is held instead. */
   action?: ControllerAction;
 }
 
-/** Each can also be pressed on the screen and the keyboard, since not everybody has a controller. */
+/**
+ * Buttons of the controller that belong to each hint. Since not everybody has a controller, all of them can also be
+ * pressed on the screen, and those with a `key` on the keyboard.
+ */
 const keys: Record<KeyGlyph, readonly RideKey[]> = {
   "▲▼": [
     { glyph: "▼", key: "ArrowDown", means: "−", action: "down" },
@@ -41,9 +44,9 @@ const keys: Record<KeyGlyph, readonly RideKey[]> = {
 
 interface Props {
   items: readonly KeyHint[];
-  /** The keyboard then belongs to the dialog. */
+  /** Whether the pause dialog is open, which then gets the keyboard. */
   isPaused?: boolean;
-  /** Fills the bar of the key that is held. */
+  /** Whether the rider is holding the key that has to be held. Its bar fills meanwhile. */
   holding?: boolean;
   onHold?: (down: boolean) => void;
 }

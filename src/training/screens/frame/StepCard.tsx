@@ -7,15 +7,15 @@ interface Props {
   /** Zone of the power that is asked for. */
   zone: number;
   name: string;
-  /** Which one of how many. */
+  /** Which interval this is, such as "2 of 5". */
   count?: string;
   remainingS: number;
   note: string;
-  /** The last seconds cover the card. */
+  /** Countdown that covers the card in the last seconds. */
   countdown?: ReactNode;
 }
 
-/** What is to be ridden now and for how long. Its colour is felt from the corner of the eye. */
+/** Shows what is to be ridden now, and for how long. The zone's colour is noticed without looking at it. */
 export function StepCard({ zone, name, count, remainingS, note, countdown }: Props) {
   return (
     <div className={`tr-step zone-${zone}`}>

@@ -12,7 +12,7 @@ import "./ride.css";
 interface Props {
   title: string;
   elapsedS: number;
-  /** What the rider steers by. */
+  /** What the rider looks at most: the current step and the power or pulse. */
   left: ReactNode;
   /** Tiles with the rider's figures. */
   right: ReactNode;
@@ -24,7 +24,7 @@ interface Props {
   pauseDialog?: ReactNode;
 }
 
-/** Every training ride fills the whole screen like this. */
+/** Layout of all training rides, which fills the whole screen. */
 export function TrainingRideLayout({
   title,
   elapsedS,
@@ -38,7 +38,7 @@ export function TrainingRideLayout({
   pauseDialog,
 }: Props) {
   usePageTitle(title);
-  // The plan waits as long as there is one.
+  // Why the resistance is held low, if it is. The plan waits as long as there is a reason.
   const safeReason = useHubValue((hub) => hub.safeReason);
   const isAlone = !useHubValue(hasTrainer);
   const waitReason = useWaitReason();

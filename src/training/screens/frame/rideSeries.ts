@@ -1,16 +1,16 @@
 import type { RideSample } from "../../records";
 
-/** Every chart of a running ride spans at least this long. */
+/** Shortest span of the charts of a running ride, in seconds. */
 export const chartSpanS = 300;
-/** What a chart shows of a longer ride. */
+/** Seconds that a chart shows of a longer ride: the latest ones. */
 export const recentS = 600;
 
-/** Filled up with nulls, so that what was ridden stays on the left. */
+/** Adds nulls up to `count` values, so that a short ride stays on the left of its chart. */
 export function padSeries<T>(values: readonly T[], count: number): (T | null)[] {
   return [...values, ...Array<null>(Math.max(0, count - values.length)).fill(null)];
 }
 
-/** The last ten minutes. */
+/** Returns the last ten minutes for charts. */
 export function recentSeries(samples: readonly RideSample[]): {
   powerW: (number | null)[];
   heartRateBpm: (number | null)[];
@@ -32,5 +32,5 @@ export function recentSeries(samples: readonly RideSample[]): {
 export const recentTargets = (targets: readonly (number | null)[]): (number | null)[] =>
   padSeries(targets.slice(-recentS), chartSpanS);
 
-/** Without what was rolled during pauses. */
+/** Returns the distance of a ride, without what was rolled during pauses. */
 export const recordedDistanceM = (samples: readonly RideSample[]): number => samples.at(-1)?.distanceM ?? 0;

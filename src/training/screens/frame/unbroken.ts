@@ -1,6 +1,9 @@
 const firm = "\u00a0";
 
-/** Keeps values whole where a line ends: lists break only between their parts, sentences not between a number and its unit. */
+/**
+ * Keeps values whole where a line ends: lists break only between their parts, sentences not between a number and its
+ * unit.
+ */
 export const unbroken = (text: string): string =>
   text.includes(" · ")
     ? text

@@ -6,11 +6,11 @@ export const holdMs = 800;
 
 interface HoldToSkip {
   isHeld: boolean;
-  /** For a finger on the screen, which does the same as the controller's right button. */
+  /** Takes presses and releases from the screen and the keyboard, which work like the controller's right button. */
   hold: (down: boolean) => void;
 }
 
-/** Calls once when the right button has been held long enough. */
+/** Calls `onSkip` once when the controller's right button has been held long enough. */
 export function useHoldToSkip(onSkip: () => void, enabled: boolean): HoldToSkip {
   const [isHeld, setHeld] = useState(false);
   const [finger] = useState(() => new Emitter<boolean>());

@@ -13,7 +13,7 @@ import { useTrainingTick } from "./useTrainingTick";
 export interface SessionRide<T> {
   session: T;
   hub: TrainerHub;
-  /** Of this ride; grows in place. */
+  /** Recorded seconds of this ride. The list grows in place. */
   samples: readonly RideSample[];
   power3sW: number;
   paused: boolean;
@@ -29,7 +29,10 @@ interface Options<T> {
 
 const none: readonly RideSample[] = [];
 
-/** Joins what decides in a training ride with recorder, trainer and controllers. The screen around it only draws. */
+/**
+ * Connects a training session, which makes all decisions, with recorder, trainer and controllers. The screen around it
+ * only draws.
+ */
 export function useSession<T extends TrainingSession>(
   info: RecordedRideInfo,
   { create, onDone, ftp }: Options<T>,
@@ -47,12 +50,13 @@ export function useSession<T extends TrainingSession>(
     onEnd: (ride, saved) => onDone({ ride, saved, ...(ftp && { ftp: ftp(session) }) }),
   });
   useTrainingTick((dtS) => {
-    // Nobody can follow a plan or pass a test while the resistance is held low. On a hidden page nothing is drawn, so it is asked here.
+    // Nobody can follow a plan or pass a test while the resistance is held low for safety. This is asked with each
+    // tick, since nothing is drawn on a hidden page.
     if (trainerHub.safeLow) return session.wait?.();
     if (session.tick(dtS, { power3sW: power3s(), recordedS: rideRecorder.elapsedS })) finish();
   }, !paused);
 
-  // Until it starts, the recorder still holds the ride before.
+  // Until the recorder starts, it still holds the previous ride.
   return {
     session,
     hub,

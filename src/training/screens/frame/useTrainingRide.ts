@@ -5,9 +5,9 @@ import { useRecordedRide } from "../../record/useRecordedRide";
 import type { RideRecord } from "../../records";
 
 interface Handlers {
-  /** Returns whether that was the end of the ride. */
+  /** Handles an action. Returns whether that was the end of the ride. */
   act: (action: ControllerAction) => boolean;
-  /** Once at most, and not when the screen just goes away. The ride is null when nothing was recorded. */
+  /** Called once at most, and not when the screen just goes away. The ride is null when nothing was recorded. */
   onEnd: (ride: RideRecord | null, saved: Promise<boolean>) => void;
 }
 
@@ -28,7 +28,7 @@ export function useTrainingRide(info: RecordedRideInfo, { act, onEnd }: Handlers
     if (paused) ride.pause();
     return ride;
   });
-  // Before the first press can come.
+  // In a layout effect, so that the ride exists before the first press can come.
   useLayoutEffect(() => {
     const ride = (current.current = open());
     return () => ride.dispose();

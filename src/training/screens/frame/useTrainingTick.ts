@@ -1,10 +1,10 @@
 import { useEffect, useEffectEvent } from "react";
 
 const tickMs = 250;
-/** After a longer gap, as on a frozen page, nobody was riding. */
+/** Most seconds that one tick counts. After a longer gap, as on a frozen page, nobody was riding. */
 const longestStepS = 2;
 
-/** Calls with the seconds since the last time, four times a second. */
+/** Calls `onTick` four times a second, with the seconds since the last call. */
 export function useTrainingTick(onTick: (dtS: number) => void, enabled: boolean): void {
   const newest = useEffectEvent(onTick);
   useEffect(() => {

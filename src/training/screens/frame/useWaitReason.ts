@@ -6,7 +6,10 @@ import { useHubValue } from "../../../ui/useTrainerHub";
 
 const readMs = 8000;
 
-/** Why the plan waits. That the page was hidden can only be read once it is back, so it stays for a while. */
+/**
+ * Returns why the plan waits, or "". The reason "hidden" can only be read once the page is back, so it stays for
+ * another 8 s.
+ */
 export function useWaitReason(): SafeReason {
   const reason = useHubValue((hub) => hub.safeReason);
   const [wasHidden, setWasHidden] = useState(false);

@@ -34,7 +34,7 @@ const weekText = (start: number) => translateFormat("Woche ab {d}", { d: dayMont
 /** One week or month in numbers, and the last ones as bars to choose from. */
 function PeriodCard({ rides, nowMs }: { rides: readonly RideMeta[]; nowMs: number }) {
   const [period, setPeriod] = useState<"week" | "month">("week");
-  // Without a choice it is the one that runs now.
+  // Start of the week or month that the rider has chosen; undefined for the current one.
   const [chosen, setChosen] = useState<number>();
   const isWeek = period === "week";
   const totals = useMemo(

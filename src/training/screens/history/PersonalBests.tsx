@@ -9,7 +9,7 @@ import { PowerCurve } from "../../charts/PowerCurve";
 import type { RideMeta } from "../../records";
 import { hoursText } from "./historyTexts";
 
-/** Rides come newest first, and of equal ones the newest counts. */
+/** Returns the ride with the highest value. Rides come newest first, so of equal ones the newest counts. */
 const highest = (rides: readonly RideMeta[], valueOf: (ride: RideMeta) => number) =>
   rides.reduce((best, ride) => (valueOf(ride) > valueOf(best) ? ride : best));
 

@@ -23,7 +23,7 @@ export function RideList({ rides, isBusy, onOpen }: Props) {
   const [chosen, setChosen] = useState<RideKind | "all">("all");
   const [listedCount, setListedCount] = useState(listedAtFirst);
   const kinds = rideKindOrder.filter((kind) => rides.some((ride) => ride.kind === kind));
-  // The last ride of a kind may have been deleted.
+  // Shows all kinds again when the last ride of the chosen kind has been deleted.
   const filter = chosen !== "all" && kinds.includes(chosen) ? chosen : "all";
   const filtered = filter === "all" ? rides : rides.filter(({ kind }) => kind === filter);
   return (

@@ -2,15 +2,15 @@ import { monthStart } from "../../analysis/calendar";
 import type { RideMeta } from "../../records";
 
 export interface MonthGroup {
-  /** Local midnight of its first day. */
+  /** Local midnight of the month's first day. */
   start: number;
-  /** Of all its rides, also of those that aren't listed yet. */
+  /** Number of all rides in the month, also of those that aren't listed yet. `durationS` is their total. */
   count: number;
   durationS: number;
   listed: readonly RideMeta[];
 }
 
-/** The first rides of the list by month. Months of which none is listed are left out. */
+/** Groups the first rides of the list by month. Months without a listed ride are left out. */
 export function monthGroups(rides: readonly RideMeta[], listedCount: number): MonthGroup[] {
   const months = new Map<number, RideMeta[]>();
   for (const ride of rides) {

@@ -5,7 +5,7 @@ import type { RideMeta } from "../../records";
 
 const none: readonly PowerCurveEntry[] = [];
 
-/** The rides as soon as they are listed, their power curves a little later. */
+/** Loads the stored rides, and their power curves a little later. */
 export function useSavedRides(): {
   rides: readonly RideMeta[] | null;
   curves: readonly PowerCurveEntry[];

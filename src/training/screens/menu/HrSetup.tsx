@@ -10,7 +10,7 @@ import { MaxHrField } from "./OwnValues";
 import { StartRow } from "./StartRow";
 import type { Go } from "./trainingView";
 
-/** Z5 is no place to stay in. */
+/** Pulse zones to choose from. Z5 is too hard to stay in. */
 const zones = [0, 1, 2, 3] as const;
 
 export function HrSetup({ go }: { go: Go }) {

@@ -20,7 +20,7 @@ export const TileIcon = ({ icon }: { icon: ModeIcon }) => (
 
 interface SmallProps {
   tone: "accent" | "teal" | "violet" | "red" | "gold";
-  /** What is special about it, in a word or two. */
+  /** What is special about this way to train, in a word or two. */
   tag: string;
   title: string;
   sub: string;
@@ -32,7 +32,7 @@ interface Props extends SmallProps {
   /** Takes the focus when the screen opens. */
   first?: boolean;
   img?: string;
-  /** What stays in sight when the picture is cut. */
+  /** The part of the picture that stays in sight when it is cropped, as CSS `object-position`. */
   focus?: string;
 }
 

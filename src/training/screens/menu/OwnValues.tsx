@@ -14,7 +14,7 @@ export const MaxHrField = (props: { value: number; onChange: (maxHr: number) => 
   <NumberField label={translate("Maximalpuls")} {...hrBounds.maxHr} {...props} />
 );
 
-/** What all targets are counted from, and the zones that follow from it. */
+/** The rider's FTP and heart rates, on which all targets are based, and the zones that follow from them. */
 export function OwnValues() {
   const { ftpW } = useSettings();
   const [heart, setHeart] = useState(hrSettings);

@@ -2,7 +2,7 @@ import type { PropsWithChildren } from "react";
 import { translate } from "../../../i18n/translate";
 import { hasTrainer, useHubValue } from "../../../ui/useTrainerHub";
 
-/** The way into a ride. It goes without a trainer as well, but nobody should find that out on the way. */
+/** Button that starts a ride. It also works without a trainer, but then says beforehand that none is connected. */
 export function StartRow({ onStart, children }: PropsWithChildren<{ onStart: () => void }>) {
   const isConnected = useHubValue(hasTrainer);
   return (

@@ -7,7 +7,7 @@ import { ModeTile, SmallModeTile } from "./ModeTiles";
 import { OwnValues } from "./OwnValues";
 import type { Go } from "./trainingView";
 
-/** Every way to train, and what the rider's targets are counted from. */
+/** Every way to train, and the rider's own values, on which all targets are based. */
 export function TrainingMenu({ go }: { go: Go }) {
   return (
     <>

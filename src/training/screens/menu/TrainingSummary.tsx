@@ -10,7 +10,11 @@ import { shortestRideS } from "../../records";
 import type { FtpTestResult, TrainingResult } from "../trainingResult";
 import { setFtp } from "./OwnValues";
 
-/** The way on stands at the top, so that nobody has to pass the whole evaluation first. Nobody cheers for a ride that isn't stored, or in which nobody pedalled. */
+/**
+ * Result of a training ride. The button that leads on stands at the top, so that nobody has to pass the whole
+ * evaluation first. The picture of a cheering rider is left out when storing the ride has failed, or nobody pedalled in
+ * it.
+ */
 export function TrainingSummary({
   result: { ride, saved, ftp },
   onDone,
@@ -51,7 +55,7 @@ export function TrainingSummary({
   return isLong ? <RideDetail ride={ride} ftpW={ftpW} isStored={isStored === true} news={news} /> : news;
 }
 
-/** Only here does a test change the FTP, and only when the rider says so. */
+/** Result of an FTP test. Only here does a test change the FTP, and only when the rider says so. */
 function FtpResult({ result: { ftpW, method, avgW, bestMinuteW } }: { result: FtpTestResult }) {
   const current = useSettings().ftpW;
   const [before] = useState(current);

@@ -14,7 +14,7 @@ import { stepWatts } from "../frame/stepSummary";
 import { StartRow } from "./StartRow";
 import type { Go } from "./trainingView";
 
-/** What awaits the rider, and the start. */
+/** Describes a workout step by step, with the button that starts it. */
 export function WorkoutDetail({ workout, go }: { workout: Workout; go: Go }) {
   const { ftpW } = useSettings();
   const [sprints, setSprints] = useState<"erg" | "free">("erg");

@@ -43,7 +43,7 @@ export function WorkoutLibraryView({ go }: { go: Go }) {
       </div>
       <p className="note">
         {translate("TSS und Ø Watt zählen harte Abschnitte stärker als lockere.")}
-        {/* Who has never said or measured it should know that all watts are only a guess. */}
+        {/* Riders who never entered or measured their FTP should know that all watts are only a guess. */}
         {ftpW === defaultSettings.ftpW &&
           ` ${translateFormat("Gerechnet mit einer FTP von {w} W, dem Startwert für alle. Deine eigene misst ein FTP-Test, oder du trägst sie im Training unter „Deine Werte“ ein.", { w: ftpW })}`}
       </p>

@@ -28,7 +28,7 @@ function Preview() {
   );
 }
 
-/** For pictures of rides that wait: the simulator by itself never loses its link. */
+/** Breaks a connection, for pictures of rides that wait: the simulator never loses one by itself. */
 const lose = {
   async loseTrainer() {
     const trainer = trainerHub.trainer!;

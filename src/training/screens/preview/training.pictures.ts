@@ -7,7 +7,7 @@ const sizes = [
   { width: 1280, height: 720 },
   { width: 390, height: 844 },
 ];
-/** From the phone on the handlebar to the television two metres away. */
+/** Screen sizes, from the phone on the handlebar to the television two metres away. */
 const rideSizes = [
   [390, 844],
   [844, 390],
@@ -29,7 +29,7 @@ async function pass(page: Page, seconds: number): Promise<void> {
 
 type Press = readonly [german: string, english: string];
 
-/** With the simulated trainer, on the way for so long. */
+/** Connects the simulated trainer, starts a ride by `presses`, and rides for `seconds`. */
 async function ride(page: Page, seconds: number, ...presses: readonly Press[]): Promise<void> {
   // From here on, the page's own time passes only when it is told to.
   await page.clock.pauseAt(new Date("2026-05-03T10:05:00"));
@@ -44,7 +44,7 @@ async function ride(page: Page, seconds: number, ...presses: readonly Press[]): 
 const start: Press = ["^Start$", "^Start$"];
 const workout: readonly Press[] = [["Workouts", "Workouts"], ["Kurz und gut", "Short and sweet"], start];
 
-/** Each at a moment that tells something. */
+/** Begins each kind of ride, up to a moment that has something to show. */
 const rides: Readonly<Record<string, (page: Page) => Promise<void>>> = {
   free: (page) => ride(page, 140, ["Freie Fahrt", "Free ride"]),
   erg: (page) => ride(page, 140, ["ERG-Fahrt", "ERG ride"]),
@@ -102,7 +102,7 @@ export default (["dark", "light"] as const).flatMap((theme): Picture[] => {
         },
       })),
     ),
-    // The last seconds of the first interval, and its praise.
+    // The countdown at the end of the first interval, and the praise after it.
     ...(
       [
         ["counting", 358],

@@ -5,12 +5,12 @@ import type { SegmentBest } from "../../progress/progressRecord";
 export interface MarkGroup {
   courseId: string;
   name: string;
-  /** Its road has changed since, so that these times can't be beaten any more. */
+  /** Whether the course has changed since, so that these times can't be beaten any more. */
   isOld: boolean;
   rows: readonly { key: string; best: SegmentBest }[];
 }
 
-/** A rider's best times by course: those that can be ridden first. */
+/** Groups a rider's best times by course. Courses that can still be ridden come first. */
 export function markGroups(
   segments: Readonly<Record<string, SegmentBest>>,
   routes: readonly Pick<RouteEntry, "id" | "course" | "name">[],

@@ -118,7 +118,7 @@ export function Ftp20Ride({ onDone }: { onDone: (result: TrainingResult) => void
 
 const spanS = 1200;
 
-/** During the twenty minutes, the line to hold is the mean so far. */
+/** Power during the test. In the twenty minutes themselves, the line to hold is the mean so far. */
 function TestChart({
   powers,
   targets,

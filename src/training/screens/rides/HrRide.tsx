@@ -54,7 +54,7 @@ export function HrRide({ targetBpm, onDone }: { targetBpm: number; onDone: (resu
           unit="bpm"
           tone={tone}
           target={{ label: translate("Zielpuls"), value: String(wantedBpm) }}
-          // A plan that waits regulates nothing.
+          // No state while the resistance is held low for safety, since nothing is regulated then.
           extra={
             !hub.safeLow &&
             (state === "noSignal" || state === "overMax" ? (

@@ -24,7 +24,7 @@ import type { TrainingResult } from "../trainingResult";
 
 interface Props {
   workout: Workout;
-  /** In sprints the rider shifts instead of following the trainer. */
+  /** Whether the rider shifts in sprints instead of following the trainer. */
   sprintsFree: boolean;
   onDone: (result: TrainingResult) => void;
 }
@@ -53,7 +53,7 @@ export function WorkoutRide({ workout, sprintsFree, onDone }: Props) {
   const { player, interval, watts, isFreeSprint } = session;
   const { seg, next, scale } = player;
   const coming = next && stepSummary(next, ftpW, { scale, maxWatt });
-  // The share as planned, unless the trainer may not go that far.
+  // Share of the FTP as planned, unless the rider's limits have changed the watts.
   const ftpShare = watts === player.targetW(ftpW) ? player.planFraction * scale : (watts ?? 0) / ftpW;
   return (
     <TrainingRideLayout

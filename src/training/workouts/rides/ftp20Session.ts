@@ -13,7 +13,7 @@ import {
 /** Twenty minutes ridden by shifting, with fixed watts before and after. */
 export class Ftp20Session implements TrainingSession {
   readonly test = new Ftp20Test();
-  /** During the twenty minutes. */
+  /** Grade during the twenty minutes, in percent. */
   gradePct = 0;
   /** What was asked for in each recorded second; null during the twenty minutes. */
   readonly targets: (number | null)[] = [];

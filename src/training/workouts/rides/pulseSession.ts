@@ -19,7 +19,8 @@ export class PulseSession implements TrainingSession {
       ftpW,
       limits: { maxWatt },
     } = hub.settings;
-    // Watts that the trainer never gives would have to be taken back first when the pulse gets too high.
+    // Keeps the controller within the trainer's limit. Otherwise it would ask for watts that are never given, and would
+    // have to take those back first when the pulse gets too high.
     const maxFrac = clamp(maxWatt / ftpW, hrControlDefaults.minFrac, hrControlDefaults.maxFrac);
     this.controller = new HeartRateController({ targetBpm, ftpW, maxHr, maxFrac });
     this.watts = this.controller.watts;

@@ -6,7 +6,7 @@ import { aimAtWatts, type SessionHub, type TrainingSession } from "./trainingSes
 /** Every minute harder, until the rider stops. */
 export class RampSession implements TrainingSession {
   readonly test = new RampTest();
-  /** Of the last word from the trainer before a break. */
+  /** Time of the trainer's last report before a break. */
   #heardAt = -Infinity;
 
   constructor(private readonly hub: SessionHub) {}
@@ -14,7 +14,7 @@ export class RampSession implements TrainingSession {
   get watts(): number {
     return this.wattsOf(this.test.step);
   }
-  /** Null when the rider's own limit allows no more. */
+  /** Watts of the next step; null when the rider's own limit allows no more. */
   get nextW(): number | null {
     const nextW = this.wattsOf(this.test.step + 1);
     return nextW > this.watts ? nextW : null;
@@ -30,7 +30,7 @@ export class RampSession implements TrainingSession {
     return true;
   }
 
-  /** Who comes back to the pedals has to get going first, as at the start. */
+  /** After a break, a low cadence counts only once the rider has got going again, as at the start. */
   wait(): void {
     this.test.armed = false;
     this.test.lowS = 0;
@@ -40,7 +40,7 @@ export class RampSession implements TrainingSession {
   tick(dtS: number): boolean {
     const { test, hub } = this;
     if (test.over) return false;
-    // After a pause, the legs are still free.
+    // The first tick after a pause: the resistance is still free.
     if (hub.target.kind === "free") this.wait();
     const before = test.step;
     test.feed(dtS, hub.live.powerW, hub.live.lastSampleAt === this.#heardAt ? 0 : hub.live.cadenceRpm);

@@ -31,7 +31,7 @@ beforeEach(async () => {
   hub = new TrainerHub({ saveSettings() {}, onNextFrame() {} });
   hub.applySettings({ ...normaliseSettings(), ftpW: 250 });
   hub.start();
-  // With this chance, its figures have no noise.
+  // When chance always gives 0.5, the simulator's figures have no noise.
   trainer = new SimTrainer(() => 0.5);
   hub.setTrainer(trainer);
   await trainer.connect();
@@ -57,7 +57,7 @@ afterEach(async () => {
   vi.useRealTimers();
 });
 
-/** As the screen does it, four times a second. Returns whether the ride has ended by itself. */
+/** Rides on with four ticks a second, as the screen does. Returns whether the ride has ended by itself. */
 async function ride(session: TrainingSession, seconds: number, each?: () => void): Promise<boolean> {
   for (let i = 0; i < seconds * 4; i++) {
     await vi.advanceTimersByTimeAsync(250);
@@ -91,7 +91,7 @@ it("rides a short workout to its end, with the trainer following the plan", asyn
   ]);
   expect(heard).toEqual([1, 2, 3].map(() => ({ kind: "interval", ok: true })));
   expect(controller.vibrations).toEqual([300, 500, 300, 500, 300, 500, 300, 300, 600]);
-  // One for each ramp's watt, and one for each steady step.
+  // One target for each watt of a ramp, and one for each steady step.
   expect(targets.length).toBeLessThan(150);
   expect(session.trace.length).toBeGreaterThan(1100);
 });
@@ -171,7 +171,7 @@ it.each(breaks)("lets a sprint be won that was broken $broken", async ({ stop, g
   expect([session.player.seg.kind, session.passed]).toEqual(["sprint", 1]);
   stop(session);
   trainer.cadenceRpm = 0;
-  // Until the wheel stands.
+  // Long enough for the wheel to stop.
   await vi.advanceTimersByTimeAsync(300_000);
   expect(hub.live.trainerSpeedKmh).toBeLessThan(3);
   trainer.cadenceRpm = 85;
@@ -204,7 +204,7 @@ it("lets an interval be won in which the rider drank, though the trainer begins 
   const session = new WorkoutSession(hub, findWorkout("kurz-und-gut")!, false, () => "off");
   await ride(session, 300 + 30);
   trainer.cadenceRpm = 0;
-  // A real wheel stands within seconds.
+  // A real wheel stops within seconds.
   await ride(session, 5, () => {
     trainer.onSample.emit({ t: Date.now(), powerW: 0, speedKmh: 0 });
   });

@@ -13,15 +13,18 @@ export interface RideReadings {
   recordedS: number;
 }
 
-/** What decides during a training ride. Time passes only in `tick`, so a pause needs nothing here. Both return whether the ride is over. */
+/**
+ * Makes the decisions of a training ride. Time passes only in `tick`, so a pause needs nothing here. `act` and `tick`
+ * return whether the ride is over.
+ */
 export interface TrainingSession {
   act(action: ControllerAction): boolean;
   tick(dtS: number, readings: RideReadings): boolean;
-  /** In place of `tick` while the resistance is held low. */
+  /** Called in place of `tick` while the resistance is held low for safety. */
   wait?(): void;
 }
 
-/** Says nothing when the trainer already does that. */
+/** Sets the trainer's target, unless it is the same already. */
 function aim(hub: SessionHub, target: Extract<RideTarget, { kind: "ride" | "erg" }>): void {
   const { target: now } = hub;
   const isSame =
@@ -33,14 +36,17 @@ function aim(hub: SessionHub, target: Extract<RideTarget, { kind: "ride" | "erg"
 
 export const aimAtGrade = (hub: SessionHub, gradePct: number): void => aim(hub, { kind: "ride", gradePct });
 
-/** Gives back what the trainer will really hold. Screens and checks must use that, or nobody could ever reach a target above the limit. */
+/**
+ * Asks the trainer for watts, and returns those that it will really hold. Screens and checks must use these, or nobody
+ * could ever reach a target above the limit.
+ */
 export function aimAtWatts(hub: SessionHub, wantedW: number): number {
   const watts = clampErgWatts(wantedW, hub.settings.limits);
   aim(hub, { kind: "erg", watts });
   return watts;
 }
 
-/** Half a percent up or down, as far as the rider's limits go. */
+/** Moves the grade by half a percent up or down, as far as the rider's limits go. */
 export function stepGrade(gradePct: number, action: ControllerAction, limits: TrainerLimits): number {
   const step = action === "up" ? 0.5 : action === "down" ? -0.5 : 0;
   return step === 0 ? gradePct : clampGrade(roundTo(gradePct + step, 0.5), limits);

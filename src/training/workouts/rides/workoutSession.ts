@@ -21,14 +21,17 @@ export class WorkoutSession implements TrainingSession {
   readonly intervals: number;
   /** Seconds left in the step, during its last three. */
   countdown: number | null = null;
-  /** Null while a sprint is ridden by shifting. */
+  /** Watts that the trainer holds; null while a sprint is ridden by shifting. */
   watts: number | null;
-  /** A new list for each new point. */
+  /** What was ridden so far. A new list for each new point. */
   trace: readonly TracePoint[] = [];
   moment: RideMoment | null = null;
   passed = 0;
   readonly #check = new IntervalCheck();
-  /** Too little power only counts below this line. It climbs to the plan within 12 s, after a rest from 0: trainers take their time, and sprints are short. */
+  /**
+   * Power below which the rider gives too little. After a rest it climbs from 0 to the plan, which takes 12 s or
+   * longer: trainers take their time, and sprints are short.
+   */
   #leastW = 0;
   #sinceTraceS = Infinity;
 
@@ -44,7 +47,7 @@ export class WorkoutSession implements TrainingSession {
     this.watts = clampErgWatts(this.player.targetW(hub.settings.ftpW), hub.settings.limits);
   }
 
-  /** The current step among the hard ones, counted from 1; null in the others. */
+  /** Number of the current step among the hard ones, from 1; null in all other steps. */
   get interval(): number | null {
     return isHardStep(this.player.seg) ? this.#numberOf(this.player.index) : null;
   }
@@ -53,7 +56,7 @@ export class WorkoutSession implements TrainingSession {
     return this.sprintsFree && this.player.seg.kind === "sprint";
   }
 
-  /** Slower for riders who want their watts to change slowly. */
+  /** How fast `#leastW` climbs, in watts per second. Slower for riders who want their watts to change slowly. */
   get #climbWS(): number {
     return Math.min((this.watts ?? 0) / 12, this.hub.settings.limits.wattRateWS / 2);
   }
@@ -64,13 +67,13 @@ export class WorkoutSession implements TrainingSession {
     return false;
   }
 
-  /** What is skipped never counts as ridden. Returns whether that was the last step. */
+  /** Goes on to the next step. What is skipped never counts as ridden. Returns whether that was the last step. */
   skip(): boolean {
     this.#check.close(this.hub.settings.ftpW);
     return this.#handle(this.player.skip());
   }
 
-  /** After a break, the legs may take 4 s to get going. */
+  /** Gives the legs 4 s to get going after a break. */
   wait(): void {
     this.#leastW = -4 * this.#climbWS;
   }
@@ -78,7 +81,7 @@ export class WorkoutSession implements TrainingSession {
   tick(dtS: number, { power3sW }: RideReadings): boolean {
     const { player, hub } = this;
     if (player.done) return false;
-    // After a pause, the legs are still free.
+    // The first tick after a pause: the resistance is still free.
     if (hub.target.kind === "free") this.wait();
     if (this.#handle(player.advance(dtS))) return true;
     const { ftpW } = hub.settings;
@@ -91,7 +94,8 @@ export class WorkoutSession implements TrainingSession {
       const { powerW } = hub.live;
       const isResting = powerW < 5 && this.#leastW >= 0;
       this.#leastW = isResting ? 0 : Math.min(this.watts, this.#leastW + this.#climbWS * dtS);
-      // A rest counts in full. Nine tenths are a pass: above the line, what the legs give is just enough.
+      // While nobody pedals, the full plan is asked for. Otherwise whatever the legs give just passes, since nine
+      // tenths are enough, unless it is less than `#leastW`.
       askedW = isResting ? this.watts : clamp(powerW * 1.1, this.#leastW, this.watts);
     }
     if (isHardStep(player.seg)) this.#check.feed(dtS, hub.live.powerW, askedW);

@@ -13,7 +13,7 @@ const pictures: Picture[] = [
       { width: 390, height: 4200 },
     ],
     languages: ["de"],
-    // The best watts come last.
+    // The best watts are the last to appear.
     show: (page) => page.locator(".best-values .about").first().waitFor(),
   },
   {

@@ -1,4 +1,5 @@
-// History and progress with made-up rides, without an account: /app/src/training/screens/history/preview/?rides=60&screen=progress&theme=light
+// History and progress with made-up rides, without an account:
+// /app/src/training/screens/history/preview/?rides=60&screen=progress&theme=light
 import { StrictMode, useEffect } from "react";
 import { createRoot } from "react-dom/client";
 import { loadSettings } from "../../../../core/settings";
