@@ -1,6 +1,6 @@
 import { MusicPlayer, type MusicPlayerDeps } from "./musicPlayer";
 
-/** By pattern, so that a missing file never breaks the build. */
+/** The music file, imported by pattern so that the build works without it. */
 const files = import.meta.glob<string>("/assets/music/tarnwell-horizon-loop.ogg", {
   query: "?url",
   import: "default",
@@ -40,13 +40,13 @@ const musicPlayerDeps: MusicPlayerDeps = {
 
 let player: MusicPlayer | undefined;
 
-/** The program's one piece of music outside of rides and games. Made on first use, none outside of a page. */
+/** Player of the music outside of rides and games. Made on first use; undefined outside of a page. */
 export function menuMusic(): MusicPlayer | undefined {
   if (typeof window === "undefined") return undefined;
   return (player ??= create());
 }
 
-/** Listens for as long as the program runs. */
+/** Makes the player, which follows the page for as long as the program runs. */
 function create(): MusicPlayer {
   const made = new MusicPlayer(musicPlayerDeps);
   const followPage = () => made.setHidden(document.hidden);

@@ -7,7 +7,7 @@ let player: MusicPlayer;
 let contexts: AudioContext[];
 const warn = vi.fn();
 
-/** Half a second at one level, as a file that any browser decodes. */
+/** A WAV file with half a second of samples at one level. */
 function steady(level: number): ArrayBuffer {
   const samples = 22_050;
   const bytes = new DataView(new ArrayBuffer(44 + samples * 2));
@@ -138,7 +138,7 @@ it.each<[string, (act: (atS: number, run: () => void) => void) => void, number]>
   const rate = 44_100;
   const context = new OfflineAudioContext(1, 4 * rate, rate);
   const goOn = () => OfflineAudioContext.prototype.resume.call(context);
-  // To the player it looks like one that plays to people. A steady 1 in place of music shows the gain itself.
+  // Makes an offline context look like one that plays to people. A steady 1 in place of music shows the gain itself.
   Object.defineProperties(context, { state: { value: "running" }, close: { value: async () => {} } });
   player = new MusicPlayer({
     createContext: () => context as unknown as AudioContext,
@@ -157,7 +157,7 @@ it.each<[string, (act: (atS: number, run: () => void) => void) => void, number]>
     (atS, run) =>
       void context.suspend(atS).then(async () => {
         run();
-        // It only plays on after it has looked whether the music is there.
+        // Lets the player await its music before the context goes on.
         await new Promise((resolve) => {
           setTimeout(resolve);
         });

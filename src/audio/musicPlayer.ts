@@ -9,7 +9,7 @@ export interface MusicState {
   /** The rider has pressed something: before that, browsers play nothing. */
   readonly released: boolean;
   readonly hidden: boolean;
-  /** How many others want silence. */
+  /** How many parts of the program want silence. */
   readonly holds: number;
 }
 
@@ -30,7 +30,7 @@ const fadeOutS = 0.35;
 const glideS = 0.08;
 const suspendAfterMs = 400;
 
-/** Everything that sounds, made when music is first heard and kept until the end. */
+/** Audio nodes and music, made when music is first heard and kept until the player is disposed of. */
 interface Output {
   context: AudioContext;
   gain: GainNode;
@@ -38,17 +38,17 @@ interface Output {
   source?: AudioBufferSourceNode;
 }
 
-/** From where it is: it may be in the middle of another one. */
+/** Fades from the present gain to `level`, as another fade may still be under way. */
 function fade({ context: { currentTime }, gain: { gain } }: Output, level: number, lengthS: number): void {
   holdLevel(gain, currentTime);
   gain.linearRampToValueAtTime(level, currentTime + lengthS);
 }
 
-/** One piece in a loop. The others only tell what is going on, and it fades in and out by itself. */
+/** Plays one piece in a loop. Callers only report what is going on; the player fades in and out by itself. */
 export class MusicPlayer {
   #state: MusicState = { enabled: true, volume: 0.2, released: false, hidden: false, holds: 0 };
   readonly #holds = new Set<string>();
-  /** Null once it has failed: then it stays silent. */
+  /** Null if there is no audio context: then the player stays silent. */
   #output: Output | null | undefined;
   /** A fade-in has begun, and no fade-out since. */
   #fadedIn = false;
@@ -90,7 +90,7 @@ export class MusicPlayer {
     this.#change({ hidden });
   }
 
-  /** Silence for as long as anybody holds. */
+  /** Keeps the music silent for as long as anybody holds it. */
   hold(name: string, on: boolean): void {
     if (on) this.#holds.add(name);
     else this.#holds.delete(name);
@@ -164,7 +164,7 @@ export class MusicPlayer {
     fade(output, this.#state.volume, fadeInS);
   }
 
-  /** Whether it still should, after a wait in which anything may have happened. */
+  /** Whether music should still play. Asked after a wait, in which anything may have happened. */
   #mayPlay(context: AudioContext): boolean {
     return !this.#disposed && musicAudible(this.#state) && context.state === "running";
   }

@@ -7,7 +7,7 @@ export interface SoundSettings {
   /** Birds, water, weather and town. */
   ambient: number;
   rideMusic: number;
-  /** Tones that tell of something. */
+  /** Short tones that tell of an event. */
   cues: boolean;
   /** The rider's own breath when it gets hard. */
   breath: boolean;

@@ -8,7 +8,10 @@ afterEach(() => {
   vi.unstubAllGlobals();
 });
 
-/** How many sources sound before the program's own noises are made, and after. */
+/**
+ * Counts the playing audio sources: without the synthesised noise, in the step in which it is ready, and one step
+ * later.
+ */
 function sources(recordedS: number): number[] {
   for (const [name, value] of Object.entries(silentGlobals)) vi.stubGlobal(name, value);
   const ctx = new SilentContext();

@@ -10,18 +10,27 @@ const outputScale = 2.6;
 const levelFollowsS = 2.5;
 const silentS = 8;
 const audible = 0.003;
-/** A shorter recording would be recognised: our own form plays below it. */
+/**
+ * Length in seconds from which a recording loops on its own. Listeners notice when a shorter one comes round, so the
+ * synthesised bed plays below it.
+ */
 const longEnoughS = 20;
-/** Without the trim that makes it as loud as a recording: there it only fills the gaps of one. */
+/**
+ * Gain of the synthesised bed below a short recording. There it only fills gaps, and needn't be as loud as a recording.
+ */
 const belowSample = 0.5;
 
-/** One for all beds: numbers that are handed on one by one leave garbage. */
+/** Timing of one update. All beds share one object, since numbers passed one by one leave garbage. */
 export interface BedBeat {
-  /** Since the last one. */ stepS: number;
+  /** Seconds since the last update. */
+  stepS: number;
   clockS: number;
 }
 
-/** One sound of the land that goes on all the time. It takes up nothing until it is heard, and gives all back after a while. */
+/**
+ * One continuous background sound, such as wind or surf. Its audio nodes exist only while it is heard and for a few
+ * seconds after.
+ */
 export class AmbienceBed {
   target = 0;
   #level = 0;
@@ -37,12 +46,12 @@ export class AmbienceBed {
     private readonly kit: SoundKit,
   ) {}
 
-  /** There is nothing to do, and won't be until it gets a target. */
+  /** Whether updates can be left out until `target` rises again. */
   get isSilent(): boolean {
     return this.target === 0 && this.#out === null && this.#level <= audible;
   }
 
-  /** Brings the sound up to date. Water is heard on its side. */
+  /** Updates the sound. `pan` places surf and lakes to the left or right; other beds have none. */
   push({ stepS, clockS }: Readonly<BedBeat>, noises: NoiseBuffers | null, pan?: number): void {
     const {
       mix: { now },
@@ -60,7 +69,7 @@ export class AmbienceBed {
     const out = (this.#out ??= this.#open(pan !== undefined));
     const recording = this.#sample ? null : bank.get(ambienceBedSamples[this.kind]);
     if (recording) this.#startSample(out, recording);
-    // The noises may be made only after a short recording has come.
+    // `noises` may be ready only after a short recording has started.
     if (!this.#synth && noises && this.#sample?.isShort !== false) this.#startSynth(out, noises);
     this.#synth?.tick?.(now, clockS);
     this.#loudness?.set(this.#level * ambienceBedGains[this.kind] * outputScale, now, 0.25);

@@ -12,7 +12,7 @@ import {
   type AmbienceScene,
 } from "./ambienceScene";
 
-/** What sounds all the time, softer or louder, and its recording. */
+/** Continuous background sounds and their recordings. */
 export const ambienceBedSamples = {
   forest: "so_amb_forest",
   meadow: "so_amb_meadow",
@@ -31,7 +31,7 @@ export const ambienceBedSamples = {
 export type BedKind = keyof typeof ambienceBedSamples;
 export const ambienceBedKinds = Object.keys(ambienceBedSamples) as readonly BedKind[];
 
-/** Gain of each bed at its loudest. */
+/** Gain of each bed at its loudest, before `AmbienceBed` scales them all. */
 export const ambienceBedGains: Readonly<Record<BedKind, number>> = {
   forest: 0.5,
   meadow: 0.42,
@@ -83,7 +83,7 @@ export const ambienceThemeWeights: Readonly<Record<ThemeId, LandWeights>> = {
 const traffic = byTime(0.9, 1, 0.9, 0.75, 0.55, 1);
 const loudestSum = 1.6;
 
-/** From 0 to 1 each. */
+/** Returns how loud each bed is in these surroundings, from 0 to 1. */
 export function ambienceBeds(scene: AmbienceScene): Record<BedKind, number> {
   const { theme, city, time, weather, precip, altM, urban, water, tunnel } = scene;
   const weights = ambienceThemeWeights[theme];

@@ -6,8 +6,10 @@ import { byTime, daylightOf, nightnessOf, proximity, risen, weatherDamp, type Am
 interface CallStyle {
   prefix: string;
   gain: number;
-  /** How far to the sides it may come from. */ width: number;
-  /** In seconds, between two of its kind. */ minGapS: number;
+  /** Largest distance from the middle of the stereo field, 0 to 1. */
+  width: number;
+  /** Least seconds between two calls of this kind. */
+  minGapS: number;
 }
 
 const call = (prefix: string, gain: number, width: number, minGapS: number): CallStyle => ({
@@ -17,7 +19,7 @@ const call = (prefix: string, gain: number, width: number, minGapS: number): Cal
   minGapS,
 });
 
-/** What sounds now and then. */
+/** Sounds that come now and then, such as animals, thunder and bells. */
 export const ambienceShotStyles = {
   bird: call("so_bird_", 0.3, 0.85, 6),
   owl: call("so_owl_", 0.28, 0.7, 40),
@@ -42,7 +44,7 @@ export const ambienceShotStyles = {
 
 export type CallKind = keyof typeof ambienceShotStyles;
 export const ambienceShotKinds = Object.keys(ambienceShotStyles) as readonly CallKind[];
-/** Calls per minute. Whoever isn't in it keeps quiet. */
+/** Calls per minute. Kinds that are missing stay silent. */
 export type CallRates = ReadonlyMap<CallKind, number>;
 
 type Animals = Readonly<Partial<Record<CallKind, number>>>;

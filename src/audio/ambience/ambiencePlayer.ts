@@ -33,7 +33,9 @@ interface LiveCall {
   last: AudioNode;
 }
 
-/** Near thunder is there at once. From afar it comes on so many ways that it swells. */
+/**
+ * Seconds in which thunder swells. Near thunder is there at once; from afar, its sound arrives by many different ways.
+ */
 const thunderRisesS = (closeness: number): number => 0.1 + 3.4 * (1 - clamp01(closeness)) ** 0.6;
 
 function swell(param: AudioParam, gain: number, risesS: number, t: number): void {
@@ -41,7 +43,7 @@ function swell(param: AudioParam, gain: number, risesS: number, t: number): void
   param.linearRampToValueAtTime(gain, t + risesS);
 }
 
-/** Another one than last time, where there is more than one. */
+/** Picks one of `count` recordings by `chance` (0 to 1), and never the last one again if there are others. */
 export function pickVariant(count: number, last: number | undefined, chance: number): number {
   const u = clamp(chance, 0, 0.999999);
   if (count <= 1) return 0;
@@ -50,9 +52,11 @@ export function pickVariant(count: number, last: number | undefined, chance: num
   return other >= last ? other + 1 : other;
 }
 
-/** The land around the rider: what sounds all the time, what calls now and then, and the thunder behind each flash. */
+/**
+ * The land around the rider: what sounds all the time, what calls now and then, and the thunder that follows lightning.
+ */
 export class AmbiencePlayer implements SoundPart {
-  /** Our own noises are there. */
+  /** Resolves when the noise for synthesised sounds is ready, or can't be made. */
   readonly built: Promise<void>;
   readonly #world: WorldLayout;
   readonly #kit: SoundKit;
@@ -73,7 +77,7 @@ export class AmbiencePlayer implements SoundPart {
   #senseS = 0;
   #waitedS = pushEveryS;
   #tramS = 0;
-  /** When the city's bell greets the rider. */
+  /** Value of `#clockS` at which the cathedral's bell greets the rider; null before the ride. */
   #bellAtS: number | null = null;
   #greeted = false;
   readonly #loadedFor: Partial<Pick<AmbienceScene, "time" | "weather" | "precip">> = {};
@@ -236,7 +240,7 @@ export class AmbiencePlayer implements SoundPart {
     this.#live = this.#live.filter(({ endS }) => endS > now);
   }
 
-  /** A city begins with its cathedral. */
+  /** Rings the cathedral's bell once, at the beginning of a ride through a city. */
   #greet(state: SoundFrameState): void {
     if (!this.#scene.city || this.#greeted) return;
     this.#bellAtS ??= this.#clockS + 1.5;
@@ -309,14 +313,15 @@ export class AmbiencePlayer implements SoundPart {
     this.#thunders.add(cancel);
   };
 
-  /** The air tears close by, before it rumbles. */
+  /** Plays the sharp crack of near lightning and the echoes that follow it. */
   #crack(closeness: number, pan: number): void {
     const { ctx, now } = this.#kit.mix;
     const panner = new StereoPannerNode(ctx, { pan });
     panner.connect(this.#kit.mix.input("ambient"));
     const out = { ctx, dest: panner, t: now + 0.02, noise: this.#noises?.white ?? null, random: this.#random };
     playNoise(out, { filter: { type: "highpass", hz: 900, q: 0.6 }, peak: closeness, attackS: 0.008, lengthS: 0.7 });
-    // The torn air closes with a blow, and the hills send it back, ever later and duller, until the roll is there.
+    // A deep blow and its echoes from the hills, each later and duller than the last, until the thunder's roll is
+    // there.
     const roll = new GainNode(ctx);
     swell(roll.gain, 1, thunderRisesS(closeness), out.t);
     roll.connect(panner);

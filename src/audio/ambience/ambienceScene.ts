@@ -7,12 +7,12 @@ import type { SoundFrameState } from "../ride/soundFrame";
 /** Metres to the nearest water of each kind, Infinity where there is none. */
 export type WaterDistances = Record<"sea" | "lake" | "stream" | "river", number>;
 
-/** What the land around a rider is like, as far as it sounds. */
+/** Everything about a rider's surroundings that decides what is heard there. */
 export interface AmbienceScene extends Pick<SoundFrameState, "time" | "weather" | "precip" | "speedMs"> {
   theme: ThemeId;
   /** The route runs through a city. */
   city: boolean;
-  /** Above the route's lowest point. */
+  /** Metres above the route's lowest point. */
   altM: number;
   /** Shares from 0 to 1: trees, rows of houses, and how near trams and the cathedral are. */
   forest: number;
@@ -23,7 +23,7 @@ export interface AmbienceScene extends Pick<SoundFrameState, "time" | "weather" 
   tunnel: boolean;
 }
 
-/** A share that goes by the hour; `other` for none in particular. */
+/** Returns a function that gives the share for a time of day; `other` is for rides without one. */
 export function byTime(
   morning: number,
   noon: number,
@@ -42,7 +42,7 @@ export const heatOf = byTime(0.25, 1, 0.55, 0.1, 0, 0.8);
 
 const damping: Readonly<Record<Weather, number>> = { sun: 1, cloudy: 0.85, fog: 0.7, snow: 0.5, rain: 0.45 };
 
-/** Animals keep quiet in bad weather. */
+/** Factor from 0 to 1 for woods, meadows and most birds, which are quieter in bad weather. */
 export function weatherDamp({ precip, weather }: Pick<AmbienceScene, "precip" | "weather">): number {
   if (precip !== "none") return precip === "rain" ? 0.3 : 0.35;
   return weather ? damping[weather] : 1;
@@ -54,7 +54,7 @@ export function proximity(distanceM: number, near: number, far: number): number 
   return smoothUnit((far - distanceM) / (far - near));
 }
 
-/** Like `smoothStep` for numbers that may be broken. */
+/** Like `smoothStep`, but treats NaN and infinity as 0. */
 export function risen(from: number, to: number, x: number): number {
   return smoothStep(from, to, finiteOr(x, 0));
 }

@@ -4,7 +4,7 @@ import type { BedKind } from "./ambienceBeds";
 import type { NoiseBuffers } from "./noiseBuffers";
 import { bedTrimsDb } from "./trims";
 
-/** A bed that the program makes itself. */
+/** A continuous background sound that is synthesised. */
 export interface BedSynth {
   out: GainNode;
   /** Lets it swell and ebb. `clockS` counts through the ride. */
@@ -38,7 +38,10 @@ class BedKit {
     this.out = new GainNode(ctx, { gain: 0.7 * dbToGain(trimDb) });
   }
 
-  /** Noise through filters to a gain; gives all of it to be moved. */
+  /**
+   * Sends looped noise through filters and a gain into `dest`. Returns the filters and the gain, so that they can be
+   * varied.
+   */
   noise(
     colour: keyof NoiseBuffers,
     filters: readonly Filter[],

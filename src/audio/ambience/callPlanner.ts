@@ -6,7 +6,8 @@ export interface AmbienceShot {
   kind: CallKind;
   rate: number;
   gain: number;
-  /** From −1, left, to 1. */ pan: number;
+  /** From −1 (left) to 1 (right). */
+  pan: number;
 }
 
 /** Lets one call follow another as in nature: unevenly, with pauses, and seldom the same twice. */
@@ -22,7 +23,7 @@ export class AmbientShotPlanner {
     this.#nextAt = firstDelayS + 3 * random();
   }
 
-  /** `ratesNow` is only asked when it is time for a call. */
+  /** Returns the next call once it is due, otherwise null. `ratesNow` is only called when one is due. */
   step(dt: number, ratesNow: () => CallRates): AmbienceShot | null {
     this.time += clamp(dt, 0, 1);
     if (this.time < this.#nextAt) return null;
@@ -34,7 +35,7 @@ export class AmbientShotPlanner {
     return kind && this.#call(kind);
   }
 
-  /** Right now, whatever the rates say; the next one by chance comes a while later. */
+  /** Returns a call at once, whatever the rates are. The next random one comes at least 8 seconds later. */
   force(kind: CallKind): AmbienceShot {
     this.#nextAt = Math.max(this.#nextAt, this.time + 8);
     return this.#call(kind);

@@ -6,11 +6,11 @@ export interface CallNoise extends NoiseVoice {
 }
 export type CallVoice = ToneVoice | CallNoise;
 
-/** A call as the program makes it itself, where no recording is there. */
+/** A synthesised call, for when no recording is available. */
 export interface MadeCall {
   voices: readonly CallVoice[];
   lengthS: number;
-  /** It passes by from one side to the other, and takes so long. */
+  /** Seconds in which the sound passes from one side to the other; missing for sounds that stay in one place. */
   passesS?: number;
 }
 
@@ -27,7 +27,10 @@ interface ToneWish {
   band?: readonly [hz: number, q: number];
 }
 
-/** Glides straight from point to point: `path` holds seconds after its start and the pitch there. */
+/**
+ * Makes a tone whose pitch moves evenly from point to point. Each point of `path` holds the seconds after the start and
+ * the pitch in Hz.
+ */
 function tone(
   hz: number,
   path: readonly (readonly [number, number])[],
@@ -95,7 +98,7 @@ const tramBellPartials: readonly Partial3[] = [
   [2.7, 0.35, 0.3],
 ];
 
-/** Calls `count` times, each so long after the last as `one` says. */
+/** Repeats a sound `count` times. `stepS` is the time until the next repetition. */
 function inTurn(
   count: number,
   tailS: number,
@@ -111,7 +114,7 @@ function inTurn(
   return { voices, lengthS: at + tailS };
 }
 
-/** `r` is the call's rate: it raises all pitches. */
+/** `r` is the call's rate. It scales the pitch of tones, and in some calls their speed. */
 const recipes: Readonly<Record<CallKind, (r: number, random: Random) => MadeCall>> = {
   bird(r, random) {
     const hz = between(random, 2600, 3900) * r;
@@ -306,7 +309,7 @@ function between(random: Random, from: number, to: number): number {
   return from + (to - from) * random();
 }
 
-/** Both ends included. */
+/** Random whole number from `from` to `to`, both included. */
 function whole(random: Random, from: number, to: number): number {
   return Math.floor(between(random, from, to + 1));
 }

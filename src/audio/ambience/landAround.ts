@@ -8,7 +8,7 @@ const isIn =
   ({ from, to }: LapShare) =>
     from <= fraction && fraction < to;
 
-/** From 0 to 1: above the tree line there is no wood to be heard. */
+/** How much forest is heard, from 0 to 1: all of it from half cover on, and none from 60 m above the tree line. */
 export const forestCoverAt = (cover: number, heightM: number, treeLineM: number): number =>
   clamp01(cover / 0.5) * (1 - risen(treeLineM, treeLineM + 60, heightM));
 
@@ -16,7 +16,9 @@ export function zoneForestCover(zones: readonly ScatterZone[], fraction: number,
   return zones.filter(isIn(fraction)).reduce((cover, { scatter }) => scatter.forestCover ?? cover, usual);
 }
 
-/** How much of a street canyon the road is. */
+/**
+ * How closely houses line the road, from 0 (none) to 1 (rows on both sides). Rows of the old town count a little less.
+ */
 export function cityRowDensity(rows: readonly (CityRow & LapShare)[], fraction: number): number {
   const here = rows.filter(isIn(fraction));
   const on = (side: number) =>

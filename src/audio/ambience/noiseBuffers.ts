@@ -3,7 +3,7 @@ import { whiteNoise } from "../synth/noise";
 import { pinkNoiseSteps } from "../synth/roadLoops";
 import { bufferOf } from "../synth/voice";
 
-/** What the program's own wind, water and animals are cut from. */
+/** Noise from which wind, water and animals are synthesised. */
 export interface NoiseBuffers {
   white: AudioBuffer;
   pink: AudioBuffer;

@@ -2,10 +2,13 @@ import { ambienceBedKinds, ambienceBeds, type BedKind } from "./ambienceBeds";
 import { ambienceShotKinds, ambienceShotRates, type CallKind } from "./ambienceCalls";
 import type { AmbienceScene, WaterDistances } from "./ambienceScene";
 
-/** Which waters a world has at all. */
+/** Whether a world has each kind of water. */
 export type WaterKinds = Readonly<Record<keyof WaterDistances, boolean>>;
 
-/** All that may sound in this weather and hour somewhere along the way: in and out of woods, near and far from water. */
+/**
+ * Returns all sounds that may be heard along the route in this weather and at this hour: in and out of woods, near and
+ * far from water.
+ */
 export function ambiencePreloadSet(scene: AmbienceScene, has: WaterKinds): { beds: BedKind[]; shots: CallKind[] } {
   const near = (isNear: boolean): WaterDistances => {
     const distance = (kind: keyof WaterDistances) => (isNear && has[kind] ? 0 : Infinity);

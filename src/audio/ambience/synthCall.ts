@@ -5,7 +5,10 @@ import type { NoiseBuffers } from "./noiseBuffers";
 import { callTrimsDb } from "./trims";
 import { dbToGain } from "../mixer/curves";
 
-/** Makes a call into `dest` at a time of its context, and returns how long it lasts. What passes by moves `pan`. */
+/**
+ * Plays a synthesised call into `dest` at context time `t`, and returns its length in seconds. Sounds that pass by move
+ * `panner`.
+ */
 export function synthCall(
   { kind, rate, pan }: AmbienceShot,
   dest: GainNode,

@@ -1,7 +1,8 @@
 import type { BedKind } from "./ambienceBeds";
 import type { CallKind } from "./ambienceCalls";
 
-// What the program makes itself is as loud as a recording of it would be: −20 LUFS for beds, −16 LUFS in the loudest 0.4 s of calls.
+// Gains that make synthesised sounds as loud as their recordings: −20 LUFS for beds, −16 LUFS in the loudest 0.4 s of
+// calls.
 
 export const bedTrimsDb: Readonly<Record<BedKind, number>> = {
   forest: 11,

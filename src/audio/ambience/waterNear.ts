@@ -55,7 +55,7 @@ export class WaterNear {
     this.#measureShore(x, z, take);
   }
 
-  /** A sea or lake along the whole road lies on one side of it. */
+  /** Measures the distance to a sea or lake that follows the whole road on one side. */
   #measureShore(
     x: number,
     z: number,

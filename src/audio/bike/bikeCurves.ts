@@ -3,7 +3,7 @@ import { clamp, finiteOr } from "../../core/numbers";
 import { surfaceKinds, type TyreSurface } from "../../world/road/surfaceSampler";
 import { clamp01 } from "../mixer/curves";
 
-/** What each part of a bike sounds like at a speed in m/s. Broken numbers count as 0. */
+/** How loud, high and fast each sound of a bike is at a speed `v` in m/s. NaN and infinity count as 0. */
 
 const real = (x: number) => Math.max(0, finiteOr(x, 0));
 const between = (x: number, min: number, max: number) => clamp(real(x), min, max);
@@ -30,10 +30,10 @@ export const whistleBandHz = (v: number, gust: number): number =>
 const wheelCircumferenceM = 2.1;
 export const isCoasting = (v: number, cadenceRpm: number, powerW: number): boolean =>
   real(v) > 1.2 && real(cadenceRpm) < 12 && real(powerW) < 25;
-/** 24 clicks to a turn of the wheel. */
+/** Clicks of the freewheel per second: 24 per turn of the wheel. */
 export const ratchetHz = (v: number): number => (real(v) / wheelCircumferenceM) * 24;
 export const freewheelLevel = (v: number): number => 0.1 + 0.07 * Math.min(1, real(v) / 10);
-/** The drive takes hold again after a while of coasting. */
+/** Whether the freewheel takes hold audibly, as it does after a while of coasting. */
 export const shouldEngage = (wasCoasting: boolean, coasting: boolean, v: number, coastS: number): boolean =>
   wasCoasting && !coasting && real(v) > 1 && coastS > 0.4;
 
@@ -41,7 +41,7 @@ export const loadFraction = (powerW: number, ftpW: number): number => clamp01(re
 export function chainLevel(cadenceRpm: number, powerW: number, ftpW: number, standing: boolean): number {
   return 0.03 * clamp01((real(cadenceRpm) - 15) / 75) * (0.5 + 0.5 * loadFraction(powerW, ftpW)) * (standing ? 1.3 : 1);
 }
-/** 50 links to a turn of the cranks. */
+/** Chain links per second: 50 per turn of the cranks. */
 export const chainLinkHz = (cadenceRpm: number): number => (real(cadenceRpm) / 60) * 50;
 
 export interface BrakeLevels {
@@ -50,7 +50,7 @@ export interface BrakeLevels {
   squealHz: number;
 }
 
-/** Fills `out`. Wet rims don't squeal. */
+/** Fills `out` with the sounds of braking. The wetter the rims, the less they squeal. */
 export function brakeLevels(brake: number, v: number, wet: number, out: BrakeLevels): BrakeLevels {
   const b = clamp01(brake);
   const speed = real(v);
@@ -96,7 +96,7 @@ export function blendSurface(mix: SurfaceMix, surface: TyreSurface, stepS: numbe
   for (const kind of surfaceKinds) mix[kind] = sum > 1e-6 ? mix[kind] / sum : kind === surface ? 1 : 0;
 }
 
-/** Between the two wheels over a joint. */
+/** Seconds between the front and the back wheel on a joint in the road. */
 export const jointGapS = (v: number): number => 1 / Math.max(1.5, real(v));
 
 export interface ShiftShape {

@@ -4,14 +4,23 @@ import { connected } from "../synth/voice";
 import { BikeLayer } from "./bikeLayer";
 import { bikeNoise } from "./bikeLoops";
 
-/** For noise at its full level, of which a filter leaves a fortieth. */
+/**
+ * How far noise sways the pitch and the loudness of the tyres' hum. The numbers are large because a filter leaves only
+ * a fortieth of the noise.
+ */
 const [humSwayCents, humSwellShare] = [2400, 14];
-/** The same for stretches of road: of their still slower noise a filter leaves an eightieth. */
+/**
+ * How far slower noise varies the hum's pitch and the loudness of tyres and gravel from one stretch of road to the
+ * next. Its filter leaves only an eightieth.
+ */
 const [stretchCents, stretchSwellShare, gravelSwellShare] = [9000, 14, 17];
-/** Single stones stand out of the gravel's carpet, and carry the rest of its loudness. */
+/**
+ * Gain of the gravel's even noise, and of the single stones, cracks and rattles that stand out on any road. On gravel,
+ * the stones carry the rest of the loudness.
+ */
 const [gravelCarpet, stonesOverCarpet] = [0.42, 2.2];
 
-/** What the context's graph consists of, as far as each frame moves it. */
+/** Audio nodes of the rider's own bike, and those of their parameters that change during a ride. */
 export interface BikeGraph {
   out: GainNode;
   send: GainNode;
@@ -19,7 +28,7 @@ export interface BikeGraph {
   bed: GatedParam;
   bedDuck: AudioParam;
   bedVerb: GatedParam;
-  /** Into the room, while the bike is in one. */
+  /** Connected to `room`, the reverb, only in and right after tunnels. */
   echo: GainNode;
   room: AudioNode;
   noise: AudioBuffer;
@@ -44,7 +53,7 @@ export interface BikeGraph {
   scrape: BikeLayer;
   squeal: GatedParam;
   squealHz: AudioParam;
-  /** They run all the time. */
+  /** Sources that play from the start to the end, whether they are heard or not. */
   steady: readonly AudioScheduledSourceNode[];
 }
 

@@ -1,12 +1,18 @@
 import { approach } from "../../core/easing";
 import { GatedParam } from "../mixer/paramGate";
 
-/** How fast the second one of a twofold loop runs beside the first: far from any simple fraction, after which both would begin again together. */
+/**
+ * Speed of the second copy in a twofold loop, as a share of the first one's. It is far from any simple fraction:
+ * otherwise, both copies would soon begin again together.
+ */
 const twinShare = 0.7835;
 
-/** A loop that sounds as loud and as fast as the ride asks for. Where a recording of it turns up in mid-ride, that takes over. */
+/**
+ * A synthesised loop that follows the ride in loudness and speed. Once a recording of the same sound has loaded, that
+ * takes over.
+ */
 export class BikeLayer {
-  /** Which recording may take over. */
+  /** Id of the recording that may take over. */
   readonly sampleId: string | null;
   #sampled = false;
   #level = 0;
@@ -20,7 +26,10 @@ export class BikeLayer {
   #rate!: GatedParam;
   #twinRate: GatedParam | null = null;
 
-  /** At speed a short loop comes round every second, which one hears. A twofold one runs twice at once, never in step. */
+  /**
+   * `isTwofold` plays the loop twice at once, never in step: at speed, a short loop comes round every second, which one
+   * hears.
+   */
   constructor(
     buffer: AudioBuffer,
     dest: AudioNode,
@@ -51,7 +60,10 @@ export class BikeLayer {
     this.#gate.set(this.#level, this.#ctx.currentTime, 0.03);
   }
 
-  /** A recording was made at another speed than our own loops. */
+  /**
+   * `made` is the playback rate of the synthesised loop, `recorded` that of the recording, which was made at another
+   * speed.
+   */
   setRate(made: number, recorded: number): void {
     const rate = this.#sampled ? recorded : made;
     this.#rate.set(rate, this.#ctx.currentTime, 0.1);

@@ -27,7 +27,7 @@ export type BikeLoop =
   | "rattle"
   | "stones";
 
-/** In the order in which a ride needs them. */
+/** How each loop is made, in the order in which a ride needs them. */
 const recipes: readonly (readonly [BikeLoop, (rate: number, fullRate: number) => Steps<Float32Array>])[] = [
   ["tyre", (rate) => tyreGrainSteps(rate, 2.1, 16)],
   ["wind", (rate) => pinkNoiseSteps(rate, 3.1, 12)],

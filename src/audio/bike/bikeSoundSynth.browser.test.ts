@@ -18,7 +18,7 @@ const riding: BikeSoundInput = {
   brake: 0,
 };
 
-/** Power of what is heard in each half second; `steer` may do things on the way. */
+/** Renders a ride and returns the sound's power in each half second. `steer` is called before each frame. */
 async function heard(
   seconds: number,
   input: (atS: number) => Partial<BikeSoundInput>,
@@ -73,7 +73,7 @@ it("plays events over silence, and none while effects are off", async () => {
 it("echoes in each tunnel, and not between them", async () => {
   const through = await heard(12, (atS) => ({ tunnel: (atS >= 2 && atS < 4) || atS >= 9 }));
   const inTheOpen = await heard(12, () => ({}));
-  // The road itself swells and fades, so that a single moment tells little.
+  // Adds up two half seconds: the noise of the road swells and fades too much for a single one.
   const second = (powers: number[], half: number) => powers[half - 1] + powers[half];
   const [before, inFirst, between, inSecond] = [3, 7, 17, 23].map(
     (half) => second(through, half) / second(inTheOpen, half),

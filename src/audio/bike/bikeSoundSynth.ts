@@ -30,7 +30,7 @@ import {
 import { type BikeSoundInput, RidingNoise } from "./ridingNoise";
 
 const sliceMs = 4;
-/** Finer steps nobody hears, and each leaves garbage. */
+/** Seconds between two changes to the noise of riding. Nobody hears finer steps, and each leaves garbage. */
 const followEveryS = 0.099;
 const crowdRate = 22_050;
 const preloaded = [
@@ -40,22 +40,22 @@ const preloaded = [
 const quickest = (ids: readonly string[], sign: 1 | -1) =>
   [...ids].sort((a, b) => sign * ((soundEntry(a)?.dur ?? 0) - (soundEntry(b)?.dur ?? 0))).slice(0, 1);
 
-/** The own bike, and the short sounds of what happens in a ride. */
+/** Sounds of the rider's own bike, and short ones for what happens in a ride. */
 export class BikeSoundSynth {
   readonly #mix: SoundMixer | null;
   readonly #random: () => number;
   #ownBank: SampleBank | null = null;
   #riding: RidingNoise | null = null;
   readonly #building = new AbortController();
-  /** Resolves when all loops are there. Until then those that are made already sound. */
+  /** Resolves when all loops are synthesised, or that has failed. Those that are ready play already. */
   readonly built: Promise<void>;
   #cheerBuf: AudioBuffer | null = null;
   #crowd: Promise<void> | null = null;
 
-  /** −1 before the first frame, then whether anything is heard. */
+  /** Whether effects are on: 0 or 1, and −1 before the first frame. */
   #vol: -1 | 0 | 1 = -1;
   #isDucked = false;
-  /** Somebody else makes the sounds around the ride, and tells of them. */
+  /** Whether `rideSoundState` is up to date. If so, a `RideSoundDirector` drives the mixer. */
   #isTold = false;
   #waitedS = 0;
   readonly #lastShot = new Map<string, string>();
@@ -71,7 +71,7 @@ export class BikeSoundSynth {
     return this.#mix !== null && this.#riding !== null && !this.#disposed && this.#mix.running;
   }
 
-  /** Loads recordings and makes the crowd, which takes a while. */
+  /** Loads recordings and synthesises the cheering crowd, which takes a while. */
   prepare(): void {
     const mix = this.#mix;
     if (!mix || !this.#riding || this.#disposed) return;
@@ -127,7 +127,7 @@ export class BikeSoundSynth {
     this.#play(shiftShot(up, load, this.#random));
   }
 
-  /** The bike's own, or the big one of the last lap. */
+  /** Rings the bike's own bell, or the big one of the last lap. */
   bell(isBig = false): void {
     if (!isBig) {
       if (!this.shot("so_bike_bell_01", 0.6, 0.98 + 0.04 * this.#random(), 0.15)) this.#play(bikeBellShot);
@@ -148,7 +148,7 @@ export class BikeSoundSynth {
     else void this.#crowd?.then(() => this.#playCrowd(n));
   }
 
-  /** Whistles, and bangs after the delay. */
+  /** Plays a firework that bangs after `delayS`, with a whistle right before. */
   firework(delayS: number, whistleS = 0.9): void {
     for (const recipe of fireworkShots(delayS, whistleS, this.#random)) this.#play(recipe);
   }
@@ -182,7 +182,10 @@ export class BikeSoundSynth {
     this.#play(sparkleShot);
   }
 
-  /** Plays one of the recordings whose names begin so, never the same twice in a row. Returns whether there was one. */
+  /**
+   * Plays one of the recordings whose ids begin with `prefix`, and not the same twice in a row if another is ready.
+   * Returns whether any was.
+   */
   shot(
     prefix: string,
     gain: number,
@@ -204,14 +207,14 @@ export class BikeSoundSynth {
     return true;
   }
 
-  /** Null while nothing may sound: then a short sound is left out, not kept for later. */
+  /** Where short sounds go. Null while nothing may sound: they are then left out, not kept for later. */
   outNow(): VoiceOut | null {
     const [mix, graph] = [this.#mix, this.#riding?.graph];
     if (!mix || !graph || this.#disposed || this.#vol === 0 || !mix.running) return null;
     return { ctx: mix.ctx, dest: graph.shots, t: mix.now + 0.01, noise: graph.noise, random: this.#random };
   }
 
-  /** Shared with the other sounds of the ride, where there are any. */
+  /** The recordings, shared with the other sounds of the ride if there are any. */
   bank(): SampleBank | null {
     if (!this.#mix) return null;
     return rideSoundState.bank ?? (this.#ownBank ??= new SampleBank(this.#mix.ctx));
@@ -250,7 +253,7 @@ export class BikeSoundSynth {
     }
   }
 
-  /** Null once the ride is over. */
+  /** Runs long work in slices. Returns null if the ride ends meanwhile. */
   async #inSlices<T>(steps: Parameters<typeof inSlices<T>>[0]): Promise<T | null> {
     try {
       return await inSlices(steps, this.#building.signal, undefined, sliceMs);
@@ -265,7 +268,7 @@ export class BikeSoundSynth {
     if (out) playShot({ ...out, dest: this.#route(out, shotGain(recipe), recipe.pan, recipe.verb) }, recipe);
   }
 
-  /** Where the voices of one sound meet, on their way to the rider and into the room. */
+  /** Returns the node into which all voices of one sound play. `verb` is the share that also goes to the reverb. */
   #route({ ctx, dest }: VoiceOut, gain: number, pan = 0, verb = 0): GainNode {
     const node = panned(ctx, dest, gain, pan);
     if (verb > 0 && this.#riding) node.connect(new GainNode(ctx, { gain: verb })).connect(this.#riding.graph.send);

@@ -31,7 +31,7 @@ const mallet = (hz: number, lengthS: number, peak: number, at = 0): ToneVoice[] 
   tone(4 * hz, 0.22 * lengthS, 0.16 * peak, { at }),
 ];
 
-/** What a short sound consists of, and where it is heard. */
+/** A short sound: its voices, share of reverb, stereo position and gain. */
 export interface ShotRecipe {
   voices: readonly Voice[];
   verb?: number;
@@ -218,7 +218,7 @@ export const sparkleShot: ShotRecipe = {
   voices: [1046.5, 1174.7, 1318.5, 1568, 1760, 2093].flatMap((hz, k) => mallet(hz, 0.45, 0.05, 0.055 * k)),
 };
 
-/** Two reeds a little out of tune behind lips that open. */
+/** Plays a brass note: two oscillators, slightly out of tune, behind a low-pass filter that opens as lips do. */
 function playBrass({ ctx, dest, t: start }: VoiceOut, { hz, at, lengthS, peak }: BrassNote): void {
   const t = start + at;
   const endS = t + lengthS + 0.3;

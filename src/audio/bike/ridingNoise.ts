@@ -44,7 +44,7 @@ export interface BikeSoundInput extends SurfaceAt {
   volume: number;
   /** Riding, or rolling out behind the line. */
   rolling: boolean;
-  /** From the sounds around the ride, unless given. */
+  /** Wetness of the road and braking, 0 to 1. Unless given, they come from `rideSoundState`. */
   wet?: number;
   brake?: number;
 }
@@ -65,7 +65,7 @@ type LoopLayer =
   | "rattle"
   | "stones";
 
-/** Short sounds that belong to the ride itself, and the recordings. */
+/** What the sounds of riding need from `BikeSoundSynth`: short sounds and recordings. */
 interface ShortSounds {
   engage(): void;
   joint(speedMs: number): void;
@@ -83,7 +83,7 @@ export class RidingNoise {
   readonly #surf: SurfaceMix = { asphalt: 1, gravel: 0, cobble: 0, wood: 0, metal: 0 };
   readonly #levels: BikeLayerLevels = { roll: 0, grain: 0, hum: 0, gravel: 0, cobble: 0, wood: 0, metal: 0, wet: 0 };
   readonly #brakes: BrakeLevels = { scrape: 0, squeal: 0, squealHz: 0 };
-  /** Until the last tunnel is out of earshot. */
+  /** Seconds until the echo of the last tunnel has faded. */
   #echoS = 0;
   #deckBefore: boolean | null = null;
   #gust = 0.5;
@@ -106,7 +106,7 @@ export class RidingNoise {
     this.graph = makeBikeGraph(mix, random);
   }
 
-  /** Share of the power that the rider can hold for long. */
+  /** How hard the rider pushes: power as a share of the FTP, at most 1. */
   get load(): number {
     return this.#load;
   }
@@ -130,7 +130,7 @@ export class RidingNoise {
       this.#layers[name] = layer(name === "gravel" ? graph.gravelIn : graph.roughIn, `so_ride_${name}`, true);
     if (name === "grit" || name === "rattle" || name === "stones")
       this.#layers[name] = layer(graph.stonesIn, undefined, true);
-    // Few routes have such a deck: their loops are ready, and play from the first one on.
+    // Few routes have a bridge of wood or metal, so these loops only begin to play on the first one.
     if (name === "wood" || name === "metal") this.#decks[name] = buffer;
   }
 
@@ -164,7 +164,10 @@ export class RidingNoise {
     if (input.rolling && v > 1.5) this.#throwGrit(step, v);
   }
 
-  /** A room takes more computing than all else that the bike sounds like: outside of tunnels it gets nothing to do. */
+  /**
+   * Connects the reverb only in tunnels and until their echo has faded, since it takes more computing than all other
+   * sounds of the bike.
+   */
   #echo(isInside: boolean, step: number): void {
     const { echo, room } = this.graph;
     const before = this.#echoS;
@@ -192,7 +195,7 @@ export class RidingNoise {
     cobble?.setRate(rate, sampleRate);
     gravel?.follow(levels.gravel, step, 0.08);
     gravel?.setRate(rate, sampleRate);
-    // Recordings have events of their own.
+    // `rattle` and `stones` fall silent once there is a recording, which has such events of its own.
     grit?.follow(levels.grain, step);
     grit?.setRate(grainRate(v), 1);
     rattle?.follow(cobble?.sampled ? 0 : levels.cobble, step, 0.08);
@@ -256,7 +259,7 @@ export class RidingNoise {
     this.#brakeBefore = brake;
   }
 
-  /** Stones that the tyres flick away, and loose ones that clank. */
+  /** Now and then plays a pebble that the tyres flick away, or a loose cobble that clanks. */
   #throwGrit(step: number, v: number): void {
     const { gravel, cobble } = this.#surf;
     this.#pebbleT -= step * gravel;

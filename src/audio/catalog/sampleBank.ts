@@ -12,11 +12,14 @@ async function fetchSound(file: string): Promise<ArrayBuffer> {
   return reply.arrayBuffer();
 }
 
-/** Recordings, decoded for one context. Who asks for one that isn't there yet gets nothing, and has it the next time. */
+/**
+ * Decoded recordings for one audio context. `get` returns null for one that isn't there yet, and loads it for the next
+ * time.
+ */
 export class SampleBank {
   readonly #bufs = new Map<string, AudioBuffer>();
   readonly #pending = new Map<string, Promise<AudioBuffer | null>>();
-  /** When they failed last. */
+  /** When each recording last failed to load. */
   readonly #bad = new Map<string, number>();
 
   constructor(
@@ -35,7 +38,7 @@ export class SampleBank {
     return this.#bufs.has(id);
   }
 
-  /** Never fails: null says that there is none for now. */
+  /** Never rejects: null means that there is none for now. */
   load(id: string): Promise<AudioBuffer | null> {
     const ready = this.#bufs.get(id);
     if (ready) return Promise.resolve(ready);

@@ -9,7 +9,10 @@ export interface SoundAsset {
   kind: SoundKind;
 }
 
-/** By beginning of the id: what follows it, with the length in seconds. */
+/**
+ * Recordings by the beginning of their ids, with their lengths in seconds. In a list of lengths, the ids end in 01, 02
+ * and so on.
+ */
 const families: readonly (readonly [
   prefix: string,
   kind: SoundKind,
@@ -77,7 +80,7 @@ const families: readonly (readonly [
   ["so_woodpecker_", "shot", [2.2, 2.4]],
 ];
 
-/** What may come as a recording, by id. Everything else is made by the program itself. */
+/** All recordings by id, except the music of the menus. Every other sound is synthesised. */
 export const soundCatalog: ReadonlyMap<string, SoundAsset> = new Map(
   families.flatMap(([prefix, kind, lengths]) => {
     const named = Array.isArray(lengths)

@@ -1,10 +1,10 @@
-/** How often the bell strikes, and which hour that is: no hour is struck twice. */
+/** How often the bell strikes at this moment. `key` stands for the hour, so that none is struck twice. */
 export function hourStrike(time: Date): { count: number; key: number } {
   if (time.getMinutes() !== 0) return { count: 0, key: -1 };
   return { count: time.getHours() % 12 || 12, key: Math.floor(time.getTime() / 3_600_000) };
 }
 
-/** Heavy bells carry far. */
+/** Loudness of the bells at a distance. Heavy bells carry far: from 3 km on, a fifth is left. */
 export function bellDistanceGain(distanceM: number): number {
   if (!(distanceM < 3000)) return 0.22;
   return distanceM <= 200 ? 1 : 1 - 0.78 * Math.sqrt((distanceM - 200) / 2800);
@@ -30,7 +30,8 @@ export class ApproachGate {
 export interface BellStroke {
   atS: number;
   gain: number;
-  /** Which of the bells, from the deepest. */ bell: number;
+  /** Index of the bell, the deepest first. */
+  bell: number;
 }
 
 const pealS = 24;

@@ -44,7 +44,10 @@ interface PlaceState {
   pan: number;
 }
 
-/** A city's own sounds: the bells of its cathedral, and places one can hear before one sees them. Silent on all other routes. */
+/**
+ * A city's own sounds: the bells of its cathedral, and places one can hear before one sees them. Silent on routes that
+ * have neither.
+ */
 export class CitySoundscape implements SoundPart {
   readonly #kit: SoundKit;
   readonly #dom: { x: number; z: number } | undefined;
@@ -53,7 +56,10 @@ export class CitySoundscape implements SoundPart {
   readonly #bedGains: number[];
   readonly #gate = new ApproachGate(320, 900);
   readonly #now: () => Date;
-  /** Bells are rung half a minute ahead: with it, those of a ride that is over fall silent. */
+  /**
+   * Output of all bells and greetings. Bells are scheduled up to 40 seconds ahead, and disconnecting this silences them
+   * after a ride.
+   */
   readonly #out: GainNode;
   readonly #sounding = new Set<AudioScheduledSourceNode>();
   #hourKey: number;

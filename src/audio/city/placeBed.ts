@@ -5,7 +5,7 @@ import { partyCutoff, type CityPlaceKind } from "./places";
 const bedScale = 1.8;
 const silentS = 8;
 const beatS = 60 / 124;
-/** From 110 to 48 Hz, fast at first. */
+/** Pitch of a drum beat over time: it falls from 110 to 48 Hz, fast at first. */
 const drumSkin = [0.25, 0.5, 0.75, 1].map((share) => [0.12 * share, 110 * (48 / 110) ** share] as const);
 const chords = [
   [262, 330, 392],
@@ -26,7 +26,9 @@ interface Playing {
   nextBeatS: number;
 }
 
-/** What goes on at a place all the time: music, murmur or a beat. Gives everything back after a while of silence. */
+/**
+ * The continuous sound of a place in the city: music, murmur or a beat. Frees its audio nodes after a while of silence.
+ */
 export class PlaceBed {
   #playing: Playing | null = null;
   #idleS = 0;

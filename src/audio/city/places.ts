@@ -8,11 +8,14 @@ export type CityPlaceKind = CityEggSound;
 export type CityPlace = CityEggSoundSpot;
 
 interface KindRow {
-  /** Shares of its radius within which it notices somebody who comes near. */
+  /** Share of the place's radius within which it notices a rider. */
   near: number;
   coolS: number;
   hasBed: boolean;
-  /** From its middle to its edge, where riders never come to the middle: pigeons stay 28 m off the road. */
+  /**
+   * Metres from the place's middle to its edge, for places whose middle no rider reaches: pigeons stay 28 m off the
+   * road.
+   */
   edgeM?: number;
 }
 
@@ -24,7 +27,7 @@ export const placeKinds: Readonly<Record<CityPlaceKind, KindRow>> = {
   party: { near: 1, coolS: 0, hasBed: true },
 };
 
-/** Full in the inner third, gone at the edge. */
+/** Loudness of a place, 0 to 1: full in the inner third of its radius, gone at the edge. */
 export function placeGain(distanceM: number, radiusM: number): number {
   const radius = Math.max(1, finiteOr(radiusM, 60));
   if (!(distanceM < radius)) return 0;
@@ -59,5 +62,5 @@ export function placePosition(place: CityPlace, timeS: number): { x: number; z: 
   }
 }
 
-/** The nearer the ship, the brighter the music on it. */
+/** Cutoff in Hz of the low-pass filter over the party ship's music, which sounds brighter the nearer the ship is. */
 export const partyCutoff = (gain: number): number => 180 + 1400 * clamp01(gain) ** 2;

@@ -1,4 +1,7 @@
-/** Lets a parameter stay where it is now, and gives that value. Whoever only takes back what is still to come cuts off the rise it is in, and that clicks. */
+/**
+ * Keeps a parameter at its present value, which it returns. Cancelling only the changes to come would cut off a ramp in
+ * progress, and that clicks.
+ */
 export function holdLevel(param: AudioParam, nowS: number): number {
   const level = param.value;
   param.cancelScheduledValues(0);

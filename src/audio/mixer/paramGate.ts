@@ -3,7 +3,10 @@ export class ParamGate {
   #last = NaN;
   #atS = -1e9;
 
-  /** `abs` and `rel` (a share of the last value): less than both is no difference. */
+  /**
+   * Changes count only if they exceed both `abs` and `rel`, a share of the last value. A change to 0 counts however
+   * small it is.
+   */
   constructor(
     private readonly abs: number,
     private readonly rel: number,
@@ -21,7 +24,7 @@ export class ParamGate {
   }
 }
 
-/** A parameter that follows a live value without being told more than it needs. */
+/** An audio parameter that follows a live value, and is set only when the difference can be heard. */
 export class GatedParam {
   readonly #gate: ParamGate;
 

@@ -2,7 +2,7 @@ import { afterEach, expect, it, vi } from "vitest";
 import { SilentContext, silentGlobals } from "../../../tests/tools/silentAudio";
 import { SoundMixer } from "./soundMixer";
 
-/** Takes a moment to fall asleep, as real ones do. */
+/** An audio context that takes a moment to suspend, as real ones do. */
 class SleepyContext extends SilentContext {
   state = "running";
   async suspend(): Promise<void> {
@@ -53,7 +53,7 @@ it("sleeps without riders, and not while one comes", async () => {
   expect(context.state).toBe("suspended");
   look(false);
   expect(context.state).toBe("running");
-  // Back before it sleeps.
+  // The page is shown again before the context has suspended.
   look(true);
   look(false);
   await vi.advanceTimersByTimeAsync(1);

@@ -3,7 +3,7 @@ import { SoundMixer } from "./soundMixer";
 
 const rate = 8000;
 
-/** Loudness of a steady tone in one group, in each half second. */
+/** Renders what `play` starts and returns its loudness in each half second. `steer` is called every 0.1 s. */
 async function levels(
   seconds: number,
   play: (mixer: SoundMixer) => void,

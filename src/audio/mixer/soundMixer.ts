@@ -6,16 +6,16 @@ const glideS = 0.06;
 const duckFallS = 0.9;
 const sleepsAfterMs = 900;
 
-/** Where all sounds of a ride meet: three groups with their volumes, one room, and silence when nobody listens. */
+/** Mixes all sounds of a ride: three groups with their volumes, and one reverb. Sleeps while no ride uses it. */
 export class SoundMixer {
   readonly master: GainNode;
-  /** What goes in here too is heard in a room. */
+  /** Input of the reverb. */
   readonly verb: GainNode;
   readonly offline: boolean;
   readonly #groups: Readonly<Record<MixerGroup, GainNode>>;
   readonly #vol: MixerVolumes = { fx: 0, ambient: 0, music: 0 };
   #paused = false;
-  /** The groups are as loud as they were last told to be. */
+  /** Whether the groups' gains are up to date, so that `tick` has nothing to do. */
   #settled = false;
   #duckStartS = -1e9;
   #duckHoldS = 0;
@@ -51,7 +51,8 @@ export class SoundMixer {
       furnish();
       return;
     }
-    // A ride that is being loaded has a turn for it before it sounds.
+    // Making the reverb takes a while, so it is left to the page's next turn. That still comes before a loading ride
+    // makes any sound.
     void pageTurn().then(furnish);
     this.#installWake();
   }
@@ -62,7 +63,7 @@ export class SoundMixer {
   get now(): number {
     return this.ctx.currentTime;
   }
-  /** From 0 to 1. */
+  /** How far other sounds are lowered for a signal, 0 to 1. */
   get ducking(): number {
     return this.now >= this.#duckOverS ? 0 : duckEnvelope(this.now, this.#duckStartS, this.#duckHoldS, duckFallS);
   }
@@ -104,7 +105,7 @@ export class SoundMixer {
     this.#settled = false;
   }
 
-  /** The others step back for so long. Within a hold it only gets longer. */
+  /** Lowers other sounds for `holdS` seconds. A call during that time can only make it longer. */
   duck(holdS = 1.2): void {
     const { now } = this;
     const endS = Math.max(this.#duckStartS + this.#duckHoldS, now + holdS);
@@ -113,7 +114,7 @@ export class SoundMixer {
     this.#duckOverS = endS + duckFallS;
   }
 
-  /** Once a frame. Most frames change nothing, and each change leaves garbage. */
+  /** Updates the groups' gains, once a frame. Most frames change nothing, and each change leaves garbage. */
   tick(): void {
     const { now, ducking } = this;
     if (this.#settled && ducking === 0) return;
@@ -130,7 +131,10 @@ export class SoundMixer {
     this.ctx.resume().catch(() => {});
   }
 
-  /** Falling asleep takes a moment. Whoever comes meanwhile finds it still running, and would ride in silence. */
+  /**
+   * Suspends the context, which takes a moment. A ride that starts meanwhile finds it still running, and would be
+   * silent if it weren't woken again afterwards.
+   */
   #suspend(onFault: (error: unknown) => void): void {
     if (this.ctx instanceof AudioContext) this.ctx.suspend().then(() => this.wake(), onFault);
   }
@@ -146,7 +150,7 @@ export class SoundMixer {
 /** Null after a failure: then rides are silent. */
 let mixer: SoundMixer | null | undefined;
 
-/** The one for all rides, made on first use and never given up. */
+/** The mixer of all rides, made on first use and never closed. */
 export function getSoundMixer(): SoundMixer | null {
   return mixer === undefined ? (mixer = open()) : mixer;
 }

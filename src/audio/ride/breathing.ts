@@ -4,7 +4,7 @@ import { clamp01, dbToGain } from "../mixer/curves";
 import { playNoise, type VoiceOut } from "../synth/voice";
 import type { SoundFrameState } from "./soundFrame";
 
-/** From 0, where nobody hears it, to 1. Legs or heart decide, whichever works harder. */
+/** How hard the rider breathes, from 0 (unheard) to 1. Power or heart rate decides, whichever is higher. */
 export function breathEffort({
   powerW,
   ftpW,
@@ -15,7 +15,7 @@ export function breathEffort({
   return Math.max(legs, heart);
 }
 
-/** Without it, wind and tyres cover every breath. */
+/** Gain without which wind and tyres would cover every breath. */
 const overTyresDb = 5;
 
 /** Breaths per minute. */
@@ -27,7 +27,7 @@ export class Breathing {
   #level = 0;
   #nextS = 0;
 
-  /** `out` gives where to breathe, or null while nothing may sound. */
+  /** `out` returns where the sound goes, or null while nothing may sound. */
   update(stepS: number, state: SoundFrameState, isOn: boolean, random: () => number, out: () => VoiceOut | null): void {
     const isHeard = isOn && (state.phase === "ride" || state.phase === "finish");
     const effort = isHeard ? breathEffort(state) : 0;

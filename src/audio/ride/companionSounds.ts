@@ -12,24 +12,30 @@ import type { SoundKit, SoundPart } from "./soundKit";
 
 const mostVoices = 3;
 const swishEveryS = 2;
-/** Otherwise it drowns in the tyres of whoever passes. */
+/** Gain of the air around a passing rider, whose tyres would drown it otherwise. */
 const swishOverTyresDb = 4;
-/** The own bike covers whatever is softer. */
+/** Gain of other riders and of the breath, which the rider's own bike would cover otherwise. */
 const overOwnBikeDb = 4;
-/** The low half of their tyres drowns in those of the own bike, whatever their level. Up here it leaves room: chain and tread sing beside the rider. */
+/**
+ * Lifts the upper half of other riders' sounds, where the rider's own bike leaves room for their chain and tread. The
+ * lower half drowns in its tyres, whatever the level.
+ */
 const brilliance = { type: "peaking", frequency: 4500, Q: 0.6, gain: 7 } as const;
-/** Finer steps nobody hears, and each leaves garbage. */
+/** Seconds between two updates. Nobody hears finer steps, and each leaves garbage. */
 const followEveryS = 0.13;
 const longFrameS = 0.09;
 const nobody: SoundNeighbour[] = [];
 
-/** The riders beside the own one, and its breath. Also tells the own bike's sounds what they need to know. */
+/**
+ * Sounds of other riders nearby, and the rider's own breath. Also keeps `rideSoundState` up to date for the sounds of
+ * the rider's bike.
+ */
 export class CompanionSounds implements SoundPart {
   readonly #kit: SoundKit;
   readonly #breathing = new Breathing();
   readonly #alongBefore = new Map<string, number>();
   readonly #near: SoundNeighbour[] = [];
-  /** Where breath goes, and the other riders by way of their filter. */
+  /** Output of the breath, and of the other riders after their filter. */
   #out: GainNode | null = null;
   #others: BiquadFilterNode | null = null;
   #noise: AudioBuffer | null = null;
@@ -41,7 +47,8 @@ export class CompanionSounds implements SoundPart {
 
   constructor(kit: SoundKit) {
     this.#kit = kit;
-    // The bike loads its recordings before the first frame: in a bank of its own, they would be fetched twice and found by nobody.
+    // The bike loads its recordings before the first frame. Without this they would go into a bank of its own, be
+    // fetched twice and found by nobody.
     rideSoundState.bank = kit.bank;
     try {
       this.#build(kit);
@@ -60,7 +67,8 @@ export class CompanionSounds implements SoundPart {
     rideSoundState.ftpW = ftpW;
     rideSoundState.standing = standing;
     rideSoundState.bank = this.#kit.bank;
-    // Also while a paused ride stands still. Reading the clock leaves garbage, and nobody needs it finer, unless the page stood still so long that the bike would take all this for stale.
+    // Keeps the state fresh, also in a pause. Reading the clock leaves garbage, so every fourth frame will do, unless
+    // the page stood still so long that the bike would take the state for stale.
     if (this.#frames++ % 4 === 0 || state.dt > longFrameS) rideSoundState.at = performance.now() / 1000;
     if (!this.#out) return;
     const step = clamp(finiteOr(state.dt, 0), 0, 0.1);
@@ -139,7 +147,7 @@ export class CompanionSounds implements SoundPart {
     if (!out?.noise || !others) return;
     const { ctx, t, noise, random } = out;
     const side = pan === 0 ? 0.3 : 0.7 * Math.sign(pan);
-    // The air closes again behind them, never twice in the same way.
+    // The air that closes behind the passing rider, never twice in the same way.
     const [wakeHz, wakeS] = [700 + 700 * random(), 1.1 + 0.9 * random()];
     playNoise(
       { ...out, dest: others },

@@ -11,7 +11,7 @@ import { behindCutoff, type SoundNeighbour } from "./neighbours";
 const free = 0.002;
 const ratchetOverTyresDb = 5;
 const shiftOverTyresDb = 5;
-/** Read so slowly, noise is a level that wanders about twice a second and never comes back. */
+/** Playback rate at which noise becomes a level that wanders about twice a second and never repeats. */
 const wanderRate = 0.0001;
 const pedalsBetweenShiftsS = [16, 24] as const;
 
@@ -20,7 +20,7 @@ export interface CompanionLoops {
   freewheel: AudioBuffer;
 }
 
-/** The tyres, chain and freewheel of one other bike. It runs all the time; whoever is near is given a free one. */
+/** Tyres, chain and freewheel of one other bike. A few of these run all the time, and are lent to the riders nearby. */
 export class CompanionVoice {
   id: string | null = null;
   lastPassS = -1e9;
@@ -37,7 +37,7 @@ export class CompanionVoice {
   readonly #timbre: AudioParam;
   readonly #sources: readonly AudioScheduledSourceNode[];
   readonly #shifter: GainNode;
-  /** Of the rider who has just come; 0 once it is set. */
+  /** Timbre of the rider who has just taken over this voice; 0 once it is set. */
   #timbreHz = 0;
   #cadenceRpm = 0;
   #shiftInS: number;
@@ -75,7 +75,8 @@ export class CompanionVoice {
       tyre,
       lowPass,
     );
-    // Each leg pulls the chain tight in turn. Upside down, for the same noise is in the tyres: where both are equally loud, they would cancel out.
+    // Gain of the chain, which swells with each leg's pull. It is negative because tyres and chain share one noise:
+    // with equal signs, they would cancel each other out where they are equally loud.
     const pull = new GainNode(ctx, { gain: -1 });
     const legs = new OscillatorNode(ctx, { frequency: 2.8 });
     connected(legs, new GainNode(ctx, { gain: 0.8 })).connect(pull.gain);
@@ -85,7 +86,7 @@ export class CompanionVoice {
     connected(clicking, new GainNode(ctx, { gain: dbToGain(ratchetOverTyresDb) }), ratchet, lowPass);
     this.#sources = [rolling, clicking, wander, legs];
     this.#shifter = new GainNode(ctx, { gain: dbToGain(shiftOverTyresDb) });
-    // The thump in the frame reaches only its own rider.
+    // Leaves out the low thump in the frame, which only the rider of that bike hears.
     connected(this.#shifter, new BiquadFilterNode(ctx, { type: "highpass", frequency: 900 }), lowPass);
     this.#shiftInS = this.#untilShift();
     this.#legs = new GatedParam(legs.frequency, 0.05, 0);
@@ -104,7 +105,7 @@ export class CompanionVoice {
     return this.#level < free;
   }
 
-  /** Without a rider it fades away. Short sounds need a mixer that runs. */
+  /** Follows a rider, or fades away without one. `running` is whether the mixer runs, which gear changes need. */
   update(rider: SoundNeighbour | undefined, stepS: number, now: number, running = true): void {
     const target = rider ? 0.7 * rider.gain : 0;
     this.#level = approach(this.#level, target, stepS, 0.15);
@@ -134,7 +135,7 @@ export class CompanionVoice {
     if (running) this.#shift(clamp(powerW / 400, 0, 1), now + 0.01);
   }
 
-  /** Takes over somebody's sound. */
+  /** Gives this voice to another rider. */
   lendTo(id: string): void {
     this.id = id;
     this.#timbreHz = 420 * 5 ** ((textHash(id) % 97) / 97);
@@ -156,7 +157,7 @@ export class CompanionVoice {
   }
 }
 
-/** Gives each wanted rider a voice. A voice stays with its rider until it has faded away. */
+/** Gives the wanted riders a voice, as far as any are free. A voice stays with its rider until it has faded away. */
 export function assignSlots(
   voices: readonly Pick<CompanionVoice, "id" | "isFree" | "lendTo">[],
   wanted: readonly { id: string }[],

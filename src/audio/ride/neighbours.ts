@@ -2,12 +2,12 @@ import { finiteOr } from "../../core/numbers";
 import type { RiderSnapshots } from "../../world/records";
 import { distanceGain, panFor } from "../mixer/curves";
 
-/** Another rider in earshot, as seen from the own one. */
+/** Another rider in earshot, as seen from the rider who listens. */
 export interface SoundNeighbour {
   id: string;
-  /** Metres along the road, positive ahead of the own rider. */
+  /** Metres along the road, positive ahead of the listener. */
   along: number;
-  /** Positive to the right. */
+  /** Metres to the side, positive to the right. */
   lateral: number;
   dist: number;
   pan: number;
@@ -29,7 +29,10 @@ const blank = (): SoundNeighbour => ({
   powerW: 0,
 });
 
-/** The nearest first, at most `n`. Whoever asks in every frame hands in the last answer: its records are used again. */
+/**
+ * Finds at most `n` riders nearby, the nearest first. Callers pass their last result as `near` to have its records
+ * reused.
+ */
 export function nearbyForSound(
   selfId: string,
   riders: RiderSnapshots,
@@ -71,10 +74,10 @@ export function nearbyForSound(
   return near;
 }
 
-/** Riders behind sound muffled. */
+/** Cutoff in Hz of the low-pass filter over another rider, who sounds muffled from behind. */
 export const behindCutoff = (alongM: number): number => (alongM >= 0 ? 9000 : Math.max(2600, 9000 + 640 * alongM));
 
-/** One has passed the other, close by; a jump is no passing. */
+/** Whether one rider has passed the other close by. A jump doesn't count. */
 export function passedBy(beforeM: number | undefined, alongM: number, lateralM: number): boolean {
   if (beforeM === undefined || !Number.isFinite(beforeM) || !Number.isFinite(alongM)) return false;
   const hasCrossed = (beforeM < 0 && alongM >= 0) || (beforeM > 0 && alongM <= 0);

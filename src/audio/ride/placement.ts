@@ -1,7 +1,7 @@
 import { clamp, finiteOr } from "../../core/numbers";
 import type { CitySite, WorldLayout } from "../../world/records";
 
-/** The places of the `n` largest values above `floor`; of equal ones, the first. */
+/** Indices of the `n` largest values above `floor`; of equal ones, the first. */
 export function topLevels(values: readonly number[], n: number, floor = 0.003): ReadonlySet<number> {
   const heard: number[] = [];
   for (let i = 0; i < values.length; i++) if (Number.isFinite(values[i]) && values[i] > floor) heard.push(i);
@@ -12,7 +12,7 @@ export function topLevels(values: readonly number[], n: number, floor = 0.003): 
   );
 }
 
-/** Positive to the right of somebody who looks along (dirX, dirZ); the sound is at (dx, dz) from them. */
+/** Stereo position of a sound at (dx, dz) from somebody who looks along (dirX, dirZ). Positive is to the right. */
 export function headingPan(dirX: number, dirZ: number, dx: number, dz: number): number {
   const besideX = finiteOr(dx, 0);
   const besideZ = finiteOr(dz, 0);

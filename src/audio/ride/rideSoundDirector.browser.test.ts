@@ -22,7 +22,7 @@ const hub = {
   settings: normaliseSettings(),
 } as unknown as Parameters<typeof RideSoundDirector.steps>[1]["hub"];
 
-/** Three quarters of a minute with everything that may go wrong or right in an hour. */
+/** Renders 45 seconds of a ride with everything that may happen in an hour, and returns its loudest sample. */
 async function ride(seed: number): Promise<number> {
   const seconds = 45;
   const random = seededRandom(seed);

@@ -13,18 +13,21 @@ import { openSoundKit, type SoundKit, type SoundPart } from "./soundKit";
 
 interface DirectorDeps {
   hub: Pick<TrainerHub, "live" | "settings">;
-  /** The picture's: a weak machine gets fewer sounds, too. */
+  /** Quality tier of the graphics: a weak machine gets fewer sounds, too. */
   tier: string;
   mix?: SoundMixer | null;
 }
 
-/** Everything that a ride sounds like apart from the own bike. Without sound on this machine it does nothing. */
+/**
+ * Drives all sounds of a ride except those that `BikeSoundSynth` plays: the rider's own bike, beeps, cheers, fanfares
+ * and fireworks. Does nothing on a machine without sound.
+ */
 export class RideSoundDirector {
   readonly #world: WorldLayout;
   readonly #hub: DirectorDeps["hub"];
   #kit: SoundKit | null = null;
   #parts: SoundPart[] = [];
-  /** Where the rider was last. */
+  /** Reused in each frame to look up the rider's place. */
   readonly #point = { x: 0, z: 0, alt: 0, grade: 0, dirX: 0, dirZ: 1 } as RoutePoint;
   readonly #state: SoundFrameState = {
     dt: 0,
@@ -57,7 +60,7 @@ export class RideSoundDirector {
     this.#hub = hub;
   }
 
-  /** Pauses after the mixer, which the first ride makes, and after each part. */
+  /** Makes the director in steps: first the mixer, unless an earlier ride has made it, then each part. */
   static *steps(world: WorldLayout, { hub, tier, mix: given }: DirectorDeps): Steps<RideSoundDirector> {
     const director = new RideSoundDirector(world, hub);
     const mix = given === undefined ? getSoundMixer() : given;
@@ -84,7 +87,7 @@ export class RideSoundDirector {
     const state = this.#state;
     const { live, settings } = this.#hub;
     const self = riders.get(selfId);
-    // Without a place that can be found, the last one counts.
+    // If the rider's place can't be found, the last one counts.
     if (self && Number.isFinite(self.distM + self.lateralM)) {
       const path = self.path ?? this.#world.route;
       const { x, z, dirX, dirZ, alt, grade } = path.pointAt(path.wrap(self.distM), this.#point);

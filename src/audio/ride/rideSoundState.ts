@@ -1,13 +1,13 @@
 import type { SampleBank } from "../catalog/sampleBank";
 
-/** What the sounds around a ride tell those of the own bike, which others make and drive. */
+/** What the sounds around a ride pass on to those of the rider's own bike, which are made and driven elsewhere. */
 export interface RideSoundState {
   wet: number;
   gradePct: number;
   brake: number;
   standing: boolean;
   ftpW: number;
-  /** Written last, in seconds; −1 for never. */
+  /** When this was last written, in seconds of `performance.now()`; −1 for never. */
   at: number;
   bank: SampleBank | null;
 }
@@ -24,7 +24,7 @@ const untold = (): RideSoundState => ({
 
 export const rideSoundState = untold();
 
-/** Older than a second, nobody goes by it. */
+/** Whether the state is less than a second old. An older one doesn't count. */
 export function rideSoundStateFresh(): boolean {
   return rideSoundState.at >= 0 && performance.now() / 1000 - rideSoundState.at < 1;
 }

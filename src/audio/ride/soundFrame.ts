@@ -2,9 +2,12 @@ import { realTimes, realWeathers } from "../../core/settings";
 import type { TimeOfDay, Weather } from "../../world/nature/weather/records";
 import type { RidePhase, RiderSnapshots } from "../../world/records";
 
-/** All that the sounds around a ride go by, written anew in every frame: nobody keeps it. */
+/**
+ * What the sounds around a ride depend on. One object is rewritten in every frame, so whoever keeps it reads the newest
+ * values.
+ */
 export interface SoundFrameState {
-  /** As the ride gave it. */
+  /** Seconds since the last frame, as the ride reports them: not limited, possibly NaN. */
   dt: number;
   phase: RidePhase;
   speedMs: number;
@@ -13,7 +16,7 @@ export interface SoundFrameState {
   ftpW: number;
   heartRateBpm: number | null;
   gradePct: number;
-  /** What the corner ahead asks for, 0 to 1. */
+  /** How hard the rider brakes for the corner ahead, 0 to 1. */
   brake: number;
   /** Out of the saddle. */
   standing: boolean;
@@ -24,12 +27,12 @@ export interface SoundFrameState {
   alt: number;
   dirX: number;
   dirZ: number;
-  /** Along the main road while riding there, else null. */
+  /** Metres along the main road; null on side roads. */
   mainM: number | null;
   selfId: string;
   riders: RiderSnapshots;
 
-  /** 0 to 1, of the road. */
+  /** How wet the road is, 0 to 1. */
   wet: number;
   precip: "none" | "rain" | "snow";
   time: TimeOfDay | null;
@@ -37,7 +40,7 @@ export interface SoundFrameState {
   fxVolume: number;
 }
 
-// Asked in every frame: `find` would leave a function each time.
+// Uses `includes` because this runs in every frame: `find` would create a function each time.
 const known = <T>(names: readonly T[], name: unknown): T | null => (names.includes(name as T) ? (name as T) : null);
 
 export const knownTime = (name: unknown): TimeOfDay | null => known(realTimes, name);

@@ -3,16 +3,16 @@ import type { SoundMixer } from "../mixer/soundMixer";
 import { currentSoundSettings, type SoundSettings } from "../soundSettings";
 import type { SoundFrameState } from "./soundFrame";
 
-/** How many may sound at once, by quality tier: each costs the audio thread. */
+/** How many sounds may play at once on a quality tier. Each takes time on the audio thread. */
 export interface SoundBudget {
-  /** Beds of the land. */
+  /** Continuous background sounds. */
   beds: number;
   /** Calls of animals and the like. */
   shots: number;
   /** Other riders in earshot. */
   riders: number;
   cityPlaces: number;
-  /** Of these, with a bed of their own. */
+  /** How many of the city's places may have a continuous sound. */
   cityBeds: number;
 }
 
@@ -31,12 +31,15 @@ export const soundBudget = (tier: string): SoundBudget =>
 export interface SoundKit {
   readonly mix: SoundMixer;
   readonly bank: SampleBank;
-  /** As they are now: the rider may change them in mid-ride. */
+  /** Returns the present settings: the rider may change them in mid-ride. */
   readonly settings: () => Readonly<SoundSettings>;
   readonly budget: SoundBudget;
   /** From 0 to 1. */
   readonly random: () => number;
-  /** Runs something later by the mixer's clock, which a recording runs faster than any timer. Returns what takes it back. */
+  /**
+   * Runs something after so many seconds, which an offline recording counts by the mixer's clock, since it runs faster
+   * than any timer. Returns a function that cancels it.
+   */
   readonly later: (run: () => void, seconds: number) => () => void;
 }
 
@@ -54,7 +57,7 @@ export function openSoundKit(mix: SoundMixer, tier = "high"): SoundKit {
   };
 }
 
-/** One of the voices around a ride. */
+/** A part of a ride's sound, such as its music or its cues. */
 export interface SoundPart {
   frame: (state: SoundFrameState) => void;
   dispose: () => void;

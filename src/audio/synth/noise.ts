@@ -3,7 +3,7 @@ import { seededRandom } from "../../core/random";
 import type { Steps } from "../../core/steps";
 import { Resonator } from "./resonator";
 
-/** Between two pauses of long work. */
+/** Samples to compute between two pauses of long work. */
 export const pieceLength = 8192;
 
 export type Random = () => number;
@@ -11,7 +11,7 @@ export type Band = readonly [hz: number, q: number, gain: number];
 
 export const sampleCount = (rate: number, seconds: number): number => Math.max(1, Math.round(rate * seconds));
 
-/** Between −amp and amp. */
+/** Samples lie between −amp and amp. */
 export function fillWithNoise(data: Float32Array, random: Random, amp = 1): Float32Array {
   for (let i = 0; i < data.length; i++) data[i] = (2 * random() - 1) * amp;
   return data;
@@ -29,7 +29,7 @@ export function normalizePeak(data: Float32Array, peak = 0.95): Float32Array {
   return data;
 }
 
-/** A blow of noise that fades; what passes the end goes on at the start. */
+/** Adds a burst of noise that fades out. What passes the end goes on at the start. */
 export function addBurst(
   data: Float32Array,
   start: number,
@@ -46,7 +46,10 @@ export function addBurst(
   }
 }
 
-/** A loop as heard through several resonances at once. All of it runs through them twice, so that they ring across the seam. */
+/**
+ * Filters a loop through several resonators in parallel. All of it runs through them twice, so that they ring across
+ * the seam.
+ */
 export function* resonatorBank(data: Float32Array, rate: number, bands: readonly Band[], dry = 0): Steps<Float32Array> {
   const mixed = new Float64Array(data.length);
   for (let i = 0; i < data.length; i++) mixed[i] = data[i] * dry;
@@ -87,7 +90,7 @@ export function mixed(layers: readonly (readonly [data: Float32Array, gain: numb
   return layers[0][0].map((_, i) => layers.reduce((sum, [data, gain]) => sum + data[i] * gain, 0));
 }
 
-/** Blends the end of a piece into its start and cuts it off. */
+/** Turns a piece into a loop: blends its last `blend` samples into the start and cuts them off. */
 export function seamless(data: Float32Array, blend: number): Float32Array {
   const length = clamp(blend, 0, Math.floor(data.length / 4));
   const end = data.length - length;

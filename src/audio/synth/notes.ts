@@ -1,4 +1,4 @@
-/** A part of a note: its pitch, gain and length as shares of the note's own. */
+/** A part of a note: its pitch, gain and length relative to the note's own. */
 export interface TimbrePartial {
   ratio: number;
   type: "sine" | "triangle";
@@ -28,13 +28,15 @@ const pentatonicIntervals = [0, 3, 5, 7, 10];
 
 export const midiToHz = (note: number): number => 440 * 2 ** ((note - 69) / 12);
 
-/** Up or down the scale of five notes in which nothing sounds wrong. */
+/**
+ * Note that lies `step` steps above `base` in a pentatonic scale, in which no two notes clash. Negative steps go down.
+ */
 export function pentatonicStep(base: number, step: number): number {
   const octave = Math.floor(step / 5);
   return base + 12 * octave + pentatonicIntervals[step - 5 * octave];
 }
 
-/** Without those that are too high to be pleasant. */
+/** Partials of a note, without those that are too high to be pleasant. */
 export const timbrePartials = (timbre: Timbre, hz: number): readonly TimbrePartial[] =>
   timbres[timbre].filter(({ ratio }) => hz * ratio <= maxPartialHz);
 

@@ -10,7 +10,7 @@ export class Resonator {
     this.set(hz, q, rate);
   }
 
-  /** Goes on ringing meanwhile. */
+  /** Changes the pitch. What already rings goes on. */
   set(hz: number, q: number, rate: number): void {
     const turn = (2 * Math.PI * Math.min(hz, 0.45 * rate)) / rate;
     const r = Math.exp(-turn / (2 * q));

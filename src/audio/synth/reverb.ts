@@ -8,7 +8,7 @@ interface Tail {
 const rideTail: Tail = { soft: 0.65, softens: 0.5, fade: 2.4, riseS: 0.012 };
 const gameTail: Tail = { soft: 0.6, softens: 0.45, fade: 2.6, riseS: 0.01 };
 
-/** Noise from −1 to 1 that is the same everywhere. */
+/** Returns a source of random numbers from −1 to 1, which are the same on every machine. */
 export function steadyNoise(seed: number): () => number {
   let state = seed;
   return () => {
@@ -17,7 +17,7 @@ export function steadyNoise(seed: number): () => number {
   };
 }
 
-/** A room's answer to a clap: it darkens as it fades, and begins without a click. */
+/** Fills `data` with the impulse response of a room: it darkens as it fades, and begins without a click. */
 function writeTail(
   data: Float32Array,
   rate: number,

@@ -16,7 +16,10 @@ import {
 
 const peak = 0.9;
 
-/** Blows at uneven distances, `perS` of them a second on average. `blow` may draw; the distance to the next is drawn after it. */
+/**
+ * Calls `blow` at uneven distances, `perS` times a second on average. `blow` may draw random numbers; the distance to
+ * the next one is drawn after it.
+ */
 function* scatter(
   length: number,
   rate: number,
@@ -56,7 +59,7 @@ const clickTones = [
   [1700, 650, 0.3],
 ];
 
-/** The pawls of a hub: one click after the other, each a double one. */
+/** Clicks of a freewheel's pawls, each a double one. */
 export function* freewheelSteps(rate: number, clicks: number, clicksPerS: number, seed = 3): Steps<Float32Array> {
   const random = seededRandom(seed);
   const data = new Float32Array(sampleCount(rate, clicks / clicksPerS));
@@ -215,7 +218,7 @@ export function* wetRoadSteps(rate: number, seconds: number, seed = 8): Steps<Fl
   );
 }
 
-/** Stones of 12 cm, as they knock at 5 m/s: no two as high, none out of step for long. */
+/** Cobbles of 12 cm at 5 m/s: each knocks with a strength of its own, and close to a regular beat. */
 export function* cobbleSteps(rate: number, seconds: number, seed = 14): Steps<Float32Array> {
   const random = seededRandom(seed);
   const data = fillWithNoise(new Float32Array(sampleCount(rate, seconds)), random, 0.04);
@@ -240,7 +243,7 @@ export function* cobbleSteps(rate: number, seconds: number, seed = 14): Steps<Fl
   return normalizePeak(multiply(heard, slowWobble(heard.length, random, 0.16, [2, 5])), peak);
 }
 
-/** Hundreds of small grains that crunch, and now and then a big one that jumps away. */
+/** Hundreds of small grains a second that crunch, and among them larger ones that knock. */
 export function* gravelSteps(rate: number, seconds: number, seed = 15): Steps<Float32Array> {
   const random = seededRandom(seed);
   const grit = fillWithNoise(new Float32Array(sampleCount(rate, seconds)), random, 0.05);

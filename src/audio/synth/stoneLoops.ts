@@ -5,19 +5,21 @@ import { addBurst, normalizePeak, pieceLength, sampleCount, slowWobble, type Ran
 
 type Span = readonly [least: number, most: number];
 
-/** What a wheel meets now and then, over ground that is firm here and loose there. */
+/**
+ * Single events on one kind of road, such as a stone under the wheel, over ground that is firm here and loose there.
+ */
 interface Ground {
-  /** How often, where it is firm and where it is loose. */
+  /** Events per second, where the ground is firm and where it is loose. */
   perS: Span;
-  /** Each is a few knocks, one after the other. */
+  /** How many knocks follow each other in one event. */
   knocks: Span;
   gapS: Span;
   lengthS: Span;
-  /** What rings, from large to small. */
+  /** Pitch of the largest and of the smallest stone. */
   hz: Span;
   ringS: Span;
   ring: number;
-  /** After which the back wheel meets it too. */
+  /** Seconds after which the back wheel hits a larger stone, too. Without it, the back wheel isn't heard. */
   wheelbaseS?: number;
 }
 
@@ -32,7 +34,7 @@ export const grounds = {
     ringS: [0.002, 0.009],
     ring: 0.3,
   },
-  /** Chain, cables and bottle, whenever a stone stands higher than the others. */
+  /** Rattling chain, cables and bottle, whenever a stone stands higher than the others. */
   cobble: {
     perS: [2, 11],
     knocks: [2, 6],
@@ -70,7 +72,7 @@ function addStone(
   { knocks, gapS, lengthS, hz, ringS, ring, wheelbaseS }: Ground,
   random: Random,
 ): void {
-  // Many small ones, few large ones, and the large ones lower.
+  // Many small stones and few large ones, which sound lower.
   const size = random() ** 2.5;
   const pitch = hz[1] * (hz[0] / hz[1]) ** clamp(0.6 * size + 0.55 * random(), 0, 1);
   let [place, amp] = [at, 0.12 + 0.88 * size];
@@ -92,7 +94,10 @@ function addStone(
   }
 }
 
-/** Single events over the carpet of a surface, for so long that nobody hears them come round. */
+/**
+ * Makes a loop of single events to play over a surface's even noise. It has to be so long that nobody hears it come
+ * round.
+ */
 export function* stoneSteps(rate: number, seconds: number, ground: Ground, seed: number): Steps<Float32Array> {
   const random = seededRandom(seed);
   const data = new Float32Array(sampleCount(rate, seconds));

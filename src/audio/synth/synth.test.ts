@@ -18,7 +18,10 @@ import { grounds, stoneSteps } from "./stoneLoops";
 
 const peakOf = (data: Float32Array) => data.reduce((most, x) => Math.max(most, Math.abs(x)), 0);
 
-/** Some also tell what one sample of them has always been: whoever draws in another order makes another road. */
+/**
+ * The last number is the sample at index 30,000, which must never change: random numbers drawn in another order would
+ * make the road sound different.
+ */
 test.each<[string, () => Float32Array, number, number, number?]>([
   ["pink noise", () => pinkNoiseBuffer(24_000, 3.1, 12), 73_200, 0.9, 0.194],
   ["freewheel", () => freewheelBuffer(48_000, 48, 40, 13), 57_600, 0.95, -0.0234],

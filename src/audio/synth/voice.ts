@@ -4,9 +4,9 @@ import { finiteOr } from "../../core/numbers";
 export interface VoiceOut {
   readonly ctx: BaseAudioContext;
   readonly dest: AudioNode;
-  /** In the context's seconds. */
+  /** When it starts, in seconds of the context's clock. */
   readonly t: number;
-  /** For bursts, which are cut out of it. */
+  /** Noise from which bursts are cut; without it, they stay silent. */
   readonly noise: AudioBuffer | null;
   readonly random: () => number;
 }
@@ -15,15 +15,15 @@ export interface VoiceOut {
 export interface Envelope {
   peak: number;
   attackS: number;
-  /** Stays so loud until then. */
+  /** Until when it stays at its peak. */
   holdS?: number;
-  /** Until it is over. */
+  /** Length of the whole sound. */
   lengthS: number;
-  /** Sinks away with this time constant, as air does, in place of fading evenly. */
+  /** Time constant with which it sinks away, as air does, in place of an even fade. */
   sinkS?: number;
-  /** Rises evenly, as a soft sound does; a struck one rises by the same factor in equal times. */
+  /** Rises linearly, as soft sounds do. Struck ones rise exponentially. */
   soft?: boolean;
-  /** What it starts from and fades to. */
+  /** Gain to which it fades, and from which it starts unless it is `soft`. */
   floor?: number;
 }
 
@@ -35,13 +35,13 @@ export interface FilterShape {
 }
 
 export interface ToneVoice extends Envelope {
-  /** After `t` of the place it goes to. */
+  /** Seconds after `t` of the `VoiceOut`. */
   at?: number;
   type?: OscillatorType;
   hz: number;
-  /** Glides there until its end. */
+  /** Pitch to which it glides until its end. */
   toHz?: number;
-  /** In place of a glide: straight from point to point, each so many seconds after the start. */
+  /** Pitches to which it glides one after the other, in place of `toHz`, with their seconds after the start. */
   path?: readonly (readonly [afterS: number, hz: number])[];
   detune?: number;
   vibrato?: { rateHz: number; depthHz: number };
@@ -51,7 +51,7 @@ export interface ToneVoice extends Envelope {
 export interface NoiseVoice extends Envelope {
   at?: number;
   filter: FilterShape;
-  /** Where in the noise it begins; anywhere in its first part unless given. */
+  /** Seconds into the noise at which it begins; random unless given. */
   offsetS?: number;
 }
 
@@ -74,7 +74,7 @@ export function writeEnvelope(
   else param.exponentialRampToValueAtTime(floor, t + Math.max(attackS + 0.001, lengthS));
 }
 
-/** One after the other; gives the last. */
+/** Connects nodes in a row and returns the last one. */
 export function connected(first: AudioNode, ...others: AudioNode[]): AudioNode {
   return others.reduce((from, to) => from.connect(to), first);
 }
@@ -93,7 +93,7 @@ function filterNode(
   return node;
 }
 
-/** Whatever hangs on the source goes with it. */
+/** Stops the source at `endS`, and then disconnects everything behind it. */
 function endWith(source: AudioScheduledSourceNode, last: AudioNode, endS: number): void {
   source.stop(endS);
   source.onended = () => last.disconnect();
@@ -121,7 +121,7 @@ export function playTone({ ctx, dest, t: start }: VoiceOut, voice: ToneVoice): v
   endWith(source, gain, endS + tailS);
 }
 
-/** Nothing without noise to cut it from. */
+/** Plays a burst of noise, or nothing if there is no noise to cut it from. */
 export function playNoise({ ctx, dest, t: start, noise, random }: VoiceOut, voice: NoiseVoice): void {
   if (!noise) return;
   const { at = 0, filter, lengthS, offsetS } = voice;
@@ -140,14 +140,14 @@ export function playVoice(out: VoiceOut, voice: Voice): void {
   else playNoise(out, voice);
 }
 
-/** One channel of samples as the context wants them. */
+/** Puts samples into an audio buffer with one channel. */
 export function bufferOf(ctx: BaseAudioContext, data: Float32Array, rate: number): AudioBuffer {
   const buffer = ctx.createBuffer(1, data.length, rate);
   buffer.getChannelData(0).set(data);
   return buffer;
 }
 
-/** Recordings in mid-air: a gain, a place between left and right, and an echo as the caller wishes. Gives where to connect. */
+/** Returns a gain node that plays into `dest` from a place between left (−1) and right (1). */
 export function panned(ctx: BaseAudioContext, dest: AudioNode, gain: number, pan: number): GainNode {
   const node = new GainNode(ctx, { gain });
   if (pan === 0) node.connect(dest);

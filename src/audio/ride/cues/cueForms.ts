@@ -8,7 +8,7 @@ export interface CueForm {
   voices: readonly Voice[];
 }
 
-/** How a recording is played in its place. */
+/** How a recording is played in place of a synthesised cue. */
 export interface CueSample {
   at: number;
   gain: number;
@@ -32,7 +32,7 @@ const note = (at: number, hz: number, lengthS: number, peak: number, timbre: Tim
     };
   });
 
-/** One after the other, `step` seconds apart. */
+/** Plays MIDI notes one after the other, `step` seconds apart. */
 const notes = (
   list: readonly number[],
   at: number,
@@ -63,7 +63,7 @@ const sweep = (
 
 type Form = (cue: SoundCue, wish: { random: () => number; pointsNote: number }) => CueForm;
 
-/** Each cue as the program makes it itself. */
+/** Synthesised form of each cue. */
 export const cueForms: Readonly<Record<CueId, Form>> = {
   badge: () => ({
     send: 0.42,

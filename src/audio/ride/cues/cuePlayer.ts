@@ -36,7 +36,7 @@ export class CuePlayer implements SoundPart {
   readonly #throttle = new CueThrottle();
   readonly #listening: readonly Unsubscribe[];
   #phase: SoundFrameState["phase"] | null = null;
-  /** True for a level. */
+  /** What was unlocked a moment ago and is announced together: true for a level, false for a badge. */
   #unlocks: boolean[] = [];
   #unlocksDueS = 0;
   #streak = 0;

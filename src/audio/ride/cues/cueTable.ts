@@ -3,18 +3,18 @@ import type { RideEvent } from "../../../core/rideEvents";
 
 interface CueRow {
   coolS: number;
-  /** Cues of one group wait for each other. */
+  /** For `coolS`, cues of one group count as the same cue. */
   group?: string;
-  /** After a big one, small ones keep quiet for a moment. */
+  /** After a big cue, small ones are left out for a moment. */
   size?: "big" | "small";
   trimDb: number;
-  /** How long everything else steps back. */
+  /** Seconds for which music, surroundings and the rider's own bike are lowered. */
   duckS?: number;
   /** How the names of fitting recordings begin, best first. */
   samples?: readonly string[];
 }
 
-/** The short sounds that tell of something. */
+/** Short sounds that tell the rider of an event. */
 export const soundCues = {
   badge: {
     coolS: 3,
@@ -51,7 +51,7 @@ export const soundCues = {
   forkAhead: { coolS: 2.5, trimDb: 12, duckS: 0.9, samples: ["so_ui_notify", "so_ui_hint"] },
   forkChoice: { coolS: 0.12, trimDb: 18 },
   forkTaken: { coolS: 1.5, trimDb: 13, duckS: 0.7, samples: ["so_ui_confirm"] },
-  // Only air that moves: the noise of the tyres covers anything softer.
+  // Only a rush of air, which the noise of the tyres would cover with less gain.
   laneChange: { coolS: 0.7, size: "small", trimDb: 24 },
   dodge: { coolS: 0.8, size: "small", trimDb: 14 },
   edgeBump: { coolS: 0.4, trimDb: 11 },
@@ -67,7 +67,7 @@ export const cueRow = (id: CueId): CueRow => soundCues[id];
 
 export interface SoundCue {
   id: CueId;
-  /** From −1, left, to 1. */
+  /** From −1 (left) to 1 (right). */
   dir: number;
   /** From 0 to 1. */
   strength: number;
@@ -81,7 +81,7 @@ export const makeCue = (id: CueId, { dir = 0, strength = 1, n = 1 }: Partial<Sou
   n: Math.max(0, finiteOr(n, 1)),
 });
 
-/** Null for what makes no sound of its own, or has one elsewhere: the bike tells of start, rings and finish. */
+/** Returns null for events without a cue. Start, rings and finish have their sounds in `BikeSoundSynth`. */
 export function cueForEvent(event: RideEvent): SoundCue | null {
   switch (event.kind) {
     case "markEnd":
@@ -143,7 +143,7 @@ export class CueThrottle {
   }
 }
 
-/** What was earned at once sounds once: a badge counts more than a level. */
+/** One cue for everything that was unlocked at once. A badge counts more than a level. */
 export const unlockCue = (levels: readonly boolean[]): CueId | null =>
   levels.length === 0 ? null : levels.every(Boolean) ? "level" : "badge";
 
@@ -161,7 +161,7 @@ export function edgeBumpTone(strength: number): { gain: number; cutoffHz: number
   return { gain: 0.25 + 0.75 * s, cutoffHz: 500 + 900 * s };
 }
 
-/** One of those whose names begin with the first prefix that fits any. */
+/** Picks one of the ids that begin with the first prefix that fits any. */
 export function pickByPrefix(ids: readonly string[], prefixes: readonly string[], chance: number): string | null {
   for (const prefix of prefixes) {
     const fitting = ids.filter((id) => id.startsWith(prefix));

@@ -23,7 +23,7 @@ it("is as loud as the rider wants effects to be", async () => {
 
 it("sounds in a ride without a world, and lets the device's sound sleep afterwards", async () => {
   const stop = playCuesAlone(1);
-  // Browsers want a press first.
+  // Browsers play nothing before a key is pressed.
   await userEvent.keyboard("a");
   const mix = getSoundMixer()!;
   await expect.poll(() => mix.running).toBe(true);
@@ -32,7 +32,7 @@ it("sounds in a ride without a world, and lets the device's sound sleep afterwar
   const samples = new Float32Array(analyser.fftSize);
   await expect
     .poll(() => {
-      // On a busy machine, the last one may be over before anybody listens.
+      // On a busy machine, the last cue may be over before anybody listens.
       rideEvents.emit({ kind: "interval", ok: true });
       analyser.getFloatTimeDomainData(samples);
       return loudest(samples);

@@ -2,7 +2,7 @@ import { getSoundMixer } from "../../mixer/soundMixer";
 import { openSoundKit } from "../soundKit";
 import { CuePlayer } from "./cuePlayer";
 
-/** Answers the events of a ride that makes no other sound. Returns what ends that. */
+/** Plays cues for the events of a ride that makes no other sound. Returns a function that ends this. */
 export function playCuesAlone(volume: number, mix = getSoundMixer()): () => void {
   if (!mix) return () => {};
   mix.acquire();

@@ -3,7 +3,7 @@ import type { SoundKit } from "../soundKit";
 import { fadeCurve } from "./order";
 
 const fadePieces = 10;
-/** The element has enough to play ahead. */
+/** `readyState` of an element that has enough data to play: HAVE_FUTURE_DATA. */
 const enough = 3;
 
 /** One of two players that take turns. */
@@ -59,7 +59,7 @@ export class MusicSlot {
     this.#cancelRelease = this.kit.later(() => this.release(), startS - this.kit.mix.now + lengthS + 0.1);
   }
 
-  /** The next piece didn't start: this one goes on. */
+  /** Fades back in after the next piece has failed to start. */
   rise(): void {
     this.#cancelRelease?.();
     this.#cancelRelease = null;

@@ -1,6 +1,6 @@
 import { clamp } from "../../../core/numbers";
 
-/** The numbers from 0 to n − 1, mixed; `notFirst` doesn't begin. */
+/** Returns the numbers from 0 to n − 1 in random order. `notFirst` never begins, unless it is the only one. */
 export function shuffled(n: number, random: () => number, notFirst = -1): number[] {
   const list = Array.from({ length: n }, (_, i) => i);
   const swap = (a: number, b: number) => {
@@ -12,7 +12,10 @@ export function shuffled(n: number, random: () => number, notFirst = -1): number
   return list;
 }
 
-/** Goes through all, again and again, each time in another order, and never gives the same twice in a row. */
+/**
+ * Goes through all numbers below `count` again and again, each time in another order. If there are several, none comes
+ * twice in a row.
+ */
 export class ShuffleOrder {
   #order: readonly number[] = [];
   #at = 0;
@@ -33,10 +36,10 @@ export class ShuffleOrder {
   }
 }
 
-/** How long two pieces blend. */
+/** Seconds for which two pieces blend. */
 export const crossfadeS = (lengthS: number, capS = 4): number => Math.max(0, Math.min(capS, lengthS / 3));
 
-/** As loud together in the middle as each alone: points from 0 to 1 with their gains. */
+/** Points of a crossfade in which both pieces together always sound as loud as one alone. `at` runs from 0 to 1. */
 export function fadeCurve(pieces: number, up: boolean): { at: number; gain: number }[] {
   return Array.from({ length: pieces + 1 }, (_, k) => ({
     at: k / pieces,

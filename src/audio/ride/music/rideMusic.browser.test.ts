@@ -9,7 +9,7 @@ afterEach(() => {
   vi.restoreAllMocks();
 });
 
-/** Plays nothing, and tells everything that the tests set. */
+/** An audio element that plays nothing. Tests set what it reports. */
 class FakeElement {
   src = "";
   preload = "";
@@ -38,7 +38,7 @@ function setUp(volume = 0.7) {
   const mix = new SoundMixer(ctx);
   vi.spyOn(mix, "running", "get").mockReturnValue(true);
   const elements: FakeElement[] = [];
-  // A source needs a real element: ours only stands for what it would do.
+  // A real audio element from outside, with the properties and methods of the fake.
   const real = () => {
     const fake = new FakeElement();
     elements.push(fake);

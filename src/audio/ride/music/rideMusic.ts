@@ -8,7 +8,7 @@ import { crossfadeS, nearEnd, ShuffleOrder } from "./order";
 const offFadeS = 1.2;
 const retryS = 2;
 
-/** Pieces that take turns and blend, as long as the rider wants music. */
+/** Plays one piece of music after the other and blends them, as long as the rider wants music. */
 export class RideMusic implements SoundPart {
   readonly #kit: SoundKit;
   readonly #ids: readonly string[];
@@ -121,7 +121,7 @@ export class RideMusic implements SoundPart {
     playing.catch((error: unknown) => this.#takeBack(slot, before, error));
   }
 
-  /** Browsers may refuse to start before the rider has pressed something. */
+  /** Undoes a start that the browser has refused, as it may before the rider has pressed something. */
   #takeBack(slot: MusicSlot, before: MusicSlot | null, error: unknown): void {
     if (this.#disposed) return;
     console.warn("Klang: Musik startet nicht", error);
