@@ -1,7 +1,7 @@
 import { finiteOr } from "../../core/numbers";
 import { formatElapsed, formatNumber } from "../../i18n/format";
 
-/** A gap between riders: finer the smaller it is. */
+/** Text for a gap between riders, with more decimals the smaller it is. */
 export function splitGap(seconds: number): { text: string; unit: "s" | "min" } {
   const gapS = finiteOr(seconds, 0);
   const size = Math.abs(gapS);

@@ -6,12 +6,12 @@ import picture from "./groupRides.svg";
 import { nextRide } from "./reminders";
 import { rideTitle, startsSoonText, whenLabel } from "./rideTexts";
 
-/** The home screen's way to the group rides, with what comes next there. */
+/** Card on the home screen that leads to the group rides and names the next one. */
 export function groupHomeCard(nowMs = groupServerNow()) {
   return { id: "groups" as const, title: translate("Gruppenfahrten"), sub: nextText(nowMs), img: picture };
 }
 
-/** Tells whenever the card may say something else: it counts minutes. */
+/** Calls `listener` whenever the card's text may have changed: every second, because it counts minutes. */
 export function onGroupHomeCard(listener: () => void): Unsubscribe {
   const timer = setInterval(listener, 1000);
   const stop = onGroupStore(listener);

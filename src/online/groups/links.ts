@@ -35,13 +35,13 @@ const waitingKey = "tarnwell.link.v1";
 let pending: AppLink | undefined;
 const onLink = new Emitter<AppLink>();
 
-/** Also beyond the reload that comes when another account signs in. */
+/** Keeps the waiting link, also beyond the reload that comes when another account signs in. */
 function keepWaiting(link: AppLink | undefined): void {
   pending = link;
   tabStore.set(waitingKey, link ? `#${link.kind === "ride" ? "g" : "f"}=${link.code}` : null);
 }
 
-/** Waits here until the groups screen takes it: the rider may have to sign in first. False without a link. */
+/** Keeps a link until the groups screen takes it, since the rider may have to sign in first. False without a link. */
 function setPendingLink(link: AppLink | undefined): boolean {
   if (!link) return false;
   keepWaiting(link);
@@ -49,10 +49,10 @@ function setPendingLink(link: AppLink | undefined): boolean {
   return true;
 }
 
-/** The invitation itself, for whoever has to sign in before taking it. */
+/** The waiting invitation, for whoever has to sign in before taking it. */
 export const pendingLink = (): AppLink | undefined => pending;
 
-/** The ride that a reload interrupted counts as one. */
+/** The waiting invitation, or the ride that a reload interrupted. */
 function waitingLink(): AppLink | undefined {
   const code = pending ? undefined : leftOpenRide();
   return code === undefined ? pending : { kind: "ride", code };
@@ -78,7 +78,7 @@ export function installLinkListener(): void {
     pending = parseAppLink(tabStore.get(waitingKey));
   } else {
     keepWaiting(link);
-    // A reload would invite again.
+    // Takes the code out of the address. Otherwise, a reload would invite the rider again.
     history.replaceState(history.state, "", programUrl(""));
   }
   onProgramLink((text) => setPendingLink(parseAppLink(text)));
@@ -91,7 +91,7 @@ export type ShareOutcome = "shared" | "copied" | "failed";
 
 type ShareSheet = Partial<Pick<Navigator, "share" | "canShare">>;
 
-/** The Android app's page has none of its own. */
+/** Share sheet of the Android app, whose page has none of its own. */
 const phoneSheet: ShareSheet = {
   async share({ title, text, url } = {}) {
     await Share.share({ title, text, url }).catch((error: Error) => {
@@ -100,7 +100,10 @@ const phoneSheet: ShareSheet = {
   },
 };
 
-/** `sheet` is empty where pages may not share, whatever the types say. */
+/**
+ * Shares a link, or copies it where that isn't possible. `sheet` is empty where pages may not share, whatever the types
+ * say.
+ */
 export async function shareLink(
   title: string,
   text: string,

@@ -16,7 +16,10 @@ afterEach(() => {
   vi.unstubAllGlobals();
 });
 
-/** A page of somebody who has joined these rides, of which the service knows all but "GAANE2". Without a connection, nothing else is known of them. */
+/**
+ * Opens the page of somebody who has joined some rides, of which "GAANE2" was cancelled. Unless `isOnline`, all other
+ * requests fail.
+ */
 async function openPage({ signedIn = true, notify = true, aheadMs = 0, isOnline = false } = {}) {
   vi.useFakeTimers({ now: now + aheadMs });
   const machine = { aheadMs };
@@ -34,7 +37,7 @@ async function openPage({ signedIn = true, notify = true, aheadMs = 0, isOnline 
     notify,
     rides: [ride("SEEN22", -9), ride("GAANE2", 2), ride("DUEAT2", 10), ride("NEXT22", 11), ride("PAST22", -10)],
   };
-  // A sign-out takes only the last of these.
+  // A sign-out removes only the last of these entries.
   vi.stubGlobal(
     "localStorage",
     new FakeStorage({
@@ -55,7 +58,7 @@ async function openPage({ signedIn = true, notify = true, aheadMs = 0, isOnline 
     import("./client/groupStore"),
     import("./groupHomeCard"),
   ]);
-  // Rounds may overlap.
+  // Two checks may overlap, and still remind only once.
   await Promise.all([checkRideReminders(), checkRideReminders()]);
   return {
     told,

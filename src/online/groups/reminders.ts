@@ -13,7 +13,7 @@ const aheadMs = 10 * minuteMs;
 const { lateMs } = groupSchedule;
 const firstMs = 5000;
 const everyMs = 30_000;
-/** By so much a device's clock may be ahead, and its rides still count as coming up. */
+/** A ride that seems to be past by less than this may still be coming up: the device's clock may be ahead. */
 const wrongClockMs = 7 * 24 * 60 * minuteMs;
 
 export const notificationsSupported = (): boolean => "Notification" in globalThis && !isNative();
@@ -27,7 +27,7 @@ export async function requestNotifyPermission(): Promise<boolean> {
   );
 }
 
-/** A ride moved to another start is worth another reminder. */
+/** The key includes the start, because a ride moved to another time is worth another reminder. */
 export const reminderKey = ({ code, start }: RememberedRide): string => `${code}@${start}`;
 
 export const dueReminders = (
@@ -47,10 +47,11 @@ export const nextRide = (rides: readonly RememberedRide[], nowMs: number): Remem
 
 /** Tells of rides that are about to start, each once. */
 export async function checkRideReminders(): Promise<void> {
-  // On the sign-in screen nobody is there to be reminded. The account's own data stay after a sign-out.
+  // On the sign-in screen nobody is there to be reminded, though the account's data stay after a sign-out.
   if (currentAccountId() === null || !readLastOnline(pageStore)) return;
   const { key } = groupStore();
-  // Any answer brings the time that rides start by. Whoever has none ahead doesn't ask: it would count as use of a profile that nobody uses any more.
+  // Any answer brings the service's time, by which rides start. Whoever has no ride ahead doesn't ask: it would count
+  // as use of a profile that nobody uses any more.
   if (!knowsServerTime() && groupStore().rides.some(({ start }) => start > Date.now() - wrongClockMs))
     await listRides(key, []);
   const { rides, reminded } = groupStore();
@@ -76,13 +77,13 @@ function notify(ride: RememberedRide): void {
   try {
     new Notification(rideTitle(ride.title), { body, tag: reminderKey(ride) });
   } catch {
-    // Some systems have the class and refuse its use.
+    // Some systems have the `Notification` class and refuse its use.
   }
 }
 
 let isStarted = false;
 
-/** For the life of the page, also while riding. */
+/** Checks for due reminders as long as the page is open, also while riding. */
 export function startRideReminders(): void {
   if (isStarted || typeof window === "undefined") return;
   isStarted = true;

@@ -3,7 +3,11 @@ import { translate, translateFormat, type TextKey } from "../../i18n/translate";
 import type { phraseCount } from "./protocol/messages";
 import type { titleCount } from "./protocol/rides";
 
-/** Only their places in these lists travel, so everybody reads them in their own language: never sort them anew. The service knows how many there are, so raise its count with them. */
+/**
+ * Titles that a ride can have. Only an index is sent, as for the phrases below, so that everybody reads them in their
+ * own language: never reorder the lists. The service knows their lengths, so raise `titleCount` and `phraseCount` with
+ * them.
+ */
 export const rideTitles = [
   "Gruppenfahrt",
   "Feierabendrunde",
@@ -49,13 +53,13 @@ const dateLabel = (timeMs: number): string =>
 export const timeLabel = (timeMs: number): string => formatDate(timeMs, { hour: "2-digit", minute: "2-digit" });
 const soonMin = 15;
 
-/** For a ride that one can set out on now, or in a few minutes. */
+/** Text for a ride that one can set out on now, or in a few minutes; undefined for later ones. */
 export function startsSoonText(title: string, startMs: number, nowMs: number): string | undefined {
   const minutes = Math.ceil((startMs - nowMs) / 60_000);
   if (minutes <= 0) return translateFormat("{title} läuft, jetzt einsteigen", { title });
   return minutes <= soonMin ? translateFormat("{title} startet in {n} min", { title, n: minutes }) : undefined;
 }
 
-/** For a text that somebody may read on another day. */
+/** Date and time without "today" or "tomorrow", for a text that somebody may read on another day. */
 export const fixedWhenLabel = (timeMs: number): string => `${dateLabel(timeMs)} ${timeLabel(timeMs)}`;
 export const whenLabel = (timeMs: number, nowMs: number): string => `${dayLabel(timeMs, nowMs)} ${timeLabel(timeMs)}`;

@@ -16,17 +16,23 @@ type Body = Readonly<Record<string, unknown>>;
 
 const timeoutMs = 10_000;
 const slowestMs = 30_000;
-/** More than two clocks part by themselves between two looks. */
+/**
+ * When `clocksApart()` changes by this much, the system has corrected its clock or slept: by themselves, the two clocks
+ * drift apart less.
+ */
 const correctedMs = 5000;
 let serverOffsetMs: number | undefined;
-/** By how much the two clocks of this machine were apart when it was measured. */
+/** Value of `clocksApart()` when `serverOffsetMs` was measured. */
 let apartMs = 0;
 const clocksApart = () => Date.now() - performance.now();
 
-/** Not before the first answer, and no more once the system has corrected its clock or has slept. */
+/**
+ * Whether the service's time is known: not before its first answer, and no more once the system has corrected its clock
+ * or has slept.
+ */
 export const knowsServerTime = (): boolean =>
   serverOffsetMs !== undefined && Math.abs(clocksApart() - apartMs) < correctedMs;
-/** How far the service's clock is ahead of this one's, as its last answer had it. */
+/** Milliseconds that the service's clock was ahead of this one at its last answer; 0 when unknown. */
 export const groupServerOffset = (): number => serverOffsetMs ?? 0;
 export const groupServerNow = (): number => Date.now() + groupServerOffset();
 export const groupRestBase = (): string => groupServiceOrigin();

@@ -10,12 +10,12 @@ import { readFriend, type Friend } from "./groupCalls";
 export type RememberedRide = Pick<GroupRide, "code" | "start" | "title" | "route">;
 
 export interface GroupStore {
-  /** Stands for this rider at the service, without leading to an account. */
+  /** Random key by which the service knows this rider, without leading to an account. */
   readonly key: string;
   readonly code: string | null;
   readonly friends: readonly Friend[];
   readonly rides: readonly RememberedRide[];
-  /** Starts that the rider has been reminded of. */
+  /** Rides that the rider has been reminded of, by their `reminderKey`. */
   readonly reminded: readonly string[];
   readonly notify: boolean;
 }
@@ -48,7 +48,7 @@ function rideOf(value: unknown): RememberedRide[] {
     : [{ code, start, title, route }];
 }
 
-/** Makes a sound store of whatever was kept, with a new key unless there is one. */
+/** Makes a valid store of whatever was kept, with a new key unless there is one. */
 export function normaliseGroupStore(stored: unknown): GroupStore {
   const { key, code, friends, rides, reminded, notify } = membersOf(stored);
   const known = listOf(friends).flatMap((friend) => readFriend(friend) ?? []);
@@ -66,7 +66,7 @@ export function normaliseGroupStore(stored: unknown): GroupStore {
   };
 }
 
-/** What is kept after the service has told about some rides, or about all (`replaceAll`). */
+/** Updates the remembered rides after the service has told about some of them, or about all (`replaceAll`). */
 export function mergeJoinedRides(
   stored: readonly RememberedRide[],
   fresh: readonly GroupRide[],
@@ -92,10 +92,11 @@ export class GroupMemory {
   get store(): GroupStore {
     const place = this.place();
     const text = this.texts.get(place);
-    // Another tab may have added a friend. It leaves nothing behind when it deletes the account.
+    // Another tab may have added a friend. A missing text isn't read: another tab leaves none when it deletes the
+    // account.
     if (this.#known?.place !== place || (text !== null && text !== this.#known.text)) {
       this.#known = { place, store: normaliseGroupStore(parseJson(text)), text };
-      // Otherwise the next page would be somebody else to the service.
+      // Keeps a new key at once: otherwise the next page would be somebody else to the service.
       if (text === null) this.#write();
     }
     return this.#known.store;
@@ -130,7 +131,7 @@ export class GroupMemory {
     if (!this.#known) return;
     const { place, store } = this.#known;
     this.texts.set(place, JSON.stringify(store));
-    // A full storage still has the old text.
+    // When the storage is full, it still has the old text.
     this.#known.text = this.texts.get(place);
   }
 }
@@ -145,5 +146,8 @@ export const forgetRide = (code: string): void => memory.forget(code);
 export const addFriend = (friend: Friend): boolean => memory.addFriend(friend);
 export const removeFriend = (code: string): void => memory.removeFriend(code);
 
-/** Proves that a finish is this rider's: the same after a reload, so that nobody stands in the list twice, and another one in each ride. */
+/**
+ * Token that proves that a finish is this rider's. It stays the same after a reload, so that nobody is listed twice,
+ * and differs from ride to ride.
+ */
 export const finishToken = (startAt: number): string => `${startAt.toString(36)}${groupStore().key.slice(0, 16)}`;

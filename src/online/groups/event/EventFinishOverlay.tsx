@@ -24,7 +24,7 @@ interface Props {
   onDone: () => void;
 }
 
-/** The finish of a common ride, with a list that fills as the others arrive. */
+/** The finish of a ride with others, with a list that fills as they arrive. */
 export function EventFinishOverlay({ event, finish, results, bots, companions, ownIds, fellows, onDone }: Props) {
   const heading = useId();
   const { lines, place, total } = eventResultLines(results, ownIds, 10, bots);

@@ -5,16 +5,16 @@ import { RiderNames } from "./RiderNames";
 import "./event.css";
 
 export interface EventHud {
-  /** Null once it runs. */
+  /** Seconds until the start, null once the ride has begun. */
   waitS: number | null;
-  /** Who else is there. */
+  /** Names of the others at the line. In a ride without the service, they are the computer riders. */
   riders: readonly string[];
-  /** Computer riders, who stand at the line as well. */
+  /** Names of the computer riders at the line. */
   companions: readonly string[];
   online: boolean;
 }
 
-/** Over the world while everybody waits at the line. */
+/** Card over the world while everybody waits at the start line. */
 export function EventWaitCard({
   event,
   hud: { waitS, riders, companions, online },

@@ -2,7 +2,7 @@ import "./event.css";
 
 const mostNames = 12;
 
-/** People, with the sign that they carry on the road as well. */
+/** Names of people, each with the dot that marks them on the road as well. */
 export function RiderNames({ names }: { names: readonly string[] }) {
   return (
     <ul className="ev-names">

@@ -7,7 +7,7 @@ interface Props {
   fellows: readonly Fellow[];
   results: readonly GroupResultRow[];
   ownIds: ReadonlySet<string>;
-  /** On a free ride, everybody has a finish of their own. */
+  /** Whether everybody rides to the same finish. On a free ride, nobody counts as still under way. */
   isEvent: boolean;
 }
 

@@ -1,6 +1,6 @@
 import type { LobbyCounts } from "../live/eventLobbySocket";
 
-/** Computer riders keep somebody company who would ride alone. */
+/** How many computer riders keep somebody company who would ride alone. */
 export function companionCount(isOnline: boolean, counts: LobbyCounts | undefined, isRegistered: boolean): number {
   if (!isOnline) return 3;
   const others = counts ? Math.max(0, counts.registered - (isRegistered ? 1 : 0)) + counts.present : 0;

@@ -56,7 +56,7 @@ it("knows who has no result yet, by name where somebody came back after the line
     ["d1", "Dan"],
     ["a2", "Ada"],
   ].map(([id, name]) => ({ id, name, isHere: true }));
-  // The rider is called Ada as well.
+  // The rider on this device, "a1", is called Ada as well.
   expect(withoutResult([cora, ben2, dan, ada2], [ada, ben, late], new Set(["a1"]))).toEqual([dan, ada2]);
 });
 

@@ -13,13 +13,16 @@ export interface EventResultLine extends BotResult {
   place: number | null;
   me: boolean;
   bot: boolean;
-  /** Behind the first who started on time. */
+  /** Seconds behind the first who started on time; null for that rider and for late starters. */
   gapS: number | null;
 }
 
 const ranksAfter = (one: BotResult, other: BotResult) => (one.late === other.late ? one.timeS > other.timeS : one.late);
 
-/** The service's places, with the computer riders in between. Whoever rides also sees their own line when it is far down. */
+/**
+ * Makes the list of results: the service's places, with the computer riders in between. Riders see their own line even
+ * when it is far down.
+ */
 export function eventResultLines(
   rows: readonly GroupResultRow[],
   ownIds: ReadonlySet<string>,

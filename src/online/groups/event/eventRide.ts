@@ -1,6 +1,6 @@
 /** A ride that starts for everybody at the same moment. */
 export interface EventRideInfo {
-  /** Also of the room in which riders see each other. */
+  /** Also the id of the room in which riders see each other. */
   id: string;
   title: string;
   kind: "group" | "race";
@@ -8,7 +8,7 @@ export interface EventRideInfo {
   startAt: number;
   /** The pace of the group in W/kg. */
   wkg: readonly [low: number, high: number] | null;
-  /** Nobody is left behind. */
+  /** Whether the group is kept together, however strong its riders are. */
   together: boolean;
   /** Names of those who have joined a planned ride. */
   riders?: readonly string[];

@@ -2,14 +2,17 @@ import type { GroupResultRow } from "../../../core/groupResults";
 
 /** Somebody who was on the road with the rider. */
 export interface Fellow {
-  /** As the service named them. */
+  /** Id from the service. After a lost connection, it is another one. */
   id: string;
   name: string;
-  /** Still connected. */
+  /** Whether they are still connected. */
   isHere: boolean;
 }
 
-/** Whoever lost the connection has another id since. `fellows` have their newest ones: two of them are never the same, whatever their names. */
+/**
+ * Whether two records mean the same person. Whoever lost the connection has another id since, so the same name is
+ * enough, except between two of the `fellows`: these have their newest ids.
+ */
 export function isSameFriend(
   fellows: readonly Fellow[],
   one: Omit<Fellow, "isHere">,

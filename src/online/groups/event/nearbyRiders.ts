@@ -2,7 +2,7 @@ export interface NearbyRider {
   id: string;
   name: string;
   self: boolean;
-  /** Somebody who rides elsewhere right now, no companion of the computer's. */
+  /** Whether this is a real person and no computer rider. */
   person: boolean;
   /** Seconds to the rider on this device, positive ahead. */
   gapS: number;
@@ -26,7 +26,7 @@ export interface OtherRider {
 }
 
 const slowestMs = 4;
-/** At which metres between riders become seconds. */
+/** Speed in m/s with which a distance between riders is turned into seconds. */
 export const gapSpeed = (speedMs: number): number => Math.max(slowestMs, speedMs);
 
 /** The nearest riders, from the one farthest ahead to the one farthest behind, with the rider between them. */

@@ -11,7 +11,7 @@ const isToken = (value: unknown): value is string => typeof value === "string" &
 
 export const newRegistrationToken = (): string => randomHex(8);
 
-/** Events that the rider has registered for, each with what proves it. */
+/** Loads the events that the rider has registered for, each with the token that proves it. */
 export function loadEventRegistrations(nowMs: number, testRides = testRidesEnabled): Map<string, string> {
   const stored = Object.entries(parseJsonObject(storageGet(scopedKey(storageKey))) ?? {});
   return new Map(
@@ -22,7 +22,10 @@ export function loadEventRegistrations(nowMs: number, testRides = testRidesEnabl
   );
 }
 
-/** Otherwise the next press would write this tab's old list over what another tab has kept since. */
+/**
+ * Tells when another tab has changed the registrations. Otherwise the next press here would write this tab's old list
+ * over them.
+ */
 export const onRegisteredElsewhere = (listener: () => void): Unsubscribe => onChangeElsewhere(storageKey, listener);
 
 export const saveEventRegistrations = (registrations: ReadonlyMap<string, string>): void =>

@@ -37,11 +37,11 @@ it("registers what is listed, is online once the clock answers, and replaces a l
     { registered: 4, present: 2 },
   ]);
 
-  // Whoever registers wants to see themselves counted.
+  // A registration asks for the new count at once, in which riders want to see themselves.
   lobby.register("ev-b", "token-b1", true);
   expect(said().slice(3)).toEqual(["reg", "tm", "q"]);
 
-  // Nobody knows yet that this line hangs.
+  // This line hangs by now, but nobody knows it yet.
   lobby.register("ev-b", "token-b1", false);
   vi.advanceTimersByTime(16_500);
   expect([lobby.state, sockets.length]).toEqual(["offline", 1]);

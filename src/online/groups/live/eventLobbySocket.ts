@@ -15,7 +15,10 @@ export class EventLobbySocket {
   readonly counts = new Map<string, LobbyCounts>();
   onChange: () => void = () => {};
   readonly #line: ServiceLine;
-  /** Told on each connection: the one of that moment may have hung. */
+  /**
+   * Events that the rider has withdrawn from, by token. Each new connection tells the service again, since the one at
+   * the time may have hung.
+   */
   readonly #withdrawn = new Map<string, string>();
   #poll: ReturnType<typeof setInterval> | undefined;
 
@@ -53,7 +56,10 @@ export class EventLobbySocket {
     return this.#line.clock;
   }
 
-  /** While offline, the next connection tells it. Asks at once for the new count, in which the rider wants to see themselves. */
+  /**
+   * Registers for an event or withdraws; while offline, the next connection tells the service. Asks at once for the new
+   * count, in which the rider wants to see themselves.
+   */
   register(event: string, token: string, on: boolean): void {
     this.#tell(event, token, on);
     this.#ask();

@@ -127,7 +127,7 @@ it.each([
     expect(next.said).toContainEqual({ t: "fin", s: 61, k: "token", late: false });
     next.hear({ t: "in", id: "b1", name: "Ben" });
     next.hear(answer);
-    // Whoever answers pings is still there.
+    // Answers to pings keep the connection from being given up.
     for (let ms = 1000; ms < staysMs; ms += 1000) {
       expect(socket.state).toBe("online");
       pass(1000);
@@ -149,7 +149,8 @@ it("keeps the service's time when the system corrects its clock, and measures an
   expect([offsetMs, socket.clock.offsetMs]).toEqual([1_000_000, 970_000]);
   pass(1000);
   expect(pings()).toBe(before + 1);
-  // Asleep, the steady clock stood still: only the new answer is right.
+  // The clocks also come apart when the machine has slept. The steady one stood still then, so only the new answer is
+  // right.
   line.hear({ t: "tm", c: steadyMs, s: 9_000_000 });
   expect(socket.clock.now()).toBe(9_000_000);
   socket.close();
@@ -211,7 +212,7 @@ it("makes one attempt at a time where no connection can even begin", () => {
   };
   const socket = new GroupRideSocket("ws://x", "gr-abcdef", "Ada", {}, "road", deps);
   pass(70_000);
-  // At 0, 1, 3, 7, 15, 31 and 61 s.
+  // Attempts at 0, 1, 3, 7, 15, 31 and 61 s.
   expect([attempts, socket.state]).toEqual([7, "offline"]);
   socket.close();
 });
@@ -244,7 +245,7 @@ it("keeps the time of a race when the way to the service gets slow, and knows th
   clock.add(0, 5020, 40);
   for (let sentMs = 1000; sentMs < 600_000; sentMs += 30_000) clock.add(sentMs, sentMs + 5000 + 4000, sentMs + 4020);
   expect([clock.offsetMs, clock.rttMs]).toEqual([5000, 4020]);
-  // Clocks part in an hour.
+  // Clocks drift apart in an hour, so a ping that is nearly as quick replaces the old one.
   clock.add(3_600_000, 3_605_400, 3_600_200);
   expect(clock.offsetMs).toBe(5300);
 });

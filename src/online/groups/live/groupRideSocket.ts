@@ -16,7 +16,7 @@ export interface GroupSocketHandlers {
   onState?: (state: ConnectionState) => void;
   onJoin?: (id: string, name: string, bikeType: string | undefined) => void;
   onLeave?: (id: string) => void;
-  /** Each row with the time that it was under way. */
+  /** Each row comes with the milliseconds that it was under way. */
   onRows?: (rows: readonly PeerRow[], delaysMs: readonly number[]) => void;
   onResults?: (rows: readonly GroupResultRow[]) => void;
   /** The ride doesn't exist any more. */
@@ -27,28 +27,36 @@ export interface GroupSocketHandlers {
 
 const pingDelaysMs = [250, 600, 1000];
 const laterPingsMs = 30_000;
-/** A page that stood still reads its answers late, which says nothing about the way. Until one was quick, it asks again soon. */
+/**
+ * Round trip above which the next ping follows soon: a page that stood still reads its answers late, which says nothing
+ * about the line.
+ */
 const slowPingMs = 1000;
 const askAgainMs = 2000;
-/** However late answers are read: whoever tells of themselves is in sight. */
+/**
+ * Longest round trip that is added to the age of positions, so that others stay in sight however late this page reads
+ * its answers.
+ */
 const longestWayMs = 2000;
 const mostWaitingBytes = 4096;
 const usualRttMs = 120;
 const usualAgeMs = 125;
-/** So long a finish that the service hasn't listed keeps the line of a rider who has left. */
+/**
+ * Longest time that the connection of a rider who has left is kept to report a finish that the service hasn't listed.
+ */
 const longestTellingMs = 5 * 60_000;
 
 /** The live connection to everybody who rides in the same room. It comes back by itself. */
 export class GroupRideSocket {
   readonly names = new Map<string, string>();
-  /** All that this rider ever had: a result of an earlier connection is still theirs. */
+  /** Ids of all connections that this rider has had here: a result of an earlier one is still theirs. */
   readonly ownIds = new Set<string>();
   social = false;
   readonly #line: ServiceLine;
   #ping: ReturnType<typeof setTimeout> | undefined;
   #pings = 0;
   #greetedMs = 0;
-  /** Until the service has listed it. */
+  /** The rider's finish, until the service has listed it. */
   #finish: Extract<ClientMessage, { t: "fin" }> | null = null;
   #telling: ReturnType<typeof setTimeout> | undefined;
 
@@ -90,12 +98,15 @@ export class GroupRideSocket {
     return this.#line.clock;
   }
 
-  /** Left out while offline or while the line is jammed: the next one is newer anyway. */
+  /**
+   * Sends the rider's live values. They are left out while offline or while the line is jammed: the next ones are newer
+   * anyway.
+   */
   send(row: GroupRow): void {
     if (this.#isOnline && this.#line.waitingBytes <= mostWaitingBytes) this.#line.say({ t: "s", ...row });
   }
 
-  /** Kept until the service has it, whatever happens to the connection. */
+  /** Reports the rider's finish, again on each new connection until the service has listed it. */
   finish(timeS: number, token: string, late: boolean): void {
     this.#finish = { t: "fin", s: roundTo(timeS, 0.001), k: token, late };
     if (this.#isOnline) this.#line.say(this.#finish);
@@ -106,7 +117,10 @@ export class GroupRideSocket {
     return this.#canTalk && to.length > 0 && this.#say({ t: "g", k: kind, to });
   }
 
-  /** To everybody unless somebody is named. */
+  /**
+   * Sends a phrase to these riders, or to everybody. False when it wasn't sent: offline, where the service takes no
+   * phrases, or when none of these riders is there.
+   */
   say(phrase: number, ids?: readonly string[]): boolean {
     if (!this.#canTalk) return false;
     if (!ids) return this.#say({ t: "m", m: phrase });
@@ -114,7 +128,10 @@ export class GroupRideSocket {
     return to.length > 0 && this.#say({ t: "m", m: phrase, to });
   }
 
-  /** A finish is never lost: until the service has listed it, the line stays and only tells of it. */
+  /**
+   * Leaves the room. While the service hasn't listed the rider's finish, the connection stays, for 5 minutes at most,
+   * and only reports it.
+   */
   close(): void {
     if (this.#finish) {
       this.handlers = {};
@@ -148,7 +165,8 @@ export class GroupRideSocket {
       case "tm":
         return this.clock.add(message.c, message.s, this.clock.steadyMs());
       case "in":
-        // Until the service has noticed that a connection is lost, its rider is still there: this one, some seconds ago.
+        // The service takes some seconds to notice a lost connection. Until then it still lists its rider, who may be
+        // this one.
         if (this.ownIds.has(message.id) || names.has(message.id)) return;
         names.set(message.id, message.name);
         return handlers.onJoin?.(message.id, message.name, message.b);
@@ -169,7 +187,7 @@ export class GroupRideSocket {
       case "end":
         this.#end();
         return handlers.onRefused?.();
-      // Only for lists of events.
+      // Counts of riders, which only lists of events ask for.
       case "n":
         return undefined;
       default:

@@ -9,16 +9,19 @@ import { pageLine } from "./serviceLine";
 
 const [riders, losers] = [60, 10];
 const rowEveryMs = 250;
-/** The service looks after its riders every ten seconds. */
+/** Longer than the ten seconds between the service's checks of its connections. */
 const measuredMs = 12_000;
 
-/** Or until it takes too long. */
+/** Waits until something is done, or until it takes too long. */
 async function until(isDone: () => boolean): Promise<void> {
   const endMs = performance.now() + measuredMs;
   while (!isDone() && performance.now() < endMs) await sleep(10);
 }
 
-/** A hall of residence, a studio and a mobile network are one address each: no limit may touch those who only ride. */
+/**
+ * Everybody in a hall of residence, a studio or a mobile network has the same address: no limit may touch those who
+ * only ride.
+ */
 bench(`${riders} riders of one event behind one address, of whom ${losers} lose their connection at once`, async ({
   count,
 }) => {
@@ -61,7 +64,7 @@ bench(`${riders} riders of one event behind one address, of whom ${losers} lose 
       socket,
       gapsMs,
       arrived: () => arrived.length,
-      /** Without a word to the service, which keeps the old seat for a while. */
+      /** Loses the connection without a word to the service, which keeps the rider's old place for a while. */
       lose() {
         line.pause();
         line.close = () => {};

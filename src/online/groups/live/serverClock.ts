@@ -7,22 +7,28 @@ interface Sample {
 const kept = 8;
 const slowestMs = 10_000;
 const jumpMs = 50;
-/** A line that takes so much longer there and back has got slow. */
+/** An older ping is only preferred to recent ones that took at least this much longer. */
 const slowerMs = 500;
 
 const roundTrip = ({ c, r }: Sample) => r - c;
 const counts = (sample: Sample) =>
   roundTrip(sample) >= 0 && roundTrip(sample) <= slowestMs && Number.isFinite(sample.s);
 
-/** The service's time, from how long pings take. The quickest one errs least. */
+/** Estimates the service's time from pings. The quickest one errs least. */
 export class ServerClock {
   #samples: readonly Sample[] = [];
-  /** Chosen when something new is known: a race asks for the time in each frame. It outlives the others where a line gets slow: otherwise, a race's time would jump by seconds. */
+  /**
+   * The ping that tells the time. It is chosen when something new is known, because a race asks for the time in each
+   * frame. It outlives the others where a line gets slow: otherwise, a race's time would jump by seconds.
+   */
   #best: Sample | undefined;
   #apartMs: number;
   #trustedFromMs = -Infinity;
 
-  /** Pings are measured by a clock that nobody corrects, so that the service's time goes on evenly when the system corrects its own. */
+  /**
+   * Pings are measured by a clock that nobody corrects, so that the service's time goes on evenly when the system
+   * corrects its own.
+   */
   constructor(
     private readonly wallMs: () => number = Date.now,
     readonly steadyMs: () => number = wallMs,
@@ -30,16 +36,19 @@ export class ServerClock {
     this.#apartMs = wallMs() - steadyMs();
   }
 
-  /** When the ping left, what the service's clock said, and when the answer was here. */
+  /** Adds a ping: when it left, what the service's clock said, and when the answer was here. */
   add(c: number, s: number, r: number): void {
     this.#samples = [...this.#samples, { c, s, r }].slice(-kept);
     this.#choose();
   }
 
-  /** Whether the system has corrected its clock or has slept since this was last asked. What was measured before then counts only until there is something newer. */
+  /**
+   * Whether the system has corrected its clock or has slept since this was last asked. What was measured before then
+   * counts only until there is something newer.
+   */
   hasJumped(): boolean {
     const formerMs = this.#apartMs;
-    // Also where nothing has happened: on many machines the two clocks part by a second in some hours.
+    // Updated even where nothing has happened: on many machines, the two clocks drift apart by a second in some hours.
     this.#apartMs = this.wallMs() - this.steadyMs();
     if (Math.abs(this.#apartMs - formerMs) < jumpMs) return false;
     this.#trustedFromMs = this.steadyMs();
@@ -53,7 +62,7 @@ export class ServerClock {
     return best && Math.round(best.s - (best.c + best.r) / 2 + this.steadyMs() - this.wallMs());
   }
 
-  /** As the line is now. */
+  /** Round trip of the line as it is now, in ms. */
   get rttMs(): number | undefined {
     const trips = this.#trusted(this.#samples).map(roundTrip);
     return trips.length > 0 ? Math.min(...trips) : undefined;

@@ -20,7 +20,7 @@ interface Owner {
   onState: (state: ConnectionState) => void;
   onOpen: () => void;
   onText: (text: string) => void;
-  /** The service's time is needed anew, or any other sign of life: both come with the answer to a ping. */
+  /** Called when a ping is due: to measure the service's time anew, or to learn whether the connection is alive. */
   ping: () => void;
   /** The connection is gone, whether another one will follow or not. */
   onDown: () => void;
@@ -29,9 +29,12 @@ interface Owner {
 const firstRetryMs = 1000;
 const longestRetryMs = 30_000;
 const watchEveryMs = 1000;
-/** A connection can hang without closing. After so long in silence it is asked whether it is still there. */
+/** Silence after which a ping asks whether the connection is still there: it can hang without closing. */
 const asksAfterMs = 10_000;
-/** So often it is looked after before it is given up. Where the page stood still meanwhile, an answer may only wait to be read. */
+/**
+ * How many times, once a second, a silent connection is checked before it is given up. Time alone would say little:
+ * where the page stood still meanwhile, an answer may only wait to be read.
+ */
 const looks = { onQuickLine: 5, onUnknownLine: 15, atMost: 55 };
 
 /** A connection to the service that comes back by itself, later each time that it fails. */
@@ -44,7 +47,10 @@ export class ServiceLine {
   #watch: ReturnType<typeof setInterval> | undefined;
   #heardMs = 0;
   #unanswered = 0;
-  /** A line that took long to open also takes long to answer, unless it only had to wait for the rider's network. */
+  /**
+   * Checks before this connection is given up. A line that took long to open also takes long to answer, unless it only
+   * had to wait for the rider's network.
+   */
   #mostLooks = looks.onUnknownLine;
   #closed = false;
 
@@ -84,9 +90,9 @@ export class ServiceLine {
     this.#hear();
     const begunMs = this.#heardMs;
     let openedMs = Infinity;
-    // Also before it opens: some connections never do.
+    // Begins before the connection opens: some never do.
     this.#watch = setInterval(() => this.#look(), watchEveryMs);
-    // One that has been replaced may still have something to tell.
+    // A connection that was replaced may still have something to tell, which is ignored.
     const whileOurs =
       <E extends Event>(run: (event: E) => void) =>
       (event: E) => {
@@ -118,12 +124,12 @@ export class ServiceLine {
     );
   }
 
-  /** Dropped while there is no connection. */
+  /** Sends a message, which is dropped while there is no connection. */
   say(message: ClientMessage): void {
     if (this.isOpen) this.#socket!.send(JSON.stringify(message));
   }
 
-  /** The service has taken this program in. */
+  /** To be called once the service has accepted this program. The next retry then comes soon again. */
   isWelcome(): void {
     this.#retryMs = firstRetryMs;
   }
@@ -151,7 +157,8 @@ export class ServiceLine {
   }
 
   #look(): void {
-    // The connection may not have outlived a sleep, and until its next answer nobody knows how long that was.
+    // After a sleep, a ping is due at once: its answer shows that the connection has outlived the sleep, and tells the
+    // service's time.
     if (this.clock.hasJumped()) this.#heardMs = -Infinity;
     if (this.deps.steadyMs() - this.#heardMs <= asksAfterMs) return;
     if (this.#unanswered === 0) this.owner.ping();

@@ -74,7 +74,7 @@ const readers: { [T in ClientMessage["t"]]: (message: Fields) => Extract<ClientM
       : undefined,
 };
 
-/** What a program says to the service, or nothing for what ours wouldn't say. */
+/** Reads a client's message; undefined for anything that this program wouldn't send. */
 export function parseClientMessage(text: string): ClientMessage | undefined {
   const message = parseJsonObject(text);
   const read =

@@ -13,7 +13,7 @@ it("starts by German clocks, wherever the rider is", () => {
     ["ev-abendrennen-202607011730", "raureif"],
   ]);
   expect(idsOn("2026-07-02").map(([, route]) => route)).toEqual(["raureif", "spiegelsee"]);
-  // Clocks change on this Sunday.
+  // German clocks go forward in the night to 29 March.
   expect(idsOn("2026-03-28").map(([id]) => id)).toEqual([
     "ev-wochenende-202603280900",
     "ev-feierabend-202603281700",

@@ -9,7 +9,7 @@ export interface EventTemplate {
   days: readonly number[];
   /** When it starts, on German clocks. */
   at: readonly [hour: number, minute: number];
-  /** One after the other, day by day. */
+  /** Ids of the routes, which take turns day by day. */
   routes: readonly string[];
   laps: number;
   /** Null for a race. */
@@ -59,7 +59,7 @@ export const eventTemplates: readonly EventTemplate[] = [
   },
 ];
 
-/** For trying events out at any time of the day. */
+/** Template of a test ride that starts every few minutes, for trying events out at any time of the day. */
 export const probeTemplate = {
   id: "probe",
   kind: "group",
@@ -86,7 +86,7 @@ export function germanOffsetMin(timeMs: number): 60 | 120 {
   return timeMs >= lastSundayAt1Utc(year, 2) && timeMs < lastSundayAt1Utc(year, 9) ? 120 : 60;
 }
 
-/** What German clocks show, written as if it were UTC, to the moment itself. */
+/** Converts a time on German clocks to UTC. `wallMs` is what the clocks show, written as if it were UTC. */
 export function germanToUtc(wallMs: number): number {
   const guess = wallMs - germanOffsetMin(wallMs - 60 * minuteMs) * minuteMs;
   return wallMs - germanOffsetMin(guess) * minuteMs;
@@ -135,12 +135,12 @@ export function eventOccurrences(fromMs: number, toMs: number, testRides = testR
   return events.sort((a, b) => a.startAt - b.startAt || (a.id < b.id ? -1 : 1));
 }
 
-/** Nothing for an id that names no event that ever takes place. */
+/** Reads an event's id; undefined when no such event ever takes place. */
 export function parseEventId(id: string, testRides = testRidesEnabled): ScheduledEvent | undefined {
   const [, tplId, stamp] = /^ev-([a-z]{1,16})-(\d{12})$/.exec(id) ?? [];
   if (!stamp) return undefined;
   const startAt = Date.parse(stamp.replace(/^(....)(..)(..)(..)(..)$/, "$1-$2-$3T$4:$5Z"));
-  // Written back, dates such as 30 February become others.
+  // Dates such as 30 February become others, and so their id isn't the same any more.
   if (!Number.isFinite(startAt) || eventId(tplId, startAt) !== id) return undefined;
   if (tplId === probeTemplate.id)
     return testRides && startAt % probeMs === 0 ? makeEvent(probeTemplate, startAt, startAt / probeMs) : undefined;
@@ -151,7 +151,7 @@ export function parseEventId(id: string, testRides = testRidesEnabled): Schedule
   return template && makeEvent(template, startAt, day);
 }
 
-/** The events of the coming week whose routes this program has. */
+/** The events of the coming week whose routes this program has, first those that have begun and can still be joined. */
 export function upcomingEvents(
   nowMs: number,
   limit: number,

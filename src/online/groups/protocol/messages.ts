@@ -2,7 +2,10 @@ import { cleanRiderName, type GroupResultRow } from "../../../core/groupResults"
 import { parseJsonObject } from "../../../core/json";
 import { roundTo } from "../../../core/numbers";
 
-/** One rider's live values: metres in the lap, metres from the middle, m/s, rpm, watts and the side road's code, −1 for the main road. */
+/**
+ * One rider's live values: metres in the lap, metres from the middle, m/s, rpm, watts and the side road's code, −1 for
+ * the main road.
+ */
 export interface GroupRow {
   d: number;
   l: number;
@@ -20,8 +23,9 @@ export interface LobbyCount {
 }
 
 /**
- * Each side leaves out what it doesn't know: a new kind of message leaves older pages and apps in their rides, and needs no new `v`.
- * The service's `f` tells what it hands on, greetings and phrases from 1 on: raise it where programs must know before they offer something.
+ * What a program says to the service. Each side ignores messages that it doesn't know: a new kind leaves older pages
+ * and apps in their rides, and needs no new `v`. The service's `f` tells what it hands on, greetings and phrases from 1
+ * on: raise it where programs must know before they offer something.
  */
 export type ClientMessage =
   | { t: "hi"; v: 1; room: string; name: string; b?: string; f: 1 }
@@ -38,7 +42,7 @@ export type ServiceMessage =
   | { t: "tm"; c: number; s: number }
   | { t: "in"; id: string; name: string; b?: string }
   | { t: "out"; id: string }
-  /** `ages` in ms, one for each row, or none at all. */
+  /** `ages`: milliseconds since the service received each row. Left out unless all are known. */
   | { t: "r"; rows: PeerRow[]; ages?: number[] }
   | { t: "res"; rows: GroupResultRow[] }
   | { t: "g"; id: string; k: 0 | 1 }
@@ -71,7 +75,7 @@ export const smallCount = (value: unknown): number | undefined => wholeNumber(va
 export const greetingKind = (value: unknown): 0 | 1 | undefined => (value === 0 || value === 1 ? value : undefined);
 export const phraseIndex = (value: unknown): number | undefined => wholeNumber(value, 0, phraseCount - 1);
 
-/** Nobody believes that somebody rides faster. */
+/** Highest speed in m/s that is believed. */
 export const fastestMs = 40;
 const bounds = {
   d: [0, 1_000_000, 0.1],
@@ -81,7 +85,7 @@ const bounds = {
   p: [0, 3000, 1],
 } as const;
 
-/** Nothing for a row of which any value is impossible. */
+/** Rounds a rider's live values; undefined if any of them is impossible. */
 export function cleanRiderRow(values: Readonly<Record<keyof GroupRow, unknown>>): GroupRow | undefined {
   const j = wholeNumber(values.j, -1, 63);
   if (j === undefined) return undefined;
@@ -95,7 +99,7 @@ export function cleanRiderRow(values: Readonly<Record<keyof GroupRow, unknown>>)
   return row;
 }
 
-/** What the service says, or nothing for what it can't have said. */
+/** Reads a message from the service; undefined for anything that it can't have said. */
 export function parseGroupMessage(text: string): ServiceMessage | undefined {
   const message = parseJsonObject(text);
   const read =

@@ -3,7 +3,7 @@ import { cleanRiderName } from "../../../core/groupResults";
 import { roundTo } from "../../../core/numbers";
 import { cleanSlug, numberInRange, phraseIndex, wholeNumber } from "./messages";
 
-/** Without letters and digits that look alike. */
+/** Characters of an invitation code, without letters and digits that look alike. */
 export const codeLetters = "ABCDEFGHJKMNPQRSTUVWXYZ23456789";
 const code = new RegExp(`^[${codeLetters}]{6}$`);
 const longestTyped = 32;
@@ -11,7 +11,9 @@ export const mostRiders = 50;
 const mostLines = 50;
 export const titleCount = 8;
 
-/** Together, whatever anybody's legs give, or for legs of so many watts per kilogram. */
+/**
+ * How a group rides: `t` keeps it together, however strong its riders are; `w` suggests a range in watts per kilogram.
+ */
 export type GroupPace = { m: "t" } | { m: "w"; lo: number; hi: number };
 
 export interface GroupRideRider {
@@ -40,11 +42,11 @@ export interface GroupRide {
   riders: GroupRideRider[];
   chat: GroupRideLine[];
   bots?: number;
-  /** Somebody is on the road, or waits at the line. */
+  /** Whether somebody is on the road, or waits at the line. */
   ridden: boolean;
 }
 
-/** As people type a code: in any case, with blanks and dashes. */
+/** Reads a code as people type it: in any case, with blanks and dashes. */
 export function normaliseInviteCode(value: unknown): string | undefined {
   if (typeof value !== "string" || value.length > longestTyped) return undefined;
   const typed = value.replace(/[\s\p{Pd}]/gu, "").toUpperCase();
@@ -62,7 +64,7 @@ export function parsePace(value: unknown): GroupPace | undefined {
   return pace.lo < pace.hi ? pace : undefined;
 }
 
-/** What a planned ride consists of, whoever asks for it. */
+/** What the organiser decides about a ride. */
 export type RidePlan = Pick<GroupRide, "title" | "route" | "start" | "laps" | "pace" | "bots">;
 
 export function parseRidePlan(value: unknown): RidePlan | undefined {
@@ -112,7 +114,7 @@ export const groupSchedule = { opensMs: 15 * minuteMs, lateMs: 10 * minuteMs } a
 const earliestMs = -minuteMs;
 const latestMs = 30 * 24 * 60 * minuteMs;
 
-/** Whether a ride may be planned for then. */
+/** Whether a ride may be planned for this time. */
 export const startInWindow = (startMs: number, nowMs: number): boolean =>
   startMs - nowMs >= earliestMs && startMs - nowMs <= latestMs;
 
@@ -123,7 +125,10 @@ export function ridePhase(startMs: number, nowMs: number): "soon" | "open" | "ru
   return nowMs <= startMs + groupSchedule.lateMs ? "running" : "over";
 }
 
-/** An organiser who has stopped early would take the others' ride away: whoever then loses the connection couldn't come back to finish. */
+/**
+ * Whether the rider may cancel a ride: only as its organiser, and not after the start while anybody is riding it. In a
+ * cancelled ride, whoever loses the connection couldn't come back to finish.
+ */
 export const rideCancellable = ({ mine, start, ridden }: GroupRide, nowMs: number): boolean =>
   mine && !(ridden && start <= nowMs);
 

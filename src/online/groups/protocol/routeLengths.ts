@@ -13,6 +13,9 @@ export const routeLengthsKm: ReadonlyMap<string, number> = new Map([
   ["domrunde", 16.5],
 ]);
 
-/** Nobody rides so many laps in less. 0 for a route that only newer programs have. */
+/**
+ * Seconds that these laps take at least, at the highest speed that is believed. 0 for a route that only newer programs
+ * have.
+ */
 export const shortestTimeS = (route: string, laps: number): number =>
   (1000 * laps * (routeLengthsKm.get(route) ?? 0)) / fastestMs;

@@ -60,7 +60,7 @@ export const JoinByCodeView = ({ onOpen }: { onOpen: (code: string) => void }) =
   />
 );
 
-/** `code` comes from an invitation. */
+/** Finds a friend by code and adds them. `code` is known when an invitation has led here. */
 export function AddFriendView({
   code,
   onNote,

@@ -25,7 +25,8 @@ interface Props {
 export function CreateRideForm({ onCreated, onCancel, onNote }: Props) {
   const name = useRiderName();
   const nowMs = useServerNow();
-  // Another earliest start would empty a field that is only half filled in: it changes only once the service tells another time.
+  // When the form was opened. The field's earliest start is counted from here, because a new `min` would empty a field
+  // that is only half filled in: it only changes when the service tells another time.
   const [openedMs] = useState(Date.now);
   const [title, setTitle] = useState(0);
   const [routeId, setRouteId] = useState(routeCatalog[0].id);
@@ -40,7 +41,7 @@ export function CreateRideForm({ onCreated, onCancel, onNote }: Props) {
   const route = routeCatalog.find(({ id }) => id === routeId)!;
   const lapChoices = route.loop ? [...new Set([1, ...route.laps])].sort((a, b) => a - b) : [1];
   const laps = lapChoices.includes(wantedLaps) ? wantedLaps : 1;
-  // The service may only now have told its time.
+  // Proposed anew until the rider chooses a start: the service may only now have told its time.
   const start = chosenStart ?? localDateTimeText(nextHalfHourStart(nowMs));
   const startMs = parseLocalDateTime(start);
   const isStartGood = startMs !== undefined && startMs > nowMs && startInWindow(startMs, nowMs);
@@ -209,7 +210,7 @@ function PaceInput({
         onChange={({ target }) => {
           if (Number.isFinite(target.valueAsNumber)) onChange(roundTo(target.valueAsNumber, 0.1));
         }}
-        // What counts stands there, also after it was emptied.
+        // Shows the number that counts, also after the field was emptied.
         onBlur={({ target }) => {
           target.value = String(value);
         }}

@@ -187,7 +187,7 @@ function useLobby(address: string, registrations: ReadonlyMap<string, string>, t
       redraw((count) => count + 1);
     };
     socket.onChange = show;
-    // Whoever withdraws before it is connected is to be heard, too.
+    // The lobby is used even before it is connected: whoever withdraws until then is to be heard, too.
     show();
     return () => {
       socket.onChange = () => {};

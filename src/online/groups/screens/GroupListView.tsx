@@ -57,7 +57,7 @@ export function GroupListView({ rides, isLoading, onOpen, onView, onNote }: Prop
   );
 }
 
-/** What follows it stays at its place when the answer comes. */
+/** Card in place of an empty list. It keeps its size when the answer comes, so that nothing below it moves. */
 const NoRides = ({ isLoading }: { isLoading: boolean }) => (
   <div className="card gr-empty" aria-busy={isLoading}>
     <Illustration name="gruppen/leer" alt="" />

@@ -18,7 +18,7 @@ export function CreateRideHero({ children }: PropsWithChildren) {
   );
 }
 
-/** Without `onRetry` there is no service to try again. */
+/** Card for riders without a connection. Without `onRetry` there is no service to try again. */
 export function GroupOfflineCard({ onRetry }: { onRetry?: () => void }) {
   return (
     <section className="card gr-offline">

@@ -10,7 +10,7 @@ import { CreateRideForm } from "./CreateRideForm";
 import { GroupRidesScreen } from "./GroupRidesScreen";
 
 let root: Root;
-/** Each ends a call that has taken too long. */
+/** Functions that end one waiting request each, as if it had taken too long. */
 let calls: (() => void)[];
 const nothing = () => {};
 const hearClock = (aheadMs: number) => {
@@ -35,7 +35,8 @@ afterEach(async () => {
   vi.useRealTimers();
   root.unmount();
   document.body.replaceChildren();
-  // While the clock stands: a slow answer would leave the service a little behind, for all later tests.
+  // Measures the service's clock anew, for all later tests. Time stands still meanwhile, because a slow answer would
+  // leave that clock a little behind.
   vi.setSystemTime(Date.now());
   await hearClock(0);
   vi.useRealTimers();
@@ -100,7 +101,7 @@ it("proposes a start by the service's clock, and takes a pace with a comma", asy
 });
 
 it("keeps a half-typed start when the minute changes, and learns the earliest one when the service answers", async () => {
-  // When clocks have just gone back, a field's text may mean either of two hours.
+  // A summer's day, since a field's text may mean either of two hours when clocks have just gone back.
   vi.useFakeTimers({ now: new Date(2026, 6, 1), toFake: ["Date", "setInterval", "clearInterval"] });
   await hearClock(0);
   flushSync(() => root.render(<CreateRideForm onCreated={nothing} onCancel={nothing} onNote={nothing} />));

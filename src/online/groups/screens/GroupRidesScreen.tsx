@@ -187,7 +187,8 @@ function useRides(isListed: boolean, isActive: boolean, onNote: (text: string) =
     const ask = ++asked.current;
     const conclude = (result: GroupResult<unknown>) => {
       if (result.ok || result.error !== "offline") setStatus("ok");
-      // A newer answer may have come meanwhile, or the rider has opened a ride: a slow line is no reason to take it away.
+      // Only the latest request may report a lost connection: a newer answer may have come meanwhile, or the rider has
+      // opened a ride, which a slow line is no reason to take away.
       else if (ask === asked.current) setStatus("offline");
     };
     const { key } = groupStore();
@@ -209,7 +210,7 @@ function useRides(isListed: boolean, isActive: boolean, onNote: (text: string) =
     updateGroupStore({ rides: mergeJoinedRides(known, list.value, true) });
   }, [name, onNote]);
 
-  // Also under a new name: friends learn it at once.
+  // Also asks under a new name, which friends then learn at once.
   useEffect(() => {
     asked.current++;
     const timer = isListed ? setTimeout(() => void refresh()) : undefined;

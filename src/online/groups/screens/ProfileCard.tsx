@@ -67,7 +67,10 @@ export function ProfileCard({ onNote }: { onNote: (text: string) => void }) {
   );
 }
 
-/** A name may come longer from the registration. Whoever only passes through the field keeps it whole. */
+/**
+ * Name to save when the rider leaves the field. One from the registration may be longer than the field allows: it stays
+ * whole unless it was changed.
+ */
 export const nameAfter = (typed: string, before: string): string =>
   typed === before ? before : cleanAccountName(typed.slice(0, longestName));
 

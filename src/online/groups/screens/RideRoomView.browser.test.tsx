@@ -57,7 +57,7 @@ it("doesn't take a rider back into a ride that they have just left", async () =>
   expect([poll.path, leave.path]).toEqual(["/api/groups/ride/RYDE22", "/api/groups/ride/RYDE22/leave"]);
   leave.answer({ joined: false });
   await expect.element(page.getByRole("button", { name: "Beitreten" })).toBeVisible();
-  // It was under way for longer.
+  // This older answer was under way for longer.
   poll.answer({ joined: true });
   await new Promise((resolve) => {
     requestAnimationFrame(() => requestAnimationFrame(resolve));

@@ -50,14 +50,15 @@ export function RideRoomView({ code, onList, onNote, onStart }: Props) {
   const fail = (reason: GroupError): void => {
     setError(reason);
     if (reason !== "gone") return;
-    // Somebody has cancelled it: nobody should go on waiting for its start.
+    // Somebody has cancelled the ride: nobody should go on waiting for its start.
     setRide(undefined);
     forgetRide(code);
   };
   const load = useEffectEvent(async () => {
     const before = acts.current;
     const reply = await fetchRide(code, groupStore().key);
-    // What the rider has done meanwhile is newer: whoever has left would be reminded of the start.
+    // What the rider has done meanwhile is newer than this answer. Otherwise, whoever has left would still be reminded
+    // of the start.
     if (acts.current !== before) return nearPollMs;
     const shown = ride;
     if (reply.ok) {
@@ -66,7 +67,7 @@ export function RideRoomView({ code, onList, onNote, onStart }: Props) {
       if (reply.value.joined) rememberRide(reply.value);
     } else {
       fail(reply.error);
-      // Asking on would count as guessing codes, for everybody in the same network.
+      // Stops asking: more requests would count as guessing codes, for everybody in the same network.
       if (reply.error === "gone") return null;
     }
     return shown && Math.abs(shown.start - Date.now()) < nearMs ? nearPollMs : farPollMs;
@@ -334,7 +335,7 @@ function ChatCard({
       )}
       {joined ? (
         <div className="gr-phrases" role="group" aria-label={translate("Schnellnachrichten")}>
-          {/* A disabled one would lose the focus, and the next press would say something else. */}
+          {/* Not disabled while busy, or the button would lose the focus and the next press say something else. */}
           {chatPhrases.map((phrase, i) => (
             <button key={phrase} type="button" className="btn" aria-disabled={isBusy} onClick={() => onSay(i)}>
               {translate(phrase)}

@@ -24,7 +24,10 @@ export function useServerNow(): number {
 /** The name that other riders read. */
 export const useRiderName = (): string => cleanRiderName(useSettings().riderName || translate("Fahrer"));
 
-/** `shown` names what is on the screen; null while somebody rides, and the ride takes all keys. `first` selects what gets the focus. */
+/**
+ * Gives a new screen its first focus and its way back. `shown` names the screen; null while somebody rides, and the
+ * ride takes all keys. `first` selects what gets the focus.
+ */
 export function useScreenNavigation(shown: string | null, first: string, onBack: () => void): void {
   const goBack = useEffectEvent(onBack);
   useEffect(() => {

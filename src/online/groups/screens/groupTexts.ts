@@ -41,7 +41,7 @@ export function countdownText(startMs: number, nowMs: number): string {
   return [minutes, seconds].map((part) => String(part).padStart(2, "0")).join(":");
 }
 
-/** Says that the last hour's digits are no time of day. */
+/** Unit for a countdown of less than an hour, whose digits look like a time of day; empty otherwise. */
 export function countdownUnit(startMs: number, nowMs: number): string {
   const { days, hours } = countdownParts(startMs, nowMs);
   return startMs > nowMs && days === 0 && hours === 0 ? "min" : "";

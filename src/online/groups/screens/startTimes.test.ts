@@ -18,7 +18,7 @@ test.each([
 test.each([
   ["2026-07-01T18:30", "2026-07-01T16:30Z"],
   ["2026-07-01T18:30:45", "2026-07-01T16:30Z"],
-  // Skipped when clocks change, on no calendar, and half typed.
+  // An hour that is skipped when clocks change, a date on no calendar, and a half-typed text.
   ["2026-03-29T02:30", undefined],
   ["2026-02-30T10:00", undefined],
   ["2026-07-01", undefined],

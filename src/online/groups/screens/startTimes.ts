@@ -7,7 +7,7 @@ const halfHourMs = 30 * minuteMs;
 
 const twoDigits = (value: number) => String(value).padStart(2, "0");
 
-/** As a field for date and time has it. */
+/** Local date and time in the form that a `datetime-local` field has. */
 export function localDateTimeText(timeMs: number): string {
   const time = new Date(timeMs);
   const date = [
@@ -18,7 +18,10 @@ export function localDateTimeText(timeMs: number): string {
   return `${date}T${twoDigits(time.getHours())}:${twoDigits(time.getMinutes())}`;
 }
 
-/** Nothing for a time that no clock will ever show: 30 February, or an hour that is skipped in spring. */
+/**
+ * Reads the text of a `datetime-local` field; undefined for a time that no clock will ever show: 30 February, or an
+ * hour that is skipped in spring.
+ */
 export function parseLocalDateTime(text: string): number | undefined {
   const typed = text.slice(0, 16);
   const timeMs = parseDateInput("datetime-local", typed)?.getTime();

@@ -14,7 +14,10 @@ export interface Invitation {
   picture?: string;
 }
 
-/** What the waiting link invites to, for somebody who hasn't signed in yet: as much as the service tells whoever has the code. */
+/**
+ * What the waiting link invites to, for somebody who hasn't signed in yet: as much as the service tells whoever has the
+ * code.
+ */
 export function useInvitation(): Invitation | null {
   const link = useSyncExternalStore(onPendingLink, pendingLink);
   const [told, setTold] = useState<{ link: AppLink; tell: () => Partial<Invitation> }>();
@@ -37,7 +40,7 @@ export function useInvitation(): Invitation | null {
 
 const titleOf = (name: string) => translateFormat("{name} lädt dich ein", { name });
 
-/** Gives a function, since the language may change afterwards. */
+/** Asks the service about the invitation. Returns a function, since the language of its texts may change afterwards. */
 async function ask({ kind, code }: AppLink): Promise<() => Partial<Invitation>> {
   if (kind === "friend") {
     const reply = await fetchFriend(code);
@@ -56,7 +59,7 @@ async function ask({ kind, code }: AppLink): Promise<() => Partial<Invitation>> 
   };
 }
 
-/** Loaded late: the sign-in needs no routes, and tells the rest without them. */
+/** Name and length of the route. Routes are loaded late: the sign-in needs none, and tells the rest without them. */
 async function way(id: string, laps: number): Promise<() => string[]> {
   const [{ routeEntryById }, { rideKm }] = await Promise.all([
     import("../../../world/routes/catalog"),
