@@ -5,7 +5,7 @@ export interface LapResult {
   /** `all` beats every earlier lap of this course, `ride` those of this ride. */
   record: "all" | "ride" | null;
   prevBestS: number | null;
-  /** Took a side road, or others helped the rider along: it sets no record. */
+  /** Whether the rider took a side road or others helped them along. Such a lap sets no record of the course. */
   short: boolean;
 }
 
@@ -19,7 +19,7 @@ export class LapTimer {
   #short = false;
   #finished = false;
 
-  /** With the course's best lap so far, if any. */
+  /** `bestS` is the course's best lap so far, if any. */
   constructor(bestS: number | null) {
     this.#bestS = bestS !== null && bestS > 0 && Number.isFinite(bestS) ? bestS : null;
   }

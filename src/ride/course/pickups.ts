@@ -5,7 +5,10 @@ export const ringSpacingM = 1000;
 
 type PickupPlace = Pick<Pickup, "distM" | "latM" | "kind">;
 
-/** A ring after every kilometre of each lap, but none so late that it would disturb the finish. Boosts, which the seed scatters, only where they are asked for. */
+/**
+ * Places a ring after every kilometre of each lap, but none so late that it would disturb the finish. Boosts, which the
+ * seed scatters, only come with `hasBoosts`.
+ */
 export function placePickups(totalM: number, lapM = totalM, seed = 0, hasBoosts = false): Pickup[] {
   const endM = totalM - 120;
   const places: PickupPlace[] = [];
@@ -33,9 +36,9 @@ const inReach = ({ kind, latM }: Pickup, lateralM: number) =>
   kind === "ring" || Math.abs(lateralM - latM) <= boostReachM;
 const none: readonly never[] = [];
 
-/** Hands out what a rider passes. */
+/** Hands out the pickups that a rider passes. */
 export class PickupTrack {
-  /** The next one that hasn't been passed. */
+  /** Index of the next pickup that hasn't been passed. */
   cursor = 0;
 
   constructor(readonly pickups: readonly Pickup[]) {}
@@ -44,7 +47,7 @@ export class PickupTrack {
     let taken: Pickup[] | undefined;
     for (; this.cursor < this.pickups.length && this.pickups[this.cursor].distM <= toM; this.cursor++) {
       const pickup = this.pickups[this.cursor];
-      // What a side road has cut out stays where it is.
+      // Pickups that a side road has cut out stay where they are.
       if (pickup.distM <= fromM - 0.01 || pickup.taken || !inReach(pickup, lateralM)) continue;
       pickup.taken = true;
       (taken ??= []).push(pickup);
@@ -92,7 +95,10 @@ export class RingScorer {
 const boostLastsS = 10;
 const mostCharges = 2;
 
-/** Spare wind for a moment. World rides have no way to gain any yet. */
+/**
+ * Boosts that the rider has collected. Each makes the road feel less steep for a moment. World rides have no way to
+ * gain any yet.
+ */
 export class BoostCharges {
   charges = 0;
   until = -1;

@@ -6,7 +6,7 @@ import { routeSurfaces, surfaceSpans } from "../../world/road/surfaces";
 export const rideRoadStyle = ({ theme, def }: Pick<WorldLayout, "theme" | "def">): RoadStyle =>
   roadStyleFor(theme.id, def.city !== undefined);
 
-/** What the own wheels roll on along the main road. */
+/** Finds what the rider's own wheels roll on along the main road. */
 export function groundOf(world: WorldLayout): SurfaceSampler {
   const {
     def: { city, surfaces },

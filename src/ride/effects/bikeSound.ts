@@ -1,9 +1,9 @@
 import type { BikeSoundInput } from "../../audio/bike/ridingNoise";
 import type { MarkKind } from "../../core/rideEvents";
 
-/** What the own bike and the moments of a ride sound like. */
+/** Sounds of the rider's own bike and of the moments of a ride. */
 export interface BikeSound {
-  /** Makes ready what takes a while. */
+  /** Prepares sounds that take a while to load or make. */
   prepare: () => void;
   update: (stepS: number, input: BikeSoundInput) => void;
   beep: (isStart: boolean) => void;
@@ -37,5 +37,5 @@ export const silentBike: BikeSound = {
 
 const cheers: Readonly<Partial<Record<string, number>>> = { best: 1, finish: 0.9, kom: 0.75 };
 
-/** How loud the crowd is. */
+/** Loudness of the crowd, 0 to 1. */
 export const cheerStrength = (kind: MarkKind | "best" | "finish"): number => cheers[kind] ?? 0.7;

@@ -43,7 +43,7 @@ export class EffectsDirector implements RideEffects {
     volume: 0,
     rolling: false,
   };
-  /** None where nothing is drawn. */
+  /** Effects in the 3D world, null where nothing is drawn. */
   #scene: SceneFx | null = null;
   #momentId = 0;
   #timeS = 0;
@@ -96,13 +96,16 @@ export class EffectsDirector implements RideEffects {
     this.#owned.dispose();
   }
 
-  /** Where the picture is plain, so is what stands over it. */
+  /**
+   * Marks the page with `fx-lite`, so that what stands over the picture leaves out slow effects. For the lowest
+   * graphics quality.
+   */
   #lightenPage({ classList }: HTMLElement): void {
     classList.add("fx-lite");
     this.#owned.defer(() => classList.remove("fx-lite"));
   }
 
-  /** A part of it that fails costs itself only. */
+  /** Reacts to what has happened. A part that fails costs only itself. */
   #react(happened: Happening): void {
     const {
       event,
@@ -130,7 +133,10 @@ export class EffectsDirector implements RideEffects {
     if (festive > 0) attempt(() => celebrate?.(scene, happened, festive));
   }
 
-  /** Returns how strongly the world celebrates with it; null when the last one of its kind was too short ago. */
+  /**
+   * Shows a moment. Returns how strongly the world celebrates with it; null when the last moment of its kind was too
+   * recent.
+   */
   #show({ isKnown, ...text }: MomentText): number | null {
     const {
       parts: { quality, movesLess, vibrate, onKick, onMoment },
@@ -144,7 +150,7 @@ export class EffectsDirector implements RideEffects {
     return world;
   }
 
-  /** What goes on all the time, under the wheels and around them. */
+  /** Updates what goes on all the time: the effects around the rider, and the sound of the bike. */
   #roll(state: FxFrameState): void {
     const { riders, selfId, mainM, phase, dt, draft, cadenceRpm, powerW, volume } = state;
     const self = riders.get(selfId);

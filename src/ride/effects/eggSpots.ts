@@ -6,11 +6,11 @@ import { listRouteEggs } from "../../world/scenery/eggs/routeEggs";
 
 /** A surprise, and where along the route riders notice it. */
 export interface EggSpot {
-  /** From just above here, sparks fly. */
+  /** Place in the world. Sparks fly from just above it. */
   x: number;
   y: number;
   z: number;
-  /** Of what moves: where it is now. */
+  /** Where a surprise that moves is now. */
   now?: () => { x: number; z: number };
   /** Route distance at which it comes into the picture. */
   seenM: number;
@@ -18,22 +18,29 @@ export interface EggSpot {
 
 type EggPoint = Pick<EggSpot, "x" | "z" | "now"> & { d: number; tallM?: number };
 
-/** What moves may be anywhere around there: it is noticed so many times further ahead than it is beside the road. */
+/**
+ * How far ahead a moving surprise is noticed, as a multiple of its distance from the road: it may be anywhere around
+ * its place.
+ */
 const movingAheadShare = 3;
 /** Sparks fly from this far above a spot. */
 export const sparksUpM = 2;
-/** Landmarks are as tall as houses, and often stand behind vines or hedges. */
+/**
+ * Height of a landmark's spot above the ground: landmarks are as tall as houses, and often stand behind vines or
+ * hedges.
+ */
 const landmarkSparksM = 5;
-/** Nobody finds anything while the ride is being started. */
+/** Distance before which nothing is noticed: the ride is still being started. */
 const firstM = 20;
-/** Between two surprises: each has its own moment. */
+/** Least distance between two surprises, so that each has its own moment. */
 const apartM = 30;
 
 /** Everything along a route that riders can discover. */
 export function eggSpots(world: WorldLayout): EggSpot[] {
   const { route, grid, field, scenery } = world;
   const waterKinds: readonly string[] = waterCuriosities;
-  // Below a bridge, nobody would see them, nor below the water in which something swims.
+  // Sparks fly above bridges and water: nobody would see them below a bridge, nor below the water in which something
+  // swims.
   const groundAt = (x: number, z: number, at: number) =>
     field.riverClear(x, z) <= 0 ? route.altAt(at) : Math.max(grid.heightAt(x, z), field.waterAt(x, z) ?? -Infinity);
   const spots: EggSpot[] = [
@@ -66,7 +73,7 @@ function noticed(world: WorldLayout, spot: Omit<EggSpot, "seenM">, atM: number):
   return { ...spot, seenM: Math.max(firstM, fromM) };
 }
 
-/** Whoever would come with the next one comes earlier. */
+/** Lets a surprise be noticed earlier when it would come together with the next one. */
 function spreadOut(spots: readonly EggSpot[]): void {
   let nextM = Infinity;
   for (const spot of spots.toSorted((a, b) => b.seenM - a.seenM))

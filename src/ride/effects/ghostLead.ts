@@ -1,4 +1,4 @@
-/** Gaps smaller than this change nothing: two who ride side by side would pass each other all the time. */
+/** Gaps smaller than this change nothing. Otherwise, two who ride side by side would pass each other all the time. */
 const clearS = 0.5;
 const firstS = 20;
 const pauseS = 45;
@@ -8,7 +8,7 @@ export class GhostLead {
   #isAhead = false;
   #toldS = -Infinity;
 
-  /** `gapS` counts behind the ghost, null without one. Returns whether there is a lead to tell of. */
+  /** `gapS`: seconds behind the ghost, null without one. Returns whether there is a new lead to tell of. */
   update(gapS: number | null, rideS: number): boolean {
     if (gapS === null || !(Math.abs(gapS) > clearS)) return false;
     const wasAhead = this.#isAhead;

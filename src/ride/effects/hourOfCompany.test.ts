@@ -33,7 +33,7 @@ async function ride(routeId: string, framesPerS: number) {
 
   const drafted = { usedW: 0, aloneW: 0 };
   const beside = bots.map(() => ({ sinceS: 0, lastS: -Infinity }));
-  /** What each got less far than its speed, in every frame of the last second. */
+  /** Metres by which each companion fell short of its own speed, for every frame of the last second. */
   const heldM = bots.map(() => Array<number>(framesPerS).fill(0));
   let besideS = 0;
   let jumpedM = 0;
@@ -56,7 +56,7 @@ async function ride(routeId: string, framesPerS: number) {
         drafted.usedW += powerW;
         drafted.aloneW += powerAtSpeed({ ...defaultRiderModel, massKg: spec.riderKg + 8 }, speedMs, gradePct);
       }
-      // Beside a wheel that is in its way it falls back by a metre a second, and doesn't stand still for an instant.
+      // A companion with a wheel in its way falls back by a metre a second, and mustn't stop dead for an instant.
       heldM[i][frame % framesPerS] = before[i].speedMs / framesPerS - (distM - before[i].distM);
       jumpedM = Math.max(
         jumpedM,

@@ -18,7 +18,7 @@ export function storedLapBest(course: string, store = pageStore): number | null 
   return readBests(store).get(course) ?? null;
 }
 
-/** Keeps it if it is better than what is known. */
+/** Stores a lap's time if it is better than what is known. */
 export function storeLapBest(course: string, seconds: number, store = pageStore): void {
   const bests = readBests(store);
   if (!isTime(seconds) || seconds >= (bests.get(course) ?? Infinity)) return;

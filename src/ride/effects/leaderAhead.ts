@@ -11,7 +11,7 @@ interface Leader {
 }
 const found: Leader = { rider: undefined!, gapM: 0 };
 
-/** Whose wheel shelters a rider on the main road. The same record in every frame. */
+/** Finds the rider whose wheel shelters `self` on the main road. The next call overwrites the returned record. */
 export function leaderAhead(
   self: RiderSnapshot,
   riders: RiderSnapshots,

@@ -2,7 +2,7 @@ import type { CourseMark, FxFrameState, RoutePath } from "../../world/records";
 import { MarkTracker, maxMarkJumpM } from "../../world/routes/markTracker";
 import type { Happening } from "./happenings";
 
-/** So long before the rider, a point runs along the road that sets off what they shall see. */
+/** Seconds before the rider reaches an arch at which it is set off, so that they see what flies from it. */
 export const aheadS = 2;
 
 /** Times the rider over the marks of the course, and lets their arches greet them. */
@@ -35,7 +35,7 @@ export class MarkWatch {
 
   #greet(mainM: number | null, speedMs: number, timeS: number): void {
     const soonM = mainM === null ? NaN : mainM + aheadS * speedMs;
-    // Braking doesn't take it back.
+    // This point doesn't go back when the rider brakes.
     this.#aheadM = this.#aheadM - soonM < maxMarkJumpM ? Math.max(this.#aheadM, soonM) : soonM;
     for (const { type, mark } of this.#ahead.update(Number.isNaN(this.#aheadM) ? null : this.#aheadM, timeS)) {
       this.tell({ type: type === "start" ? "startAhead" : "endAhead", mark });

@@ -10,7 +10,7 @@ export class PassedRiders {
     if (!this.#names.includes(name)) this.#names.push(name);
   }
 
-  /** Whether they have been waiting long enough. */
+  /** Whether the first of them was passed long enough ago to tell of all. */
   isDue(timeS: number): boolean {
     return this.#names.length > 0 && timeS - this.#sinceS >= gatherS;
   }
@@ -22,6 +22,6 @@ export class PassedRiders {
   }
 }
 
-/** Two by name, the others by number. */
+/** The first two names, and the number of all others. */
 export const shortNames = (names: readonly string[]): string =>
   names.length > 2 ? `${names[0]}, ${names[1]} +${names.length - 2}` : names.join(", ");

@@ -13,32 +13,32 @@ import type { SceneFx } from "./sceneFx";
 
 export interface MomentText extends Pick<RideMoment, "kind" | "title" | "tier"> {
   sub?: string;
-  /** The rider knows it by now, and hands stay still. */
+  /** The rider knows this kind of moment from earlier in the ride: it is shown, but controllers don't vibrate. */
   isKnown?: boolean;
 }
 
 export interface Reaction<H> {
   event?: (happened: H) => RideEvent;
   moment?: (happened: H) => MomentText | null;
-  /** The world celebrates even when there is no moment, or when the last one of its kind was too short ago. */
+  /** The world celebrates even without a moment on the screen, or when the last moment of its kind was too recent. */
   isAlwaysFestive?: true;
-  /** `strength` is that of the celebration, 0 for riders who want none. */
+  /** `strength` is how strongly the world celebrates, 0 for riders who want none of it. */
   sound?: (bike: BikeSound, happened: H, strength: number) => void;
-  /** Only for riders who want to celebrate. */
+  /** Celebration in the world, left out for riders who want none. */
   scene?: (scene: SceneFx, happened: H, strength: number) => void;
-  /** Drawn for everybody, whether they want to celebrate or not. */
+  /** Sparks that everybody sees, also riders who want no celebrations. */
   sparks?: (scene: SceneFx, happened: H) => void;
 }
 
 const { gold, teal, violet, white, draft, boost, pickup, sky } = momentColours;
 
-/** Parts of one line that are never torn apart. */
+/** Joins the parts that aren't empty with dots. The non-breaking space keeps a dot from beginning a new line. */
 const joined = (...parts: (string | undefined)[]) => parts.filter(Boolean).join("\u00a0· ");
 
-/** A whole collection, and not just the one thing there is. */
+/** Whether the rider has now found every surprise of the course, which must have more than two. */
 const isComplete = ({ n, of }: HappeningOf<"egg">) => n === of && of > 2;
 
-/** What follows from each thing that happens in a ride. */
+/** What each thing that happens in a ride sets off: a ride event, a moment on the screen, sound and effects. */
 export const reactions: { readonly [Type in Happening["type"]]: Reaction<HappeningOf<Type>> } = {
   count: {
     event: ({ n }) => ({ kind: "countdown", n }),

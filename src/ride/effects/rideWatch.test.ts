@@ -32,7 +32,7 @@ class WatchedRide {
     return this;
   }
 
-  /** Along the main road. */
+  /** Rides along the main road, one frame every `stepM` metres. */
   rideTo(endM: number, stepM = 1, stepS = stepM / speedMs): this {
     for (let m = this.state.mainM ?? 0; m < endM; m += stepM) {
       this.frame({ mainM: m + stepM, rideT: this.state.rideT + stepS, lap: 1 + Math.floor((m + stepM) / 1000) });

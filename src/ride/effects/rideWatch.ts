@@ -7,16 +7,19 @@ import { GhostLead } from "./ghostLead";
 import type { Happening } from "./happenings";
 import { aheadS, MarkWatch } from "./markWatch";
 
-/** Where one surprise follows the other, only the first makes a stir. */
+/**
+ * A surprise that is found within this many seconds of the last one is only a small hint, unless it was the last that
+ * the course has.
+ */
 const eggPauseS = 30;
 
 export interface WatchedCourse {
   route: Pick<RoutePath, "length" | "loop">;
   marks: readonly CourseMark[];
   eggs: readonly EggSpot[];
-  /** Of all rides on the course. */
+  /** Fastest lap of all earlier rides on the course, null if there is none. */
   bestLapS: number | null;
-  /** False where others help a rider along: such laps are compared with each other only. */
+  /** False in groups that pull the rider along: laps are then compared only with others of the same ride. */
   isFair?: boolean;
 }
 
@@ -77,7 +80,7 @@ export class RideWatch {
     if (phase === "ride" && this.#phase === "countdown") this.tell({ type: "go" });
   }
 
-  /** What the rider has shifted, taken and fired. */
+  /** Tells of gear shifts, collected rings and charges, and boosts. */
   #watchHands({ phase, gear, rings, charges, boostActive }: FxFrameState): void {
     if (this.#gear !== null && gear !== this.#gear && (phase === "ride" || phase === "countdown"))
       this.tell({ type: "shift", up: gear > this.#gear });

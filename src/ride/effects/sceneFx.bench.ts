@@ -63,7 +63,7 @@ for (const quality of [0, 2] as const) {
     const beforeArchM = director.marks[0].startM - 60;
     self.distM = beforeArchM;
     for (let i = 0; i < 60; i++) frame();
-    // Ten names are one call each.
+    // Name tags aren't part of this scene. In a ride, each of them is one more draw call.
     const usual = drawn();
     count("draw calls between moments, without names", usual, 10);
     self.lateralM = 0;

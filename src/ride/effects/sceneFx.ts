@@ -31,7 +31,7 @@ const earthDust = 0xa89478;
 
 const leastDraft = 0.04;
 const closeM = 30;
-/** Of what falls at the finish. */
+/** Strength of all confetti at the finish together, where 1 is about half of the particles there are. */
 const finishConfetti = 1.3;
 const sides = [-1, 1] as const satisfies readonly Side[];
 
@@ -41,11 +41,13 @@ export interface SceneFxParts {
   layout: WorldLayout;
   marks: readonly CourseMark[];
   quality: QualityLevel;
-  /** A rocket has left the ground, and bursts after so many seconds. */
+  /** Called when a rocket has left the ground, with the seconds until it bursts. */
   onRocket: (burstInS: number) => void;
 }
 
-/** What a ride's moments look like in its world. Whoever celebrates says what; where the rider is, each frame says anew. */
+/**
+ * Draws a ride's celebrations into its world. Callers say what to draw; `follow` says in each frame where the rider is.
+ */
 export class SceneFx {
   readonly #owned = new Disposer();
   readonly #route: RoutePath;
@@ -58,7 +60,7 @@ export class SceneFx {
   readonly #here: RoadBelow = { x: 0, y: 0, z: 0, dirX: 0, dirZ: 1, grade: 0 };
   readonly #point: RoutePoint = { x: 0, z: 0, dirX: 0, dirZ: 1, alt: 0, grade: 0 };
   readonly #place = new Vector3();
-  /** What has yet to fall at the finish. */
+  /** Strength of the confetti that is still left for the finish. */
   #confettiLeft = finishConfetti;
   #speedMs = 0;
   #time = 0;
@@ -88,7 +90,7 @@ export class SceneFx {
     this.#owned.defer(() => scene.remove(...things));
   }
 
-  /** First in each frame: from here on, all that happens happens there. */
+  /** Takes over where the rider is. Called first in each frame, since all other effects start from there. */
   follow({ time, phase, riders, selfId }: FxFrameState): void {
     this.#time = time;
     this.#ghost = riders.get("ghost");
@@ -115,7 +117,7 @@ export class SceneFx {
     particles.update(dt, time, this.parts.camera, here, this.#speedMs);
   }
 
-  /** A ring on the road, around the rider. */
+  /** Lets a ring of light run outwards over the road, from the rider. */
   pulse(colour: number, strength: number): void {
     const { x, y, z } = this.#here;
     this.#cheer.pulse(x, y, z, colour, strength, this.#time);
@@ -126,7 +128,7 @@ export class SceneFx {
     this.#cheer.pulse(x, alt, z, colour, strength, this.#time);
   }
 
-  /** Light behind the rider. */
+  /** Draws a trail of light behind the rider's wheels. */
   trail(colour: number, lastsS: number, strength: number): void {
     this.#cheer.trail(colour, lastsS, strength, this.#time);
   }
@@ -140,32 +142,32 @@ export class SceneFx {
     this.#cheer.path(points, colour, this.#time);
   }
 
-  /** The further away, the larger they are: otherwise nobody would see them. */
+  /** Throws sparks at a place. The further away, the larger they are: otherwise nobody would see them. */
   sparksAt(x: number, y: number, z: number, colour: number, count: number, speedMs: number): void {
     const awayM = Math.hypot(x - this.#here.x, z - this.#here.z);
     this.#particles.sparks(x, y, z, colour, count, speedMs, 0, 0, 0, clamp(awayM / closeM, 1, 3));
   }
 
-  /** Around the rider, and along with them. */
+  /** Throws sparks around the rider, which move on at the rider's speed. */
   sparks(colour: number, count: number, speedMs: number, upM = 1): void {
     this.#sparksBy(this.#here, colour, count, speedMs, upM, 0.9);
   }
 
-  /** Around the ghost, which is never far behind a rider who has just passed it. */
+  /** Throws sparks around the ghost that the rider has just passed, but never further behind than 1.5 m. */
   ghostSparks(colour: number, count: number, speedMs: number): void {
     const ghost = this.#ghost;
     const self = this.#self;
     if (!ghost || !self) return;
     const nearM = self.distM - 1.5;
     const isFarBehind = (ghost.path === undefined) === (self.path === undefined) && ghost.distM < nearM;
-    // In the rider's own line: somebody else may ride where the ghost would be.
+    // For a ghost further behind, the sparks fly in the rider's own line: in the ghost's, somebody else may be riding.
     const place = isFarBehind
       ? this.#stand(self, nearM, { ...this.#here })
       : this.#stand(ghost, ghost.distM, { ...this.#here });
     this.#sparksBy(place, colour, count, speedMs, 1, 0.6);
   }
 
-  /** From the lamps on both posts. */
+  /** Throws sparks from the lamps on both posts of an arch. */
   archSparks(distM: number, colour: number, count: number): void {
     for (const side of sides) {
       const { x, y, z } = this.#arches.topOf(this.#route, distM, side, this.#place);
@@ -180,17 +182,21 @@ export class SceneFx {
     this.#particles.confettiBurst(x, y, z, dirX, dirZ, 0.55 * this.#speedMs, 1.6 * archHalfWidthM, strength);
   }
 
-  /** From the arch over the finish line: half of the confetti, so that the rest doesn't take its place. */
+  /**
+   * Drops half of the finish's confetti from the arch over the line. The rest is left for `finale`: with more in all,
+   * new particles would take the place of those that are still falling.
+   */
   lineConfetti(strength: number): void {
     this.#confettiLeft = finishConfetti / 2;
     this.archConfetti(this.#route.length, this.#confettiLeft * strength);
   }
 
-  /** All that there is, for the finish line. */
+  /** Fires everything there is for a rider at the finish: confetti, cannons and rockets. */
   finale(isBest: boolean, isLevelUp: boolean, strength: number): void {
     const { x, y, z, dirX, dirZ, grade } = this.#here;
     const particles = this.#particles;
-    // Riders roll out after the line, and the camera looks back at them: it comes down where they will be in a second, and where they will stand.
+    // Riders roll out after the line, and the camera looks back at them. So the confetti comes down where they will be
+    // in a second, and where they will come to rest.
     const restM = this.#speedMs ** 2 / (2 * selfRollsOutMs2);
     particles.light(x + restM * dirX, y + (restM * grade) / 100, z + restM * dirZ);
     for (const [aheadM, upM] of [

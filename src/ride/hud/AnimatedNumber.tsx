@@ -1,7 +1,7 @@
 import { useEffect, useLayoutEffect, useRef } from "react";
 import { forgetMovingNumber, MovingNumber, setMovingNumber } from "./movingNumbers";
 
-/** Runs smoothly between the values that come five times a second. */
+/** Shows a number that runs smoothly from one value to the next, which come five times a second. */
 export function AnimatedNumber({ value, digits = 0 }: { value: number; digits?: number }) {
   const element = useRef<HTMLSpanElement>(null);
   const number = useRef<MovingNumber>(undefined);

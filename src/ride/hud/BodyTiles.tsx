@@ -43,7 +43,7 @@ export function PulseTile({ hr }: { hr: number }) {
   );
 }
 
-/** `sub` keeps its line free where the tiles beside it have one. */
+/** Shows the cadence. An empty `sub` keeps the second line free, where the tiles beside this one have one. */
 export function CadenceTile({ rpm, sub }: { rpm: number; sub?: "" }) {
   return (
     <HudTile name="cadence" label={translate("Trittfrequenz")} unit={translate("U/min")} sub={sub}>

@@ -17,7 +17,7 @@ const arrows = {
   "1": "M12 40V30c0-10 8-12 22-12M26 9l9 9-9 9",
 } as const;
 
-/** Which ways there are, and what each of them costs. */
+/** Shows the ways at a fork, each with its additional length and its climb. */
 export const ForkCards = memo(
   function ForkCards({ fork: { inM, pick, set, options }, onFork }: Props) {
     const hint = useForkHint();
@@ -57,7 +57,7 @@ export const ForkCards = memo(
   (before, after) => before.onFork === after.onFork && signature(before.fork) === signature(after.fork),
 );
 
-/** Names only what the rider has to choose with. */
+/** Says how to choose a way, naming only the controls that this rider has. */
 function useForkHint(): TextKey {
   const isTouch = useMediaQuery("(pointer: coarse)");
   const hasButtons = useHubValue(hasRealPad);
@@ -67,7 +67,7 @@ function useForkHint(): TextKey {
 
 const shownM = (inM: number) => Math.max(0, roundTo(inM, 10));
 
-/** What of a fork can be seen. */
+/** Everything of a fork that is visible, as one text: the cards are drawn anew only when it changes. */
 function signature({ inM, pick, set, options }: ForkHint): string {
   return [
     shownM(inM),

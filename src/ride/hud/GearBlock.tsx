@@ -24,7 +24,7 @@ function GearBars({ gear, gears }: Gear) {
   );
 }
 
-/** Its upper half shifts up, its lower half down, without taking the focus. */
+/** Shows the gear. A press on the upper half shifts up, one on the lower half down, and neither takes the focus. */
 export function GearBlock({ gear, gears, active }: Gear & { active: boolean }) {
   const areas = [
     { by: 1, label: translate("Schwerer") },
@@ -54,7 +54,7 @@ export function GearBlock({ gear, gears, active }: Gear & { active: boolean }) {
   );
 }
 
-/** Tells for a moment which gear it is now. */
+/** Shows the new gear in large digits for a moment after each shift. */
 export function GearFlash({ gear, gears }: Gear) {
   const [shift, setShift] = useState({ gear, up: true, count: 0 });
   if (shift.gear !== gear) setShift({ gear, up: gear > shift.gear, count: shift.count + 1 });

@@ -1,6 +1,6 @@
 import { clamp, finiteOr } from "../../core/numbers";
 
-/** As steep as the road, within reason. */
+/** Draws a wedge that rises or falls like the road. It gets no steeper beyond 15 %. */
 export function GradeWedge({ gradePct }: { gradePct: number }) {
   const steepness = clamp(finiteOr(gradePct, 0) / 15, -1, 1);
   return (

@@ -19,7 +19,7 @@ interface Props {
 export function HistoryChart({ history, hasPulse, ftpW, prefs, onPrefs }: Props) {
   const { version } = history;
   const windowS = prefs.min * 60;
-  // The history changes in place; its version tells.
+  // The history changes in place, so `version` says when the series have to be computed again.
   const power = useMemo(
     () => seriesOf(history.power.last(windowS), version, (values) => powerScale(values, ftpW)),
     [history, version, windowS, ftpW],

@@ -5,12 +5,12 @@ interface Props {
   label: string;
   unit?: string;
   badge?: string;
-  /** Coloured by its zone. */
+  /** CSS class of the tile's colour, such as `zone-3`. */
   tone?: string;
   sub?: ReactNode;
 }
 
-/** One value, large enough for somebody who breathes hard. */
+/** Shows one value, large enough to be read at full effort. */
 export function HudTile({ name, label, unit, badge, tone, sub, children }: PropsWithChildren<Props>) {
   return (
     <div className={`w-panel w-tile w-${name}${tone ? ` toned ${tone}` : ""}`}>

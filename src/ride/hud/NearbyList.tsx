@@ -7,7 +7,7 @@ import type { RideHudState } from "./hudState";
 interface Props {
   riders: NonNullable<RideHudState["nearby"]>;
   jerseys: RideHudState["jerseys"];
-  /** The rider's own, as the large tile shows it: one value can't be two numbers. */
+  /** The rider's own power as the large tile shows it, so that both places show the same number. */
   ownW: number;
   riderKg: number;
 }

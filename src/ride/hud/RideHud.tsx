@@ -25,25 +25,31 @@ import "./hud.css";
 
 interface Props {
   h: RideHudState;
-  /** Has taken `h` already. */
+  /** Averages and history of the ride. `h` has been added to it already. */
   trace: RideTrace;
   def: RouteEntry;
   toasts: readonly RideToast[];
   /** What is celebrated right now. */
   moments?: ReactNode;
-  /** Filled with what the display does with a controller's buttons. */
+  /** Filled in by the display with its function for a controller's buttons. */
   handler: RefObject<ActionHandler | null>;
   active?: boolean;
   onFork: (dir: -1 | 0 | 1) => void;
 }
 
-/** Everything that a rider reads while riding. The classes that begin with "w-" are also looked up by the name tags, which keep clear of them. */
+/**
+ * Everything that a rider reads while riding. The classes that begin with "w-" are also looked up by the name tags,
+ * which keep clear of them.
+ */
 export function RideHud({ h, trace, def, toasts, moments, handler, active = true, onFork }: Props) {
   const {
     settings: { ftpW, riderKg },
   } = trainerHub;
   const isTall = useMediaQuery("(max-aspect-ratio: 1/1)");
-  /** A chart would lie on friends and fixed watts, or on the buttons for the ride. */
+  /**
+   * Whether the window is too low for the chart, which would cover friends and fixed watts, or the buttons for the
+   * ride.
+   */
   const isLow = useMediaQuery("(height < 350px)");
   const [chart, setChart] = useChart({ active, collect: h.collect, handlerRef: handler });
   const route = routePathFor(def);

@@ -24,7 +24,7 @@ export function SeriesPlot({ values, spanS, scale, referenceLabel, version }: Pr
   const newest = values.slice(-3).findLast((value) => value !== null);
   const share = (value: number) => plotY(value, scale) / plotHeight;
 
-  // The whole picture moves, not its paths: that costs the page nothing.
+  // Slides the whole picture with a transform instead of redrawing its paths: that costs the page nothing.
   useLayoutEffect(() => {
     if (prefersReducedMotion()) return undefined;
     const step = `translateX(${(plotStep(spanS) / plotWidth) * 100}%)`;

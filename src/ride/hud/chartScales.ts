@@ -11,7 +11,7 @@ export interface ChartScale {
   low: number;
   high: number;
   bands: readonly ZoneBand[];
-  /** A line across the chart. */
+  /** Value that a dashed line marks across the chart, null for none. */
   reference: number | null;
 }
 
@@ -46,7 +46,7 @@ export function pulseScale(values: Values, { maxHr, restHr }: HrSettings): Chart
   };
 }
 
-/** Only what the scale shows of the zones. */
+/** Cuts the zones to the part that the scale shows. */
 function zoneBands(bounds: readonly number[], low: number, high: number, firstTone: number): ZoneBand[] {
   const edges = [low, ...bounds, high];
   return edges
@@ -65,14 +65,16 @@ export const plotHeight = 100;
 export const plotY = (value: number, { low, high }: Pick<ChartScale, "low" | "high">): number =>
   plotHeight - clamp((value - low) / (high - low || 1), 0, 1) * plotHeight;
 
-/** The plot grows minute by minute, up to its window. */
+/** Seconds that the plot shows: it grows minute by minute, up to `windowS`. */
 export const plotSpanS = (entries: number, windowS: number): number =>
   Math.min(windowS, Math.max(60, roundedUp(entries, 60)));
 
 /** How far the plot moves in a second. */
 export const plotStep = (spanS: number): number => plotWidth / Math.max(1, spanS - 1);
 
-/** The newest value stands at the right edge; where none was measured, the line is broken. */
+/**
+ * Draws a series as SVG paths. The newest value stands at the right edge; where none was measured, the line is broken.
+ */
 export function seriesPaths(values: Values, spanS: number, scale: ChartScale): { line: string; area: string } {
   const step = plotStep(spanS);
   let line = "";

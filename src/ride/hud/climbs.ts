@@ -5,18 +5,21 @@ const stepM = 25;
 const measuredM = 100;
 const longestM = 20_000;
 
-/** 0 for a descent, 1 for the flat, up to 4 for a wall. */
+/** Colour of a grade: 0 for a descent, 1 for the flat, up to 4 from 8 % on. */
 export const gradeTone = (gradePct: number): number =>
   gradePct <= -2 ? 0 : gradePct < 2 ? 1 : gradePct < 5 ? 2 : gradePct < 8 ? 3 : 4;
 
 export interface Climb {
-  /** 0 or less while on it. */
+  /** Metres until the climb begins, 0 while on it. */
   inM: number;
   lenM: number;
   pct: number;
 }
 
-/** The next climb that begins within `reachM`. Hollows on the way up belong to it. */
+/**
+ * The next climb that begins within `reachM`. Flatter stretches on the way up belong to it, as long as they rise at
+ * half of `thresholdPct` or more.
+ */
 export function nextClimb(
   route: RoutePath,
   fromM: number,

@@ -17,7 +17,7 @@ export interface MapData {
   pick: RoutePath | null;
 }
 
-/** Everything on show during a ride, five times a second. */
+/** Everything that the display shows during a ride, renewed five times a second. */
 export interface RideHudState {
   powerW: number;
   cadenceRpm: number;
@@ -27,7 +27,7 @@ export interface RideHudState {
   totalM: number;
   /** Grade of the road. */
   gradePct: number;
-  /** What the legs feel. */
+  /** Grade that the trainer simulates, in percent. */
   trainerGradePct: number;
   /** The easiest gear is 1, as riders count. */
   gear: number;
@@ -54,7 +54,7 @@ export interface RideHudState {
   event: EventHud | null;
   countdown: number;
   hasTrainer: boolean;
-  /** Why the resistance is low. */
+  /** Why the trainer's resistance is kept low, null when it isn't. */
   safe: string | null;
   view: CameraMode;
   steer: SteerView;

@@ -6,11 +6,14 @@ import type { Climb } from "./climbs";
 
 export const kmText = (metres: number): string => formatNumber(metres / 1000, metres < 10_000 ? 2 : 1);
 
-/** As exact as somebody on a bike cares. */
+/** Rounds a distance as riders need it: to 10 m below 200 m, to 50 m beyond. */
 export const shownM = (metres: number): number =>
   metres < 200 ? Math.max(10, roundTo(metres, 10)) : roundTo(metres, 50);
 
-/** What the road does next, or how the trainer differs from it. */
+/**
+ * Describes the next climb, or what is left of the current one. Without any, tells the trainer's grade if it differs
+ * from the road's.
+ */
 export function gradeNote(climb: Climb | null, gradePct: number, trainerGradePct: number): string {
   if (climb && climb.inM <= 0) return translateFormat("noch {m} m", { m: formatNumber(shownM(climb.lenM)) });
   if (climb && climb.inM >= 1000)
@@ -42,7 +45,7 @@ export function turnGlyph({ dir, angleDeg }: TurnInfo): { way: string; head: str
   const x0 = dir > 0 ? 18 : 42;
   const angle = (clamp(angleDeg, 40, 160) * Math.PI) / 180;
   const [x, y] = [x0 + dir * radius * (1 - Math.cos(angle)), 44 - radius * Math.sin(angle)];
-  // Where the arc ends, it heads on along its tangent.
+  // The arrow's head points along the tangent at the end of the arc.
   const [alongX, alongY] = [dir * Math.sin(angle), -Math.cos(angle)];
   const corner = (along: number, across: number) =>
     `${(x + alongX * along - alongY * across).toFixed(1)} ${(y + alongY * along + alongX * across).toFixed(1)}`;

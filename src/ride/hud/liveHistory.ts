@@ -11,7 +11,7 @@ class Mean {
     this.#count++;
   }
 
-  /** Null without values. Begins anew. */
+  /** Returns the mean of the values since the last call, null without any. */
   take(): number | null {
     const mean = this.#count > 0 ? this.#sum / this.#count : null;
     this.#sum = this.#count = 0;
@@ -52,7 +52,7 @@ export class LiveHistory {
     this.version++;
   }
 
-  /** A gap repeats what was last. */
+  /** Writes down the mean of the second that has ended, and repeats it for seconds without any record. */
   #close(seconds: number): void {
     const [power, hr] = [this.#powerNow.take(), this.#hrNow.take()];
     for (let i = 0; i < Math.min(seconds, keptS); i++) {

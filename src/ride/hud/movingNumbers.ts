@@ -4,7 +4,7 @@ import { prefersReducedMotion } from "../../ui/reducedMotion";
 
 const followsS = 0.09;
 
-/** A text that runs after its value. */
+/** A number in the page that runs smoothly towards its target. */
 export class MovingNumber {
   target: number;
   #shown: number;
@@ -19,7 +19,7 @@ export class MovingNumber {
     this.write();
   }
 
-  /** Returns whether there is a way left to go. */
+  /** Returns whether the number has still to move on. */
   move(stepS: number): boolean {
     this.#shown = approach(this.#shown, this.target, stepS, followsS);
     const moves = Math.abs(this.target - this.#shown) >= 0.5 * 10 ** -this.digits;
@@ -43,7 +43,7 @@ const moving = new Set<MovingNumber>();
 let request = 0;
 let lastMs = 0;
 
-/** One loop moves all of them, and rests while none has to move. */
+/** Moves all numbers, one step per frame. The loop stops while none has to move. */
 function step(nowMs: number): void {
   const stepS = Math.min(0.1, Math.max(0, nowMs - lastMs) / 1000);
   lastMs = nowMs;

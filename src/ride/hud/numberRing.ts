@@ -1,4 +1,4 @@
-/** The newest numbers, the oldest of which make room. */
+/** Ring buffer: keeps the newest numbers and overwrites the oldest. */
 export class NumberRing {
   readonly capacity: number;
   readonly #values: Float64Array;
@@ -20,14 +20,14 @@ export class NumberRing {
     this.#count = Math.min(this.capacity, this.#count + 1);
   }
 
-  /** Counts from the oldest. */
+  /** Returns the value at `index`, counted from the oldest; null where none was measured. */
   at(index: number): number | null {
     if (!(index >= 0 && index < this.#count)) return null;
     const value = this.#values[(this.#head - this.#count + Math.floor(index) + this.capacity) % this.capacity];
     return Number.isFinite(value) ? value : null;
   }
 
-  /** Oldest first. */
+  /** Returns the newest `count` values, oldest first. */
   last(count: number): (number | null)[] {
     const size = Math.min(this.#count, Math.max(0, Math.floor(count)));
     return Array.from({ length: size }, (_, i) => this.at(this.#count - size + i));

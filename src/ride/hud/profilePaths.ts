@@ -4,7 +4,7 @@ import { gradeTone } from "./climbs";
 
 export const near = { width: 400, height: 60, backM: 250, aheadM: 1750, steps: 64 } as const;
 export const nearSpanM = near.backM + near.aheadM;
-/** Where the rider is in it. */
+/** Horizontal place of the rider in the near profile. */
 export const nearSelfX = (near.backM / nearSpanM) * near.width;
 export const overview = { width: 400, height: 16, columns: 160 } as const;
 
@@ -48,7 +48,7 @@ export function nearProfile(route: RoutePath, atM: number, endM: number): NearPr
   };
 }
 
-/** The whole ride at a glance. */
+/** Outline of the whole ride's elevation, as an SVG path. */
 export function overviewPath(route: RoutePath, totalM: number): string {
   if (!(totalM > 0)) return "";
   const { width, height, columns } = overview;

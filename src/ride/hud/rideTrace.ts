@@ -6,14 +6,17 @@ const smoothedS = 3;
 
 /** What the display remembers of a ride beyond the newest record. */
 export class RideTrace {
-  /** Calmer than the live value. */
+  /** Power averaged over three seconds. While the ride stands still, it is the live value. */
   powerW = 0;
   lapS = 0;
   readonly #laps = new LapClock();
 
   constructor(readonly history = new LiveHistory()) {}
 
-  /** While the ride stands still, the legs may not: what they do then is shown, but belongs to no second of the ride. */
+  /**
+   * Adds a new record. While the ride stands still, the power is shown all the same, but belongs to no second of the
+   * ride.
+   */
   take({ timeS, powerW, hr, lap }: RideHudState, isRiding = true): void {
     this.lapS = this.#laps.update(lap, timeS);
     if (!isRiding) {

@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent, useState, type RefObject } from "react";
 import type { ControllerAction } from "../../core/records";
 import { chartWindowsMin, loadChartPrefs, saveChartPrefs, type HudChartPrefs } from "./chartPrefs";
 
-/** Takes an action, or leaves it to others. */
+/** Handles a controller's action. Returns false to leave it to others. */
 export type ActionHandler = (action: ControllerAction) => boolean;
 
 interface Options {
@@ -21,7 +21,7 @@ export function useChart({ active, collect, handlerRef }: Options): [HudChartPre
 
   const onAction = useEffectEvent<ActionHandler>((action) => {
     if (!active) return false;
-    // With rings, the same button spends what they brought.
+    // In rides with rings, `special` fires a collected boost instead.
     if (action === "up" || (action === "special" && !collect)) change({ ...prefs, on: !prefs.on });
     else if (action === "down" && prefs.on)
       change({ ...prefs, min: chartWindowsMin[(chartWindowsMin.indexOf(prefs.min) + 1) % chartWindowsMin.length] });

@@ -1,19 +1,25 @@
 import { fastestMs, type GroupRow } from "../../online/groups/protocol/messages";
 import type { StageParts } from "../session/stageParts";
 
-/** As often as friends are heard of. */
+/** Seconds between two looks at the friends, who send their positions at the same rate. */
 const everyS = 0.25;
 
-/** The rider on a road with friends from elsewhere: what they hear of the rider, the room that bikes at one spot leave each other, and the pull of a group that keeps together. */
+/**
+ * The rider on a road with friends from elsewhere: what they hear of the rider, the room that bikes at one spot leave
+ * each other, and the pull of a group that keeps together.
+ */
 export class AmongFriends {
-  /** How much faster than the legs the group takes the rider along. */
+  /**
+   * Factor on the rider's speed in a group that keeps together: above 1 it takes the rider along, below 1 it holds
+   * back.
+   */
   pull = 1;
   #sincePullS = Infinity;
   #sinceRoomS = Infinity;
 
   constructor(private readonly stage: StageParts) {}
 
-  /** In every step in the saddle. */
+  /** Updates `pull`. Called in every step in the saddle. */
   keepTogether(stepS: number): void {
     this.#sincePullS += stepS;
     if (this.#sincePullS < everyS) return;
@@ -28,7 +34,7 @@ export class AmongFriends {
     this.pull = event?.together && !course.isOffMain ? online.togetherFactor(course.lapM) : 1;
   }
 
-  /** In every step, also of a pause. */
+  /** Draws friends apart who are at the same spot as each other or the rider. Called in every step, also of a pause. */
   makeRoom(stepS: number): void {
     const { course, online, own } = this.stage;
     this.#sinceRoomS += stepS;
@@ -37,12 +43,12 @@ export class AmongFriends {
     online.makeRoom({ distM: this.#lapM, lateralM: own.lateralM, speedMs: own.snapshot.speedMs });
   }
 
-  /** Once a frame: more would only be older. */
+  /** Tells friends where the rider is. Once a frame is enough: between two frames there is nothing newer to tell. */
   tell(passedS: number): void {
     this.stage.online.tell(passedS, this.#ownRow);
   }
 
-  /** As others get to know the rider, who stands still for them before the start and in a pause. */
+  /** What friends are told of the rider, who stands still for them before the start and in a pause. */
   readonly #ownRow = (): GroupRow => {
     const {
       own: { snapshot },
@@ -50,7 +56,7 @@ export class AmongFriends {
       world: { guide },
     } = this.stage;
     const moves = phase === "ride" || phase === "finish";
-    // Down a pass, a group that pulls the rider along takes them beyond it.
+    // Limited to the speed that others accept, which a group that pulls the rider along would exceed down a pass.
     const speedMs = Math.min(fastestMs, snapshot.speedMs * (phase === "ride" ? this.pull : 1));
     return {
       d: this.#lapM,
@@ -62,7 +68,7 @@ export class AmongFriends {
     };
   };
 
-  /** Also where the bike rolls on beyond the line. */
+  /** Distance in the current lap, also where the bike rolls on beyond the finish line. */
   get #lapM(): number {
     const {
       own: {

@@ -3,16 +3,16 @@ import type { RemoteRider } from "../riders/remoteRider";
 
 /** Metres that a rider takes up. */
 const [longM, wideM] = [2.2, 0.85];
-/** Closer than that, shoulders touch. */
+/** Two riders who are closer than this across the road touch each other's shoulders. */
 const leastWideM = 0.65;
-/** Beyond so many lengths, somebody who made room rides in their own line again. */
+/** Free lengths, before and behind, that somebody who made room needs to ride in their own line again. */
 const leavesLengths = 1.6;
 const standsMs = 0.5;
-/** Room is made before it is needed: nobody jumps aside. */
+/** Seconds that riders look ahead. They make room before it is needed, and nobody has to jump aside. */
 const looksAheadS = 2;
-/** From there on one rider passes another. */
+/** Difference in speed from which on one rider passes the other; below it, they ride together. */
 const passesMs = 0.4;
-/** From the middle of the road to where nobody rides any more. */
+/** Nobody who makes room is drawn further from the middle of the road. */
 const widestM = 3.2;
 const besides = [0, 1, -1, 2, -2, 3, -3, 4, -4, 5, -5, 6, -6].map((places) => places * wideM);
 const mostRows = 20;
@@ -28,9 +28,10 @@ export interface Self extends Taken {
 }
 
 /**
- * Programs know nothing of each other's room: ten friends wait at the same spot, and two may ride on like that. Here they are shown side by
- * side, and while they stand in rows behind the line. Only the picture changes; ways and times are the riders' own.
- * Returns whether somebody made room for the rider.
+ * Draws riders apart who are at the same spot. Each program sends its rider's place without regard to others: ten
+ * friends wait at one spot, and two may ride on like that. Here they are shown side by side, and while they stand also
+ * in rows behind the line. Only the picture changes; distances and times are the riders' own. Returns whether somebody
+ * near the rider was drawn aside.
  */
 export function makeRoom(riders: readonly RemoteRider[], self: Self, lapM: number, loop: boolean): boolean {
   const taken: Taken[] = [self];
@@ -64,7 +65,10 @@ export function makeRoom(riders: readonly RemoteRider[], self: Self, lapM: numbe
   return isClose;
 }
 
-/** The same in both windows: whoever passes does so on the left, and of two who keep together it is always the same one. */
+/**
+ * Whether `rider` is drawn on the left. Both riders' programs agree: whoever is faster passes on the left, and of two
+ * who keep together the ids decide.
+ */
 function isLeftOf({ id, snapshot: { speedMs } }: RemoteRider, self: Self): boolean {
   return Math.abs(speedMs - self.speedMs) > passesMs ? speedMs > self.speedMs : id < self.id;
 }

@@ -21,7 +21,7 @@ export class EventRanking {
     return this.#bots;
   }
 
-  /** As the service lists them, which may not know yet that the rider has arrived. */
+  /** Takes over the service's list, and adds the rider as long as it lacks them. */
   set(listed: readonly GroupResultRow[], ownIds?: ReadonlySet<string>): void {
     this.#results =
       !this.#self || listed.some(([id]) => ownIds?.has(id)) ? listed : sortGroupResults([...listed, this.#self]);
@@ -34,7 +34,10 @@ export class EventRanking {
     this.set(this.#results);
   }
 
-  /** After a step that ended at `timeS` of the event. Whoever crossed the line within it did so a little earlier. */
+  /**
+   * Notices computer riders who crossed the line in the last step, which ended at `timeS` of the event. Their times are
+   * those of the crossing itself.
+   */
   watch(bots: readonly BotRider[], stepS: number, timeS: number, late: boolean, totalM: number): void {
     for (const {
       id,

@@ -15,9 +15,9 @@ interface Said {
 export interface SocialNote extends Said {
   dir: "in" | "out";
   name: string;
-  /** How many it reached. */
+  /** How many riders it reached. */
   count: number;
-  /** Above whose head it appears. */
+  /** Rider above whose head the text appears, null for nobody. */
   peer: string | null;
 }
 
@@ -27,9 +27,9 @@ const [greetGapS, sayGapS, anyGapS] = [5, 4, 1.5];
 const [greetM, sayM, answerM, botGreetM] = [60, 400, 120, 30];
 const mostReached = 8;
 
-/** As offered, numbered from 1. */
+/** Phrases that a rider can choose, in the order of their keys 1 to 8. */
 export const phrasePicks: readonly number[] = [0, 6, 5, 4, 7, 8, 9, 10];
-/** What computer riders answer; the others get a thumb. */
+/** What computer riders answer to each phrase: another phrase, or a thumbs-up. */
 const botReplies: Readonly<Record<number, Said | undefined>> = {
   0: { say: 0 },
   6: { greet: 0 },
@@ -47,7 +47,10 @@ export const nearestPeers = (peers: readonly SocialPeer[], reachM: number): Soci
     .toSorted((a, b) => Math.abs(a.gapM) - Math.abs(b.gapM))
     .slice(0, mostReached);
 
-/** Who hears a greeting, how soon the next one may follow, and what computer riders make of it. Times are seconds of the ride's clock. */
+/**
+ * Who hears a greeting, how soon the next one may follow, and what computer riders make of it. Times are seconds of the
+ * ride's clock.
+ */
 export class GreetingRules {
   readonly #random: () => number;
   #lastGreetS = -Infinity;
@@ -87,7 +90,7 @@ export class GreetingRules {
     return { to };
   }
 
-  /** A phrase for everybody in the room lists nobody. */
+  /** Says a phrase. The result lists nobody for a phrase that goes to everybody in the room. */
   say(nowS: number, phrase: number, peers: readonly SocialPeer[], broadcast: boolean): SocialResult {
     if (!phrasePicks.includes(phrase)) return { fail: "nobody" };
     if (this.sayWait(nowS) > 0) return { fail: "wait" };

@@ -7,15 +7,18 @@ export interface Friend {
 }
 
 const choosesEveryS = 1;
-/** Whoever is drawn stays so until somebody else is clearly nearer. */
+/** Riders who are drawn keep their figure until somebody else is nearer by this many metres. */
 const staysM = 30;
 
-/** Gives the nearest riders a body, and one at a time: fifty may arrive at once, and no frame should wait for that. */
+/**
+ * Gives the nearest riders a figure in the world, one at a time: fifty may arrive at once, and no frame should wait for
+ * that.
+ */
 export class NearFigures {
   readonly #drawn = new Set<string>();
   #near: readonly Friend[] = [];
   #sinceS = Infinity;
-  /** All who should have a body have one, and nobody else. */
+  /** Whether all who should have a figure have one, and nobody else. */
   #isSettled = false;
 
   constructor(
@@ -27,7 +30,7 @@ export class NearFigures {
     return this.#drawn.has(id);
   }
 
-  /** After somebody came or went. */
+  /** Chooses again in the next step, after somebody came or went. */
   chooseAnew(): void {
     this.#sinceS = Infinity;
   }

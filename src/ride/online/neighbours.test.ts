@@ -3,7 +3,10 @@ import { nearbyOf, socialPeers } from "./neighbours";
 
 type Stage = Parameters<typeof socialPeers>[0];
 
-/** On a lap of 10 km, with a side road behind the rider that was 500 m longer than the main one. */
+/**
+ * Names everybody near the rider, with their gaps. A lap has 10 km, and behind the rider lies a side road that was 500
+ * m longer than the main one.
+ */
 const peersOf = (mainM: number | null, friendM: { mainM: number | null; ridden: { distM: number } }) =>
   socialPeers({
     field: { bots: [{ id: "bot0", name: "Kim", snapshot: { distM: 12_030, finished: false } }] },

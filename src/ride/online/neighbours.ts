@@ -11,7 +11,7 @@ import type { RideField } from "../session/rideField";
 import type { SocialPeer } from "./greetingRules";
 import type { OnlineRiders } from "./onlineRiders";
 
-/** What is known of a ride by somebody who looks around in it. */
+/** The parts of a ride that tell who is near the rider. */
 interface Surroundings {
   field: Pick<RideField, "bots">;
   online: Pick<OnlineRiders, "visible" | "social">;
@@ -21,7 +21,10 @@ interface Surroundings {
   session: Pick<RideContext, "parts" | "rideS">;
 }
 
-/** How far a friend is ahead on the main road. Each counts laps on their own. While one of them is on a side road, only what they have ridden can be compared. */
+/**
+ * How many metres a friend is ahead on the main road, on a loop the shorter way round. While one of the two is on a
+ * side road, only what they have ridden of the lap can be compared.
+ */
 function gapOf(
   {
     course,
@@ -34,14 +37,17 @@ function gapOf(
   }: Surroundings,
   { mainM, ridden }: RemoteRider,
 ): number {
-  // Beyond the line the bike rolls on, as that of a friend does.
+  // After the finish, the course stops counting at the line, while the bike rolls on as that of a friend does.
   const ownM = course.distM >= course.totalM && !own.snapshot.path ? own.snapshot.distM : course.mainOverLaps();
   return ownM === null || mainM === null
     ? wrapGap(course.lapM, ridden.distM, length, loop)
     : wrapGap(ownM, mainM, length, loop);
 }
 
-/** How far a companion is ahead. Once one of the two is over the line, what counts is the time between them there, not where they roll out. */
+/**
+ * How far a companion is ahead. Once one of the two is over the line, what counts is the time between them there, not
+ * where they roll out.
+ */
 function companionGap(
   { course: { distM, totalM }, own, session: { rideS } }: Surroundings,
   { snapshot, atLineS }: BotRider,

@@ -56,7 +56,7 @@ it("lets riders from elsewhere join and leave, and tells them four times a secon
 
   online.greet(1, ["net:a2"]);
   expect([greeted, online.names, online.met]).toEqual([[[1, ["a2"]]], ["Ben"], true]);
-  // 31 m behind Ben; somebody who stands for long holds nobody back.
+  // The rider is 31 m behind Ben, whom the group no longer waits for once he has stood for long.
   expect(online.togetherFactor(20)).toBeCloseTo(1 + 0.015 * (31 / 2 - 8), 1);
   heard.onRows?.([{ id: "a2", d: 51, l: 1, v: 0, c: 0, p: 0, j: -1 }], [100]);
   for (let i = 0; i < 101; i++) online.update(0.1, 0);
@@ -96,7 +96,7 @@ it("gives the nearest a body, one in each step, and leaves the others in the lis
   expect(drawn.toSorted()).toEqual(["at100", "at150", "at200"]);
 });
 
-/** A ride in a room whose other end the test holds. */
+/** Starts a ride in a room whose service is played by the test. */
 async function openRide(ports: Partial<RidePorts> = {}, frameMs?: number, event?: EventRideInfo) {
   const fast = new FastRide({ frameMs });
   fast.parts.hub.applySettings({ ...fast.parts.hub.settings, online: true });

@@ -23,27 +23,30 @@ interface Parts {
   room: string;
   settings: Pick<AppSettings, "riderName" | "bikeType">;
   joinRoom: JoinRoom;
-  /** Races are ridden on fast bikes. */
+  /** In events, a rider whose bike isn't known gets a fast one. */
   isEvent?: boolean;
-  /** What reaches the rider beside how the others ride. */
+  /** Called with all that comes from the service, apart from how the others ride. */
   news?: Pick<GroupSocketHandlers, "onResults" | "onRefused" | "onGreet" | "onSay"> & {
-    /** Whoever comes back after a lost connection has another id, and is still one friend. */
+    /** Called when somebody comes back after a lost connection. They have another id then, and are still one friend. */
     onReturn?: (formerId: string, id: string) => void;
   };
   field: { join: (rider: FieldRider) => void; leave: (id: string) => void };
 }
 
 const sendEveryS = 0.25;
-/** Whoever stands for so long has stopped, and holds nobody back. */
+/** Seconds after which a group no longer waits for somebody who stands still. */
 const waitedForS = 10;
-/** As the field names them, and as the service does. */
+/** Turns a rider's id in the field into the one that the service uses. */
 const peerOf = (riderId: string) => riderId.replace(/^net:/, "");
-/** With a body. All others are in the list of those near by, on the map and timed over the marks. */
+/**
+ * Most friends that have a figure in the world. The others are only in the list of riders nearby, on the map and timed
+ * over the marks.
+ */
 const mostFigures = 16;
 const nobody: readonly RemoteRider[] = [];
 const noIds: ReadonlySet<string> = new Set();
 
-/** The same on every machine. */
+/** Chooses a rider's look by their id, so that it is the same on every machine. */
 export function remoteLook(peerId: string): RiderLook {
   let hash = 0;
   for (let i = 0; i < peerId.length; i++) hash = (Math.imul(hash, 31) + peerId.charCodeAt(i)) >>> 0;
@@ -58,7 +61,7 @@ export class OnlineRiders {
   readonly #link: RoomLink | null;
   readonly #route: RoutePath;
   visible: readonly RemoteRider[] = nobody;
-  /** Somebody is drawn beside the rider who is at the same spot. */
+  /** Whether a friend who is at the rider's spot is drawn beside it. */
   isClose = false;
   /** Everybody who was ever in sight, by their newest id in the service, also after they have left. */
   readonly #met = new Map<string, string>();
@@ -133,7 +136,7 @@ export class OnlineRiders {
   get social(): boolean {
     return this.#link?.social ?? false;
   }
-  /** All that stand for this rider in a list of results. */
+  /** Every id that this rider has had in the room, any of which may stand in a list of results. */
   get ownIds(): ReadonlySet<string> {
     return this.#link?.ownIds ?? noIds;
   }
@@ -151,12 +154,12 @@ export class OnlineRiders {
   greet(kind: 0 | 1, riderIds: readonly string[]): void {
     this.#link?.greet(kind, riderIds.map(peerOf));
   }
-  /** To everybody unless somebody is named. */
+  /** Says a phrase to the named riders, or to everybody when none are named. */
   say(phrase: number, riderIds?: readonly string[]): void {
     this.#link?.say(phrase, riderIds?.map(peerOf));
   }
 
-  /** Once a step, before anybody looks at them. `lapM` is where the own rider is. */
+  /** Moves everybody on. Called once a step, before anything reads them. `lapM` is the rider's own place in the lap. */
   update(stepS: number, lapM: number): void {
     let isSame = true;
     let count = 0;
@@ -164,7 +167,7 @@ export class OnlineRiders {
       rider.update(stepS);
       if (rider.snapshot.visible) isSame &&= this.visible[count++] === rider;
     }
-    // The same list for as long as the same riders are in sight.
+    // A new list is made only when other riders are in sight.
     if (!isSame || count !== this.visible.length) {
       this.visible = [...this.#riders.values()].flatMap(({ rider }) => (rider.snapshot.visible ? rider : []));
       this.#figures.chooseAnew();
@@ -177,7 +180,9 @@ export class OnlineRiders {
   readonly #gapM = ({ ridden }: RemoteRider): number =>
     wrapGap(this.#lapM, ridden.distM, this.#route.length, this.#route.loop);
 
-  /** For those who time everybody over the marks: whom the field doesn't know. The same list in every step. */
+  /**
+   * Everybody without a figure, to be timed over the marks: the field doesn't know them. The same list in every step.
+   */
   racers(): readonly SegmentRider[] {
     let count = 0;
     for (const {
@@ -192,14 +197,17 @@ export class OnlineRiders {
     return this.#bodiless;
   }
 
-  /** Draws those apart who are at the same spot. `self` is in the lap. */
+  /** Draws riders apart who are at the same spot. `self` has its distance in the lap. */
   makeRoom(self: Omit<Self, "id">): void {
     this.isClose =
       this.visible.length > 0 &&
       makeRoom(this.visible, { ...self, id: `net:${[...this.ownIds].at(-1)}` }, this.#route.length, this.#route.loop);
   }
 
-  /** How much faster the rider gets on in a group that keeps together. */
+  /**
+   * Factor on the rider's speed in a group that keeps together: above 1 it takes the rider along, below 1 it holds
+   * back.
+   */
   togetherFactor(lapM: number): number {
     const { length, loop } = this.#route;
     return togetherFactor(
@@ -209,7 +217,10 @@ export class OnlineRiders {
     );
   }
 
-  /** Four times a second, whatever the picture's pace. `row` is only asked for when it goes out. */
+  /**
+   * Sends the rider's own row four times a second, however fast frames are drawn. `row` is only called when it goes
+   * out.
+   */
   tell(stepS: number, row: () => GroupRow): void {
     if (!this.#link || this.#hasLeft) return;
     this.#sinceSentS += stepS;
@@ -224,7 +235,7 @@ export class OnlineRiders {
     this.#link?.close();
   }
 
-  /** Whoever was at the line of a cancelled ride hasn't ridden along. */
+  /** Leaves the room and forgets who was in it: whoever waited at the line of a cancelled ride hasn't ridden along. */
   forgetAll(): void {
     this.#met.clear();
     this.leaveRoom();
@@ -243,7 +254,10 @@ export class OnlineRiders {
     if (next) this.#return(id, next);
   }
 
-  /** Who has come back as somebody else: the service may notice only later that a connection is lost. A namesake has ridden beside them. */
+  /**
+   * Finds the rider as whom `former` has come back: the service may notice only later that a connection is lost.
+   * Somebody of the same name who came while `former` was still heard of is another rider.
+   */
   #nextOf(former: RemoteRider): RemoteRider | undefined {
     const riders = [...this.#riders.values()].map(({ rider }) => rider);
     return riders

@@ -4,7 +4,7 @@ import { GreetingRules, type SocialNote, type SocialPeer, type SocialResult } fr
 
 interface Parts {
   online: Pick<OnlineRiders, "greet" | "say" | "count">;
-  /** There, phrases reach everybody. */
+  /** In events, phrases reach everybody in the room. */
   isEvent: boolean;
   peers: () => readonly SocialPeer[];
   toast: (text: string) => void;

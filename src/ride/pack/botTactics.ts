@@ -15,33 +15,36 @@ import {
 } from "./room";
 import { freeSide, hasFollower, wheelAhead, wheelToM } from "./wheels";
 
-/** Filled again for each computer rider in each frame. */
+/** What a computer rider knows of the pack in one frame. The same record is filled again for each of them. */
 export interface PackMoment {
   timeS: number;
   stepS: number;
   self: RiderSnapshot;
   /** Everybody else on the same road. */
   others: readonly Member[];
-  /** Across the road at this rider, in m/s. */
+  /** Wind across the road at this rider, in m/s. */
   crossWindMs: number;
 }
 
 type Role = NonNullable<Member["tactics"]>["role"];
 
 const longestMoveS = 40;
-/** By so much slower than the others, somebody lets them past. */
+/** How much slower than the others somebody rides to let them past. */
 const slowerMs = 0.7;
 const passesMs = 1.3;
-/** So far beside the line, somebody falls back along it. */
+/** Distance beside the line at which somebody falls back along it. */
 const swingM = 1.1;
 
 /** How one computer rider behaves in the pack: whom it follows, when it leads, swings off, passes and makes room. */
 export class BotTactics {
-  /** Each is held until it is done: `swing` after a lead, `yield` to let the rider by. */
+  /**
+   * What it is doing. All but `ride` last until they are done: `swing` after a lead, `pass`, and `yield` to let the
+   * rider by.
+   */
   role: Role = "ride";
   dodge: -1 | 0 | 1 = 0;
   dodgeLat = 0;
-  /** Of the line that it rides in, or is on its way to. */
+  /** Place across the road of the line that it rides in, or is on its way to. */
   lineLat = 0;
   wheel: Member | undefined;
   /** The speed that it would ride alone. */
@@ -58,7 +61,7 @@ export class BotTactics {
   /** Filled again in every frame. */
   readonly #command: BotCommand & Room = { ...noRoom(), vDes: Infinity, aimLat: 0, urgent: false };
 
-  /** `strength` compares it with the pack: about 1. */
+  /** `strength` compares its power per kilogram with the pack's mean: about 1. */
   constructor(
     private readonly bot: BotRider,
     private readonly strength: number,
@@ -116,7 +119,7 @@ export class BotTactics {
     this.#aim(vDes, lateralM, true);
   }
 
-  /** At once where the rider comes closer, or somebody else needs the room. */
+  /** Keeps to `lateralM`, but dodges at once where the rider comes closer or somebody else needs the room. */
   #stayAside(vDes: number, lateralM: number): void {
     const dodge = this.#command.fromSelf ?? this.#command.fromNeighbour;
     if (dodge) this.#dodgeTo(dodge, vDes);
@@ -135,14 +138,17 @@ export class BotTactics {
     this.#onSelfS = this.#fasterS = 0;
   }
 
-  /** At the same speed, two stay side by side for minutes: this one goes past if it is the faster one, and lets the rider by if not. */
+  /**
+   * At the same speed, two stay side by side for minutes: this one goes past if it is the faster one, and lets the
+   * rider by if not.
+   */
   #partFromSelf(snap: RiderSnapshot, { self, timeS }: PackMoment): void {
     const lateralM = clampToLane(self.lateralM + 1.2 * Math.sign(snap.lateralM - self.lateralM));
     if (this.ownMs > self.speedMs && this.bot.reserve > 0.5) this.#pass(self, lateralM, timeS);
     else this.#giveWay(lateralM, timeS);
   }
 
-  /** Out of the rider's way, then slower until they are ahead. Returns whether it goes on. */
+  /** Gets out of the rider's way, then rides slower until the rider is ahead. Returns false once that is over. */
   #letBy({ snap, nextM }: Member, { self, timeS }: PackMoment): boolean {
     const { fromSelf } = this.#command;
     const aheadM = nextM - self.distM;
@@ -156,7 +162,7 @@ export class BotTactics {
     return true;
   }
 
-  /** Beside the line and a little slower, until it has passed. Returns whether it goes on. */
+  /** Falls back beside the line after a lead, until the line has passed. Returns false once that is over. */
   #swingOff({ nextM }: Member, { timeS, others }: PackMoment): boolean {
     const lateralM = this.#swingLat;
     let nearest: Member | undefined;
@@ -186,7 +192,7 @@ export class BotTactics {
     return false;
   }
 
-  /** Until it is past, or somebody slower is in the way. Returns whether it goes on. */
+  /** Passes somebody, until it is ahead or somebody slower is in the way. Returns false once that is over. */
   #goPast(own: Member, moment: PackMoment): boolean {
     const { snap, nextM } = own;
     const { timeS, self } = moment;
@@ -251,12 +257,12 @@ export class BotTactics {
       return this.#aim(this.bot.surge ? Infinity : wheel.speedMs + passesMs, side);
     }
     const acrossM = snap.lateralM - wheel.lateralM;
-    // Who comes into the line is let in, not followed out of it.
+    // Somebody ahead who is still crossing the road is followed into their new line, not to where they are now.
     const comesIn = tactics && Math.abs(tactics.lineLat - wheel.lateralM) >= besideLineM;
     this.lineLat = comesIn ? tactics.lineLat : wheel.lateralM;
     // Steering in at once, it would ride into the other's side.
     const waitsBeside = gapM < behindM && Math.abs(acrossM) >= besideLineM && !comesIn;
-    // Out of the wind, a little beside the wheel.
+    // Rides a little beside the wheel, where it is out of the side wind.
     const aimLat = waitsBeside
       ? clampToLane(wheel.lateralM + 1.2 * Math.sign(acrossM))
       : this.lineLat + clamp(0.1 * crossWindMs, -0.45, 0.45);

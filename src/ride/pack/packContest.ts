@@ -46,7 +46,7 @@ export class PackContest {
     if (pass) tell(pass);
   }
 
-  /** It may offer its wheel to somebody who stays on it. */
+  /** Now and then lets the computer rider set a higher pace, for somebody who stays on its wheel. */
   #watchPulling({ self, stepS, timeS }: Moment, racing: boolean, tell: (type: PackEventType) => void): void {
     const isOnWheel = racing && draftFactor(self, this.#alone) > 0.5;
     this.#behindS = isOnWheel ? this.#behindS + stepS : Math.max(0, this.#behindS - stepS / 2);

@@ -14,7 +14,7 @@ export interface PackEvent {
   name: string;
 }
 
-/** These come from anybody, and would fill the screen. */
+/** Events that are told only now and then. They come from anybody, and would otherwise fill the screen. */
 const throttled: readonly PackEventType[] = ["chase", "caught", "pull"];
 const throttleS = 8;
 
@@ -23,14 +23,14 @@ interface Place {
   tactics: BotTactics;
   contest: PackContest;
   member: Member;
-  /** On the same road; filled again in every frame. */
+  /** Everybody else on the same road; filled again in every frame. */
   others: Member[];
   tell: (type: PackEventType) => void;
 }
 
 /** Lets the computer riders ride with the rider and each other, instead of each on its own. */
 export class PackDirector {
-  /** The same list in every frame. */
+  /** Events of the current frame, always in this one list. */
   readonly events: PackEvent[] = [];
   readonly #places: readonly Place[];
   #timeS = 0;
@@ -68,7 +68,7 @@ export class PackDirector {
     return this.#places.find(({ bot }) => bot.id === id)?.tactics.role;
   }
 
-  /** Before the computer riders' own update. */
+  /** Decides what each computer rider does in this frame. Called before their own update. */
   update(
     stepS: number,
     timeS: number,
@@ -95,7 +95,10 @@ export class PackDirector {
     return this.events;
   }
 
-  /** Lists that are emptied and filled again would need new room in every frame: these keep theirs. */
+  /**
+   * Lists everybody and where they will be. Its lists are overwritten in place: emptied and filled again, they would
+   * need new memory in every frame.
+   */
   #gather(self: RiderSnapshot, online: readonly RiderSnapshot[], stepS: number): void {
     const members = this.#members;
     const snaps = this.#snaps;
@@ -128,5 +131,5 @@ export class PackDirector {
   }
 }
 
-/** Who has finished still stands in the way. */
+/** Whether a rider takes up room on the road. Those who have finished still do. */
 const isPresent = ({ visible, reverse, ghost }: RiderSnapshot) => visible && !reverse && !ghost;

@@ -12,14 +12,16 @@ const texts = {
   caught: "{name} ist wieder dran",
 } as const satisfies Record<PackEventType, TextKey>;
 
-/** Two friends side by side pass each other again and again. */
+/** Seconds without more news of friends: two who ride side by side pass each other again and again. */
 const quietOfFriendsS = 12;
 
-/** What goes on in the pack, for somebody in the saddle. */
+/** Turns what goes on in the pack into messages for the rider. */
 export class PackNews {
   #friendToldS = -Infinity;
 
-  /** In words; null when friends were told of a moment ago. They are known by their ids. */
+  /**
+   * Returns the message; null for friends, whose ids begin with `net:`, if the last one about them was a moment ago.
+   */
   tell({ type, id, name }: PackEvent, timeS: number): string | null {
     if (id.startsWith("net:")) {
       if (timeS - this.#friendToldS < quietOfFriendsS) return null;

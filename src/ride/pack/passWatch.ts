@@ -1,5 +1,5 @@
 const clearlyM = 1.5;
-/** Until then, everybody passes everybody. */
+/** Seconds after the start without any news: until then, everybody passes everybody. */
 export const quietStartS = 5;
 const quietS = 8;
 
@@ -19,7 +19,7 @@ export class PassWatch {
     return side > 0 ? "overtaken" : "overtake";
   }
 
-  /** They were out of sight: wherever they are next, nobody has passed anybody. */
+  /** Begins anew after somebody was out of sight: wherever they are next, nobody has passed anybody. */
   forget(): void {
     this.#side = 0;
   }

@@ -28,26 +28,29 @@ export interface Room {
   latHi: number;
   blockM: number;
   blockV: number;
-  /** The rider comes up from behind or beside. */
+  /** Where to dodge because the rider comes up from behind or beside, null if there is no need. */
   fromSelf: Dodge | null;
   /** The rider is level with this one, in a line of their own. */
   besideSelf: boolean;
-  /** Another one that makes room pushes on. */
+  /** Where to dodge because a neighbour makes room itself, null if there is no need. */
   fromNeighbour: Dodge | null;
 }
 
 const besideM = 1.72;
-/** From one front wheel to the next in the same line. */
+/** Distance from one front wheel to the next in the same line. */
 export const behindM = 1.85;
-/** Closer than that, somebody is beside the rider, not ahead. */
+/** Somebody less than this ahead is beside the rider, not in front. */
 export const wheelFromM = 0.3;
 /** Less than this across the road, two riders are in the same line. */
 export const besideLineM = 0.75;
-/** Less than this, they seem to ride together. */
+/** Less than this across the road, two riders seem to ride together. */
 const togetherM = 1.8;
 /** Closer than this, two riders side by side are in each other's way. */
 const touchM = 0.8;
-/** From there on, less the weave of both, one may ride beside the other. */
+/**
+ * From this distance across the road on, one may ride beside the other. Less than `besideLineM`, since both weave a
+ * little.
+ */
 export const alongsideM = 0.65;
 
 export const noRoom = (): Room => ({
@@ -60,7 +63,7 @@ export const noRoom = (): Room => ({
   fromNeighbour: null,
 });
 
-/** Fills and returns `room`. */
+/** Finds the room that the others leave to `own`. Fills and returns `room`. */
 export function roomAround<R extends Room>(own: Member, others: readonly Member[], self: RiderSnapshot, room: R): R {
   room.latLo = innerLateralM;
   room.latHi = outerLateralM;
@@ -92,7 +95,11 @@ export function roomAround<R extends Room>(own: Member, others: readonly Member[
   return room;
 }
 
-/** Away from the rider; to the right when both are in one line. Where the edge of the lane leaves too little room, the other side is left, until the rider is there. Who rides on that side makes room in turn. */
+/**
+ * Chooses a side to dodge to: away from the rider, and the right when both are in one line. Where the edge of the lane
+ * leaves too little room, it crosses to the other side, as long as the rider is still behind. Whoever rides there makes
+ * room in turn.
+ */
 function dodgeFrom(selfLateralM: number, aheadM: number, acrossM: number): Dodge {
   const aside = (dir: -1 | 1): Dodge => ({ dir, lateralM: clampToLane(selfLateralM + 1.2 * dir) });
   const [away, across] = acrossM <= 0 ? [aside(1), aside(-1)] : [aside(-1), aside(1)];

@@ -2,7 +2,10 @@ import type { RiderSnapshot } from "../../world/records";
 import { clampToLane } from "../riders/botSteering";
 import { besideLineM, wheelFromM, type Member } from "./room";
 
-/** Further behind, riders go at their own pace, and look out for another wheel. */
+/**
+ * Longest gap at which a rider stays on a wheel. Further behind, riders go at their own pace, and look out for another
+ * one.
+ */
 export const wheelToM = 7;
 
 function isWheel(own: Member, { snap, nextM, tactics }: Member): boolean {
@@ -17,7 +20,10 @@ function isWheel(own: Member, { snap, nextM, tactics }: Member): boolean {
   );
 }
 
-/** The nearest one. Who is on a wheel stays there: only somebody who comes into that line takes its place, and nobody who is just being passed. */
+/**
+ * Finds the nearest wheel to follow. Whoever is on a wheel, `held`, stays there: only somebody who comes into that line
+ * takes its place, and nobody who is just being passed.
+ */
 export function wheelAhead(own: Member, others: readonly Member[], held: Member | undefined): Member | undefined {
   const keeps = held !== undefined && held.nextM - own.nextM <= wheelToM && isWheel(own, held);
   let nearest: Member | undefined;
@@ -38,7 +44,10 @@ export function hasFollower({ snap, nextM }: Member, others: readonly Member[]):
   return false;
 }
 
-/** Where a rider gets past a wheel, on the left first. Who follows this very rider lets them out. */
+/**
+ * Finds the place across the road where a rider gets past a wheel, on the left first. Those who follow this very rider
+ * make way.
+ */
 export function freeSide(snap: RiderSnapshot, wheel: RiderSnapshot, others: readonly Member[]): number | undefined {
   return [wheel.lateralM - 1.15, wheel.lateralM + 1.15].find(
     (lateralM) =>

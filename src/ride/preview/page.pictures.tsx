@@ -1,4 +1,5 @@
-// The ride's screens before a painted landscape, without an account: /app/src/ride/preview/?route=raureif&land=snow&seconds=400
+// The ride's screens before a painted landscape, without an account:
+// /app/src/ride/preview/?route=raureif&land=snow&seconds=400
 import { StrictMode, useEffect } from "react";
 import { createRoot } from "react-dom/client";
 import { DrawnView, type drawnLands } from "../../../tests/tools/drawnView";
@@ -66,7 +67,7 @@ if (wanted.has("pad")) {
   controller.become(wanted.get("pad") as DeviceState);
 }
 
-/** Starts for everybody so many seconds after the world stands. */
+/** A ride with others. It starts `event` seconds after this page was opened, by the ride's own clock. */
 const event: EventRideInfo | undefined = wanted.has("event")
   ? {
       id: "gr-preview",
@@ -78,7 +79,10 @@ const event: EventRideInfo | undefined = wanted.has("event")
       token: "preview",
     }
   : undefined;
-/** As far ahead as this ride; the others have joined and don't move. */
+/**
+ * Metres that each friend is ahead of the rider. With `event`, friends without a number have joined, too, but don't
+ * move.
+ */
 const friendsAheadM = wanted.get("friends")?.split(",").map(Number) ?? [];
 if (event || friendsAheadM.length > 0) {
   const friends = ["Mira", "Jonas K.", "Ødegård", "Anna-Lena", "Tom"].slice(
@@ -135,7 +139,7 @@ export interface Celebrating {
   celebrate: typeof celebrate;
 }
 
-/** Stops the ride's time as soon as what is wanted can be seen. */
+/** Rides on until what is wanted can be seen, then stops the ride's time. */
 async function rideOn(): Promise<void> {
   const until = wanted.get("until");
   let leftS = count("seconds") ?? 0;

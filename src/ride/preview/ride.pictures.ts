@@ -23,7 +23,7 @@ const ride = (name: string, query: string, more: Partial<Picture> = {}): Picture
 
 const large = { width: 2560, height: 1440 };
 
-/** As it is so long after it came, with all the motion that riders see. */
+/** Shows moments as they look `afterMs` after they appeared, with all the motion that riders see. */
 const celebrating =
   (afterMs: number, ...names: (keyof typeof sampleMoments)[]) =>
   async (page: Page) => {
@@ -74,7 +74,7 @@ export default [
     sizes: [desktop, phone, lying, large],
     show: celebrating(1000, "egg", "draft", "overtake"),
   }),
-  // The whole way there takes a while.
+  // Riding all the way to the finish takes a while.
   ride("line", "seconds=1600&until=.rx-line&power=900&land=night&ghost=9", {
     sizes: [desktop, phone],
     show: (page) => page.locator("body[data-ready]").waitFor({ state: "attached", timeout: 300_000 }),

@@ -1,6 +1,6 @@
 import type { RideMoment } from "../../core/feedback/rideMoment";
 
-/** Each as long as it gets. */
+/** Moments to look at, each with the longest texts that it can have. */
 export const sampleMoments = {
   climb: {
     kind: "kom",

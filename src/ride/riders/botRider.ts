@@ -13,10 +13,10 @@ import { emptySnapshot } from "./selfRider";
 import { cornerBrakeTarget, nextStanding, wheelRadiusM } from "./riderMotion";
 
 export interface BotRoad {
-  /** Of one lap, 0 where there are none. */
+  /** Length of one lap, 0 on a course without laps. */
   lapM?: number;
   marks?: readonly CourseMark[];
-  /** In m/s at a distance. */
+  /** Highest speed for the corners ahead of a distance, in m/s. */
   cornerLimit?: (distanceM: number) => number;
 }
 
@@ -32,14 +32,20 @@ export class BotRider implements RiderSource {
   readonly profile: BotProfile;
   readonly ftpW: number;
   readonly snapshot: RiderSnapshot & Required<Pick<RiderSnapshot, "crankRad" | "wheelRad" | "standing">>;
-  /** Without the ups and downs of single seconds. Beyond the finish line it stays as it was there. */
+  /**
+   * Power for the display, without the ups and downs of single seconds. Beyond the finish line it stays as it was
+   * there.
+   */
   shownW = 0;
   readonly #alone: RiderModel;
   readonly #sheltered: RiderModel;
   readonly #surges: BotSurges;
   readonly #steering: BotSteering;
   readonly #road: Required<Omit<BotRoad, "cornerLimit">> & Pick<BotRoad, "cornerLimit">;
-  /** The step that is being ridden. It stands here because numbers that eight riders hand from call to call are garbage. */
+  /**
+   * Time and length of the current step. They are kept here because numbers that are passed from call to call leave
+   * garbage.
+   */
   readonly #now = { timeS: 0.1, stepS: 0.1 };
   #gradePct = 0;
   #finishedAtS: number | null = null;
@@ -91,7 +97,7 @@ export class BotRider implements RiderSource {
   get surge(): SurgeKind | null {
     return this.#surges.kind;
   }
-  /** What is left above the threshold, 0 to 1. */
+  /** Share that is left of the energy above its threshold, 0 to 1. */
   get reserve(): number {
     return this.#reserveJ / this.profile.reserveJ;
   }
@@ -105,7 +111,7 @@ export class BotRider implements RiderSource {
     this.#effort = clamp(finiteOr(effort, 1), 0.8, 1.25);
   }
 
-  /** What the next update does. */
+  /** Sets what the next update does. */
   command(command: BotCommand): void {
     this.#command = command;
   }
@@ -125,7 +131,7 @@ export class BotRider implements RiderSource {
     return this.#finishedAtS ?? this.#now.timeS + (this.totalM - distM) / gapSpeed(speedMs);
   }
 
-  /** What it would ride here on its own. */
+  /** Speed that it would ride here on its own. */
   ownSpeed(timeS: number): number {
     const gradePct = this.gradeAt(this.snapshot.distM);
     return speedForPower(this.#alone, this.wantPower(gradePct, timeS), gradePct);
@@ -149,7 +155,7 @@ export class BotRider implements RiderSource {
     const gradePct = (this.#gradePct = this.gradeAt(snap.distM));
     this.#surges.update(timeS, snap.distM, gradePct, this.reserve);
     this.#sheltered.rhoKgM3 = seaLevelAirDensity * (1 - this.#saving);
-    // Infinite while it rides as it likes.
+    // Speed that the pack asks for, infinite while it rides as it likes.
     const wishMs = command && !this.surge ? Math.max(0, command.vDes) : Infinity;
     const likedW = wishMs === Infinity ? this.wantPower(gradePct, timeS) : Infinity;
     // Even in a sprint it eases off before it rides into the wheel ahead.
@@ -191,7 +197,7 @@ export class BotRider implements RiderSource {
     return Math.min(this.maxPower(), this.surge ? Math.max(power, this.ftpW * this.#surges.factor) : power);
   }
 
-  /** Reaches a speed in about 1.6 s; negative where the bike would have to be held back. */
+  /** Power that reaches a speed in about 1.6 s; negative where the bike would have to be held back. */
   #powerFor(wantedMs: number, gradePct: number): number {
     if (wantedMs === Infinity) return Infinity;
     const model = this.#sheltered;
@@ -219,7 +225,7 @@ export class BotRider implements RiderSource {
     );
   }
 
-  /** On the road, but never through the wheel ahead. */
+  /** Moves along the road, but never through the wheel ahead. */
   #move(speedMs: number, command: BotCommand | undefined): void {
     const snap = this.snapshot;
     const stepS = this.#now.stepS;
@@ -228,7 +234,7 @@ export class BotRider implements RiderSource {
     snap.distM += speedMs * stepS;
     if (!command || snap.distM <= command.blockM) return;
     snap.speedMs = Math.min(speedMs, Math.max(0, command.blockV));
-    // Who got beside that wheel falls back instead of standing still.
+    // Somebody who got beside that wheel falls back instead of standing still.
     snap.distM = Math.max(command.blockM, fromM + Math.max(0, snap.speedMs - 1) * stepS);
   }
 
@@ -268,11 +274,13 @@ export class BotRider implements RiderSource {
   }
 }
 
-/** The further away the wheel ahead still is, the faster it may come closer. */
+/** Highest speed behind the wheel ahead: the further away that still is, the faster it may come closer. */
 const easingInMs = ({ blockM, blockV }: BotCommand, distM: number) =>
   Math.max(0, blockV) + 0.5 * Math.max(0, blockM - distM);
 
-/** Harder uphill, unless told to take it easy; downhill it lets the bike roll. */
+/**
+ * Factor on the power: higher uphill, unless `effort` asks for less, and low or none downhill, where the bike rolls.
+ */
 function terrainFactor(gradePct: number, effort: number): number {
   if (gradePct > 2) return effort < 1 ? 1 : 1 + Math.min(0.16, 0.03 * (gradePct - 2));
   return gradePct < -5 ? 0 : gradePct < -3.5 ? 0.15 : gradePct < -1.5 ? 0.6 : 1;

@@ -13,7 +13,7 @@ export interface BotSpec {
   lane: -1 | 1;
   startM: number;
   seed: number;
-  /** What is drawn otherwise. */
+  /** Parts of the profile that aren't drawn at random. */
   profile?: Partial<BotProfile>;
 }
 
@@ -26,20 +26,23 @@ export interface BotProfile {
   attack: number;
   /** How strong and eager in a sprint, 0 to 1. */
   sprint: number;
-  /** What it can spend above its threshold. */
+  /** Energy that it can spend above its threshold. */
   reserveJ: number;
   cadence: number;
 }
 
 export const botNames = ["Lena", "Jonas", "Mara", "Tarek", "Kira", "Mats", "Nina", "Felix"] as const;
 
-/** For those whose own name somebody has who rides along: women's for the even places, men's for the odd ones. */
+/**
+ * Names for computer riders whose own one belongs to somebody who rides along: women's for the even places, men's for
+ * the odd ones.
+ */
 const spareNames = [
   ["Anna", "Lea", "Mia", "Sara", "Eva", "Juno"],
   ["Paul", "Ben", "Leon", "Tom", "Max", "Jan"],
 ];
 
-/** No computer rider is called like one of these people. */
+/** Names for the computer riders, other than those of `people` as long as there are spare ones. */
 export function namesBeside(people: readonly string[]): string[] {
   const taken = new Set(people.flatMap((name) => name.toLowerCase().split(/[^\p{L}]+/u)));
   const isFree = (name: string) => !taken.has(name.toLowerCase());
@@ -71,7 +74,7 @@ export function botRoster(
 
 export function botProfile({ seed, profile }: BotSpec): BotProfile {
   const random = seededRandom((seed ^ 11291) >>> 0);
-  // In this order, so that each rider stays who it is.
+  // Drawn in this order, so that each seed always gives the same rider.
   return {
     form: 0.98 + 0.04 * random(),
     vary: 0.04 + 0.04 * random(),

@@ -6,13 +6,13 @@ export interface BotCommand {
   /** Wanted speed; infinite lets it ride at its own power. */
   vDes: number;
   aimLat: number;
-  /** Left free by the riders alongside. */
+  /** Lowest and highest place across the road that the riders alongside leave free. */
   latLo: number;
   latHi: number;
-  /** Behind the wheel in front: it gets no further in this frame. */
+  /** Furthest distance that it may reach in this frame, behind the wheel in front. */
   blockM: number;
   blockV: number;
-  /** Out of somebody's way. */
+  /** Whether it has to get out of somebody's way quickly. */
   urgent: boolean;
 }
 
@@ -49,7 +49,7 @@ export class BotSteering {
     this.#vMs += accel * stepS;
     const free = this.lateralM + this.#vMs * stepS;
     let next = free;
-    // Never into the rider alongside, nor pushed away by a bound that was passed already.
+    // Never steers into the rider alongside, and isn't pushed away by a bound that was passed already.
     if (command && free > this.lateralM && free > command.latHi) next = Math.max(this.lateralM, command.latHi);
     if (command && free < this.lateralM && free < command.latLo) next = Math.min(this.lateralM, command.latLo);
     next = clampToLane(next);

@@ -18,7 +18,7 @@ export class BotSurges {
   #news: SurgeKind | null = null;
   #untilS = 0;
   #nextAttackS: number;
-  /** The lines of all laps that were decided on, by number. */
+  /** Sprint lines that were decided on, numbered over all laps. */
   readonly #used = new Set<number>();
   #finishUsed = false;
 

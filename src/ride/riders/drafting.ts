@@ -25,11 +25,13 @@ function shelter(own: RiderSnapshot, ahead: RiderSnapshot): number {
 export interface Draft {
   /** How well a rider sits in somebody's wheel, 0 to 1. */
   factor: number;
-  /** The share of the air drag that a rider is spared: 0.3 behind one wheel, more behind several, never more than half. */
+  /**
+   * The share of the air drag that a rider is spared: 0.3 behind one wheel, more behind several, never more than half.
+   */
   saving: number;
 }
 
-/** The list may hold the rider too. Fills and returns `out`. */
+/** Computes the draft that `own` finds behind `riders`, a list that may hold `own` too. Fills and returns `out`. */
 export function draftBehind(own: RiderSnapshot, riders: readonly RiderSnapshot[], out: Draft): Draft {
   const speed = canDraft(own) ? speedWeight(own.speedMs) : 0;
   let best = 0;
@@ -57,7 +59,7 @@ export function easeDraft(current: number, raw: number, stepS: number): number {
   return approach(current, target, stepS, target > current ? 1 : 0.5);
 }
 
-/** By how many percent the simulated climb is easier in a draft. */
+/** Percentage points by which the simulated grade is lower in a draft. */
 export function draftGradeOffset(
   saving: number,
   speedMs: number,

@@ -19,7 +19,7 @@ export interface GhostState {
 
 const timeOf = ({ s }: GhostSample) => s + 1;
 
-/** Written into `state`, which is returned. */
+/** Finds where the ghost is at a time of the ride. Fills and returns `state`. */
 export function ghostStateAt<State extends GhostState>(
   samples: readonly GhostSample[],
   timeS: number,

@@ -1,15 +1,18 @@
-/** From `a` to `b`, on a loop the shorter way round. */
+/** Metres from `a` to `b`, on a loop the shorter way round. */
 export function wrapGap(aM: number, bM: number, lapM: number, loop: boolean): number {
   const gapM = bM - aM;
   return loop && lapM > 0 ? gapM - Math.round(gapM / lapM) * lapM : gapM;
 }
 
-/** As far from the reference as `b` is from `a`. */
+/** Place that is as far from the reference as `b` is from `a`. */
 export function wrapAlign(referenceM: number, aM: number, bM: number, lapM: number, loop: boolean): number {
   return referenceM + wrapGap(aM, bM, lapM, loop);
 }
 
-/** How much faster or slower a rider gets on in a group that keeps together, from the gaps to the others (ahead is positive). */
+/**
+ * How much faster or slower a rider gets on in a group that keeps together, from the gaps to the others (ahead is
+ * positive).
+ */
 export function togetherFactor(gapsM: readonly number[]): number {
   const known = gapsM.filter((gapM) => !Number.isNaN(gapM));
   if (known.length === 0) return 1;

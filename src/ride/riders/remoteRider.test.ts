@@ -77,7 +77,7 @@ it("keeps within a metre of somebody who is heard of late and unevenly, and neve
     if (frame % 15 === 0)
       underway.push({ at: now + 0.16 + 0.03 * Math.sin(frame), row: row(truth(now) % 1000, speed(now)) });
     while (underway.length > 0 && underway[0].at <= now) {
-      // Nobody knows how long this one took.
+      // This row took a little more or less, but the program knows only the average.
       rider.push(underway.shift()!.row, 0.16);
     }
     rider.update(1 / 60);

@@ -11,11 +11,11 @@ export interface RemoteWorld {
   loop: boolean;
   lengthOf: (code: number) => number;
   pathOf: (code: number) => RoutePath | undefined;
-  /** As far along the main road; null on the side road itself. */
+  /** Turns a distance into the one on the main road; null on the side road itself. */
   mainOf: (code: number, distM: number) => number | null;
 }
 
-/** What was known last, and when it was true. */
+/** What the rider told last, and when it was true. */
 interface Known {
   d: number;
   l: number;
@@ -32,22 +32,25 @@ const jumpM = 60;
 const swingsInPerS = 4;
 const standsMs = 0.5;
 
-/** A rider on another machine, who is heard of four times a second. In between, the way goes on as it must have; what was wrong is made up for softly. */
+/**
+ * A rider on another machine, who is heard of four times a second. In between, their way is predicted, and errors are
+ * corrected softly.
+ */
 export class RemoteRider implements RiderSource {
   readonly kind = "remote";
   readonly snapshot: RiderSnapshot = Object.assign(emptySnapshot(), { visible: false });
   /** Where the rider is, whatever the picture shows. */
   readonly ridden = { distM: 0, lateralM: 0 };
-  /** How far from there the picture shows them, so that nobody stands in anybody else. */
+  /** How far from `ridden` the picture shows the rider, so that riders at one spot don't stand in each other. */
   readonly room = { besideM: 0, behindM: 0 };
   readonly #along = new Spring();
   readonly #across = new Spring();
-  /** Since the rider last moved. */
+  /** Seconds since the rider last moved. */
   stoodS = 0;
   readonly cameS: number;
   /** When the rider last told where they were, or came. */
   toldS: number;
-  /** When somebody last told it: the service repeats what it has heard. */
+  /** When news of the rider last came in. Old news doesn't count, since the service repeats what it has heard. */
   #heardS = -Infinity;
   #j = -1;
   #known: Known | null = null;
@@ -63,12 +66,15 @@ export class RemoteRider implements RiderSource {
     this.cameS = this.toldS = nowS();
   }
 
-  /** Between what is shown and what is predicted. */
+  /** How far the rider is still ahead of the predicted place, since an error is corrected little by little. */
   get correctionM(): number {
     return this.#offM;
   }
 
-  /** In the lap, along the main road: after a side road, ways of different length lie behind riders who are side by side. */
+  /**
+   * Distance in the lap along the main road, null on a side road. After a side road, riders who are side by side have
+   * ridden different distances.
+   */
   get mainM(): number | null {
     return this.world.mainOf(this.#j, this.ridden.distM);
   }
@@ -79,7 +85,8 @@ export class RemoteRider implements RiderSource {
     if (now - ageS > this.toldS) this.toldS = now - ageS;
     const [last, before, { snapshot }] = [this.#last, this.#known, this];
     this.#last = row;
-    // Whoever stands says the same again, and must still come back into sight after a silence.
+    // Somebody who stands sends the same row again. It changes nothing, unless they come back into sight after a
+    // silence.
     if (
       last &&
       before &&
@@ -133,7 +140,8 @@ export class RemoteRider implements RiderSource {
       const most = (0.6 + 0.1 * Math.abs(known.v) + Math.max(0, size - 2) / 0.5) * stepS;
       this.#offM -= Math.sign(this.#offM) * Math.min(size * (1 - Math.exp(-stepS / 0.5)), most);
     }
-    // Unheard of for so long, the rider isn't taken any further: nobody pedals on the spot.
+    // After `predictedS` without news, the rider isn't taken any further. Then the legs stop too: nobody pedals on the
+    // spot.
     if (now - known.atS > predictedS) snapshot.speedMs = snapshot.cadenceRpm = 0;
     this.stoodS = snapshot.speedMs < standsMs ? this.stoodS + Math.max(0, stepS) : 0;
     const { ridden } = this;
@@ -143,7 +151,10 @@ export class RemoteRider implements RiderSource {
     return snapshot;
   }
 
-  /** Rows come early and late, and nobody may surge four times a second: the picture keeps its speed and swings in. */
+  /**
+   * Moves the picture of the rider towards the computed place, like a spring. Rows come early and late, and nobody
+   * should surge four times a second.
+   */
   #glide(stepS: number): void {
     const { ridden, room, snapshot } = this;
     const along = this.#along;
@@ -152,7 +163,7 @@ export class RemoteRider implements RiderSource {
     snapshot.lateralM = this.#across.follow(ridden.lateralM + room.besideM, 0, swingsInPerS, stepS);
   }
 
-  /** Not wrapped into a lap. */
+  /** Predicted distance, not wrapped into a lap. */
   predict(nowS: number): number {
     const known = this.#known;
     if (!known) return 0;

@@ -20,13 +20,16 @@ export interface MotionInput {
 const turn = 2 * Math.PI;
 export const wheelRadiusM = defaultDrivetrain.wheelM / turn;
 
-/** Too fast for the corner ahead: how much to brake, 0 to 1. */
+/** How much to brake for the corner ahead, 0 to 1. */
 export function cornerBrakeTarget(speedMs: number, limitMs: number): number {
   const over = speedMs - limitMs;
   return over > 0 ? Math.min(1, (cornerBrakingMs2 * Math.min(1, over / 2) + 0.8 * over) / 5) : 0;
 }
 
-/** Out of the saddle for a sprint or a steep and heavy climb; it takes less to stay up than to get up. */
+/**
+ * Whether the rider is out of the saddle: for a sprint, or for a steep and heavy climb. It takes less to stay up than
+ * to get up.
+ */
 export function nextStanding(
   standing: boolean,
   powerW: number,
@@ -59,10 +62,12 @@ export class RiderMotion {
     tuck: 0,
     accelMs2: 0,
   };
-  /** Before the last step. */
+  /** Speed in the last step, undefined at a start. */
   #lastMs: number | undefined;
 
-  /** At each start, also after a pause. */
+  /**
+   * Forgets the last speed, so that a start doesn't count as an acceleration. Called at each start, also after a pause.
+   */
   reset(): void {
     this.#lastMs = undefined;
     this.motion.accelMs2 = 0;

@@ -1,6 +1,9 @@
 import type { RiderSnapshot, RiderSource } from "../../world/records";
 
-/** Every rider's snapshot starts as this. With the same fields in the same order, and numbers in all of them, reading them in each frame leaves no garbage. */
+/**
+ * Every rider's snapshot starts as this. With the same fields in the same order, and numbers in all of them, reading
+ * them in each frame leaves no garbage.
+ */
 export function emptySnapshot(): RiderSnapshot {
   return {
     distM: 0,
@@ -25,7 +28,7 @@ export function emptySnapshot(): RiderSnapshot {
   };
 }
 
-/** The one on the real bike. The ride writes the snapshot itself. */
+/** The rider on the real bike. The ride writes the snapshot itself. */
 export class SelfRider implements RiderSource {
   readonly id = "self";
   readonly kind = "self";

@@ -15,7 +15,7 @@ interface Props {
 
 const botChoices = [0, 2, 4, 6, 8];
 
-/** How to ride, and through what kind of day. */
+/** Options of the ride, and of the world around it. */
 export function RideOptions({ route, laps, state, onChange }: Props) {
   const { worldTime, worldWeather, miniMap } = useSettings();
   return (

@@ -26,7 +26,7 @@ export function RouteCard({ route, place, isChosen, bestS, onChoose }: Props) {
   const path = routePathFor(route);
   const picture = routeImageUrl(route.id);
   const choose = ({ currentTarget: card, detail: presses, nativeEvent }: MouseEvent<HTMLElement>) => {
-    // The second press of a double click meets the card that has come there.
+    // The second press of a double click would choose the card that has moved there.
     if (presses > 1) return;
     onChoose();
     // Where the cards stand in a row, a mouse without a sideways wheel has no other way to the next ones.

@@ -24,7 +24,7 @@ interface Props {
   testing: boolean;
 }
 
-/** Where to ride today, and how. */
+/** Screen on which riders choose a route and how to ride it. */
 export function RouteSelectScreen({ state, onChange, onStart, onTest, onExit, testing }: Props) {
   const isWide = useMediaQuery("(min-width: 1200px) and (min-height: 600px)");
   const isLow = useMediaQuery("(max-height: 500px) and (min-aspect-ratio: 1/1) and (min-width: 640px)");

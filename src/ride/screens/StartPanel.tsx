@@ -7,7 +7,7 @@ import { rideAscent, rideKm } from "../../world/routes/routeFigures";
 interface Props {
   route: RouteEntry;
   laps: number;
-  /** Fixed over the foot of the list. */
+  /** Whether the panel is fixed over the foot of the list. */
   isDocked: boolean;
   testing: boolean;
   onStart: () => void;

@@ -105,7 +105,7 @@ it.each([
   [1272, 597],
   [1024, 768],
 ])("leads a mouse without a sideways wheel to every route at %d × %d", async (width, height) => {
-  // The cards stand in a row.
+  // At these sizes, the cards stand in a row.
   await page.viewport(width, height);
   show();
   await expect.element(button("Losfahren")).toBeVisible();
@@ -118,7 +118,7 @@ it.each([
     await expect.poll(() => isInSight(card), { message: `card ${i}` }).toBe(true);
     press(card, 1);
   }
-  // The second press of a double click meets whatever has come there.
+  // The second press of a double click must not choose the card that has moved there.
   press(cards[0], 2);
   await expect.element(page.getByRole("heading", { name: "Weitblickrunde", exact: true })).toBeVisible();
 });

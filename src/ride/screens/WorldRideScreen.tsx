@@ -37,7 +37,9 @@ export function WorldRideScreen({ onExit, parts }: { onExit: () => void; parts?:
   );
 }
 
-/** Begins on "start", or on the chosen route where "start" floats over the list. */
+/**
+ * Gives the focus to "start", or to the chosen route where "start" floats over the list. Going back leaves the screen.
+ */
 function useSelectNavigation(isShown: boolean, onExit: () => void): void {
   const exit = useEffectEvent(onExit);
   useEffect(() => {
@@ -45,7 +47,7 @@ function useSelectNavigation(isShown: boolean, onExit: () => void): void {
     pageFocus.setNavigationEnabled(true);
     const button = document.querySelector<HTMLElement>(".rs-start .btn.primary");
     const card = document.querySelector<HTMLElement>(".rs-card[aria-pressed='true']");
-    // On a phone the cards lie side by side.
+    // On a phone the cards lie side by side: the chosen one moves into the middle.
     if (card?.parentElement)
       card.parentElement.scrollLeft = card.offsetLeft - (card.parentElement.clientWidth - card.offsetWidth) / 2;
     const first = button?.closest("[data-nav-cover]") ? card : button;

@@ -4,7 +4,7 @@ import type { RouteEntry, ThemeId } from "../../world/records";
 
 export type Difficulty = "easy" | "medium" | "hard";
 
-/** Both length and height wear a rider out. */
+/** Rates a route by its length and its climbing, since both wear a rider out. */
 export function difficultyLevel(lengthM: number, ascentM: number): Difficulty {
   const score = lengthM / 40_000 + ascentM / 600;
   // A little tolerance, since a bound belongs to the harder level.
@@ -14,7 +14,7 @@ export function difficultyLevel(lengthM: number, ascentM: number): Difficulty {
 const difficulties: Readonly<Record<Difficulty, TextKey>> = { easy: "Leicht", medium: "Mittel", hard: "Schwer" };
 export const difficultyName = (level: Difficulty): string => translate(difficulties[level]);
 
-/** Of what a route leads through: its name, and the two colours behind its card's picture until that is there. */
+/** Names of the landscapes, each with the two colours that stand behind a card's picture until it has loaded. */
 const landscapes: Readonly<Record<ThemeId | "city", { name: TextKey; colours: readonly [string, string] }>> = {
   lake: { name: "Seen", colours: ["#0f5a6b", "#5fb3b8"] },
   hills: { name: "Hügel", colours: ["#2f6344", "#a5c06a"] },

@@ -3,7 +3,7 @@ import { listSavedRides } from "../../training/record/rideHistory";
 import { routeCatalog } from "../../world/routes/catalog";
 import { bestRidesOfRoute } from "../session/bestRides";
 
-/** The fastest time on each route, in seconds: of the chosen one over its chosen laps. */
+/** Returns the fastest time on each route in seconds, for the chosen route over the chosen number of laps. */
 export function useBestTimes(routeId: string, laps: number): ReadonlyMap<string, number> {
   const [rides] = useState(listSavedRides);
   const [times, setTimes] = useState<ReadonlyMap<string, number>>(new Map());

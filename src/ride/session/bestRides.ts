@@ -20,7 +20,7 @@ export async function bestRidesOfRoute(
     .toSorted((a, b) => a.durationS - b.durationS);
 }
 
-/** The best one with all its seconds, to ride against. */
+/** Loads the best ride with all its seconds, to ride against it. */
 export async function loadGhostRide(entry: RouteEntry, laps: number): Promise<RideRecord | null> {
   const [best] = await bestRidesOfRoute(entry, laps);
   return best ? loadSavedRide(best.id) : bestRideOnRoute(lapCourseKey(entry, laps));

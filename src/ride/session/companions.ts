@@ -15,11 +15,11 @@ import type { FieldRider } from "./rideField";
 
 /** The recorder writes a second down a little after it has passed. */
 const ghostDelayS = 0.6;
-/** The recorder writes whole seconds only: what a ride may lack before the line, with some room. */
+/** Longest time that a recording may lack before the line, with some margin: the recorder writes whole seconds only. */
 const unrecordedS = 1.5;
 const uprightWkgFactor = 0.86;
 
-/** The best earlier ride; nobody, when too little of it was recorded. */
+/** Returns the ghost of the best earlier ride, or nobody when too little of it was recorded. */
 export function ghostRiders(ride: RideRecord | null, totalM: number): FieldRider[] {
   const samples = ride?.samples ?? [];
   if (samples.length <= 5) return [];
@@ -71,7 +71,7 @@ function inBand(spec: BotSpec, i: number, band: EventRideInfo["wkg"]): BotSpec {
   return { ...spec, wkg: roundTo(low + (high - low) * Math.min(1, 0.25 + 0.2 * i), 0.1) };
 }
 
-/** Nobody races on a city bike. */
+/** Makes a companion slower and calmer: nobody races on a city bike. */
 const unhurried = (spec: BotSpec): BotSpec => ({
   ...spec,
   wkg: roundTo(spec.wkg * uprightWkgFactor, 0.01),

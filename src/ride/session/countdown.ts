@@ -3,7 +3,7 @@ import { clamp } from "../../core/numbers";
 const startS = 3.6;
 const resumeS = 2;
 const introS = 3;
-/** Its last moment shows no number. */
+/** Seconds at the end of the countdown without a number. */
 const blankS = 0.6;
 
 /** 3, 2, 1, and the camera flies in meanwhile. */
@@ -14,7 +14,7 @@ export class Countdown {
   /** Whether a common start is still to come. */
   isAhead = false;
 
-  /** After a pause nobody flies in again. */
+  /** Begins the shorter countdown after a pause, without the camera's flight. */
   resume(): void {
     this.leftS = resumeS;
     this.intro = 1;
@@ -24,7 +24,7 @@ export class Countdown {
   /** `waitS` is the time to a common start, null without one. Returns whether the ride begins. */
   update(stepS: number, waitS: number | null): boolean {
     if (waitS === null) {
-      // The page may have stood still over the common start: what was left before it is over as well.
+      // After a common start nothing is left to count, even if the page stood still over it.
       this.leftS = this.isAhead ? 0 : this.leftS - stepS;
       this.intro = Math.min(1, this.intro + stepS / introS);
     } else {

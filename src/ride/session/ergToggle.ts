@@ -13,12 +13,12 @@ export function fixedWatts(watts: number, limits: TrainerLimits): number {
   return Number.isFinite(watts) ? clamp(roundTo(watts, stepW), low, high) : low;
 }
 
-/** What a rider holds already, else an easy pace. */
+/** Watts to begin with: what the rider holds already, or else an easy pace. */
 export function startWatts(powerW: number, ftpW: number, limits: TrainerLimits): number {
   return fixedWatts(powerW >= 50 ? powerW : 0.65 * ftpW, limits);
 }
 
-/** Lets a rider hold the same watts up and down. */
+/** Lets the trainer hold fixed watts, uphill and downhill alike. */
 export class ErgToggle {
   on = false;
   watts = 0;

@@ -7,7 +7,7 @@ export class EventClock {
   late = false;
   /** The ride was cancelled before its start: nobody sets out before they have decided to ride alone. */
   isOff = false;
-  /** It was cancelled, and the rider has set out all the same. */
+  /** The ride was cancelled, and the rider has set out all the same. */
   isAlone = false;
   #goAtMs: number | null = null;
 
@@ -30,7 +30,7 @@ export class EventClock {
     this.isAlone = true;
   }
 
-  /** Until the start; null when there is nothing to wait for. */
+  /** Seconds until the start; null when there is nothing to wait for. */
   waitS(): number | null {
     if (!this.event || this.started || this.isAlone) return null;
     const waitS = (this.event.startAt - this.serverMs()) / 1000;
@@ -44,7 +44,7 @@ export class EventClock {
     this.late = this.#goAtMs - this.event.startAt > lateAfterMs;
   }
 
-  /** The race's time after so many seconds of riding: pauses count in a race. */
+  /** Time of the race after `rideS` seconds of riding: pauses count in a race. */
   timeS(rideS: number): number {
     if (!this.event || this.isAlone) return rideS;
     const startMs = this.late ? (this.#goAtMs ?? NaN) : this.event.startAt;

@@ -15,18 +15,21 @@ export interface FinishRecord {
   ghostDeltaS: number | null;
   prevBestS: number | null;
   newBest: boolean;
-  /** Long enough to be kept. */
+  /** Whether the ride was long enough to be kept. */
   saved: boolean;
-  /** Whether it really is on the disk. Never rejects. */
+  /** Whether the ride really is on the disk. Never rejects. */
   stored: Promise<boolean>;
   event: { late: boolean; offline: boolean } | null;
-  /** Ended by the rider before the line. */
+  /** Whether the rider ended the ride before the line. */
   early: boolean;
   ride: RideRecord | null;
   award: WorldAward | null;
 }
 
-/** What a new best time gained, as the ride's display counted it; null where there is none to compare with. */
+/**
+ * Seconds between a new best time and the one before, negative. Taken from the ride's display, if it counted them. Null
+ * without a new best, or without one before.
+ */
 export function recordGain({
   newBest,
   timeS,

@@ -19,10 +19,11 @@ export function finishRide(
   const ride = recorded.end();
   const saved = ride !== null && ride.durationS >= shortestRideS;
   const isFull = !early && !course.tookSideRoad;
-  // Whoever stops on the way reads time and distance as the history has them.
+  // A ride that was ended early shows the time and distance that its record has.
   const timeS = early ? (ride?.durationS ?? rideS) : (event ? clock.timeS(rideS) : rideS) - course.beyondS;
   const ghostS = isFull && field.ghost ? ghostTimeAt(field.ghost.samples, course.totalM) : null;
-  // Older records also count the seconds in which the picture stood still. Their ghost doesn't, and the two must not contradict each other.
+  // Older records also count the seconds in which the picture stood still. Their ghost doesn't, and the two must not
+  // contradict each other.
   const newBest =
     saved && isFull && !event?.together && (prevBestS === null || timeS < Math.min(prevBestS, ghostS ?? Infinity));
   const distM = early ? (ride?.distanceM ?? 0) : course.totalM;
@@ -49,7 +50,8 @@ export function finishRide(
     points: score.points,
     rings: score.rings,
     ringsTotal: score.ringsTotal,
-    // Best times are kept in whole seconds, so the ghost is a little slower: who arrives between the two is ahead of it, but has beaten no record.
+    // Best times are kept in whole seconds, so the ghost is a little slower: who arrives between the two is ahead of
+    // it, but has beaten no record.
     ghostDeltaS: ghostS !== null && (newBest || timeS > ghostS) ? timeS - ghostS : null,
     prevBestS: course.tookSideRoad ? null : prevBestS,
     newBest,

@@ -1,11 +1,11 @@
 import { clamp } from "../../core/numbers";
 import type { RidePage } from "./ridePage";
 
-/** What a page that draws quickly may take for a frame before it counts as having stood still. */
+/** Longest frame of a page that draws quickly. One that takes longer counts as a standstill. */
 const hitchS = 1;
-/** On a machine that is always slow, a frame may take longer; but nobody rides that long without seeing the road. */
+/** Longest frame on a machine that is always slow: nobody rides for longer without seeing the road. */
 const slowestFrameS = 5;
-/** How far the world moves after it. */
+/** Seconds by which the world moves on after a standstill. */
 const standstillS = 0.1;
 
 /** Runs a step in every frame of a page that somebody looks at. */
@@ -14,7 +14,10 @@ export class FrameLoop {
   #lastMs = 0;
   #lastFrameS = 0;
 
-  /** `step` gets the time since the last frame, so that a slow machine keeps time with the trainer; after a standstill it gets a tenth of a second. `passedS` is the time that it really was. */
+  /**
+   * `step` gets the time since the last frame, so that a slow machine keeps time with the trainer; after a standstill
+   * it gets a tenth of a second. `passedS` is the time that it really was.
+   */
   constructor(
     private readonly page: RidePage,
     private readonly step: (stepS: number, passedS: number) => void,
@@ -37,7 +40,7 @@ export class FrameLoop {
   }
 
   readonly #frame = (stampMs: number): void => {
-    // First of all, so that a frame that fails isn't the last one.
+    // Asks for the next frame first, so that a frame that fails isn't the last one.
     this.#next();
     const frameS = Math.max(0, (stampMs - this.#lastMs) / 1000);
     const stoodStill = frameS > clamp(2 * this.#lastFrameS, hitchS, slowestFrameS);

@@ -94,7 +94,7 @@ function mapData({
   const { x, z, dirX, dirZ } = placeOf(own.snapshot, route);
   return {
     self: { x, z, hdg: Math.atan2(dirX, dirZ) },
-    // Friends who are too far away for a body stand on the map all the same.
+    // Friends who are too far away for a figure in the world stand on the map all the same.
     others: [...field.riders, ...online.visible.filter(({ id }) => !field.snaps.has(id))].flatMap(
       ({ snapshot, kind }) => {
         if (kind === "self" || kind === "oncoming" || !snapshot.visible) return [];

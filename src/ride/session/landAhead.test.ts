@@ -7,7 +7,7 @@ import { LandAhead } from "./landAhead";
 
 const [def, other] = routeCatalog;
 
-/** Runs when told to, as if the page had time then. */
+/** Creates a `LandAhead` that works only when the test calls `pause`, as if the page had time then. */
 function atLeisure() {
   let next: ((budgetMs: number) => void) | undefined;
   const land = new LandAhead((run) => {

@@ -4,7 +4,7 @@ import { StepRunner, type Steps } from "../../core/steps";
 import { worldLayoutSteps } from "../../world/landscape/worldLayout";
 import type { RouteEntry, WorldLayout } from "../../world/records";
 
-/** The rider is choosing: nothing moves, and buttons have to answer at once. */
+/** Milliseconds that a piece of work may take: the rider is choosing, and buttons have to answer at once. */
 const mostMs = 25;
 
 type Survey = (def: RouteEntry) => Steps<WorldLayout>;
@@ -19,7 +19,7 @@ export class LandAhead {
     this.#schedule = schedule;
   }
 
-  /** Whatever was chosen before is given up. */
+  /** Begins to lay out a route's land. Whatever was chosen before is given up. */
   choose(def: RouteEntry, survey: Survey): void {
     if (this.#chosen?.def === def) return;
     this.drop();
@@ -33,7 +33,10 @@ export class LandAhead {
     this.#chosen = undefined;
   }
 
-  /** What is ready of it, and the rest: for one ride, as rides change their land. */
+  /**
+   * Returns a route's land, after doing what is left of the work. Each is handed out only once, since a ride changes
+   * its land.
+   */
   async take(def: RouteEntry): Promise<WorldLayout> {
     const chosen = this.#chosen?.def === def ? this.#chosen : undefined;
     if (chosen) {
@@ -46,7 +49,7 @@ export class LandAhead {
         console.warn("The land has to be laid out again.", error);
       }
     }
-    // Somebody who waited for one ride may begin another: nobody lays out land beside it.
+    // The land of another route may still be under way. It is given up, so that no work goes on beside the ride.
     this.drop();
     return inSlices(worldLayoutSteps(def));
   }
@@ -56,7 +59,7 @@ export class LandAhead {
       try {
         if (!survey.runUntil(performance.now() + budgetMs)) this.#goOn(survey);
       } catch {
-        // Whoever takes it is told.
+        // `take` meets the same error again, and then lays out the land anew.
       }
     }, mostMs);
   }

@@ -9,7 +9,7 @@ import { RideStage } from "./rideStage";
 const warmerPatienceMs = 3000;
 const joggersPatienceMs = 3000;
 
-/** Builds the world and everybody in it. Nothing comes back when the rider leaves meanwhile. */
+/** Builds the world and everybody in it. Returns nothing when the rider leaves meanwhile. */
 export async function loadRide(
   session: RideContext,
   progress: (share: number) => void,
@@ -20,7 +20,7 @@ export async function loadRide(
     parts: { ports, history },
   } = session;
   progress(0.02);
-  // The card that tells of the loading is painted first.
+  // Lets the page draw the loading card first.
   await sleep(30);
   if (session.disposed) return undefined;
   const level = quality === "auto" ? autoQualityTier() : quality;
@@ -38,7 +38,7 @@ export async function loadRide(
   if (event) view.hideSignposts();
   const guide = event ? null : new JunctionGuide(layout);
   const sound = session.own(await inSlices(ports.createSound(layout)));
-  // Like the stage, it takes a while.
+  // Lets the page answer in between: creating the sound takes a while, and so does the stage.
   await pageTurn();
   if (session.disposed) return undefined;
   const stage = new RideStage(session, {

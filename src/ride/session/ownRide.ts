@@ -20,16 +20,19 @@ const nobody: readonly never[] = [];
 
 const leadsTo = ({ options }: ForkHint, side: number) => side !== 0 && options.some(({ dir }) => dir === side);
 
-/** The one on the real bike: how they move, steer and sit in the wind. */
+/** The rider on the real bike: speed, steering and posture. */
 export class OwnRide {
   readonly rider: SelfRider;
   readonly steer = new SteerControl(keepRightM);
-  /** Shown speed: the trainer's own, without its steps. */
+  /** Speed in the picture: the trainer's own, but without its steps. */
   speedMs = 0;
-  /** With the trainer's speed, as long as the world moves, and with what a group that keeps together adds or takes. No fork and no lap changes it. */
+  /**
+   * Metres ridden at the trainer's speed, as long as the world moves, with what a group that keeps together adds or
+   * takes. Forks and new laps don't change it.
+   */
   riddenM = 0;
   readonly #motion = new RiderMotion();
-  /** The same records in every frame. */
+  /** Records that are filled again in every frame. */
   readonly #input = {} as MotionInput;
   readonly #asked = {} as AssistInput;
   readonly #lanes = new LaneWatch();
@@ -60,7 +63,7 @@ export class OwnRide {
     this.#motion.reset();
   }
 
-  /** `together` is how much faster than the legs the group takes the rider along. */
+  /** Moves the speed towards the trainer's. `together` is the factor by which a group takes the rider along. */
   easeSpeed(stepS: number, together: number): void {
     const target = this.hub.live.speedMs;
     if (!Number.isFinite(target)) return;
@@ -69,8 +72,9 @@ export class OwnRide {
   }
 
   /**
-   * Where the ride would lead an idle rider. `mainM` is null on a side road: nobody else is there. With a friend at the same spot it only keeps
-   * the rider safe: each sees the other beside them, and they would ride through one another.
+   * Steers for a rider who doesn't. `mainM` is null on a side road, where nobody else is. `isClose` says that a friend
+   * is at the same spot. Then it only keeps the rider safe: each of the two sees the other beside them, and steering
+   * into a wheel would lead them through one another.
    */
   assist(
     mainM: number | null,
@@ -103,7 +107,7 @@ export class OwnRide {
     if (target || !this.steer.assisting) this.#why = target?.why ?? null;
   }
 
-  /** `timeS` counts in every phase. */
+  /** Steers for one step, and lets the controllers vibrate on the verge. `timeS` counts in every phase. */
   ride(stepS: number, timeS: number): void {
     const { speedMs } = this.hub.live;
     this.steer.update(stepS, speedMs, this.#paddles());
@@ -113,7 +117,7 @@ export class OwnRide {
     this.vibrate(120);
   }
 
-  /** After the line the legs rest and the bike rolls on, up to who stands `freeM` ahead. */
+  /** Lets the bike roll on after the line while the legs rest, up to somebody who stands `freeM` ahead. */
   rollOut(stepS: number, endM: number, freeM: number): void {
     const { snapshot } = this;
     snapshot.speedMs = rollingOut(snapshot.speedMs, stepS, selfRollsOutMs2, freeM);
@@ -123,7 +127,7 @@ export class OwnRide {
     this.steer.update(stepS, snapshot.speedMs);
   }
 
-  /** Body, bike and the wish to brake for a corner. */
+  /** Computes how body and bike move, and how much to brake for a corner. */
   animate(stepS: number, main: RoutePath, riding: boolean): void {
     const { snapshot, steer, hub } = this;
     const route = snapshot.path ?? main;

@@ -21,7 +21,7 @@ export interface RideOptions {
   /** Computer riders, 0 to 8. */
   bots: number;
   ghost: boolean;
-  /** Rings to ride through. */
+  /** Whether there are rings to ride through. */
   collect: boolean;
   quality: "auto" | 0 | 1 | 2;
   event?: EventRideInfo;
@@ -35,14 +35,14 @@ export interface RideParts {
   history: RideHistory;
 }
 
-/** What a ride's session lets those see who work for it. */
+/** What the parts of a ride may use of its session. */
 export interface RideContext {
   readonly host: HTMLElement;
   readonly opts: RideOptions;
   readonly parts: RideParts;
   readonly phase: RidePhase;
   readonly disposed: boolean;
-  /** Nobody sees the world. */
+  /** Whether something covers the whole world, so that it needn't be drawn. */
   readonly isCovered: boolean;
   readonly clock: EventClock;
   readonly countdown: Countdown;
@@ -53,13 +53,13 @@ export interface RideContext {
   readonly finish: FinishRecord | null;
   /** Seconds since the first frame, in every phase. */
   readonly wallS: number;
-  /** Seconds in the saddle. */
+  /** Seconds since the start, pauses left out. */
   readonly rideS: number;
   readonly toast: (text: string, kind?: ToastKind) => void;
   readonly vibrate: (ms: number) => void;
   readonly onMoment: (moment: RideMoment) => void;
   readonly tellNote: (note: SocialNote) => void;
-  /** The common ride exists no more. */
+  /** Called when the common ride doesn't exist any more. */
   readonly cancelEvent: () => void;
   readonly onRanking: (results: readonly GroupResultRow[]) => void;
   own: <T extends { dispose(): void }>(thing: T) => T;

@@ -10,11 +10,11 @@ export interface CourseParts {
   laps: number;
   /** Where roads meet; none in events, where everybody rides the same way. */
   guide: JunctionGuide | null;
-  /** The rider's way ahead has changed; none for the main route. */
+  /** Called when the rider's way ahead has changed; null stands for the main route. */
   onFocus: (route: RoutePath | null) => void;
-  /** Asks the rider's bike to steer there. */
+  /** Asks the rider's bike to steer to a place across the road. */
   onGuide: (lateralM: number) => void;
-  /** The rider has left the main road. */
+  /** Called when the rider has left the main road. */
   onSideRoad: (junction: Junction) => void;
 }
 
@@ -33,12 +33,15 @@ export class RideCourse {
   readonly mainTotalM: number;
   /** Where the rider was last on the main route, for the profile. */
   profM = 0;
-  /** Once a side road was taken, this ride is no match for others on the course. */
+  /** Whether a side road was taken. Then the ride can't be compared with others on the course. */
   tookSideRoad = false;
-  /** How much of the last step lay beyond the line: friends who cross it within one frame are still told apart. */
+  /**
+   * Seconds of the last step that lay beyond the line, so that friends who cross it within one frame are still told
+   * apart.
+   */
   beyondS = 0;
   #lapBaseM = 0;
-  /** Before the last move. */
+  /** Place in the lap before the last move. */
   #fromLapM = 0;
   #doneAscentM = 0;
   #hintShown = false;
@@ -55,7 +58,7 @@ export class RideCourse {
   get isOffMain(): boolean {
     return this.parts.guide?.off ?? false;
   }
-  /** Of the current lap, which may go over side roads. */
+  /** Route of the current lap, which may go over side roads. */
   get lapRoute(): RoutePath {
     return this.parts.guide?.route ?? this.parts.route;
   }
@@ -72,7 +75,7 @@ export class RideCourse {
     return this.distM >= this.totalM;
   }
 
-  /** Over all laps, measured on the main route; null on a side road. */
+  /** Distance over all laps, measured on the main route; null on a side road. */
   mainOverLaps(): number | null {
     const { guide, route } = this.parts;
     const mainM = guide?.off ? guide.mainEq(this.lapM) : this.lapM;
@@ -98,7 +101,7 @@ export class RideCourse {
     if (wasOff) onFocus(null);
   }
 
-  /** After each move: takes a side road, or announces and passes it. */
+  /** Called after each move. Takes a side road, or announces a fork and passes it. */
   checkFork(lateralM: number): void {
     const { guide, route, onGuide, onFocus } = this.parts;
     if (!guide || !route.loop) return;
@@ -133,7 +136,10 @@ export class RideCourse {
     return this.parts.route.loop ? (this.parts.guide?.hint(this.lapM, lateralM) ?? null) : null;
   }
 
-  /** A step to that side, 0 for the road itself. A card names its way, whatever was picked before. Returns whether there was anything to pick. */
+  /**
+   * Moves the choice at a fork one step to a side, or to the main road with 0. A card (`isCard`) stands for its own
+   * way, whatever was picked before. Returns whether there was anything to pick.
+   */
   pick(dir: -1 | 0 | 1, lateralM: number, isCard = false): boolean {
     const { guide } = this.parts;
     if (isCard) guide?.choose(0, this.lapM);
@@ -146,7 +152,10 @@ export class RideCourse {
     return this.parts.guide?.picked(this.lapM) ?? null;
   }
 
-  /** The heights still to come, when they aren't those of the main route. `riding` also looks at a pick. */
+  /**
+   * Profile of the road still to come, null when it is that of the main route. While `riding`, a side road that was
+   * picked counts, too.
+   */
   aheadProfile(riding: boolean): AheadProfile | null {
     const { guide, route, laps } = this.parts;
     if (!guide || !route.loop) return null;

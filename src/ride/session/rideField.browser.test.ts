@@ -67,7 +67,7 @@ it("keeps nothing of fifty riders who joined in mid-ride and left again: no figu
   // Whoever else is on the road stays where they are.
   traffic.update = () => {};
   const { distM } = course;
-  /** On the spot, so that the world around stays the same. */
+  /** Rides on the spot, so that the world around stays the same. */
   const ride = (frames: number) => {
     for (let i = 0; i < frames; i++) {
       course.distM = distM;

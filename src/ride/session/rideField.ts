@@ -14,14 +14,17 @@ import { restsAtM } from "../riders/rollingOut";
 import { emptySnapshot, type SelfRider } from "../riders/selfRider";
 import type { RideWorldView } from "./ridePorts";
 
-/** Somebody from outside the ride: a friend online, or a cyclist who comes the other way. Whoever brings them along also moves them. */
+/**
+ * Somebody from outside the ride: a friend online, or a cyclist who comes the other way. Whoever brings them along also
+ * moves them.
+ */
 export interface Guest {
   readonly id: string;
   readonly kind: "remote" | "oncoming";
   /** Shown above their head, unless it is empty. */
   readonly name: string;
   readonly snapshot: RiderSnapshot;
-  /** Where they are, for somebody whom the picture may show beside it. */
+  /** Where they really are, for somebody whom the picture may show beside that place. */
   readonly ridden?: Readonly<Pick<RiderSnapshot, "distM" | "lateralM">>;
 }
 
@@ -36,30 +39,33 @@ export interface FieldRider {
 
 interface Place {
   readonly rider: FieldRider["rider"];
-  /** On the main road, and on the rider's own count of laps: there distances can be compared. */
+  /** Their state on the main road. Laps are counted as for this program's rider, so that distances can be compared. */
   readonly onMain: RiderSnapshot;
   /** Wind shadow and steering go by where somebody is, not by where they were drawn to make room. */
   readonly ridden: NonNullable<Guest["ridden"]>;
   readonly racer: SegmentRider;
-  /** Of a friend; the pack has an eye on the computer riders. */
+  /** Notices when a friend passes or is passed; null for all others, since the pack watches the computer riders. */
   readonly passing: PassWatch | null;
 }
 
-/** Nobody is near a rider who is on a side road. */
+/** Place of a rider who is on a side road: far away from everybody. */
 const offMainM = -1e9;
 /** Further apart, friends don't pass each other. */
 const besideEachOtherM = 50;
 
-/** Everybody on the road. Whoever joins or leaves does so everywhere at once: in the picture, on the map, over the course's marks and in the pack. */
+/**
+ * Everybody on the road. Whoever joins or leaves does so everywhere at once: in the picture, on the map, over the
+ * course's marks and in the pack.
+ */
 export class RideField {
   riders: readonly FieldRider["rider"][] = [];
   ghost: GhostRider | null = null;
   bots: readonly BotRider[] = [];
   readonly #draft: Draft = { factor: 0, saving: 0 };
-  /** In this frame; the other one follows it slowly. */
+  /** Draft in this frame, which `#draft` follows slowly. */
   readonly #draftNow: Draft = { factor: 0, saving: 0 };
   readonly #places = new Map<string, Place>();
-  /** The same ones: a list leaves no garbage when it is read in each frame. */
+  /** The places as a list, which leaves no garbage when it is read in each frame. */
   #all: readonly Place[] = [];
   readonly #snaps = new Map<string, RiderSnapshot>();
   /** The rider as the others on the main road see them. */
@@ -71,7 +77,7 @@ export class RideField {
   readonly #wheels: RiderSnapshot[] = [];
   readonly #coming: RiderSnapshot[] = [];
   readonly #crossWind: (distanceM: number) => number;
-  /** Made anew when somebody else is in it. */
+  /** Created anew when other computer riders are in it. */
   #pack: PackDirector | undefined;
   #packSeed: number;
 
@@ -84,20 +90,20 @@ export class RideField {
     this.#packSeed = seed;
   }
 
-  /** The same map in every frame. */
+  /** Snapshots of everybody on the road, by their ids. The same map in every frame. */
   get snaps(): RiderSnapshots {
     return this.#snaps;
   }
-  /** Of the rider: `factor` is on display, `saving` in the legs. */
+  /** Draft of the rider: `factor` is shown, `saving` is felt in the legs. */
   get draft(): Readonly<Draft> {
     return this.#draft;
   }
 
-  /** Takes the place of anybody with the same id. */
+  /** Adds somebody to the road, who takes the place of anybody with the same id. */
   join({ rider, look, key, bikeType }: FieldRider): void {
     const { id, kind, name, snapshot } = rider;
     this.leave(id);
-    // They wait for the start as they will ride.
+    // Gives them place and posture for the wait before the start.
     if (rider.kind === "ghost" || rider.kind === "bot") rider.update(0, 0);
     const onMain = kind === "self" ? this.#self : kind === "remote" ? { ...emptySnapshot(), visible: false } : snapshot;
     this.#places.set(id, {
@@ -115,7 +121,7 @@ export class RideField {
   leave(id: string): void {
     const place = this.#places.get(id);
     if (!place) return;
-    // Somebody in the pack may still be about to pass them.
+    // Computer riders may still be about to pass them, and have to see that they are gone.
     if (place.onMain !== place.rider.snapshot) place.onMain.visible = false;
     this.#places.delete(id);
     this.#snaps.delete(id);
@@ -123,7 +129,7 @@ export class RideField {
     this.#regroup(place.rider.kind);
   }
 
-  /** One frame in the saddle. `mainM` is where the rider is on the main road over all laps, null on a side road. */
+  /** One step in the saddle. `mainM` is where the rider is on the main road over all laps, null on a side road. */
   ride(stepS: number, timeS: number, mainM: number | null): readonly PackEvent[] {
     this.#lookAround(mainM);
     this.#pack ??= new PackDirector(this.bots, this.#packSeed, { crossWind: this.#crossWind });
@@ -135,7 +141,7 @@ export class RideField {
     return this.#pack.events;
   }
 
-  /** One frame after the rider's finish: the others ride on to theirs, and nobody into who stands there. */
+  /** One step after the rider's finish: the others ride on to theirs, and nobody into somebody who stands there. */
   rollOut(stepS: number, timeS: number, mainM: number | null): void {
     this.#lookAround(mainM);
     this.#pack?.update(stepS, timeS, this.#self, this.#online);
@@ -143,7 +149,7 @@ export class RideField {
     for (const bot of this.bots) bot.update(stepS, timeS);
   }
 
-  /** Metres to the wheel in the rider's line behind which they have to stop. Side roads are free, and count distances of their own. */
+  /** Metres until the rider has to stop behind the next wheel in the same line. On a side road nobody is in the way. */
   freeAheadM({ distM, lateralM, path }: RiderSnapshot): number {
     let freeM = Infinity;
     if (path) return freeM;
@@ -154,7 +160,7 @@ export class RideField {
     return freeM;
   }
 
-  /** After a side road nobody is where the rider left them. */
+  /** Forms a new pack after a side road, since nobody is where the rider left them. */
   meetAgain(lapNo: number): void {
     this.#packSeed = this.seed + lapNo + 1;
     this.#pack = undefined;
@@ -169,7 +175,7 @@ export class RideField {
     return refill(this.#coming, this.#oncoming, ({ visible }) => visible);
   }
 
-  /** For those who time everybody over the marks. */
+  /** Everybody who is timed over the marks. `mainM` is where the rider is on the main road, null on a side road. */
   racers(mainM: number | null): readonly SegmentRider[] {
     for (const {
       rider: { kind, snapshot },
@@ -188,7 +194,7 @@ export class RideField {
     } of this.#all) {
       if (!passing) continue;
       const aheadM = onMain.distM - this.#self.distM;
-      // Half a lap apart, who was far ahead is suddenly far behind.
+      // When a friend is half a lap away, far ahead suddenly turns into far behind.
       if (!onMain.visible || Math.abs(aheadM) > besideEachOtherM) {
         passing.forget();
         continue;
@@ -212,7 +218,10 @@ export class RideField {
     if (changed === "bot") this.#pack = undefined;
   }
 
-  /** Puts those who count distances in another way where the others would meet them. */
+  /**
+   * Updates `onMain` of the rider and of friends, whose own distances can't be compared: friends count each lap anew,
+   * and a side road has distances of its own.
+   */
   #lookAround(mainM: number | null): void {
     const { length, loop } = this.route;
     for (const {

@@ -23,12 +23,12 @@ export type ViewRiderKind = "self" | "ghost" | "bot" | "oncoming" | "remote";
 
 /** The picture of a ride's world. The ride tells it what is where; it answers with pictures only. */
 export interface RideWorldView {
-  /** For what others put into the world; both are null where nothing is drawn. */
+  /** Scene and camera, for others who put things into the world. Both are null where nothing is drawn. */
   readonly scene: Scene | null;
   readonly camera: PerspectiveCamera | null;
-  /** From 0 to 1, strictly rising. */
+  /** Builds the world. `progress` gets shares from 0 to 1, strictly rising. */
   build: (progress: (share: number) => void) => Promise<void>;
-  /** Links what the first frame needs. */
+  /** Prepares everything that the first frame needs. */
   warmUp: () => Promise<void>;
   /** Goes on preparing beside the ride; resolves when the start can go ahead. */
   startWarmer: () => Promise<void>;
@@ -46,7 +46,7 @@ export interface RideWorldView {
   setFocusRoute: (route: RoutePath | null) => void;
   /** Events know no side roads, and show no signs to them. */
   hideSignposts: () => void;
-  /** What the panels leave free of the picture: there the rider is seen. */
+  /** Sets the part of the picture that the panels leave free, in which the rider is seen. */
   showIn: (area: PictureArea) => void;
   burstAt: (distM: number, lateralM: number, colour: number) => void;
   camKick: (strength: number) => void;
@@ -63,7 +63,7 @@ export interface EffectsParts extends Pick<RideWorldView, "scene" | "camera"> {
   volume: number;
   /** The system was asked for less motion. */
   movesLess: boolean;
-  /** False where others help a rider along. */
+  /** False in groups that pull the rider along. */
   isFair?: boolean;
   /** Lets the controllers vibrate. */
   vibrate: (ms: number) => void;
@@ -75,7 +75,7 @@ export interface EffectsParts extends Pick<RideWorldView, "scene" | "camera"> {
 export interface RideEffects {
   readonly marks: readonly CourseMark[];
   frame: (state: FxFrameState) => void;
-  /** Returns whether it shows the moment itself. */
+  /** Returns whether the effects show the moment themselves, so that no message is needed. */
   overtake: (name: string) => boolean;
   overtaken: () => void;
   dispose: () => void;
@@ -97,7 +97,7 @@ export interface RidePorts {
   createView: (host: HTMLElement, layout: WorldLayout, quality: QualityLevel, isAutomatic: boolean) => RideWorldView;
   createEffects: (parts: EffectsParts) => RideEffects;
   createSound: (layout: WorldLayout) => Steps<RideSound>;
-  /** `isFair` is false where others help a rider along: such times are nobody's best. */
+  /** `isFair` is false in groups that pull the rider along: such times are nobody's best. */
   createSegments: (courseId: string, marks: readonly CourseMark[], route: RoutePath, isFair: boolean) => SegmentRace;
   /** Null without a service through which riders meet. */
   joinRoom: JoinRoom;

@@ -26,7 +26,7 @@ import { RideSession } from "./rideSession";
 
 const def = routeEntryById("domrunde")!;
 const frameMs = 100;
-/** As fast as the hub lets anybody ride. */
+/** Highest speed in m/s that the hub allows. */
 const fastestMs = 33;
 
 /** A page whose frames and visibility the test decides on. */
@@ -111,7 +111,7 @@ let trainer: SimTrainer;
 let page: TestPage;
 let view: BlindView;
 let saved: RideRecord[];
-/** What a crash would have left. */
+/** Parts of the recording that would be left after a crash. */
 let slices: RideSlice[];
 let session: RideSession;
 let events: RideEvent[];
@@ -239,7 +239,7 @@ it("rides two laps with a side road, a ghost and eight others to the end, on the
       expect(target).toBeGreaterThanOrEqual(Math.min(...around) - 1.6);
       steepest = Math.max(steepest, target);
     });
-    // In the second lap, at the first fork, to the side that there is.
+    // Picks the side road at the first fork of the second lap.
     const fork = hud?.fork;
     if (!picked && hud?.lap === 2 && fork && fork.inM < 300) {
       const [side] = fork.options.filter(({ dir }) => dir !== 0);
@@ -363,10 +363,10 @@ it("takes friends in and lets them go in mid-ride: figures, map, marks, draft an
   const { course, field, own } = session.stage!;
   const lapM = course.mainTotalM / 2;
   const [bot] = field.bots;
-  // So far ahead that the rider never comes into its wind shadow.
+  // The companion is so far ahead that the rider never comes into its wind shadow.
   bot.snapshot.distM = 1500;
   await pass(20);
-  // Everybody is in the second lap.
+  // Moves everybody into the second lap.
   course.distM += lapM;
   bot.snapshot.distM += lapM;
   await pass(1);
@@ -575,7 +575,7 @@ describe("a ride", () => {
         await vi.advanceTimersByTimeAsync(frameS * 1000);
         page.draw();
       };
-      // The first ones can't be told from a standstill.
+      // The first slow frames can't be told from a standstill of the page.
       for (let i = 0; i < 3; i++) await drawSlowly();
       const fromS = session.rideS;
       const { own, course, field } = session.stage!;
@@ -609,7 +609,7 @@ describe("a ride", () => {
         expect(course.distM - fromM).toBeLessThan(fastestMs * Math.max(0.1, frameS));
       };
       for (let round = 0; round < 40; round++) {
-        // From quick ones to long stops in a row.
+        // Seconds for each frame: from quick ones to long stops in a row.
         const frameS = [0.02, 0.3, 1.2, 3, 7][Math.floor(random() * 5)];
         for (let i = 0; i < 12; i++) await drawAfter(frameS * (0.8 + random() * 0.9));
         if (random() < 0.5) session.forkPick([-1, 0, 1][Math.floor(random() * 3)] as -1 | 0 | 1, true);
@@ -641,7 +641,7 @@ describe("a ride", () => {
     await pass(10);
     const road = hub.target;
     session.toggleErg();
-    // The grade still moves the rider.
+    // The target keeps the road's grade, which still moves the rider.
     expect(hub.target).toEqual({ ...road, kind: "erg", watts: 380 });
     session.stepErg(5);
     expect(hub.target).toMatchObject({ watts: 385 });
@@ -745,7 +745,7 @@ describe("a ride", () => {
     });
     await pass(1);
     session.cancelEvent();
-    // Long after the others would have started.
+    // Waits until long after the others would have started.
     await pass(90);
     const told: unknown[] = [];
     session.onHud = ({ event }) => told.push(event?.waitS);

@@ -33,9 +33,12 @@ import { RideVibration } from "./rideVibration";
 import { TargetSender } from "./trainerTarget";
 
 const hudEveryS = 0.2;
-/** Longer ones would carry riders past bends, rings and each other. */
+/** Longest step in which the world moves. Longer ones would carry riders past bends, rings and each other. */
 const longestStepS = 0.1;
-/** What a picture takes off a countdown at most: 3, 2 and 1 are each seen where it takes longer. A common start has its own clock. */
+/**
+ * Most seconds that one frame takes off the countdown, so that 3, 2 and 1 are each seen on slow machines. A common
+ * start has its own clock.
+ */
 const longestCountS = 1;
 
 /** One ride through the world, from the route card to the finish card. */
@@ -56,11 +59,11 @@ export class RideSession implements RideContext {
   readonly parts: RideParts;
   /** Seconds since the first frame, in every phase. */
   wallS = 0;
-  /** Seconds in the saddle. */
+  /** Seconds since the start, pauses left out. */
   rideS = 0;
   disposed = false;
   isCovered = false;
-  /** Everything in the world; there once it is built. */
+  /** Everything in the world, undefined until it is built. */
   stage: RideStage | undefined;
   readonly #owned = new Disposer();
   readonly #recorded: RecordedRide;
@@ -70,7 +73,10 @@ export class RideSession implements RideContext {
   #hudS = 0;
   #toastId = 0;
   #finishedAtS = 0;
-  /** From the end of the step that is being ridden to that of its frame: the race clock reads the present, which is the latter. */
+  /**
+   * Seconds from the end of the current step to the end of its frame. The race clock has to take them off the present
+   * time, which is that of the frame's end.
+   */
   #aheadS = 0;
 
   constructor(
@@ -130,14 +136,17 @@ export class RideSession implements RideContext {
     this.onToast({ id: ++this.#toastId, text, kind });
   };
 
-  /** Whoever waits at the line decides what comes next. On the road, riders ride on. */
+  /**
+   * Called when the common ride doesn't exist any more. Whoever waits at the line decides what comes next; on the road,
+   * riders ride on.
+   */
   readonly cancelEvent = (): void => {
     this.clock.cancel();
     if (this.clock.isOff) this.pause();
     this.toast(translate("Event ist nicht mehr offen"));
   };
 
-  /** With the next picture. */
+  /** Lets the controllers vibrate with the next frame. */
   readonly vibrate = (ms: number): void => this.#vibration.ask(ms);
 
   pause(): void {
@@ -159,7 +168,7 @@ export class RideSession implements RideContext {
     if (this.phase !== "loading" && this.phase !== "finish") this.#end(true);
   }
 
-  /** What would be lost without storing it. */
+  /** Seconds of the ride that would be lost without storing it. */
   get recordedS(): number {
     const { active, elapsedS } = this.parts.recorder;
     return active ? elapsedS : 0;
@@ -170,7 +179,7 @@ export class RideSession implements RideContext {
     this.#recorded.drop();
   }
 
-  /** Frees it with the session, or at once when that is over. */
+  /** Frees `thing` with the session, or at once when that is over. */
   own<T extends { dispose(): void }>(thing: T): T {
     return this.#owned.own(thing);
   }
@@ -180,7 +189,7 @@ export class RideSession implements RideContext {
     this.#owned.dispose();
   }
 
-  // What presses mean stands with the actions.
+  // `RiderActions` decides what presses mean.
   action(action: ControllerAction): boolean {
     return this.#actions.take(action);
   }
@@ -221,12 +230,12 @@ export class RideSession implements RideContext {
     return this.erg.on ? this.erg.watts : null;
   }
 
-  /** Above a rider's head, in shares of the picture; null for somebody out of it. */
+  /** Place above a rider's head, in shares of the picture; null for somebody out of it. */
   screenOf(riderId: string): { x: number; y: number } | null {
     return this.stage?.screenOf(riderId) ?? null;
   }
 
-  /** Who was in sight on the way. */
+  /** Friends who were in sight on the way. */
   get fellows(): readonly Fellow[] {
     return this.stage?.online.fellows ?? [];
   }
@@ -238,17 +247,17 @@ export class RideSession implements RideContext {
   get companions(): number {
     return this.stage?.field.bots.length ?? 0;
   }
-  /** All that stand for the rider in a list of results. */
+  /** Every id that may stand for the rider in a list of results. */
   get ownIds(): ReadonlySet<string> {
     return new Set([...(this.stage?.online.ownIds ?? []), "self"]);
   }
 
-  /** What the panels leave free of the picture. */
+  /** Sets the part of the picture that the panels leave free. */
   showIn(area: PictureArea): void {
     this.stage?.world.view.showIn(area);
   }
 
-  /** While something stands over the whole world, nobody draws it. */
+  /** Stops drawing the world while something stands over all of it. */
   cover(isCovered: boolean): void {
     this.isCovered = isCovered;
   }
@@ -275,7 +284,8 @@ export class RideSession implements RideContext {
       this.#step(stage, stepS);
       if (i < steps) stage.shown.follow(stepS);
     }
-    // Where every picture takes long, others would lose sight of somebody who is there.
+    // Takes the time that has really passed: where every frame takes long, others would lose sight of somebody who is
+    // there.
     stage.friends.tell(passedS);
     stage.shown.draw(stepS);
     this.#vibration.update();
@@ -337,7 +347,7 @@ export class RideSession implements RideContext {
     // Beyond the line, riders stay to see the others arrive.
     if (early) this.stage?.online.leaveRoom();
     this.vibrate(500);
-    // The display is not to lag behind the result.
+    // Renews the display at once, so that it doesn't lag behind the result.
     this.#hudS = hudEveryS;
     this.setPhase("finish");
   }

@@ -36,7 +36,7 @@ export class RideStage implements StageParts {
   readonly traffic: RideTraffic;
   readonly online: OnlineRiders;
   readonly talk: RideTalk;
-  /** Who is where in an event. */
+  /** Who has arrived in an event. */
   readonly ranking: EventRanking;
   readonly segments: SegmentRace;
   readonly sideRoads: readonly RoutePath[];
@@ -135,7 +135,7 @@ export class RideStage implements StageParts {
     return this.#main.loop ? this.session.opts.laps : 1;
   }
 
-  /** Above a rider's head, in shares of the picture. */
+  /** Place above a rider's head, in shares of the picture; null for somebody out of it. */
   screenOf(riderId: string): { x: number; y: number } | null {
     return screenPlace(this.field.snaps.get(riderId), this.#main, this.world.view.camera);
   }
@@ -144,7 +144,10 @@ export class RideStage implements StageParts {
     return this.session.phase === "ride" ? this.course.hint(this.own.lateralM) : null;
   }
 
-  /** One frame of a countdown: the trainer holds the first climb already, and the speed is that from before it, 0 at the start. */
+  /**
+   * One step of a countdown: the trainer simulates the first climb already, and the speed stays as it was before, 0 at
+   * the start.
+   */
   wait(): void {
     this.session.parts.hub.setSpeed(this.own.speedMs);
     this.feel.tellTrainer();
@@ -152,7 +155,7 @@ export class RideStage implements StageParts {
     this.own.snapshot.cadenceRpm = this.session.parts.hub.live.cadenceRpm;
   }
 
-  /** One frame in the saddle. Returns whether the distance is done. */
+  /** One step in the saddle. Returns whether the distance is done. */
   ride(stepS: number): boolean {
     const {
       course,
@@ -186,7 +189,7 @@ export class RideStage implements StageParts {
     return isDone;
   }
 
-  /** After the line: the others ride on to theirs. */
+  /** One step after the line: the rider rolls out, and the others ride on to theirs. */
   rollOut(stepS: number, clockS: number): void {
     const { own, field } = this;
     const fromM = own.snapshot.distM;
@@ -204,7 +207,10 @@ export class RideStage implements StageParts {
     if (event) this.ranking.watch(this.field.bots, stepS, clock.timeS(clockS), clock.late, this.course.totalM);
   }
 
-  /** After each step, in every phase: how the rider moves, and who passes a mark. */
+  /**
+   * Called after each step, in every phase. Moves the rider's body and bike, and while riding times everybody over the
+   * marks.
+   */
   move(stepS: number): void {
     const {
       session: { phase, rideS },

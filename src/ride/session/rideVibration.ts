@@ -17,7 +17,8 @@ export class RideVibration {
   /** Called once for each picture. */
   update(): void {
     const ms = this.#throttle.take(this.#askedMs, this.steadyMs());
-    // After a shorter one it waits: a greeting or the rumble of the verge never swallows a finish.
+    // A longer vibration waits until a shorter one is over: a greeting or the rumble of the verge never swallows a
+    // finish.
     if (ms === 0 && this.#askedMs > this.#throttle.lastMs) return;
     this.#askedMs = 0;
     if (ms > 0) this.vibrate(ms);

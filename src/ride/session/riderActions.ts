@@ -9,7 +9,7 @@ import { loadViewMode, nextViewMode, saveViewMode, viewModeLabels } from "./view
 
 interface Ride extends Pick<RideContext, "phase" | "opts" | "parts" | "wallS" | "rideS" | "toast" | "vibrate"> {
   readonly stage: RideStage | undefined;
-  /** The rider sees at once what a press has changed. */
+  /** Renews the display, so that the rider sees at once what a press has changed. */
   readonly refreshHud: () => void;
 }
 
@@ -21,7 +21,10 @@ export class RiderActions {
 
   constructor(private readonly ride: Ride) {}
 
-  /** What a button means in a world alone; pausing is the same in every ride. Returns whether it meant something. */
+  /**
+   * Handles buttons that have a meaning only in a world; pausing is the same in every ride. Returns whether this was
+   * one.
+   */
   take(action: ControllerAction): boolean {
     const { phase } = this.ride;
     if (action === "view" && ["countdown", "ride", "finish"].includes(phase)) this.cycleView();
@@ -53,7 +56,7 @@ export class RiderActions {
     stage.own.steer.press(id, dir, down, phase === "ride");
   }
 
-  /** By a press, or by a card of the display. Returns whether there was a fork to choose at. */
+  /** Chooses a way at a fork, by a press or by a card of the display. Returns whether there was a fork to choose at. */
   forkPick(dir: -1 | 0 | 1, isCard = false): boolean {
     const { stage, phase, refreshHud } = this.ride;
     if (phase !== "ride" || !stage?.course.pick(dir, stage.own.lateralM, isCard)) return false;
@@ -67,12 +70,12 @@ export class RiderActions {
     else if (phase === "countdown") toast(translate("Grüßen geht ab dem Start"));
   }
 
-  /** One of the phrases that everybody's program knows. */
+  /** Says one of the phrases that everybody's program knows. */
   say(phrase: number): void {
     if (this.#isOnRoad) this.ride.stage?.talk.say(this.ride.wallS, phrase);
   }
 
-  /** Races are ridden on the road as it is. */
+  /** Whether fixed watts are allowed. Not in events, which are ridden on the road as it is. */
   get ergAllowed(): boolean {
     return !this.ride.opts.event;
   }

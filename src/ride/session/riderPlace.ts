@@ -14,7 +14,7 @@ export function placeOf({ path, distM, lateralM }: RiderSnapshot, main: RoutePat
   return point;
 }
 
-/** Above a rider's head, in shares of the picture from its upper left corner; null for somebody out of it. */
+/** Place above a rider's head, in shares of the picture from its upper left corner; null for somebody out of it. */
 export function screenPlace(
   rider: RiderSnapshot | undefined,
   main: RoutePath,

@@ -8,7 +8,7 @@ const lookAheadM = 3;
 /** Lets the legs feel the road below the rider. */
 export class RoadFeel {
   readonly #model = { ...defaultRiderModel };
-  /** The same record in every frame. */
+  /** Filled again in every frame. */
   readonly #road = {} as TrainerRoad;
 
   constructor(private readonly stage: StageParts) {}
@@ -35,7 +35,10 @@ export class RoadFeel {
     return trainerGrade(riderModel(hub.settings, this.#model), road);
   }
 
-  /** In every frame, as it leaves out what comes too soon. With `force` it goes out at once: the rider has just changed something. */
+  /**
+   * Sends the trainer its target. Called in every frame, since it leaves out what comes too soon. With `force` the
+   * target goes out at once: the rider has just changed something.
+   */
   tellTrainer(force = false): void {
     const {
       course,

@@ -10,9 +10,9 @@ export class ShownRide {
   readonly #sound: RideSound;
   /** The system was asked for less motion. */
   readonly #movesLess: boolean;
-  /** Behind the ghost, as last shown. */
+  /** Seconds behind the ghost, as last shown. */
   #ghostS: number | null = null;
-  /** The same record in every frame. */
+  /** Filled again in every frame. */
   readonly #frame = { selfId: "self" } as RideFrame;
 
   constructor(private readonly stage: StageParts) {
@@ -45,7 +45,7 @@ export class ShownRide {
     this.#frame.snow = layout.theme.id === "winter" && weather?.precip !== "snow" ? 0.35 : 0;
   }
 
-  /** After a step that nobody will see: the camera keeps up. */
+  /** Lets the camera keep up after a step that isn't drawn. */
   follow(stepS: number): void {
     this.stage.world.view.follow(this.#fill(stepS));
   }
@@ -64,7 +64,9 @@ export class ShownRide {
     view.frame(frame);
   }
 
-  /** Name tags carry the jerseys, and the effects notice who leads. */
+  /**
+   * Takes over what only the display's record has: jerseys for the name tags, and the gap to the ghost for the effects.
+   */
   showHud({ ghost, jerseys }: RideHudState): void {
     this.#ghostS = ghost?.s ?? null;
     this.stage.world.view.setNameMarks(jerseys);

@@ -10,7 +10,7 @@ import type { RideField } from "./rideField";
 import type { RideSound, RideWorldView, SegmentRace } from "./ridePorts";
 import type { RideScore } from "./rideScore";
 
-/** What a ride is loaded with. */
+/** Everything that is loaded before a ride begins. */
 export interface LoadedWorld {
   layout: WorldLayout;
   view: RideWorldView;
@@ -22,7 +22,7 @@ export interface LoadedWorld {
   prevBestS: number | null;
 }
 
-/** What a ride's stage lets those see who work on it. All but `session` and `world` come while it is set up. */
+/** What the parts of a ride may use of its stage. All but `session` and `world` are set while it is being built. */
 export interface StageParts {
   readonly session: RideContext;
   readonly world: LoadedWorld;

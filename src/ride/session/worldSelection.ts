@@ -19,7 +19,7 @@ export interface WorldSelection {
   quality: "auto";
 }
 
-/** A number of laps that the route offers. */
+/** Returns the wanted number of laps, or the route's first one if it doesn't offer that. */
 export const normalizeLaps = ({ loop, laps }: Pick<RouteEntry, "loop" | "laps">, wanted: number): number =>
   loop && laps.includes(wanted) ? wanted : (laps[0] ?? 1);
 
@@ -27,7 +27,7 @@ export const loadWorldSelection = (): WorldSelection => repaired(parseJson(stora
 export const saveWorldSelection = (selection: WorldSelection): void =>
   storageSet(storageKey, JSON.stringify(selection));
 
-/** Routes come and go, and somebody may have edited what was stored. */
+/** Replaces stored values that aren't valid: routes come and go, and somebody may have edited them. */
 function repaired(value: unknown): WorldSelection {
   const stored = (typeof value === "object" && value !== null ? value : {}) as Partial<
     Record<keyof WorldSelection, unknown>

@@ -5,19 +5,22 @@ import { keepRightM, roadEdgeM } from "./roadPlace";
 export type AssistReason = "edge" | "oncoming" | "fork" | "draft" | "keepRight";
 
 export interface AssistInput {
-  /** Since the rider last steered. */
+  /** Seconds since the rider last steered. */
   idleS: number;
   distM: number;
   lateralM: number;
   speedMs: number;
-  /** On the main route; neither ghosts nor finished. */
+  /** Riders on the main route, without ghosts and those who have finished. */
   riders: readonly RiderSnapshot[];
   oncoming: readonly RiderSnapshot[];
-  /** A fork is announced. */
+  /** Whether a fork is announced: then nobody is led into a draft or back to the right. */
   hold: boolean;
-  /** Whether the rider has left the steering aid switched on. */
+  /**
+   * Whether the rider may also be led for comfort: not if they have switched the steering aid off, nor while a friend
+   * rides at the same spot.
+   */
   comfort: boolean;
-  /** Further out, a side road would be taken that nobody chose. */
+  /** Distance from the road's middle, in metres, up to which no side road is taken by accident. */
   keepInside?: number;
 }
 
@@ -26,7 +29,7 @@ export interface AssistTarget {
   why: AssistReason;
 }
 
-/** As a share of the fastest move across the road. */
+/** Strength of each kind of assist, as a share of the fastest possible sideways speed. */
 export const assistStrengths: Readonly<Record<AssistReason, number>> = {
   edge: 0.6,
   oncoming: 0.7,
@@ -35,7 +38,7 @@ export const assistStrengths: Readonly<Record<AssistReason, number>> = {
   keepRight: 0.3,
 };
 
-/** Left of this, a rider is on the other side of the road. */
+/** Lateral position; a rider further left is on the wrong side of the road. */
 const middleM = -0.3;
 
 /** Where an idle rider should be led, and why. Safety comes first and can't be switched off. */
@@ -71,7 +74,7 @@ function isAhead(rider: RiderSnapshot, distM: number): boolean {
   return gapM >= 0.8 && gapM <= 12;
 }
 
-/** Within four seconds, and in the rider's way. */
+/** Whether an oncoming cyclist is in the rider's way and less than four seconds off. */
 function isSomebodyComing({ oncoming, distM, lateralM }: AssistInput, speedMs: number): boolean {
   return oncoming.some((rider) => {
     const gapM = rider.distM - distM;
@@ -79,7 +82,10 @@ function isSomebodyComing({ oncoming, distM, lateralM }: AssistInput, speedMs: n
   });
 }
 
-/** The nearest wheel ahead that the rider can stay behind. */
+/**
+ * Finds the nearest rider ahead to draft behind. Those about to be overtaken, on the wrong side of the road or in line
+ * already don't count.
+ */
 function wheelToFollow({ riders, distM, lateralM }: AssistInput, speedMs: number): RiderSnapshot | undefined {
   let nearest: RiderSnapshot | undefined;
   for (const rider of riders) {

@@ -2,9 +2,9 @@ import { clamp } from "../../core/numbers";
 
 // Metres from the road's middle, positive to the right.
 export const roadEdgeM = 4.6;
-/** Nobody gets further out. */
+/** Farthest distance from the road's middle that a rider can reach. */
 export const shoulderLimitM = 5.1;
-/** Where riders keep to when they are left alone. */
+/** Line to which idle riders are led from left of the middle. */
 export const keepRightM = 1.9;
 
 export const clampLateral = (lateralM: number): number => clamp(lateralM, -shoulderLimitM, shoulderLimitM);

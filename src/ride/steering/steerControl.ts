@@ -21,7 +21,7 @@ export class SteerControl {
   lateralM = 0;
   vyMs = 0;
   accMs2 = 0;
-  /** Between the rider's course and the road. */
+  /** Angle between the rider's course and the road. */
   headingRad = 0;
   leanRad = 0;
   barRad = 0;
@@ -32,7 +32,10 @@ export class SteerControl {
   #keyU = 0;
   #paddleU = 0;
   #tap = { dir: 0, leftS: 0 };
-  /** A move to a chosen place. Armed once the rider has let go: from then on steering ends it. */
+  /**
+   * Move to the lateral position of a chosen fork. Armed once the rider has let go of the steering: from then on,
+   * steering ends the move.
+   */
   #aim: { lateralM: number; armed: boolean } | undefined;
   #soft: { lateralM: number; strength: number } | undefined;
   #idleS = 0;
@@ -54,7 +57,10 @@ export class SteerControl {
     return this.#idleS;
   }
 
-  /** Any number of keys and buttons may be held at once. A short press still steers for half a second. */
+  /**
+   * Takes a key or button that goes down or up; several may be held. Unless `allowTap` is false, even a short press
+   * steers for half a second.
+   */
   press(id: string, dir: Direction, down: boolean, allowTap = true): void {
     const held = this.#held[dir];
     if (!down) {
@@ -75,7 +81,10 @@ export class SteerControl {
     this.#soft = undefined;
   }
 
-  /** Never against the rider's own hand, nor against a chosen fork. */
+  /**
+   * Leads the rider gently to a lateral position; null ends that. Ignored while the rider steers or follows a chosen
+   * fork.
+   */
   assist(lateralM: number | null, strength = 0.4): void {
     if (lateralM === null || Number.isNaN(lateralM)) {
       this.#soft = undefined;
@@ -85,7 +94,7 @@ export class SteerControl {
     this.#soft = { lateralM: clampLateral(lateralM), strength: clamp(finiteOr(strength, 0), 0.05, 1) };
   }
 
-  /** `paddle` is −1 to 1. Returns the new place across the road. */
+  /** Moves the rider on by `passedS` seconds. `paddle` is −1 to 1. Returns the new lateral position. */
   update(passedS: number, speedMs: number, paddle = 0): number {
     const speed = Math.max(0, finiteOr(speedMs, 0));
     const pull = clamp(finiteOr(paddle, 0), -1, 1);
@@ -99,14 +108,14 @@ export class SteerControl {
     return { input, headingRad, leanRad, barRad, vyMs };
   }
 
-  /** At the end of a ride: bike and rider settle by themselves. */
+  /** Drops all input at the end of a ride. Bike and rider then straighten up by themselves. */
   letGo(): void {
     this.#forgetInputs();
     this.input = 0;
     this.#aim = this.#soft = undefined;
   }
 
-  /** In a pause everything stands still. */
+  /** Drops all input for a pause and stops every sideways movement at once. */
   release(): void {
     this.#forgetInputs();
     this.vyMs = this.accMs2 = this.headingRad = this.leanRad = this.barRad = this.input = this.#idleS = 0;
@@ -128,7 +137,7 @@ export class SteerControl {
       this.#settle(h, 0, 0);
       return;
     }
-    // Nobody crosses the road at more than 2.2 m/s, or steeper than about a third of a right angle.
+    // Nobody crosses the road at more than 2.2 m/s, or at an angle of more than 0.6 rad (34°).
     const most = Math.min(2.2, speed * Math.sin(0.6));
     const wanted = this.#withRoom(this.#wantedMs(most));
     this.input = most > 0 ? wanted / most : 0;
@@ -189,7 +198,7 @@ export class SteerControl {
     return direction >= 0 ? shoulderLimitM - this.lateralM : shoulderLimitM + this.lateralM;
   }
 
-  /** As fast as the rider can still stop before the limit. */
+  /** Limits the sideways speed so that the rider can still stop before the shoulder's edge. */
   #withRoom(wanted: number): number {
     const cap = Math.sqrt(5.6 * Math.max(0, this.#roomM(wanted) - 0.02));
     return clamp(wanted, -cap, cap);

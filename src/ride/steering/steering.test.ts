@@ -6,7 +6,7 @@ import { LaneWatch } from "./laneWatch";
 import { SteerControl } from "./steerControl";
 import { paddleSteer, TapPicker } from "./steerInputs";
 
-/** Steers for a while in frames of 60 a second. */
+/** Steers for some seconds at 60 frames a second. */
 function ride(steer: SteerControl, seconds: number, speedMs = 8, paddle = 0): void {
   for (let i = 0; i < seconds * 60; i++) steer.update(1 / 60, speedMs, paddle);
 }

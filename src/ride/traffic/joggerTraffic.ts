@@ -6,12 +6,12 @@ import { moveTowards, TrafficClock } from "./trafficClock";
 
 export interface JoggerOptions {
   seed: number;
-  /** How many there are at most, 1 to 6. */
+  /** Greatest number of joggers at a time, 1 to 6. */
   pool?: number;
   density?: number;
-  /** How much further out than beside a country road they run. */
+  /** How much further from the road joggers run than in the country, in metres. */
   pavementM?: number;
-  /** How far from the road's middle there is room for them. */
+  /** Returns how far from the road's middle there is room for joggers. */
   roomAt?: (distanceM: number, side: Side) => number;
 }
 
@@ -20,19 +20,19 @@ interface Jogger {
   readonly snap: RiderSnapshot;
   active: boolean;
   side: Side;
-  /** From the road's middle, when nobody is in their way. */
+  /** Distance from the road's middle when nobody is in the way. */
   base: number;
   lat: number;
   vBase: number;
 }
 
 const nobody: readonly RiderSnapshot[] = [];
-/** Further out than this, somebody rides where joggers run. */
+/** Cyclists further than this from the road's middle ride where joggers run. */
 const edgeM = 3.8;
-/** Whoever is further out than this is on another road. */
+/** A rider further than this from the road's middle is on another road. */
 const offRoadM = 10;
 const asideM = 6.3;
-/** Along and across the road, between two joggers who pass each other. */
+/** Joggers who are closer than `meetM` along the road and `shoulderM` across it have to get past each other. */
 const meetM = 6;
 const shoulderM = 0.8;
 
@@ -60,7 +60,7 @@ export class JoggerTraffic {
     return this.#joggers.filter(({ active }) => active).length;
   }
 
-  /** One frame further, like that of the cyclists who come the other way: joggers make room for them, too. */
+  /** Moves the joggers on by one frame. They make room for the rider and for `oncoming` cyclists. */
   update(
     stepS: number,
     selfM: number,
@@ -83,7 +83,7 @@ export class JoggerTraffic {
     return this.snaps;
   }
 
-  /** Puts somebody beside the road. Returns who it is, or null when all are out already. */
+  /** Puts a jogger beside the road. Returns their id, or null when all joggers are out already. */
   place(distM: number, side: Side, alongRoute: boolean, speedMs: number): string | null {
     const free = this.#joggers.find(({ active }) => !active);
     if (!free) return null;
@@ -127,10 +127,13 @@ export class JoggerTraffic {
     snap.speedMs = 0;
   }
 
-  /** Of two who meet, one runs around the other: over the verge, or over the road where there is none. */
+  /**
+   * Returns the line on which a jogger gets past the others: over the verge, or over the road where the verge has no
+   * room.
+   */
   #pastOthers(one: Jogger, wishM: number): number {
     for (const other of this.#joggers) {
-      // The others make room for this one.
+      // Only one of two joggers gives way: the later one in the list.
       if (other === one) break;
       if (
         !other.active ||

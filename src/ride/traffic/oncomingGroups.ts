@@ -2,14 +2,17 @@ import { clamp } from "../../core/numbers";
 
 export interface GroupMember {
   lateralM: number;
-  /** From where the group begins. */
+  /** Distance behind the head of the group. */
   backM: number;
   speedMs: number;
   /** Phase of the wobble: no two sway alike. */
   phase: number;
 }
 
-/** The next group that comes along: somebody alone, two who talk, a line, or two pairs. `paces` are those of everybody who could come. */
+/**
+ * Makes up the next oncoming group: a single rider, two side by side, a line, or two pairs. `paces` are those of all
+ * cyclists who are free to come.
+ */
 export function oncomingGroup(paces: readonly number[], random: () => number): GroupMember[] {
   const size = Math.min(paces.length, groupSize(random()));
   const speedMs = (6 + 5 * random()) * Math.min(...paces.slice(0, size));

@@ -18,13 +18,13 @@ export interface TrafficEvent {
 
 export interface OncomingOptions {
   seed: number;
-  /** How many there are at most, 3 to 8. */
+  /** Greatest number of cyclists at a time, 3 to 8. */
   pool?: number;
   density?: number;
   gradeAt?: (distanceM: number) => number;
-  /** For those who ride against the route. */
+  /** Returns the highest speed through corners in m/s, for cyclists who ride against the route. */
   cornerLimitAt?: (distanceM: number) => number;
-  /** How fast each one's bike is. */
+  /** Speed factor of each cyclist's bike; 1 is a road bike. */
   pace?: readonly number[];
 }
 
@@ -34,11 +34,11 @@ interface OncomingRider {
   readonly pace: number;
   readonly nearMiss: TrafficEvent;
   active: boolean;
-  /** Where they ride when nobody is in their way. */
+  /** Lateral position when nobody is in the way. */
   baseLat: number;
-  /** Metres beside the road's middle, before the wobble is added. */
+  /** Current lateral position, before the wobble is added. */
   lat: number;
-  /** Where they are heading across the road. */
+  /** Lateral position to which the cyclist is moving. */
   aim: number;
   vBase: number;
   phase: number;
@@ -49,14 +49,14 @@ const behindM = 150;
 const slowestMs = 3.5;
 const fastestMs = 15;
 const brakingMs2 = 3.5;
-/** Across the road, from one rider to the next one's wheel or shoulder. */
+/** Cyclists closer than this across the road ride in one line, or touch when they are side by side. */
 const besideM = 0.9;
-/** Along the road, from one rider to the wheel behind. */
+/** Distance that a cyclist keeps to the one ahead in the same line. */
 const followM = 3;
 const bikeLengthM = 2.2;
-/** Who talks turns so far to whom they ride beside, now and then. */
+/** How far cyclists turn their heads now and then to talk to whoever rides beside them. */
 const talkRad = 0.75;
-/** From there on, riders look at who is ahead. */
+/** Distance from which on cyclists adapt their speed to whoever is ahead. */
 const watchM = 40;
 
 /** Cyclists who come the other way, on their half of the road. */
@@ -70,9 +70,9 @@ export class OncomingTraffic {
   readonly #clock: TrafficClock;
   readonly #gradeAt: (distanceM: number) => number;
   readonly #cornerLimitAt: (distanceM: number) => number;
-  /** What this update is about. As arguments, these numbers would leave garbage with each cyclist. */
+  /** Arguments of the current update. Passing them on to a function for each cyclist would create garbage. */
   readonly #now = { stepS: NaN, selfM: NaN, selfLateralM: NaN, loop: true };
-  /** So far ahead, nobody is on the road at first. */
+  /** Length of road ahead of the rider that stays empty when the first cyclists are placed. */
   #emptyM = 150;
 
   constructor({
@@ -99,7 +99,10 @@ export class OncomingTraffic {
     return this.#riders.filter(({ active }) => active).length;
   }
 
-  /** One frame further. `selfM` counts over all laps; nobody minds a rider whose lateral is far off the road. */
+  /**
+   * Moves the cyclists on by one frame. `selfM` counts over all laps. Nobody reacts to a rider whose lateral position
+   * is far off the road.
+   */
   update(stepS: number, selfM: number, selfLateralM: number, lapM: number, loop: boolean): readonly RiderSnapshot[] {
     const h = clamp(finiteOr(stepS, 0), 0, 0.5);
     this.events.length = 0;
@@ -121,7 +124,7 @@ export class OncomingTraffic {
     return this.snaps;
   }
 
-  /** Puts somebody on the road. Returns who it is, or null when all are out already. */
+  /** Puts a cyclist on the road. Returns their id, or null when all are out already. */
   place(distM: number, lateralM: number, speedMs: number): string | null {
     const free = this.#riders.find(({ active }) => !active);
     if (!free) return null;
@@ -129,13 +132,16 @@ export class OncomingTraffic {
     return free.slot.id;
   }
 
-  /** The rider comes back to the road at another place. Who is in sight there rides on, all others come anew. */
+  /**
+   * Call this when the rider comes back to the road at another place. Cyclists in sight of it ride on, and new ones
+   * take the place of all others.
+   */
   meetAgain(selfM: number): void {
     for (const rider of this.#riders) {
       const gapM = rider.snap.distM - selfM;
       if (rider.active && (gapM < -behindM || gapM > 900)) release(rider);
     }
-    // Now the rider sees the road.
+    // The rider already sees the road, so nobody may appear close ahead.
     this.#emptyM = 350;
     this.#clock.isRunning = false;
   }
@@ -167,7 +173,7 @@ export class OncomingTraffic {
   #pedal(rider: OncomingRider): void {
     const { snap, vBase } = rider;
     const { stepS: h } = this.#now;
-    // What they feel is the other way round.
+    // They ride against the route: its climbs are their descents.
     const gradePct = -this.#gradeAt(snap.distM);
     const cornerMs = this.#cornerLimitAt(snap.distM);
     const freeMs = Math.max(slowestMs, Math.min(clamp(vBase * (1 - 0.06 * gradePct), slowestMs, fastestMs), cornerMs));
@@ -184,13 +190,13 @@ export class OncomingTraffic {
     positionWeights(snap.speedMs, gradePct, snap);
   }
 
-  /** Whoever catches somebody up stays behind them. Infinite when nobody is ahead. */
+  /** Returns the speed at which a cyclist stays behind whoever is ahead; infinite when nobody is. */
   #speedBehind(rider: OncomingRider): number {
     let limitMs = Infinity;
     for (const other of this.#riders) {
       if (!other.active || other === rider) continue;
       const gapM = rider.snap.distM - other.snap.distM;
-      // Of two who are level, the first one is ahead.
+      // Of two who are level, the one with the lower id counts as ahead.
       const isAhead = gapM > 0 || (gapM === 0 && other.slot.id < rider.slot.id);
       if (!isAhead || gapM > watchM || !meet(rider, other)) continue;
       limitMs = Math.min(limitMs, other.snap.speedMs + (gapM - followM) * (gapM < followM ? 1 : 0.5));
@@ -198,7 +204,7 @@ export class OncomingTraffic {
     return Math.max(1, limitMs);
   }
 
-  /** On which side somebody rides beside a rider: 1 is their left, 0 nobody. */
+  /** Returns on which side of a rider somebody rides level with them: 1 left, −1 right, 0 nobody. */
   #talkTo(rider: OncomingRider): -1 | 0 | 1 {
     for (const other of this.#riders) {
       if (!other.active || other === rider || Math.abs(other.snap.distM - rider.snap.distM) > 1.2) continue;
@@ -207,7 +213,7 @@ export class OncomingTraffic {
     return 0;
   }
 
-  /** Nobody moves across into somebody who rides beside them. */
+  /** Whether a rider can move to the lateral position `lat` without touching somebody beside them. */
   #hasRoom(rider: OncomingRider, lat: number): boolean {
     for (const other of this.#riders) {
       if (!other.active || other === rider || Math.abs(other.snap.distM - rider.snap.distM) > bikeLengthM) continue;
@@ -226,7 +232,7 @@ export class OncomingTraffic {
     }
   }
 
-  /** Returns whether a group has come. */
+  /** Sends a group onto the road. Returns false if nobody is free, or if the road ends too close ahead of the rider. */
   #spawn(atM: number, selfM: number, lapM: number, loop: boolean): boolean {
     const free = this.#riders.filter(({ active }) => !active);
     const fromM = loop ? atM : Math.min(atM, lapM - 1);
@@ -281,7 +287,10 @@ function release(rider: OncomingRider): void {
   rider.snap.speedMs = 0;
 }
 
-/** Past the rider's left, or past their right when the road ends there. */
+/**
+ * Returns the line on which a cyclist passes the rider: on the rider's left, or on the right if the road ends before
+ * that.
+ */
 function wayAround(selfLateralM: number, baseLat: number): number {
   const leftM = selfLateralM - 1.5;
   return leftM >= -4.8 ? Math.min(leftM, baseLat) : Math.max(selfLateralM + 1.5, baseLat);

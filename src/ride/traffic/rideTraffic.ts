@@ -15,25 +15,25 @@ import { OncomingTraffic } from "./oncomingTraffic";
 
 interface TrafficParts {
   layout: WorldLayout;
-  /** Where joggers are drawn; nobody draws them without a scene. */
+  /** Where joggers are drawn. Without a scene they run unseen. */
   view: Pick<RideWorldView, "scene" | "camera">;
   level: QualityLevel;
   vibrate: (ms: number) => void;
   toast: (text: string) => void;
 }
 
-/** A cyclist who comes the other way, for the field of a ride. */
+/** An oncoming cyclist, in the form in which riders join the field of a ride. */
 interface OncomingGuest {
   rider: { id: string; kind: "oncoming"; name: ""; snapshot: RiderSnapshot };
   look: RiderLook;
   bikeType: BikeType;
 }
 
-/** Nobody on the main road minds a rider who is on another one. */
+/** Lateral position that stands for a rider on a side road: nobody on the main road reacts to it. */
 const offRoadM = 1e9;
-/** Beyond, nobody sees whether a jogger's feet are on the ground. */
+/** Distance up to which joggers stand exactly on the ground. Further away, nobody sees the difference. */
 const nearM = 150;
-/** A whole group that is passed closely is one warning. */
+/** Least time between two warnings, so that a whole group that is passed closely causes only one. */
 const warnEveryS = 3;
 
 /** Everybody whom a rider meets on the main road: cyclists who come the other way, and joggers. */
@@ -44,9 +44,9 @@ export class RideTraffic {
   readonly #crowd: JoggerCrowd | undefined;
   #selfM = 0;
   #isAway = false;
-  /** Since the last warning. */
+  /** Seconds since the last warning. */
   #calmS = Infinity;
-  /** Since the last picture. */
+  /** Seconds since the joggers were last drawn. */
   #unseenS = 0;
 
   constructor(private readonly parts: TrafficParts) {
@@ -71,7 +71,7 @@ export class RideTraffic {
 
     const footway = new Footway(layout);
     const isCity = def.city !== undefined;
-    // In a city they run between kerb and lamps.
+    // In a city, joggers run between the kerb and the street lamps.
     this.#joggers = new JoggerTraffic({
       seed: def.seed * 17 + 3,
       density: isCity ? 1.5 : 1,
@@ -86,19 +86,22 @@ export class RideTraffic {
           scene: pedestrianScene(layout.theme.id, isCity),
         })
       : undefined;
-    // They are on the road before anybody looks.
+    // Puts the first ones on the road before the rider looks.
     this.update(0, 0, 0);
   }
 
   get joggers(): readonly RiderSnapshot[] {
     return this.#joggers.snaps;
   }
-  /** Settles when joggers can be seen. */
+  /** Resolves when joggers can be seen. */
   get ready(): Promise<void> {
     return this.#crowd?.ready ?? Promise.resolve();
   }
 
-  /** One frame further. `mainM` is where the rider is on the main road over all laps, null on a side road. */
+  /**
+   * Moves everybody on by one frame. `mainM` is the rider's distance along the main road over all laps, null on a side
+   * road.
+   */
   update(stepS: number, mainM: number | null, lateralM: number): void {
     const {
       route: { length, loop },
@@ -115,7 +118,7 @@ export class RideTraffic {
     if (oncoming.events.length > 0) this.#warn(oncoming.events.length);
   }
 
-  /** One frame after the line. */
+  /** Moves everybody on by one frame after the finish line, while the rider rolls on by `rolledM`. */
   rollOut(stepS: number, rolledM: number, lateralM: number): void {
     this.update(stepS, this.#isAway ? null : this.#selfM + rolledM, lateralM);
   }

@@ -109,7 +109,7 @@ it.each(["domrunde", "falkenjoch-runde"])(
         if (cyclists.some((other) => touch(one, other, 1.7))) faults.push(`cyclists ${s.toFixed(1)}`);
       for (const one of joggers.filter(near)) {
         if (joggers.some((other) => touch(one, other, 0.5))) faults.push(`joggers ${s.toFixed(1)}`);
-        // They turn in 4 m before a wall.
+        // Joggers turn in 4 m before a wall.
         const isBesideWall = [-3.9, 3.9].every(
           (m) => footway.roomAt(one.distM + m, one.lateralM < 0 ? -1 : 1) < Infinity,
         );
@@ -172,7 +172,7 @@ it("leaves little garbage in a warm frame, with everybody on the road", () => {
   const joggers = new JoggerTraffic({ ...alone, pool: 6 });
   for (let i = 0; i < 8; i++) oncoming.place(1000 + 10 * i, -2, 8);
   for (let i = 0; i < 6; i++) joggers.place(1000 + 10 * i, 1, true, 3);
-  // Everybody stays in reach of somebody who rides the other way with them.
+  // The rider's position moves along with the first one, so that nobody gets too far away and is removed.
   const frame = () => {
     const snaps = oncoming.update(0.016, oncoming.snaps[0].distM - 20, 1.9, 1e9, true);
     joggers.update(0.016, joggers.snaps[0].distM, 1.9, 1e9, true, snaps);

@@ -1,13 +1,13 @@
 import { finiteOr } from "../../core/numbers";
 
 interface Rhythm {
-  /** Between two arrivals, on average and at a density of 1. */
+  /** Average time between two arrivals at a density of 1. */
   meanS: number;
-  /** After nobody could come. */
+  /** Time until the next try after nobody could come. */
   retryS: number;
 }
 
-/** When the next ones come along the road, and which lap everybody is in. */
+/** Times the arrival of the next people on the road, and notices when the rider's count of laps jumps. */
 export class TrafficClock {
   readonly density: number;
   isRunning = false;
@@ -27,7 +27,7 @@ export class TrafficClock {
     this.#leftS = this.#gapS();
   }
 
-  /** How far everybody has to be moved with a rider whose count of laps has jumped. */
+  /** Returns by how many metres everybody has to be moved after the rider's count of laps has jumped; else 0. */
   lapJump(selfM: number, lapM: number, loop: boolean): number {
     const movedM = selfM - this.#lastSelfM;
     this.#lastSelfM = selfM;

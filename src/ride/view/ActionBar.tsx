@@ -9,16 +9,16 @@ import type { PhrasePicker } from "./usePhrasePicker";
 
 interface Props {
   session: RideSession;
-  /** The fixed watts, null without. */
+  /** Fixed power in watts; null while it is off. */
   ergW: number | null;
   picker: PhrasePicker;
-  /** Nobody is greeted before the start. */
+  /** Whether the ride has started: nobody is greeted before. */
   canGreet: boolean;
 }
 
 const stepW = 5;
 
-/** What can be pressed during a ride. The keys stay with the ride: no button keeps the focus. */
+/** Buttons for use during a ride. None of them keeps the focus, since the keys belong to the ride. */
 export function ActionBar({ session, ergW, picker, canGreet }: Props) {
   const press = (run: () => void) => (event: MouseEvent<HTMLElement>) => {
     event.currentTarget.blur();

@@ -7,7 +7,7 @@ interface Props {
   onAlone: () => void;
 }
 
-/** For everybody who waits at the line of a common ride that is cancelled. */
+/** Shown to riders who wait at the start line of a group ride that is cancelled. */
 export function CancelledCard({ title, onLeave, onAlone }: Props) {
   return (
     <Overlay title={title}>

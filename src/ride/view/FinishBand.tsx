@@ -8,12 +8,17 @@ import { useHubAction } from "../../ui/useTrainerHub";
 
 interface Props {
   timeS: number;
-  /** Of a new best time against the one before, negative; null for any other ride. */
+  /**
+   * Difference between a new best time and the one before, negative; null when there is no new best, or none before it.
+   */
   gainS?: number | null;
   onOpen: () => void;
 }
 
-/** All that is said at the line. Any press opens the card, and does nothing else. */
+/**
+ * Band with the time at the finish line. Any click, button or key press (`isPress`) opens the finish card, and does
+ * nothing else.
+ */
 export function FinishBand({ timeS, gainS = null, onOpen }: Props) {
   const open = useEffectEvent(() => {
     onOpen();
@@ -21,7 +26,7 @@ export function FinishBand({ timeS, gainS = null, onOpen }: Props) {
   });
   useHubAction(() => open());
   useEffect(() => pushBackHandler(() => open()), []);
-  // A key held since before the line is no new press.
+  // Repeats of a key are taken but open nothing: the key may have been held since before the line.
   useEffect(() => takeKeys((event) => isPress(event) && (event.repeat || open())), []);
   useEffect(() => {
     const clicks = new AbortController();
@@ -58,7 +63,7 @@ export function FinishBand({ timeS, gainS = null, onOpen }: Props) {
   );
 }
 
-/** Volume keys, shortcuts of the system and the like are nobody's answer to a finish. */
+/** Whether a key counts as a press. Volume keys, system shortcuts and the like don't. */
 const isPress = ({ key, ctrlKey, altKey, metaKey }: KeyboardEvent) =>
   !ctrlKey &&
   !altKey &&

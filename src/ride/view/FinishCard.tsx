@@ -9,20 +9,20 @@ import { Overlay } from "./Overlay";
 
 interface Props {
   finish: FinishRecord;
-  /** It could not be stored, and nobody cheers. */
+  /** Whether the ride could not be stored. A new best time isn't celebrated then. */
   isLost: boolean;
-  /** Another try has worked. */
+  /** Called when another try to store the ride has worked. */
   onStored: () => void;
   onDetail: () => void;
   onRestart?: () => void;
-  /** From an event, one comes back to those one has ridden with. */
+  /** Whether the ride belongs to an event: leaving it leads back to the event's screen, not to the choice of routes. */
   isEvent: boolean;
-  /** Who was on the road as well, and how they did so far. */
+  /** Other riders who were on the road, and their results so far. */
   others: ReactNode;
   onLeave: () => void;
 }
 
-/** What the ride came to. */
+/** Card with the results of a ride. */
 export function FinishCard({ finish, isLost, onStored, onDetail, onRestart, isEvent, others, onLeave }: Props) {
   const {
     early,

@@ -8,7 +8,10 @@ import type { RouteEntry } from "../../world/records";
 import { routeImagePosition } from "../../world/routes/routeList";
 import { RouteProfile } from "./RouteProfile";
 
-/** Something to look forward to while the world is being built. */
+/**
+ * Shows the route's picture, or its elevation profile if there is none, and the progress while the world is being
+ * built.
+ */
 export function LoadingCard({ def, progress, event }: { def: RouteEntry; progress: number; event?: EventRideInfo }) {
   const picture = routeImageUrl(def.id);
   const percent = Math.round(progress * 100);

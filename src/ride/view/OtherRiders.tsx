@@ -12,7 +12,7 @@ interface Props {
   isEvent: boolean;
 }
 
-/** Friends of a ride that had no common finish for its rider, and how they do. */
+/** Results and names of the others, for a ride that has no common finish: ridden freely, or ended early. */
 export function OtherRiders({ session: { ownIds, fellows, botResults }, results, award, isEvent }: Props) {
   return (
     <>

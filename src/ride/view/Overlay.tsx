@@ -6,7 +6,10 @@ interface Props {
   className?: string;
 }
 
-/** Enter presses a button again and again for as long as it is held, and Space the one that has the focus by then. */
+/**
+ * Ignores the repeats of a held key. Enter would press its button again and again, and Space the one that has the focus
+ * by then.
+ */
 const pressOnce = (event: KeyboardEvent) => {
   if (event.repeat && (event.key === "Enter" || event.key === " ")) event.preventDefault();
 };

@@ -14,7 +14,7 @@ import { useControlKinds } from "./controls";
 import { ControlsTable } from "./ControlsTable";
 import { Overlay } from "./Overlay";
 
-/** Nobody has read a question this soon after the last press. */
+/** Least time between the question whether to discard the ride and its answer: sooner, nobody has read it. */
 const readsMs = 600;
 
 interface Props {
@@ -33,14 +33,14 @@ const celebrations: Readonly<Record<FxLevel, TextKey>> = {
 
 export function PauseCard({ session, view, ergW, collect, onDiscard }: Props) {
   const [showsControls, setControls] = useState(false);
-  /** When the question was last pressed for; null while nothing is asked. */
+  /** Time of the last press on the button that discards the ride, while it asks for confirmation; else null. */
   const [askedMs, setAsked] = useState<number | null>(null);
   const viewId = useId();
   const wattsId = useId();
   const [fxLevel, setFxLevel] = useFxLevel();
   const { pad, keys } = useControlKinds();
   const isAlone = useHubValue(({ trainer }) => trainer?.state !== "connected" && trainer?.state !== "reconnecting");
-  // The way back closes the list first, and only then the pause.
+  // Going back closes the list of controls first, and ends the pause only after that.
   useEffect(
     () =>
       showsControls
@@ -51,7 +51,8 @@ export function PauseCard({ session, view, ergW, collect, onDiscard }: Props) {
         : undefined,
     [showsControls],
   );
-  // What would be kept isn't lost by one press, nor by quick ones in the same place. Fingers aren't counted as double clicks.
+  // A ride that is long enough to be stored isn't lost by one press, nor by quick ones in the same place. Times tell
+  // them apart, since taps of a finger aren't counted as double clicks.
   const discard = ({ timeStamp }: MouseEvent) => {
     if (session.recordedS < shortestRideS || (askedMs !== null && timeStamp - askedMs >= readsMs)) onDiscard();
     else setAsked(timeStamp);

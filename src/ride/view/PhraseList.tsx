@@ -8,14 +8,14 @@ import type { PhrasePicker } from "./usePhrasePicker";
 
 const closesMs = 8000;
 
-/** Open only for a moment: keys and buttons belong to the road. */
+/** List of phrases to say. It closes by itself after a while, since its keys and buttons are needed for the ride. */
 export function PhraseList({ line, pick, say }: PhrasePicker & { line: number }) {
   const close = useEffectEvent(() => pick(null));
   useEffect(() => {
     const timer = setTimeout(() => close(), closesMs);
     return () => clearTimeout(timer);
   }, [line]);
-  // Before the ride, which would pause.
+  // Takes Escape before the ride does, which would pause.
   useEffect(
     () =>
       takeKeys(({ key }) => {

@@ -54,7 +54,7 @@ const show = (more: Partial<WorldSelection> = {}) =>
 
 const button = (name: string) => page.getByRole("button", { name, exact: true });
 
-/** Rides for so long, and lets the page catch up. */
+/** Rides for some seconds, and lets the page catch up. */
 async function pass(seconds: number): Promise<void> {
   ride.pass(seconds);
   await new Promise((next) => {
@@ -191,7 +191,7 @@ it("shows the evaluation of a finished ride, and comes back from it", async () =
   };
   await button("Beenden und speichern").click();
   await expect.element(button("Auswertung und Strava")).toHaveFocus();
-  // The page tells of a card's place a little after it is there.
+  // The free part of the picture is reported a little after a card has opened.
   const besideCard = clearArea(document.querySelector<HTMLElement>(".rx-host")!.parentElement!);
   await expect.poll(() => shownIn).toEqual(besideCard);
   await button("Auswertung und Strava").click();
@@ -255,7 +255,7 @@ it("asks before a ride is discarded that would have been kept", async () => {
     );
   await expect.element(button("Weiter")).toHaveFocus();
   discard.focus();
-  // A finger's quick presses each count as one of their own.
+  // Quick taps of a finger come as single clicks, not as double clicks.
   for (const atMs of [1000, 1250, 1500, 1750]) press(atMs);
   await expect.element(button("Wirklich verwerfen?")).toBeVisible();
   expect(left).toBe(0);
@@ -283,7 +283,8 @@ it("says what is wrong with the trainer, while there is something", async () => 
       })
       .toBe(note);
   }
-  // Whoever stands there without one can go on from there, also by a controller's buttons.
+  // Riders without a trainer are offered a simulated one: on the road, and on the pause card, where controllers reach
+  // it.
   await expect.element(button("Ohne Rad testen")).toBeVisible();
   await userEvent.keyboard("{Escape}");
   await expect.element(button("Weiter")).toBeVisible();

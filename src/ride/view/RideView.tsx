@@ -38,13 +38,13 @@ interface Props {
   sel: WorldSelection;
   event?: EventRideInfo;
   onLeave: () => void;
-  /** Rides the same again. */
+  /** Starts the same ride again. */
   onRestart?: () => void;
   parts?: SessionParts;
 }
 
 const focusAfterMs = 30;
-/** From then on the countdown stands there. */
+/** Seconds before the start at which the waiting card gives way to the countdown. */
 const cardUntilS = 3;
 const onlySelf: ReadonlySet<string> = new Set(["self"]);
 
@@ -83,7 +83,7 @@ export function RideView({ sel, event, onLeave, onRestart, parts = worldParts }:
   useEffect(() => session?.cover(readsReport), [session, readsReport]);
   usePageTitle(event?.title ?? def.name());
 
-  // The same one for as long as the session, or the cards would be drawn anew with every record.
+  // Stays the same function throughout the session, or the cards of a fork would be drawn anew with every HUD update.
   const pickFork = useCallback(
     (dir: -1 | 0 | 1) => {
       session?.forkPick(dir, true);
@@ -105,7 +105,7 @@ export function RideView({ sel, event, onLeave, onRestart, parts = worldParts }:
     onAction(action) {
       if (!session) return false;
       if (action === "up" && session.forkPick(0)) return true;
-      // A greets, and must not press what has the focus as well.
+      // The controller's A greets. It must not also press the button that has the focus.
       if (isOn && action === "confirm") return true;
       const byW = action === "up" ? 5 : action === "down" ? -5 : 0;
       if (!isOn || session.ergWatts === null || byW === 0)
@@ -219,7 +219,7 @@ export function RideView({ sel, event, onLeave, onRestart, parts = worldParts }:
   );
 }
 
-/** Begins on what a card is for. */
+/** Focuses the main button of a card that opens. */
 function useMenuFocus(menu: string | null, hostRef: RefObject<HTMLElement | null>): void {
   useEffect(() => {
     if (menu === null) return undefined;

@@ -47,7 +47,7 @@ export function SocialNotes({ session }: { session: RideSession }) {
 
 const percent = (share: number) => `${(100 * share).toFixed(2)}%`;
 
-/** Each follows its rider through the picture. */
+/** Speech bubbles, each of which follows its rider through the picture. */
 function SocialBubbles({ session, bubbles }: { session: RideSession; bubbles: readonly ShownNote[] }) {
   const layer = useRef<HTMLDivElement>(null);
   const hasBubbles = bubbles.length > 0;

@@ -24,7 +24,8 @@ export function TouchSteerLayer({ session, hostRef }: Props) {
     const listening = new AbortController();
     const { signal } = listening;
     const { touchAction } = host.style;
-    // Two thumbs would zoom the page. Where it is zoomed already, fingers have to get it back.
+    // Steering with two thumbs must not zoom the page. If it is zoomed already, two fingers must still be able to undo
+    // that.
     const keepStill = () => {
       host.style.touchAction = (visualViewport?.scale ?? 1) > 1 ? "pinch-zoom" : "none";
     };
@@ -39,7 +40,7 @@ export function TouchSteerLayer({ session, hostRef }: Props) {
       },
       { signal },
     );
-    // A finger that stays asks for the browser's menu.
+    // A long press would open the browser's context menu.
     host.addEventListener("contextmenu", (event) => event.preventDefault(), { signal });
     for (const type of ["pointerup", "pointercancel"] as const)
       addEventListener(type, ({ pointerId }) => apply(owners.release(pointerId)), { signal });

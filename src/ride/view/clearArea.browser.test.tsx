@@ -34,7 +34,7 @@ class AimedView extends DrawnView {
   knowsPanels = false;
   override showIn = (area: ViewCamera["shift"]["area"]) => {
     this.camera.shift.area = area;
-    // On a busy machine, the first area may come from before the display.
+    // On a busy machine, the first area may be reported before the HUD is there.
     this.knowsPanels = area.bottom < 1;
   };
   override frame = (state: WorldFrameState) => {
@@ -44,7 +44,7 @@ class AimedView extends DrawnView {
     this.camera.follow(state, this.#self!);
   };
 
-  /** A place above the road, so far ahead of the rider, in pixels. */
+  /** Returns the pixel at which a point above the road is seen, `aheadM` ahead of the rider. */
   seen(aheadM: number, upM = 0): { x: number; y: number } {
     const { distM, lateralM } = this.#self!;
     const { route } = this.layout;
@@ -90,7 +90,7 @@ async function pass(seconds: number): Promise<void> {
   });
 }
 
-/** Where ways meet, with everything on show. */
+/** Rides up to the first fork with that many ways, with every part of the HUD on show. */
 async function rideToFork(routeId = "spiegelsee", ways = 2): Promise<void> {
   const sel = { routeId, laps: 1, bots: 2, ghost: true, rings: false, quality: "auto" } as const;
   flushSync(() => root.render(<RideView sel={sel} parts={ride.parts} onLeave={() => {}} />));
@@ -119,17 +119,17 @@ it("leaves most of the picture free, also while a fork is near", async () => {
 
 it("shows a fork's ways beside the buttons and the gap to the best time in windows of every size", async () => {
   await page.viewport(1280, 720);
-  // Its keys make the buttons wider.
+  // With a controller, the buttons also show its keys, which makes them wider.
   const controller = new KeyboardController("right");
   trainerHub.addController(controller);
   onTestFinished(() => trainerHub.removeController(controller));
   await controller.connect();
   await rideToFork("falkenjoch-runde", 3);
-  // Without their words, they aren't called by their keys.
+  // Buttons without visible words are still named after what they do, not after the controller's key.
   await expect.element(page.getByRole("button", { name: "Grüßen (G)", exact: true })).toBeVisible();
   const covered: string[] = [];
   const boxes = (parts: string) => [...document.querySelectorAll(parts)].map((part) => part.getBoundingClientRect());
-  // As the desktop program opens, as small as it gets, a television, and phones on their side and upright.
+  // The desktop program's window as it opens and at its smallest, televisions, and phones on their side and upright.
   const sizes = [
     [1350, 761],
     [960, 540],
@@ -161,7 +161,7 @@ it("shows a fork's ways beside the buttons and the gap to the best time in windo
   expect(covered).toEqual([]);
 });
 
-/** What lies on something else, in windows of these sizes. */
+/** Returns which parts of the HUD overlap in windows of these sizes. */
 async function crossings(sizes: readonly (readonly [number, number])[], state: string): Promise<string[]> {
   const crossed: string[] = [];
   for (const [width, height] of sizes) {
@@ -232,7 +232,7 @@ it("leaves buttons and the gap to the best time free without a trainer, on phone
     );
   }
   expect([document.querySelectorAll(".rx-erg").length, crossed]).toEqual([1, []]);
-  // Beside the buttons, whatever comes would push them from under the finger.
+  // Messages have to come below the offer of a trainer: beside it, they would push its buttons from under the finger.
   const box = (part: string) => document.querySelector(part)?.getBoundingClientRect();
   const { bottom } = box(".trainer-offer")!;
   await Promise.all([
@@ -376,7 +376,7 @@ it.each([
       look("back wheel", -0.85, 0.05);
       look("head", 0.3, 1.5);
     }
-    // The others look at the rider from elsewhere.
+    // The other views don't look along the road.
     if (["chase", "close", "high"].includes(mode))
       for (const aheadM of [5, 10, 20, 35, 50]) look(`road in ${aheadM} m`, aheadM, 0);
     await userEvent.keyboard("v");

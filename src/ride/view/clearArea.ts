@@ -2,18 +2,24 @@ import { useEffect, type RefObject } from "react";
 import { type PictureArea, wholePicture } from "../../world/view/camera/pictureShift";
 import type { RideSession } from "../session/rideSession";
 
-/** What stands over a ride for long. What comes and goes is left out, or the picture would never rest. */
+/** Parts that cover the picture for long. Short-lived ones are left out, or the camera would never rest. */
 const panels = ".w-chart-slot > *, .w-hud-side, .w-strip, .w-bottom > *, .rx-card";
 const changing = ".w-top, .w-chart-slot, .w-hud-side, .w-bottom, .rx-card, .ev-wait";
-/** What room a card at the start has to leave above it for the riders at the line. */
+/**
+ * Least share of the picture's height that has to be free above the card before a common start, for the riders at the
+ * line. With less, the card is ignored.
+ */
 const leastAbove = 0.2;
-/** The least share of the width in which a rider stands well, beside a card. */
+/**
+ * Least share of the picture's width that has to be free beside a card, so that the rider is well seen. With less, the
+ * card is ignored.
+ */
 const leastBeside = 0.3;
 const halfRider = 0.08;
-/** Below the numbers there is room for the ways of a fork. */
+/** Height below the numbers that is kept free for fork cards, in em of the numbers' font. */
 const signsEm = 4.6;
 
-/** What is free around the middle of a ride's picture, or beside the card over it. */
+/** Returns the part of a ride's picture that is free around its middle, or beside the card over it. */
 export function clearArea(stage: HTMLElement): PictureArea {
   const all = stage.getBoundingClientRect();
   const areas = (selector: string) =>
@@ -50,7 +56,10 @@ export function clearArea(stage: HTMLElement): PictureArea {
   return free;
 }
 
-/** Keeps the rider in what is free, whatever opens, closes or grows. `shown` names what is there. */
+/**
+ * Keeps the rider in the free part of the picture, whatever opens, closes or grows. `shown` names what is open: when it
+ * changes, the parts are looked up anew.
+ */
 export function useClearArea(session: RideSession | null, hostRef: RefObject<HTMLElement | null>, shown: string): void {
   useEffect(() => {
     const stage = hostRef.current?.parentElement;

@@ -7,7 +7,7 @@ import { rideKeys } from "./rideKeys";
 
 export interface KeyHint {
   id: string;
-  /** The button on a controller that does the same. */
+  /** The controller's button for it; `held` if it has to be held down. */
   pad?: { glyph: string; style: "a" | "b" | "y" | "shift" | "wide"; held?: boolean };
   key?: string;
 }
@@ -28,7 +28,7 @@ const labels = {
 
 export const keyHintLabel = (id: string): string => translate(labels[id as keyof typeof labels]);
 
-/** What the buttons and keys do in a ride with rings (`collect`) and where fixed watts are allowed (`erg`). */
+/** What the buttons and keys do: `collect` in a ride with rings, `erg` where fixed watts are allowed. */
 export function keyHints({ collect, erg }: { collect: boolean; erg: boolean }): KeyHint[] {
   return [
     { id: "pause", pad: { glyph: "B", style: "b" }, key: "Esc" },

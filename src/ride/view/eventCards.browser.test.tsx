@@ -47,7 +47,10 @@ afterEach(async () => {
   await page.viewport(414, 896);
 });
 
-/** What lies on the first ones, or reaches out of the window. A letter's box is larger than the letter. */
+/**
+ * Returns which elements of `by` overlap those of `parts`. The countdown is cut to its digits, which are lower than its
+ * box.
+ */
 function covered(parts: string, by: string): string[] {
   const boxes = (selector: string) =>
     [...document.querySelectorAll(selector)].map((part) => ({
@@ -65,7 +68,7 @@ function covered(parts: string, by: string): string[] {
   );
 }
 
-/** At the line of a common ride, among friends. */
+/** Opens a group ride and waits at its start line, among friends. */
 async function waitAtLine(onLeave = () => {}) {
   const ride = new FastRide();
   const { ports, page: clocks } = ride.parts;
@@ -111,7 +114,7 @@ it("keeps what somebody without a trainer can press clear of the card before a c
       .toBeTruthy();
     for (const [width, height] of sizes) {
       await page.viewport(width, height);
-      // The display hears of it with the next frame.
+      // The HUD learns of the new size with the next frame.
       await new Promise(requestAnimationFrame);
       seen.push(...covered(parts, by));
     }
@@ -136,7 +139,7 @@ it("says for good that a ride is cancelled, and lets everybody at its line leave
   expect(onLeave).toHaveBeenCalledOnce();
   await alone.click();
   await expect.element(card).not.toBeInTheDocument();
-  // Not even until the display has its next values.
+  // The waiting card must not come back, not even until the next HUD update.
   expect(document.querySelector(".ev-wait")).toBeNull();
 });
 

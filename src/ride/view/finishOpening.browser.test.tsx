@@ -80,7 +80,7 @@ it.each<[string, () => unknown]>([
     },
   ],
 ])("opens with %s, which does nothing else", async (_, press) => {
-  // While a busy machine presses, it would open by itself.
+  // Stops the timers: on a busy machine, the card might open by itself before the press.
   vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"] });
   show();
   document.querySelector("button")!.focus();

@@ -10,11 +10,14 @@ export interface PressedRide {
 type Press = (ride: PressedRide, down: boolean) => void;
 
 interface RideKeys {
-  /** What stands on them, as the table of controls shows it. */
+  /** Labels of the keys in the table of controls. */
   caps: string;
-  /** By their place on the keyboard. Signs go by what they type, since they lie elsewhere in other countries. */
+  /**
+   * What each key does, by its place on the keyboard (`code`). Plus and minus go by the character, since they lie
+   * elsewhere in other countries.
+   */
   keys: Readonly<Partial<Record<string, Press>>>;
-  /** Also behind the card at the end. */
+  /** Whether the keys also work behind the card at the finish. */
   atFinish?: boolean;
 }
 
@@ -35,10 +38,13 @@ const button =
   ({ session }) =>
     void session.action(action);
 
-/** The only ones that are held. */
+/** Keys for steering, the only ones that are held. */
 export const steerKeys: RideKeys["keys"] = { ArrowLeft: steer(-1), ArrowRight: steer(1) };
 
-/** What the keyboard does in a ride. Escape is missing, since it means the same in every ride. */
+/**
+ * What the keyboard does in a ride. Escape is missing, since it pauses every kind of ride, and so are the keys for
+ * greetings and phrases, which `usePhrasePicker` takes.
+ */
 export const rideKeys = {
   steer: { caps: "← →", keys: { ...steerKeys, ArrowUp: ({ session }) => void session.forkPick(0) } },
   gears: { caps: ", .", keys: { Comma: shift(-1), Period: shift(1) } },
@@ -61,7 +67,7 @@ export const rideKeys = {
   view: { caps: "V", keys: { KeyV: button("view") }, atFinish: true },
 } satisfies Record<string, RideKeys>;
 
-/** Returns whether the key means something right now. */
+/** Does what a key stands for. Returns false if it means nothing right now. */
 export function pressRideKey(ride: PressedRide, { key, code, repeat }: KeyboardEvent): boolean {
   const name = key === "+" || key === "-" ? key : code;
   const row = Object.values<RideKeys>(rideKeys).find(({ keys }) => keys[name]);

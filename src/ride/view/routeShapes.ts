@@ -5,7 +5,7 @@ import { rideLength } from "../../world/routes/routePath";
 export const mapBox = { width: 160, height: 100 } as const;
 const columns = 160;
 
-/** A route from above, fitted into its box. */
+/** Returns the SVG path of a route seen from above, fitted into `mapBox`. */
 export function routeMapPath(route: RoutePath): { line: string; start: [string, string]; end: [string, string] } {
   const { minX, maxX, minZ, maxZ } = route.bounds();
   const [width, depth] = [maxX - minX, maxZ - minZ];
@@ -24,7 +24,10 @@ export function routeMapPath(route: RoutePath): { line: string; start: [string, 
   };
 }
 
-/** Up and down over all laps. Long routes are looked at more closely, so that no summit falls between two columns. */
+/**
+ * Returns the SVG path of the elevation profile over all laps. Long routes are sampled more closely, so that no summit
+ * falls between two columns.
+ */
 export function routeProfilePath(route: RoutePath, laps: number, width: number, height: number): string {
   const lengthM = rideLength(route, laps);
   const range = Math.max(30, route.maxAlt - route.minAlt);

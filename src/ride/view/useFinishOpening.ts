@@ -1,10 +1,13 @@
 import { useEffect, useState } from "react";
 
-/** By then, most rockets have burst. */
+/** Milliseconds after the line until the card may open: by then, most rockets have burst. */
 const earliestMs = 5000;
 const latestMs = 6000;
 
-/** Whether the finish card is open. After a celebrated finish it waits until the celebration is through, but not for long. */
+/**
+ * Whether the finish card is open. After a celebrated finish it waits until the celebration is through, but not for
+ * long.
+ */
 export function useFinishOpening(isCelebrated: boolean, isBusy: boolean): [isOpen: boolean, open: () => void] {
   const [isOpen, setOpen] = useState(false);
   const [isDue, setDue] = useState(false);

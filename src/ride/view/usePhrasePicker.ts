@@ -6,7 +6,7 @@ import { phrasePicks } from "../online/greetingRules";
 import type { RideSession } from "../session/rideSession";
 
 export interface PhrasePicker {
-  /** The line that is picked; null while it is closed. */
+  /** Number of the highlighted phrase; null while the list is closed. */
   line: number | null;
   pick: (line: number | null) => void;
   say: (line: number) => void;
@@ -14,7 +14,10 @@ export interface PhrasePicker {
 
 const heldMs = 450;
 
-/** Every way to greet and to open the phrases: keys, and a controller's A, which opens them when held. `isOn` while somebody can hear it. */
+/**
+ * Greets and says phrases by key and by a controller's A, which opens the list of phrases when held. Only while `isOn`,
+ * since otherwise nobody can hear it.
+ */
 export function usePhrasePicker(session: RideSession | null, isOn: boolean): PhrasePicker {
   const [picked, pick] = useState<number | null>(null);
   const line = isOn ? picked : null;

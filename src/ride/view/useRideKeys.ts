@@ -5,7 +5,7 @@ import type { ActionHandler } from "../hud/useChart";
 import type { RideSession } from "../session/rideSession";
 import { pressRideKey, steerKeys } from "./rideKeys";
 
-/** The keyboard during a ride. */
+/** Lets the keyboard control the ride. */
 export function useRideKeys(session: RideSession | null, hudRef: RefObject<ActionHandler | null>): void {
   useEffect(() => {
     if (!session) return undefined;
@@ -17,7 +17,7 @@ export function useRideKeys(session: RideSession | null, hudRef: RefObject<Actio
     const releases = new AbortController();
     const { signal } = releases;
     addEventListener("keyup", ({ code }) => steerKeys[code]?.(ride, false), { signal });
-    // Another window hears the release from now on.
+    // A window without the focus doesn't hear a key being released.
     addEventListener(
       "blur",
       () => {

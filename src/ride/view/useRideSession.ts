@@ -14,15 +14,15 @@ import type { WorldSelection } from "../session/worldSelection";
 
 /** What a ride's session has told so far. */
 export interface RideNews {
-  /** None before the first frame of the screen. */
+  /** Null until the component is on the page. */
   session: RideSession | null;
   phase: RidePhase;
-  /** Of the loading, 0 to 1. */
+  /** Share of the world that has loaded, 0 to 1. */
   progress: number;
   hud: RideHudState | null;
   trace: RideTrace;
   toasts: readonly RideToast[];
-  /** The newest, each of them to be celebrated once. */
+  /** Latest moments, each of which is to be celebrated once. */
   moments: readonly RideMoment[];
   finish: FinishRecord | null;
   /** Results of an event, best first. */
@@ -57,7 +57,7 @@ const beginning = (): RideNews => ({
   error: null,
 });
 
-/** One session for as long as the same ride is wanted: equal values, whatever records they come in. */
+/** Keeps one session for as long as the ride has equal values, even when they come in new objects. */
 export function useRideSession(hostRef: RefObject<HTMLElement | null>, { def, sel, event, parts }: Ride): RideNews {
   const [news, setNews] = useState(beginning);
   const { laps, bots, ghost, rings, quality } = sel;
@@ -78,7 +78,7 @@ export function useRideSession(hostRef: RefObject<HTMLElement | null>, { def, se
       setNews((now) => (now.session === session ? { ...now, ...more(now) } : now));
     setNews(first);
 
-    // A hint that came in the last steps before the line belongs to the road too.
+    // Hints (tier 0) from just before the line are dropped: the ride that they are about is over.
     session.onPhase = (phase) =>
       tell(({ moments }) =>
         phase === "finish"

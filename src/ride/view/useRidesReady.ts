@@ -4,7 +4,7 @@ import { openWorkshop } from "../../world/workshop/openWorkshop";
 import { surveyWorld } from "../../world/workshop/surveyWorld";
 import { landAhead } from "../session/landAhead";
 
-/** For screens where rides are chosen: has made ready what all rides show. */
+/** Prepares what all rides have in common. For screens on which rides are chosen. */
 export function useRidesReady(): void {
   useEffect(() => {
     void openWorkshop();
@@ -13,7 +13,7 @@ export function useRidesReady(): void {
 
 /** Lays out the land of the next ride. Give its route while the rider looks at it, or waits for the start. */
 export function useLandAhead(chosen: RouteEntry | undefined): void {
-  // The ride that begins on it takes the land with it.
+  // When nothing is chosen any more, the land stays: a ride that begins on it takes it over.
   useEffect(() => {
     if (chosen) landAhead.choose(chosen, surveyWorld);
   }, [chosen]);

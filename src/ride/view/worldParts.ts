@@ -14,7 +14,7 @@ import { WorldView } from "../../world/view/worldView";
 import { EffectsDirector } from "../effects/effectsDirector";
 import type { SessionParts } from "./useRideSession";
 
-/** What a ride in the program works with. */
+/** Parts that a real ride works with. Tests pass their own. */
 export const worldParts: SessionParts = {
   ports: {
     createView: (host, layout, level, isAuto) =>

@@ -5,7 +5,7 @@ import { layStrip, takeStrip } from "../../../../tests/tools/strip";
 const tile: Size = { width: 800, height: 450 };
 const patienceMs = 300_000;
 
-/** Eight pictures over 4 s, in one. */
+/** Shows eight pictures, half a second apart, as one. */
 async function showStrip(page: Page): Promise<void> {
   await page.waitForFunction(() => document.title === "ready", undefined, { timeout: patienceMs });
   await page.clock.pauseAt(await page.evaluate(() => Date.now() + 1000));

@@ -33,7 +33,7 @@ export interface StageParts extends Pick<EffectsParts, "layout" | "onMoment"> {
   createEffects: (parts: EffectsParts) => RideEffects;
 }
 
-/** Rides through a world with all that celebrates in it, as a ride's own frames drive it. */
+/** Preview of a ride through a world, with the effects that its frames would set off in a real ride. */
 export class MomentStage {
   readonly ride: PreviewRide;
   readonly #layout: WorldLayout;

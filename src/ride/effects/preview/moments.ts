@@ -6,20 +6,23 @@ import { eggSpots } from "../eggSpots";
 
 /** A piece of a ride in which something is celebrated. */
 export interface StagedMoment {
-  /** Metres on the main road where its strip begins. */
+  /** Metres along the main road at which its strip of pictures begins. */
   atM: (layout: WorldLayout, marks: readonly CourseMark[], speedMs: number) => number;
-  /** So much before that is ridden without a picture, for what begins with a stretch. */
+  /** Metres before `atM` that are ridden without a picture, for moments at the end of a timed stretch. */
   runUpM?: (marks: readonly CourseMark[]) => number;
   /** What differs from a plain ride, by the seconds since the strip began. */
   state?: (sinceS: number) => Partial<FxFrameState>;
   self?: (sinceS: number, snapshot: RiderSnapshot, layout: WorldLayout) => RiderSnapshot;
-  /** By the seconds since the strip began; otherwise the speed stays. */
+  /** Speed in m/s by the seconds since the strip began; without it, the speed stays. */
   speedMs?: (sinceS: number, fromMs: number) => number;
-  /** As the strip begins. */
+  /** Called as the strip begins. */
   act?: (effects: RideEffects) => void;
 }
 
-/** Arches fire so long before the rider: the line itself lies in the strip's middle. */
+/**
+ * Seconds before a line at which its strip begins. The line's arch fires right after that, and the line itself lies in
+ * the strip's middle.
+ */
 const beforeLineS = 2.1;
 
 const ended = (newBest: boolean, levelUp = false): StagedMoment => ({

@@ -1,5 +1,7 @@
-// Moments of a ride: /app/src/ride/effects/preview/?route=rebenhang&moment=kom&time=noon&graphics=high&view=chase&speed=9
-// `calm` celebrates quietly, `record` makes a lap the best one ever, `at` shows the moment elsewhere, `bare` leaves out what stands beside the road.
+// Moments of a ride:
+// /app/src/ride/effects/preview/?route=rebenhang&moment=kom&time=noon&graphics=high&view=chase&speed=9
+// `calm` celebrates quietly, `record` makes a lap the best one ever, `at` shows the moment elsewhere, `bare` leaves out
+// what stands beside the road.
 import { flushSync } from "react-dom";
 import { createRoot } from "react-dom/client";
 import { fxLevelStore } from "../../../core/feedback/fxLevel";
@@ -33,7 +35,7 @@ const chips = createRoot(sky);
 const told: RideMoment[] = [];
 let isRunUp = true;
 
-/** As in a ride: in the same picture as the sparks. */
+/** Shows a moment in the same picture as its sparks, as in a ride. */
 function tell(moment: RideMoment): void {
   if (isRunUp) return;
   told.push(moment);
@@ -65,7 +67,7 @@ async function show(wish: string): Promise<void> {
   isRunUp = false;
 }
 
-// Without a graphics card a frame takes a second to draw: only the last ones are.
+// Without a graphics card a frame takes a second to draw, so only the last ones are drawn.
 Object.assign(window, {
   show,
   rideOn: (seconds: number) => stage.ride.rideOn(Math.round(60 * seconds), 2),

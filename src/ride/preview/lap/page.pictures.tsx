@@ -1,5 +1,9 @@
-// A whole ride in fast steps, with a log of what its rider sees, hears and feels: /app/src/ride/preview/lap/?route=domrunde&world&graphics=high&time=noon&weather=sun&view=chase&power=215&ghost=8.5
-// `sharp` draws all its pixels, `rate=30` so many frames for each second. Without `world`, a painted landscape lies behind the display. With `friend`, a single computer rider stays at the rider's side and loses the sprint by a wheel, and the camera stays behind both. With `event`, others take part through the service: `&event={"id":...}&name=Ada`.
+// A whole ride in fast steps, with a log of what its rider sees, hears and feels:
+// /app/src/ride/preview/lap/?route=domrunde&world&graphics=high&time=noon&weather=sun&view=chase&power=215&ghost=8.5
+// `sharp` draws at full resolution, and `rate=30` steps 30 frames for each second. Without `world`, a painted landscape
+// lies behind the display. With `friend`, a single computer rider stays at the rider's side and loses the sprint by a
+// wheel, and the camera stays behind both. With `event`, others take part through the service:
+// `&event={"id":...}&name=Ada`.
 import { createRoot } from "react-dom/client";
 import { FastRide } from "../../../../tests/tools/fastRide";
 import { CueThrottle, cueForEvent } from "../../../audio/ride/cues/cueTable";
@@ -63,7 +67,7 @@ rideEvents.on((event) => {
   );
   if (cue && cues.allow(cue.id, place?.atS ?? 0)) note("sound", cue.id);
 });
-/** Speaks only of what stands out from the noise of riding. */
+/** Logs only the sounds that stand out from the noise of riding. */
 const bike = { ...silentBike };
 for (const name of ["beep", "chime", "whoosh", "bell", "cheer", "sparkle", "firework", "fanfare"] as const)
   bike[name] = () => note("sound", name);
@@ -83,7 +87,7 @@ ports.createEffects = (parts) => {
 const event = query.has("event") ? (JSON.parse(text("event", "")) as EventRideInfo) : undefined;
 if (event) {
   hub.applySettings({ ...hub.settings, riderName: text("name", ""), online: true });
-  // Connected as ever, by the clocks of this ride.
+  // The usual connection, but with the clocks of this ride.
   ports.joinRoom = (room, name, handlers, bike) =>
     new GroupRideSocket(groupServiceUrl()!, room, name, handlers, bike, {
       ...pageLine,
@@ -100,7 +104,7 @@ RideSession.prototype.load = function load(progress) {
   return begin.call(this, progress);
 };
 
-/** What is left of the effort in the sprint: it is gone a second after the line. */
+/** Share of the sprint's effort that is left: it is gone a second after the line. */
 let effort = 1;
 const { trainer } = ride;
 const report = trainer.report.bind(trainer);
@@ -135,7 +139,7 @@ if (query.has("world")) {
   };
 }
 
-/** Until shortly before the line, the friend is half a wheel ahead. */
+/** Keeps the friend beside the rider: half a wheel ahead until shortly before the line, then behind. */
 function keepFriendBeside({ riders }: WorldFrameState): void {
   const [stage, self] = [sessions[0]?.stage, riders.get("self")];
   if (!stage || !self) return;
@@ -157,7 +161,7 @@ function keepFriendBeside({ riders }: WorldFrameState): void {
   if (distM > totalM - 250) friend.shownW = 0.98 * hub.live.powerW;
 }
 
-/** Does what a world does for its frames, without drawing them. */
+/** Runs `work` with all that the world does for its frames, except for drawing them. */
 function unseen(work: () => void): void {
   const { renderer } = view!;
   const draw = renderer.render.bind(renderer);
@@ -182,7 +186,7 @@ function noteMessages(): void {
 const lap = {
   log,
   place: () => place!,
-  /** Rides on and leaves the world behind. */
+  /** Rides on without showing the world anything of it. */
   skip(seconds: number): LapPlace {
     isSkipping = true;
     ride.pass(seconds);
@@ -193,14 +197,17 @@ const lap = {
     unseen(() => ride.pass(seconds));
     return place!;
   },
-  /** A single frame: friends are where the browser's clock has them, which a second one would find too far ahead. */
+  /**
+   * Rides on by a single frame. Friends are where the browser's clock has them, so a second frame would find them too
+   * far ahead.
+   */
   draw: (seconds: number) => ride.pass(seconds),
   noteMessages,
-  /** Leaves out the way to there. */
+  /** Moves the rider to a distance without riding there. */
   rideFrom(distanceM: number): void {
     sessions[0].stage!.course.distM = distanceM;
   },
-  /** From now on, on average. */
+  /** Sets the mean power from now on. */
   pedal(watts: number): void {
     ride.powerW = watts;
   },
