@@ -7,13 +7,13 @@ export type GameDifficulty = (typeof gameDifficulties)[number];
 export interface GameConfig {
   difficulty: GameDifficulty;
   ftpW: number;
-  /** Rider and bike together. */
+  /** Mass of rider and bike together. */
   massKg: number;
   seed: number;
   minGradePct: number;
   maxGradePct: number;
   gearRatios: readonly number[];
-  /** Once around the wheel. */
+  /** Circumference of the wheel. */
   wheelM: number;
 }
 
@@ -21,7 +21,7 @@ export interface GameConfig {
 export interface GameInput {
   powerW: number;
   cadenceRpm: number;
-  /** Counts from 0. */
+  /** Index of the gear, from 0. */
   gear: number;
   /** Buttons that are down. */
   held: ReadonlySet<ControllerButton>;
@@ -45,7 +45,7 @@ export interface GameState<Tag extends string = string> {
   t: number;
   over: boolean;
   score: number;
-  /** Since somebody last took them. */
+  /** What has happened since somebody last took the events. */
   events: GameEvent<Tag>[];
 }
 
@@ -53,7 +53,7 @@ export interface GameState<Tag extends string = string> {
 export interface GameLogic<S extends GameState> {
   create: (cfg: GameConfig) => S;
   step: (state: S, input: GameInput, dt: number) => void;
-  /** During a countdown, when nothing moves but the rider's legs. */
+  /** Called instead of `step` during a countdown, when nothing moves but the rider's legs. */
   wait?: (state: S, input: GameInput, dt: number) => void;
   action: (state: S, name: ControllerAction) => void;
   /** `aheadS`: seconds since the last step. Presses come between two frames. */
@@ -61,7 +61,7 @@ export interface GameLogic<S extends GameState> {
   target: (state: S) => RideTarget;
 }
 
-/** One finished run, as it is kept. */
+/** Score of a finished run, as it is stored. */
 export interface GameScoreEntry {
   score: number;
   /** When it ended, ms since 1970. */
@@ -89,12 +89,12 @@ export type GameDevice = "buttons" | "keys";
 export interface GameView extends GameCanvas {
   /** Seconds on screen, in every phase. */
   time: number;
-  /** Since the last drawn frame. */
+  /** Seconds since the last drawn frame. */
   dt: number;
-  /** Seconds that have passed since the last step: whatever moves along the course is drawn so much further on. */
+  /** Seconds since the last step, by which whatever moves along the course is drawn further on. */
   aheadS: number;
   phase: GamePhase;
-  /** On a tile of the chooser. */
+  /** Whether the game is shown on a tile, where riders choose a game. */
   preview: boolean;
   best: number | null;
   /** The rider asked for less motion. */
@@ -106,9 +106,9 @@ export interface GameRenderer<S extends GameState> {
   draw: (ctx: CanvasRenderingContext2D, state: S, view: GameView) => void;
   event: (event: S["events"][number], state: S) => void;
   /**
-   * Paints what takes long, a piece at a time, while the intro shows; gives true when all is there, and then costs nothing.
-   * Asked before every frame, and no game is stepped until it is true. From the countdown to the result `view` stays the same:
-   * if the screen changes meanwhile, `draw` gets another size and has to make do with what is there.
+   * Paints what takes long, a piece at a time, while the intro shows; gives true when all is there, and then costs
+   * nothing. Asked before every frame, and no game is stepped until it is true. From the countdown to the result `view`
+   * stays the same: if the screen changes meanwhile, `draw` gets another size and has to make do with what is there.
    */
   prepare?: (view: GameCanvas, budgetMs: number) => boolean;
 }
@@ -132,7 +132,7 @@ export interface GameSession {
   action: (name: ControllerAction) => void;
   button: (id: ControllerButton, down: boolean, aheadS?: number) => void;
   target: () => RideTarget;
-  /** All since the last call. */
+  /** Returns all events since the last call. */
   drainEvents: () => readonly GameEvent[];
   draw: (ctx: CanvasRenderingContext2D, view: GameView) => void;
   prepare: (view: GameCanvas, budgetMs: number) => boolean;
@@ -140,20 +140,20 @@ export interface GameSession {
 }
 
 export interface GameDefinition {
-  /** Of the score table, the list of games that were explained, and the picture. */
+  /** Key in the score table and in the list of games that were explained, and name of the picture. */
   id: "flight" | "sprint" | "beat" | "avalanche";
   name: () => string;
   tagline: () => string;
   goal?: () => string;
   howTo: () => readonly { keys: readonly string[]; text: string }[];
   diffHint: (difficulty: GameDifficulty, ftpW: number) => string;
-  /** It shows the speed itself. */
+  /** Whether the game shows the speed itself, so that the stage doesn't. */
   ownSpeed?: boolean;
-  /** It has a start of its own. */
+  /** Whether the game has a start of its own, so that the stage doesn't count down. */
   ownCountdown?: boolean;
-  /** Only who shifts can win it. */
+  /** Whether the game can't be won without shifting. */
   needsGears?: boolean;
   create: (cfg: GameConfig) => GameSession;
-  /** In the middle of something worth looking at. */
+  /** Opens a run for previews, in the middle of something worth looking at. */
   preview: (cfg: GameConfig) => GameSession;
 }

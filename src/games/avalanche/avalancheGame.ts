@@ -8,7 +8,7 @@ import { summarizeAvalanche } from "./avalancheSummary";
 
 const noButtons: ReadonlySet<never> = new Set<never>();
 
-/** Some way up the pass, with the avalanche on its way. */
+/** Returns a run in progress for the preview: the rider is some way up the pass, and the avalanche is rolling. */
 function climbUnderWay(cfg: GameConfig) {
   const state = createAvalanche(cfg);
   for (let i = 0; i < 400; i++)

@@ -3,7 +3,7 @@ import type { GameDifficulty } from "../records";
 export interface AvalancheLevel {
   /** The avalanche climbs like a rider who holds this share of the FTP. */
   avPower: number;
-  /** By how much more of it in the end. */
+  /** Share by which the avalanche's power grows in the course of the run. */
   avRamp: number;
   /** Lowest and highest grade of the pass, in %. */
   grades: readonly [low: number, high: number];
@@ -48,27 +48,30 @@ export const avalancheLevels: Readonly<Record<GameDifficulty, AvalancheLevel>> =
 };
 
 export const avalancheConstants = {
-  /** The avalanche waits so long. */
+  /** Seconds until the avalanche starts to roll. */
   releaseS: 3,
   hopDurationS: 0.7,
   hopApexM: 1.3,
   perfectHopS: 0.35,
   perfectToleranceS: 0.11,
-  /** How high the wheels must be over an obstacle, and to reach a gem in the air. */
+  /** Metres that the wheels must be above the road to clear an obstacle, and to reach a gem in the air. */
   clearHeightM: 0.35,
   highGemM: 0.6,
   freezeDurationS: 5,
   tailwindDurationS: 8,
   tailwindMs: -4,
   tailwindReliefPct: 2.5,
-  /** What a crash leaves of the speed. */
+  /** Share of the speed that is left after a crash. */
   crashSpeedShare: 0.35,
   maxCourseM: 4000,
   wheelRadiusM: 0.34,
-  /** A gap below the first arms a close escape, one above the second pays it. */
+  /**
+   * Bonus for a close escape: armed once the avalanche is closer than the first distance, paid once it is further away
+   * than the second.
+   */
   nearMissArmM: 9,
   nearMissReleaseM: 22,
 } as const;
 
-/** Jumps in a row that raise what each is worth. */
+/** Jumps in a row at which the points for each jump go up. */
 export const streakMilestones: readonly number[] = [3, 5, 8, 12];

@@ -30,11 +30,13 @@ import { drawWorldParticles, throwSnow } from "./scene/snowSpray";
 import { drawSummitHut, drawSummitLine } from "./scene/summit";
 import { drawDistance, drawNearBanks, drawNearSnow, drawSnowfall, drawSpeedLines } from "./scene/weather";
 
-/** Draws one run of the game and lets it sound. */
+/** Draws one run of the game and plays its sounds. */
 export function createAvalancheRenderer(): GameRenderer<AvalancheState> {
   const scene = createAvalancheScene();
   const hud = createAvalancheHud();
-  /** What is drawn now: a frame makes no functions of its own. */
+  /**
+   * Arguments of the current frame for `drawTexts` and `drawDisplay`: new closures in each frame would leave garbage.
+   */
   let now: { ctx: Ctx; state: AvalancheState; view: GameView } | undefined;
   const mapX = (x: number) => scene.riderX + x * scene.ppm;
   const mapY = (y: number) => scene.anchorY - y * scene.ppm;
@@ -80,7 +82,7 @@ export function createAvalancheRenderer(): GameRenderer<AvalancheState> {
   }
 }
 
-/** From the sky to the snow before the eye. */
+/** Draws the world back to front, from the sky to the snow close to the camera. */
 function drawWorld(ctx: Ctx, scene: AvalancheScene, state: AvalancheState): void {
   drawDistance(ctx, scene);
   drawSnowfall(ctx, scene, state);
@@ -107,7 +109,7 @@ function drawWorld(ctx: Ctx, scene: AvalancheScene, state: AvalancheState): void
 
 function drawRoadThings(ctx: Ctx, scene: AvalancheScene, state: AvalancheState): void {
   const { ppm, time, backdrop, toM, isIntro } = scene;
-  // On a tile nobody picks them up.
+  // Behind the intro and on preview tiles nothing is picked up, so items that the rider has passed are left out.
   const fromM = isIntro ? scene.x : scene.fromM;
   for (const obstacle of state.obstacles) {
     if (backdrop && obstacle.x > scene.fromM && obstacle.x < toM)
@@ -136,7 +138,9 @@ function drawRoadThings(ctx: Ctx, scene: AvalancheScene, state: AvalancheState):
   }
 }
 
-/** What lies between the world and the eye: near snow, shade, fear and light. */
+/**
+ * Draws what covers the whole picture: snow close to the camera, speed lines, shadow, vignettes and flashes of light.
+ */
 function drawLens(ctx: Ctx, scene: AvalancheScene, state: AvalancheState): void {
   const { w, h, ppm, backdrop, threat, danger, calm, riderX, anchorY, glow, crashT } = scene;
   drawNearSnow(ctx, scene, state);
@@ -155,7 +159,7 @@ function drawLens(ctx: Ctx, scene: AvalancheScene, state: AvalancheState): void 
       ctx.globalAlpha = 1;
     }
   }
-  // It stays white until the result is there, and then lets the snow be seen.
+  // When the rider is caught, the picture turns white; once the run is over, the snow shows through again.
   if (state.result === "caught") scene.flash = Math.max(scene.flash, state.over ? 0.4 : clamp(0.9 * state.endT, 0, 1));
   if (scene.flash > 0) {
     ctx.globalAlpha = scene.flash * (calm ? 0.7 : 1);
@@ -187,7 +191,7 @@ function shadeOf(ctx: Ctx): CanvasGradient {
   return shade.fill;
 }
 
-/** It darkens the way before it, and leaves the snow itself in the sun. */
+/** Draws the shadow that the avalanche casts on the way ahead of it; the snow itself stays in the sun. */
 function drawAvalancheShadow(ctx: Ctx, { h, ppm, frontX, threat }: AvalancheScene): void {
   ctx.save();
   ctx.translate(frontX - 1.9 * ppm, 0);

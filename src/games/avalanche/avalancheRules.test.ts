@@ -27,7 +27,7 @@ function ride(state: AvalancheState, seconds: number, powerW?: number): Avalanch
   return state;
 }
 
-/** An empty road on which one thing lies right before the wheels. */
+/** Returns a run just after the rider met what `fields` puts on the otherwise empty road. */
 const meeting = (fields: Partial<AvalancheState>) =>
   ride({ ...pass(), x: 100, v: 5, avX: 60, obstacles: [], pickups: [], ...fields }, 1 / 120);
 
@@ -85,7 +85,7 @@ test.each([
     }
 });
 
-/** How many of 20 riders reach the summit. They jump cleanly, and spend what they picked up when it gets close. */
+/** How many of 20 riders reach the summit. They jump cleanly, and use their extras once the avalanche is close. */
 function summits(difficulty: GameDifficulty, power: number): number {
   return seeds.filter((seed) => {
     const state = pass({ difficulty, seed });

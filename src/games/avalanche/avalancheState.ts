@@ -20,7 +20,7 @@ export type AvalancheItem = "freeze" | "wind";
 export interface AvalanchePickup {
   x: number;
   kind: "gem" | AvalancheItem;
-  /** Only within reach of a jump. */
+  /** Whether it hangs in the air, where only a jumping rider reaches it. */
   high: boolean;
   taken: boolean;
 }
@@ -45,10 +45,10 @@ export type AvalancheTag =
 export interface AvalancheState extends GameState<AvalancheTag> {
   cfg: GameConfig;
   p: AvalancheLevel;
-  /** Moves the rider, and the avalanche. */
+  /** Physics of the rider; the speed of the avalanche is computed with them as well. */
   rider: RiderModel;
   length: number;
-  /** In % and in metres, one for each metre of the course. */
+  /** Grades in % and altitudes in metres, one for each metre of the course. */
   grades: Float32Array;
   alts: Float32Array;
   x: number;
@@ -61,7 +61,7 @@ export interface AvalancheState extends GameState<AvalancheTag> {
   hopT: number;
   landT: number;
   item: AvalancheItem | null;
-  /** Seconds that ice and tail wind last on. */
+  /** Seconds for which the avalanche stays frozen, and for which the tail wind goes on. */
   freezeT: number;
   windT: number;
   itemsUsed: number;
@@ -73,10 +73,10 @@ export interface AvalancheState extends GameState<AvalancheTag> {
   obstacles: AvalancheObstacle[];
   pickups: AvalanchePickup[];
   result: "caught" | "summit" | null;
-  /** Seconds since there is a result. */
+  /** Seconds since the result was decided. */
   endT: number;
   finishGap: number;
-  /** What the trainer feels, in %. */
+  /** Grade sent to the trainer, in %. */
   grade: number;
   crank: number;
   wheel: number;
@@ -84,7 +84,7 @@ export interface AvalancheState extends GameState<AvalancheTag> {
   effort: number;
   cadence: number;
   bonus: number;
-  /** The avalanche was so close that getting away pays. */
+  /** Whether the avalanche has been so close that escaping it earns a bonus. */
   nearArmed: boolean;
 }
 
@@ -119,7 +119,7 @@ export function nextObstacle({ obstacles, x }: Pick<AvalancheState, "obstacles" 
   return null;
 }
 
-/** What the next jump is worth that makes it so many in a row. */
+/** Points for clearing an obstacle with a jump that is number `streak` in a row. */
 export const clearBonus = (streak: number): number =>
   50 + 25 * streakMilestones.filter((milestone) => streak >= milestone).length;
 

@@ -2,7 +2,7 @@ import { translate, translateFormat, type TextKey } from "../../i18n/translate";
 import type { GameSummary } from "../records";
 import type { AvalancheState } from "./avalancheState";
 
-/** A lead that is worth the third star. */
+/** Lead over the avalanche, in metres, that earns the third star after a run without crashes. */
 const bigLeadM = 25;
 
 export function avalancheStars({ result, x, length, crashes, finishGap }: AvalancheState): number {
@@ -10,7 +10,7 @@ export function avalancheStars({ result, x, length, crashes, finishGap }: Avalan
   return 1 + (crashes <= 1 ? 1 : 0) + (crashes === 0 && finishGap >= bigLeadM ? 1 : 0);
 }
 
-/** The one thing that would have helped most. */
+/** Sentence shown with the result: praise, or the one thing that would have helped most. */
 export function avalancheResultNote(state: AvalancheState): string {
   const leftM = Math.max(0, Math.round(state.length - state.x));
   if (state.result !== "summit" && leftM <= 120)

@@ -3,17 +3,17 @@ import { clamp, fract } from "../../core/numbers";
 import { hudUnit } from "../kit/text";
 import { avalancheGap, type AvalancheState } from "./avalancheState";
 
-/** The climb is drawn so much steeper than it is. */
+/** How many times steeper the climb is drawn than it is. */
 export const verticalExaggeration = 2.6;
 
-/** Where things of the course are on screen, in pixels. */
+/** Scale and position of the course on the screen, in pixels. */
 export interface AvalancheView {
-  /** Unit of the display. */
+  /** Unit for the sizes of texts and effects; it grows with the picture. */
   u: number;
   /** Pixels per metre. */
   ppm: number;
   riderX: number;
-  /** Height of the road below the rider, once the camera has followed. */
+  /** Screen y of the road below the rider, once the camera has caught up with them. */
   anchorY: number;
 }
 
@@ -27,16 +27,16 @@ export function avalancheView(w: number, h: number, zoom: number, riderShare: nu
   out.anchorY = (w > h ? 0.64 : 0.68) * h;
 }
 
-/** How much of the picture the avalanche takes: 0 from 70 m on. */
+/** How large the avalanche looms in the picture, 0 to 1; 0 if it is at least 70 m away. */
 export const avalancheThreat = (state: Pick<AvalancheState, "avStarted" | "result" | "x" | "avX">): number =>
   state.avStarted && state.result !== "summit" ? clamp(1 - avalancheGap(state) / 70, 0, 1) : 0;
 
-/** 0 from 28 m on, 1 up to 6 m. */
+/** Danger for the rider, from 0 with the avalanche 28 m away or more to 1 at 6 m or less. */
 export const avalancheDanger = (gapM: number): number => smoothUnit((28 - gapM) / 22);
 
 const beat = (phase: number, at: number) => Math.exp(-((phase - at) ** 2) / 0.0025);
 
-/** A strong and a weak beat in each cycle. */
+/** Strength of the heartbeat at this moment. Each cycle has a strong and a weak beat. */
 export function heartbeatPulse(cycles: number): number {
   const phase = fract(cycles);
   return beat(phase, 0.02) + 0.6 * beat(phase, 0.2);

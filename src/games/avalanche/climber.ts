@@ -6,13 +6,15 @@ import { avalancheGap, nextObstacle, type AvalancheState } from "./avalancheStat
 export interface Climber {
   /** Power as a share of the FTP. */
   power: number;
-  /** Seconds before an obstacle at which they jump; those who never do leave it out. */
+  /** Seconds before an obstacle at which they jump; undefined if they never jump. */
   jumpS?: number;
-  /** They spend what they picked up once the avalanche is this close. */
+  /** Metres to the avalanche below which they use an extra that they picked up. */
   itemGapM?: number;
 }
 
-/** Somebody who climbs the pass, for tests and pictures. `press` is told what they do. */
+/**
+ * Acts for a simulated rider, for tests and pictures: sets power and cadence, and calls `press` for jumps and extras.
+ */
 export function climb(
   state: AvalancheState,
   input: ScriptedInput,

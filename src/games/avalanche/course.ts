@@ -9,10 +9,10 @@ import { obstacleStates, type AvalancheObstacle, type AvalanchePickup } from "./
 
 const { maxCourseM } = avalancheConstants;
 const shortestCourseM = 300;
-/** One grade turns into the next over so many metres. */
+/** Metres over which one grade turns into the next. */
 const easeM = 35;
 
-/** In %, one for each metre. It starts at the lowest. */
+/** Makes the grades of the course in %, one for each metre, beginning with the lowest. */
 export function avalancheGradeProfile(
   { grades: [low, high] }: AvalancheLevel,
   { seed, minGradePct, maxGradePct }: GameConfig,
@@ -32,7 +32,7 @@ export function avalancheGradeProfile(
   return grades;
 }
 
-/** How far somebody gets who holds `ftpW` for `durationS`, in whole metres. */
+/** How far somebody gets who holds `ftpW` for `durationS`, in whole metres, from `shortestCourseM` to `maxCourseM`. */
 export function avalancheCourseLength(
   grades: Float32Array,
   rider: RiderModel,
@@ -60,7 +60,7 @@ export function avalancheAltitudes(grades: Float32Array, length: number): Float3
   return alts;
 }
 
-/** What lies on the road. Courses depend on the order in which the dice are thrown. */
+/** Places obstacles and pickups on the road. Changing the order of the random calls would change every course. */
 export function avalancheThings(
   length: number,
   { obstacleEvery, pairChance }: AvalancheLevel,

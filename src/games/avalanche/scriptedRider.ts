@@ -7,7 +7,10 @@ import { avalancheGap, type AvalancheState } from "./avalancheState";
 import { summarizeAvalanche } from "./avalancheSummary";
 import { climb } from "./climber";
 
-/** Strong at first; later they dawdle until the snow is at their heels, sprint away from it, and so on. With an even seed they give up. */
+/**
+ * Power of a moody rider, as a share of FTP: strong at first, later weak until the snow is at their heels, then a
+ * sprint away from it, and so on. Riders who give up stop fighting after a minute.
+ */
 function moody(givesUp: boolean) {
   let sprints = false;
   return (state: AvalancheState) => {
@@ -25,7 +28,7 @@ export default {
     const state = createAvalanche(cfg);
     const session = createGameSession(avalancheLogic, createAvalancheRenderer(), cfg, summarizeAvalanche, state);
     const power = moody(cfg.seed % 2 === 0);
-    // The third obstacle is one too many.
+    // They don't jump over the third obstacle, so that a crash can be shown.
     const jumps = () => state.clears !== 2 || state.crashes > 0;
     return {
       session,

@@ -22,7 +22,7 @@ interface Moment {
   lane: number;
   /** Where the lane meets the hit line. */
   x: number;
-  /** Sixteenth that sounds just now. */
+  /** Number of the sixteenth note that the music plays at this moment. */
   step: number;
 }
 
@@ -204,7 +204,7 @@ function showGood({ scene, event, lane, x }: Moment): void {
   );
 }
 
-/** The points are more than ever before. */
+/** Celebrates a new best score. */
 export function celebrateRecord(scene: BeatScene, sound: GameSound): void {
   const {
     layout: { w, u },
@@ -256,7 +256,7 @@ function flash(scene: BeatScene, strength: number, colour: string): void {
   scene.flashColour = colour;
 }
 
-/** Speeds and sizes in units of the screen. */
+/** Throws particles, with speeds and sizes in units of the screen. */
 function burst(
   { particles, random, layout: { u } }: BeatScene,
   x: number,
@@ -266,7 +266,7 @@ function burst(
   particles.burst(x, y, { ...more, speed: speed * u, size: size * u, gravity: gravity * u }, random);
 }
 
-/** `size` in units of the display. */
+/** Shows a verdict below its lane; `size` is in units of the display. */
 function judge(
   { verdicts }: BeatScene,
   lane: number,
@@ -278,13 +278,13 @@ function judge(
   Object.assign(verdicts[lane], { text, colour, size, leftS: lastsS, lastsS });
 }
 
-/** Where the combo stood a moment ago. */
+/** Tells how long the lost combo was, where the combo stood a moment ago. */
 function addLostCombo(scene: BeatScene, combo: number): void {
   const { cx, wide, hu } = scene.layout;
   addText(scene, `${combo} ${translate("verloren")}`, cx, (wide ? 4.6 : 14.6) * hu, salmon, 1, 1.4);
 }
 
-/** The newest has the sky to itself: over each other, none could be read. */
+/** Adds a floating text and removes all others: on top of each other, none could be read. */
 function addText(
   scene: BeatScene,
   text: string,
@@ -303,7 +303,7 @@ function addText(
   texts.add(text, x / w, y / h, colour, size, lastsS);
 }
 
-/** Above the horizon, where no notes are. */
+/** Adds a floating text above the horizon, where no notes are. */
 function addSkyText(scene: BeatScene, text: string, up: number, colour: string, size: number, lastsS: number): void {
   const { cx, hy, hu } = scene.layout;
   addText(scene, text, cx, hy - up * hu, colour, size, lastsS);

@@ -18,7 +18,7 @@ function autoPlayNotes(state: BeatState): void {
   }
 }
 
-/** Somebody who never misses and stays in the band. */
+/** The game's rules for previews: it plays itself, never misses and keeps the cadence in the band. */
 export const beatPreviewLogic: GameLogic<BeatState> = {
   ...beatLogic,
   step(state, input, dt) {
@@ -35,7 +35,7 @@ function beatUnderWay(cfg: GameConfig): BeatState {
   return state;
 }
 
-/** The song begins anew before it ends. */
+/** Plays the preview on. The song starts again before it ends. */
 function playOn(state: BeatState, dt: number): void {
   if (state.t > state.p.duration - 6) Object.assign(state, beatUnderWay(state.cfg));
   beatPreviewLogic.step(state, idle, dt);

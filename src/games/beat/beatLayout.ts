@@ -6,10 +6,10 @@ export interface BeatLayout {
   w: number;
   h: number;
   wide: boolean;
-  /** Unit of effects, and of the display and its texts. */
+  /** Units of length: `u` for effects, `hu` for the display and its texts. */
   u: number;
   hu: number;
-  /** Horizon and hit line. */
+  /** Screen y of the horizon and of the hit line. */
   hy: number;
   hitY: number;
   /** Half the road's width at the hit line. */
@@ -18,7 +18,7 @@ export interface BeatLayout {
   sun: { x: number; y: number; r: number };
 }
 
-/** At the bottom the stage has a bar of its own. */
+/** Height of the bar that the stage shows at the bottom of the screen. */
 export const beatBottomBar = (w: number, h: number): number => (w >= 1600 && h >= 900 ? 70 : 56) + 6;
 
 export function beatLayout(w: number, h: number): BeatLayout {
@@ -42,16 +42,19 @@ export function beatLayout(w: number, h: number): BeatLayout {
   };
 }
 
-/** The road from the horizon to just below the hit line. Depths count in travel times of a note: 0 at the line, 1 where notes appear. */
+/**
+ * Depths at which the road ends: at the horizon and just below the hit line. Depths count in travel times of a note: 0
+ * at the line, 1 where notes appear.
+ */
 export const [farDepth, nearDepth] = [40, -0.42];
 
 export const beatDepthScale = (z: number): number => 3 / Math.max(0.4, 3 + 9 * z);
 export const depthY = ({ hy, hitY }: BeatLayout, z: number): number => hy + (hitY - hy) * beatDepthScale(z);
-/** `x` in halves of the road's width. */
+/** Screen x of a point on the road; `x` is −1 at its left edge and 1 at its right one. */
 export const roadX = ({ cx, half }: BeatLayout, x: number, z: number): number => cx + x * half * beatDepthScale(z);
 export const laneCentre = (lane: number): number => -0.75 + 0.5 * lane;
-/** Leans what stands at `x` towards the point where the road vanishes. */
+/** Skew that leans things at `x` towards the vanishing point of the road. */
 export const laneSkew = ({ half, hy, hitY }: BeatLayout, x: number): number => (x * half) / (hitY - hy);
 
-/** Nobody reads smaller ones on a bike. */
+/** Font size in pixels, never so small that it can't be read on a bike. */
 export const beatFontSize = (size: number, factor: number): number => Math.max(12, size * factor);

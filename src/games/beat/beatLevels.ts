@@ -15,7 +15,7 @@ export interface BeatLevel {
   chords: number;
   /** Where the cadence band may lie, rpm. */
   centers: readonly number[];
-  /** Between which the sections climb, %. */
+  /** Lowest and highest grade of a section, in %. */
   grades: readonly [min: number, max: number];
 }
 
@@ -58,11 +58,11 @@ export const beatLevels: Readonly<Record<GameDifficulty, BeatLevel>> = {
 export const beatConstants = {
   firstNoteS: 3,
   warmUpBeats: 16,
-  /** Between a sound and the press that it calls for. */
+  /** Seconds that a press comes after the sound it answers. Presses are judged as if they came that much earlier. */
   judgingDelayS: 0.04,
   hitWindowS: 0.13,
   perfectWindowS: 0.06,
-  /** Hits in a row whose loss is felt, seen and heard. */
+  /** Hits in a row from which the loss of a combo is felt, seen and heard. */
   proudCombo: 8,
   bandGlideS: 3,
   feverS: 8,

@@ -41,7 +41,7 @@ export function createBeatRenderer(sound: GameSound = gameSound): GameRenderer<B
   };
 }
 
-/** What sounds because of the time and the points, and not because of an event. */
+/** Plays the sounds that follow from time and score, not from events: the music, a lost combo, a new record. */
 function listen(
   scene: BeatScene,
   state: BeatState,
@@ -101,7 +101,7 @@ function drawBeatFrame(ctx: Ctx, scene: BeatScene, state: BeatState, view: GameV
   if (state.over) drawFinalScore(ctx, scene, state);
   const leaves = calm ? Math.ceil(scene.overS) : scene.overS / 0.45;
   if (view.preview || view.phase === "intro" || w < 14 * hu || h < 12 * hu || leaves >= 1) return;
-  // Nobody needs it any more: it makes way for the finish.
+  // After the song the display slides up and out of the picture, to make way for the finish.
   const up = Math.round(leaves * leaves * h);
   ctx.translate(0, -up);
   withDisplay(ctx, () => drawBeatHud(ctx, scene, state));
@@ -116,7 +116,7 @@ function drawBackdrop(ctx: Ctx, scene: BeatScene, state: BeatState): void {
     calm,
     shake,
   } = scene;
-  // Larger while it shakes, so that its edges stay out of sight.
+  // The backdrop is drawn larger while it shakes, so that its edges stay out of sight.
   const more = calm ? 0 : Math.ceil(0.75 * u * shake);
   if (art) drawWorld(ctx, scene, art, drawSky, more);
   else {
@@ -130,7 +130,7 @@ function drawBackdrop(ctx: Ctx, scene: BeatScene, state: BeatState): void {
   drawRiderOnRoad(ctx, scene);
 }
 
-/** In the fever, another world shines through the usual one, until it is all that one sees. */
+/** Draws a part of the backdrop. During the fever, another version of it fades in over the usual one. */
 function drawWorld(ctx: Ctx, { layout, fever }: BeatScene, art: BeatArt, drawPart: typeof drawSky, more: number): void {
   if (fever < 0.99) drawPart(ctx, layout, art.world, more);
   if (fever < 0.01) return;
@@ -139,13 +139,19 @@ function drawWorld(ctx: Ctx, { layout, fever }: BeatScene, art: BeatArt, drawPar
   ctx.globalAlpha = 1;
 }
 
-/** Covers all above the horizon, also on a screen that was turned in the middle of a song. */
+/**
+ * Draws the sky so large that it covers all above the horizon, also on a screen that was turned in the middle of a
+ * song.
+ */
 function drawSky(ctx: Ctx, { w, hy }: BeatLayout, { sky }: BeatWorld, more: number): void {
   const k = Math.max((w + 2 * more) / sky.w, (hy + 2 + more) / sky.h);
   ctx.drawImage(sky.image, (w - k * sky.w) / 2, Math.ceil(hy + 2 - k * sky.h), k * sky.w, k * sky.h);
 }
 
-/** The painted road lies exactly below the lanes. If the screen has become wider, the land goes on as it ended. */
+/**
+ * Draws the ground so that its painted road lies exactly below the lanes. If the screen has become wider, the outermost
+ * columns of pixels are stretched to its edges.
+ */
 function drawGround(
   ctx: Ctx,
   { cx, w, hy, hitY, half }: BeatLayout,
@@ -164,7 +170,10 @@ function drawGround(
 
 const sparkColours = [beatColours.gold, beatColours.coral, beatColours.off];
 
-/** They fly off the road's edges, towards you. So many that they are made by hand, without a burst's options. */
+/**
+ * Throws sparks off the road's edges, towards the viewer. There are so many that they are added directly, without
+ * creating options for a burst.
+ */
 function addSparks({ layout, random, particles }: BeatScene): void {
   const { u } = layout;
   for (let i = 0; i < 2; i++) {

@@ -15,7 +15,7 @@ const game = (fields: Partial<GameConfig> = {}) => createBeat({ ...defaultGameCo
 const seeds = Array.from({ length: 20 }, (_, i) => i + 1);
 const tags = ({ events }: BeatState) => events.map(({ tag }) => tag);
 
-/** One note on the Y lane at 10 s, and a press that is judged so much after it. */
+/** A game with one note on the Y lane at 10 s, and a press that is judged `lateS` after it. */
 function pressed(lateS: number, fields: Partial<BeatState> = {}): BeatState {
   const state = { ...game(), notes: [{ t: 10, lane: 2, res: 0 }], t: 10 + lateS + 0.04, ...fields };
   beatButton(state, "y", true);
@@ -144,7 +144,7 @@ it("keeps the climb within the rider's limits and changes it gently", () => {
   expect(beatLogic.target(state)).toEqual({ kind: "ride", gradePct: 2 });
 });
 
-/** A whole run of somebody who plays like this. */
+/** Plays a whole run in the given style. */
 function played(difficulty: GameDifficulty, seed: number, style: Partial<PlayingStyle>): BeatState {
   const state = game({ difficulty, seed });
   const rider = input();

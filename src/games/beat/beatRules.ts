@@ -56,7 +56,7 @@ export function createBeat(cfg: GameConfig): BeatState {
   };
 }
 
-/** Presses are judged by this time: hands answer what the ears heard a moment ago. */
+/** Song time by which presses are judged, a little in the past: hands answer what the ears heard a moment ago. */
 export const judgedTime = ({ t }: BeatState): number => t - judgingDelayS;
 
 export function stepBeat(state: BeatState, { cadenceRpm }: GameInput, dt: number): void {
@@ -103,7 +103,7 @@ function passNotes(state: BeatState): void {
   }
 }
 
-/** A press in a lane meets the nearest note there, if one is near enough. */
+/** Judges a press by the nearest note of its lane, if one is near enough. */
 export function judgeLane(state: BeatState, lane: number, aheadS = 0): void {
   if (state.over) return;
   state.lanePress[lane] = 0;

@@ -14,14 +14,14 @@ import { comboMultiplier, type BeatState } from "./beatState";
 import { beatBackdrop, type BeatArt } from "./art/beatBackdrop";
 import { beatMultiplierColour, beatTheme, type BeatTheme } from "./art/beatThemes";
 
-/** Of this run, because the language may change before the next. */
+/** Texts of the display. They are made anew for each run, because the language may have changed. */
 const createWriting = () => ({
   score: new NumberText((points) => formatNumber(points)),
   secondsLeft: new NumberText(formatElapsed),
   gradeTenths: new NumberText((tenths) => `${formatNumber(tenths / 10, 1)} %`),
   combo: new NumberText(String),
   cadence: new NumberText(String),
-  /** Of the band, and of the one that comes next. */
+  /** Cadence in the middle of the target band, and of the band that comes next. */
   wanted: new NumberText(String),
   next: new NumberText(String),
   turns: new NumberText((rpm) => `${rpm} ${translate("U/min")}`),
@@ -46,17 +46,17 @@ export interface Verdict {
 /** What the picture remembers from frame to frame. Strengths fall back to 0 by themselves. */
 export interface BeatScene {
   layout: BeatLayout;
-  /** Null before the texts of the display are measured. */
+  /** Places of the display's parts; null until their texts are measured. */
   places: HudPlaces | null;
   theme: BeatTheme;
-  /** Undefined where nothing can be painted. */
+  /** Painted pictures; undefined until they are ready, and where nothing can be painted. */
   art: BeatArt | undefined;
   calm: boolean;
   device: GameDevice;
   /** Seconds on screen, and in the game. */
   time: number;
   t: number;
-  /** Since the song ended. */
+  /** Seconds since the song ended. */
   overS: number;
   /** Turns of the crank. */
   roll: number;
@@ -77,18 +77,21 @@ export interface BeatScene {
   hitPulse: number;
   comboPop: number;
   stageFlash: number;
-  /** Colours drain after a miss, and lanes tremble. */
+  /** After a miss: how far the colours have drained, and how much the lanes tremble. */
   desaturation: number;
   jitter: number;
-  /** Seconds that the fever's banner shows on. */
+  /** Seconds for which the fever's banner still shows. */
   banner: number;
 
-  /** From a calm road to one that burns. */
+  /**
+   * Values that ease between 0 and 1: how lively the road looks, whether a fever is on, the song is over, and the
+   * cadence is in its band.
+   */
   energy: number;
   fever: number;
   over: number;
   band: number;
-  /** 1 on each beat. */
+  /** 1 on each beat, fading until the next. */
   pulse: number;
   accent: string;
   isRecord: boolean;

@@ -5,7 +5,7 @@ import { beatConstants, type BeatLevel } from "./beatLevels";
 export const noteResults = { open: 0, perfect: 1, good: 2, missed: 3 } as const;
 
 export interface BeatNote {
-  /** When it reaches the hit line. */
+  /** Seconds into the song at which it reaches the hit line. */
   t: number;
   lane: number;
   /** One of `noteResults`. */
@@ -24,7 +24,7 @@ export type BeatTag = "hit" | "miss" | "empty" | "stage" | "combo" | "feverReady
 export interface BeatState extends GameState<BeatTag> {
   cfg: GameConfig;
   p: BeatLevel;
-  /** By time, then by lane. */
+  /** Sorted by time, then by lane. */
   notes: BeatNote[];
   /** All notes before this one are judged. */
   first: number;
@@ -40,12 +40,12 @@ export interface BeatState extends GameState<BeatTag> {
   perfect: number;
   good: number;
   miss: number;
-  /** Meter from 0 to 1. */
+  /** How full the fever meter is, 0 to 1. */
   fever: number;
-  /** Seconds that the fever lasts on. */
+  /** Seconds of fever that are left. */
   feverT: number;
   feverUses: number;
-  /** Seconds with a full meter that nobody lit. */
+  /** Seconds for which the meter was full without being used. */
   feverIdle: number;
   /** Seconds since the last press of each lane. */
   lanePress: number[];
@@ -66,7 +66,7 @@ function sectionIndexAt(sections: readonly BeatSection[], t: number): number {
 export const sectionAt = (sections: readonly BeatSection[], t: number): BeatSection =>
   sections[sectionIndexAt(sections, t)];
 
-/** Glides from section to section, so that legs can follow. */
+/** Middle of the cadence band at the time `t`, in rpm. It glides from section to section, so that legs can follow. */
 export function bandCentreAt(sections: readonly BeatSection[], t: number): number {
   const i = sectionIndexAt(sections, t);
   const { t0, center } = sections[i];
@@ -75,6 +75,6 @@ export function bandCentreAt(sections: readonly BeatSection[], t: number): numbe
 
 export const comboMultiplier = (combo: number): number => 1 + Math.min(3, Math.floor(combo / 8));
 
-/** `combo` counts this hit already. */
+/** Points for a hit. `combo` already includes it. */
 export const hitPoints = (perfect: boolean, combo: number, inBand: boolean, inFever: boolean): number =>
   (perfect ? 100 : 50) * comboMultiplier(combo) * (inBand ? 2 : 1) * (inFever ? 2 : 1);

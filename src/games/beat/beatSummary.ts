@@ -12,7 +12,7 @@ export function beatAccuracy({ perfect, good, miss }: Pick<BeatState, "perfect" 
 export const beatBandShare = ({ bandTime, t }: Pick<BeatState, "bandTime" | "t">): number =>
   clamp(bandTime / Math.max(1, t), 0, 1);
 
-/** Below 0 for hits that came early, in seconds. */
+/** Mean timing error of the hits in seconds, below 0 if they came early. */
 export const beatMeanOffset = ({ offSum, hits }: Pick<BeatState, "offSum" | "hits">): number =>
   hits > 0 ? offSum / hits : 0;
 
@@ -32,7 +32,7 @@ const tips = {
   practice: "Tipp: erst auf Leicht spielen und auf den Grundschlag achten.",
 } as const satisfies Readonly<Record<string, TextKey>>;
 
-/** The one thing that would have helped most. */
+/** Chooses the tip shown with the result: the one thing that would have helped most. */
 export function beatCoachKey(state: BeatState): keyof typeof tips {
   const stars = beatStars(state);
   const offsetS = beatMeanOffset(state);

@@ -18,7 +18,7 @@ export interface PlayingStyle {
 
 export const keenPlayer: PlayingStyle = { looseS: 0.05, lateS: 0, skips: 0, offRpm: 0, lightsFever: true };
 
-/** Presses for each note once: where `looseS` and `skips` let them. */
+/** Plays in the given style: pedals, presses once for each note that isn't skipped, and lights the fever. */
 export function playBeat(
   state: BeatState,
   input: ScriptedInput,
@@ -35,6 +35,6 @@ export function playBeat(
     press(beatLaneButtons[note.lane][0], true);
     press(beatLaneButtons[note.lane][0], false);
   }
-  // Whoever has to catch their breath doesn't see at once that it is full.
+  // The full meter is noticed only after a moment, as by somebody out of breath.
   if (lightsFever && state.feverIdle % 4 > 1.5) press("z", true);
 }

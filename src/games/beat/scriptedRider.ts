@@ -11,7 +11,7 @@ const script: GameScript = {
   open(cfg) {
     const state = createBeat(cfg);
     const session = createGameSession(beatLogic, createBeatRenderer(), cfg, summarizeBeat, state);
-    // Not perfect, and out of the band for a while: both have to be seen.
+    // The rider misses some notes and leaves the cadence band for a while, so that pictures show both.
     return {
       session,
       ride: (input) =>

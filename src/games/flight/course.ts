@@ -7,7 +7,10 @@ const behindM = 120;
 const steepRise = 16;
 const [lowest, highest] = [10, 90];
 
-/** Each ring has numbers of its own, so that the course doesn't depend on how often it is asked for. */
+/**
+ * Random numbers for the next ring. Each ring has its own, so that the course doesn't depend on how often it is
+ * extended.
+ */
 const ringRandom = ({ seed, genX }: FlightState) => new GameRandom(seed ^ Math.floor(genX * 7919));
 
 export function extendCourse(state: FlightState, untilX: number): void {
@@ -39,7 +42,10 @@ function addRing(state: FlightState): void {
   state.genX = x;
 }
 
-/** Anywhere that the legs can follow: wind included, the power changes only so much from ring to ring. */
+/**
+ * Chooses the altitude of the next ring so that legs can follow: the change in power from ring to ring is limited, wind
+ * included.
+ */
 function ringAltitude(
   { p, lastRingY, lastShift }: FlightState,
   shift: number,
@@ -53,7 +59,10 @@ function ringAltitude(
   return clamp(((fraction - shift - p.lo) / (p.hi - p.lo)) * 100, lowest, highest);
 }
 
-/** Beside the line from the last ring to the next, so that there is a way past it. */
+/**
+ * Puts a storm in the way from the last ring to the next, but off to one side, so that there is room to pass it on the
+ * other.
+ */
 function placeStorm(state: FlightState, x1: number, y1: number, random: GameRandom): void {
   const {
     genX: x0,

@@ -12,7 +12,7 @@ import { pilot } from "./pilot";
 
 const noButtons: ReadonlySet<never> = new Set<never>();
 
-/** Some way into a flight, with a few rings behind it. */
+/** Returns a flight in progress for the preview, with the first rings ahead. */
 function flightUnderWay(cfg: GameConfig) {
   const state = createFlight(cfg);
   for (let i = 0; i < 260; i++)
@@ -30,7 +30,7 @@ function flyOn() {
   const input = { powerW: 0, cadenceRpm: 85, gear: 9, held: new Set<ControllerButton>() };
   return (state: FlightState, dt: number) => {
     pilot(state, input, true);
-    // Always at the same share of its time, the flight never ends.
+    // The clock is held, so that the flight never ends.
     state.t = 0.3 * state.p.duration;
     stepFlight(state, input, dt);
   };

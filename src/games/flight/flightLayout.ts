@@ -6,17 +6,17 @@ export interface FlightLayout {
   hud: boolean;
   w: number;
   h: number;
-  /** Unit of the display, and of its texts. */
+  /** Units of length: `u` for effects, `hu` for the display and its texts. */
   u: number;
   hu: number;
   hudTop: number;
-  /** Below it banners are free to show. */
+  /** Screen y from which banners have room. */
   topFree: number;
   /** Pixels for one unit of altitude, and for one metre of the way. */
   ppu: number;
   ppx: number;
   planeX: number;
-  /** Pixels of one of the glider's units. */
+  /** Length in pixels of one unit in the glider's drawing. */
   gliderSize: number;
   bandTop: number;
   bandBottom: number;

@@ -1,6 +1,6 @@
 import type { GameDifficulty } from "../records";
 
-/** Power as a share of the rider's FTP; altitudes and radii in units of the flight band, which is 100 high. */
+/** Powers are shares of the rider's FTP. Altitudes go from 0 to 100; radii are in the same unit. */
 export interface FlightLevel {
   /** Power that holds altitude 0, and altitude 100. */
   lo: number;

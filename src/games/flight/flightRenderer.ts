@@ -33,7 +33,10 @@ import { drawSmoke, drawSparks, shedSparks } from "./scene/sparks";
 import { drawTrail, growTrail } from "./scene/trail";
 import { findWay } from "./way";
 
-/** On tiles, which are lower than any screen, the game is drawn as on one of this height. They show what is around the glider. */
+/**
+ * Height of the screen for which the game is laid out on preview tiles. Tiles are lower than any screen, so the picture
+ * is scaled down and shows only what is around the glider.
+ */
 const tileHeight = 525;
 const highestTile = 300;
 const tileZoom = 1.45;
@@ -43,10 +46,10 @@ function enlarged<C extends GameCanvas>(canvas: C): C {
   return { ...canvas, w: canvas.w * k, h: tileHeight, dpr: (canvas.dpr / k) * tileZoom };
 }
 
-/** Texts would be read as the card's. */
+/** Whether the card of the intro covers the game. Texts are then left out, since they would be taken for the card's. */
 const isBehindCard = ({ phase, preview }: GameView) => phase === "intro" && !preview;
 
-/** Draws one run of the game and lets it sound. */
+/** Draws one run of the game and plays its sounds. */
 export function createFlightRenderer(mayBeOnTile = false): GameRenderer<FlightState> {
   const scene = createFlightScene();
   const hud = createFlightHud();
@@ -61,7 +64,8 @@ export function createFlightRenderer(mayBeOnTile = false): GameRenderer<FlightSt
     dark: false,
   };
   const isOnTile = ({ h }: GameCanvas) => mayBeOnTile && h < highestTile;
-  // Texts stay whole between the power band and the edge, or the watts to ride.
+  // Keeps floating texts whole, between the power band on the left and the screen's edge or the watts to ride on the
+  // right.
   const mapX = (x: number) => {
     const { w, hu } = scene.layout;
     const { x: pillX, half } = hud.wayPill;
@@ -69,7 +73,7 @@ export function createFlightRenderer(mayBeOnTile = false): GameRenderer<FlightSt
     return clamp(screenX(scene, x), leftmost, Math.max(leftmost, (half > 0 ? pillX - half : w) - 7.5 * hu));
   };
   const mapY = (y: number) => screenY(scene, y);
-  // What is drawn now. A function made anew in each frame would be garbage.
+  // Arguments of the current frame for `drawTexts` and `drawHud`: new closures in each frame would leave garbage.
   const now: { ctx: Ctx | null; state: FlightState | null } = { ctx: null, state: null };
   const drawTexts = () => {
     if (now.ctx) drawFloatingTexts(now.ctx, scene.texts, mapX, mapY, scene.layout.hu);
@@ -87,7 +91,7 @@ export function createFlightRenderer(mayBeOnTile = false): GameRenderer<FlightSt
     drawRingBacks(ctx, scene, state, way.ring, rings);
     drawStorms(ctx, scene, state);
     drawGuideLine(ctx, scene, way);
-    // Behind the glider: neither smoke nor sparks hide the rider.
+    // Drawn before the glider, so that neither smoke nor sparks hide the rider.
     drawFlashes(ctx, scene, state, rings);
     drawSmoke(ctx, scene);
     drawSparks(ctx, scene);
@@ -118,7 +122,7 @@ export function createFlightRenderer(mayBeOnTile = false): GameRenderer<FlightSt
     const hasHud = !view.preview && view.phase !== "intro" && !state.over;
     if (hasHud) findWay(state, scene.way);
     else scene.way.ring = scene.way.storm = null;
-    // Praise waits until the storm is passed, and what it did.
+    // A record is celebrated only when no storm is ahead and the last crash is over.
     const isCalmSky = !scene.way.storm && state.invulnT <= 0;
     if (
       isPlaying &&
@@ -212,7 +216,7 @@ function drawBubble(ctx: Ctx, { gliderX, gliderY, size, time }: FlightScene): vo
   ctx.globalAlpha = 1;
 }
 
-/** One at a time, where the panels leave room. */
+/** Draws the current banner where the panels leave room. */
 function drawBanner(ctx: Ctx, scene: FlightScene, dt: number): void {
   const {
     banner,
@@ -227,7 +231,7 @@ function drawBanner(ctx: Ctx, scene: FlightScene, dt: number): void {
     return;
   }
   ctx.globalAlpha = clamp((1 - share) / 0.2, 0, 1);
-  // The warning of a storm is the larger one.
+  // Banners are smaller while the warning of a storm shows.
   const size = (storm ? 1.2 : 2.6) * u * (0.6 + 0.4 * Math.min(1, 10 * share));
   drawOutlinedText(
     ctx,

@@ -70,7 +70,7 @@ describe("the course", () => {
   });
 });
 
-/** What riders of 20 courses meet on average. */
+/** Share of rings that riders hit, and how often they crash, averaged over 20 courses. */
 function average(difficulty: GameDifficulty, dodges: boolean) {
   const sum = { hits: 0, rings: 0, crashes: 0 };
   for (const seed of seeds) {

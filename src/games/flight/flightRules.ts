@@ -177,7 +177,7 @@ function tell(
 const tellAtGlider = (state: FlightState, kind: GameEvent["kind"], tag: FlightTag, vibrateMs: number, value?: number) =>
   tell(state, kind, tag, state.x, state.alt, vibrateMs, value);
 
-/** A shield clears the storms that it meets. */
+/** Raises a shield when its button is pressed. It clears the storms that the glider meets. */
 export function flightAction(state: FlightState, name: ControllerAction): void {
   if (state.over || name !== "special" || state.shields < 1 || state.shieldT > 0) return;
   state.shields--;

@@ -19,7 +19,7 @@ export interface FlightStorm {
   x: number;
   y: number;
   r: number;
-  /** Met already: it counts once. */
+  /** Whether the glider has met it already: each storm counts once. */
   hit: boolean;
 }
 
@@ -51,7 +51,7 @@ export interface FlightState extends GameState<FlightTag> {
   rings: FlightRing[];
   storms: FlightStorm[];
   zones: WindZone[];
-  /** The course is known up to here. */
+  /** Metres up to which the course is generated. */
   genX: number;
   lastRingY: number;
   lastShift: number;
@@ -66,16 +66,16 @@ export interface FlightState extends GameState<FlightTag> {
   crashes: number;
   zaps: number;
   shields: number;
-  /** Seconds that the shield lasts on. */
+  /** Seconds for which the shield still lasts. */
   shieldT: number;
-  /** Seconds in which no further storm counts. */
+  /** Seconds left in which no further storm counts, after a crash. */
   invulnT: number;
   grade: number;
   gradeGoal: number;
   zone: WindZone | null;
 }
 
-/** Watts are measured by it. A setting far too low would send the glider to the ceiling. */
+/** FTP by which the rider's watts are measured. A setting far too low would send the glider to the ceiling. */
 export const riderFtpW = ({ cfg }: Pick<FlightState, "cfg">): number => Math.max(50, cfg.ftpW);
 
 export const altitudeForPower = (fraction: number, { lo, hi }: FlightLevel): number =>
@@ -111,7 +111,7 @@ export function nextRing({ rings, x }: FlightState): FlightRing | null {
 export const ringPower = (state: FlightState, { x, y }: FlightRing): number =>
   powerForAltitude(y, state.cfg.ftpW, state.p, zoneShift(state, x));
 
-/** Rings in a row multiply what each is worth, from 1 to 5. */
+/** Multiplier of the points for a ring, 1 to 5. Grows with the number of rings in a row. */
 export const ringLevel = (combo: number): number => Math.min(5, 1 + Math.floor(combo / 3));
 export const ringPoints = (combo: number, perfect: boolean): number => 100 * ringLevel(combo) + (perfect ? 50 : 0);
 

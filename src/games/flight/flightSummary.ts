@@ -10,7 +10,7 @@ export function flightStars({ ringsHit, ringsPassed, crashes }: FlightState): nu
   return Math.max(0, stars - (crashes >= 3 ? 1 : 0));
 }
 
-/** The one thing that would have helped most. */
+/** Sentence shown with the result: praise, or the one thing that would have helped most. */
 export function flightTip(state: FlightState, stars: number): string {
   return translate(tipOf(state, state.ringsPassed - state.ringsHit, stars));
 }

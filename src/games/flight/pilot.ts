@@ -5,7 +5,10 @@ import { straightWayAt } from "./way";
 
 const lookAheadS = 1.2;
 
-/** Pedals exactly what the next ring asks for; keen pilots also keep clear of storms. */
+/**
+ * Acts for a simulated rider: pedals exactly what the next ring asks for and, if `dodges` is true, keeps clear of
+ * storms.
+ */
 export function pilot(state: FlightState, input: ScriptedInput, dodges: boolean): void {
   const ring = nextRing(state);
   if (ring) input.powerW = ringPower(state, ring);

@@ -7,7 +7,7 @@ import type { FlightState } from "./flightState";
 import { summarizeFlight } from "./flightSummary";
 import { pilot } from "./pilot";
 
-/** With two shields at hand there is no need to go round the next storm. */
+/** Whether to raise a shield: with two at hand, there is no need to go round the next storm. */
 const wantsShield = ({ shields, storms, x, speed }: FlightState) =>
   shields === 2 && storms.some((storm) => !storm.hit && storm.x > x && storm.x - x < 1.8 * speed);
 

@@ -39,7 +39,7 @@ test.each(gameDifficulties)(
       sum.crashes += crashes;
     }
     expect(sum.hits / sum.rings).toBeGreaterThan(0.97);
-    // Without the warning, it would be 17 in each flight on hard courses.
+    // Riders who ignore the warnings crash 17 times in each flight on hard courses.
     expect(sum.crashes).toBeLessThan(3);
   },
 );

@@ -12,18 +12,18 @@ import {
   type FlightStorm,
 } from "./flightState";
 
-/** Between a storm and the way past it: so much the glider may be off. */
+/** Units of altitude between a storm and the way past it, and how far the glider may be off that way. */
 const clearance = 8;
-/** Enough where the sky ends. */
+/** Smallest clearance with which the glider can still pass between a storm and the end of the sky. */
 const leastClearance = 3;
-/** Legs and glider need so long to follow. */
+/** Seconds that legs and glider need to follow. */
 const followS = 0.35;
 
 export interface FlightWay {
   ring: FlightRing | null;
-  /** The storm to pass before the ring. Null when nothing is in between. */
+  /** The storm to go round before the ring; null when no detour is needed. */
   storm: FlightStorm | null;
-  /** Pass it above: 1, or below: −1. */
+  /** Side on which to pass the storm: 1 above it, −1 below it. */
   side: number;
   /** Altitude to fly at now, and how far off is still good. */
   y: number;
@@ -35,7 +35,10 @@ export const noWay = (): FlightWay => ({ ring: null, storm: null, side: 0, y: 0,
 
 const reachOf = ({ r }: FlightStorm) => r + flightConstants.stormMargin + leastClearance;
 
-/** What to fly at now: clear of the next storm first, and only then through the ring behind it. */
+/**
+ * Finds the altitude and the watts to fly at now: clear of the next storm first, and only then through the ring behind
+ * it.
+ */
 export function findWay(state: FlightState, way: FlightWay): void {
   const ring = (way.ring = nextRing(state));
   const storm = (way.storm = ring && stormBefore(state, ring));
@@ -44,7 +47,7 @@ export function findWay(state: FlightState, way: FlightWay): void {
   const passAt = storm
     ? clamp(storm.y + way.side * (storm.r + flightConstants.stormMargin + clearance), 0, 100)
     : ring.y;
-  // The ring may lie far enough on the same side.
+  // No detour is needed if the ring lies far enough on the same side.
   if (!storm || (ring.y - passAt) * way.side >= 0) {
     way.storm = null;
     way.y = ring.y;
@@ -66,7 +69,10 @@ function stormBefore({ storms, x, speed, shieldT }: FlightState, ring: FlightRin
   return null;
 }
 
-/** The nearer way out; from its middle, the side on which the straight way passes. */
+/**
+ * Side on which to pass a storm: the nearer way out of it or, from its middle, the side on which the straight way
+ * passes.
+ */
 function freeSide(state: FlightState, storm: FlightStorm): number {
   const [lowest, highest] = [storm.y - reachOf(storm), storm.y + reachOf(storm)];
   if (lowest < 0) return 1;
@@ -76,14 +82,20 @@ function freeSide(state: FlightState, storm: FlightStorm): number {
   return straightWayAt(state, storm.x) < storm.y ? -1 : 1;
 }
 
-/** Height of the straight way from the last ring to the next: storms leave it free. */
+/**
+ * Altitude at `x` on the straight line from the last ring to the next, on which storms may lie. Without both rings, it
+ * is the glider's own.
+ */
 export function straightWayAt({ rings, x: gliderX, alt }: FlightState, x: number): number {
   const next = rings.findIndex((ring) => ring.x > Math.max(gliderX, x));
   const [from, to] = [rings[next - 1], rings[next]];
   return from ? lerp(from.y, to.y, (x - from.x) / (to.x - from.x)) : alt;
 }
 
-/** What the legs should do: more is 1, less is −1. It never agrees while the glider is still on its way into a storm. */
+/**
+ * What the legs should do: 1 is more, −1 is less, 0 is just right. Never 0 while the glider is still on its way into a
+ * storm.
+ */
 export function wantedChange(state: FlightState, { ring, storm, side, powerW }: FlightWay): number {
   if (!ring) return 0;
   const missing = (powerW - state.pSmooth) / riderFtpW(state);

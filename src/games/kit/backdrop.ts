@@ -11,13 +11,22 @@ export type PaintSprite = (
   paint: (ctx: Ctx, w: number, h: number) => Steps<unknown> | void,
 ) => Steps<Sprite>;
 
-/** A screen full of layers takes a hundred megabytes: at most one game has them. Those of tiles are small. */
+/**
+ * Pixels from which a backdrop counts as large. Its layers take a hundred megabytes, so only one game may have a large
+ * one. The backdrops of preview tiles are small.
+ */
 const largePixels = 1_000_000;
 let dropLarge: (() => void) | undefined;
 
-/** What a game paints once for all its runs. It outlives their renderers, so that the next run finds it ready, and there is never more than one. */
+/**
+ * The pictures that a game paints once for all its runs. They outlive the renderers, so that the next run finds them
+ * ready, and there is never more than one set of them.
+ */
 export class GameBackdrop<B extends object> {
-  /** Undefined before all is there, and where nothing can be painted: games then draw plain colours. */
+  /**
+   * The painted pictures. Undefined until all are there, and where nothing can be painted: games then draw plain
+   * colours.
+   */
   current: B | undefined;
   readonly #paint: (canvas: GameCanvas, sprite: PaintSprite) => Steps<B>;
   readonly #sprites: Sprite[] = [];
@@ -28,7 +37,7 @@ export class GameBackdrop<B extends object> {
     this.#paint = paint;
   }
 
-  /** Goes on painting for so long; gives true when there is nothing left to do. */
+  /** Goes on painting for `budgetMs`. Returns true when there is nothing left to do. */
   prepare(canvas: GameCanvas, budgetMs: number): boolean {
     if (typeof document === "undefined") return true;
     if (!this.#canvas || !isSame(this.#canvas, canvas)) {

@@ -4,7 +4,7 @@ import { hudPalette } from "./palette";
 import { drawOutlinedText, hudUnit } from "./text";
 
 const ringColours = [hudPalette.teal, hudPalette.gold, hudPalette.orange];
-/** Seconds for which it says go. */
+/** Seconds for which "Go!" shows after the countdown. */
 export const goS = 0.7;
 let shade: { ctx: Ctx; x: number; y: number; radius: number; fill: CanvasGradient } | undefined;
 
@@ -36,7 +36,7 @@ function ring(ctx: Ctx, x: number, y: number, radius: number, width: number, col
   ctx.stroke();
 }
 
-/** Three, two, one; from 0 to −`goS` it says go. */
+/** Draws the countdown: the seconds that remain, and `goText` from 0 to −`goS`. */
 export function drawCountdown(ctx: Ctx, w: number, h: number, remaining: number, goText: string, calm = false): void {
   const unit = hudUnit(w, h);
   const [x, y, radius] = [w / 2, h / 2, 5.6 * unit];

@@ -1,7 +1,7 @@
 import { roundTo } from "../../core/numbers";
 import type { GameConfig } from "../records";
 
-/** For pictures, before anybody rides. */
+/** Settings for previews, pictures and tests, where nobody rides. */
 export const defaultGameConfig: GameConfig = {
   difficulty: "medium",
   ftpW: 200,

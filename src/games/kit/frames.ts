@@ -2,22 +2,29 @@ import { clamp } from "../../core/numbers";
 
 const [fullCap, reducedCap] = [2, 1.5];
 
-/** Nobody plays by pictures that take longer. */
+/** Seconds from which a frame counts as a standstill: nobody can play by pictures that take longer. */
 export const slowestFrameS = 0.5;
 
-/** How much time a frame of `tookS` may let pass, after one that let `passedS` pass: a machine that is always slow keeps time with legs and music, and a standstill moves a game by a tenth of a second. */
+/**
+ * The longest time by which a frame may move a game on, if it took `tookS` and the frame before it moved the game by
+ * `passedS`. So a machine that is always slow keeps time with legs and music, while a standstill moves a game by only a
+ * tenth of a second.
+ */
 export const longestFrameS = (passedS: number, tookS = 0): number =>
   tookS > slowestFrameS ? 0.1 : clamp(2 * passedS, 0.1, slowestFrameS);
 
-/** Few cores or little memory. */
+/** Whether a device has few cores or little memory; 0 stands for an unknown value. */
 export const isWeakDevice = (cores: number, memoryGb: number): boolean =>
   (cores >= 1 && cores <= 4) || (memoryGb > 0 && memoryGb <= 2);
 
-/** Layout pixels grow with screens of more than 1920 × 1080: what games write is read from a bike, and a television stands far away. */
+/**
+ * Width of a layout pixel in pixels of the page. It grows with screens of more than 1920 × 1080: what games write is
+ * read from a bike, and a television stands far away.
+ */
 export const layoutGrowth = (width: number, height: number): number =>
   Math.max(1, Math.min(Math.max(width, height) / 1920, Math.min(width, height) / 1080));
 
-/** Takes pixels away where a machine can't keep up, and gives them back once it has room to spare. */
+/** Limits the pixel ratio: lowers it where a machine can't keep up, and raises it again once there is room to spare. */
 export class PixelRatioGovernor {
   cap: number;
   ema = 1000 / 60;
@@ -34,7 +41,7 @@ export class PixelRatioGovernor {
     return Math.min(this.cap, Number.isFinite(deviceRatio) && deviceRatio > 0 ? deviceRatio : 1);
   }
 
-  /** Returns whether the ratio has changed. */
+  /** Returns whether the limit has changed. */
   frame(frameMs: number, workMs: number): boolean {
     if (!(frameMs > 0 && frameMs <= 250)) return false;
     const dt = frameMs / 1000;
@@ -76,7 +83,7 @@ export class FixedStepper {
   advance(dt: number, run: (step: number) => void): number {
     this.#rest += Math.max(0, dt);
     let steps = 0;
-    // Halves of a step add up to a whole one, whatever rounding does.
+    // The tolerance lets two halves of a step add up to a whole one, whatever rounding does.
     while (this.#rest >= this.step - 1e-9 && steps < this.maxSteps) {
       this.#rest -= this.step;
       steps++;

@@ -1,6 +1,6 @@
 import { seededRandom } from "../../core/random";
 
-/** Courses and notes follow from a seed: the same everywhere. */
+/** Random numbers that follow from a seed, so that courses and notes are the same everywhere. */
 export class GameRandom {
   readonly next: () => number;
 
@@ -11,7 +11,7 @@ export class GameRandom {
   range(a: number, b: number): number {
     return a + (b - a) * this.next();
   }
-  /** Both ends included. */
+  /** Whole number from `a` to `b`, both included. */
   int(a: number, b: number): number {
     return Math.floor(this.range(a, b + 1));
   }

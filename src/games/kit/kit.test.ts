@@ -94,7 +94,7 @@ it("cuts time into equal steps and drops what a stall leaves", () => {
 
 it("takes pixels away after three slow seconds, and gives them back twice at most", () => {
   const governor = new PixelRatioGovernor();
-  // A standstill is no pace, however many pictures come in it.
+  // Frames as long as these are standstills, which tell nothing about the machine's pace.
   for (const ms of [300, 5000, 5000, 600]) expect(governor.frame(ms, 0)).toBe(false);
   const changesAfter = (frameMs: number, workMs: number) => {
     for (let s = 0; s < 40; s += frameMs / 1000) if (governor.frame(frameMs, workMs)) return s;

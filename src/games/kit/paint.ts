@@ -1,10 +1,10 @@
 export type Ctx = CanvasRenderingContext2D;
 export type Point = readonly [x: number, y: number];
 
-/** Colours on the way from 0 to 1. */
+/** Colour stops of a gradient, from 0 to 1. */
 export type Stops = readonly (readonly [at: number, colour: string])[];
 
-/** Begins a path around them. */
+/** Begins a closed path around the corners. */
 export function tracePolygon(ctx: Ctx, corners: readonly Point[]): void {
   ctx.beginPath();
   for (const [x, y] of corners) ctx.lineTo(x, y);
@@ -17,7 +17,7 @@ export function fillPolygon(ctx: Ctx, colour: string, corners: readonly Point[])
   ctx.fill();
 }
 
-/** Its edges are drawn in its own colour too, so that no seams show between neighbours. */
+/** Fills a polygon and draws its edges in the same colour, so that no seams show between neighbours. */
 export function fillFacet(ctx: Ctx, colour: string, corners: readonly Point[], seam = 0.8): void {
   tracePolygon(ctx, corners);
   ctx.fillStyle = ctx.strokeStyle = colour;
@@ -36,17 +36,17 @@ export const verticalFade = (ctx: Ctx, top: number, bottom: number, stops: Stops
   coloured(ctx.createLinearGradient(0, top, 0, bottom), stops);
 export const horizontalFade = (ctx: Ctx, left: number, right: number, stops: Stops): CanvasGradient =>
   coloured(ctx.createLinearGradient(left, 0, right, 0), stops);
-/** Around a place, between two distances from it. */
+/** Gradient around (x, y), between two distances from it. */
 export const radialFade = (ctx: Ctx, x: number, y: number, from: number, to: number, stops: Stops): CanvasGradient =>
   coloured(ctx.createRadialGradient(x, y, from, x, y, to), stops);
 
-/** Light around a place that ends at `to`. */
+/** Fills a round glow around (x, y) that ends at the distance `to`. */
 export function fillGlow(ctx: Ctx, x: number, y: number, from: number, to: number, stops: Stops): void {
   ctx.fillStyle = radialFade(ctx, x, y, from, to, stops);
   ctx.fillRect(x - to, y - to, 2 * to, 2 * to);
 }
 
-/** Light that fans out of a place. `rayAt` gives each ray's direction and half its width, in radians. */
+/** Fills rays that fan out from (x, y). `rayAt` gives each ray's direction and half its width, in radians. */
 export function fillRays(
   ctx: Ctx,
   x: number,

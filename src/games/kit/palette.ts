@@ -1,6 +1,6 @@
 import { clamp } from "../../core/numbers";
 
-/** What games and their displays are painted with. */
+/** Colours of games and their displays. */
 export const hudPalette = {
   orange: "#ff5a2e",
   orangeHi: "#ff8a5c",
@@ -21,7 +21,7 @@ export const hudPalette = {
   bad: "#ff5d5d",
 } as const;
 
-/** The rider is the first. */
+/** Colours of the racers by id; the rider is the first. */
 export const playerColours = [hudPalette.orange, hudPalette.teal, hudPalette.violet, hudPalette.gold] as const;
 
 function channels(hex: string): number[] {

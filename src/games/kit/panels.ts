@@ -9,7 +9,7 @@ import { SeenTwiceGate, WeightedLru } from "./weightedLru";
 const panelBitmaps = new WeightedLru<HTMLCanvasElement>(48, 3_000_000);
 const panelGate = new SeenTwiceGate(96);
 
-/** Begins a path; a broken number leaves it empty. */
+/** Begins a path around a rounded rectangle. If a number isn't finite, the path stays empty. */
 export function roundRectPath(ctx: Ctx, x: number, y: number, w: number, h: number, r: number): void {
   ctx.beginPath();
   if (!Number.isFinite(x + y + w + h + r)) return;
@@ -35,7 +35,10 @@ export function drawPanelPlain(
   ctx.stroke();
 }
 
-/** Behind the numbers of a game. Drawn often, it comes from a picture that fits the pixels exactly. */
+/**
+ * Draws the panel behind a game's numbers. Once it has been drawn before, it comes from a cached picture that fits the
+ * pixels exactly.
+ */
 export function drawPanel(
   ctx: Ctx,
   x: number,
@@ -64,7 +67,10 @@ export function drawPanel(
   ctx.lineWidth = 1;
 }
 
-/** Keys by colour, then by size, of panels at one scale: a new text for each panel would be garbage in every frame. */
+/**
+ * Keys of cached panels by colour, then by size, all for one scale. A new string for each panel would be garbage in
+ * every frame.
+ */
 const keys = new Map<string, Map<number, string>>();
 let keysScale = 0;
 
@@ -115,7 +121,7 @@ export function drawPill(
   return width;
 }
 
-/** What the space bar looks like, 170 wide around its middle: it has no letter. */
+/** Outline of the sign for the space bar, which has no letter: 170 wide, around its middle. */
 export const spaceBar: readonly Point[] = [
   [-85, -26],
   [-63, -26],
@@ -145,7 +151,7 @@ export function drawConfirmPill(
 }
 
 export function drawVignette(ctx: Ctx, w: number, h: number, strength = 0.38): void {
-  // Its two circles have different middles.
+  // `radialFade` won't do: the gradient's two circles have different centres.
   const shade = ctx.createRadialGradient(
     w / 2,
     0.48 * h,

@@ -1,6 +1,6 @@
 import type { Ctx } from "./paint";
 
-/** What a particle looks like. Games may know more. */
+/** Shapes of particles. Games may have more of their own. */
 export const particleShapes = { dot: 0, streak: 1, ring: 2, fullDot: 3 } as const;
 
 export interface Particle {
@@ -28,20 +28,23 @@ export interface BurstOptions {
   gravity?: number;
   drag?: number;
   shape?: number;
-  /** In all directions unless given. */
+  /** Direction in radians; particles fly in all directions if it is left out. */
   dir?: number;
   spread?: number;
 }
 
-/** Small things that fly. A full pool forgets its oldest ones. */
+/** Particles that fly and fade. A full pool forgets its oldest ones. */
 export class ParticlePool {
   readonly list: Particle[] = [];
-  /** Burnt out: the next ones take their places, for each would leave a new one behind. */
+  /** Particles that have burnt out. They are used again, because new ones would leave garbage. */
   readonly #spent: Particle[] = [];
 
   constructor(readonly cap = 400) {}
 
-  /** Written out: with `Object.assign`, a frame of the avalanche game leaves twenty times as much behind. */
+  /**
+   * Assigns each field by itself: with `Object.assign`, a frame of the avalanche game leaves twenty times as much
+   * garbage.
+   */
   add({ x, y, vx, vy, life, max, size, color, gravity, drag, shape }: Readonly<Particle>): void {
     const particle = this.#spent.pop() ?? { x, y, vx, vy, life, max, size, color, gravity, drag, shape };
     particle.x = x;

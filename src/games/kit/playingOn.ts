@@ -2,7 +2,10 @@ import type { GameRenderer, GameState } from "../records";
 
 const stepS = 1 / 60;
 
-/** Nobody rides a preview: it plays by itself for as long as somebody looks. */
+/**
+ * Returns a renderer for previews, which nobody rides: `play` moves the game on in each drawn frame, unless the rider
+ * asked for less motion.
+ */
 export function playingOn<S extends GameState>(
   renderer: GameRenderer<S>,
   play: (state: S, dt: number) => void,

@@ -14,7 +14,7 @@ const [rear, front, bottom, seat, headTube, hands]: readonly Point[] = [
 ];
 const dark = "#1c2230";
 
-/** Where a limb of two bones bends: forward. */
+/** Finds the knee between hip and foot. It bends forward. */
 export function solveKnee([hx, hy]: Point, [fx, fy]: Point, thigh: number, shin: number): Point {
   const [dx, dy] = [fx - hx, fy - hy];
   const length = Math.hypot(dx, dy) || 1e-6;

@@ -1,13 +1,13 @@
 import type { Ctx } from "./paint";
 
-/** Something painted once and drawn often, with its size in units. */
+/** A picture that is painted once and drawn often. Its size is in the units that it was painted in, not in pixels. */
 export interface Sprite {
   image: HTMLCanvasElement;
   w: number;
   h: number;
 }
 
-/** Null where no picture can be painted. */
+/** Creates a canvas that isn't on the page; null where no picture can be painted. */
 export function makeBackCanvas(w: number, h: number): { canvas: HTMLCanvasElement; ctx: Ctx } | null {
   if (typeof document === "undefined") return null;
   const canvas = document.createElement("canvas");
@@ -23,7 +23,10 @@ interface Placing {
   top: number;
 }
 
-/** Each question to a context makes a new matrix: a display asks once and draws all its panels by the answer. */
+/**
+ * Transform of the display that is being drawn. It is read once for all panels, because each `getTransform` creates a
+ * new matrix.
+ */
 let display: { ctx: Ctx; placing: Placing | null } | null = null;
 
 /** Draws a display whose transform stays as it is now. */
@@ -37,7 +40,7 @@ export function withDisplay(ctx: Ctx, draw: () => void): void {
   }
 }
 
-/** Null for a turned or stretched picture, where nothing prepared would fit. */
+/** Scale and place of what is drawn now; null if it is turned or stretched, so that no prepared picture would fit. */
 export const placingOf = (ctx: Ctx): Placing | null => (display?.ctx === ctx ? display.placing : readPlacing(ctx));
 export const transformScale = (ctx: Ctx): number | null => placingOf(ctx)?.scale ?? null;
 
@@ -49,13 +52,13 @@ function readPlacing(ctx: Ctx): Placing | null {
     : null;
 }
 
-/** An empty one, and what to paint it with. */
+/** Creates an empty sprite, and the context to paint it with. */
 export function openSprite(wantedW: number, wantedH: number, scale: number): { sprite: Sprite; ctx: Ctx } | null {
   const [w, h] = [Math.max(1, Math.ceil(wantedW)), Math.max(1, Math.ceil(wantedH))];
   const back = makeBackCanvas(Math.ceil(w * scale), Math.ceil(h * scale));
   if (!back) return null;
   const { canvas: image, ctx } = back;
-  // Up to the very last pixel: a half empty one would show as a line where pictures meet.
+  // Fills the image up to its very last pixel: a half empty one would show as a line where pictures meet.
   ctx.scale(image.width / w, image.height / h);
   return { sprite: { image, w, h }, ctx };
 }
@@ -77,7 +80,7 @@ export function drawSprite(ctx: Ctx, { image, w, h }: Sprite, x: number, y: numb
   ctx.drawImage(image, x, y, width, height);
 }
 
-/** Side by side from the left edge to `width`. */
+/** Draws copies side by side, from the left edge to `width`. `offset` moves them to the left. */
 export function tileSprite(
   ctx: Ctx,
   { image, w, h }: Sprite,

@@ -8,15 +8,15 @@ const families = 'system-ui, -apple-system, "Segoe UI", Roboto, Inter, sans-seri
 const outlineColour = "rgba(8, 10, 18, 0.75)";
 
 const mostWidths = 256;
-/** By font, then by text: one key of both would be a new text in every frame. */
+/** Widths by font, then by text: a key made of both would be a new string in every frame. */
 const textWidths = new Map<string, Map<string, number>>();
 let widthCount = 0;
-/** One font for each size and weight. */
+/** CSS fonts by size and weight. */
 const fonts = new Map<number, string>();
 const textBitmaps = new WeightedLru<{ image: HTMLCanvasElement; textW: number; margin: number }>(64, 3_000_000);
 const textGate = new SeenTwiceGate(128);
 
-/** Displays of games grow with the picture in steps of this. */
+/** Unit for all sizes in a game's display. It grows with the picture, within limits. */
 export const hudUnit = (width: number, height: number): number => clamp(Math.min(width, 1.25 * height) / 42, 8.5, 26);
 
 export function hudFont(size: number, weight = 700): string {
@@ -49,7 +49,7 @@ export function hudTextWidth(ctx: Ctx, text: string, size: number, weight = 700)
   return widthOf(ctx, hudFont(size, weight), text);
 }
 
-/** Width in pixels; each text is measured only once. */
+/** Width in pixels. Up to `mostWidths` widths are kept, so that texts aren't measured in every frame. */
 export function widthOf(ctx: Ctx, font: string, text: string): number {
   let widths = textWidths.get(font);
   const known = widths?.get(text);
@@ -67,7 +67,7 @@ export function widthOf(ctx: Ctx, font: string, text: string): number {
   return width;
 }
 
-/** Readable on any ground. */
+/** Draws text with a dark outline, readable on any background. */
 export function drawOutlinedText(
   ctx: Ctx,
   text: string,
@@ -93,7 +93,9 @@ function paintOutlined(ctx: Ctx, text: string, x: number, y: number, line: numbe
   ctx.fillText(text, x, y);
 }
 
-/** The same, from a picture that is painted once at `keySize`: a text may pulse without a new one. */
+/**
+ * Draws outlined text from a picture that is painted once at `keySize`, so that a text may pulse without a new picture.
+ */
 export function drawCachedText(
   ctx: Ctx,
   text: string,

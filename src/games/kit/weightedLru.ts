@@ -4,13 +4,18 @@ interface Entry<V> {
   usedAt: number;
 }
 
-/** Keeps what was used last, up to so many entries and so much weight. What was just put in always stays. */
+/**
+ * Cache that keeps what was used last, up to a number of entries and a total weight. What was just put in always stays.
+ */
 export class WeightedLru<V> {
   readonly #entries = new Map<string, Entry<V>>();
   readonly #max: number;
   readonly #maxWeight: number;
   #weight = 0;
-  /** Counts uses. Entries keep their places: moving them would leave garbage in every frame. */
+  /**
+   * Number of uses so far, by which the oldest entry is found. Entries keep their places in the map: moving them would
+   * leave garbage in every frame.
+   */
   #uses = 0;
 
   constructor(maxEntries: number, maxWeight = Infinity) {
@@ -61,7 +66,7 @@ export class WeightedLru<V> {
   }
 }
 
-/** Lets through what was asked for before: what is drawn once isn't worth a picture of its own. */
+/** Tells whether something was asked for before: what is drawn only once isn't worth a cached picture. */
 export class SeenTwiceGate {
   readonly #seen: WeightedLru<true>;
 

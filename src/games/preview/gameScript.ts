@@ -8,11 +8,14 @@ export interface ScriptedInput extends GameInput {
 /** A run with somebody on the bike. */
 export interface ScriptedRun {
   session: GameSession;
-  /** Before each step: sets how hard the rider pedals, and presses through `session.action` and `session.button` as the stage would. */
+  /**
+   * Called before each step: sets how hard the rider pedals, and presses through `session.action` and `session.button`
+   * as the stage would.
+   */
   ride: (input: ScriptedInput) => void;
 }
 
-/** What moves, cut out of a run: the n-th event of this name, and what is around it. */
+/** A short piece of a run: the n-th event with this tag, and the seconds around it. */
 export interface Film {
   tag: string;
   nth?: number;
@@ -27,7 +30,9 @@ export interface Film {
 export interface GameScript {
   def: GameDefinition;
   open: (cfg: GameConfig) => ScriptedRun;
-  /** Seconds by name: `{ start: 2, storm: 41 }` makes games-flight-start and games-flight-storm, by day and by night. */
+  /**
+   * Seconds by name: `{ start: 2, storm: 41 }` makes games-flight-start and games-flight-storm, by day and by night.
+   */
   stills: Readonly<Record<string, number>>;
   /** Strips of eight frames by name. */
   films: Readonly<Record<string, Film>>;

@@ -1,6 +1,8 @@
-// A game with its scripted rider: ?game=flight&seconds=30, or ?game=flight&film=ring, or ?game=flight&from=12&lasts=2 for eight frames of anything.
+// A game with its scripted rider: ?game=flight&seconds=30, or ?game=flight&film=ring, or ?game=flight&from=12&lasts=2
+// for eight frames of anything.
 // ?game=flight&until=ring&nth=3&earlier=0.2 stops shortly before something happens.
-// Also: theme=dark, difficulty=hard, ftp=250, seed=3, calm, keys, en; tile=2 leaves out the display, as on a tile after so many seconds; closer=1.4 draws more than the window shows.
+// Also: theme=dark, difficulty=hard, ftp=250, seed=3, calm, keys, en; tile=2 leaves out the display, as on a tile after
+// 2 s; closer=1.4 draws more than the window shows.
 import { seededRandom } from "../../core/random";
 import { currentLanguage } from "../../i18n/translate";
 import { defaultGameConfig } from "../kit/defaultConfig";
@@ -15,7 +17,10 @@ const query = new URLSearchParams(location.search);
 const count = (name: string, otherwise: number) => Number(query.get(name) ?? otherwise);
 const dark = query.get("theme") === "dark";
 const frames = 8;
-/** What still flies from before was drawn into being. Tiles have no room for words, so those have time to go. */
+/**
+ * Seconds that are drawn before the picture, so that particles thrown earlier are still in the air. Tiles have no room
+ * for words, so for them it is long enough for texts to fade.
+ */
 const warmS = query.has("tile") ? 4 : 1.5;
 
 const cfg: GameConfig = {
@@ -26,7 +31,7 @@ const cfg: GameConfig = {
 };
 const script = gameScripts.get(query.get("game") ?? "") ?? tinyScript;
 
-/** Every picture is the same each time. */
+/** Makes every picture look the same each time. */
 Math.random = seededRandom(7);
 
 function addCanvas(w: number, h: number): { canvas: HTMLCanvasElement; ctx: CanvasRenderingContext2D } {
@@ -48,7 +53,7 @@ class Drawing {
     dpr: number,
   ) {
     ({ canvas: this.canvas, ctx: this.#ctx } = addCanvas(w * dpr, h * dpr));
-    // On a fine screen, its corner alone would fill the page.
+    // Shown in real size: on a screen with a high pixel ratio, its corner alone would fill the page.
     this.canvas.style.width = `${this.canvas.width / devicePixelRatio}px`;
     this.#view = {
       w,
@@ -74,7 +79,7 @@ class Drawing {
     }
   }
 
-  /** As a tile shows it, where games leave out their display and begin to play by themselves. */
+  /** Draws a frame as on a tile, where games leave out their display and begin to play by themselves. */
   drawAsTile(): void {
     Object.assign(this.#view, { preview: true, time: count("tile", 0) });
     this.#draw(0);

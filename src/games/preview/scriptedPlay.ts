@@ -15,7 +15,7 @@ export class ScriptedPlay {
     ({ session: this.session, ride: this.#ride } = script.open(cfg));
   }
 
-  /** Gives what happened; stops where the game ends. */
+  /** Plays on, at most until the game ends. Returns what happened. */
   pass(seconds: number): readonly GameEvent[] {
     const events: GameEvent[] = [];
     for (let i = Math.round(seconds / stepS); i > 0 && !this.session.over; i--) {
@@ -30,7 +30,10 @@ export class ScriptedPlay {
     return events;
   }
 
-  /** Null when it doesn't happen before the game ends, or within ten minutes. */
+  /**
+   * Plays until the n-th event with this tag and returns its time. Null when it doesn't happen before the game ends, or
+   * within ten minutes.
+   */
   findS(wantedTag: string, nth = 1): number | null {
     for (let left = nth; !this.session.over && this.playedS < 600;) {
       left -= this.pass(1 / 60).filter(({ tag }) => tag === wantedTag).length;

@@ -1,6 +1,9 @@
 import type { Picture } from "../../../tests/tools/pictures";
 
-/** A moment worth playing for, and the corner of the frame from which the picture is cut: tiles show its middle, 933 pixels wide. */
+/**
+ * Picture for a game's tile: a moment worth playing for, and the corner of the frame from which it is cut. Tiles show
+ * only the middle of the picture, 933 pixels wide.
+ */
 const tile = (id: string, moment: string, closer: number, left: number, top: number): Picture => ({
   name: `games-tile-${id}`,
   address: `/app/src/games/preview/?game=${id}&closer=${closer}&${moment}`,

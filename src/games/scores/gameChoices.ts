@@ -6,7 +6,7 @@ import { gameDifficulties, type GameDifficulty } from "../records";
 
 const [seenKey, difficultyKey] = ["quenmark.games.seen.v1", "quenmark.games.diff.v1"];
 
-/** Games that were explained to the rider. */
+/** Ids of the games that were explained to the rider. */
 export function readSeenGames(store: TextStore = pageStore): string[] {
   const stored = parseJson(store.get(scopedKey(seenKey)));
   return Array.isArray(stored) ? stored.filter((id) => typeof id === "string") : [];
@@ -15,7 +15,7 @@ export function readSeenGames(store: TextStore = pageStore): string[] {
 export const hasSeenGame = (gameId: string, store: TextStore = pageStore): boolean =>
   readSeenGames(store).includes(gameId);
 
-/** Returns whether it is remembered. */
+/** Notes that a game was explained. Returns whether that could be stored. */
 export function markGameSeen(gameId: string, store: TextStore = pageStore): boolean {
   const seen = readSeenGames(store);
   if (seen.includes(gameId)) return true;
@@ -23,7 +23,7 @@ export function markGameSeen(gameId: string, store: TextStore = pageStore): bool
   return hasSeenGame(gameId, store);
 }
 
-/** The one chosen last, for all games. */
+/** The difficulty chosen last, which counts for all games. */
 export const loadGameDifficulty = (): GameDifficulty =>
   gameDifficulties.find((difficulty) => difficulty === pageStore.get(scopedKey(difficultyKey))) ?? "medium";
 export const saveGameDifficulty = (difficulty: GameDifficulty): void =>

@@ -4,7 +4,7 @@ import { clamp } from "../../core/numbers";
 import { pageStore, type TextStore } from "../../core/storage";
 import { gameDifficulties, type GameScoreEntry } from "../records";
 
-/** By the game's id, best first. All difficulties share a list. */
+/** Scores by the game's id, best first. All difficulties share a list. */
 export type GameScores = Readonly<Record<string, readonly GameScoreEntry[]>>;
 
 const scoresKey = "quenmark.games.scores.v1";
@@ -40,7 +40,7 @@ export function sanitiseGameScores(value: unknown): GameScores {
 export const loadGameScores = (store: TextStore = pageStore): GameScores =>
   sanitiseGameScores(parseJson(store.get(scopedKey(scoresKey))));
 
-/** Returns whether they were written. */
+/** Stores all scores. Returns whether they were really written. */
 export function saveGameScores(scores: GameScores, store: TextStore = pageStore): boolean {
   const text = JSON.stringify(scores);
   store.set(scopedKey(scoresKey), text);
@@ -53,7 +53,7 @@ export interface Recorded {
   rank: number | null;
 }
 
-/** The list also comes back when it could not be written. */
+/** Adds a score to the game's list. The list also comes back when it could not be written. */
 export function recordGameScore(gameId: string, entry: GameScoreEntry, store: TextStore = pageStore): Recorded {
   const scores = loadGameScores(store);
   const all = [...(scores[gameId] ?? []), entry].toSorted(compareGameScores);

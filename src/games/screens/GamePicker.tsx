@@ -55,7 +55,7 @@ export const GamePicker = memo(function GamePicker({ onPick, onExit, focusId }: 
   );
 });
 
-/** Another one whenever the colours may have changed. */
+/** A key that changes whenever the colours may have changed. */
 function useThemeKey(): string {
   useMediaQuery("(prefers-color-scheme: dark)");
   return useHubValue(({ settings }) => `${settings.theme}:${isDarkTheme()}`);

@@ -6,18 +6,18 @@ import { showPreview } from "./showPreview";
 
 interface Props {
   def: GameDefinition;
-  /** Whether it moves. */
+  /** Whether the preview moves. */
   active: boolean;
-  /** Drawn anew with each other one. */
+  /** The preview is drawn anew whenever this changes. */
   theme: string;
 }
 
-/** A game in the middle of a run that goes no further: what moves is its picture. */
+/** Shows a game in the middle of a run. The run isn't stepped from here: what moves is up to the game's renderer. */
 export function GamePreviewCanvas({ def, active, theme }: Props) {
   const canvas = useRef<HTMLCanvasElement>(null);
   const run = useRef<GameSession>(null);
   const [fault, setFault] = useState<{ error: unknown }>();
-  // Frames are drawn apart from the component, where nobody would catch it.
+  // Frames are drawn outside of React's rendering, so their errors are thrown here again for the error boundary.
   if (fault) throw fault.error;
   useEffect(() => {
     const openRun = () =>

@@ -12,14 +12,14 @@ interface Props {
   def: GameDefinition;
   best: GameScoreEntry | null;
   theme: string;
-  /** From the first tile, which is the most urgent one. */
+  /** Place among the tiles, from 0. The picture of the first one is loaded with high priority. */
   index: number;
   isHighlighted: boolean;
   onHighlight: (on: boolean) => void;
   onPick: (gameId: string) => void;
 }
 
-/** Wider than the tile, whose shape cuts the picture at its sides. */
+/** The `sizes` of the picture, which is wider than the tile: the tile cuts it at its sides. */
 const sizes = "(width >= 1100px) 32vw, (width >= 600px) 64vw, 85vw";
 
 /** Shows the game's picture, which gives way to the game itself while the rider looks at it. */

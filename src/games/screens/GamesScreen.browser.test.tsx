@@ -52,7 +52,7 @@ it("shows what riders have reached in each game, and comes back to the one they 
     ["Neu", undefined, 0],
   ]);
   await expect.element(tile("Ruvavaz")).toHaveFocus();
-  // Its backdrop is painted a little in each frame.
+  // The preview's backdrop is painted a little in each frame.
   await expect.poll(preview).not.toBeNull();
 
   await tile("Dudivide").click();
@@ -68,7 +68,7 @@ it("shows its previews each time, and leaves nothing of them behind", async () =
     await expect.poll(preview).not.toBeNull();
     flushSync(() => root.render(null));
   };
-  // React's own listeners stay.
+  // The first visit doesn't count, because React's own listeners stay.
   await visit();
   const leftovers = watchLeftovers();
   try {

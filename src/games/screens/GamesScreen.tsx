@@ -20,7 +20,7 @@ export function GamesScreen({ onExit }: { onExit: () => void }) {
     setPicked(id);
     setLastPicked(id);
   }, []);
-  // A stage has nothing to scroll, so the tiles would begin at the top again.
+  // Scrolls the tiles back to where they were: a game's stage has nothing to scroll, so they would begin at the top.
   useLayoutEffect(() => {
     if (picked === undefined) scrollTo({ top: pickedAtPx.current, behavior: "instant" });
   }, [picked]);

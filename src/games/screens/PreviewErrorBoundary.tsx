@@ -5,7 +5,7 @@ interface Props {
   children: ReactNode;
 }
 
-/** A game that can't show itself leaves its tile as it is. */
+/** Catches errors of a game's preview. Its tile then stays as it is. */
 export class PreviewErrorBoundary extends Component<Props, { hasFailed: boolean }> {
   override state = { hasFailed: false };
 

@@ -4,5 +4,5 @@ import { flightGame } from "../flight/flightGame";
 import type { GameDefinition } from "../records";
 import { sprintGame } from "../sprint/sprintGame";
 
-/** As riders see them, from the first tile to the last. */
+/** All games in the order of their tiles. */
 export const gameCatalog: readonly GameDefinition[] = [flightGame, sprintGame, beatGame, avalancheGame];

@@ -5,11 +5,14 @@ import { isDarkTheme } from "../kit/darkTheme";
 import { frameDeltaS } from "../kit/numbers";
 import type { GameSession } from "../records";
 
-/** Of each frame, for painting the backdrop. */
+/** Milliseconds of each frame for painting the backdrop. */
 const budgetMs = 6;
 const ratioCap = 2;
 
-/** Draws a run once its backdrop is painted, and from then on in every frame or, unless it moves, when the canvas changes its size. The canvas gets `data-drawn`. */
+/**
+ * Draws a run once its backdrop is painted, and from then on in every frame or, unless it moves, when the canvas
+ * changes its size. The canvas gets `data-drawn`.
+ */
 export function showPreview(
   canvas: HTMLCanvasElement,
   openRun: () => GameSession,
@@ -66,7 +69,7 @@ export function showPreview(
   });
   shown.defer(() => cancelAnimationFrame(request));
   shown.defer(() => sizes.disconnect());
-  // It also tells of the size that the canvas has at first.
+  // The observer also reports the first size of the canvas, so this draws the first frame.
   sizes.observe(canvas);
   return () => shown.dispose();
 }

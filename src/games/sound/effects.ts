@@ -11,9 +11,9 @@ export interface ToneOptions {
   to?: number;
   attack?: number;
   detune?: number;
-  /** Lets nothing above it through. */
+  /** Cut-off frequency of a low-pass filter, in Hz. */
   lp?: number;
-  /** How much of it is heard in the room. */
+  /** Share of the sound that is sent to the reverb. */
   verb?: number;
   music?: boolean;
 }
@@ -40,7 +40,7 @@ export interface VoiceOptions {
   music?: boolean;
 }
 
-/** A sound is a score of such parts. */
+/** A tone, a noise or a note. A sound is a list of such parts. */
 export type Part =
   | readonly ["tone", number, ToneOptions]
   | readonly ["noise", NoiseHitOptions]
@@ -99,7 +99,7 @@ export const power: readonly Part[] = [
   voice(96, 0.4, 0.03, 0.3, { at: 0.45, ...bell }),
 ];
 
-/** 0 is the start. */
+/** Beep of a countdown with `n` seconds left; 0 is the start. */
 export const countdown = (n: number): Part[] =>
   n > 0
     ? [voice(72, 0.22, 0.17, 0.12), voice(84, 0.12, 0.03, 0, { timbre: "soft" })]
@@ -109,7 +109,7 @@ export const success: readonly Part[] = [72, 76, 79, 84].map((note, i) =>
   voice(note, i === 3 ? 0.7 : 0.3, 0.15, 0.22, { at: 0.075 * i, timbre: i === 3 ? "bell" : "marimba" }),
 );
 
-/** Climbs with the row of hits. */
+/** Sound for `count` hits in a row: its note climbs with them. */
 export function combo(count: number): Part[] {
   const k = clamp(Math.floor(finiteOr(count, 0)), 0, 14);
   const note = pentatonicStep(72, k);
@@ -142,7 +142,9 @@ export const grandLevelUp: readonly Part[] = [
 
 const music = { music: true, verb: 0 } as const;
 
-/** The band of the rhythm game. `at` is when the beat falls. */
+/**
+ * Bass drum of the rhythm game. Here and in the instruments below, `at` is when the sound begins, in seconds from now.
+ */
 export const kick = (at: number, g: number): Part[] => [
   tone(150, { at, to: 45, dur: 0.28, gain: g, ...music }),
   tone(320, { at, to: 110, type: "triangle", dur: 0.05, gain: 0.22 * g, ...music }),

@@ -111,7 +111,7 @@ function strengthOf(hz: number, data: Float32Array): number {
 }
 
 it.each([0, 1, 2, 3])("lets a hit on lane %i be heard over the band at its fullest", async (lane) => {
-  // On the beat, where most plays at once.
+  // The hit falls on the beat, where most instruments play at once.
   const [fromS, hitFrame] = [30, 36];
   const hitS = hitFrame / 60;
   const note = beatHitNote(lane, stepAt(fromS + hitS + 0.001, 100));

@@ -34,11 +34,11 @@ export type LoopName = "wind" | "rumble" | "hum";
 const lowPassCaps: Readonly<Partial<Record<OscillatorType, number>>> = { square: 3000, sawtooth: 3600 };
 const loopGains: Readonly<Record<LoopName, number>> = { rumble: 0.9, wind: 0.35, hum: 0.25 };
 const droneHz: Readonly<Partial<Record<LoopName, number>>> = { rumble: 38, hum: 55 };
-/** So long the last notes may ring. */
+/** Milliseconds until the audio context sleeps after a game, so that the last notes may ring. */
 const sleepsAfterMs = 5000;
-/** A context that is woken needs a moment. What sounds until then comes with it. */
+/** Milliseconds that an audio context may need to wake up. What is played meanwhile sounds once it is awake. */
 const wakesWithinMs = 500;
-/** Until it has opened, the first sound would hardly be heard. */
+/** Seconds until the volume has risen. Sounds wait for it, or the first one would hardly be heard. */
 const opensS = 0.1;
 const sampleIds = [...soundIdsWithPrefix("so_jingle_"), ...soundIdsWithPrefix("so_ui_")];
 
@@ -46,13 +46,13 @@ export const gameVolumeCurve = (volume: number): number => clamp(finiteOr(volume
 
 interface Graph {
   ctx: BaseAudioContext;
-  /** The same; null for a recording, which never sleeps. */
+  /** Audio context of live sound; null for a recording, which never sleeps. */
   device: AudioContext | null;
   master: GainNode;
   fx: GainNode;
   music: GainNode;
   loops: GainNode;
-  /** Null: everything sounds dry. */
+  /** Reverb; null if there is none, so that everything sounds dry. */
   verb: GainNode | null;
   noise: AudioBuffer;
   bank: SampleBank;
@@ -64,9 +64,11 @@ interface NoiseLoop {
   level: number;
 }
 
-/** What games sound like: made at the moment it is asked for, and nothing before the stage first wants it. */
+/**
+ * Sounds of the games, synthesised when they are played. No audio context is created before the stage first needs one.
+ */
 export class GameSound {
-  /** Null once it has failed: then games are silent. */
+  /** Undefined before it is needed; null once it has failed, so that games are silent. */
   #graph: Graph | null | undefined;
   readonly #loops = new Map<LoopName, NoiseLoop>();
   #live = false;
@@ -75,7 +77,7 @@ export class GameSound {
   #openAtS = 0;
   #sleepTimer: ReturnType<typeof setTimeout> | undefined;
 
-  /** A recording brings a context of its own. */
+  /** `createContext` lets a recording bring a context of its own. */
   constructor(
     private readonly createContext: () => BaseAudioContext = () => new AudioContext({ latencyHint: "interactive" }),
     private readonly random: () => number = Math.random,
@@ -87,7 +89,7 @@ export class GameSound {
     return !device || device.state === "running" || performance.now() < this.#awakeByMs;
   }
 
-  /** The clock that the sound goes by. */
+  /** Time of the audio clock, in seconds. */
   get now(): number {
     return this.#graph?.ctx.currentTime ?? 0;
   }
@@ -107,7 +109,7 @@ export class GameSound {
       this.#wake();
     } else {
       for (const loop of this.#loops.values()) loop.level = 0;
-      // Even silence costs a phone its power.
+      // Even a silent audio context costs a phone power.
       this.#sleepTimer = setTimeout(() => this.#sleep(), sleepsAfterMs);
     }
     this.#applyMaster();
@@ -159,7 +161,7 @@ export class GameSound {
       });
   }
 
-  /** A note of a named colour. */
+  /** Plays a note with a named timbre. */
   voice(note: number, { at, dur, gain = 0.15, timbre = "marimba", verb, music = false }: VoiceOptions): void {
     if (!this.#live) return;
     const hz = midiToHz(note);
@@ -177,7 +179,7 @@ export class GameSound {
     }
   }
 
-  /** Returns whether a recording was there to play. */
+  /** Plays a recording whose name begins with one of the prefixes. Returns whether there was one to play. */
   sample(prefixes: readonly string[], gain: number): boolean {
     const out = this.#out(false, 0.1);
     if (!out || !this.#graph) return false;
@@ -194,7 +196,9 @@ export class GameSound {
     return false;
   }
 
-  /** Goes on until it is told to be silent; 0 to 1. */
+  /**
+   * Plays an endless sound at a level from 0 to 1, until the level is set to 0. `hz` is the frequency of its filter.
+   */
   loop(name: LoopName, level: number, hz: number): void {
     const graph = this.#graph;
     if (!graph) return;
@@ -280,7 +284,7 @@ export class GameSound {
     }
   }
 
-  /** Null while nothing may sound: then it is left out, not kept for later. */
+  /** Output for a new sound. Null while nothing may sound: the sound is then left out, not kept for later. */
   #out(music: boolean, send: number): VoiceOut | null {
     const graph = this.#graph;
     if (!graph || !this.isLive) return null;
@@ -322,7 +326,7 @@ export class GameSound {
 
   #sleep(): void {
     this.#awakeByMs = -Infinity;
-    // A game may have begun meanwhile.
+    // A game may have begun meanwhile, which needs the context again.
     this.#graph?.device?.suspend().then(
       () => this.#wake(),
       () => {},
@@ -389,7 +393,7 @@ function startLoop({ ctx, noise, loops }: Graph, name: LoopName): NoiseLoop {
   if (hz !== undefined) {
     const drone = new GainNode(ctx, { gain: 0.3 });
     drone.connect(filter);
-    // Two that are a little apart beat slowly.
+    // Two tones that are a little apart, so that they beat slowly.
     for (const frequency of [hz, 1.007 * hz]) {
       const tone = new OscillatorNode(ctx, { type: "triangle", frequency });
       tone.connect(drone);
@@ -399,5 +403,5 @@ function startLoop({ ctx, noise, loops }: Graph, name: LoopName): NoiseLoop {
   return { gain, filter, level: 0 };
 }
 
-/** The one for the stage and all games. */
+/** The sounds that the stage and all games share. */
 export const gameSound = new GameSound();

@@ -7,7 +7,7 @@ import { gapAhead, gapTo, laneFree, type SprintRacer, type SprintState } from ".
 
 /** How an opponent rides a heat. Powers are factors of their own base power. */
 export interface SprintBotProfile {
-  /** In the first seconds, and afterwards. */
+  /** Power in the first seconds, and afterwards. */
   start: number;
   cruise: number;
   /** Share of the distance at which they kick, how hard, and for how many seconds. */
@@ -18,7 +18,7 @@ export interface SprintBotProfile {
   drafty: number;
 }
 
-/** By racer; the first is the rider, who rides as they like. */
+/** By racer id. The first stands for the rider, who rides as they like. */
 export const botProfiles: readonly SprintBotProfile[] = [
   { start: 1, cruise: 1, kickAt: 1, kick: 1, holdS: 0, drafty: 0 },
   { start: 1.25, cruise: 0.94, kickAt: 0.74, kick: 1.42, holdS: 14, drafty: 0.4 },
@@ -48,7 +48,7 @@ const newRacer = (id: number, crank: number): SprintRacer => ({
   kickT: null,
 });
 
-/** Those of the current heat, in their lanes. */
+/** Creates the racers of the current heat, in their lanes. */
 export function createRacers({ seed, heat, p: { spread } }: Pick<SprintState, "seed" | "heat" | "p">): SprintRacer[] {
   const random = new GameRandom(seed + 101 * heat);
   const ownLane = random.int(0, sprintConstants.lanes - 1);
@@ -63,7 +63,7 @@ export function createRacers({ seed, heat, p: { spread } }: Pick<SprintState, "s
   return racers;
 }
 
-/** What an opponent pedals now; tells when the kick begins. */
+/** Returns the watts that an opponent pedals now, and adds an event when their kick begins. */
 export function botPowerW(state: SprintState, bot: SprintRacer, distanceM: number): number {
   const { raceT, cfg, p } = state;
   if (raceT < bot.react) return 0;

@@ -9,7 +9,7 @@ export interface RacerColours {
   helmet: string;
 }
 
-/** Index is the racer's id. */
+/** Colours by racer id. */
 export const racerColours: readonly RacerColours[] = [
   { jersey: playerColours[0], accent: "#2dd4bf", skin: "#e2a983", frame: "#f4f5f7", helmet: "#f4f5f7" },
   { jersey: playerColours[1], accent: "#161a21", skin: "#c48b66", frame: "#20262f", helmet: "#e9fbf8" },

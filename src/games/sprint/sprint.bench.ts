@@ -11,7 +11,7 @@ import { paintSprintPictures, sprintBackdrop } from "./track/art/sprintBackdrop"
 const state = createSprint(defaultGameConfig);
 const rider = { powerW: 200, cadenceRpm: 90, gear: 12, held: new Set<never>() };
 
-/** One of an endless race. */
+/** Takes one step of an endless race. */
 function step(): void {
   stepSprint(state, rider, 1 / 120);
   if (state.raceT > 20) state.raceT = 15;
@@ -29,7 +29,7 @@ bench("sprint", ({ count, time }) => {
   function frame(): void {
     play.session.draw(ctx, view);
   }
-  // Code that has just begun to run leaves more behind.
+  // Plays a whole game first: code that has just begun to run leaves more garbage.
   for (; !play.session.over; play.pass(0.1)) frame();
   play = newPlay();
   play.pass(15);

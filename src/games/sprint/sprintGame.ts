@@ -12,7 +12,10 @@ import { createSprintRenderer } from "./track/sprintRenderer";
 
 const noButtons: ReadonlySet<never> = new Set<never>();
 
-/** Shortly before the line, right behind the second and in the next lane. */
+/**
+ * Returns a race in progress for the preview: shortly before the line, with the rider right behind the second and in
+ * the next lane.
+ */
 function sprintUnderWay(cfg: GameConfig) {
   const state = createSprint(cfg);
   const goalM = heatDistance(state) - 62;
@@ -36,7 +39,7 @@ function sprintUnderWay(cfg: GameConfig) {
   return state;
 }
 
-/** To the line and a little beyond, again and again. */
+/** Plays the preview on: to the line and a little beyond, again and again. */
 function raceOn(start: SprintState) {
   const begins = structuredClone(start);
   const input = { powerW: 0, cadenceRpm: 0, gear: start.gear, held: new Set<ControllerButton>() };

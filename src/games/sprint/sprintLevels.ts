@@ -25,7 +25,10 @@ export const sprintConstants = {
   betweenS: 5.5,
   boostS: 3,
   boostFactor: 1.15,
-  /** Seconds in the full draft that charge the slingshot, and what it adds to the power at full charge. */
+  /**
+   * The slingshot out of a slipstream: seconds in the full draft that charge it, seconds that it lasts, what it adds to
+   * the power at full charge, and the charge that it loses in a second without draft.
+   */
   slingChargeS: 3,
   slingS: 2.5,
   slingPower: 0.3,

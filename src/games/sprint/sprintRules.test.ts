@@ -25,7 +25,10 @@ const input = (powerW = 200, gear = 6) => ({ powerW, cadenceRpm: 85, gear, held:
 const sprint = (fields: Partial<GameConfig> = {}) => createSprint({ ...defaultGameConfig, ...fields });
 const seeds = Array.from({ length: 20 }, (_, i) => i + 1);
 
-/** In the middle of a heat, everybody in a lane of their own and far apart, but for what is said of them by id. */
+/**
+ * A state in the middle of a heat. Everybody rides in a lane of their own and far apart, except for what `racers` says
+ * of them by id.
+ */
 function racing(racers: readonly Partial<SprintRacer>[] = [], fields: Partial<SprintState> = {}): SprintState {
   const state = sprint({ difficulty: "hard" });
   Object.assign(state, { phase: "race", phaseT: 8, raceT: 8, place: 1 }, fields);
@@ -36,7 +39,7 @@ function racing(racers: readonly Partial<SprintRacer>[] = [], fields: Partial<Sp
   return state;
 }
 
-/** Gives the names of what happened. */
+/** Plays on and returns the tags of what happened. */
 function pass(state: SprintState, seconds: number, ride = input()): string[] {
   for (let i = Math.round(seconds / stepS); i > 0; i--) stepSprint(state, ride, stepS);
   return state.events.splice(0).map(({ tag }) => tag);
@@ -129,7 +132,7 @@ describe("opponents", () => {
     { name: "looks for a wheel", x: 100, others: { x: 105, lane: 2, laneY: 2 }, lane: 2 },
     { name: "rides for itself near its kick", x: 250, others: { x: 255, lane: 2, laneY: 2 }, lane: 1 },
   ])("one that $name", ({ x, others, lane }) => {
-    // Number 3 seeks wheels nine times in ten seconds.
+    // Opponent 3 looks for a wheel more often than all others: in nine of ten seconds.
     const state = racing([
       { x: 0, lane: 3, laneY: 3 },
       { x: 0, lane: 3, laneY: 3 },
@@ -281,7 +284,7 @@ describe("the end of a heat", () => {
   });
 });
 
-/** Wins of three and the mean place, over 20 games. */
+/** Mean number of wins in three heats, and mean place, over 20 games. */
 function season(style: SprintStyle, difficulty: GameDifficulty) {
   const [all, ride] = [{ wins: 0, places: 0 }, input()];
   for (const seed of seeds) {

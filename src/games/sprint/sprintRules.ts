@@ -160,7 +160,10 @@ const model: RiderModel = {
   posture: "fixed",
 };
 
-/** All weigh the same, so that legs decide. One record serves everybody: it is filled hundreds of times a second. */
+/**
+ * Physics of a racer. All weigh the same, so that legs decide. One record serves everybody: it is filled hundreds of
+ * times a second.
+ */
 function modelOf({ cfg: { massKg } }: SprintState, { draft }: SprintRacer): RiderModel {
   model.massKg = massKg;
   model.cdaM2 = 0.3 * (1 - draft);
@@ -197,7 +200,7 @@ function rideBot(state: SprintState, bot: SprintRacer, distanceM: number, dt: nu
   return bot.finishT === null ? botPowerW(state, bot, distanceM) : 0.4 * state.cfg.ftpW;
 }
 
-/** Nobody rides through the wheel in front of them. */
+/** Returns how far a racer gets. Nobody rides through the wheel in front of them. */
 function roomToMove(state: SprintState, racer: SprintRacer, ahead: SprintRacer | null, wantedM: number): number {
   if (!ahead || ahead.x <= racer.x || Math.abs(ahead.laneY - racer.laneY) >= 0.5) return wantedM;
   const lastM = Math.max(racer.x, ahead.x - bikeLengthM - 0.15);
@@ -210,7 +213,10 @@ function roomToMove(state: SprintState, racer: SprintRacer, ahead: SprintRacer |
   return lastM;
 }
 
-/** A hint comes only once it has been true for a while, and then holds a little longer than it must. */
+/**
+ * Updates the advice to shift. It comes only once it has been true for a while, and then holds a little longer than it
+ * must.
+ */
 function updateShiftHint(state: SprintState, dt: number): void {
   const { cadence, shiftHint, gear, raceT } = state;
   const wantsHarder = cadence > (shiftHint === 1 ? 108 : 115);
@@ -282,7 +288,7 @@ export function sprintAction(state: SprintState, name: ControllerAction): void {
   else if (name === "special" && !state.boostUsed) boost(state);
 }
 
-/** Out of a slipstream it flings the rider forward. */
+/** Moves the rider to the next lane. Out of a slipstream, this flings them forward. */
 function changeLane(state: SprintState, player: SprintRacer, side: -1 | 1): void {
   const lane = player.lane + side;
   if (lane < 0 || lane >= lanes) return;

@@ -18,7 +18,7 @@ export interface SprintRacer {
   power: number;
   /** Share of the drag that somebody ahead takes off them. */
   draft: number;
-  /** Race time at the line. */
+  /** Race time at which they crossed the line; null before that. */
   finishT: number | null;
   form: number;
   /** Seconds from green to the first pedal stroke. */
@@ -67,43 +67,43 @@ export interface SprintState extends GameState<SprintTag> {
   seed: number;
   phase: SprintPhase;
   phaseT: number;
-  /** Between the fifth light and green. */
+  /** Seconds between the fifth light and green. */
   holdT: number;
   heat: number;
   /** Seconds since the lights went green. */
   raceT: number;
   racers: SprintRacer[];
   results: HeatResult[];
-  /** What the legs would turn at on the road, in the gear that is in. */
+  /** The cadence in rpm that the current speed and gear would need on the road. */
   cadence: number;
   /** Share of the power that counts at this cadence. */
   eff: number;
-  /** 1 for a harder gear, −1 for an easier one. */
+  /** Advice to shift: 1 to a harder gear, −1 to an easier one. */
   shiftHint: -1 | 0 | 1;
   hintWant: -1 | 0 | 1;
   hintT: number;
   /** Seconds for which the boost still lasts. */
   boostT: number;
   boostUsed: boolean;
-  /** Charge, 0 to 1. */
+  /** Charge of the slingshot, 0 to 1. */
   sling: number;
   slingT: number;
   /** Charge that the current slingshot fired with. */
   slingPow: number;
-  /** Seconds in which being blocked isn't told again. */
+  /** Seconds until the rider may be told again that they are blocked. */
   blockedT: number;
   pSmooth: number;
   draftMeters: number;
   wins: number;
-  /** Counts from 0. */
+  /** Index of the gear, from 0. */
   gear: number;
-  /** As last told, and seconds since then. */
+  /** Place that the rider knows of, and seconds since they were last told of a change. */
   place: number;
   placeT: number;
-  /** Efficiency times seconds, and seconds. */
+  /** Efficiency summed up over time, and the seconds that went into it. */
   effSum: number;
   effN: number;
-  /** Heats with a boost. */
+  /** Number of heats in which the rider used the boost. */
   boosts: number;
 }
 
@@ -126,7 +126,7 @@ export function racerAhead({ racers }: Pick<SprintState, "racers">, racer: Sprin
   return ahead;
 }
 
-/** Metres from the front wheel to somebody's rear wheel; endless behind nobody. */
+/** Metres from the front wheel to the rear wheel of somebody ahead; `Infinity` without anybody ahead. */
 export const gapTo = (racer: SprintRacer, ahead: SprintRacer | null): number =>
   ahead ? ahead.x - racer.x - bikeLengthM : Infinity;
 export const gapAhead = (state: Pick<SprintState, "racers">, racer: SprintRacer): number =>
@@ -148,7 +148,7 @@ export function laneFree({ racers }: Pick<SprintState, "racers">, racer: SprintR
 
 const placeKey = ({ finishT, x }: SprintRacer) => (finishT === null ? -x : finishT - 1e6);
 
-/** A tie goes to the one who asks. */
+/** Place of a racer, from 1. In a tie, the racer in question comes first. */
 export function racerPlace({ racers }: Pick<SprintState, "racers">, racer: SprintRacer): number {
   const own = placeKey(racer);
   let place = 1;
@@ -170,15 +170,15 @@ export function nearestRival({ racers }: SprintState): SprintRacer | null {
   return rival;
 }
 
-/** Seconds; negative when the rider leads. */
+/** Gap to a rival in seconds; negative when the rider leads. */
 export const rivalGapS = ({ x, v }: SprintRacer, rival: SprintRacer): number =>
   (rival.x - x) / Math.max(3, rival.x >= x ? v : rival.v);
 
-/** The gear that the list has at this place; it may be short or empty. */
+/** Ratio of the current gear. The list of ratios may be short or empty. */
 export const gearRatio = ({ cfg: { gearRatios }, gear }: Pick<SprintState, "cfg" | "gear">): number =>
   gearRatios[clamp(gear, 0, gearRatios.length - 1)] ?? 2;
 
-/** Easy enough for a standing start, without a shift in the first seconds. */
+/** Index of the gear for the start: easy enough for a standing start, without a shift in the first seconds. */
 export function startGearIndex(gearRatios: readonly number[]): number {
   const first = gearRatios.findIndex((ratio) => ratio >= 1.2);
   return first >= 0 ? first : Math.max(0, gearRatios.length - 1);
@@ -200,7 +200,7 @@ const efficiencies = [
 export const cadenceEfficiency = (rpm: number): number => interpolateTable(efficiencies, rpm);
 
 const heatPoints = [100, 60, 35, 15];
-/** Each second faster than a mean of 10 m/s brings 20 more. */
+/** Points for a place, and 20 more for each second faster than a mean of 10 m/s. */
 export const heatPointsFor = (place: number, finishT: number, distanceM: number): number =>
   heatPoints[place - 1] + Math.max(0, Math.round((distanceM / 10 - finishT) * 20));
 

@@ -19,7 +19,7 @@ function closestLossS(results: readonly HeatResult[]): number {
   );
 }
 
-/** The one thing that would have helped most. */
+/** Sentence shown with the result: praise, or the one thing that would have helped most. */
 export function sprintTip(state: SprintState): string {
   const missingS = closestLossS(state.results);
   const key = tipOf(state, missingS);

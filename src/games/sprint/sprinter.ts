@@ -7,11 +7,11 @@ import { gapTo, heatDistance, laneFree, racerAhead, type SprintRacer, type Sprin
 export interface SprintStyle {
   /** Power as a share of the FTP. */
   power: number;
-  /** Those who have it in their legs, those who wait until they are told, and those who never shift. */
+  /** When they shift: as soon as their legs feel it, when the display tells them, or never. */
   shifts: "keen" | "told" | "never";
   /** Follows a wheel without haste, and flings past it before the line. */
   drafts?: boolean;
-  /** Of the FTP, from there to the line. */
+  /** Power from 100 m before the line on, as a share of the FTP. */
   kick?: number;
   /** Metres before the line at which the boost fires. */
   boostAtM?: number;
@@ -21,7 +21,7 @@ const kickM = 100;
 
 type Press = (name: ControllerAction) => void;
 
-/** Somebody who races, for tests and pictures. One for each run; `press` is told what they do. */
+/** Creates a simulated racer for one run, for tests and pictures. `press` is told what they do. */
 export function createSprinter({
   power,
   shifts,

@@ -2,7 +2,7 @@ import { useEffect, useRef } from "react";
 import { formatNumber } from "../../i18n/format";
 import { countUp } from "../../ui/countUp";
 
-/** Larger numbers take longer, but nobody waits for them. */
+/** Seconds that the counting takes: more for larger numbers, but never so many that somebody waits. */
 const durationS = (value: number): number => Math.min(1.5, 0.6 + 0.2 * Math.log10(Math.max(10, value)));
 
 /** Counts up in front of the rider's eyes. */
@@ -22,7 +22,7 @@ export function CountingTotal({ value, delayS, calm }: { value: number; delayS: 
           onDone() {},
         });
   }, [value, delayS, calm]);
-  // React never writes its text again, and leaves alone what the counting writes.
+  // For React this text never changes, so it leaves alone what the counting writes.
   return (
     <b className="g-total" ref={ref}>
       0

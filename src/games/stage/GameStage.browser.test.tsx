@@ -54,7 +54,7 @@ afterEach(async () => {
   stopNavigation();
   document.body.replaceChildren();
   setLanguage("system");
-  // These watts would win the next game, too: its trainer reports none of its own.
+  // Otherwise these watts would win the next game, too: its trainer reports none of its own.
   ride(0);
   trainerHub.setTrainer(null);
   await trainerHub.removeController(controller);
@@ -82,7 +82,7 @@ it("is played with a controller alone, from the explanation to the list of score
   await expect.element(button("Pause")).toBeVisible();
   ride(3000);
   await expect.element(page.getByRole("heading", { name: "Durchgefahren!" })).toBeInTheDocument();
-  // Meant for the game, which has just ended.
+  // A press that was meant for the game, which has just ended.
   press("a");
   await expect.element(button("Nochmal")).toHaveFocus();
   await expect.element(page.getByRole("img", { name: "2 von 3 Sternen" })).toBeInTheDocument();
@@ -169,7 +169,7 @@ it("paints its backdrop for the size of its stage, and never during a game", asy
   await page.viewport(480, 320);
   await expect.poll(() => canvas.width).toBe(480 * devicePixelRatio);
   expect(painted).toHaveLength(2);
-  // The next run has its own.
+  // The next run has a backdrop of its own.
   press("b");
   await button("Neu starten").click();
   await expect.poll(() => painted.at(-1)).toBe("480 × 320");

@@ -36,7 +36,8 @@ export const GameStage = memo(function GameStage({ def, onLeave, parts }: Props)
     return () => loop.dispose();
   }, [run]);
 
-  // Its pause names the trainer. Whoever goes on without it isn't stopped again.
+  // A lost trainer pauses the game, and the card for the pause names it. Riders who go on without it aren't stopped
+  // again.
   const isTrainerLost = useHubValue(({ trainer }) => trainer?.state === "reconnecting");
   useEffect(() => {
     if (isTrainerLost) run.pause();
@@ -44,7 +45,7 @@ export const GameStage = memo(function GameStage({ def, onLeave, parts }: Props)
 
   const { phase, howTo, result } = run;
   const isRiding = run.rideState === "riding";
-  // The keys are the game's now.
+  // While the rider plays, keys belong to the game, so no button keeps the focus.
   useLayoutEffect(() => {
     if (isRiding && document.activeElement instanceof HTMLElement) document.activeElement.blur();
   }, [isRiding]);
@@ -75,7 +76,7 @@ export const GameStage = memo(function GameStage({ def, onLeave, parts }: Props)
   );
 });
 
-/** Brings the run to life, and draws the screen anew with each of its changes. */
+/** Opens the run, and renders the stage again with each of its changes. */
 function useRunNews(run: StageRun): void {
   const [, redraw] = useState({});
   useLayoutEffect(() => {

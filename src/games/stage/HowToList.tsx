@@ -1,7 +1,7 @@
 import type { GameDefinition } from "../records";
 import { KeyCaps } from "./KeyCaps";
 
-/** More than four lines nobody keeps in mind. */
+/** The rules of a game, at most four lines: nobody keeps more in mind. */
 export const HowToList = ({ def }: { def: GameDefinition }) => (
   <ul className="g-howto">
     {def

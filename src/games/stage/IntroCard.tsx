@@ -14,7 +14,7 @@ import type { StageRun } from "./stageRun";
 import { StarRow } from "./StarRow";
 import { startButton } from "./useStageControls";
 
-/** Beside the game, which is already running. */
+/** Card before the start, beside a preview of the game that is already running. */
 export function IntroCard({ run, onLeave }: { run: StageRun; onLeave: () => void }) {
   const { def, difficulty, scores } = run;
   const ftpW = useHubValue(({ settings }) => settings.ftpW);

@@ -1,6 +1,6 @@
 import "./widgets.css";
 
-/** What to press, before the words that say what it does. */
+/** Caps of the keys or buttons to press, shown before the words that say what they do. */
 export const KeyCaps = ({ keys }: { keys: readonly string[] }) => (
   <span className="g-keys">
     {keys.map((key) => (

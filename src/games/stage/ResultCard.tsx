@@ -21,7 +21,8 @@ interface Props {
 /** Comes up once the rider has seen how the game ended. */
 export function ResultCard({ run, result, onLeave }: Props) {
   const { summary, stars, score, isRecord, rank, delta, list, entry } = result;
-  // Whoever asks for less motion while it counts doesn't see it all once more.
+  // The setting from the end of the game: if it changes while the points are counted, they aren't counted all over
+  // again.
   const { calm } = result;
   const fromS = revealS(calm);
   useEffect(() => {

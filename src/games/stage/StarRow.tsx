@@ -3,13 +3,13 @@ import { translateFormat } from "../../i18n/translate";
 import "./widgets.css";
 
 const star = "M12 2.6l2.85 5.9 6.5.85-4.75 4.5 1.2 6.45L12 17.2l-5.8 3.1 1.2-6.45-4.75-4.5 6.5-.85z";
-/** From one star to the next, which also have a note each. */
+/** Seconds from one star to the next. Each star also has a note. */
 export const starGapS = 0.32;
 
 interface Props {
   /** From 0 to 3. */
   n: number;
-  /** Until the first one appears. */
+  /** Seconds until the first star appears. */
   delayS?: number;
   size?: "big" | "small";
 }

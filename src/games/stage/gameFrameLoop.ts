@@ -8,7 +8,11 @@ import { frameDeltaS } from "../kit/numbers";
 import type { GameCanvas, GameSession, GameView } from "../records";
 import type { StageRun } from "./stageRun";
 
-/** For painting backdrops, in each frame: so long at least, and as large a share of a slow machine's long ones, which would paint for minutes otherwise. Behind the intro others want to move too, before the start everybody waits. */
+/**
+ * Time in each frame for painting backdrops: at least `leastMs`, and on slow machines the given `share` of their long
+ * frames, because painting would take minutes otherwise. Short behind the intro, where other things move too; long
+ * before the start, when everybody waits.
+ */
 const [calmBudget, urgentBudget] = [
   { leastMs: 6, share: 0.25 },
   { leastMs: 40, share: 0.5 },
@@ -32,11 +36,11 @@ export class GameFrameLoop {
     calm: false,
     device: "buttons",
   };
-  /** A new record whenever something in it changes: games may keep it. */
+  /** What the backdrop is painted for. A change makes a new record, because games may keep the old one. */
   #backdrop: GameCanvas = { w: 0, h: 0, dpr: 1, dark: false };
-  /** The session that it was chosen for. */
+  /** The session that `#backdrop` was chosen for. */
   #backdropOf: GameSession | null = null;
-  /** In layout pixels, each `growth` pixels of the page wide. */
+  /** Size of the stage in layout pixels, each `growth` pixels of the page wide. */
   readonly #size = { w: 1, h: 1, growth: 1 };
   #isDark = isDarkTheme();
   #request = 0;
@@ -44,7 +48,7 @@ export class GameFrameLoop {
   #passedS = 0;
   #frames = 0;
   #skippedS = 0;
-  /** At once, and then every second. */
+  /** Seconds since the last look at the settings, which comes at once and then every second. */
   #lookedS = Infinity;
 
   /** `stage` gets `data-drawn` once there is something to see. */
@@ -94,7 +98,7 @@ export class GameFrameLoop {
       if (!this.#isPainted(dt)) return;
       run.pass(dt);
       this.#skippedS += dt;
-      // Where nobody rides, half as often will do.
+      // While nobody rides, every other frame is enough.
       if (run.rideState !== "riding" && ++this.#frames % 2 === 1) return;
       this.#draw(ctx, this.#skippedS);
       this.#skippedS = 0;
@@ -106,7 +110,7 @@ export class GameFrameLoop {
     if (run.phase === "play") this.#governor.frame(rawMs, performance.now() - beganMs);
   }
 
-  /** Riders change theme, motion and controllers while a game is open. */
+  /** Looks for changes of theme, reduced motion and controllers, which riders may make while a game is open. */
   #lookAround(dt: number): void {
     this.#lookedS += dt;
     if (this.#lookedS <= 1) return;
@@ -116,7 +120,10 @@ export class GameFrameLoop {
     this.run.setCalm(prefersReducedMotion());
   }
 
-  /** Until the backdrop is there, time stands still, and what was drawn last stays: at first, the game's picture. */
+  /**
+   * Paints the backdrop and returns whether it is there. Until then, time stands still, and what was drawn last stays:
+   * at first, the game's picture.
+   */
   #isPainted(dt: number): boolean {
     const { run, canvas } = this;
     if (!run.session) return false;
@@ -132,7 +139,10 @@ export class GameFrameLoop {
     return true;
   }
 
-  /** A run keeps what it began with, even if a phone is turned, night falls or the machine is too slow: to paint it all again would hold up the game, or hide how it ended. */
+  /**
+   * A run keeps what it began with, even if a phone is turned, night falls or the machine is too slow: to paint it all
+   * again would hold up the game, or hide how it ended.
+   */
   #chooseBackdrop(dpr: number): GameCanvas {
     const { phase, session, isSettling } = this.run;
     const { w, h } = this.#size;

@@ -5,7 +5,7 @@ export interface GameResult {
   score: number;
   /** 1 to 10, null for a run that didn't make the list. */
   rank: number | null;
-  /** With this run, if it made it. Best first. */
+  /** Best scores of the game, best first, with this run if it made the list. */
   list: readonly GameScoreEntry[];
   /** This run, as it stands in the list. */
   entry: GameScoreEntry;

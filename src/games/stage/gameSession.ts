@@ -1,6 +1,9 @@
 import type { GameConfig, GameEvent, GameLogic, GameRenderer, GameSession, GameState, GameSummary } from "../records";
 
-/** Joins rules, picture and summary of a game into one run. The picture learns of each event in the step that brought it. */
+/**
+ * Joins rules, picture and summary of a game into one run. The picture learns of each event in the step that brought
+ * it.
+ */
 export function createGameSession<S extends GameState>(
   logic: GameLogic<S>,
   renderer: GameRenderer<S>,

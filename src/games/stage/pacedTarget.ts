@@ -4,7 +4,7 @@ const leastGapMs = 250;
 
 const isNear = (a: number, b: number, by: number) => Math.abs(a - b) < by - 1e-9;
 
-/** Whether the trainer would feel the same. */
+/** Whether two targets are so alike that the rider would feel no difference. */
 export function sameTarget(before: RideTarget | null, next: RideTarget): boolean {
   if (before?.kind === "ride" && next.kind === "ride")
     return isNear(before.gradePct, next.gradePct, 0.1) && isNear(before.windMs ?? 0, next.windMs ?? 0, 0.25);
@@ -27,7 +27,7 @@ export class PacedTarget {
     if (this.nowMs() - this.#sentMs >= leastGapMs && !sameTarget(this.#last, target)) this.send(target);
   }
 
-  /** At once, whatever came before. */
+  /** Sends a target at once, whatever came before. */
   send(target: RideTarget): void {
     this.#last = target;
     this.#sentMs = this.nowMs();

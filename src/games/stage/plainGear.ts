@@ -2,10 +2,13 @@ import { baseRatio, virtualGrade } from "../../core/gearing";
 import type { TrainerHub } from "../../core/trainerHub";
 import { riderModel, rollingResistance } from "../../core/riderModel";
 
-/** What most games are ridden at. */
+/** Cadence and grade at which most games are ridden. */
 const [usualRpm, usualPct] = [85, 3];
 
-/** The gear in which the trainer gets the grade that a game shows. In a harder one it gets many times as much, and games that show no gear don't say why. */
+/**
+ * The gear in which the trainer gets the grade that a game shows. In a harder gear it would get many times that grade,
+ * and games that show no gear don't say why.
+ */
 export function plainGear({ settings, drivetrain }: Pick<TrainerHub, "settings" | "drivetrain">): number {
   const trainer = { massKg: settings.trainerMassKg, crr: rollingResistance.asphalt };
   const trainerMs = (usualRpm / 60) * baseRatio(drivetrain) * drivetrain.wheelM;

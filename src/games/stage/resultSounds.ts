@@ -1,11 +1,11 @@
 import type { GameSound } from "../sound/gameSound";
 import { starGapS } from "./StarRow";
 
-/** Seconds from the end of a game until its result is counted: first the rider looks at the last picture. */
+/** Seconds from the end of a game until its result appears, so that the rider sees how it ended. */
 export const revealS = (calm: boolean): number => (calm ? 0.6 : 1.8);
 export const starsAfterS = 0.55;
 
-/** Cheers, and gives each star its note as it appears. */
+/** Plays a jingle for the result, and a note for each star as it appears. */
 export function playResult(
   sound: Pick<GameSound, "arp" | "pling">,
   isRecord: boolean,

@@ -9,14 +9,17 @@ import { plainGear } from "./plainGear";
 
 export interface RidingParts {
   hub: TrainerHub;
-  /** Tells the trainer through the given function. */
+  /** Creates the record of the ride, which passes its targets for the trainer to `setTarget`. */
   record: (title: string, setTarget: (target: RideTarget) => void) => RecordedRide;
   steadyMs: () => number;
 }
 
 const vibrationGapMs = 140;
 
-/** A run with the rider's legs in it: what they do reaches the game, and what the game wants reaches trainer and controllers. */
+/**
+ * Connects a game with its rider: power, cadence and buttons go to the game; its resistance, gears and vibration go to
+ * trainer and controllers.
+ */
 export class RiddenGame {
   readonly #held = new Set<ControllerButton>();
   readonly #input: GameInput = { powerW: 0, cadenceRpm: 0, gear: 0, held: this.#held };
@@ -39,7 +42,7 @@ export class RiddenGame {
     this.#ride = parts.record(title, (target) => this.#target.send(target));
   }
 
-  /** Time that the game is behind the clock. */
+  /** Seconds that have passed since the game's last step. */
   get aheadS(): number {
     return this.#stepper.aheadS;
   }
@@ -50,7 +53,7 @@ export class RiddenGame {
     this.#ride.pause();
   }
 
-  /** Nobody rides any more: the legs are free, and in the gear that they had chosen. */
+  /** Ends the ride, releases the trainer and puts the rider's own gear back. */
   end(): void {
     this.#stepper.reset();
     this.#ride.dispose();
@@ -67,14 +70,20 @@ export class RiddenGame {
     else this.#held.delete(button);
   }
 
-  /** Judged at once, and by the moment of the press: the last frame is up to 17 ms old, which is a lot to a drummer. */
+  /**
+   * Passes a button to the game at once, together with the moment of the press: the last frame may be 17 ms old, which
+   * is a lot to a drummer.
+   */
   press(button: ControllerButton, down: boolean, atMs: number): void {
     const mostS = longestFrameS(this.#frameS);
     const sinceFrameS = clamp((atMs - this.#playedMs) / 1000, -mostS, mostS);
     this.session.button(button, down, this.aheadS + sinceFrameS);
   }
 
-  /** Records from the first frame on: on a slow phone, the backdrop may be late. */
+  /**
+   * Advances the game by one frame. The recording starts here and not with the countdown: a slow phone may still be
+   * painting the backdrop then.
+   */
   play(dt: number): void {
     const { session } = this;
     this.#ride.ride();
@@ -87,7 +96,10 @@ export class RiddenGame {
     this.#tellTrainer();
   }
 
-  /** Before the start: the first hill is there in time, and the display knows the rider's watts. */
+  /**
+   * Runs during the countdown, so that the trainer already brakes for the first hill and the game can show the rider's
+   * watts.
+   */
   wait(dt: number): void {
     this.#readLegs();
     this.session.wait(this.#input, dt);
@@ -100,7 +112,7 @@ export class RiddenGame {
 
   #readLegs(): void {
     const { live, gear } = this.parts.hub;
-    // A trainer may report nonsense, and a game would never get rid of it.
+    // A trainer may report NaN, and a game's state would never get rid of it.
     this.#input.powerW = Math.max(0, finiteOr(live.powerW, 0));
     this.#input.cadenceRpm = Math.max(0, finiteOr(live.cadenceRpm, 0));
     this.#input.gear = gear;

@@ -24,6 +24,6 @@ export function gameConfigFromSettings(
   };
 }
 
-/** Two runs of the same millisecond have different courses too. */
+/** Seed of a run's course. It differs even between two runs that start in the same millisecond. */
 export const newSeed = (nowMs: number, random: () => number): number =>
   (nowMs ^ Math.floor(random() * 2_147_483_647)) >>> 0;

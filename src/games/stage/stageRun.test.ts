@@ -69,7 +69,7 @@ function open(def: GameDefinition = tinyGame): { run: StageRun; close: () => voi
   return { run, close: run.open() };
 }
 
-/** Frames of a display with 60 Hz. */
+/** Lets time pass in frames of 1/60 s, while the trainer reports four times a second. */
 function pass(run: StageRun, seconds: number, powerW = 200): void {
   for (let i = 0; i < seconds * 60; i++) {
     if (i % 15 === 0) trainer.report({ powerW, cadenceRpm: 90, speedKmh: 30 });
@@ -157,7 +157,7 @@ it.each<{ way: string; leave: (run: StageRun, close: () => void) => void }>([
   const { run, close } = open();
   run.start();
   controller.press("a");
-  // Easy on the pedals, or it would be over before it is worth keeping.
+  // Only 80 W: with more, the game would end before the ride is long enough to be kept.
   pass(run, 68, 80);
   expect([run.phase, recorder.active, hub.gear]).toEqual(["play", true, 5]);
   leave(run, close);
@@ -247,7 +247,7 @@ it("gives each press to the game once, from controllers and keys alike", () => {
   const { gear } = hub;
   controller.press("a");
   controller.press("a", false);
-  // As the stage's own taker would.
+  // `useStageControls` passes a controller's action on like this.
   run.act("confirm");
   run.pressKey("up");
   run.pressKey("up");
@@ -267,7 +267,7 @@ it("gives the trainer the grade that a game shows, whatever gear the last ride e
   });
   run.start();
   pass(run, 1);
-  // The trainer goes there in steps, and answers each.
+  // The grade reaches the trainer in several steps, and each waits for its answer.
   await vi.advanceTimersByTimeAsync(5000);
   expect(trainer.sent.at(-1)).toEqual({ kind: "sim", gradePct: expect.closeTo(2, 0), cwKgM: 0, crr: 0.004 });
   close();

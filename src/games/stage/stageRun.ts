@@ -42,7 +42,7 @@ const programParts: StageParts = {
 };
 
 const [startS, resumeS] = [3, 2];
-/** The preview behind the intro is always the same. */
+/** Fixed, so that chance changes nothing in the preview behind the intro. */
 const previewSeed = 7;
 
 const rideStates: Readonly<Record<GamePhase, RideState>> = {
@@ -53,18 +53,21 @@ const rideStates: Readonly<Record<GamePhase, RideState>> = {
   result: "over",
 };
 
-/** One game from its intro to the result: all that the stage knows, without its picture. */
+/** State of one game from its intro to the result. It draws nothing itself. */
 export class StageRun {
   readonly onChange = new Emitter();
   phase: GamePhase = "intro";
   difficulty: GameDifficulty = loadGameDifficulty();
-  /** Why the game is being explained, if it is. */
+  /**
+   * Why the game is being explained: because this is the first run, or because the rider has asked. Null while it
+   * isn't.
+   */
   howTo: "first" | "again" | null = null;
   result: GameResult | null = null;
   /** Best first. */
   scores: readonly GameScoreEntry[];
   calm = prefersReducedMotion();
-  /** Seconds until the start. */
+  /** Seconds until the game starts, or goes on after a pause. */
   countdown = 0;
   /** Seconds for which "Los!" still shows. */
   goT = 0;
@@ -83,7 +86,7 @@ export class StageRun {
     this.scores = loadGameScores()[def.id] ?? [];
   }
 
-  /** None where a game can't show itself. */
+  /** The session to draw: the rider's own, or the preview behind the intro. Null if the preview has failed. */
   get session(): GameSession | null {
     return this.#game?.session ?? this.#preview;
   }
@@ -93,28 +96,34 @@ export class StageRun {
   get aheadS(): number {
     return this.phase === "play" && this.#game ? this.#game.aheadS : 0;
   }
-  /** The score to beat; none in a preview. */
+  /** The score to beat: during a run and on its result the best one before it, otherwise the best so far. */
   get best(): number | null {
     return this.#game ? this.#best : (this.scores[0]?.score ?? null);
   }
-  /** A phone without a controller has neither, and shows the buttons that it could have. */
+  /**
+   * Which controls the hints on the screen name. A phone without a controller rarely has a keyboard, and gets the hints
+   * for a controller's buttons.
+   */
   get device(): GameDevice {
     const hasButtons = this.#parts.hub.controllers.some(({ kind, state }) => kind !== "sim" && state === "connected");
     return hasButtons || !matchMedia("(any-pointer: fine)").matches ? "buttons" : "keys";
   }
-  /** Whoever still hammers a button as the game ends means the game, not the card that is about to come up. */
+  /**
+   * Whether the game has just ended and its result isn't visible yet. Whoever still hammers a button then means the
+   * game, so presses are ignored.
+   */
   get isSettling(): boolean {
     return (
       this.phase === "result" && this.#parts.steadyMs() - this.#revealAtMs < 1000 * revealS(this.result?.calm ?? true)
     );
   }
 
-  /** The result's card is there. A slow phone needs a moment for it, and its reveal begins only then. */
+  /** Starts the wait for the result anew once its card is drawn, since a slow phone needs a moment for that. */
   beginReveal(): void {
     this.#revealAtMs = this.#parts.steadyMs();
   }
 
-  /** Comes to life. The function that comes back ends whatever is going on. */
+  /** Shows the preview and listens to the controllers. Returns a function that ends whatever is going on. */
   open(): Unsubscribe {
     const opened = new Disposer();
     const { hub } = this.#parts;
@@ -122,7 +131,7 @@ export class StageRun {
     this.onChange.emit();
     opened.defer(() => this.#close());
     opened.defer(hub.onButton.on(({ button, down }) => this.hold(button, down)));
-    // Once the hub has shifted.
+    // Gear changes arrive here once the hub has shifted. All other actions come by way of `useStageControls`.
     opened.defer(
       hub.onAction.on((action) => {
         if (action === "gearUp" || action === "gearDown") this.act(action);
@@ -149,7 +158,10 @@ export class StageRun {
     this.onChange.emit();
   }
 
-  /** What is closed by a step back doesn't start the game. */
+  /**
+   * Closes the explanation. The one before the first run leads into the game, unless the rider went back: then `start`
+   * is false.
+   */
   closeHowTo(start: boolean): void {
     const isFirst = this.howTo === "first";
     this.howTo = null;
@@ -188,26 +200,30 @@ export class StageRun {
     if (this.phase === "paused") this.#countFrom(resumeS);
   }
 
-  /** Back to the intro. */
+  /** Ends the game and returns to the intro. */
   quit(): void {
     this.#endGame();
     this.#showPreview();
     this.#enter("intro");
   }
 
-  /** What a button does in the game. Returns whether it was one for the game. */
+  /**
+   * Passes a controller's action to the game. Returns false when the action isn't meant for the game, as in a pause.
+   */
   act(action: ControllerAction): boolean {
     if (this.phase === "play") this.#game?.session.action(action);
     return this.rideState === "riding";
   }
 
-  /** `atMs` is when it was pressed, if that is known: a page that is busy hears of it later. */
+  /**
+   * Reports a button that goes down or up. `atMs` is the time of the press, if known: a busy page hears of it later.
+   */
   hold(button: ControllerButton, down: boolean, atMs = this.#parts.steadyMs()): void {
     this.#game?.hold(button, down);
     if (this.phase === "play") this.#game?.press(button, down, atMs);
   }
 
-  /** A key that stands for a button of a controller. */
+  /** Treats a key like the controller button that it stands for. */
   pressKey(button: ControllerButton, atMs?: number): void {
     if (this.#game?.isHeld(button)) return;
     this.hold(button, true, atMs);
@@ -220,7 +236,7 @@ export class StageRun {
     this.act(by > 0 ? "gearUp" : "gearDown");
   }
 
-  /** Lets time pass, with the trainer and its rider as they are now. */
+  /** Advances countdown and game by `dt` seconds. */
   pass(dt: number): void {
     if (this.phase === "countdown") this.#countDown(dt);
     if (this.goT > 0) this.goT -= dt;
@@ -283,7 +299,7 @@ export class StageRun {
     }
   }
 
-  /** The game may work all the same. */
+  /** Drops a preview that threw an error. The game itself may still work. */
   failPreview(error: unknown): void {
     console.error(`Vorschau ${this.def.id}:`, error);
     this.#preview = null;

@@ -11,7 +11,7 @@ const isOnStart = () => document.activeElement?.matches("[data-game-start]") ===
 
 const sides: Readonly<Partial<Record<string, -1 | 1>>> = { left: -1, right: 1, ArrowLeft: -1, ArrowRight: 1 };
 
-/** Everything that riders press, on controllers and on the keyboard. */
+/** Connects the stage with controllers and keyboard. */
 export function useStageControls(run: StageRun, onLeave: () => void): void {
   const choose = (press: string): boolean => {
     const by = sides[press];
@@ -30,14 +30,14 @@ export function useStageControls(run: StageRun, onLeave: () => void): void {
       run.isSettling || choose(action) || (action !== "gearUp" && action !== "gearDown" && run.act(action)),
   });
 
-  /** What each key that is down stands for, by its place: its name may change with Shift. */
+  /** Controller button of each key that is held down, by `event.code`: `event.key` may change with Shift. */
   const keysDown = useRef(new Map<string, ControllerButton>());
   const onKey = useEffectEvent((event: KeyboardEvent): boolean => {
     const { key, repeat, altKey, ctrlKey, metaKey } = event;
     if (altKey || ctrlKey || metaKey) return false;
     const isRiding = run.rideState === "riding";
     const input = keyToGameInput(key);
-    // Escape means the same in every ride.
+    // Escape is left to `useRecordedRide`, which treats it alike in every ride.
     if (input?.kind === "pause" && key !== "Escape" && (isRiding || run.phase === "paused")) {
       if (!repeat) run[isRiding ? "pause" : "resume"]();
       return true;
@@ -66,7 +66,7 @@ export function useStageControls(run: StageRun, onLeave: () => void): void {
     const releases = new AbortController();
     const { signal } = releases;
     addEventListener("keyup", (event) => onKeyUp(event), { signal });
-    // Another window hears the release from now on.
+    // Without focus, this window doesn't hear when a key is released.
     addEventListener("blur", () => letGo(), { signal });
     return () => {
       stopTaking();

@@ -13,7 +13,7 @@ import { drawPine } from "./pines";
 import { obstaclePicture, paintObstacle } from "./roadThings";
 import { paintAvalancheSky } from "./sky";
 
-/** All that is painted once for all runs. */
+/** Pictures that are painted once for all runs. */
 export interface AvalancheBackdrop {
   sky: Sprite;
   far: Sprite;
@@ -24,7 +24,7 @@ export interface AvalancheBackdrop {
   /** Reddens the edges when the avalanche is close. */
   redVignette: Sprite;
   hazeBand: Sprite;
-  /** Four kinds in clear air, then the same in haze. */
+  /** Four kinds of pine in clear air, then the same four in haze. */
   pines: readonly Sprite[];
   obstacles: Readonly<Record<"rock" | "log", Sprite>>;
   /** The front edge of the snow cloud. */
@@ -50,7 +50,7 @@ export interface Aurora {
 const horizonShare = 0.62;
 const pineKinds = 4;
 const mostPinePixels = 720;
-/** Of large soft veils: with more pixels, the fine grain of their colours would show as a grid. */
+/** Pixel ratio of large soft veils: with more pixels, the fine grain of their colours would show as a grid. */
 const veilRatio = 1 / 8;
 
 const radial = (sprite: PaintSprite, ...stops: Stops): Steps<Sprite> =>
@@ -96,7 +96,7 @@ export function* paintAvalanchePictures(
     pines,
     puffs,
     obstacles: { rock: yield* obstacle("rock"), log: yield* obstacle("log") },
-    // Air needs fewer pixels than rock.
+    // The soft sky needs fewer pixels than rock.
     sky: yield* sprite(w, h, Math.min(1.5, dpr), (ctx) => paintAvalancheSky(ctx, w, h, horizonShare * h, theme)),
     far: yield* layer(tileW, 0.55 * h, Math.min(1.5, dpr), paintFarRange),
     mid: yield* layer(Math.round(0.85 * tileW), 0.42 * h, dpr, paintMidRange),
@@ -122,7 +122,7 @@ export function* paintAvalanchePictures(
 
 const puffSize = 160;
 
-/** Many soft balls: the shaded ones first, then those in the light. */
+/** Paints a cloud out of many soft balls: the shaded ones first, then those in the light. */
 function paintPuff(ctx: Ctx, { av, avHaze, slopeLit }: AvalancheTheme, kind: number): void {
   const middle = puffSize / 2;
   const tones = [mixHex(av[3], avHaze, 0.4), avHaze, mixHex(av[0], slopeLit, 0.5)];
@@ -216,12 +216,15 @@ export interface AvalancheShades {
   theme: AvalancheTheme;
   /** Five depths of the slope, six shades each. */
   slope: readonly (readonly string[])[];
-  /** Of the avalanche: lumps that the sun reaches, those behind them, and the shade in its hollow. */
+  /**
+   * Shades of the avalanche: of lumps that the sun reaches (`avFront`), of those behind them (`avBack`), and of the
+   * hollow below its crest (`avDeep`).
+   */
   avFront: FourShades;
   avBack: FourShades;
   avDeep: string;
   avHazeSolid: string;
-  /** Below the forest, where the road falls away. */
+  /** Colour of the land below the forest, where the road falls away. */
   hillFoot: string;
 }
 

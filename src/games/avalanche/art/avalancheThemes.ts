@@ -1,6 +1,9 @@
 import { hudPalette } from "../../kit/palette";
 
-/** One range of mountains: faces in the sun and away from it, the air before them, and the sun's edge on their ridge. */
+/**
+ * Colours of a range of mountains: faces in the sun and in the shade, the haze in front of them, and the sunlit rim of
+ * their ridge.
+ */
 export interface RangeColours {
   rockLit: string;
   rockShade: string;
@@ -17,11 +20,11 @@ export interface PineColours {
   snowShade: string;
   haze: string;
 }
-/** From light to dark. */
+/** Four shades of a colour, from light to dark. */
 export type FourShades = readonly [string, string, string, string];
 
 export interface AvalancheTheme {
-  /** From the top down to the horizon. */
+  /** Colours of the sky, from the top down to the horizon. */
   sky: readonly (readonly [at: number, colour: string])[];
   glow: string;
   /** Colour of the sun's disc; none at night. */
@@ -180,7 +183,7 @@ const night: AvalancheTheme = {
 
 export const avalancheTheme = (dark: boolean): AvalancheTheme => (dark ? night : day);
 
-/** What the avalanche turns into while it is frozen. */
+/** Shades of the avalanche while it is frozen. */
 export const avalancheIce: FourShades = ["#ffffff", "#dff7ff", "#a6def0", "#74bfd8"];
 
 const riderDay = {

@@ -79,7 +79,7 @@ const bankShape = (w: number, h: number): RangeShape => ({
   rimShade: 0.6,
 });
 
-/** One near an edge stands at both, so that the layer goes on beside itself. */
+/** Draws a pine. One near an edge is drawn at both edges, so that copies of the layer fit together without a seam. */
 function drawWrappedPine(
   ctx: Ctx,
   w: number,

@@ -7,7 +7,7 @@ const [xs, ys, shades] = [new Float64Array(corners + 1), new Float64Array(corner
 
 const shadeOf = (facing: number) => (facing > 0.6 ? 0 : facing > 0.1 ? 1 : facing > -0.5 ? 2 : 3);
 
-/** Where to draw one: whoever draws many fills the same record each time. */
+/** Place and shape of a lump. Whoever draws many fills the same record each time. */
 export interface Lump {
   x: number;
   y: number;

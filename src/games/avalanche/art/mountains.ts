@@ -5,7 +5,7 @@ import { fillFacet, type Ctx } from "../../kit/paint";
 import { mixHex } from "../../kit/palette";
 import type { RangeColours } from "./avalancheThemes";
 
-/** Heights are shares of the picture's height. */
+/** Shape of a range of mountains. Heights are shares of the picture's height. */
 export interface RangeShape {
   seed: number;
   peaks: number;
@@ -17,15 +17,18 @@ export interface RangeShape {
   rows: number;
   /** Snow lies above this share of the highest peak; −1 for everywhere. */
   snowLine: number;
-  /** How much air lies before the foot, and before all of it. */
+  /** Opacity that the haze gains towards the foot of the range, and its opacity at the highest peak. */
   hazeAmt: number;
   fade: number;
-  /** The sun's edge, and how much of it the far side gets. */
+  /** Width of the sunlit rim of the ridge, and its opacity on slopes that face away from the sun. */
   rimW: number;
   rimShade: number;
 }
 
-/** `key` is the same for the first and the last point, so that the range goes on beside itself without a seam. */
+/**
+ * A point of the ridge. `key` makes its faces look random. It is the same for the first and the last point, so that
+ * copies of the range fit together without a seam.
+ */
 interface RidgePoint {
   x: number;
   y: number;
@@ -93,11 +96,14 @@ function ridgeOf(width: number, height: number, { seed, peaks, peakH, minH, base
   return ridge;
 }
 
-/** None at both ends, which stay straight: there the next picture of the range begins. */
+/**
+ * Distance to the nearest neighbour on the ridge, within which faces may be crooked. 0 at both ends, where the next
+ * copy of the picture has to fit.
+ */
 const nearestGap = (ridge: readonly RidgePoint[], i: number, widest: number) =>
   i === 0 || i === ridge.length - 1 ? 0 : Math.min(widest, ridge[i].x - ridge[i - 1].x, ridge[i + 1].x - ridge[i].x);
 
-/** From the ridge down, crowded towards it. */
+/** Returns the corners of the faces below a point of the ridge, from the top down and denser towards it. */
 function faceColumn(
   { x, y, key }: RidgePoint,
   gap: number,
@@ -169,7 +175,7 @@ function faceColour(
   return mixHex(colour, colours.haze, clamp(fade + hazeAmt * low ** 1.5, 0, 1));
 }
 
-/** The sun stands on the right: it edges what falls away to that side. */
+/** Draws the sunlit rim of the ridge. The sun stands on the right, so it reaches slopes that fall to that side. */
 function paintRim(ctx: Ctx, ridge: readonly RidgePoint[], { rimW, rimShade }: RangeShape, colour: string): void {
   ctx.strokeStyle = colour;
   ctx.lineWidth = rimW;

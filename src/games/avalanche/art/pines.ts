@@ -3,7 +3,7 @@ import { mixHex } from "../../kit/palette";
 import type { Sprite } from "../../kit/sprites";
 import type { PineColours } from "./avalancheThemes";
 
-/** A fir in snow, from 0 to 1 in the haze. There are four kinds. */
+/** Draws a snowy pine of one of four kinds. `haze` goes from 0 to 1. */
 export function drawPine(
   ctx: Ctx,
   x: number,
@@ -56,7 +56,7 @@ export function drawPine(
   }
 }
 
-/** Upright on its foot. */
+/** Draws a picture that stands upright on the point (x, baseY). */
 export function drawSpriteOnBase(ctx: Ctx, { image, w, h }: Sprite, x: number, baseY: number, height: number): void {
   const width = (height * w) / h;
   ctx.drawImage(image, x - width / 2, baseY - height, width, height);

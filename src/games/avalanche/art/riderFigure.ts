@@ -2,7 +2,7 @@ import { clamp } from "../../../core/numbers";
 import type { Ctx } from "../../kit/paint";
 import type { RiderColours } from "./avalancheThemes";
 
-/** Angles in radians; the others go from 0 to 1. */
+/** Pose of the rider. Angles are in radians; all other values but the speed go from 0 to 1. */
 export interface RiderPose {
   crank: number;
   wheel: number;
@@ -11,13 +11,13 @@ export interface RiderPose {
   stand: number;
   lean: number;
   squash: number;
-  /** Out of the saddle and onto the bars. */
+  /** How far the rider is thrown out of the saddle and onto the bars. */
   thrown: number;
   /** Speed in m/s. */
   speed: number;
 }
 
-/** In metres from the middle of the bike on the ground, up is positive. */
+/** A point in metres from the middle of the bike on the ground; up is positive. */
 export interface Point {
   x: number;
   y: number;
@@ -43,10 +43,10 @@ const [shineBack, shineFront] = [point(-0.22, 0.893), point(0.37, 0.853)];
 const crankM = 0.17;
 const legM = 0.48;
 
-// Where the body is in this frame.
+// Joints of the body in the current frame.
 const [hip, shoulder, hand, nearFoot, farFoot, knee, elbow] = Array.from({ length: 7 }, () => point(0.5, 0.5));
 
-/** The joint of a limb of two bones. Knees go forward, elbows down. The point is filled into `out`. */
+/** Finds the joint between the two bones of a limb, and fills it into `out`. Knees go forward, elbows down. */
 export function avalancheSolveJoint(
   from: Point,
   to: Point,
@@ -186,7 +186,7 @@ function drawNearLeg(ctx: Ctx, { shorts, skin, rimLight }: RiderColours): void {
 
 function drawTorso(ctx: Ctx, { jersey, jerseyShade, jerseyLit, shorts, rimLight }: RiderColours): void {
   const length = Math.sqrt((shoulder.x - hip.x) ** 2 + (shoulder.y - hip.y) ** 2);
-  // Along the back, and out of it.
+  // Unit vectors along the back, and out of it.
   const ax = (shoulder.x - hip.x) / length;
   const ay = (shoulder.y - hip.y) / length;
   const nx = -ay;
@@ -237,7 +237,7 @@ function drawArm(ctx: Ctx, { jersey, skin }: RiderColours): void {
   disc(ctx, "#222836", hand, 0.04);
 }
 
-/** Drawn from the neck. */
+/** Draws the head. It comes last, since it moves the origin of the drawing to the middle of the head. */
 function drawHead(ctx: Ctx, { skin, helmet, helmetLit }: RiderColours): void {
   ctx.translate(shoulder.x + 0.16, shoulder.y + 0.16);
   line(ctx, skin, 0.07, neck, nape);
@@ -259,7 +259,7 @@ function drawHead(ctx: Ctx, { skin, helmet, helmetLit }: RiderColours): void {
   ctx.stroke();
 }
 
-// From the middle of the head.
+// Points of the head, in metres from its middle.
 const [neck, nape, face, glassesBack, glassesFront] = [
   point(-0.09, -0.1),
   point(-0.02, -0.05),
@@ -268,7 +268,7 @@ const [neck, nape, face, glassesBack, glassesFront] = [
   point(0.115, -0.02),
 ];
 
-/** Spokes turn into a veil as it gets faster. */
+/** Draws a wheel, whose spokes turn into a veil as it gets faster. */
 export function drawBikeWheel(
   ctx: Ctx,
   hub: Point,

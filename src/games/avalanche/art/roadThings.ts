@@ -17,7 +17,7 @@ export function paintObstacle(ctx: Ctx, kind: AvalancheObstacle["kind"], ppm: nu
   drawBoard(ctx, x, y - 0.26 * ppm, ppm);
 }
 
-/** One that was hit breaks in two: `brokenS` is since then. */
+/** Draws a rock or a log. One that was hit breaks in two; `brokenS` is the time since then. */
 export function drawObstacle(
   ctx: Ctx,
   { kind, state }: AvalancheObstacle,
@@ -81,7 +81,10 @@ function softShadow(ctx: Ctx, x: number, y: number, rx: number, ry: number): voi
   ctx.fill();
 }
 
-/** A bright rim around the current path: what has to be jumped looks like nothing beside the road, by night neither. */
+/**
+ * Draws a bright rim around the current path, so that nobody takes an obstacle for something beside the road, even at
+ * night.
+ */
 function strokeRim(ctx: Ctx, ppm: number): void {
   ctx.lineJoin = "round";
   for (const [colour, wideM] of rim) {
@@ -96,7 +99,7 @@ const rim = [
   ["#ffd25a", 0.08],
 ] as const;
 
-/** Red and white, as barriers are. */
+/** Draws a board with red and white stripes, as on barriers. */
 function drawBoard(ctx: Ctx, x: number, y: number, ppm: number): void {
   const [wide, high, stripes] = [0.84 * ppm, 0.17 * ppm, 4];
   const stripe = wide / (2 * stripes);
@@ -131,7 +134,7 @@ function rockPath(ctx: Ctx, x: number, y: number, t: number, higher: number): vo
 
 function drawRock(ctx: Ctx, x: number, y: number, t: number, { rock, pine }: AvalancheTheme): void {
   softShadow(ctx, x - 0.25 * t, y, 1.35 * t, 0.16 * t);
-  // Around its snow, too.
+  // The rim also goes around the snow on top.
   rockPath(ctx, x, y, t, 0.08 * t);
   strokeRim(ctx, t / 0.55);
   rockPath(ctx, x, y, t, 0);

@@ -1,6 +1,6 @@
 import type { Ctx } from "../../kit/paint";
 
-/** Adds to the current path. */
+/** Adds a triangle to the current path. */
 export function trianglePath(ctx: Ctx, ax: number, ay: number, bx: number, by: number, cx: number, cy: number): void {
   ctx.moveTo(ax, ay);
   ctx.lineTo(bx, by);
@@ -8,7 +8,7 @@ export function trianglePath(ctx: Ctx, ax: number, ay: number, bx: number, by: n
   ctx.closePath();
 }
 
-/** Adds to the current path: 2.6 times as high as `r`, which suits gems and sparks. */
+/** Adds a diamond to the current path. It is 2.6 times as high as `r`, which suits gems and sparks. */
 export function diamondPath(ctx: Ctx, x: number, y: number, r: number, width = 1): void {
   ctx.moveTo(x, y - 1.3 * r);
   ctx.lineTo(x + 0.8 * r * width, y);

@@ -72,7 +72,7 @@ function paintStars(ctx: Ctx, w: number, horizonY: number, count: number): void 
   ctx.globalAlpha = 1;
 }
 
-/** Flat and long, lit from above. */
+/** Draws a flat, long cloud that is lit from above. */
 export function drawCloudBand(
   ctx: Ctx,
   cx: number,

@@ -1,6 +1,6 @@
 import type { Aurora } from "../art/avalancheBackdrop";
 
-/** Three bands of light that wave through the night, as seen in a picture of w × h. */
+/** Paints three waving bands of northern lights, laid out for a screen of w × h pixels. */
 export function paintAurora({ ctx, lights, picture }: Aurora, w: number, h: number, time: number): void {
   ctx.setTransform(1, 0, 0, 1, 0, 0);
   ctx.clearRect(0, 0, picture.w, picture.h);

@@ -51,7 +51,7 @@ function drawScore(ctx: Ctx, hud: AvalancheHud, { score, streak }: AvalancheStat
   drawPill(ctx, hud.streak.of(streak), o, 5.75 * o, 1.6 * o, colour, hudPalette.ink);
 }
 
-/** The way to the summit, with the rider and the avalanche on it. */
+/** Draws the distance to the summit, and the profile of the course with the rider and the avalanche on it. */
 function drawSummit(
   ctx: Ctx,
   { profile, x: riderM, avX }: AvalancheScene,
@@ -106,11 +106,14 @@ function drawSummit(
   }
 }
 
-/** On upright screens it makes room for the streak. */
+/** Upper edge of the panel with the gap. On upright screens it lies below the score and makes room for the streak. */
 const gapTop = ({ o, isTall }: AvalancheHud, { streak }: AvalancheState) =>
   isTall ? o + 3.6 * o + (streak >= 2 ? 2.2 : 0.7) * o : o;
 
-/** The number that counts. It throbs with the heart once the snow is close. */
+/**
+ * Draws the gap to the avalanche, the most important number. Its panel throbs with the heartbeat once the snow is
+ * close.
+ */
 function drawGap(ctx: Ctx, scene: AvalancheScene, hud: AvalancheHud, state: AvalancheState): void {
   const { o, w, isTall, scoreW, summitW, panelH, corner } = hud;
   const gap = Math.max(0, avalancheGap(state));
@@ -177,7 +180,10 @@ function drawGap(ctx: Ctx, scene: AvalancheScene, hud: AvalancheHud, state: Aval
   ctx.restore();
 }
 
-/** Full from 60 m on. The avalanche sits at its left end, the rider where it stops. */
+/**
+ * Draws the gap as a bar that is full from 60 m on, with the avalanche at its left end and the rider where the filled
+ * part ends.
+ */
 function drawGauge(ctx: Ctx, o: number, x: number, y: number, width: number, gap: number, isIce: boolean): void {
   const from = x + 2.4 * o;
   const thick = 0.44 * o;

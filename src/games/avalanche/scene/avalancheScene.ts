@@ -30,7 +30,7 @@ const { wheelRadiusM, hopDurationS, perfectHopS } = avalancheConstants;
 export interface AvalancheDebris {
   x: number;
   y: number;
-  /** How far below the road it belongs. */
+  /** How far below the road its ground lies: pines stand on the slope. */
   d: number;
   vx: number;
   vy: number;
@@ -40,11 +40,11 @@ export interface AvalancheDebris {
   r: number;
   kind: "snow" | "pine" | "rock";
   life: number;
-  /** Which pine, or the shape of a lump. */
+  /** Index of a pine's picture, or seed for the shape of a lump. */
   seed: number;
 }
 
-/** One run as it is seen. Its effects repeat exactly for the same frames. */
+/** What one run's picture remembers from frame to frame. Its random effects repeat exactly for the same frames. */
 export interface AvalancheScene extends AvalancheView {
   w: number;
   h: number;
@@ -55,13 +55,13 @@ export interface AvalancheScene extends AvalancheView {
   dt: number;
   shades: AvalancheShades;
   backdrop: AvalancheBackdrop | undefined;
-  /** A running game: it moves, sounds and is painted no more. */
+  /** Whether the game is being played: false in previews, and in every phase but `play`. */
   isLive: boolean;
-  /** Nobody plays: the picture moves by itself, round after round. */
+  /** Whether this is a preview or the intro, where nobody plays: the picture then moves by itself, lap after lap. */
   isIntro: boolean;
   lap: number;
 
-  // Where things are between two steps of the game.
+  // Values of the game, advanced to the moment of the frame, which lies between two steps.
   x: number;
   avX: number;
   hopT: number;
@@ -70,24 +70,24 @@ export interface AvalancheScene extends AvalancheView {
   wheel: number;
 
   zoom: number;
-  /** The rider's place across the picture. */
+  /** Horizontal position of the rider, as a share of the picture's width. */
   riderShare: number;
-  /** NaN before the first frame. */
+  /** Altitude of the camera, which follows the rider's; NaN before the first frame. */
   cameraAlt: number;
   threat: number;
   danger: number;
-  /** What can be seen of the course. */
+  /** The part of the course that is in view, in metres. */
   fromM: number;
   toM: number;
   /** Thickness of the road in pixels. */
   roadT: number;
-  /** On screen, and as a place of the course. */
+  /** Where the front of the avalanche is drawn: on the screen in pixels, and along the course in metres. */
   frontX: number;
   frontAtM: number;
   trueFrontX: number;
   isFrontSeen: boolean;
 
-  // They fall to 0.
+  // Strengths of effects that fade to 0 by themselves, and the seconds since the last crash.
   shake: number;
   flash: number;
   glow: number;
@@ -97,7 +97,7 @@ export interface AvalancheScene extends AvalancheView {
   /** How fast the rider gets away from the avalanche, in m/s, smoothed. */
   gain: number;
   stand: number;
-  /** Cycles of the heart. */
+  /** Heartbeats so far, with fractions. */
   heart: number;
   heartHalves: number;
   isRecordShown: boolean;
@@ -176,11 +176,11 @@ export function createAvalancheScene(): AvalancheScene {
 
 export const screenX = (scene: AvalancheScene, x: number): number => scene.riderX + (x - scene.x) * scene.ppm;
 
-/** Height of the road at `x` on the screen. */
+/** Screen y of the road at `x` metres along the course. */
 export const screenY = (scene: AvalancheScene, state: AvalancheState, x: number): number =>
   scene.anchorY - (avalancheAltitudeAt(state, x) - scene.cameraAlt) * verticalExaggeration * scene.ppm;
 
-/** Everything that moves by itself. Nothing is drawn yet. */
+/** Updates all that the frame shows: positions, camera, particles and effects. Draws nothing. */
 export function advanceScene(scene: AvalancheScene, state: AvalancheState, view: GameView): void {
   const dt = clamp(finiteOr(view.dt, 0), 0, 0.1);
   scene.w = view.w;
@@ -218,7 +218,7 @@ function surveyCourse(scene: AvalancheScene, state: AvalancheState): void {
   scene.pines = plantPines(state.length);
 }
 
-/** The game moves in steps, the picture between them. */
+/** Advances the game's values to the moment of the frame, which lies between two steps of the game. */
 function lookAhead(scene: AvalancheScene, state: AvalancheState, aheadS: number): void {
   if (scene.isIntro) {
     rideOn(scene, state);
@@ -233,7 +233,10 @@ function lookAhead(scene: AvalancheScene, state: AvalancheState, aheadS: number)
   scene.wheel = state.wheel + (state.v / wheelRadiusM) * s;
 }
 
-/** Behind the intro and on tiles nobody plays: the rider climbs on, jumps by themselves and begins anew after a while. */
+/**
+ * Moves the rider behind the intro and on preview tiles, where nobody plays: they ride on, jump by themselves and start
+ * again after a while.
+ */
 function rideOn(scene: AvalancheScene, state: AvalancheState): void {
   const { time, calm } = scene;
   const loopM = clamp(state.length - state.x - 40, 1, 400);
@@ -283,7 +286,7 @@ function placeFront(scene: AvalancheScene, state: AvalancheState): void {
   scene.isFrontSeen = scene.frontX > -4 * scene.ppm && !(state.result === "summit" && state.endT > 1);
 }
 
-/** In pixels; it shakes for what happened, and a little for what comes. */
+/** Offset of the shaking picture in pixels: large after a crash or another blow, small while the avalanche is near. */
 export function shakeOffset(
   { time, shake, danger, threat, calm, isLive, u }: AvalancheScene,
   state: AvalancheState,

@@ -7,10 +7,13 @@ import { avalanchePower, riddenPower, type AvalancheState } from "../avalancheSt
 import type { AvalancheHud } from "./hudTexts";
 import type { AvalancheScene } from "./avalancheScene";
 
-/** Slower than this, in m/s, the gap holds. */
+/** Change of the gap, in m/s, up to which it counts as steady. */
 const holdsMs = 0.1;
 
-/** One verdict for watts and arrows. Green only while the gap grows: who has just begun to press harder still loses ground for a while. */
+/**
+ * Colour of the rider's watts and of the arrows beside the gap. Green only while the gap grows: riders who have just
+ * begun to press harder still lose ground for a while.
+ */
 export function chaseColour(gain: number, state: AvalancheState): string {
   const isShort = riddenPower(state) < 0.9 * avalanchePower(state);
   if (gain <= -holdsMs) return isShort ? hudPalette.bad : hudPalette.gold;
@@ -18,7 +21,9 @@ export function chaseColour(gain: number, state: AvalancheState): string {
   return gain < holdsMs ? hudPalette.hudText : hudPalette.good;
 }
 
-/** The rider's watts, and those that keep the avalanche where it is: right of the mark is safe. */
+/**
+ * Draws the rider's power as a bar, with a mark at the power that the avalanche climbs with: right of the mark is safe.
+ */
 export function drawPower(
   ctx: Ctx,
   { gain }: AvalancheScene,
@@ -72,7 +77,7 @@ export function drawPower(
       900,
       "middle",
     );
-  // The mark stands in the middle; the bar goes from half as much to half as much again.
+  // The mark stands in the middle; the bar reaches from 50 to 150 % of the power needed.
   roundRectPath(ctx, from, top, long, thick, thick / 2);
   ctx.fillStyle = "rgba(255,255,255,0.14)";
   ctx.fill();
@@ -85,7 +90,10 @@ export function drawPower(
   ctx.fillRect(from + long / 2 - 0.12 * o, top - 0.3 * o, 0.24 * o, thick + 0.6 * o);
 }
 
-/** Arrows away from the avalanche while the gap grows, back to it while it shrinks; the faster, the more. */
+/**
+ * Draws arrows that point away from the avalanche while the gap grows, and back to it while the gap shrinks: the faster
+ * it changes, the more arrows.
+ */
 export function drawTrend(
   ctx: Ctx,
   { gain, time, calm }: AvalancheScene,

@@ -4,7 +4,10 @@ import { avalancheGap, type AvalancheState } from "../avalancheState";
 import { avalancheDanger } from "../avalancheView";
 import type { AvalancheScene } from "./avalancheScene";
 
-/** With closed eyes you hear how near the snow is: it rumbles louder and brighter, and then comes the heart. */
+/**
+ * Plays the sounds of the chase. They tell how near the avalanche is: its rumble gets louder and brighter, then a
+ * heartbeat joins in.
+ */
 export function playChase(scene: AvalancheScene, state: AvalancheState): void {
   const { threat } = scene;
   const isRolling = state.avStarted && state.freezeT <= 0 && !state.result;
@@ -17,7 +20,7 @@ export function playChase(scene: AvalancheScene, state: AvalancheState): void {
   beatHeart(scene, isRolling ? avalancheDanger(Math.max(0, avalancheGap(state))) : 0);
 }
 
-/** A strong half and a weak one in each cycle. */
+/** Plays a strong and a weak beat in each cycle of the heart. */
 function beatHeart(scene: AvalancheScene, fear: number): void {
   const cycle = Math.floor(scene.heart);
   const half = 2 * cycle + (scene.heart - cycle >= 0.2 ? 1 : 0);

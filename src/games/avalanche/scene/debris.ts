@@ -6,14 +6,14 @@ import type { AvalancheState } from "../avalancheState";
 import { screenX, screenY, type AvalancheDebris, type AvalancheScene } from "./avalancheScene";
 
 const maxDebris = 40;
-/** Filled anew for each piece. */
+/** Reused for each piece, so that frames leave no garbage. */
 const lump: Lump = { x: 0.5, y: 0.5, radius: 0.5, rotation: 0.5, seed: 0 };
 
 export function addDebris({ debris }: AvalancheScene, piece: AvalancheDebris): void {
   if (debris.length < maxDebris) debris.push(piece);
 }
 
-/** It falls, bounces and is gone before it reaches the rider. */
+/** Moves the debris: pieces fall, bounce and vanish before they reach the rider. */
 export function moveDebris({ debris, dt, frontAtM, x: riderM }: AvalancheScene): void {
   let kept = 0;
   for (const piece of debris) {

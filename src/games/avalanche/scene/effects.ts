@@ -14,12 +14,15 @@ const snowColours = ["#ffffff", "#e3edf9"];
 const paleGold = "#ffe39a";
 const up = Math.PI / 2;
 
-/** At a place of the course, so many metres above the road. */
+/** Throws particles at `x` metres along the course, `y` metres above the road. */
 function burst({ particles, random }: AvalancheScene, x: number, y: number, options: BurstOptions): void {
   particles.burst(x, y, options, random);
 }
 
-/** Whole on narrow screens too, even as the camera moves, clear of whatever still stands there, and low enough to rise without getting behind the panels. */
+/**
+ * Adds a floating text where it fits: whole on narrow screens too, even as the camera moves, clear of texts that still
+ * show, and low enough to rise without getting behind the panels.
+ */
 function place(
   { texts, w, h, u, ppm, riderX, anchorY }: AvalancheScene,
   words: string,
@@ -44,7 +47,10 @@ function place(
   texts.add(words, (middle - riderX) / ppm, free, colour, size, lastsS);
 }
 
-/** Never on the rider, who may be in the air: to their right, or on upright screens, which are too narrow for that, above. */
+/**
+ * Adds a floating text that never covers the rider, who may be in the air: it stands to their right, or above them on
+ * upright screens, which are too narrow for that.
+ */
 function text(
   scene: AvalancheScene,
   words: string,
@@ -65,7 +71,7 @@ const shake = (scene: AvalancheScene, amount: number) => {
 };
 const milestoneColour = (n: number) => (n >= 8 ? rose : n >= 5 ? gold : tealHi);
 
-/** `aheadM` is from the rider to where it happened. */
+/** `aheadM` is the distance in metres from the rider to where the event happened. */
 type Effect = (scene: AvalancheScene, event: GameEvent, state: AvalancheState, aheadM: number) => void;
 
 const effects: Readonly<Record<AvalancheTag, Effect | null>> = {
@@ -105,7 +111,7 @@ const effects: Readonly<Record<AvalancheTag, Effect | null>> = {
       dir: up,
       spread: 2.4,
     });
-    // The blow has already taken its part of the speed.
+    // `v` is already the speed after the crash: this is what was lost.
     place(
       scene,
       `−${Math.round(3.6 * v * (1 / avalancheConstants.crashSpeedShare - 1))} km/h`,
@@ -266,7 +272,7 @@ export function playAvalancheEvent(scene: AvalancheScene, event: GameEvent<Avala
   effects[event.tag]?.(scene, event, state, event.x - state.x);
 }
 
-/** Once a run, when the best score so far is beaten. */
+/** Celebrates a new best score, once per run. */
 export function celebrateRecord(scene: AvalancheScene, { x }: AvalancheState): void {
   scene.isRecordShown = true;
   text(scene, translate("Bestmarke geknackt!"), 1, 4, gold, 1.4, 1.8);

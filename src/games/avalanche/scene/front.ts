@@ -8,10 +8,13 @@ import type { AvalancheState } from "../avalancheState";
 import { screenY, type AvalancheScene } from "./avalancheScene";
 
 const lump: Lump = { x: 0.5, y: 0.5, radius: 0.5, rotation: 0.5, seed: 0 };
-/** How the front stands in this frame, in pixels. */
+/** The front in this frame: position and scale in pixels, heights of cloud and crest in metres. */
 const wall = { x: 0, base: 0, ppm: 1, time: 0, alpha: 1, isIce: false, isFar: false, cloud: 0, crest: 0 };
 
-/** A wave of snow that breaks over and over, with a cloud above it. Its lumps keep their shape and only move with time; ice stands still. */
+/**
+ * Draws the front of the avalanche: a wave of snow that breaks over and over, with a cloud above it. Its lumps keep
+ * their shape and only move with time; a frozen front stands still.
+ */
 export function drawAvalancheFront(ctx: Ctx, scene: AvalancheScene, state: AvalancheState): void {
   const {
     frontX,
@@ -49,14 +52,17 @@ export function drawAvalancheFront(ctx: Ctx, scene: AvalancheScene, state: Avala
 const px = (metres: number) => wall.x + metres * wall.ppm;
 const py = (metres: number) => wall.base - metres * wall.ppm;
 
-/** How far the face stands behind the toe, at a share of the crest's height: hollow below, hanging over above. Below the road it runs down the slope. */
+/**
+ * Horizontal position of the wave's face in metres, at the share `k` of the crest's height; negative is behind the
+ * foot. The face is hollow below and hangs over above. Below the road, where `k` is negative, it runs down the slope.
+ */
 function faceM(k: number): number {
   if (k < 0) return 1.1 * k * wall.crest * 0.5;
   if (k > 0.86) return -0.2 - 40 * (k - 0.86) ** 2;
   return -0.2 - 1.1 * Math.sin((Math.PI * k) / 0.86);
 }
 
-/** The haze that everything behind the front is lost in. */
+/** Draws the haze that hides everything behind the front. */
 function drawHaze(ctx: Ctx, { backdrop, ppm, h, shades }: AvalancheScene): void {
   const left = px(-14);
   const top = py(16);
@@ -114,7 +120,7 @@ function fillMass(ctx: Ctx, colour: string, shade: string, h: number): void {
   ctx.fill();
 }
 
-/** What rolls along behind the face, up to the crest and down the slope below the road. */
+/** Draws the lumps that roll along behind the wave's face, up to the crest and down the slope below the road. */
 function drawMassLumps(ctx: Ctx, colours: FourShades): void {
   for (let column = 6; column >= 0; column--) {
     for (let row = 5; row >= -2; row--) {
@@ -138,7 +144,7 @@ function drawMassLumps(ctx: Ctx, colours: FourShades): void {
   }
 }
 
-/** Only the front is sharp: what follows it is lost in its own dust. */
+/** Veils what follows the front in its own dust, so that only the front is sharp. */
 function drawVeil(ctx: Ctx, { backdrop, ppm, h, shades }: AvalancheScene): void {
   if (!backdrop) return;
   const left = px(-12);
@@ -151,7 +157,7 @@ function drawVeil(ctx: Ctx, { backdrop, ppm, h, shades }: AvalancheScene): void 
   ctx.globalAlpha = wall.alpha;
 }
 
-/** Over the crest, down before the hollow and under the toe, again and again. */
+/** Draws the lumps that tumble over the crest, fall in front of the hollow and vanish under the foot of the wave. */
 function drawBreakingLumps(ctx: Ctx, colours: FourShades): void {
   const count = wall.isFar ? 16 : 24;
   for (let i = 0; i < count; i++) {
@@ -174,7 +180,7 @@ function drawBreakingLumps(ctx: Ctx, colours: FourShades): void {
   }
 }
 
-/** It billows at the foot, and swallows the road and the slope below it. */
+/** Draws the powder snow that billows at the foot of the wave and swallows the road and the slope below it. */
 function drawPowder(ctx: Ctx, { backdrop, h }: AvalancheScene): void {
   if (!backdrop) return;
   const belowM = (h - wall.base) / wall.ppm;

@@ -2,8 +2,9 @@ import { avalancheGap, type AvalancheState } from "../avalancheState";
 import type { AvalancheView } from "../avalancheView";
 
 /**
- * Where the front of the avalanche is drawn. From far away it still shows at the left edge, and it is never nearer than it really is.
- * Who is caught sees it sweep over them; after the summit it slides away.
+ * Screen x at which the front of the avalanche is drawn. From far away it still shows at the left edge, but keeps some
+ * distance to the rider until it is really there. Riders who are caught see it sweep over them; after the summit it
+ * slides away.
  */
 export function avalancheFrontX(
   state: AvalancheState,
@@ -14,7 +15,7 @@ export function avalancheFrontX(
 ): number {
   const edge =
     w * (0.01 + 0.16 * threat * threat) + 2.2 * ppm - (state.result === "summit" ? 0.45 * w * state.endT : 0);
-  // On narrow screens a strip of it has to do.
+  // Greatest distance to the rider at which a strip of the front is still in the picture, on narrow screens too.
   const inViewM = Math.max(2.6, riderX / ppm - 1.3);
   const nearest = riderX - ppm * Math.min(5.5, 2.6 + 0.06 * avalancheGap(state), inViewM);
   const shown = Math.max(trueX, Math.min(edge, nearest));

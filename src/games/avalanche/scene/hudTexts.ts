@@ -7,12 +7,12 @@ const watts = (value: number) => `${formatNumber(value)} W`;
 
 /** Texts of one run's display, and how large it is. */
 export interface AvalancheHud {
-  /** Unit of all its lengths. */
+  /** Unit of all lengths in the display, in pixels. */
   o: number;
   w: number;
   h: number;
   isTall: boolean;
-  /** Of the panels, on whole pixels: sharp, and whole numbers are no garbage. */
+  /** Sizes of the panels in whole pixels: edges look sharp, and integers need no memory on the heap. */
   scoreW: number;
   summitW: number;
   panelH: number;
@@ -28,7 +28,7 @@ export interface AvalancheHud {
   power: NumberText;
   wanted: NumberText;
   spare: NumberText;
-  /** Of the prompts beside the display. */
+  /** Texts of the prompts outside the display: distance to the next obstacle, and the lead at the summit. */
   obstacle: NumberText;
   lead: NumberText;
 }

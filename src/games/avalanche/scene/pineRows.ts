@@ -9,13 +9,19 @@ export interface RoadsidePine {
   isKnocked: boolean;
 }
 
-/** Empty places are null. Behind the road they stand closer than before it. */
+/**
+ * One entry for each place in the row, null where no pine grows. Pines uphill of the road stand close to it, those
+ * downhill further away.
+ */
 export interface RoadsidePines {
   uphill: readonly (RoadsidePine | null)[];
   downhill: readonly (RoadsidePine | null)[];
 }
 
-/** From one place to the next. They begin before the start and go on behind the summit. */
+/**
+ * Metres from one place to the next, uphill and downhill of the road, and how far the rows reach beyond start and
+ * summit.
+ */
 export const uphillM = 4;
 export const downhillM = 3;
 export const beyondM = 60;
@@ -23,7 +29,7 @@ export const beyondM = 60;
 const row = (length: number, everyM: number, plant: (s: number) => RoadsidePine | null) =>
   Array.from({ length: Math.ceil((length + 2 * beyondM) / everyM) }, (_, i) => plant(i * everyM - beyondM));
 
-/** The same for every run: who rides often knows them. */
+/** Plants the same pines for every run, so that frequent riders recognise them. */
 export function plantPines(length: number): RoadsidePines {
   return {
     uphill: row(length, uphillM, (s) =>

@@ -11,11 +11,14 @@ import { screenX, screenY, type AvalancheScene } from "./avalancheScene";
 
 const { hopDurationS, perfectHopS } = avalancheConstants;
 
-/** A jump that begins now is at its height over the obstacle. */
+/** Whether a jump that begins now reaches its greatest height over the obstacle. */
 export const isTimeToHop = (leftS: number, hopT: number): boolean =>
   hopT >= hopDurationS && Math.abs(leftS - perfectHopS) < 0.14;
 
-/** The button stands above the next obstacle, and a ring closes around it: green says now. */
+/**
+ * Draws the jump button above the next obstacle, with a ring that closes around it. Both turn green when it is time to
+ * jump.
+ */
 export function drawHopPrompt(ctx: Ctx, scene: AvalancheScene, hud: AvalancheHud, state: AvalancheState): void {
   const obstacle = state.result ? null : nextObstacle(state);
   if (!obstacle) return;
@@ -64,7 +67,7 @@ export function drawHopPrompt(ctx: Ctx, scene: AvalancheScene, hud: AvalancheHud
   ctx.globalAlpha = 1;
 }
 
-/** How far behind the avalanche is while it is out of sight. */
+/** Draws how far behind the avalanche really is while its front is shown nearer than that. */
 export function drawGapBadge(ctx: Ctx, scene: AvalancheScene, hud: AvalancheHud, state: AvalancheState): void {
   if (!state.avStarted || state.result || scene.trueFrontX >= scene.frontX - 1) return;
   const { u, ppm, w, h, threat, frontX, anchorY } = scene;

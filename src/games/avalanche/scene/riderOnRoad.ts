@@ -36,12 +36,15 @@ export function drawRider(ctx: Ctx, scene: AvalancheScene, state: AvalancheState
   ctx.fill();
   if (state.windT > 0) drawTailwind(ctx, scene, wheels);
   if (dark) drawHeadlight(ctx, scene, wheels);
-  // The front wheel stays on the road while the other one leaves it.
+  // In a crash the bike tips forward: this keeps the front wheel on the road while the rear one leaves it.
   const lift = scene.calm ? 0 : 0.5 * Math.sin(0.75 * pose.thrown) * ppm;
   drawAvalancheRider(ctx, riderX, wheels - lift, ppm, pose, avalancheRiderColours(dark));
 }
 
-/** Out of the saddle for a jump and where it gets steep; nose up at take-off, down before the landing. */
+/**
+ * Sets the rider's pose: out of the saddle for a jump and for hard efforts, sooner where it is steep; nose up at
+ * take-off, down before the landing.
+ */
 function fillPose(scene: AvalancheScene, state: AvalancheState, slope: number): void {
   const { hopT, landT, crashT, calm, dt } = scene;
   const isFlying = hopT < hopDurationS;
@@ -52,7 +55,7 @@ function fillPose(scene: AvalancheScene, state: AvalancheState, slope: number): 
     const share = hopT / hopDurationS;
     pose.pitch += 0.32 * Math.sin(Math.PI * share) * (1 - 1.4 * share);
   }
-  // Over the front wheel, and staggering on.
+  // A crash throws the rider forward over the front wheel, and then they stagger on.
   pose.thrown = crashT < throwS ? Math.sin(Math.PI * (crashT / throwS) ** 0.7) : 0;
   if (!calm) {
     pose.pitch -= 0.75 * pose.thrown;
@@ -85,7 +88,7 @@ function drawHeadlight(ctx: Ctx, { backdrop, ppm, riderX }: AvalancheScene, whee
   ctx.save();
   ctx.globalCompositeOperation = "lighter";
   ctx.translate(riderX + 0.6 * ppm * Math.cos(pose.pitch), wheels - 0.95 * ppm - 0.6 * ppm * Math.sin(pose.pitch));
-  // Down onto the road.
+  // Points the beam down at the road.
   ctx.rotate(0.27 - pose.pitch);
   ctx.drawImage(backdrop.beam.image, 0, -0.45 * ppm, 3.6 * ppm, 0.9 * ppm);
   ctx.restore();

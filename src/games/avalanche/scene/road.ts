@@ -10,13 +10,13 @@ let xs = new Float64Array(0);
 let ys = new Float64Array(0);
 let points = 0;
 
-/** Looks along the road once a frame: all that follows it asks here. */
+/** Computes the road's points on the screen, once per frame, for the ground, the road and its wall. */
 export function surveyRoad(scene: AvalancheScene, state: AvalancheState): void {
   const { fromM, toM } = scene;
   const stepM = Math.max(0.5, 6 / scene.ppm);
   points = Math.ceil((toM - fromM) / stepM) + 1;
   if (xs.length < points) [xs, ys] = [new Float64Array(points + 32), new Float64Array(points + 32)];
-  // Always the same places of the course, or the road would tremble.
+  // The same places of the course in every frame, or the road would tremble.
   const first = Math.floor(fromM / stepM);
   for (let i = 0; i < points; i++) {
     const x = (first + i) * stepM;
@@ -39,7 +39,7 @@ function strokeRoad(ctx: Ctx, colour: string): void {
   ctx.stroke();
 }
 
-/** All that lies below the road. */
+/** Fills everything below the road. */
 export function fillGround(ctx: Ctx, { h, shades }: AvalancheScene): void {
   roadPath(ctx);
   ctx.lineTo(xs[points - 1], h + 10);
@@ -129,7 +129,7 @@ function drawWall(ctx: Ctx, scene: AvalancheScene, state: AvalancheState): void 
 
 const trailPieces = 8;
 
-/** The faster, the longer. */
+/** Draws a bright trail behind the rider, longer at higher speed. */
 export function drawTrail(ctx: Ctx, scene: AvalancheScene, state: AvalancheState): void {
   if (state.v <= 1.5 || state.result) return;
   const { roadT, x } = scene;
@@ -168,7 +168,7 @@ export function drawPosts(ctx: Ctx, scene: AvalancheScene, state: AvalancheState
   }
 }
 
-/** They say how steep it gets. */
+/** Draws road signs that tell how steep it gets. */
 export function drawGradeSigns(ctx: Ctx, scene: AvalancheScene, state: AvalancheState): void {
   for (let s = Math.max(100, Math.ceil(scene.fromM / 100) * 100); s < Math.min(scene.toM, state.length); s += 100) {
     const { ppm } = scene;

@@ -7,7 +7,7 @@ import { beyondM, downhillM, uphillM, type RoadsidePine } from "./pineRows";
 
 const hazyPines = 4;
 
-/** The first place that may be seen, in a row of which each is `everyM` long. */
+/** Index of the first place that may be in view, in a row with one place every `everyM` metres. */
 const firstPlace = (fromM: number, everyM: number) => Math.max(0, Math.floor((fromM + beyondM) / everyM) - 1);
 
 /** Pines behind the road, on its uphill side. */
@@ -22,7 +22,7 @@ export function drawUphillPines(ctx: Ctx, scene: AvalancheScene, state: Avalanch
   }
 }
 
-/** Those on the slope before the road, with their shadows on the snow. */
+/** Draws the pines on the slope below the road, with their shadows on the snow. */
 export function drawDownhillPines(ctx: Ctx, scene: AvalancheScene, state: AvalancheState): void {
   const {
     pines: { downhill },
@@ -49,7 +49,7 @@ export function drawDownhillPines(ctx: Ctx, scene: AvalancheScene, state: Avalan
   }
 }
 
-/** It shakes before the avalanche and is swept away by it. */
+/** Draws a pine. It shakes when the avalanche comes near, and is swept away when it arrives. */
 function drawRoadsidePine(
   ctx: Ctx,
   scene: AvalancheScene,

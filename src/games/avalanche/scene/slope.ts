@@ -6,16 +6,16 @@ import { trianglePath } from "../art/shapes";
 import { screenX, screenY, type AvalancheScene } from "./avalancheScene";
 
 const columnM = 3.2;
-/** Below the road, in metres. The last row lies beyond the picture. */
+/** Depths of the mesh's rows below the road, in metres. One more row lies below the picture. */
 const depthsM = [0, 1.4, 3.6, 7, 12.5];
 const rows = depthsM.length + 1;
 const shadesPerBand = 6;
 
-// Corners of the mesh and how high the snow stands there, column by column. They grow with the widest picture.
+// Vertices of the mesh and the height of the snow there, column by column. The arrays grow with the widest picture.
 let xs = new Float64Array(0);
 let ys = new Float64Array(0);
 let heaps = new Float64Array(0);
-/** One for each triangle. */
+/** Shade of each triangle, from 0 (dark) to `shadesPerBand` − 1. */
 let lights = new Uint8Array(0);
 
 /** The snow field below the road. */
@@ -59,10 +59,13 @@ function placeColumn(scene: AvalancheScene, state: AvalancheState, column: numbe
   }
 }
 
-/** Which way a square is cut in two. */
+/** Whether the diagonal that cuts a cell into two triangles falls to the right. */
 const isFalling = (column: number, band: number) => hash01(2.9 * column + 13.1 * band) > 0.5;
 
-/** The lower the sun, the more each heap of snow shows: faces that fall away to the right are in its light. */
+/**
+ * Chooses the shades of a band's triangles. The sun is low and on the right, so faces that fall away to the right are
+ * lit.
+ */
 function lightBand(first: number, columns: number, band: number): void {
   for (let c = 0; c < columns - 1; c++) {
     const a = c * rows + band;
@@ -83,7 +86,7 @@ function lightOf(a: number, b: number, c: number): number {
   const acY = ys[c] - ys[a];
   const acZ = heaps[c] - heaps[a];
   const area = abX * acY - abY * acX || 1;
-  // How steeply the face rises to the right and downwards, for heaps that are a metre high on a column's width.
+  // Slope of the triangle to the right and downwards, as if heaps of snow were as high as a column is wide.
   const width = Math.abs(xs[rows] - xs[0]) || 1;
   const toRight = ((abZ * acY - acZ * abY) / area) * width;
   const toFoot = ((acZ * abX - abZ * acX) / area) * width;

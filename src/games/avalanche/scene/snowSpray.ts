@@ -91,7 +91,7 @@ function throwLump(scene: AvalancheScene, { avV }: AvalancheState): void {
   });
 }
 
-/** From this size on, snow is a soft puff and no crystal. */
+/** Size in metres from which snow is drawn as a soft puff, not as a crystal. */
 const mistM = 0.15;
 
 export function drawWorldParticles(ctx: Ctx, scene: AvalancheScene, state: AvalancheState): void {

@@ -30,7 +30,7 @@ export function drawSummitLine(ctx: Ctx, scene: AvalancheScene, state: Avalanche
   }
 }
 
-/** It gets warmer the nearer the rider comes. */
+/** Draws a warm glow at the summit, which grows as the rider comes nearer. */
 function drawWelcome(
   ctx: Ctx,
   { backdrop, ppm, dark, x: riderM }: AvalancheScene,

@@ -7,7 +7,7 @@ import { avalancheMetresScale } from "../avalancheView";
 import type { AvalancheScene } from "./avalancheScene";
 import { paintAurora } from "./aurora";
 
-/** All that is too far away to come closer. */
+/** Draws all that is far away: sky, northern lights, mountains and forest. */
 export function drawDistance(ctx: Ctx, scene: AvalancheScene): void {
   const { backdrop, w, h, anchorY, shades } = scene;
   if (!backdrop) {
@@ -22,7 +22,7 @@ export function drawDistance(ctx: Ctx, scene: AvalancheScene): void {
     ctx.drawImage(backdrop.aurora.picture.image, 0, 0, w, h);
     ctx.globalCompositeOperation = "source-over";
   }
-  // A window that grew in the middle of a run shows the same mountains, only larger.
+  // If the window has grown since the pictures were painted, the same mountains are drawn larger.
   const k = h / backdrop.sky.h;
   const travelled = (scene.x * avalancheMetresScale(w, h)) / k;
   const width = w / k;
@@ -45,7 +45,7 @@ export function drawDistance(ctx: Ctx, scene: AvalancheScene): void {
   ctx.restore();
 }
 
-/** Snow close to the eye: it passes faster than the road. */
+/** Draws snow banks close to the camera, which pass faster than the road. */
 export function drawNearBanks(ctx: Ctx, { backdrop, w, h, x }: AvalancheScene): void {
   if (!backdrop) return;
   const k = h / backdrop.sky.h;
@@ -84,7 +84,7 @@ export function drawSnowfall(ctx: Ctx, scene: AvalancheScene, { v }: AvalancheSt
   ctx.fill();
 }
 
-/** Large soft flakes right before the eye. */
+/** Draws large soft flakes close to the camera. */
 export function drawNearSnow(ctx: Ctx, scene: AvalancheScene, { v }: AvalancheState): void {
   const { dust, backdrop, w, h, u, dt, danger, random, dark } = scene;
   if (dust.list.length < dust.cap && random() < dt * (4 + 10 * danger)) {

@@ -24,20 +24,20 @@ import { drawBeatSky } from "./sky";
 type ByColour = ReadonlyMap<string, Sprite>;
 
 export interface BeatWorld {
-  /** Of the screen that it was painted for. */
+  /** Layout of the screen that the pictures were painted for. */
   layout: BeatLayout;
   sky: Sprite;
   ground: Sprite;
   rocks: readonly Sprite[];
 }
 
-/** All that a frame needs ready. */
+/** All pictures that are painted before the game starts. */
 export interface BeatArt {
   world: BeatWorld;
   feverWorld: BeatWorld;
   /** Warm light around the edges of the screen. */
   fever: Sprite;
-  /** One for each lane. */
+  /** Pictures of the notes, one for each lane. */
   tiles: Readonly<Record<GameDevice, readonly Sprite[]>>;
   missed: Sprite;
   glows: ByColour;
@@ -49,7 +49,7 @@ export interface BeatArt {
 
 const shining = [...new Set([...laneColours, ...stageColours, ...feverRainbow])];
 export const tailLight = "#ff3b30";
-/** Behind numbers that stand in the sky. */
+/** Colour of the dark glow behind numbers that stand in the sky. */
 export const darkness = "#0a0618";
 
 function* paintAll(
@@ -73,12 +73,12 @@ export function* buildBeatBackdrop({ w, h, dpr, dark }: GameCanvas, sprite: Pain
   const tiles: Sprite[] = [];
   for (let lane = 0; lane < laneColours.length; lane++) tiles.push(yield* tile(lane));
   return {
-    // Only the last one has another name on a keyboard.
+    // Only the last lane's button has another sign on a keyboard.
     tiles: { buttons: tiles, keys: [...tiles.slice(0, -1), yield* tile(tiles.length - 1, "keys")] },
     missed: yield* tile(),
     world: yield* paintWorld(layout, dpr, theme, sprite),
     feverWorld: yield* paintWorld(layout, dpr, feverTheme(dark), sprite),
-    // Nobody sees that it has few pixels.
+    // A soft glow needs few pixels.
     fever: yield* sprite(w, h, dpr / 4, paintFeverGlow),
     glows: yield* paintAll(
       [...shining, beatColours.off, theme.halo, tailLight, darkness],
@@ -122,5 +122,5 @@ function paintFeverGlow(ctx: CanvasRenderingContext2D, w: number, h: number): vo
   ]);
 }
 
-/** One for all runs and all tiles. */
+/** Shared by all runs and preview tiles. */
 export const beatBackdrop = new GameBackdrop<BeatArt>(buildBeatBackdrop);

@@ -5,7 +5,7 @@ export interface BeatTheme {
   stars: number;
   /** Mountains, from far to near. */
   ranges: readonly [string, string, string];
-  /** Of faces that look at the sun. */
+  /** Colour of faces that are turned to the sun. */
   light: string;
   haze: string;
   groundFar: string;
@@ -18,7 +18,7 @@ export interface BeatTheme {
   vignette: number;
   grid: string;
   grid2: string;
-  /** From top to bottom. */
+  /** Colours of the sun, from top to bottom. */
   sun: readonly [string, string, string, string];
   halo: string;
   rider: string;
@@ -129,7 +129,7 @@ const feverDay: BeatTheme = {
 };
 
 export const beatTheme = (dark: boolean): BeatTheme => (dark ? night : day);
-/** The whole world changes its colours. */
+/** Colours of the whole world during the fever, the time of double points. */
 export const feverTheme = (dark: boolean): BeatTheme => (dark ? feverNight : feverDay);
 
 export const beatColours = {
@@ -159,12 +159,15 @@ export const feverRainbow = [
 ] as const;
 
 export const rainbowAt = (time: number): string => feverRainbow[Math.floor(6 * time) % feverRainbow.length];
-/** The road, its sun and its numbers shine in this: by the combo, and in all colours during the fever. */
+/**
+ * Colour in which the road, the sun and numbers shine: it follows the multiplier, and runs through all colours during
+ * the fever.
+ */
 export const beatMultiplierColour = (multiplier: number, inFever: boolean, time: number): string =>
   inFever ? rainbowAt(time) : stageColours[multiplier - 1];
 
 const readable = new Map(
   [...stageColours, ...feverRainbow].map((colour) => [colour as string, mixHex(colour, "#ffffff", 0.35)]),
 );
-/** The same for numbers. */
+/** A lighter shade of an accent colour, in which numbers are easier to read. */
 export const lighterAccent = (accent: string): string => readable.get(accent) ?? accent;

@@ -2,7 +2,10 @@ import { fillGlow, horizontalFade, tracePolygon, verticalFade, type Ctx, type St
 import { hexToRgba } from "../../kit/palette";
 import { beatColours, feverRainbow } from "./beatThemes";
 
-/** Sizes in units; each is painted once per colour. */
+/**
+ * Width and height of each picture, in pixels before its pixel ratio. Glows, beams and rays are painted once per
+ * colour.
+ */
 export const glowSizes = { glow: [64, 64], beam: [24, 128], ray: [48, 256], eq: [8, 90] } as const;
 export const eqSegments = 9;
 
@@ -72,7 +75,10 @@ export function paintRay(ctx: Ctx, colour: string): void {
   ctx.fill();
 }
 
-/** All lit; the road shows as many segments as sound. */
+/**
+ * Paints an equaliser with all segments lit. The towers beside the road show only its lower part, a larger one the
+ * louder the music.
+ */
 export function paintEqualiser(ctx: Ctx, inFever: boolean): void {
   for (let k = 0; k < eqSegments; k++) {
     const share = k / (eqSegments - 1);

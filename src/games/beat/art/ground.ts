@@ -30,7 +30,7 @@ export function* drawBeatGround(ctx: Ctx, layout: BeatLayout, theme: BeatTheme):
   drawVignette(ctx, w, h, theme.vignette);
 }
 
-/** Closer together the nearer they are. */
+/** Depths of the rows of facets, closer together the nearer they are. */
 function rowDepths(layout: BeatLayout): number[] {
   const depths: number[] = [];
   for (

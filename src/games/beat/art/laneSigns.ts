@@ -5,9 +5,11 @@ import type { GameDevice } from "../../records";
 import { laneCaptions } from "../beatLevels";
 
 export interface LaneLook {
-  /** Within a plate of 2 × 2, clockwise from the upper edge's left end. */
+  /**
+   * Corners of the lane's plate, which reaches from −1 to 1 both ways, clockwise from the left end of its upper edge.
+   */
   outline: readonly Point[];
-  /** Neighbours differ in lightness too: whoever sees few colours still tells them apart. */
+  /** Neighbouring lanes differ in lightness too, for colour-blind riders. */
   isDark: boolean;
 }
 
@@ -29,7 +31,7 @@ const plate = ([lx, ly]: Cut, [rx, ry]: Cut): Point[] => [
   [-1, ly - 1],
 ];
 
-/** Notes have the shape of the plate that they come to. */
+/** Look of each lane's plate on the hit line. Notes have the shape of the plate that they run towards. */
 export const laneLooks: readonly LaneLook[] = [
   { outline: plate(tip, corner), isDark: false },
   { outline: plate(corner, tip), isDark: true },
@@ -37,7 +39,7 @@ export const laneLooks: readonly LaneLook[] = [
   { outline: plate(wedge, wedge), isDark: true },
 ];
 
-/** As high as a sign, in whole numbers: those cost no memory. */
+/** Height of a sign in the units of its outline. These are integers, which need no memory on the heap. */
 const signHeight = 100;
 const arrow: readonly Point[] = [
   [85, 0],
@@ -55,10 +57,10 @@ const arrows = new Map<string, readonly Point[]>([
 
 const outlineOf = (caption: string, device: GameDevice) =>
   caption === "A" && device === "keys" ? spaceBar : arrows.get(caption);
-/** Its capital letters are as high as a sign. */
+/** Font size at which capital letters are as high as a sign. */
 const letterSize = 139;
 
-/** In every frame, so it leaves nothing behind. */
+/** Traces a scaled outline. Runs in every frame, so it creates no objects. */
 export function traceScaled(ctx: Ctx, points: readonly Point[], rx: number, ry: number): void {
   ctx.beginPath();
   for (let k = 0; k < points.length; k++) {
@@ -69,7 +71,7 @@ export function traceScaled(ctx: Ctx, points: readonly Point[], rx: number, ry: 
   ctx.closePath();
 }
 
-/** The lane's button, `h` high, around the origin. Leaves the context scaled. */
+/** Draws the sign of the lane's button, `h` high, around the origin. Leaves the context scaled. */
 export function drawLaneSign(ctx: Ctx, lane: number, device: GameDevice, h: number, colour: string): void {
   const caption = laneCaptions[lane];
   const points = outlineOf(caption, device);

@@ -4,7 +4,7 @@ import { laneColours } from "./beatThemes";
 import { drawLaneSign, laneLooks } from "./laneSigns";
 import { edgeLight, octagon, shadeHex } from "./shapes";
 
-/** In tile units: the octagon, how thick it is, and the picture with the octagon's middle in it. */
+/** Sizes in units of the tile: its top, its thickness, the whole picture, and the top's centre within the picture. */
 export const tileSize = { w: 100, h: 42, thick: 14, pictureW: 104, pictureH: 60, middleX: 52, middleY: 23 } as const;
 const missedColour = "#4a5262";
 
@@ -34,7 +34,7 @@ const missed: TileLook = {
   rim: 0.08,
 };
 
-/** A cut stone with its button on it, seen from above. Without a lane it is one that was missed. */
+/** Draws a note as a cut stone with the sign of its button, seen from above. Without `lane` it is a missed note. */
 export function drawNoteTile(ctx: Ctx, lane?: number, device: GameDevice = "buttons"): void {
   const { colour, sides, facets, highlight, upperRim, rim } = lane === undefined ? missed : live(laneColours[lane]);
   const { w, h, thick, middleX, middleY } = tileSize;
@@ -43,7 +43,7 @@ export function drawNoteTile(ctx: Ctx, lane?: number, device: GameDevice = "butt
   ctx.save();
   ctx.translate(middleX, middleY);
   ctx.lineJoin = "round";
-  // The lower edges run from right to left.
+  // The outline runs clockwise, so its lower edges go from right to left.
   sides.forEach((shade, i) => {
     const [from, to] = [outline[5 - i], outline[6 - i]];
     ctx.fillStyle = shadeHex(colour, shade);

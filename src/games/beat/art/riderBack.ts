@@ -10,7 +10,7 @@ export interface BackPose {
   shoulderX: number;
   headX: number;
   headY: number;
-  /** Arms go up: from 0 to 1. */
+  /** How far the arms are raised, 0 to 1. */
   cheer: number;
 }
 
@@ -40,7 +40,7 @@ export function drawRiderBack(ctx: Ctx, pose: BackPose, colour: string, more: nu
   for (const side of sides) drawArm(ctx, pose, side, more);
   oval(ctx, pose.headX, pose.headY + 0.045, 0.05 + more / 2, 0.05 + more / 2);
   oval(ctx, pose.headX, pose.headY, 0.08 + more / 2, 0.06 + more / 2);
-  // Between hips and saddle no light comes through.
+  // Closes the gap between hips and saddle, through which light would show.
   oval(ctx, sway, hipY + 0.01, 0.1 + more / 2, 0.05 + more / 2);
 }
 

@@ -4,11 +4,11 @@ import { hexToRgba, mixHex } from "../../kit/palette";
 import type { BeatTheme } from "./beatThemes";
 import { edgeLight } from "./shapes";
 
-/** The picture, and in it the rock: how large it is, and where it stands. */
+/** Size of the picture, and the rock in it: its radius, and the point where it stands. */
 export const rockSize = { w: 360, h: 140, r: 100, x: 170, y: 112 } as const;
 export const rockSeeds = [50, 63, 89] as const;
 
-/** A lump of few faces. */
+/** Paints a rock with few faces, and its shadow. */
 export function paintRock(ctx: Ctx, seed: number, { groundFar, groundNear, light }: BeatTheme): void {
   const { r, x, y } = rockSize;
   ctx.fillStyle = "rgba(0,0,0,0.35)";

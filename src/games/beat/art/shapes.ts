@@ -3,7 +3,7 @@ import { mixHex } from "../../kit/palette";
 
 const [lightX, lightY] = [-0.6, -0.8];
 
-/** Towards white, or below 0 towards black. */
+/** Mixes a colour with white, or with black if `by` is below 0. */
 export const shadeHex = (hex: string, by: number): string =>
   by >= 0 ? mixHex(hex, "#ffffff", by) : mixHex(hex, "#000000", -by);
 

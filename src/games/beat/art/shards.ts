@@ -1,10 +1,10 @@
 import type { Ctx } from "../../kit/paint";
 import type { ParticlePool } from "../../kit/particles";
 
-/** What only this game's particles look like. */
+/** Particle shapes that only this game has. */
 export const beatShapes = { shard: 4, rhombus: 5, streak: 6 } as const;
 
-/** In screen coordinates, as light. */
+/** Draws the particles, whose places are screen coordinates, as added light. */
 export function drawBeatParticles(ctx: Ctx, { list }: ParticlePool): void {
   if (list.length === 0) return;
   ctx.globalCompositeOperation = "lighter";
@@ -44,7 +44,7 @@ function rhombus(ctx: Ctx, x: number, y: number, rx: number, ry: number, turn: n
   ctx.closePath();
 }
 
-/** From tip to tip over one side. */
+/** Traces half a rhombus: from one tip over a side corner to the other tip. */
 function half(ctx: Ctx, x: number, y: number, rx: number, ry: number, turn: number): void {
   const [cos, sin] = [Math.cos(turn), Math.sin(turn)];
   ctx.beginPath();

@@ -46,7 +46,7 @@ function drawStars(ctx: Ctx, w: number, h: number, count: number): void {
   ctx.globalAlpha = 1;
 }
 
-/** Of a stage somewhere behind the mountains. */
+/** Draws the beams of a stage somewhere behind the mountains. */
 function drawStageBeams(ctx: Ctx, w: number, h: number, { beam, beamA }: BeatTheme): void {
   ctx.globalCompositeOperation = "lighter";
   for (const [x, angle, width, strength] of [
@@ -73,7 +73,10 @@ function drawStageBeams(ctx: Ctx, w: number, h: number, { beam, beamA }: BeatThe
   ctx.globalCompositeOperation = "source-over";
 }
 
-/** Cut into slices: the lower, the wider the gaps. They begin high enough to be seen above the mountains. */
+/**
+ * Draws a sun that is cut into slices, with wider gaps further down. The gaps begin high enough to be seen above the
+ * mountains.
+ */
 function drawSynthSun(ctx: Ctx, { x, y, r }: BeatLayout["sun"], { sun, halo }: BeatTheme): void {
   fillGlow(ctx, x, y, 0.6 * r, 2.4 * r, [
     [0, hexToRgba(halo, 0.38)],

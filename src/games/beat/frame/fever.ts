@@ -8,7 +8,7 @@ import type { BeatState } from "../beatState";
 
 const flameColours = [beatColours.orange, beatColours.gold, beatColours.coral];
 
-/** The edges of the road burn, and go out slowly. At the end of the song they greet the rider. */
+/** Draws flames along the road's edges during the fever and after the end of the song. They go out slowly. */
 export function drawFlames(
   ctx: Ctx,
   { layout, art, t, time, fever: ofFever, over, pulse, calm }: BeatScene,
@@ -41,7 +41,7 @@ export function drawFlames(
   ctx.globalCompositeOperation = "source-over";
 }
 
-/** Out of the point where the road vanishes, past your ears. */
+/** Draws streaks of light that fly from the vanishing point of the road past the viewer. */
 export function drawFeverStreaks(ctx: Ctx, { layout: { w, h, cx, hy, u }, calm, time }: BeatScene): void {
   const reach = 0.7 * Math.hypot(w, h);
   ctx.globalCompositeOperation = "lighter";

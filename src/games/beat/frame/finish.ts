@@ -12,7 +12,7 @@ const farthest = 2.6;
 const [gateWide, gateTall, bulbs] = [1.2, 1.1, 19];
 const [squares, lineDepth] = [10, 0.05];
 
-/** It comes up the road with the last beats, and the song ends as you ride through. */
+/** Draws the finish gate. It comes up the road with the last beats, and the song ends as the rider passes it. */
 export function drawFinishGate(ctx: Ctx, { layout, t, pulse }: BeatScene, { p }: BeatState): void {
   const z = (p.duration - t) / p.travel;
   if (z > farthest || z < -0.28) return;
@@ -47,7 +47,7 @@ function strokeGate(ctx: Ctx, x: number, y: number, scale: number, colour: strin
   ctx.stroke();
 }
 
-/** Every other one is lit, and they change with each half beat. */
+/** Draws the gate's bulbs: every other one is lit, and they change with each half beat. */
 function drawBulbs(ctx: Ctx, x: number, y: number, scale: number, turn: number, alpha: number): void {
   const r = Math.max(0.8, 0.03 * scale);
   for (let lit = 0; lit < 2; lit++) {
@@ -96,10 +96,12 @@ function drawFinishLine(
   }
 }
 
-/** Until the card with the result comes up. */
+/**
+ * Seconds for which the final score shows before the card with the result comes up: usually, and with reduced motion.
+ */
 const [shownS, calmShownS] = [1.8, 0.6];
 
-/** The one number that counts now, on the empty road. */
+/** Draws the final score on the empty road. */
 export function drawFinalScore(
   ctx: Ctx,
   { layout: { cx, hy, hitY, hu }, overS, calm, isRecord, writing }: BeatScene,

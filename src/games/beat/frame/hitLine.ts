@@ -86,7 +86,7 @@ function drawReceptor(ctx: Ctx, scene: BeatScene, { lanePress }: BeatState, lane
   ctx.restore();
 }
 
-/** Shoots up the lane: high and white after a perfect hit. */
+/** Draws the beam of light that shoots up the lane after a hit: high and white if it was perfect. */
 function drawHitBeam(ctx: Ctx, scene: BeatScene, lane: number): void {
   const { layout, laneLight, lanePerfect } = scene;
   const light = laneLight[lane];

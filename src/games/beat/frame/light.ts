@@ -2,7 +2,7 @@ import type { Ctx } from "../../kit/paint";
 import type { Sprite } from "../../kit/sprites";
 import type { BeatScene } from "../beatScene";
 
-/** Round and soft, `r` from its middle to where it ends. */
+/** Draws a soft, round glow with the radii `rx` and `ry`. */
 export function drawGlow(
   ctx: Ctx,
   { art }: BeatScene,
@@ -16,7 +16,7 @@ export function drawGlow(
   stamp(ctx, art?.glows.get(colour), x - rx, y - ry, 2 * rx, 2 * ry, alpha);
 }
 
-/** Stands on (x, y). */
+/** Draws a beam of light that stands on (x, y). */
 export function drawBeam(
   ctx: Ctx,
   { art }: BeatScene,

@@ -10,10 +10,13 @@ import { drawBeam, drawGlow } from "./light";
 
 const seenBehindS = 0.35;
 const [nearest, farthest] = [-0.12, 1];
-/** Past the line notes slow down: whoever missed one sees it go out. */
+/** Share of their speed that notes keep past the hit line, so that riders see a missed one go out. */
 const lingers = 0.4;
 const tileWidth = 0.42;
-/** Higher than a flat tile would look: its sign has to be read from half-way down the road. */
+/**
+ * How much taller notes are drawn than they would look lying flat, on wide and on narrow screens: their signs must be
+ * readable from half-way down the road.
+ */
 const [standsWide, standsNarrow] = [1.25, 1.6];
 
 function noteDepth({ t }: BeatScene, { travel }: BeatLevel, note: BeatNote): number {
@@ -92,7 +95,7 @@ function drawTile(ctx: Ctx, scene: BeatScene, p: BeatLevel, note: BeatNote): voi
   ctx.restore();
 }
 
-/** Joins notes that want to be hit together. */
+/** Draws a line between notes that must be hit together. */
 function drawConnector(ctx: Ctx, scene: BeatScene, p: BeatLevel, a: BeatNote, b: BeatNote): void {
   const z = noteDepth(scene, p, a);
   if (z > farthest) return;

@@ -5,7 +5,10 @@ import type { BeatScene } from "../beatScene";
 
 const pose: BackPose = { crank: 0, hipY: 0, sway: 0, shoulderY: 0, shoulderX: 0, headX: 0, headY: 0, cheer: 0 };
 
-/** You, far ahead on the road, before the sun: in the saddle, out of it during the fever, with your arms up at the end. */
+/**
+ * Draws the rider far ahead on the road, in front of the sun: in the saddle, out of it during the fever, and with
+ * raised arms at the end.
+ */
 export function drawRiderOnRoad(
   ctx: Ctx,
   { layout: { cx, hy, h, sun }, fever, over, theme, accent, art, roll }: BeatScene,

@@ -6,7 +6,7 @@ import { beatDepthScale, depthY, farDepth, laneCentre, nearDepth, roadX, type Be
 import type { BeatScene } from "../beatScene";
 import type { BeatState } from "../beatState";
 
-/** From nothing at the horizon to full colour at the hit line. Made once for each colour and size of the picture. */
+/** Gradients from nothing at the horizon to full colour at the hit line, kept for each layout and colour. */
 const fades = new WeakMap<BeatLayout, Map<string, CanvasGradient>>();
 
 function roadFade(ctx: Ctx, layout: BeatLayout, colour: string): CanvasGradient {
@@ -23,7 +23,10 @@ function roadFade(ctx: Ctx, layout: BeatLayout, colour: string): CanvasGradient 
   return fade;
 }
 
-/** Along the whole road, with their middles at `xs`, in halves of its width: thinner the further away. */
+/**
+ * Fills strips along the whole road, thinner the further away. `xs` are their middles and `width` their width, in
+ * halves of the road's width.
+ */
 function fillStrips(ctx: Ctx, layout: BeatLayout, xs: readonly number[], width: number): void {
   const farY = depthY(layout, farDepth);
   const nearY = depthY(layout, nearDepth);
@@ -72,7 +75,7 @@ export function drawLanes(ctx: Ctx, scene: BeatScene, state: BeatState): void {
   ctx.globalAlpha = 1;
 }
 
-/** They come with the beat: the eye hears it too. */
+/** Draws lines across the road, which come closer with the beat. */
 function drawBeatLines(ctx: Ctx, { layout, t, accent, theme, pulse, energy }: BeatScene, { p }: BeatState): void {
   const beatS = 60 / p.bpm;
   const { firstNoteS } = beatConstants;
@@ -85,7 +88,7 @@ function drawBeatLines(ctx: Ctx, { layout, t, accent, theme, pulse, energy }: Be
     const near = Math.min(1, scale);
     const isBar = k % 4 === 0;
     const y = depthY(layout, z);
-    // They appear little by little, far away.
+    // Lines fade in little by little, far away.
     const dawn = Math.min(1, 2 * (3 - z));
     ctx.lineWidth = Math.max(1, (isBar ? 2.5 : 1.2) * scale);
     ctx.strokeStyle = isBar ? accent : beatColours.off;
@@ -105,7 +108,7 @@ function drawBeatLines(ctx: Ctx, { layout, t, accent, theme, pulse, energy }: Be
   }
 }
 
-/** The edges dim when the cadence leaves the band. */
+/** Draws the edges of the road, dimmer while the cadence is outside its band, and the lines between the lanes. */
 function drawBorders(ctx: Ctx, { layout, energy, pulse, band, accent }: BeatScene): void {
   const unit = layout.u / 14 / layout.half;
   const strength = (0.7 + 0.3 * pulse) * (0.6 + 0.4 * band);

@@ -7,7 +7,7 @@ import type { BeatState } from "../beatState";
 
 const farthest = 4.2;
 
-/** They lie beside the road and come as fast as the notes do. */
+/** Draws rocks beside the road, which come closer as fast as the notes. */
 export function drawRocks(ctx: CanvasRenderingContext2D, { layout, art, t, fever }: BeatScene, { p }: BeatState): void {
   if (!art) return;
   const { rocks } = fever > 0.5 ? art.feverWorld : art.world;

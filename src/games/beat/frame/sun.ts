@@ -6,7 +6,7 @@ import type { BeatScene } from "../beatScene";
 import type { BeatState } from "../beatState";
 import { drawGlow } from "./light";
 
-/** The sun answers to the music: the longer the combo, the more. */
+/** Draws the glow of the sun, which pulses with the music, more strongly the longer the combo. */
 export function drawSunGlow(ctx: Ctx, scene: BeatScene, { feverT, t, p }: BeatState): void {
   const {
     layout: { w, hy, sun },

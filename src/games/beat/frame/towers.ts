@@ -31,7 +31,7 @@ export function fillEqLevels(filled: Float64Array, beat: number, inFever: boolea
   }
 }
 
-/** Beside each beat stand two that show the music. */
+/** Draws two towers beside the road for each beat, which show the music like an equaliser. */
 export function drawEqTowers(ctx: Ctx, scene: BeatScene, { p, feverT }: BeatState): void {
   const { t, hitPulse, energy } = scene;
   const beatS = 60 / p.bpm;
@@ -53,7 +53,7 @@ function drawTowers(
   const scale = beatDepthScale(z);
   const width = 0.16 * layout.half * scale;
   if (width < 1.2) return;
-  // Out of the haze, and gone before they stand beside the rider's ear.
+  // Towers fade in out of the haze, and are gone before they stand beside the viewer.
   const alpha = clamp((4.5 - z) / 1.2, 0, 1) * clamp((z + 0.15) / 0.25, 0, 1);
   const pitch = segmentHeight * layout.half * scale * (1 + gap);
   const height = eqSegments * pitch;

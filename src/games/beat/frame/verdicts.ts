@@ -3,7 +3,7 @@ import { drawCachedText } from "../../kit/text";
 import { laneCentre, roadX } from "../beatLayout";
 import type { BeatScene } from "../beatScene";
 
-/** Below each lane's plate, where no note hides them and they hide none. */
+/** Draws the verdicts below each lane's plate, where no note hides them and they hide none. */
 export function drawVerdicts(ctx: Ctx, { layout, verdicts, calm }: BeatScene): void {
   const { half, hu, hitY } = layout;
   const y = hitY + 0.1 * half + 0.95 * hu;

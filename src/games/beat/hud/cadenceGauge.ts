@@ -14,14 +14,14 @@ const [lowest, highest] = [50, 130];
 const nextInS = 4;
 const advised = { inBand: 0, faster: 1, slower: 2 };
 
-/** From 0 to 1. */
+/** Position of a cadence on the gauge, 0 to 1. */
 const shareOf = (rpm: number) => clamp((rpm - lowest) / (highest - lowest), 0, 1);
 
 const colourOf = ({ inBand }: BeatState) => (inBand ? beatColours.tealHi : beatColours.salmon);
 const adviceOf = ({ inBand, cad, bandC }: BeatState) =>
   inBand ? advised.inBand : cad < bandC ? advised.faster : advised.slower;
 
-/** The band that comes next, null while it stays. */
+/** Middle of the cadence band that comes next, in rpm; null if it doesn't change within the next 4 s. */
 function nextCentre({ sections, t }: BeatState): number | null {
   const { center } = sectionAt(sections, t + nextInS);
   return center === sectionAt(sections, t).center ? null : center;
@@ -149,7 +149,10 @@ function drawUprightMarker(ctx: Ctx, { layout: { hu }, writing }: BeatScene, tra
   );
 }
 
-/** The one thing to see out of breath: an arrow, up or down. Beside legs that stand still, it ends above the words. */
+/**
+ * Draws an arrow up or down to the band, the one thing to see when out of breath. While the legs stand still, it ends
+ * above the words below the gauge.
+ */
 function drawWayBack(
   ctx: Ctx,
   { layout: { hu }, calm, time }: BeatScene,
@@ -255,7 +258,7 @@ function outlineNext(
   );
 }
 
-/** Around (x, y); `dx` and `dy` are the way from its back to its tip. */
+/** Draws a triangle centred on (x, y); (`dx`, `dy`) leads from its back to its tip. */
 function triangle(ctx: Ctx, colour: string, x: number, y: number, dx: number, dy: number): void {
   ctx.fillStyle = colour;
   ctx.beginPath();

@@ -95,7 +95,7 @@ function drawIgniteHint(ctx: Ctx, { layout: { w, h, wide, hu, hitY }, time, calm
   ctx.globalAlpha = 1;
 }
 
-/** In the sky: the road belongs to the notes, which now count double. */
+/** Announces the fever in the sky: the road belongs to the notes, which now count double. */
 export function drawFeverBanner(ctx: Ctx, { layout: { cx, hy, u, hu }, banner, calm, time }: BeatScene): void {
   const r = 1 - banner / bannerS;
   const scale = calm ? 1 : r < 0.15 ? 0.5 + (0.7 * r) / 0.15 : 1.2 - Math.min(0.2, 0.6 * (r - 0.15));

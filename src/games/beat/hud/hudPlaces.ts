@@ -11,14 +11,14 @@ export interface Box {
   h: number;
 }
 
-/** Where the panels of the display are, and their gauges: on whole pixels, which look sharp and leave no garbage. */
+/** Places of the panels and their gauges in whole pixels: edges look sharp, and integers need no memory on the heap. */
 export interface HudPlaces {
   radius: number;
   score: Box;
   time: Box;
   cadence: Box;
   cadenceTrack: Box;
-  /** Only beside a wide road. */
+  /** Panel around the fever meter beside a wide road. On upright screens it is the same as the meter's track. */
   fever: Box;
   feverTrack: Box;
   /** Size of the small texts in all boxes. */

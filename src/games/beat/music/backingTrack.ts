@@ -2,7 +2,7 @@ import { pentatonicStep } from "../../../audio/synth/notes";
 import { gameSound, type GameSound } from "../../sound/gameSound";
 import { beatConstants } from "../beatLevels";
 
-/** What the band needs to know of a run. */
+/** What the backing music needs to know of a run. */
 export interface BeatMusicState {
   t: number;
   p: { bpm: number; duration: number };
@@ -23,16 +23,19 @@ export interface BackingStep {
 
 const introSteps = 32;
 const melody = [0, 2, 4, 3, 5, 4, 2, 1];
-/** Handed out ahead: so many seconds, and on slow machines so many frames. */
+/**
+ * How far ahead the music is scheduled, in seconds and in frames. Whichever is longer counts: on slow machines, the
+ * frames.
+ */
 const [plannedS, plannedFrames] = [0.15, 2];
 
-/** Sixteenths, counted from eight beats before the first note. */
+/** Game time at which the grid of sixteenth notes begins: eight beats before the first note. */
 export const gridOriginS = (bpm: number): number => beatConstants.firstNoteS - 480 / bpm;
 export const stepAt = (t: number, bpm: number): number => Math.floor((t - gridOriginS(bpm)) / (15 / bpm));
 
-/** One chord to a bar. */
+/** Root of the chord in this sixteenth, as a MIDI note. There is one chord per bar. */
 export const beatBassRoot = (step: number): number => 33 + [0, -4, 3, -2][((Math.floor(step / 16) % 4) + 4) % 4];
-/** Each lane has a note of the chord that sounds just then. */
+/** MIDI note that a hit plays: each lane has its own, which fits the chord of that moment. */
 export const beatHitNote = (lane: number, step: number): number => pentatonicStep(beatBassRoot(step) + 48, lane);
 
 export function backingStep(step: number, intensity: number, fever: boolean, intro: boolean): BackingStep {
@@ -59,17 +62,20 @@ export function backingStep(step: number, intensity: number, fever: boolean, int
   };
 }
 
-/** Grows with the run and with whoever plays well. */
+/** How full the music sounds, 0 to 2. Grows later in the run, and during the fever or a long combo. */
 export function musicIntensity({ t, sections, feverT, combo }: BeatMusicState): number {
   const isLater = sections.length > 1 && t >= sections[1].t0;
   return Math.min(2, (isLater ? 1 : 0) + (feverT > 0 || combo >= 16 ? 1 : 0));
 }
 
-/** Hands the band its beats a little ahead. The sound's own clock decides when they fall: frames come late and unevenly. */
+/**
+ * Schedules the backing music a little ahead. The audio clock decides when notes fall, because frames come late and
+ * unevenly.
+ */
 export class BeatMusicPlanner {
-  /** Game time up to which beats are handed out; −1 while nothing plays. */
+  /** Game time up to which notes are scheduled; −1 while nothing plays. */
   #cursor = -1;
-  /** On the sound's clock: when the run's time was 0. */
+  /** Time of the audio clock at which the run's time was 0; null while nothing plays. */
   #startS: number | null = null;
 
   constructor(private readonly sound: GameSound = gameSound) {}
@@ -79,7 +85,10 @@ export class BeatMusicPlanner {
     this.#startS = null;
   }
 
-  /** Once in each drawn frame of play; `aheadS` is the time that has passed since the last step, `frameS` since the last frame. */
+  /**
+   * Schedules the next notes. Called once in each drawn frame of play; `aheadS` is the time that has passed since the
+   * last step, `frameS` since the last frame.
+   */
   plan(state: BeatMusicState, aheadS = 0, frameS = 0): void {
     const { sound } = this;
     if (!sound.isLive) return;
@@ -98,11 +107,14 @@ export class BeatMusicPlanner {
       if (atS > horizon + 1e-9 || atS > duration) break;
       this.#play(backingStep(step, intensity, state.feverT > 0, step < introSteps), startS + atS - sound.now, stepS);
     }
-    // After a long frame it is further ahead than the next, shorter one asks for.
+    // After a long frame, the cursor may already be further ahead than the next, shorter frame asks for.
     this.#cursor = Math.max(this.#cursor, horizon);
   }
 
-  /** Frames come late, never early: the earliest tell the truth. A large difference is a real jump. */
+  /**
+   * Smooths the time at which the run began. Frames come late, never early, so earlier values count more; a large
+   * difference is a real jump.
+   */
   #follow(startS: number): number {
     const kept = this.#startS;
     const jumps = kept === null || Math.abs(startS - kept) > 0.05;

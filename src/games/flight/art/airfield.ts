@@ -4,7 +4,7 @@ import type { FlightLayout } from "../flightLayout";
 import { flightCoral, flightGold, type FlightPalette } from "./flightPalettes";
 import { fillBlob } from "./shapes";
 
-/** Height of its picture above the strip, in units of the glider. */
+/** Height of the airfield's picture above the strip, in units of the glider. */
 export const airfieldAbove = 6;
 
 export const airfieldSize = ({ w, h, groundY, gliderSize }: FlightLayout) => ({

@@ -53,7 +53,7 @@ export function paintCloudSea(ctx: Ctx, w: number, h: number, { cloudLit, cloudS
     );
 }
 
-/** Its heart lies at this height, in units of the picture's width / 2.6. */
+/** Distance of the storm cloud's centre from the upper edge of its picture. The unit is the picture's width / 2.6. */
 const heart = 1.2;
 const flatBase = 1.86;
 const lobes = [
@@ -91,7 +91,7 @@ export function paintStormCloud(ctx: Ctx, w: number, h: number, tone: ToneSet, r
         to,
       ]);
     });
-    // Round, though it is made of facets: light comes from where the sun is.
+    // Soft light and shade make the lobe look round, though it is made of facets.
     ctx.save();
     tracePolygon(ctx, rim);
     ctx.clip();
@@ -115,7 +115,7 @@ export function paintStormCloud(ctx: Ctx, w: number, h: number, tone: ToneSet, r
     fillBlob(ctx, w / 2 + dx * a, (heart + dy) * a, r * a, 0.42 * r * a, inColour(tone.lit), 0.5);
 }
 
-/** Vapour over the rims of the lobes: light from above, dark below. */
+/** Covers the rims of the lobes with vapour: light above, dark below. */
 function softenEdges(ctx: Ctx, middle: number, a: number, tone: ToneSet): void {
   lobes.forEach(([dx, dy, r], lobe) => {
     for (let k = 0; k < 11; k++) {
@@ -165,7 +165,7 @@ function paintRainCurtain(ctx: Ctx, w: number, h: number, a: number, { shade, ba
   ctx.lineTo(w / 2 + 0.72 * a, h);
   ctx.lineTo(w / 2 - 1.12 * a, h);
   ctx.fill();
-  // Mist around it, by which it is a cloud and no rock.
+  // Mist around the cloud, without which it would look like a rock.
   for (const [dx, dy, r] of mists)
     fillBlob(ctx, w / 2 + dx * a, (heart + dy) * a, r * a, 0.62 * r * a, inColour(mist), 0.9);
   fillBlob(ctx, w / 2, flatBase * a, 1.2 * a, 0.2 * a, inColour(shade), 1);
@@ -194,7 +194,7 @@ export function paintStormRim(ctx: Ctx, w: number): void {
   }
 }
 
-/** Lightning inside the cloud; added to it. */
+/** Paints the lightning inside the cloud, which is added to it as light. */
 export function drawStormGlow(ctx: Ctx, w: number): void {
   const a = w / 2.6;
   fillGlow(ctx, w / 2, heart * a, 0, 1.25 * a, [

@@ -12,7 +12,7 @@ import { paintFarRidge, paintForest, paintGround, paintHills, paintMidRidge, pai
 import { paintFlightSky, paintLightBeams } from "./sky";
 
 export interface FlightPictures {
-  /** Of the view that it was painted for. */
+  /** Screen y of the ground in the view that the pictures were painted for. */
   groundY: number;
   sky: Sprite;
   beams: Sprite;
@@ -35,7 +35,7 @@ export function* paintFlightPictures({ w, h, dpr, dark }: GameCanvas, sprite: Pa
   const layout = flightLayout(w, h, true);
   const palette = flightPalette(dark);
   const { groundY } = layout;
-  // Soft things look the same at half the ratio.
+  // Pixel ratio of soft pictures, which look the same at half the ratio.
   const soft = Math.max(0.5, dpr / 2);
   const length = Math.max(1100, Math.round(1.5 * w));
   const storm = 13 * layout.ppu;

@@ -1,7 +1,7 @@
 import { clamp } from "../../../core/numbers";
 import { hudPalette, mixHex } from "../../kit/palette";
 
-/** Colours of one layer, from its lit side to its dark one, and of the air before it. */
+/** Colours of one layer of the landscape: its own, its lit and its dark side, and the haze in front of it. */
 export interface ToneSet {
   base: string;
   lit: string;
@@ -27,7 +27,7 @@ export interface FlightPalette {
   grass: readonly [string, string];
   cloudLit: string;
   cloudShade: string;
-  /** Red, green and blue. */
+  /** Red, green and blue, ready for `rgba()`. */
   beam: string;
 }
 
@@ -85,18 +85,18 @@ export const flightNightPalette: FlightPalette = {
 
 export const flightPalette = (dark: boolean): FlightPalette => (dark ? flightNightPalette : flightDayPalette);
 
-/** From its dark side at 0 to its lit one at 1. */
+/** Colour of a layer in a given light, from its dark side at 0 to its lit one at 1. */
 export function layerColour({ shade, base, lit }: Pick<ToneSet, "shade" | "base" | "lit">, light: number): string {
   const t = clamp(light, 0, 1);
   return t < 0.5 ? mixHex(shade, base, 2 * t) : mixHex(base, lit, 2 * t - 1);
 }
 
 export const flightGold = "#ffc36b";
-/** Only storms, and what warns of them. */
+/** Colour that only storms and the warnings of them have. */
 export const dangerColour = "#f4ff3a";
 export const flightCoral = "#ff8a5c";
 
-/** By level of the multiplier. */
+/** Colours by the level of the multiplier. */
 const comboColours = [
   hudPalette.tealHi,
   hudPalette.tealHi,

@@ -12,7 +12,7 @@ function painted() {
 
 const pixels = ({ image }: Sprite) => image.getContext("2d")!.getImageData(0, 0, image.width, image.height);
 
-/** How far two columns are apart. */
+/** How much the colours of two columns of pixels differ, per pixel. */
 function difference({ data, width, height }: ImageData, a: number, b: number): number {
   let sum = 0;
   for (let y = 0; y < height; y++)

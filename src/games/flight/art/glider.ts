@@ -10,11 +10,11 @@ export interface GliderPose {
   pitch: number;
   crank: number;
   prop: number;
-  /** 0 to 1: how little is seen of single blades. */
+  /** How blurred the blades of the propeller are, 0 to 1. */
   blur: number;
   jersey: string;
   accent: string;
-  /** 0 to 1: the arm goes up. */
+  /** How far the arm is raised, 0 to 1. */
   cheer: number;
   dark: boolean;
 }
@@ -33,7 +33,7 @@ export const darken72 = (hex: string): string =>
 let shade = { of: "", colour: "" };
 const shadeOf = (hex: string) => (shade.of === hex ? shade : (shade = { of: hex, colour: darken72(hex) })).colour;
 
-/** `size` pixels are one unit; (x, y) lies between seat and pedals. */
+/** Draws the glider with its rider. `size` is the length of one unit in pixels; (x, y) lies between seat and pedals. */
 export function drawGlider(
   ctx: Ctx,
   x: number,
@@ -66,7 +66,10 @@ function drawLayer(ctx: Ctx, sprite: Sprite | null): void {
   if (sprite) ctx.drawImage(sprite.image, spriteOrigin.x, spriteOrigin.y, spriteOrigin.w, spriteOrigin.h);
 }
 
-/** Begins a limb; what calls it adds the joints. Numbers as arguments would be garbage in each frame. */
+/**
+ * Begins the path of a limb; the caller adds the joints. As arguments, their coordinates would leave garbage in each
+ * frame.
+ */
 function beginLimb(ctx: Ctx, colour: string, width: number): void {
   ctx.strokeStyle = colour;
   ctx.lineWidth = width;
@@ -179,7 +182,7 @@ function drawPropeller(ctx: Ctx, angle: number, blur: number): void {
   ctx.fill();
 }
 
-/** One is a circle's radius long. */
+/** Draws one blade, which is as long as the radius of the propeller's circle: 1. */
 function drawBlade(ctx: Ctx, alpha: number): void {
   ctx.globalAlpha = alpha;
   ctx.fillStyle = "#39404f";

@@ -79,7 +79,7 @@ export function dropGliderSprites(sprites: GliderSprites): void {
 
 const along = (a: Point, b: Point, t: number): Point => [a[0] + (b[0] - a[0]) * t, a[1] + (b[1] - a[1]) * t];
 
-/** Two halves with ribs, a light leading edge and a coloured tip. */
+/** Draws a wing of two halves, with ribs, a light leading edge and a coloured tip. */
 function drawWingPanel(
   ctx: Ctx,
   [leadRoot, leadTip, trailTip, trailRoot]: Corners,

@@ -5,7 +5,7 @@ const [cosTurn, sinTurn, cosTilt, sinTilt] = [Math.cos(turn), Math.sin(turn), Ma
 const eyeY = 2.6;
 const distance = 15;
 
-/** From the glider's own space (x forward, y up, z across) to its picture, where y points down. */
+/** Projects a point of the glider's own space (x forward, y up, z across) onto its picture, where y points down. */
 export function gliderProject(x: number, y: number, z: number): Point {
   const [across, depth] = [x * cosTurn - z * sinTurn, x * sinTurn + z * cosTurn];
   const up = y * cosTilt - depth * sinTilt;
@@ -15,7 +15,10 @@ export function gliderProject(x: number, y: number, z: number): Point {
 
 export type Corners = readonly [Point, Point, Point, Point];
 
-/** Leading root, leading tip, trailing tip, trailing root. The near side is 1, the far one −1. */
+/**
+ * Leading root, leading tip, trailing tip and trailing root of a wing. `side` is 1 for the near wing, −1 for the far
+ * one.
+ */
 export const gliderWing = (side: 1 | -1): Corners => [
   gliderProject(1.35, 3.2, 0),
   gliderProject(0.75, 3.75, 6.2 * side),
@@ -37,14 +40,14 @@ export const gliderTips = { near: wingTip(gliderWing(1)), far: wingTip(gliderWin
 export const gliderTail = gliderProject(-5.8, 0.45, 0);
 export const propeller: { hub: Point; radius: number } = { hub: [3.75, 0.05], radius: 2.3 };
 
-/** The propeller's disc stands across the way: a unit circle that is drawn with this transform looks like it. */
+/** Transform with which a unit circle looks like the propeller's disc, which stands across the direction of flight. */
 export const discTransform = (() => {
   const rim = (up: number, aside: number) => gliderProject(3.9, 0.2 + up * propeller.radius, aside * propeller.radius);
   const [[topX, topY], [footX, footY], [nearX, nearY], [farX, farY]] = [rim(1, 0), rim(-1, 0), rim(0, 1), rim(0, -1)];
   return { a: (nearX - farX) / 2, b: (nearY - farY) / 2, c: (footX - topX) / 2, d: (footY - topY) / 2 };
 })();
 
-/** Where two bones of one length bend between their ends. Fills and returns `joint`. */
+/** Finds the joint between two bones of the same length, such as a knee. Fills and returns `joint`. */
 export function equalBoneJoint(
   x1: number,
   y1: number,

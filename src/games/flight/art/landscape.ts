@@ -130,7 +130,7 @@ export function* paintGround(ctx: Ctx, w: number, h: number, { ground, forest, r
     plant(ctx, w, x, y, size, forest, -0.2);
 }
 
-/** Close by and dark, so that the eye finds the sky. */
+/** Paints rocks and grass close to the viewer, dark so that the eye finds the sky. */
 export function paintRocks(ctx: Ctx, w: number, h: number, { rock, rockRim, grass }: FlightPalette): void {
   const count = Math.max(4, Math.round(w / 260));
   for (let k = 0; k < count; k++) {

@@ -1,6 +1,6 @@
 import { GameRandom } from "../../kit/gameRandom";
 
-/** `n` values from −1 to 1 whose last one joins the first. */
+/** Smooth noise: `n` values from −1 to 1 that wrap around, so that the last one leads over to the first. */
 export function periodicNoise(n: number, seed: number, cells: number, octaves: number, persistence = 0.5): number[] {
   const random = new GameRandom(seed);
   const samples = Array.from({ length: n }, () => 0);

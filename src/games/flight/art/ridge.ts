@@ -21,7 +21,9 @@ export interface RidgeOptions {
   rim?: string;
 }
 
-/** A land of lit triangles whose ends join. Returns its crest, for what stands on it. */
+/**
+ * Paints a ridge of lit triangles whose left and right ends join. Returns its crest, so that trees can be put on it.
+ */
 export function* paintRidge(ctx: Ctx, w: number, h: number, options: RidgeOptions): Steps<readonly Point[]> {
   const { rows, columns, seed, rim } = options;
   const grid = ridgeGrid(w, h, options);
@@ -50,7 +52,7 @@ export function* paintRidge(ctx: Ctx, w: number, h: number, options: RidgeOption
         );
         const colour = facetColour((p[1] + q[1] + s[1]) / 3, t, j, h, highest, options);
         fillFacet(ctx, colour, [p, q, s]);
-        // What reaches over an edge comes in at the other one.
+        // Triangles that reach over one edge are painted again at the other one, so that the ends join.
         if (j === 0) fillFacet(ctx, colour, [aside(p, w), aside(q, w), aside(s, w)]);
         if (j === columns - 1) fillFacet(ctx, colour, [aside(p, -w), aside(q, -w), aside(s, -w)]);
       });
@@ -67,7 +69,7 @@ const aside = ([x, y]: Point, by: number): Point => [x + by, y];
 function ridgeGrid(w: number, h: number, { seed, columns, rows, top, vary, peaks }: RidgeOptions): readonly Point[][] {
   const noise = periodicNoise(columns, seed, peaks, 3);
   const [least, most] = [Math.min(...noise), Math.max(...noise)];
-  // A crest above the picture would lose its peak.
+  // The crest stays within the picture, or it would lose its peak.
   const crestY = noise.map((value, j) =>
     Math.max(
       2,
@@ -87,7 +89,7 @@ function ridgeGrid(w: number, h: number, { seed, columns, rows, top, vary, peaks
   });
 }
 
-/** High up, slopes that face the low sun shine; further down, chance decides. */
+/** Light on a cell of the ridge, 0 to 1. High up, slopes that face the low sun shine; further down, chance decides. */
 function cellLight(
   crest: readonly Point[],
   j: number,
@@ -130,7 +132,7 @@ function paintRim(ctx: Ctx, w: number, crest: readonly Point[], colour: string):
   ctx.stroke();
 }
 
-/** Thicker towards the foot, and only on the land itself. */
+/** Paints haze on the ridge, not beside it, thicker towards its foot. */
 function layHaze(ctx: Ctx, w: number, h: number, highest: number, { tone, haze }: RidgeOptions): void {
   ctx.globalCompositeOperation = "source-atop";
   ctx.fillStyle = verticalFade(ctx, highest + 0.35 * (h - highest), h, [
@@ -141,7 +143,7 @@ function layHaze(ctx: Ctx, w: number, h: number, highest: number, { tone, haze }
   ctx.globalCompositeOperation = "source-over";
 }
 
-/** Height of a crest at any place; beyond its ends, that of the end. */
+/** Height of a crest at `x`, counted from the top of the picture; beyond its ends, that of the nearest end. */
 export function profileAt(crest: readonly Point[], x: number): number {
   const next = crest.findIndex(([at]) => at >= x);
   if (next <= 0) return crest[next === 0 ? 0 : crest.length - 1][1];

@@ -7,7 +7,7 @@ interface RingColours {
   hi: string;
   mid: string;
   deep: string;
-  /** Red, green and blue. */
+  /** Red, green and blue, ready for `rgba()`. */
   glow: string;
 }
 
@@ -17,7 +17,7 @@ export const ringColours = {
   coral: { hi: "#ffe0cc", mid: "#ff8a5c", deep: "#c8401a", glow: "255,138,92" },
 } as const satisfies Record<string, RingColours>;
 
-/** Rings and the glider are seen from the same side. */
+/** Width of a ring as a share of its height. Rings and the glider are seen from the same side. */
 export const ringAspect = 0.92 * Math.sin(0.58);
 
 export interface RingSprites {
@@ -30,7 +30,7 @@ export interface RingSprites {
 
 let kept: { r: number; band: number; dpr: number; sprites: RingSprites } | undefined;
 
-/** Rings of one size, kept for as long as nobody needs another one. */
+/** Returns the pictures of rings of one size. Only those of the last size asked for are kept. */
 export function ringSprites(r: number, band: number, dpr: number): RingSprites {
   if (kept?.r === r && kept.band === band && kept.dpr === dpr) return kept.sprites;
   if (kept) Object.values(kept.sprites).forEach(dropSprite);

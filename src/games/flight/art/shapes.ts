@@ -10,7 +10,10 @@ export function strokePoly(ctx: Ctx, points: readonly Point[], colour: string, w
   ctx.stroke();
 }
 
-/** Draws what crosses an edge once more at the other one, so that pictures join side by side. */
+/**
+ * Draws something at `x` and, if it reaches over the left or right edge, once more at the opposite edge, so that copies
+ * of the picture join without a seam.
+ */
 export function wrapDraw(width: number, x: number, radius: number, draw: (x: number) => void): void {
   draw(x);
   if (x - radius < 0) draw(x + width);
@@ -38,7 +41,7 @@ export function fillBlob(
   ctx.restore();
 }
 
-/** Two tiers, with the light from the right. */
+/** Draws a pine of two tiers, lit from the right. */
 export function drawPine(ctx: Ctx, x: number, baseY: number, height: number, tone: ToneSet, light: number): void {
   const dark = layerColour(tone, clamp(0.25 + light, 0, 1));
   const lit = layerColour(tone, clamp(0.72 + light, 0, 1));

@@ -95,7 +95,7 @@ function paintSun(ctx: Ctx, x: number, y: number, r: number): void {
 
 const stripHeight = 4;
 
-/** Light that is added to the sky. */
+/** Paints the light that is added to the sky: beams, and rays of the sun by day or northern lights at night. */
 export function paintLightBeams(
   ctx: Ctx,
   w: number,
@@ -158,7 +158,7 @@ function paintRays(ctx: Ctx, x: number, y: number, length: number): void {
     [0, "rgba(255,222,160,0.11)"],
     [1, "rgba(255,222,160,0)"],
   ]);
-  // Up into the sky.
+  // The rays fan out to the left, from almost straight up to obliquely down.
   fillRays(ctx, x, y, length, 7, (k) => [
     -Math.PI * (0.62 + (0.6 * k) / 6 + 0.02 * hash01(4.7 * k)),
     0.03 + 0.025 * hash01(2.9 * k),

@@ -28,7 +28,7 @@ export function drawCirclingBirds(ctx: Ctx, { layout: { ppu }, time, dark }: Fli
   ctx.stroke();
 }
 
-/** They fly in a V and come round again. */
+/** Draws birds that fly in a V. They come round again after they have left the picture. */
 function drawFlock(
   ctx: Ctx,
   { x, time, layout: { w, ppu } }: FlightScene,

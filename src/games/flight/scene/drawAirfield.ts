@@ -23,7 +23,7 @@ function standsAtX(state: FlightState): number {
   return x + speed * coastS;
 }
 
-/** It comes into sight in time, with people who wave. */
+/** Draws the airfield and the people who wave there, once the flight is about to end. */
 export function drawAirfield(ctx: Ctx, scene: FlightScene, state: FlightState): void {
   const {
     layout: { w, h, groundY },

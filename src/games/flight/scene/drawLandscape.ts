@@ -28,7 +28,7 @@ export function drawSky(ctx: Ctx, { layout: { w, h, groundY }, dark, time }: Fli
   ctx.fillRect(0, groundY, w, h - groundY);
 }
 
-/** Back to front; the nearer, the faster it passes. */
+/** Draws the landscape back to front. The nearer a layer, the faster it passes. */
 export function drawLand(ctx: Ctx, scene: FlightScene, state: FlightState): void {
   const pictures = flightBackdrop.current;
   if (pictures) drawLayers(ctx, scene, pictures);
@@ -92,7 +92,7 @@ function drawLayers(ctx: Ctx, scene: FlightScene, pictures: FlightPictures): voi
   tileSprite(ctx, ground, scroll, groundY - 2 + f, w, k);
 }
 
-/** What can be seen through must meet on whole pixels, or a line shows where it does. */
+/** Repeats a translucent picture side by side. The copies must meet on whole pixels, or a line shows between them. */
 function tileMist(
   ctx: Ctx,
   { layout: { w }, dpr }: FlightScene,
@@ -106,7 +106,7 @@ function tileMist(
     ctx.drawImage(image, x, y, each, h * scale);
 }
 
-/** `at` is a share of the way that it drifts along, again and again. */
+/** Draws a drifting cloud. `at` is its place as a share of `period`, the distance after which it comes round again. */
 function drawCloud(
   ctx: Ctx,
   cloud: Sprite,
@@ -122,7 +122,7 @@ function drawCloud(
   ctx.globalAlpha = 1;
 }
 
-/** Two that pass before the glider now and then. */
+/** Draws two clouds that now and then pass in front of the glider. */
 export function drawNearClouds(ctx: Ctx, { layout: { w, bandTop, groundY, ppu }, time, x }: FlightScene): void {
   const pictures = flightBackdrop.current;
   if (!pictures) return;

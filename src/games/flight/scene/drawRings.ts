@@ -15,7 +15,7 @@ export const guideColours = { up, down } as const;
 
 const tenth = (value: number) => Math.round(10 * value) / 10;
 
-/** One size for all rings of a game. */
+/** Pictures of the rings, which all have the same size in a game. */
 export const ringPictures = ({ layout: { ppu } }: FlightScene, { p }: FlightState, dpr: number): RingSprites =>
   ringSprites(Math.max(1, tenth(p.ringR * ppu)), tenth(Math.max(3, 1.8 * ppu)), dpr);
 
@@ -52,7 +52,7 @@ export function drawRingBacks(
   ctx.globalAlpha = 1;
 }
 
-/** The near half: the glider flies through between the two. */
+/** Draws the near half of each ring in front of the glider, which thus flies through the ring. */
 export function drawRingFronts(ctx: Ctx, scene: FlightScene, { rings }: FlightState, sprites: RingSprites): void {
   for (const ring of rings) {
     const x = screenX(scene, ring.x);
@@ -113,7 +113,9 @@ export function traceDiamond(ctx: Ctx, x: number, y: number, size: number): void
 const solid: number[] = [];
 const dashes = [0, 0];
 
-/** From the propeller to the ring: past the storm that lies in between, and only then at the ring's height. */
+/**
+ * Draws the line to fly: from the propeller past the storm that lies in between, and only then to the ring's height.
+ */
 export function drawGuideLine(ctx: Ctx, scene: FlightScene, { ring, storm, y: altitude }: FlightWay): void {
   if (!ring) return;
   const {
@@ -149,7 +151,7 @@ export function drawGuideLine(ctx: Ctx, scene: FlightScene, { ring, storm, y: al
   ctx.setLineDash(solid);
 }
 
-/** Ahead of the glider, pointing where to fly. */
+/** Draws arrows ahead of the glider that tell whether to climb or to sink. */
 export function drawChevrons(
   ctx: Ctx,
   scene: FlightScene,
@@ -199,7 +201,7 @@ export function drawFlashes(ctx: Ctx, scene: FlightScene, { p }: FlightState, sp
       const sprite = great ? sprites.gold : sprites.coral;
       ctx.globalAlpha = 1 - share;
       drawCentred(ctx, sprite, atX, atY, 1 + 0.8 * share, 1 + 0.6 * share);
-      // Only a part is added as light: before a bright sky, all of it would be white.
+      // Only part of the flash is added as light: in front of a bright sky, all of it would look white.
       ctx.globalCompositeOperation = "lighter";
       ctx.globalAlpha *= scene.dark ? 0.7 : 0.3;
       drawCentred(ctx, sprite, atX, atY, 1 + 0.8 * share, 1 + 0.6 * share);

@@ -28,7 +28,7 @@ const tint = (kind: WindZone["kind"]) =>
     ctx.fillRect(0, 0, w, h);
   }));
 
-/** Wind is seen by what it carries: gusts against the glider, warm air that rises. */
+/** Draws each wind by what it carries along: gusts against the glider, or warm air that rises. */
 export function drawWindZones(ctx: Ctx, scene: FlightScene, { zones }: FlightState): void {
   const {
     layout: { w, groundY, ppu },
@@ -70,7 +70,7 @@ function drawThermalTop(ctx: Ctx, scene: FlightScene, left: number, right: numbe
 }
 
 const streaksIn = (width: number, ppu: number) => Math.round(width / (6 * ppu));
-/** 0 at the edges of a zone. */
+/** Opacity of a streak: fades to 0 towards the edges of its zone. */
 const edgeFade = (x: number, left: number, width: number) =>
   Math.min(1, Math.max(0, Math.min(x - left, left + width - x) / (0.12 * width)));
 

@@ -25,7 +25,10 @@ const pulse = (scene: FlightScene) => {
   if (!scene.calm) scene.pulse = 1;
 };
 
-/** Events come when the row has ended already; the picture still knows what it was worth. */
+/**
+ * Lets the lost multiplier break and fall. When the event comes, the state has already reset it, but the scene still
+ * knows its level.
+ */
 function loseLevel({ level, lost }: FlightScene): void {
   if (level < 2) return;
   lost.level = level;
@@ -114,7 +117,7 @@ const effects: Readonly<Record<FlightTag, Effect | null>> = {
     });
     gameSound.power();
   },
-  // The landing tells it.
+  // The landing itself shows that the flight has ended.
   end: null,
 };
 
@@ -122,7 +125,7 @@ export function playFlightEvent(scene: FlightScene, event: GameEvent<FlightTag>,
   effects[event.tag]?.(scene, { ...event, value: event.value ?? 0 }, state);
 }
 
-/** Once in a run: better than all before. */
+/** Celebrates a new best score, once per run. */
 export function celebrateRecord(scene: FlightScene): void {
   scene.isRecordShown = true;
   scene.banner = { text: translate("Rekordflug!"), colour: flightGold, age: 0, duration: 2.4 };

@@ -45,7 +45,7 @@ function drawScore(ctx: Ctx, hud: FlightHud, { score, combo }: FlightState): voi
   if (level < 5) drawSteps(ctx, spots.factor, a, combo % 3, flightComboColour(level + 1));
 }
 
-/** Three rings for the next level. */
+/** Draws how many of the three rings for the next level are done. */
 function drawSteps(ctx: Ctx, { x, y }: Spot, a: number, filled: number, colour: string): void {
   const r = 0.2 * a;
   for (let k = 0; k < 3; k++) {
@@ -58,7 +58,7 @@ function drawSteps(ctx: Ctx, { x, y }: Spot, a: number, filled: number, colour: 
 
 const lostS = 1.3;
 
-/** It cracks in the middle, and both halves fall. */
+/** Draws the multiplier that was lost: it cracks in the middle, and both halves fall. */
 function drawLostLevel(ctx: Ctx, { lost: { level, age }, calm }: FlightScene, hud: FlightHud): void {
   const {
     a,
@@ -133,7 +133,7 @@ const powerRamp = () =>
       }))
     : ramp;
 
-/** All heights by their watts: where you are, and where the next ring is. */
+/** Draws all altitudes as a scale of watts, and on it the rider, the next ring and the storm before it. */
 function drawPowerBand(ctx: Ctx, scene: FlightScene, hud: FlightHud, state: FlightState): void {
   const { a } = hud;
   const { cfg, p, shift, pSmooth } = state;

@@ -10,7 +10,7 @@ import { riderFtpW, ringLevel, type FlightState } from "../flightState";
 import { noWay, type FlightWay } from "../way";
 import { newTrail, type Trail } from "./trailPoints";
 
-/** Grows and fades where a ring was flown through. */
+/** A flash that grows and fades where a ring was flown through. */
 export interface RingFlash {
   x: number;
   y: number;
@@ -43,12 +43,12 @@ interface Puff {
 }
 
 export interface Landing {
-  /** Since the game ended. */
+  /** Seconds since the game ended. */
   seconds: number;
   startY: number;
   isDown: boolean;
   cheer: number;
-  /** The land runs on a little before it stands still. */
+  /** Metres that the land has run on since the end, before it stands still. */
   coastM: number;
   puffs: Puff[];
 }
@@ -60,7 +60,7 @@ export interface FlightScene {
   calm: boolean;
   dpr: number;
   time: number;
-  /** Where the glider is on its way: a little further on than its last step. */
+  /** Where the glider is in this frame: a little further on than at the game's last step. */
   x: number;
   alt: number;
   /** Screen column of `x`, and how far down the picture is moved to follow the glider. */
@@ -76,7 +76,7 @@ export interface FlightScene {
   propAngle: number;
   /** How fast the propeller turns, in rad/s. */
   propSpeed: number;
-  /** Seconds left; the pulse runs from 1 to 0. */
+  /** Seconds left of shaking, of a red and of a white flash; the pulse runs from 1 to 0. */
   shakeS: number;
   redS: number;
   whiteS: number;
@@ -89,9 +89,9 @@ export interface FlightScene {
   way: FlightWay;
   level: number;
   lost: LostLevel;
-  /** Rings, winds and storms fade once the time is up. */
+  /** Opacity of rings, winds and storms, which fade once the time is up. */
   courseAlpha: number;
-  /** Below the panels and what they say of the wind. */
+  /** Screen y below the panels and the notice of wind or storm, where banners show. */
   bannerTop: number;
   isRecordShown: boolean;
   trail: Trail;
@@ -147,7 +147,7 @@ export function createFlightScene(): FlightScene {
 export const screenX = (scene: FlightScene, x: number): number => scene.column + (x - scene.x) * scene.layout.ppx;
 export const screenY = ({ layout }: FlightScene, altitude: number): number =>
   layout.bandBottom - (altitude + 8) * layout.ppu;
-/** With all that the camera does, for displays that stay in their place. */
+/** Screen y of an altitude after all that the camera does, for displays that stay in their place. */
 export const shownY = (scene: FlightScene, altitude: number): number =>
   (screenY(scene, altitude) - scene.gliderY) * scene.zoom + scene.gliderY + scene.follow;
 
@@ -210,12 +210,12 @@ function turnPropeller(scene: FlightScene, state: FlightState, dt: number): void
   scene.propAngle += scene.propSpeed * dt;
 }
 
-/** How far the whole picture is thrown aside. */
+/** Offset of the shaking picture, in pixels. */
 export function shakeOffset({ shakeS, calm, time, layout }: FlightScene, seed: number, rate: number): number {
   return shakeS > 0 && !calm ? (hash01(rate * time + seed) - 0.5) * shakeS * 1.8 * layout.u : 0;
 }
 
-/** A longer banner isn't cut short. */
+/** Shows a banner. A short one doesn't replace one that lasts 2 s or more. */
 export function showBanner(scene: FlightScene, text: string, colour: string, duration: number): void {
   if (scene.banner && scene.banner.duration >= 2 && duration < 2) return;
   scene.banner = { text, colour, age: 0, duration };

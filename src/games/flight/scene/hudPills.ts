@@ -14,7 +14,7 @@ const winds = {
   thermal: { text: "Thermik: leichter treten", label: "Thermik", fill: "#0b4f4a", sign: "#0e7f76" },
 } as const satisfies Record<string, { text: TextKey; label: TextKey; fill: string; sign: string }>;
 
-/** What the wind asks of the legs, and before it what a storm does. Bigger news show below it. */
+/** Draws the notice of the storm ahead or, without one, of the wind that blows. Banners show below it. */
 export function drawNotice(
   ctx: Ctx,
   scene: FlightScene,
@@ -73,7 +73,7 @@ function pill(
   ctx.textBaseline = "alphabetic";
 }
 
-/** At the beginning of each wind, in the air. */
+/** Draws a label in the air at the beginning of each wind. */
 export function drawZoneLabels(ctx: Ctx, scene: FlightScene, hud: FlightHud, { zones }: FlightState): void {
   const {
     layout: { w, u, bandTop, hudTop },
@@ -84,7 +84,7 @@ export function drawZoneLabels(ctx: Ctx, scene: FlightScene, hud: FlightHud, { z
   for (const { x0, kind } of zones) {
     const x = screenX(scene, x0);
     if (x < -10 * u || x > w) continue;
-    // The power band stands at the left.
+    // Labels fade out towards the power band on the left.
     ctx.globalAlpha = clamp((x - 5 * a) / (4 * a), 0, 1);
     const text = translate(winds[kind].label);
     const half = widthOf(ctx, hud.strong, text) / 2 + 0.8 * a;
@@ -94,11 +94,11 @@ export function drawZoneLabels(ctx: Ctx, scene: FlightScene, hud: FlightHud, { z
   ctx.globalAlpha = 1;
 }
 
-/** The watts to ride always stand free. */
+/** Whether a label would cover the watts to ride, which must always be readable. */
 const isCovered = ({ a, wayPill }: FlightHud, x: number, y: number, half: number) =>
   wayPill.half > 0 && Math.abs(x - wayPill.x) < half + wayPill.half + 0.5 * a && Math.abs(y - wayPill.y) < 2.9 * a;
 
-/** The one number to ride: what brings the glider past a storm, or else through the next ring. */
+/** Draws the watts to ride: those that bring the glider past a storm, or else through the next ring. */
 export function drawWayPower(ctx: Ctx, scene: FlightScene, hud: FlightHud): void {
   const {
     layout: { w, u, bandTop },
@@ -116,12 +116,12 @@ export function drawWayPower(ctx: Ctx, scene: FlightScene, hud: FlightHud): void
   const text = hud.ringPower.of(5 * Math.round(powerW / 5));
   const half = widthOf(ctx, hud.ring, text) / 2 + 0.9 * a;
   const above = storm ? screenY(scene, altitude) - 2.3 * a * side : screenY(scene, ring.y + ring.r) - 2.1 * a;
-  // High up, banners show: there the number stands below its ring.
+  // High up, where banners show, the number stands below its ring.
   const isFree = storm !== null || above + follow > scene.bannerTop + 3.4 * u + 1.5 * a;
-  // On small screens the warning reaches down to it.
+  // On small screens the warning of a storm reaches down to the number.
   const highest = storm ? Math.max(bandTop - 2 * a, scene.bannerTop + 1.5 * a - follow) : bandTop - 2 * a;
   const y = Math.max(highest, isFree ? above : screenY(scene, ring.y - ring.r) + 2.1 * a);
-  // It stays ahead of the glider.
+  // The number stays ahead of the glider.
   const middle = Math.max(x, gliderX + 4.5 * size + half);
   ctx.globalAlpha = near;
   wayPill.x = clamp(middle, half + 4, Math.max(half + 4, w - half - 4));

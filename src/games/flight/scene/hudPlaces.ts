@@ -6,7 +6,10 @@ import type { FlightLayout } from "../flightLayout";
 
 const watts = (value: number) => `${value} W`;
 
-/** A text that stays where it is. As numbers in calls, places would be garbage in each frame. */
+/**
+ * Place and font of a text that doesn't move. As arguments of calls, fractional coordinates would leave garbage in each
+ * frame.
+ */
 export interface Spot {
   x: number;
   y: number;
@@ -31,7 +34,7 @@ const spotNames = [
   "watt",
 ] as const;
 
-/** On whole pixels: sharp, and whole numbers are no garbage either. */
+/** Place of a panel in whole pixels: edges look sharp, and integers need no memory on the heap. */
 export interface Panel {
   x: number;
   y: number;
@@ -44,7 +47,7 @@ const panelNames = ["score", "time", "shield", "power"] as const;
 
 export const hudMargin = (a: number) => 1.2 * a;
 const timeWidth = (a: number) => 8.5 * a;
-/** On the narrowest screens it makes room for the time. */
+/** Width of the panel with the score. On the narrowest screens it makes room for the time. */
 const scoreWidth = ({ w, hu: a }: FlightLayout) => Math.min(11 * a, w - 2 * hudMargin(a) - 9 * a);
 
 export interface FlightHud {

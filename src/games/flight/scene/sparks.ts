@@ -7,12 +7,12 @@ import { traceDiamond } from "./drawRings";
 import { screenX, screenY, type FlightScene } from "./flightScene";
 import { puffSprite } from "./landing";
 
-/** Soft and dark; all others shine. */
+/** Shape of smoke, which is soft and dark; all other particles shine. */
 export const smokeShape = particleShapes.fullDot;
 
 const plain = [hudPalette.orange, flightCoral, flightGold, hudPalette.teal];
 
-/** They leave the tail, more of them the longer the row of rings. */
+/** Adds sparks at the glider's tail, more of them the longer the row of rings. */
 export function shedSparks(scene: FlightScene, state: FlightState, dt: number): void {
   const level = ringLevel(state.combo);
   scene.sparkS += dt;
@@ -58,7 +58,7 @@ export function drawSparks(ctx: Ctx, scene: FlightScene): void {
     layout: { ppu, ppx },
   } = scene;
   if (list.length === 0) return;
-  // Before a bright sky, added colours would all be white.
+  // In front of a bright sky, added colours would all look white.
   ctx.globalCompositeOperation = scene.dark ? "lighter" : "source-over";
   ctx.lineCap = "round";
   for (const { x, y, vx, vy, life, max, size, color, shape } of list) {

@@ -16,7 +16,7 @@ export function growTrail(scene: FlightScene, state: FlightState, dt: number): v
     trail.count = Math.max(0, trail.count - 3);
     return;
   }
-  // It hangs in the air while the game is paused.
+  // The trail hangs in the air while the game is paused.
   if (trail.count > 0 && trailPoint(trail, trail.count - 1).x === scene.x) return;
   trail.waitS += dt;
   // However many frames there are in a second, the trail keeps its length.
@@ -42,7 +42,10 @@ export function drawTrail(ctx: Ctx, scene: FlightScene): void {
   ctx.globalAlpha = 1;
 }
 
-/** Shown from a level of the multiplier on; only the broad stream at the tail takes its colour. */
+/**
+ * Draws one stream of the trail where the multiplier's level was at least `fromLevel`. Only the broad stream at the
+ * tail takes the level's colour.
+ */
 function drawRibbon(
   ctx: Ctx,
   scene: FlightScene,
@@ -52,7 +55,7 @@ function drawRibbon(
   fromLevel: number,
 ): void {
   const { trail, size, layout, column, x } = scene;
-  // No calls in the loop below: each would leave garbage.
+  // The loop below computes screen positions without calling `screenX` and `screenY`, which would leave garbage.
   const { ppx, ppu } = layout;
   const forward = anchor[0] * size;
   const across = anchor[1] * size;

@@ -7,7 +7,7 @@ interface TrailPoint {
   sin: number;
 }
 
-/** The last places of the glider, the newest at `next − 1`. The same records are used again and again. */
+/** The last places of the glider in a ring buffer, the newest at `next − 1`. Its records are used again and again. */
 export interface Trail {
   points: TrailPoint[];
   next: number;
@@ -27,7 +27,7 @@ export const newTrail = (): Trail => ({
 export const trailPoint = ({ points, next, count }: Trail, i: number): TrailPoint =>
   points[(next - count + i + most) % most];
 
-/** The oldest place makes room for a new one. */
+/** Makes room for a new place. Once the buffer is full, the oldest one is lost. */
 export function moveTrailOn(trail: Trail): void {
   trail.next = (trail.next + 1) % most;
   trail.count = Math.min(most, trail.count + 1);

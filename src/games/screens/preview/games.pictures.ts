@@ -4,7 +4,7 @@ import { desktop, phone, type Picture } from "../../../../tests/tools/pictures";
 const preview = "/app/src/games/screens/preview/";
 const painted = (page: Page) => page.locator(".g-thumb canvas[data-drawn]").waitFor({ timeout: 60_000 });
 const at = Date.UTC(2026, 4, 12);
-/** Somebody who has played two of them. */
+/** Stores the scores of somebody who has played two of the games. */
 const prepare = (page: Page) =>
   page.addInitScript(
     (scores) => {

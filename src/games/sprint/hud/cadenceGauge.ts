@@ -20,7 +20,7 @@ const mostRpm = 160;
 
 const angleOf = (rpm: number) => (0.8 + 1.4 * clamp(rpm / mostRpm, 0, 1)) * Math.PI;
 
-/** What the legs turn at in this gear, and in which one they should. */
+/** Draws the cadence in the current gear, the number of the gear, and the advice to shift. */
 export function drawCadenceGauge(ctx: Ctx, display: SprintDisplay, state: SprintState): void {
   const { u, w, h, texts } = display;
   const radius = 4.6 * u;
@@ -84,7 +84,7 @@ function drawDial(ctx: Ctx, { u }: SprintDisplay, x: number, y: number, rpm: num
   ctx.strokeStyle = white;
   ctx.lineWidth = Math.max(2, 0.4 * u);
   ctx.beginPath();
-  // Its root is left out: there stand the numbers.
+  // The inner part of the needle is left out: the numbers stand there.
   ctx.moveTo(x + 0.55 * radius * Math.cos(angle), y + 0.55 * radius * Math.sin(angle));
   ctx.lineTo(x + 0.9 * radius * Math.cos(angle), y + 0.9 * radius * Math.sin(angle));
   ctx.stroke();

@@ -32,7 +32,10 @@ export interface ResultRow {
   time: string;
 }
 
-/** Who is ahead of the rider, and who is behind: a colour and an arrow tell it everywhere, never a sign. */
+/**
+ * Colours for racers ahead of the rider and behind them. With an arrow, they tell which is which everywhere; there is
+ * never a plus or minus.
+ */
 export const gapColours = { ahead: "#ff9a8a", behind: hudPalette.good } as const;
 
 /** What the display remembers from frame to frame. */
@@ -43,21 +46,24 @@ export interface SprintDisplay {
   h: number;
   time: number;
   calm: boolean;
-  /** The bar at the top takes the whole width, and the board stands below it. */
+  /** Whether the screen is so narrow that the bar at the top takes its whole width, and the board stands below it. */
   isNarrow: boolean;
-  /** Above the speed stands what to press. */
+  /** Upper edge of the speed panel. Above it stands what to press. */
   speedTop: number;
   readonly texts: ReturnType<typeof newTexts>;
-  /** Racers who are still riding but not to be seen: behind the camera or beside the picture. Whoever draws the racers fills it before each display, which empties it. */
+  /**
+   * Racers who are still riding but not to be seen: behind the camera or beside the picture. Whoever draws the racers
+   * fills it before each display, which empties it.
+   */
   readonly hidden: number[];
-  /** `takePhoto` starts a new one at the rider's finish. */
+  /** Photo of the finish. `takePhoto` starts a new one when the rider crosses the line. */
   readonly photo: PhotoFinish;
-  /** How much of the instruments shows: none once the rider is over the line. */
+  /** How much of the instruments shows, 0 to 1. They fade once the rider is over the line. */
   riding: number;
-  /** Seconds that the results of the last heat have been there. */
+  /** Seconds for which the results of the last heat have been showing. */
   resultsS: number;
   rows: readonly ResultRow[];
-  /** Of the start lights, by colour. */
+  /** Pictures of the start lights, by colour. */
   lamps: readonly (Sprite | null)[];
   lampSize: number;
 }
@@ -80,9 +86,9 @@ export const createSprintDisplay = (): SprintDisplay => ({
   lampSize: 0,
 });
 
-/** Whole pixels: fractions would be garbage in each call, and blur the edges of panels. */
+/** Rounds to whole pixels: fractions would be garbage in each call, and blur the edges of panels. */
 export const px = Math.round;
-/** Nobody reads smaller texts on a bike. */
+/** Size of a text in whole pixels, never so small that it can't be read on a bike. */
 export const atLeast = (size: number): number => px(Math.max(11, size));
 
 /** Unit of the display and of texts over the road, in layout pixels. */

@@ -6,7 +6,7 @@ import { racerName } from "../opponents";
 import { laneOffset, type SprintState } from "../sprintState";
 import { atLeast, gapColours, px, type SprintDisplay } from "./displayState";
 
-/** Who isn't in the picture, on the side where they ride. */
+/** Draws the names of racers who aren't in the picture, at the edge on whose side they ride. */
 export function drawEdgeMarkers(
   ctx: Ctx,
   { u, w, h, hidden, speedTop }: SprintDisplay,
@@ -16,7 +16,7 @@ export function drawEdgeMarkers(
   const size = atLeast(0.95 * u);
   const height = px(1.6 * size);
   const [edge, stepY] = [px(0.8 * u), px(1.9 * size + 0.4 * u)];
-  // They pile up from here: below stand what to press and when to shift.
+  // The markers pile up from here: below stand what to press and when to shift.
   const lowestY = px(Math.min(0.6 * h, h - 14.4 * u - height / 2, speedTop - 5.6 * u - height / 2));
   let [leftY, rightY] = [lowestY, lowestY];
   for (const id of hidden) {
@@ -55,7 +55,7 @@ export function drawEdgeMarkers(
   }
 }
 
-/** Points to the right and up; both are −1, 0 or 1. */
+/** Draws an arrow. `right` and `up` give its direction and are −1, 0 or 1. */
 function drawArrow(ctx: Ctx, x: number, y: number, size: number, right: number, up: number, colour: string): void {
   ctx.fillStyle = colour;
   ctx.beginPath();

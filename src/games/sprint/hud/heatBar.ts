@@ -9,11 +9,11 @@ import { atLeast, gapColours, px, type SprintDisplay } from "./displayState";
 
 const { gold, white, hudDim, hudText, hudLine } = hudPalette;
 const rivalFont = (u: number) => atLeast(0.78 * u);
-/** Wide enough for "ahead of Mats". */
+/** Width of the board with the rider's place, enough for "ahead of Mats". */
 const boardWidth = (u: number) => px(Math.max(8.6 * u, 8.1 * rivalFont(u) + 2.6 * u));
 const lastM = 200;
 
-/** Which heat, how far to go, and who is where on the way. */
+/** Draws the number of the heat, the distance to go, and where everybody is on the way. */
 export function drawHeatBar(ctx: Ctx, { u, w, isNarrow, texts }: SprintDisplay, state: SprintState): void {
   const margin = px(1.2 * u);
   const width = px(isNarrow ? w - 2 * margin : Math.min(w - 3 * margin - boardWidth(u), 34 * u));
@@ -57,11 +57,14 @@ function drawWay(ctx: Ctx, x: number, y: number, length: number, u: number, dist
   ctx.fill();
 }
 
-/** By racer: where their dot is on the way. */
+/** Where the dot of each racer is on the way, in pixels, by the racer's id. */
 const dotAt = new Float64Array(4);
 const isPlaced = new Uint8Array(4);
 
-/** Side by side in their order, however close they ride: the first where they are, the others at least a dot behind. At the start all are one. */
+/**
+ * Places the dots side by side in the order of their racers, however close they ride: the first where they are, each of
+ * the others at least a dot behind the one ahead. At the start all dots are at one place.
+ */
 function placeDots({ racers }: SprintState, distanceM: number, length: number, dot: number): void {
   let first = 0;
   for (let id = 0; id < dotAt.length; id++) {
@@ -102,7 +105,7 @@ export function drawPositionBoard(ctx: Ctx, display: SprintDisplay, state: Sprin
   const right = x + width - inner;
   drawPanel(ctx, x, y, width, px(6.4 * u), px(0.9 * u));
   const place = state.phase === "race" ? racerPlace(state, state.racers[0]) : (state.results.at(-1)?.place ?? 1);
-  // At the lights, nobody has earned theirs yet.
+  // The place is faint at the start lights, because nobody has earned theirs yet.
   if (state.phase === "lights") ctx.globalAlpha = 0.3;
   drawHudText(
     ctx,

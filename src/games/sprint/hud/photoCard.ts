@@ -13,15 +13,17 @@ import { placeTitle } from "./heatResults";
 import { isPhotoUp, photoShownS, type PhotoFinish } from "./photoFinish";
 import { paintPhoto, photoSize } from "./photoPicture";
 
-/** All photos are taken on this one: only the last is to be seen. */
+/** Canvas on which all photos are painted: only the last one is ever seen. */
 let film: ReturnType<typeof makeBackCanvas> | undefined;
 
-/** Of a frame, while the rider rolls out. */
+/** Milliseconds of each frame for painting the photo, while the rider rolls out. */
 const budgetMs = 3;
 
 const photoCardWidth = ({ w, h, u }: SprintDisplay): number => Math.min(w - 3 * u, 40 * u, (w < h ? 0.92 : 0.7) * w);
 
-/** Gives true once there is a picture. Without a canvas there is none, and the print stays away. */
+/**
+ * Goes on painting the photo. Returns true once it is there. Without a canvas there is none, and the print stays away.
+ */
 function develop(photo: PhotoFinish, dark: boolean, cardWidth: number): boolean {
   if (photo.painting === "wanted") {
     film ??= makeBackCanvas(photoSize.w * photoSize.scale, photoSize.h * photoSize.scale);
@@ -42,7 +44,7 @@ export function drawPhotoCard(ctx: Ctx, display: SprintDisplay, state: SprintSta
   const width = photoCardWidth(display);
   if (!isPhotoUp(photo, state) || !develop(photo, dark, width)) return;
   photo.flownS += Math.max(0, dt);
-  // First the rider sees the line go by, and who throws up their arms.
+  // The print flies in a little later: first the rider sees the line go by, and who throws up their arms.
   const flown = 1 - (1 - clamp((photo.flownS - 0.8) / 0.45, 0, 1)) ** 3;
   if (flown === 0) return;
   ctx.save();

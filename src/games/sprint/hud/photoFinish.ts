@@ -5,7 +5,7 @@ import { heatDistance, racerPlace, type SprintState } from "../sprintState";
 export interface PhotoRacer {
   id: number;
   lane: number;
-  /** How much later than the rider they reach the line. */
+  /** Seconds by which they reach the line after the rider; negative if they come first. */
   dtS: number;
   crank: number;
 }
@@ -15,7 +15,7 @@ export interface PhotoFinish {
   racers: readonly PhotoRacer[];
   finishS: number;
   place: number;
-  /** To the fastest opponent; negative when they won. */
+  /** Seconds from the rider to the fastest opponent; negative when the opponent was first. */
   marginS: number;
   /** Game time at the finish. */
   takenT: number;

@@ -11,10 +11,10 @@ import { racerName } from "../opponents";
 import { racerColours } from "../racerLooks";
 import type { PhotoFinish, PhotoRacer } from "./photoFinish";
 
-/** Units of the picture; it is painted larger. */
+/** Size of the photo in its own units, and how many pixels each unit has. */
 export const photoSize = { w: 720, h: 300, scale: 1.5 } as const;
 const { w, h } = photoSize;
-/** Who is further apart from the rider isn't in it. */
+/** Racers who cross the line more than this many seconds before or after the rider aren't in the photo. */
 const widestS = 2.5;
 
 const skies = {
@@ -77,7 +77,7 @@ export function* paintPhoto(ctx: Ctx, { racers, finishS }: PhotoFinish, dark: bo
 function paintBackdrop(ctx: Ctx, dark: boolean): void {
   ctx.fillStyle = verticalFade(ctx, 0, h, skies[dark ? "night" : "day"]);
   ctx.fillRect(0, 0, w, h);
-  // The camera looks at the line: whoever watches from behind it is soft and pale.
+  // The camera is focused on the line, so spectators behind it are soft and pale.
   for (const row of [0, 1, 2])
     for (let x = -4; x < w; x += 8)
       paintSpectator(ctx, x + 5 * hash01(x + row / 3), 48 + 17 * row + 9 * hash01(x + row / 7), 0.24 + 0.1 * row);
@@ -113,7 +113,7 @@ function paintSpectator(ctx: Ctx, x: number, y: number, alpha: number): void {
   ctx.fill();
 }
 
-/** By night a flash lights the road: tyres are black. */
+/** At night a flash lights the road, or black tyres couldn't be seen. */
 function paintFlash(ctx: Ctx): void {
   ctx.save();
   ctx.translate(w / 2, 0.76 * h);
@@ -132,7 +132,7 @@ function paintRacer(ctx: Ctx, { id, lane, dtS, crank }: PhotoRacer, { pxPerS, li
   const { jersey, frame, helmet, skin } = racerColours[id];
   const size = sizeOf(lane);
   ctx.globalAlpha = id === 0 ? 1 : 0.95;
-  // A white frame would vanish before the light crowd.
+  // A white frame would vanish in front of the light crowd.
   drawRiderFigure(
     ctx,
     lineX - dtS * pxPerS - 0.83 * size,

@@ -9,7 +9,10 @@ import { atLeast, px, type SprintDisplay } from "./displayState";
 
 const { gold, white, teal, tealHi, orangeHi, hudDim, hudText } = hudPalette;
 const panelUnits = 5.4;
-/** The stage's, in the middle of the lower edge: half its width and its height, with some room. */
+/**
+ * The stage's pause button in the middle of the lower edge: half its width, and the height that it needs, with some
+ * room.
+ */
 const pauseButton = { half: 35, top: 74 };
 /** Metres to the line, from where the boost is worth most. */
 const kickM = 150;
@@ -31,7 +34,7 @@ function drawMeter(
   ctx.fill();
 }
 
-/** Speed, power, and what the slipstream has charged. */
+/** Draws speed, power, and how far the slipstream has charged the slingshot. */
 export function drawSpeedPanel(ctx: Ctx, display: SprintDisplay, state: SprintState): void {
   const { u, w, h, texts } = display;
   const margin = px(1.2 * u);
@@ -133,7 +136,7 @@ export function drawPrompts(ctx: Ctx, display: SprintDisplay, state: SprintState
   ctx.globalAlpha = 1;
 }
 
-/** What is best done now stands out: out of breath, riders read one thing. */
+/** Draws a button and what it does. What is best done now is larger: out of breath, riders read one thing. */
 function drawPrompt(
   ctx: Ctx,
   { u }: SprintDisplay,

@@ -11,7 +11,7 @@ import { takePhoto } from "./photoFinish";
 import { photoScale } from "./photoPicture";
 import { createSprintDisplay, drawSprintDisplay } from "./sprintDisplay";
 
-/** Rides on until this holds. */
+/** Rides on until `until` is true for the state. */
 function ridden(until: (state: SprintState) => boolean): SprintState {
   const state = createSprint({ ...defaultGameConfig, seed: 7 });
   const input = { powerW: 0, cadenceRpm: 0, gear: 6, held: new Set<never>() };
@@ -23,7 +23,7 @@ function ridden(until: (state: SprintState) => boolean): SprintState {
   return state;
 }
 
-/** What is written on the picture. */
+/** Returns all texts that the display writes. */
 function textsOf(state: SprintState, shown = gameView()): string[] {
   const { ctx } = countingCanvas();
   const texts: string[] = [];

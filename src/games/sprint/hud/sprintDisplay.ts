@@ -14,7 +14,10 @@ import { drawStartLights } from "./startLights";
 
 export { createSprintDisplay, sprintUnit, type SprintDisplay } from "./displayState";
 
-/** All that stands before the finished frame. `cameraLatM` is how far the camera is to the right of the road's middle; `drawTexts` draws what floats up, between the start lights and the results. */
+/**
+ * Draws all that stands in front of the finished frame. `cameraLatM` is how far the camera is to the right of the
+ * road's middle; `drawTexts` draws what floats up, between the start lights and the results.
+ */
 export function drawSprintDisplay(
   ctx: Ctx,
   display: SprintDisplay,
@@ -37,13 +40,13 @@ export function drawSprintDisplay(
   display.hidden.length = 0;
 }
 
-/** Over the line, nobody needs them: the picture belongs to the finish. */
+/** Draws the instruments. They fade once the rider is over the line: the picture belongs to the finish. */
 function drawInstruments(ctx: Ctx, display: SprintDisplay, state: SprintState, { dt }: GameView): void {
   const isDone = state.phase !== "lights" && state.racers[0].finishT !== null;
   display.riding = isDone ? Math.max(0, display.riding - 4 * Math.max(0, dt)) : 1;
   if (!isPhotoUp(display.photo, state)) drawPositionBoard(ctx, display, state);
   if (display.riding === 0) return;
-  // At the line it would hang before the banner.
+  // The bar fades before the line, where it would cover the banner of the finish.
   const barShare = Math.max(0, Math.min(1, (heatDistance(state) - state.racers[0].x - 4) / 6));
   ctx.globalAlpha = display.riding * barShare;
   if (barShare > 0) drawHeatBar(ctx, display, state);

@@ -16,7 +16,7 @@ const lenses = [
   { lit: "#ffe2dc", middle: "#ff4a40", rim: "#8c1410" },
   { lit: "#e6fff0", middle: good, rim: "#127a45" },
 ];
-/** Seconds after green: the box leaves, and is gone. */
+/** Seconds after green at which the box with the lights begins to leave, and at which it is gone. */
 const [leavesS, goneS] = [0.6, 1.2];
 const { lights } = sprintConstants;
 
@@ -43,7 +43,7 @@ function paintGlow(ctx: Ctx, radius: number, rgb: string): void {
   ]);
 }
 
-/** Painted once for a size. */
+/** Pictures of the lamps, painted once for a size. */
 function lampsOf(display: SprintDisplay, dpr: number): readonly (Sprite | null)[] {
   const c = 1.55 * display.u;
   if (display.lampSize === c * dpr) return display.lamps;
@@ -63,7 +63,7 @@ export function drawStartLights(ctx: Ctx, display: SprintDisplay, state: SprintS
   const lamps = lampsOf(display, dpr);
   const left = isGreen ? clamp((goneS - state.raceT) / (goneS - leavesS), 0, 1) : 1;
   const c = 1.55 * u * (isGreen ? 1 + 0.08 * Math.min(1, 5 * state.raceT) : 1);
-  // On narrow screens the board with the place hangs in the way.
+  // On narrow screens the lights hang lower, because the board with the place is in the way.
   const top = Math.max(isNarrow ? 12.8 * u : 6.2 * u, 0.13 * h) - (1 - left) * 3 * u;
   const width = 13.8 * c;
   const x = (w - width) / 2;

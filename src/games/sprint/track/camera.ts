@@ -1,6 +1,6 @@
 import type { Ctx } from "../../kit/paint";
 
-/** A flat road that runs straight to the horizon. Metres. */
+/** Sizes of the road in metres. It is flat and runs straight to the horizon. */
 export const roadM = { half: 3.25, grass: 3.7, nearest: 0.7, farthest: 320, cameraHeight: 2.15 } as const;
 
 /** Looks along the road from behind the rider. */
@@ -13,7 +13,7 @@ export interface SprintCamera {
   f: number;
   cx: number;
   hy: number;
-  /** Metres along the road: the first that shows. */
+  /** Where the visible road begins, in metres along the road. */
   near: number;
 }
 
@@ -26,10 +26,10 @@ export interface ScreenPoint {
   k: number;
 }
 
-/** The last point that `projectPoint` was asked for: thousands a frame share one record. */
+/** Result of the last `projectPoint`. There are thousands in a frame, so they share one record. */
 export const shown: ScreenPoint = { x: 0.5, y: 0.5, k: 0.5 };
 
-/** Gives false for what is too near or behind the camera. */
+/** Fills `shown` with the place of a point on the screen. Returns false for what is too near or behind the camera. */
 export function projectPoint(camera: SprintCamera, x: number, lat: number, height: number): boolean {
   const depth = x - camera.x;
   if (depth < roadM.nearest) return false;

@@ -14,7 +14,10 @@ class Layer {
 /** Corners, one after the other: x and y. Heights are counted upwards. */
 export type Outline = readonly number[];
 
-/** Small things that are far away, all of one colour in one fill. Flush it before something is drawn over them. */
+/**
+ * Collects small things that are far away and draws all of one colour in one fill. Flush it before something is drawn
+ * over them.
+ */
 export class PolygonBatch {
   readonly #layers: Layer[] = [];
   readonly #byColour = new Map<string, Layer>();
@@ -56,7 +59,7 @@ export class PolygonBatch {
     this.#right = this.#bottom = -Infinity;
   }
 
-  /** For a picture that stands at a place and is `k` pixels wide. */
+  /** Flushes if a picture that stands at a place and is `k` pixels wide would cover something that still waits. */
   flushBehind(ctx: Ctx, { x, y, k }: ScreenPoint, { aspect }: { readonly aspect: number }): void {
     if (x + k / 2 > this.#left && x - k / 2 < this.#right && y > this.#top && y - k * aspect < this.#bottom)
       this.flush(ctx);

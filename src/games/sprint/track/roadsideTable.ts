@@ -2,17 +2,17 @@ import { hash01 } from "../../kit/numbers";
 import { propKinds } from "./art/props";
 import { roadM } from "./camera";
 
-/** What stands along the road repeats after so many metres, which no heat is long enough to show. */
+/** Metres after which everything along the road repeats. No heat is long enough to show it. */
 const roadsideM = 1024;
 
 export interface RoadsideTable {
-  /** By metre of the road: where its things begin in the lists. */
+  /** For each metre of the road: where its things begin in the lists below. */
   from: Uint16Array;
   kind: number[];
   /** Metres: to the right of the road's middle, and how wide. */
   lat: number[];
   width: number[];
-  /** From how far away it shows. */
+  /** Distance in metres from which each thing shows. */
   seenM: number[];
 }
 

@@ -88,7 +88,7 @@ test.each([
 ] as const)("boards tell how far it still is: $difficulty, heat $heat", ({ difficulty, heat, left, right }) => {
   const state = { ...createSprint({ ...defaultGameConfig, difficulty }), heat };
   const scene = createSprintScene();
-  // From the start nobody could read the last ones.
+  // The view is huge, because the last boards are too far away to be read from the start otherwise.
   advanceScene(scene, state, gameView({ w: 19_200, h: 10_800 }));
   const { ctx } = countingCanvas();
   const written = vi.spyOn(ctx, "fillText");

@@ -20,7 +20,7 @@ import { playSprintEvent } from "./scene/sprintEvents";
 import { advanceScene, createSprintScene, isRacing, leftM, shakeOffset, type SprintScene } from "./scene/sprintScene";
 import { drawConfetti, drawSparks, throwSparks } from "./scene/wheelSparks";
 
-/** Draws one run of the game and lets it sound. */
+/** Draws one run of the game and plays its sounds. */
 export function createSprintRenderer(): GameRenderer<SprintState> {
   const scene = createSprintScene();
   const mapX = (x: number) => x * scene.w;
@@ -64,7 +64,7 @@ function drawLand(ctx: Ctx, scene: SprintScene, state: SprintState): void {
   slice.farM = Infinity;
   for (let i = 0; i <= airM.length; i++) {
     const isLast = i === airM.length;
-    // From post to post, so that no barrier is cut where it shows.
+    // Each slice ends at a post, so that no barrier is cut where it shows.
     slice.nearM = isLast ? camera.near : Math.ceil((camera.x + airM[i]) / pieceM) * pieceM;
     drawRoadside(ctx, scene);
     drawSpectators(ctx, scene, state);
@@ -92,7 +92,7 @@ function drawOverlays(ctx: Ctx, scene: SprintScene, state: SprintState, { previe
   const { pictures, w, h, goS, calm, flash } = scene;
   if (pictures) {
     drawSprite(ctx, pictures.vignette, 0, 0, w, h);
-    // The world narrows towards the line.
+    // A second vignette narrows the view towards the line.
     const focus = isRacing(state) && !preview ? 0.55 * clamp((150 - leftM(scene, state)) / 130, 0, 1) : 0;
     if (focus > 0) {
       ctx.globalAlpha = focus;

@@ -1,4 +1,5 @@
-// The whole stage with somebody on the bike: ?game=flight&power=220. Without a game, a tiny one; theme=dark for the night.
+// The whole game stage with a simulated rider, for screenshots: ?game=flight&power=220. Without `game` it shows a tiny
+// test game; theme=dark takes the dark colours.
 import { StrictMode } from "react";
 import { createRoot } from "react-dom/client";
 import { FakeTrainer } from "../../../../tests/tools/fakeDrivers";

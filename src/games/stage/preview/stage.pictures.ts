@@ -33,7 +33,7 @@ const scores = [3800, 3120, 2954, 2410].map((score, i) => ({
   diff: ["medium", "hard", "easy", "medium"][i],
   stars: 3 - Math.floor(i / 2),
 }));
-/** Somebody who has played before. */
+/** Fills the score lists, as for a rider who has played before. */
 const prepare = (page: Page) =>
   page.addInitScript((list) => {
     localStorage.setItem(

@@ -62,7 +62,7 @@ export function* packAtlas(sprite: PaintSprite, scale: number, parts: readonly A
   };
 }
 
-/** Draws one that stands at a place and is `k` pixels wide. */
+/** Draws a piece that stands at `place` and is `place.k` pixels wide. */
 export function drawPiece(
   ctx: Ctx,
   { image }: Atlas,

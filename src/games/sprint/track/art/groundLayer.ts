@@ -6,10 +6,16 @@ const spareRows = 48;
 
 export const groundRows = (h: number, horizon: number): number => h - horizon + spareRows;
 
-/** From the middle of the road to each edge: all of the road, because somebody may turn their phone in the middle of a race. */
+/**
+ * Distance from the middle of the picture to each side. It has room for the whole width of the road, because somebody
+ * may turn their phone in the middle of a race.
+ */
 export const groundHalfWidth = (rows: number): number => Math.ceil((roadM.grass * rows) / roadM.cameraHeight + 8);
 
-/** The land as it looks from the middle of the road: its first row is the horizon, and straight lines stay straight wherever the camera is. */
+/**
+ * The land as it looks from the middle of the road: its first row is the horizon, and straight lines stay straight
+ * wherever the camera is.
+ */
 export function paintGroundLayer(
   ctx: Ctx,
   w: number,

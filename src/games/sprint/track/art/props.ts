@@ -7,12 +7,12 @@ import type { Outline } from "../polygonBatch";
 import type { AtlasPart } from "./atlas";
 import { toneAt, type SprintPalette } from "./sprintPalettes";
 
-/** In the order of their pictures. */
+/** Index of the first picture of each kind. */
 export const propKinds = { rock: 0, tuft: 3, tree: 6, conifer: 7 } as const;
 
 /** How a prop is drawn while it is small: outlines in widths of the prop, from its foot. */
 export interface PropShape {
-  /** Narrower than this it is drawn by its outlines. */
+  /** Width in pixels below which the prop is drawn by its outlines. */
   smallPx: number;
   outlines: readonly (readonly [colour: string, outline: Outline])[];
 }

@@ -6,7 +6,7 @@ export interface RacerLook extends RacerColours {
   lit: string;
   shade: string;
   shorts: string;
-  /** The helmet's other side, by day and at night. */
+  /** Colour of the helmet's shaded side, by day and at night. */
   helmetShade: readonly [day: string, night: string];
 }
 

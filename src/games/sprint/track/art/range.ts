@@ -7,10 +7,10 @@ import { hexToRgba, mixHex } from "../../../kit/palette";
 import { toneAt, type RangeTones, type Tones } from "./sprintPalettes";
 
 export interface Range {
-  /** Length of the strip, after which it repeats, and where its highest top may be above `foot`. */
+  /** Length of the strip, after which it repeats, and the greatest height of a top above `foot`. */
   length: number;
   height: number;
-  /** Row on which the land begins, and the last one. */
+  /** Row of the picture on which the mountains stand, and its last row. */
   foot: number;
   bottom: number;
   segments: number;
@@ -44,16 +44,16 @@ function ridgeOf({ length, height, foot, segments, seed, roughness }: Range): Ri
     tops.push([i * each + (i === 0 ? 0 : jitter(i, 11)), top]);
     waists.push([i * each + jitter(i, 23), lerp(top, foot, 0.3 + 0.3 * hash01(seed + 4.9 * i))]);
   }
-  // The strip begins again where it ends.
+  // The strip repeats, so it ends at the height at which it begins.
   tops.push([length, tops[0][1]]);
   waists.push([waists[0][0] + length, waists[0][1]]);
   return { tops, waists };
 }
 
-/** Slopes that fall to the right look at the sun. */
+/** Light on a slope, 0 to 1. The sun shines on slopes that fall to the right. */
 const lightOf = ([ax, ay]: Point, [bx, by]: Point): number => clamp(0.5 + (1.6 * (by - ay)) / (bx - ax), 0, 1);
 
-/** Mountains or hills, with `glow` laid on them before the air. */
+/** Paints mountains or hills, with `glow` between them and the haze. */
 export function* paintRange(ctx: Ctx, range: Range, glow?: (ctx: Ctx) => void): Steps {
   const { length, segments, foot, height, bottom, tones, trees } = range;
   const ridge = ridgeOf(range);
@@ -125,7 +125,7 @@ function topAt({ tops }: Ridge, x: number): number {
   return lerp(ay, by, clamp((x - ax) / (bx - ax), 0, 1));
 }
 
-/** In groups of five, as woods begin. */
+/** Paints trees in groups of five, like the edge of a wood. */
 function* paintTrees(
   ctx: Ctx,
   { length, height, bottom, seed }: Range,

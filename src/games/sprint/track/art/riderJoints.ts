@@ -52,7 +52,7 @@ export const joint = {
   thighs: 34,
 } as const;
 
-/** As the camera sees them: metres to the right of where the rear wheel touches the road, and above it. */
+/** Joints as the camera sees them: metres to the right of where the rear wheel touches the road, and above it. */
 export const seenX = new Float64Array(36);
 export const seenY = new Float64Array(36);
 
@@ -60,7 +60,10 @@ const sight: RiderSight = { behindM: 5.5, aboveM: 2.15, asideM: 0.5 };
 /** How far the bike leans to the right, and the body on it. */
 const lean = { bike: 0.5, body: 0.5 };
 
-/** Where each joint is: ahead of the rear wheel's foot, to the right of it and above the road. Numbers kept here aren't garbage. */
+/**
+ * Where each joint is, in metres: ahead of where the rear wheel touches the road, to the right of it and above the
+ * road. Kept in typed arrays, numbers leave no garbage.
+ */
 const aheadM = new Float64Array(seenX.length);
 const rightM = new Float64Array(seenX.length);
 const upM = new Float64Array(seenX.length);
@@ -96,7 +99,7 @@ export const wheelCorners = 20;
 export const wheelX = new Float64Array(wheelCorners);
 export const wheelY = new Float64Array(wheelCorners);
 
-/** The outline of a wheel whose hub is so far ahead. */
+/** Computes the outline of a wheel whose hub is `hubM` ahead of the rear one. */
 export function placeWheel(hubM: number): void {
   for (let i = 0; i < wheelCorners; i++) {
     const angle = (2 * Math.PI * i) / wheelCorners;
@@ -108,7 +111,7 @@ export function placeWheel(hubM: number): void {
   }
 }
 
-/** Places all joints of somebody who rides like this. */
+/** Places all joints of a rider in this pose. */
 export function placeJoints({ behindM, aboveM, asideM }: RiderSight, pose: RiderPose): void {
   sight.behindM = behindM;
   sight.aboveM = aboveM;
@@ -141,7 +144,7 @@ function placeBike(): void {
   }
 }
 
-/** Of the body: metres ahead and above the road. */
+/** Hip and shoulder in metres: ahead of the rear wheel, and above the road. */
 const trunk = { hipAhead: 0.5, hipUp: 0.5, shoulderAhead: 0.5, shoulderUp: 0.5 };
 
 function placeBody({ crank, standing, low, ready, joy }: RiderPose): void {
@@ -163,7 +166,7 @@ function placeBody({ crank, standing, low, ready, joy }: RiderPose): void {
 
 const boneM = 0.44;
 
-/** `i` is 0 for the left. */
+/** `i` is 0 for the left leg, 1 for the right one. */
 function placeLeg({ crank, ready }: RiderPose, i: number): void {
   const side = 2 * i - 1;
   const angle = crank + i * Math.PI;
@@ -190,7 +193,7 @@ function placeArm({ effort, standing, low, joy }: RiderPose, i: number): void {
   const side = 2 * i - 1;
   const { shoulderAhead, shoulderUp } = trunk;
   const shoulderRight = 0.185 * side + 0.6 * lean.body * shoulderUp;
-  // Down in the drops, or on top of the bars.
+  // 1 with the hands down in the drops, 0 on top of the bars.
   const drop = clamp(2 * low, 0, 1);
   const handRight = lerp(0.27, 0.315, drop) * side + lean.bike * 0.85;
   const handUp = lerp(0.98, 0.82, drop) - lean.bike * 0.3 * side;

@@ -12,7 +12,7 @@ export interface Sun {
   r: number;
 }
 
-/** The one light of the picture: low in the evening, a moon at night. */
+/** Place of the only light in the picture: a low sun in the evening, the moon at night. */
 export function sunPlace(w: number, h: number, horizon: number, dark: boolean): Sun {
   return dark
     ? { x: 0.82 * w, y: 0.3 * horizon, r: 0.04 * Math.min(w, h) }
@@ -126,7 +126,7 @@ function paintRays(ctx: Ctx, { x, y }: Sun, length: number): void {
 }
 
 const columns = 10;
-/** From the top of a column to its foot: where each facet begins, and how far it is on its way to the colour below. */
+/** Colour of each facet in a column, from top to foot: how far it is on the way from `cloudTop` to `cloudBot`. */
 const cloudShades = [0.1, 0.35, 0.7, 0.85];
 
 function skyAt({ sky }: SprintPalette, share: number): string {
@@ -149,7 +149,8 @@ function paintCloudBank(
   palette: SprintPalette,
 ): void {
   const { cloudTop, cloudBot, cloudAlpha } = palette;
-  // Mixed with the sky instead of thinner: where facets meet, thin ones would show their seams.
+  // Clouds are mixed with the sky's colour instead of being translucent: translucent facets would show seams where they
+  // meet.
   const behind = skyAt(palette, clamp(foot / horizon, 0, 1));
   const bottom = foot + 0.1 * height;
   const tops = Array.from({ length: columns }, (_, d): Point => {

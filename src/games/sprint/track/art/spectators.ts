@@ -23,7 +23,7 @@ const lookOf = (i: number): SpectatorLook => ({
   shirt: shirts[i % 8],
   skin: skins[(3 * i + 1) % 4],
   legs: trousers[i % 3],
-  // Some dye their hair.
+  // Some have dyed their hair, in the colour of a shirt.
   hair: i % 4 === 3 ? shirts[(i + 3) % 8] : hairs[(7 * i + 2) % 5],
 });
 
@@ -106,7 +106,7 @@ function paintFlag(
   ctx.fill();
 }
 
-/** All with their arms down, then all with them up. */
+/** Pictures of all spectators with their arms down, then of all with their arms up. */
 export const spectatorParts: readonly AtlasPart[] = [false, true].flatMap((isCheering) =>
   spectatorLooks.map((_, variant) => ({
     w: 40,
@@ -116,11 +116,14 @@ export const spectatorParts: readonly AtlasPart[] = [false, true].flatMap((isChe
   })),
 );
 
-/** Of a picture 40 wide and 120 high, measured from the top, in widths from the foot. */
+/**
+ * Converts points of a spectator's picture, which is 40 wide and 120 high, to widths of the spectator, measured from
+ * the foot.
+ */
 const outline = (...points: readonly number[]): Outline =>
   points.map((at, i) => (i % 2 === 0 ? (at - 20) / 40 : (118 - at) / 40));
 
-/** What is left of somebody far away. */
+/** Outlines by which spectators far away are drawn. */
 export const spectatorOutlines = {
   legs: outline(13, 78, 27, 78, 27, 118, 13, 118),
   shirt: outline(10, 54, 30, 54, 28, 84, 12, 84),

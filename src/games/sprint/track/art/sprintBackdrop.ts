@@ -39,7 +39,7 @@ export function* paintSprintPictures({ w, h, dpr, dark }: GameCanvas, sprite: Pa
   const horizon = sprintHorizon(w, h);
   const margin = 0.03 * h;
   const scale = Math.min(dpr, 1.5);
-  // Soft things look the same at half the ratio.
+  // Pixel ratio of soft pictures, which look the same at half the ratio.
   const soft = Math.max(0.5, scale / 2);
   const sun = sunPlace(w, h, horizon, dark);
   const tall = Math.min(0.27 * h, 0.72 * horizon);

@@ -9,11 +9,11 @@ export interface Tones {
 }
 
 export interface RangeTones extends Tones {
-  /** Air before it, thinner at its top than at its foot. */
+  /** Colour of the haze in front of the mountains, and its opacity at their tops and at their foot. */
   haze: string;
   hazeTop: number;
   hazeBot: number;
-  /** Edges that face the sun. */
+  /** Colour of edges that face the sun. */
   rim: string;
 }
 
@@ -30,7 +30,7 @@ export interface SprintPalette {
   near: RangeTones;
   tree: Tones & { trunk: string };
   grass: readonly [far: string, mid: string, near: string];
-  /** Laid over the grass. */
+  /** Tints of the facets that are laid over the grass. */
   facets: readonly string[];
   road: readonly [far: string, mid: string, near: string];
   shoulder: string;
@@ -122,7 +122,7 @@ const night: SprintPalette = {
 
 export const sprintPalette = (dark: boolean): SprintPalette => (dark ? night : evening);
 
-/** From the shade (0) over the plain colour to the light (1). */
+/** Colour in a given light, from the shade (0) over the plain colour to the light (1). */
 export function toneAt({ base, lit, shade }: Tones, light: number): string {
   const v = clamp(light, 0, 1);
   return v < 0.5 ? mixHex(shade, base, 2 * v) : mixHex(base, lit, 2 * v - 1);

@@ -17,7 +17,7 @@ import {
 const [black, sock] = ["#12151c", "#f4f5f7"];
 const detailPx = 26;
 
-/** Of the figure that is being drawn: the thinnest line that shows, and whether small things do. */
+/** For the figure that is being drawn: width of the thinnest line that shows, and whether details show. */
 const drawn = { thinM: 0.5, isNear: false };
 
 /** A line from joint `a` to joint `b`. */
@@ -30,12 +30,14 @@ function line(ctx: Ctx, colour: string, width: number, a: number, b: number): vo
   ctx.stroke();
 }
 
-/** From joint to joint, as thick at each as given, and swelling by `bulge` between them. */
+/**
+ * Draws a limb from joint `a` to joint `b`, with the radii `ra` and `rb` there and a swelling of `bulge` between them.
+ */
 function muscle(ctx: Ctx, colour: string, a: number, ra: number, b: number, rb: number, bulge: number): void {
   const angle = Math.atan2(seenY[b] - seenY[a], seenX[b] - seenX[a]);
   const nx = -Math.sin(angle);
   const ny = Math.cos(angle);
-  // Nearer to the first: calves and thighs are thickest there.
+  // The thickest place is nearer to joint `a`, as in calves and thighs.
   const x = 0.62 * seenX[a] + 0.38 * seenX[b];
   const y = 0.62 * seenY[a] + 0.38 * seenY[b];
   const swell = (ra + rb) / 2 + bulge;
@@ -48,7 +50,7 @@ function muscle(ctx: Ctx, colour: string, a: number, ra: number, b: number, rb: 
   ctx.fill();
 }
 
-/** `up` metres above a joint. */
+/** Draws an oval `up` metres above joint `i`. */
 function oval(
   ctx: Ctx,
   colour: string,
@@ -80,14 +82,14 @@ export function drawSprintRider(
   ctx.translate(foot.x, foot.y);
   ctx.scale(foot.k, -foot.k);
   ctx.lineCap = ctx.lineJoin = "round";
-  // From the front wheel back to the saddle.
+  // Far parts come first: from the front wheel back to the saddle.
   drawWheel(ctx, 0.99, pose.dark);
   drawBars(ctx, look);
   drawArms(ctx, look);
   drawHead(ctx, look, pose);
   drawBack(ctx, look, pose);
   drawFrame(ctx, look);
-  // The higher foot is further away.
+  // The leg with the higher foot comes first, because it is further away.
   const first = Math.cos(pose.crank) >= 0 ? 0 : 1;
   drawLeg(ctx, look, first);
   drawLeg(ctx, look, 1 - first);
@@ -112,7 +114,7 @@ function drawWheel(ctx: Ctx, hubM: number, dark: boolean): void {
   ctx.stroke();
 }
 
-/** Bent down on both sides, with light tape that shows on the road. */
+/** Draws handlebars that are bent down on both sides, with light tape that stands out from the road. */
 function drawBars(ctx: Ctx, { helmet }: RacerLook): void {
   const { barTops, barBends, barEnds } = joint;
   ctx.strokeStyle = helmet;
@@ -137,7 +139,7 @@ function drawFrame(ctx: Ctx, { frame }: RacerLook): void {
   ctx.stroke();
 }
 
-/** `i` is 0 for the left. */
+/** `i` is 0 for the left leg, 1 for the right one. */
 function drawLeg(ctx: Ctx, { shorts, skin, jersey, shade }: RacerLook, i: number): void {
   const { hips, thighs, hems, knees, ankles, toes } = joint;
   muscle(ctx, black, ankles + i, 0.036, toes + i, 0.042, 0.01);
@@ -174,7 +176,7 @@ function drawArms(ctx: Ctx, { jersey, shade, skin, accent }: RacerLook): void {
   }
 }
 
-/** From the hip to the shoulders, which are 1 up. */
+/** Draws the back. Upwards, its coordinates go from the hip (0) to the shoulders (1); sideways they are metres. */
 function drawBack(ctx: Ctx, { jersey, shade, lit, accent }: RacerLook, { bib }: RiderPose): void {
   const { hip, shoulder, shoulders } = joint;
   const x = seenX[hip];
@@ -218,7 +220,7 @@ function drawBib(ctx: Ctx, bib: string): void {
   ctx.fillStyle = "#161a21";
   ctx.save();
   ctx.translate(x, y);
-  // Letters want whole pixels, and stand upside down here.
+  // Fonts need whole pixels, so the text is scaled down. It is also flipped, because y points up here.
   ctx.scale(0.0085, -0.0085);
   ctx.font = "900 10px system-ui, sans-serif";
   ctx.textAlign = "center";

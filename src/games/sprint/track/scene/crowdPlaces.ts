@@ -14,11 +14,11 @@ export interface CrowdPlaces {
 }
 
 export const barrierM = 4.05;
-/** Where the crowd begins and ends, from the line. */
+/** Metres before and after the finish line at which the crowd begins and ends. */
 export const [crowdBeforeM, crowdAfterM] = [75, 12];
 const slotM = 1.15;
 
-/** Denser towards the line, where a second row stands behind the first. */
+/** Places the crowd, denser towards the line, where a second row stands behind the first. */
 export function placeCrowd(finishM: number): CrowdPlaces {
   const crowd: CrowdPlaces = { finishM, count: 0, x: [], lat: [], variant: [], phase: [] };
   const everybody: (readonly [x: number, lat: number, variant: number, phase: number])[] = [];
@@ -48,5 +48,5 @@ export function placeCrowd(finishM: number): CrowdPlaces {
   return crowd;
 }
 
-/** How loud it is while the first has so far to go. */
+/** How excited the crowd is, 0 to 1, while the first racer has `leftM` metres to go. */
 export const crowdLevel = (leftM: number): number => (leftM <= 0 ? 1 : Math.max(0, 1 - leftM / 120) ** 1.5);

@@ -5,18 +5,18 @@ import type { SprintState } from "../../sprintState";
 import { projectPoint, shown } from "../camera";
 import { slingLeft, type SprintScene } from "./sprintScene";
 
-/** Filled for each line, because canvases copy it. */
+/** Dashes of the line that is being drawn. One array will do, because canvases copy it. */
 const dash = [0.5, 0.35];
 const points = 10;
 
-/** Of the lines that are being drawn: how well the rider sits in this air, and how much of it shows. */
+/** For the lines that are being drawn: how much of this slipstream reaches the rider, and the opacity. */
 const air = { strength: 0.5, alpha: 0.5 };
 
 /** How far beside a rider the air passes, `a` metres ahead of them. */
 const asideAt = (a: number): number =>
   a > 0.35 ? 0.2 + 0.34 * (1 - a) : a >= -0.5 ? 0.42 : 0.14 + 0.28 * Math.exp((a + 0.5) / 1.1);
 
-/** The air around somebody fast; `strength` is how well the rider sits in it. */
+/** Draws the air around a fast racer; `strength` is how much of this slipstream reaches the rider, 0 to 1. */
 export function drawAirflow(ctx: Ctx, scene: SprintScene, { racers }: SprintState, id: number, strength: number): void {
   const { camera, at, time } = scene;
   const { v } = racers[id];
@@ -45,7 +45,7 @@ export function drawAirflow(ctx: Ctx, scene: SprintScene, { racers }: SprintStat
   ctx.globalAlpha = 1;
 }
 
-/** Its part beside the rider, or the tail behind them. */
+/** Draws the air beside a racer, or its tail behind them. */
 function strokeAir(ctx: Ctx, { camera, at, aside }: SprintScene, id: number, isFront: boolean): void {
   const { strength } = air;
   ctx.globalAlpha = air.alpha;
@@ -81,7 +81,7 @@ interface Streak {
   width: number;
 }
 
-/** Where the road and the riders are, nothing covers them. */
+/** Streaks in all directions but down the middle, where they would cover the road and the riders. */
 const speedStreaks: readonly Streak[] = Array.from({ length: streaks }, (_, i): Streak => {
   const angle = (2 * Math.PI * i) / streaks + 0.2 * hash01(3.1 * i + 1);
   return {
@@ -93,7 +93,7 @@ const speedStreaks: readonly Streak[] = Array.from({ length: streaks }, (_, i): 
   };
 }).filter(({ cos, sin }) => !(sin > 0.25 && Math.abs(cos) < 0.6));
 
-/** The faster, the more of the world rushes by. */
+/** Draws streaks of the world rushing by: the faster the rider, the more. */
 export function drawSpeedLines(ctx: Ctx, { w, h, camera, time, calm }: SprintScene, state: SprintState): void {
   const isBoosting = state.boostT > 0;
   const rush =
@@ -115,7 +115,7 @@ export function drawSpeedLines(ctx: Ctx, { w, h, camera, time, calm }: SprintSce
       const y = camera.hy + 0.7 * sin * near;
       const endX = x + cos * length;
       const endY = y + 0.7 * sin * length;
-      // It begins as a point.
+      // Each streak begins as a point and widens outwards.
       ctx.moveTo(x, y);
       ctx.lineTo(endX - sin * width, endY + cos * width);
       ctx.lineTo(endX + sin * width, endY - cos * width);

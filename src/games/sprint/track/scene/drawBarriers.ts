@@ -11,9 +11,14 @@ const barrierColours = {
   night: { left: "#22304a", right: "#1b2538", rail: "#8b97a8", plate: "#5b6576", foot: "#4a5466" },
 };
 
-/** The row of barriers that is being drawn: along the road, and its side. */
+/**
+ * The row of barriers that is being drawn: from where to where along the road, and how far to the right of its middle.
+ */
 const fence = { fromM: 0.5, toM: 0.5, atM: 0.5 };
-/** A part of it: along the road, and its lower and upper edge. Records spare a frame hundreds of numbers on the heap. */
+/**
+ * A plank of these barriers: from where to where along the road, and its lower and upper edge. Records spare a frame
+ * hundreds of numbers on the heap.
+ */
 const plank = { fromM: 0.5, toM: 0.5, bottomM: 0.5, topM: 0.5 };
 
 /** Adds the plank to the path. */
@@ -29,7 +34,7 @@ function tracePlank(ctx: Ctx, { x, lat, hgt, f, cx, hy }: SprintCamera): void {
   ctx.lineTo(nearX, hy + (hgt - topM) * near);
 }
 
-/** On both sides of the road. */
+/** Draws the barriers on both sides of the road. */
 export function drawBarriers(ctx: Ctx, { camera, dark }: SprintScene, fromM: number, toM: number): void {
   if (fromM >= toM) return;
   fence.fromM = fromM;
@@ -80,7 +85,7 @@ function fillBand(ctx: Ctx, camera: SprintCamera, colour: string, odd: number): 
   ctx.fill();
 }
 
-/** They point away from the road. */
+/** Draws chevrons on the barriers, which point ahead along the road. */
 function drawChevrons(ctx: Ctx, { x, lat, hgt, f, cx, hy }: SprintCamera): void {
   ctx.strokeStyle = "rgba(255,255,255,0.16)";
   ctx.lineJoin = "miter";

@@ -9,7 +9,7 @@ import type { SprintScene } from "./sprintScene";
 
 const [nearestM, farthestM] = [2.5, 150];
 const smallPx = 9;
-/** Heats of a few lengths come again and again. */
+/** Crowds by the length of the heat, since the same few lengths come again and again. */
 const crowds = new Map<number, CrowdPlaces>();
 
 function crowdAt(finishM: number): CrowdPlaces {

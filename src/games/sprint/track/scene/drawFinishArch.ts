@@ -53,7 +53,7 @@ function drawTube(ctx: Ctx, x: number, y: number, half: number, height: number, 
     for (let i = first; i < tubeSegments; i += 2) {
       const from = Math.PI * (1 + i / tubeSegments);
       ctx.moveTo(x + Math.cos(from) * half, y + Math.sin(from) * height);
-      // A little longer, so that no gap shows.
+      // Each segment is a little longer than its share, so that no gap shows.
       ctx.ellipse(x, y, half, height, 0, from, from + Math.PI / tubeSegments + 0.004);
     }
     ctx.stroke();
@@ -91,13 +91,13 @@ function drawBanner(ctx: Ctx, x: number, apexY: number, half: number, k: number)
 
 const softness = 5;
 
-/** From under the arch down to the road. */
+/** Draws beams of light from under the arch down to the road. */
 function drawBeams(ctx: Ctx, { dark }: SprintScene, strength: number): void {
   const { x, y, k } = shown;
   ctx.globalCompositeOperation = "lighter";
   ctx.globalAlpha = ((dark ? 0.26 : 0.12) * strength) / softness;
   ctx.fillStyle = "rgb(255,236,190)";
-  // Several inside each other, so that no edge is seen.
+  // Several faint shapes inside each other, so that no edge is seen.
   for (let i = 1; i <= softness; i++) {
     const share = i / softness;
     ctx.beginPath();
@@ -113,7 +113,7 @@ function drawBeams(ctx: Ctx, { dark }: SprintScene, strength: number): void {
   ctx.globalCompositeOperation = "source-over";
 }
 
-/** Light runs along the arch. */
+/** Draws the bulbs of the arch, along which light runs. */
 function drawBulbs(ctx: Ctx, { calm, time }: SprintScene, half: number, height: number, strength: number): void {
   const { x, y, k } = shown;
   const radius = Math.max(1, 0.09 * k);

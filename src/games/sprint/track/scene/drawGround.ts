@@ -5,7 +5,7 @@ import { drawSprite, tileSprite } from "../../../kit/sprites";
 import { roadM } from "../camera";
 import type { SprintScene } from "./sprintScene";
 
-/** The world may be shaken this far. */
+/** Pixels by which the picture may be shaken. It is drawn that far beyond the screen. */
 const edgePx = 16;
 
 export function drawSky(ctx: Ctx, { pictures, w, h, camera: { hy, lat }, at, palette }: SprintScene): void {
@@ -16,11 +16,11 @@ export function drawSky(ctx: Ctx, { pictures, w, h, camera: { hy, lat }, at, pal
     ctx.fillRect(-edgePx, -edgePx, w + 2 * edgePx, hy + edgePx);
     return;
   }
-  // The view may have changed its size since they were painted.
+  // The view may have changed its size since the pictures were painted.
   const k = h / pictures.h;
   const foot = hy + pictures.margin * k;
   const { sky, mid, near } = pictures;
-  // It covers all, with the sun in its place.
+  // The sky is scaled to cover everything above the horizon, and shifted so that the sun stays at 80 % of the width.
   const width = w + 2 * edgePx;
   const skyK = Math.max(width / sky.w, (foot + edgePx) / sky.h);
   drawSprite(ctx, sky, 0.8 * (width - sky.w * skyK) - edgePx, foot - sky.h * skyK, sky.w * skyK, sky.h * skyK);
@@ -30,7 +30,7 @@ export function drawSky(ctx: Ctx, { pictures, w, h, camera: { hy, lat }, at, pal
   ctx.translate(edgePx, 0);
 }
 
-/** One picture for the whole land: from beside the road's middle it is only slanted. */
+/** Draws the ground from a single picture. Seen from beside the middle of the road, it is only slanted. */
 export function drawGround(ctx: Ctx, { pictures, w, h, camera: { hy, f, lat, hgt, cx } }: SprintScene): void {
   if (!pictures) return;
   const { image, w: layerW, h: layerH } = pictures.ground;
@@ -51,7 +51,7 @@ export function drawGround(ctx: Ctx, { pictures, w, h, camera: { hy, f, lat, hgt
   ctx.restore();
 }
 
-/** Metres beyond the road at which the light on the grass changes; every third of them far away. */
+/** Metres beyond the road at which the tint of the grass changes. Far away only every third of them counts. */
 const bands = [0, 1.2, 3, 6, 11, 19, 32, 58, 100, 150];
 const tintSegments = 64;
 /** By segment, band and side: which tints its two triangles have (2 bits each), and which way it is cut. */
@@ -72,13 +72,15 @@ export function drawFacets(ctx: Ctx, scene: SprintScene): void {
   }
 }
 
-/** How far each corner is from its place, in shares of a segment: no line runs across the whole meadow. */
+/**
+ * How far each corner is moved along the road, in shares of a segment, so that no line runs across the whole meadow.
+ */
 const shifts = Float32Array.from(
   { length: tintSegments * bands.length * 2 },
   (_, i) => 0.7 * (hash01(4.3 * i + 11) - 0.5),
 );
 
-/** Far away they are larger. */
+/** Adds the facets of one tint to the path. Far away they are larger. */
 function traceFacets(ctx: Ctx, { w, camera }: SprintScene, tint: number, isNear: boolean): void {
   const { x, lat, hgt, f, cx, hy } = camera;
   const lengthM = isNear ? 5 : 23;
@@ -96,7 +98,7 @@ function traceFacets(ctx: Ctx, { w, camera }: SprintScene, tint: number, isNear:
         const second = ((look >> 2) & 3) === tint;
         if (!first && !second) continue;
         const next = 2 * (nextRow + band) + side;
-        // Scales at its four corners.
+        // Pixels per metre at the four corners.
         const nearInner = f / (clamp((segment + shifts[at]) * lengthM, fromM, toM) - x);
         const nearOuter = f / (clamp((segment + shifts[at + 2 * every]) * lengthM, fromM, toM) - x);
         const farInner = f / (clamp((segment + 1 + shifts[next]) * lengthM, fromM, toM) - x);

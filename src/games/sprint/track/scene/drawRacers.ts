@@ -16,10 +16,10 @@ import { drawAirflow } from "./drawAir";
 import { drawFinishArch } from "./drawFinishArch";
 import { isRacing, slingLeft, type SprintScene } from "./sprintScene";
 
-/** Nearer to the camera nobody is drawn. */
+/** Metres from the camera within which nobody is drawn. */
 const nearestM = 2.4;
 const bibs = ["1", "2", "3", "4"];
-/** Of who is being drawn: where their wheel touches the road. */
+/** Where the rear wheel of the racer who is being drawn touches the road. */
 const foot: ScreenPoint = { x: 0.5, y: 0.5, k: 0.5 };
 const pose: RiderPose = {
   crank: 0.5,
@@ -35,7 +35,7 @@ const pose: RiderPose = {
 };
 const sight: RiderSight = { behindM: 0.5, aboveM: 0.5, asideM: 0.5 };
 
-/** Back to front, with the finish arch among them. */
+/** Draws the racers back to front, with the finish arch among them. */
 export function drawRacers(ctx: Ctx, scene: SprintScene, state: SprintState): void {
   const finishM = heatDistance(state);
   const leader = draftLeader(state);
@@ -57,7 +57,7 @@ export function drawRacers(ctx: Ctx, scene: SprintScene, state: SprintState): vo
   if (!hasArch) drawFinishArch(ctx, scene, state);
 }
 
-/** Near the line, wheel to wheel. */
+/** Returns the id of the opponent who is wheel to wheel with the rider near the line, or −1. */
 function duelOf({ at }: SprintScene, state: SprintState, finishM: number): number {
   let nearest = -1;
   let offM = 2;
@@ -70,10 +70,13 @@ function duelOf({ at }: SprintScene, state: SprintState, finishM: number): numbe
   return nearest;
 }
 
-/** From the rear wheel's foot to the front of the bike. */
+/** Metres from where the rear wheel touches the road to the front of the bike. */
 const noseM = 1.33;
 
-/** On the road between the two who fight for a place: from one front wheel to the other, as a judge at the line would see it. */
+/**
+ * Marks on the road who leads in a duel, and by how much: from one front wheel to the other, as a judge at the line
+ * would see it.
+ */
 function drawLead(ctx: Ctx, { camera, at, aside, duelId, isPreview }: SprintScene): void {
   if (duelId < 0 || isPreview) return;
   const leadM = at[0] - at[duelId];
@@ -100,7 +103,7 @@ function drawRacer(ctx: Ctx, scene: SprintScene, state: SprintState, id: number)
   foot.k = k;
   if (isMissed && (x < -0.3 * k || x > w + 0.3 * k)) display.hidden.push(id);
   if (x < -2 * k || x > w + 2 * k) return;
-  // Somebody close behind would hide the rider.
+  // Racers close to the camera are translucent if they would hide the rider.
   const isBefore = Math.abs(aside[id] - aside[0]) < 0.9;
   const alpha = isBefore
     ? 0.45 + 0.55 * clamp((aheadM - nearestM) / 1.2, 0, 1)
@@ -135,7 +138,10 @@ function fillPose(
   pose.blinkPhase = 3 * id;
 }
 
-/** The sun is low, ahead and to the right. Along the road and to the right of the wheel; `end` counts from the shadow's end. */
+/**
+ * Outline of a racer's shadow: metres along the road and to the right, from the wheel or, if `end` is true, from the
+ * shadow's far end. The sun is low, ahead and to the right.
+ */
 const shadowOutline: readonly (readonly [alongM: number, asideM: number, end: boolean])[] = [
   [0.15, -0.06, false],
   [-0.45, -0.28, false],
@@ -158,7 +164,7 @@ export function drawRacerShadow(ctx: Ctx, { camera, at, aside, palette }: Sprint
   ctx.fill();
 }
 
-/** The rider glows with what drives them on. */
+/** Draws the glow around the rider during a boost or a slingshot. */
 function drawAura(ctx: Ctx, { pictures }: SprintScene, state: SprintState): void {
   const { x, y, k } = foot;
   const isBoosting = state.boostT > 0;
@@ -171,11 +177,14 @@ function drawAura(ctx: Ctx, { pictures }: SprintScene, state: SprintState): void
 /** Tenths of a metre by which the rider leads. */
 const gapText = new NumberText((tenths) => `${tenths >= 0 ? "▼" : "▲"} ${formatNumber(Math.abs(tenths) / 10, 1)} m`);
 
-/** Names without places: next to the numbers on their backs, two numbers would contradict each other. */
+/**
+ * Draws the name of a racer and, in a duel, the gap to the rider. Places are left out: next to the numbers on their
+ * backs, two numbers would contradict each other.
+ */
 function drawLabels(ctx: Ctx, scene: SprintScene, id: number): void {
   const { k } = foot;
   tag.size = Math.round(clamp(0.16 * k, 11, 18));
-  // Over the head of whom was just drawn: it's further ahead than their rear wheel.
+  // Above the head of the racer who was just drawn, which is further ahead than their rear wheel.
   tag.x = foot.x + k * seenX[joint.head];
   tag.y = foot.y - k * (seenY[joint.head] + 0.2) - tag.size;
   drawTag(ctx, scene, racerName(id), 800, "rgba(9,13,22,0.72)", playerColours[id]);
@@ -188,11 +197,11 @@ function drawLabels(ctx: Ctx, scene: SprintScene, id: number): void {
   drawTag(ctx, scene, gapText.of(lead), 900, lead >= 0 ? "rgba(30,150,90,0.92)" : "rgba(200,50,40,0.92)", "#ffffff");
 }
 
-/** Those of this frame: left and right edge, middle row and height of each, one after the other. */
+/** Tags of this frame: left and right edge, middle row and height of each, one after the other. */
 const tags = new Float32Array(4 * 8);
 let tagCount = 0;
 
-/** Up to where nothing is written yet. */
+/** Moves a tag up until it covers no other one, and notes its place. Returns its middle row. */
 function freeRow(left: number, right: number, y: number, height: number): number {
   let row = y;
   for (let i = 0; i < 4 * tagCount; i += 4) {
@@ -207,13 +216,13 @@ function freeRow(left: number, right: number, y: number, height: number): number
   return row;
 }
 
-/** The one that is being written: its middle, and the size of its letters. */
+/** The tag that is being written: its middle, and the size of its letters. */
 const tag = { x: 0.5, y: 0.5, size: 0.5 };
 
-/** A pill that stays within the picture, and clear of the others. */
+/** Draws a text in a pill that stays within the picture, and clear of the others. */
 function drawTag(ctx: Ctx, { w }: SprintScene, text: string, weight: number, fill: string, ink: string): void {
   const { x, y: wantedY, size } = tag;
-  // Whole pixels: fractions would be garbage in each call.
+  // Whole pixels, because fractions would be garbage in each call.
   const width = 2 * Math.round((hudTextWidth(ctx, text, size, weight) + 1.1 * size) / 2);
   const middle = Math.round(clampCentre(x, width, w, 4));
   const y = freeRow(middle - width / 2, middle + width / 2, Math.round(wantedY), Math.round(1.6 * size));

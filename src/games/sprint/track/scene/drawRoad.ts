@@ -8,7 +8,7 @@ import { slingLeft, type SprintScene } from "./sprintScene";
 
 const fleckPieces = 64;
 const flecksPerPiece = 3;
-/** Where each is on its piece of the road, how long and how wide. */
+/** Flecks on the asphalt, four numbers each: place along the road and across it, length and width. */
 const flecks = Float32Array.from({ length: fleckPieces * flecksPerPiece * 4 }, (_, i) => {
   const chance = hash01(1.7 * i + 3);
   return i % 4 === 0
@@ -82,7 +82,10 @@ function drawLine(ctx: Ctx, camera: SprintCamera, colour: string, fromM: number,
 
 const trailSteps = 10;
 
-/** Light behind the rider's wheel, as long as the speed is high. */
+/**
+ * Draws the trail of light behind the rider's wheel during a boost or a slingshot. The higher the speed, the longer it
+ * is.
+ */
 function drawTrail(ctx: Ctx, scene: SprintScene, state: SprintState): void {
   const { camera, at, aside } = scene;
   const { v } = state.racers[0];
@@ -106,7 +109,7 @@ function drawTrail(ctx: Ctx, scene: SprintScene, state: SprintState): void {
 
 const streamSoftness = 10;
 
-/** Air that is drawn along behind the wheel that the rider follows. */
+/** Draws the air that is pulled along behind the racer whom the rider follows. */
 function drawStream(ctx: Ctx, { camera, at, aside, time }: SprintScene, state: SprintState): void {
   const { draft } = state.racers[0];
   const leader = draft > 0.03 ? draftLeader(state) : null;
@@ -116,7 +119,7 @@ function drawStream(ctx: Ctx, { camera, at, aside, time }: SprintScene, state: S
     const phase = (1.6 * time + i / 4) % 1;
     const topM = at[leader.id] - 0.4 - 8 * phase;
     ctx.globalAlpha = (0.16 * clamp(draft / 0.35, 0, 1) * (1 - phase)) / streamSoftness;
-    // Several inside each other, so that no edge is seen.
+    // Several faint shapes inside each other, so that no edge is seen.
     for (let soft = 0; soft < streamSoftness; soft++) {
       const inset = (0.4 * soft) / streamSoftness;
       const footM = Math.max(camera.near, topM - 1.2 * (1 - inset));

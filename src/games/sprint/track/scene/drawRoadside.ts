@@ -19,7 +19,7 @@ export function drawRoadside(ctx: Ctx, scene: SprintScene): void {
   batch.flush(ctx);
 }
 
-/** The i-th thing of the table. */
+/** Draws thing `i` of the roadside's table, which stands at metre `m`. */
 function drawProp(ctx: Ctx, { camera, w, batch, pictures, dark }: SprintScene, m: number, i: number): void {
   const seenM = roadside.seenM[i];
   const aheadM = m - camera.x;
@@ -38,7 +38,7 @@ function drawProp(ctx: Ctx, { camera, w, batch, pictures, dark }: SprintScene, m
   }
   const piece = pictures.props.pieces[kind];
   batch.flushBehind(ctx, shown, piece);
-  // What comes into sight grows out of the haze.
+  // Things that come into sight fade in out of the haze.
   ctx.globalAlpha = Math.min(1, (seenM - aheadM) / (0.12 * seenM));
   drawPiece(ctx, pictures.props, piece, shown);
   ctx.globalAlpha = 1;

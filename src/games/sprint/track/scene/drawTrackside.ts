@@ -11,7 +11,7 @@ const everyM = 50;
 const finalM = 200;
 const [gateHalfM, gateHeightM] = [3.75, 4.2];
 
-/** Bows of light over the road. */
+/** Draws arches of light over the road, one every 50 m. */
 export function drawDistanceArches(ctx: Ctx, scene: SprintScene, state: SprintState): void {
   const { camera, palette, calm, time } = scene;
   const finishM = heatDistance(state);
@@ -50,10 +50,10 @@ function strokeGate(ctx: Ctx, width: number, alpha: number): void {
 }
 
 const boardAsideM = 4.8;
-/** Written once: frames show the same ones again and again. */
+/** Texts of the boards, made once because frames show the same ones again and again. */
 const distances = Array.from({ length: 20 }, (_, i) => String(i * everyM));
 
-/** How far it still is. */
+/** Draws boards beside the road that tell how far it still is to the line. */
 export function drawDistanceBoards(ctx: Ctx, scene: SprintScene, state: SprintState): void {
   const finishM = heatDistance(state);
   for (let leftM = everyM; leftM < finishM; leftM += everyM) {
@@ -72,7 +72,7 @@ function drawBoard(ctx: Ctx, { camera, w }: SprintScene, m: number, lat: number,
   const { x, y, k } = shown;
   const isFinal = leftM <= finalM;
   const size = (isFinal ? 1.45 : 1) * k;
-  // Near the line it stands behind the barrier.
+  // Near the line the board stands behind the barrier, which hides its foot.
   const footM = leftM < 75 ? 0.95 : 0;
   ctx.fillStyle = "#161a21";
   ctx.fillRect(x - 0.05 * size, y - 1.8 * size, 0.1 * size, 1.8 * size - footM * k);

@@ -7,7 +7,10 @@ import { heatDistance, startLightCount, type SprintState } from "../../sprintSta
 import { celebrateRecord, showText } from "./sprintEvents";
 import { isRacing, leftM, type SprintScene } from "./sprintScene";
 
-/** What only the picture notices: it comes up between two frames, and the rules have no event for it. */
+/**
+ * Announces what the rules have no event for, by comparing this frame with the one before: a slipstream, the last 200
+ * m, a record.
+ */
 export function noticeMoments(
   scene: SprintScene,
   state: SprintState,
@@ -31,7 +34,7 @@ export function noticeMoments(
   if (!scene.isRecordShown && best !== null && best > 0 && state.score > best) celebrateRecord(scene, isLive);
 }
 
-/** Sounds that go on, or come with the picture. */
+/** Plays sounds that go on, such as the wind, or follow the picture, such as the start lights and the crowd. */
 export function playTrack(scene: SprintScene, state: SprintState): void {
   const { excitement } = scene;
   const lights = startLightCount(state);

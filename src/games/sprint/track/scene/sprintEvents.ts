@@ -11,7 +11,10 @@ import type { SprintScene } from "./sprintScene";
 const { gold, bad, good, rose, white, violet, teal, orange, orangeHi, tealHi } = hudPalette;
 const party = [orange, teal, gold, violet, white];
 
-/** One that is still up is shown on, not twice. They pile up into the sky, where they cover nobody. */
+/**
+ * Shows a floating text. If the same one is still up, it only stays longer. Texts pile up into the sky, where they
+ * cover nobody.
+ */
 export function showText(
   { texts }: SprintScene,
   text: string,
@@ -125,7 +128,7 @@ function celebrateWin(scene: SprintScene): void {
   confetti(scene, arch.right, arch.y, { ...fromPost, dir: -0.6 * Math.PI });
 }
 
-/** Once in a run: better than all before. */
+/** Celebrates a new best score, once per run. */
 export function celebrateRecord(scene: SprintScene, isLive: boolean): void {
   const { w, h } = scene;
   scene.isRecordShown = true;

@@ -22,14 +22,16 @@ export interface SprintScene {
   time: number;
   dt: number;
   isPreview: boolean;
-  /** Undefined where nothing can be painted. */
+  /** Painted pictures; undefined until they are ready, and where nothing can be painted. */
   pictures: SprintPictures | undefined;
   dark: boolean;
   palette: SprintPalette;
   camera: SprintCamera;
-  /** Metres behind the rider. */
+  /** Metres from the rider back to the camera. */
   back: number;
-  /** By racer: where they are a little after their last step, in metres along the road and to the right of its middle. */
+  /**
+   * By racer: where they are a little after their last step, in metres along the road and to the right of its middle.
+   */
   at: number[];
   aside: number[];
   /** 0 in the saddle, 1 on the pedals. */
@@ -38,32 +40,32 @@ export interface SprintScene {
   low: Float64Array;
   /** How hard each pushes, 0 to 1. */
   effort: Float64Array;
-  /** 1 for who has won, once they're over the line. */
+  /** 1 for the winner, once they're over the line. */
   joy: Float64Array;
   /** Ids, the farthest first. */
   order: number[];
-  /** Of the land, what is being drawn now: metres along the road. */
+  /** The part of the land that is being drawn now, in metres along the road. */
   slice: { nearM: number; farM: number };
-  /** Something small that is far away waits here for its fill. */
+  /** Small things that are far away wait here to be filled together. */
   batch: PolygonBatch;
-  /** Thrown up by wheels, and confetti before everything. */
+  /** Particles thrown up by wheels, and confetti in front of everything. */
   sparks: ParticlePool;
   confetti: ParticlePool;
   texts: FloatingTexts;
   display: SprintDisplay;
-  /** From 1 to 0, or a little more. */
+  /** Strengths of effects, which fade from about 1 to 0. */
   shake: number;
   flash: number;
   punch: number;
   /** Seconds since the green light. */
   goS: number;
-  /** Seconds in which the slipstream isn't told again. */
+  /** Seconds until the slipstream may be announced again. */
   draftTextS: number;
   lastDraft: number;
   lastLeftM: number;
   lastLights: number;
   isRecordShown: boolean;
-  /** Until the crowd is heard again. */
+  /** Seconds until the crowd is heard again. */
   cheerS: number;
   /** Feet of the finish arch on the screen, while it shows. */
   arch: { left: number; right: number; y: number; isShown: boolean };
@@ -185,7 +187,7 @@ function moveBodies({ standing, low, effort, joy, dt }: SprintScene, state: Spri
   }
 }
 
-/** The faster, the lower; lowest in the slipstream. */
+/** How low a racer bends: the faster, the lower, and lowest in the slipstream. */
 function lowOf({ phase, racers }: SprintState, id: number): number {
   const { v, draft, finishT } = racers[id];
   if (phase === "lights") return 0.45;
@@ -204,7 +206,7 @@ const effortOf = (state: SprintState, id: number): number =>
 const hasWon = (state: SprintState, id: number): boolean =>
   state.racers[id].finishT !== null && racerPlace(state, state.racers[id]) === 1;
 
-/** Who pushes hard stands up. */
+/** How far a racer stands up, 0 to 1. Those who push hard do. */
 function standingOf(state: SprintState, id: number): number {
   const { phase, raceT, racers, boostT, slingT } = state;
   const { v, finishT, kickT } = racers[id];
@@ -214,7 +216,7 @@ function standingOf(state: SprintState, id: number): number {
   return clamp((pushOf(state, id) - 1.2) / 0.3, 0, 1);
 }
 
-/** 0 up to 8 m/s, 1 from 18 on. */
+/** How strongly speed shows in the picture: 0 up to 8 m/s, 1 from 18 m/s on. */
 export const rushOf = ({ racers }: SprintState): number => clamp((racers[0].v - 8) / 10, 0, 1);
 
 function moveCamera(scene: SprintScene, state: SprintState, dt: number): void {

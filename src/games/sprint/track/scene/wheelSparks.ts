@@ -9,12 +9,12 @@ const boostColours = [hudPalette.orangeHi, "#ffc36b", hudPalette.white];
 const dustColours = { day: ["rgba(255,226,180,0.55)"], night: ["rgba(140,230,215,0.45)"] };
 const same = (at: number) => at;
 
-/** Sparks of a boost, dust at speed. */
+/** Throws sparks during a boost, and dust at high speed. */
 export function throwSparks(scene: SprintScene, state: SprintState): void {
   const { camera, at, aside, sparks, random, dark, dt } = scene;
   if (state.phase !== "race" || !projectPoint(camera, at[0], aside[0], 0.05)) return;
   const { x, y, k } = shown;
-  // As many a second on every display.
+  // Gives every display the same number of particles per second, down to 20 frames a second.
   const share = Math.min(3, 60 * dt);
   if (state.boostT > 0) {
     const n = Math.floor(3 * share + random());
@@ -47,7 +47,9 @@ export function throwSparks(scene: SprintScene, state: SprintState): void {
   }
 }
 
-/** They are drawn with a tail, which may not show on the other side of the wheel. */
+/**
+ * Moves new sparks a little on. They are drawn with a tail, which would show on the other side of the wheel otherwise.
+ */
 function flyOff({ list }: ParticlePool, n: number): void {
   for (let i = Math.max(0, list.length - n); i < list.length; i++) {
     list[i].x += 0.06 * list[i].vx;
