@@ -24,7 +24,7 @@ import { leaveFirstPicture } from "./intro/firstPicture";
 import { fetchIntroPictures } from "./intro/introStage";
 import { SignedInShell } from "./SignedInShell";
 
-/** Whoever comes by an invitation learns of it before they have an account. */
+/** The sign-in. Riders who came by an invitation see that invitation there, before they have an account. */
 const SignIn = ({ reason }: { reason: SignInReason }) => <SignInScreen reason={reason} invitation={useInvitation()} />;
 
 /** Starts what runs on every screen, and shows the check, the sign-in or the program. */
@@ -47,7 +47,8 @@ export function AppRoot() {
     return () => running.dispose();
   }, []);
 
-  // Read when they run: the first ones come right after the stored settings have been applied.
+  // These read the hub instead of this render's settings: at the start, the effect above has just applied the stored
+  // ones.
   useEffect(() => applyTheme(trainerHub.settings.theme), [theme]);
   useEffect(() => setLanguage(trainerHub.settings.lang), [lang]);
   useEffect(() => pageFocus.setMenuNavigation(trainerHub.settings.menuNav), [menuNav]);
@@ -56,11 +57,11 @@ export function AppRoot() {
     [music, musicVolume],
   );
 
-  // A rider who is signed in sees the intro first, which takes it away itself.
+  // Removes the start picture for the sign-in. Riders who are signed in see the intro first, which removes it itself.
   useEffect(() => {
     if (phase !== "signin") return;
     leaveFirstPicture();
-    // The form's own pictures come first.
+    // The intro's pictures are fetched after those of the form, which are needed first.
     void Promise.allSettled(Array.from(document.images, (image) => image.decode())).then(fetchIntroPictures);
   }, [phase]);
 

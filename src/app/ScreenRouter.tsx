@@ -6,7 +6,7 @@ import { FailedScreen } from "./late/FailedScreen";
 import { lateScreen, type LateScreen } from "./late/lateScreen";
 import type { ScreenId } from "./screenIds";
 
-/** Where rides are chosen, their roads are drawn up before the screen opens. */
+/** Loads a screen on which rides are chosen, and works out the roads of all routes before it opens. */
 async function withRoads<T>(file: Promise<T>): Promise<T> {
   const [screen, { routePathsReady }] = await Promise.all([file, import("../world/routes/routePathsReady")]);
   await routePathsReady();
@@ -31,14 +31,17 @@ const screens: Record<Exclude<ScreenId, "home">, LateScreen> = {
   ),
 };
 
-/** One after the other, the largest last, whenever the page has nothing else to do: from then on they open without the service. */
+/**
+ * Fetches all screens one after the other, whenever the page has nothing else to do. From then on, they open even
+ * without a connection to the server.
+ */
 export async function fetchScreens(): Promise<void> {
   for (const { fetch } of Object.values(screens)) {
     await new Promise<void>((next) => {
       if (typeof requestIdleCallback === "function") requestIdleCallback(() => next());
       else void sleep(200).then(next);
     });
-    // What is missing now is fetched when the rider wants it.
+    // A screen that can't be fetched now is fetched when the rider opens it.
     await fetch().catch(() => {});
   }
 }

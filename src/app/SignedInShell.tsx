@@ -32,7 +32,7 @@ export function SignedInShell({ riderName }: { riderName: string }) {
     // Signing in may have switched to this account's own settings.
     trainerHub.applySettings(loadSettings());
     const stopSync = installAccountSync();
-    // Elsewhere the rider is busy, and the link waits.
+    // Invitations open only from the home screen. Elsewhere the rider is busy, and the link waits.
     const stopLinks = onPendingLink(() => setScreen((shown) => (shown === "home" ? "groups" : shown)));
     const stopAwards = awardSavedRides((routeId) => {
       const workout = findWorkout(routeId);
@@ -41,7 +41,7 @@ export function SignedInShell({ riderName }: { riderName: string }) {
     const stopProgress = followProgressElsewhere();
     const stopStrava = startStrava(() => setScreen((shown) => (shown === "home" ? "settings" : shown)));
     const stopSignIns = onOnlineSignIn(refreshStravaLink);
-    // Only now, when everybody who wants to know of saved rides is listening.
+    // Lost rides are saved only now, when everything that reacts to saved rides is listening.
     saveLostRides(awardLostRide).then((count) => {
       if (count > 0) setStoredRide("interrupted");
     }, console.warn);
@@ -69,7 +69,7 @@ export function SignedInShell({ riderName }: { riderName: string }) {
   }, [screen]);
 
   useWayHome(screen === "home", goHome);
-  // Before the new screen is painted.
+  // Scrolls to the top before the new screen is painted.
   useLayoutEffect(() => pageFocus.scroll.toTop(), [screen]);
 
   const go = (next: ScreenId) => {

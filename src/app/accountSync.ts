@@ -22,7 +22,8 @@ export function installAccountSync(): Unsubscribe {
   if (isInstalled) return () => {};
   isInstalled = true;
   const stop = startSync({
-    // On a slow line, years of rides take minutes. A first ride on a new device needs the rider's weight before.
+    // Settings are synced first: on a slow line, years of rides take minutes, but a first ride on a new device needs
+    // the rider's weight.
     sources: [...settingsSources, progressSyncSource(progressStore)],
     client: accountClient,
     session: { getAccountState, onAccountState, onOnlineSignIn, setSyncFlush },

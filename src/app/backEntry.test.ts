@@ -2,11 +2,14 @@ import { beforeEach, expect, it, vi } from "vitest";
 import { pushBackHandler } from "../ui/navigation/backStack";
 import { BackEntry } from "./backEntry";
 
-/** As Chromium was seen to do it: a press of Back passes over entries from which a page went on by itself, without a touch since the last press. */
+/**
+ * Browser history as Chromium was seen to handle it: a press of Back skips entries from which a page went on by itself,
+ * without a touch since the last press.
+ */
 class BrowserHistory {
   #entries = [{ state: null as unknown, isPassedOver: false }];
   #at = 0;
-  /** Where the step leads that the page hasn't answered yet. */
+  /** Index of the entry to which a step leads, before the page has heard of it. */
   #next = 0;
   #isTouched = true;
   hasLeft = false;
@@ -85,7 +88,7 @@ it("takes every step back on a screen without a touch in between, and lets the f
   for (let i = 0; i < 3; i++) await press();
   expect(taken).toHaveLength(3);
 
-  // Home, and by a controller to the next screen.
+  // The rider goes home, and by controller to the next screen: the page isn't touched.
   entry.showScreen(true);
   await vi.runAllTimersAsync();
   entry.showScreen(false);

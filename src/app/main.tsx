@@ -19,7 +19,7 @@ import { playIntro } from "./intro/playIntro";
 import { FailedScreen } from "./late/FailedScreen";
 import { fetchScreens } from "./ScreenRouter";
 
-// The page itself says German; from now on the setting keeps this up to date.
+// The page's HTML says German. From now on, `setLanguage` keeps the attribute up to date.
 document.documentElement.lang = currentLanguage();
 installLinkListener();
 startRideReminders();
@@ -34,7 +34,8 @@ flushSync(() =>
   ),
 );
 
-// The check leaves time for them. All others see the form first.
+// Riders who were signed in the last time: there is time to load the pictures while their session is checked. All
+// others see the sign-in form first.
 if (readLastOnline(pageStore)) fetchIntroPictures();
 void whenSignedIn().then(async () => {
   menuMusic()?.hold("intro", true);

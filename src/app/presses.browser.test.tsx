@@ -30,11 +30,11 @@ beforeEach(async () => {
   ride = new FastRide();
   controller = new FakeController();
   trainerHub.addController(controller);
-  // Who has none is offered one in the pause.
+  // Without a trainer, the pause would also offer to connect one.
   trainerHub.setTrainer(new FakeTrainer());
-  // The last one, so that a press that shifts by mistake makes the controller vibrate.
+  // The highest gear, so that a press that shifts up by mistake makes the controller vibrate.
   trainerHub.setGear(23);
-  // The hub of a ride that passes in seconds hears the buttons, too.
+  // `FastRide` has a trainer hub of its own, which has to hear the buttons, too.
   stops = [installNavigation(), trainerHub.onButton.on((event) => ride.parts.hub.onButton.emit(event))];
 });
 
@@ -93,7 +93,7 @@ const seen = () => ({
 });
 type Seen = ReturnType<typeof seen>;
 
-/** What differs; of numbers, by how much. */
+/** What has changed since `before`: the new texts, and by how much numbers differ. */
 const changesSince = (before: Seen): Partial<Seen> =>
   Object.fromEntries(
     Object.entries(seen()).flatMap(([name, now]) => {
@@ -194,7 +194,7 @@ const journey: { place: string; come: () => unknown; isTyped?: boolean; presses:
     ],
   },
   {
-    // Where a text is written, letters are letters, also those of simulated controllers.
+    // While the rider writes a text, letter keys write letters, even those that play a simulated controller.
     place: "keyboard on the screen",
     isTyped: true,
     come: async () => {
@@ -228,7 +228,7 @@ async function connectSimulated(): Promise<void> {
 
 type Device = "controller" | "simulated controller" | "keyboard";
 
-/** How it is pressed there, where it can be. */
+/** Returns a function that presses the button or key on the device, or nothing if the device has none for it. */
 function pressOn(device: Device, { button, key }: Press, isTyped = false): (() => unknown) | undefined {
   if (device === "controller")
     return (
@@ -255,7 +255,7 @@ it.each<Device>(["controller", "simulated controller", "keyboard"])(
         const before = seen();
         await press();
         await pass();
-        // While all cores are busy, the first world takes half a minute.
+        // On a busy machine, the first world takes half a minute to load.
         while (document.querySelector(".rx-loading")) await pass();
         const what = `${place}: ${one.button ?? one.key}`;
         await expect
@@ -267,7 +267,7 @@ it.each<Device>(["controller", "simulated controller", "keyboard"])(
             { message: what },
           )
           .toEqual(one.does);
-        // Whatever else it did would show by the next frame.
+        // Anything else that the press did would show by the next frame.
         await pass();
         expect(changesSince(before), what).toEqual(one.does);
       }

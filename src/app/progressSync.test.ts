@@ -7,7 +7,7 @@ import { TextStore } from "../core/storage";
 import { ProgressStore } from "../training/progress/progressStore";
 import { progressSyncSource } from "./progressSync";
 
-/** Holds one document, as the service does. */
+/** Stands in for the account service: holds one document and counts its revisions. */
 function account() {
   let stored: { rev: number; value: unknown } | undefined;
   return {

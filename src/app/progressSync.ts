@@ -5,7 +5,10 @@ import { parseProgressRecord } from "../training/progress/parseProgress";
 import type { ProgressRecord } from "../training/progress/progressRecord";
 import type { ProgressStore } from "../training/progress/progressStore";
 
-/** The rider's progress as a document. What a newer program has stored is read, but never overwritten. */
+/**
+ * The rider's progress as a document to sync. What a newer version of the program has stored is read, but never
+ * overwritten.
+ */
 export function progressSyncSource(store: ProgressStore): SyncSource<ProgressRecord> {
   let isNewerElsewhere = false;
   return {
@@ -19,7 +22,7 @@ export function progressSyncSource(store: ProgressStore): SyncSource<ProgressRec
       return data;
     },
     merge: (local, remote) => mergeProgress(local, remote),
-    // They tell of the device, not of the rider.
+    // These fields tell of the device, not of the rider, so their changes don't count.
     norm: (record) => ({ ...record, deviceId: "", accountId: null, updatedAt: 0 }),
     canPush: () => !store.frozen && !isNewerElsewhere,
     onChange: (listener) => store.changed.on(listener),

@@ -77,7 +77,10 @@ async function ride(seconds: number, then: (ride: FastRide) => unknown): Promise
   fast.pass(0.3);
 }
 
-/** Lena is so far ahead of the rider for a while, and then suddenly there. Jonas, who also comes along, is far away. */
+/**
+ * Keeps the computer rider Lena `fromM` ahead of the rider for 20 s, and then suddenly puts her `toM` ahead (behind, if
+ * negative). Jonas, who also comes along, stays far away.
+ */
 const meetLena = (fromM: number, toM: number) =>
   ride(0, (fast) => {
     let aheadM = fromM;
@@ -91,7 +94,7 @@ const meetLena = (fromM: number, toM: number) =>
     aheadM = toM;
   });
 
-/** For 90 s at 200 W, 84 rpm, 141 bpm and 8.5 m/s. */
+/** Rides on a training screen for 90 s at 200 W, 84 rpm, 141 bpm and 8.5 m/s. */
 function train(screen: ReactNode): void {
   vi.useFakeTimers({ toFake: ["setInterval", "clearInterval", "performance", "Date"] });
   const [trainer, strap] = [new FakeTrainer(), new FakeStrap()];
@@ -101,7 +104,7 @@ function train(screen: ReactNode): void {
   for (let s = 0; s < 90; s++) {
     trainer.report({ powerW: 200, cadenceRpm: 84 });
     strap.onBpm.emit(141);
-    // The hub isn't started, so that nobody else moves the rider.
+    // Set by hand, since the hub isn't started: its own clock would move the rider, too.
     Object.assign(trainerHub.live, { speedMs: 8.5, distanceM: trainerHub.live.distanceM + 8.5 });
     vi.advanceTimersByTime(1000);
   }
@@ -118,7 +121,7 @@ const workout = {
 const addController = (side: ControllerSide, battery: number | null) =>
   trainerHub.addController(Object.assign(new HandlebarController(side, "Griff", { model: "play", side }), { battery }));
 
-/** With a space between its pieces, and where lines may not break. */
+/** Text of an element, with a space between its pieces. No-break spaces become ordinary ones. */
 function textOf(element: Element): string {
   const pieces = document.createTreeWalker(element, NodeFilter.SHOW_TEXT);
   const texts: string[] = [];
@@ -128,7 +131,7 @@ function textOf(element: Element): string {
 
 const textsAt = (places: string) => Array.from(document.querySelectorAll(places), textOf);
 
-/** On the whole screen, after the name of their group. */
+/** Texts of all buttons on the screen that are pressed, each after the name of its group. */
 const pressedButtons = () =>
   Array.from(document.querySelectorAll("[aria-pressed=true]"), (button) =>
     [button.closest("[role=group]")?.getAttribute("aria-label"), textOf(button.querySelector("b") ?? button)]
@@ -238,7 +241,7 @@ it.each<Reading>([
   },
 ])("tells of $state", async ({ open, at, reads, pressed = [] }) => {
   await open();
-  // Each pause between two looks would move a faked clock, too.
+  // No pause between two looks: it would move a faked clock, too.
   await expect
     .poll(() => ({ reads: textsAt(at), pressed: pressedButtons() }), { interval: 0 })
     .toEqual({ reads, pressed });

@@ -5,7 +5,10 @@ import { cleanRendererName } from "../../world/quality/gpuName";
 import { GpuGuide } from "./GpuGuide";
 import { WindowsAppLink } from "./WindowsAppLink";
 
-/** Tells riders whose browser draws the ride world with the weaker of two chips, and whether the guide has helped. */
+/**
+ * Tells riders that their browser draws the ride world with the weaker of two graphics chips, and later whether the
+ * guide has helped.
+ */
 export function GpuBanner({ browser = thisBrowser }) {
   const [state, setState] = useState(() => gpuBannerState(browser));
   const [isGuideOpen, setGuideOpen] = useState(false);

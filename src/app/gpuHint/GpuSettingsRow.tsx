@@ -6,7 +6,7 @@ import { SettingsRow } from "../settings/rows";
 import { GpuGuide } from "./GpuGuide";
 import { WindowsAppLink } from "./WindowsAppLink";
 
-/** What draws the ride world, and help where that may be the weaker of two chips. */
+/** Names the graphics chip that draws the ride world, and offers help where it may be the weaker of two. */
 export function GpuSettingsRow({ browser = thisBrowser }) {
   const [{ chip, canSwitch }] = useState(() => ({
     chip: cleanRendererName(browser.renderer),

@@ -2,7 +2,10 @@ import { isNative } from "../../core/platform";
 import { translate } from "../../i18n/translate";
 import { ArrowIcon, LinkIcon } from "./icons";
 
-/** Without a trainer there is little to ride, so this stands above everything else. */
+/**
+ * Asks riders to connect a trainer. Without one there is little to ride, so this stands above the cards of the home
+ * screen.
+ */
 export const ConnectBanner = ({ onPress }: { onPress: () => void }) => (
   <button type="button" className="banner connect-banner" onClick={onPress}>
     <LinkIcon />

@@ -7,7 +7,7 @@ interface Props {
   kicker?: string;
   title: string;
   text: string;
-  /** What happens when it is pressed. */
+  /** Words that say what a press does, such as "Termine ansehen". */
   action?: string;
   onPress: () => void;
 }

@@ -4,7 +4,7 @@ import { screenPictureUrl } from "../../ui/illustrations";
 import { Photo } from "../../ui/Photo";
 import { ArrowIcon } from "./icons";
 
-/** What most riders came for. Keys and controllers begin here. */
+/** The large card that leads to the ride world. Keys and controllers begin on it. */
 export function Hero({ onPress }: { onPress: () => void }) {
   const picture = screenPictureUrl("radwelt");
   return (

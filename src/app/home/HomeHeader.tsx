@@ -13,9 +13,9 @@ import { StatusDot } from "./StatusDot";
 export function HomeHeader({ go }: { go: (screen: ScreenId) => void }) {
   const status = deviceStatus(useTrainerHub());
   const controllers = translateFormat("Controller {n}/2", { n: status.controllerCount });
-  // Those who speak their presses say what they read, so the name has all of it.
+  // Riders who control the page by voice say what they read on the button, so its name has all of it.
   const name = `${translate("Geräte")}: ${translate("Trainer")}, ${controllers}, ${translate("Puls")}`;
-  // Said after the name, since dots are silent.
+  // Read aloud after the name, since screen readers don't see the coloured dots.
   const states = `${translate("Trainer")}: ${stateText(status.trainer)}, ${translate("Puls")}: ${stateText(status.pulse)}`;
   return (
     <header className="home-header">

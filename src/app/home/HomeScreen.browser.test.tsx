@@ -141,7 +141,7 @@ it("lets live values pass without adding or removing anything", async () => {
   });
   watching.observe(document.body, { childList: true, subtree: true });
   const before = trainerHub.snapshotVersion;
-  // As many as come in ten seconds.
+  // As many readings as come in ten seconds.
   for (let i = 0; i < 40; i++) {
     trainer.report({ powerW: 150 + i, cadenceRpm: 80 + i, speedKmh: 30 + i });
     strap.onBpm.emit(120 + i);

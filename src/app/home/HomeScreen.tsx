@@ -21,15 +21,15 @@ import "./home.css";
 
 interface Props {
   go: (screen: ScreenId) => void;
-  /** Without it, there are no rides at fixed times. */
+  /** Opens the rides at fixed times. Without it, the history takes the place of their card. */
   onEvents?: () => void;
-  /** What the rider should know first. */
+  /** A notice for the top of the screen, such as that a ride was saved. */
   news?: ReactNode;
 }
 
 const groupText = () => groupHomeCard().sub;
 
-/** Where every rider arrives, and where every way back leads. */
+/** Where riders arrive, unless an invitation has brought them, and where every way back leads. */
 export function HomeScreen({ go, onEvents, news }: Props) {
   const isConnected = useHubValue(hasTrainer);
   useLanguage();

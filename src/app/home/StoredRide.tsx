@@ -1,7 +1,10 @@
 import { translate } from "../../i18n/translate";
 import { ArrowIcon, SavedIcon } from "./icons";
 
-/** Leads to the ride that was stored last. After a crash or a closed tab, the next start stored it. */
+/**
+ * Tells that the last ride is in the history, and leads there. A ride interrupted by a crash or a closed tab was only
+ * saved at this start.
+ */
 export const StoredRide = ({ isInterrupted = false, onOpen }: { isInterrupted?: boolean; onOpen: () => void }) => (
   <div role="status">
     <button type="button" className="banner ok connect-banner" onClick={onOpen}>

@@ -14,7 +14,10 @@ export interface DeviceStatus {
   controllerCount: number;
 }
 
-/** One controller of two asks for attention; while they are still connecting, there is nothing to say. */
+/**
+ * How each kind of device is doing. One controller of two counts as "reconnecting", which asks for attention; none
+ * counts as "idle", even while some are connecting.
+ */
 export function deviceStatus({ trainer, heartRate, controllers }: Devices): DeviceStatus {
   const controllerCount = controllers.filter(({ state }) => state === "connected").length;
   return {

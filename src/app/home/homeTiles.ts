@@ -6,7 +6,7 @@ import devicesArt from "./art/devices.svg";
 import gamesArt from "./art/games.svg";
 import historyArt from "./art/history.svg";
 
-/** One small way from the home screen to another. */
+/** A small tile that leads from the home screen to another screen. */
 export interface HomeTileEntry {
   id: ScreenId;
   title: string;
@@ -17,10 +17,10 @@ export interface HomeTileEntry {
 export const withIllustration = (entry: HomeTileEntry, picture: string | undefined): HomeTileEntry =>
   picture ? { ...entry, img: picture } : entry;
 
-/** Drawn ones stand in for missing pictures. */
+/** Picture of the ride history, or a drawing where it is missing. */
 export const historyPicture = (): string => screenPictureUrl("verlauf") ?? historyArt;
 
-/** `illustration` looks pictures up by name. */
+/** Small tiles of the home screen. `illustration` finds the address of a picture by its name. */
 export function homeTiles({
   withHistory,
   illustration = illustrationUrl,

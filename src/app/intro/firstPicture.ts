@@ -1,6 +1,8 @@
 const fadeMs = 240;
 
-/** Takes away the sign that the page itself holds: by now there is something to see behind it. */
+/**
+ * Fades out the logo that the page shows while the program starts. Call it once there is something to see behind it.
+ */
 export function leaveFirstPicture(): void {
   const picture = document.getElementById("first-picture");
   if (!picture) return;

@@ -1,6 +1,9 @@
 import type { Picture } from "../../../tests/tools/pictures";
 
-/** Held at these moments: the halves come in, the wordmark, the light over the finished sign. */
+/**
+ * The intro, stopped at three moments (in ms): the halves of the logo come in, then the wordmark, then the light that
+ * sweeps over the finished logo.
+ */
 export default [300, 1150, 1700].map((atMs): Picture => ({
   name: `intro-${atMs}`,
   address: "/app/src/app/preview/?intro",

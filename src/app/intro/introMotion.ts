@@ -1,4 +1,4 @@
-/** When the stage has grown to its full size: ring and sting come in together. */
+/** Moment at which the stage has grown to its full size: the ring appears and the sound's bass note begins. */
 export const hitMs = 1120;
 export const leaveAfterMs = 2940;
 
@@ -22,7 +22,7 @@ const streak = (delay: number): Motion => ({
   ],
 });
 
-/** Points of the painted road, as shares of the stage's side. */
+/** Points along the road in the logo, as shares of the stage's side. A light runs along them. */
 const road = [
   [0.29, 0.66],
   [0.43, 0.625],
@@ -32,7 +32,7 @@ const road = [
   [0.525, 0.501],
 ];
 
-/** How each part of the sign comes into its place, by the class of its element. */
+/** Animation of each part of the intro, by the class of its element. */
 export function introMotion(stagePx: number): Record<string, Motion> {
   return {
     left: { delay: 140, duration: 940, frames: from("translate(-56px, 16px) rotate(-7deg)") },

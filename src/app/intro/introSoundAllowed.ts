@@ -5,7 +5,7 @@ interface TarnwellIntro {
   soundAllowed: () => Promise<{ allowed: boolean }>;
 }
 
-/** A phone may be set to silent; only the Android app can tell. */
+/** Whether the intro may make a sound. A phone may be set to silent, which only the Android app can tell. */
 export async function introSoundAllowed(): Promise<boolean> {
   if (!isNative()) return true;
   try {

@@ -1,20 +1,22 @@
 import { introMotion } from "./introMotion";
 
-/** Found by pattern, so that the program also builds without them. */
+/** Pictures of the intro, found by pattern, so that the program also builds without them. */
 const pictures = import.meta.glob<string>("/assets/intro/*.webp", { query: "?url", import: "default", eager: true });
 const layers = ["left", "right", "road", "wordmark", "logo"];
 const pictureUrl = (name: string) => pictures[`/assets/intro/${name}.webp`];
 
-/** Browsers keep what somebody still holds. */
+/** Keeps the pictures that were fetched ahead: browsers may discard what nobody refers to. */
 const fetchedAhead: HTMLImageElement[] = [];
 
-/** Before anybody is in: later they would share line and processor with home's pictures. */
+/**
+ * Loads the intro's pictures before the rider is signed in. Later, they would compete with those of the home screen.
+ */
 export function fetchIntroPictures(): void {
   if (fetchedAhead.length > 0) return;
   for (const name of layers) {
     const image = Object.assign(new Image(), { src: pictureUrl(name) ?? "" });
     fetchedAhead.push(image);
-    // A broken one is told of when the intro wants it.
+    // A broken picture is reported when the intro needs it.
     image.decode().catch(() => {});
   }
 }
@@ -26,7 +28,7 @@ const div = (className: string, ...children: Element[]) => {
   return element;
 };
 
-/** A window onto its children in the shape of a picture. */
+/** Shows a child only within the shape of a picture. */
 function mask(name: string, child: Element): Element {
   const element = div("tni-mask", child);
   const url = pictureUrl(name);
@@ -35,14 +37,14 @@ function mask(name: string, child: Element): Element {
   return element;
 }
 
-/** The sign in its parts, one above the other. */
+/** The intro's elements: the parts of the logo, one above the other, and the lights around them. */
 export interface IntroStage {
   root: HTMLElement;
   /** Resolves when every picture can be painted; a broken one counts as ready. */
   ready: (warn: (step: string, error: unknown) => void) => Promise<unknown>;
   /** Throws where elements can't be animated. */
   animate: () => Animation[];
-  /** The finished sign, without any way to it. */
+  /** Shows the finished logo at once, without animation. */
   showStill: () => void;
 }
 

@@ -28,7 +28,7 @@ it("shows once per page, takes the press that skips it, and leaves nothing behin
   const again = playIntro({ sound: false, force: true });
   expect(overlay()).not.toBeNull();
   overlay()!.dispatchEvent(new PointerEvent("pointerdown", { bubbles: true }));
-  // Otherwise the touch goes on as a click on the screen below.
+  // Unless the touch's default action is prevented, the touch goes on as a click on the screen below.
   expect(overlay()!.dispatchEvent(new Event("touchstart", { bubbles: true, cancelable: true }))).toBe(false);
   await again;
 });

@@ -10,7 +10,7 @@ import { startSting, type Sting } from "./sting";
 
 export interface IntroOptions {
   sound?: boolean;
-  /** Shows it although it has been shown. */
+  /** Plays the intro even if it has been shown already. */
   force?: boolean;
   canPlaySound?: () => Promise<boolean>;
 }
@@ -18,7 +18,10 @@ export interface IntroOptions {
 let showing: Intro | undefined;
 let wasShown = false;
 
-/** Puts the sign together over whatever is on the screen, once per page. Resolves when it is gone; any press ends it. */
+/**
+ * Plays the intro over whatever is on the screen, once per page: the parts of the logo come together. Resolves when it
+ * is gone; any press ends it.
+ */
 export function playIntro({
   sound = true,
   force = false,
@@ -66,10 +69,11 @@ class Intro {
       this.#leave();
     };
     const { signal } = listening;
-    // On a touch screen, what lies below would get the click of the same press, unless the touch itself is kept from it.
+    // On a touch screen, the same press would also click what lies below, unless the touch's default action is
+    // prevented.
     for (const type of ["pointerdown", "touchstart", "click"])
       root.addEventListener(type, skip, { signal, passive: false });
-    // No screen below sees the key or the button.
+    // No screen below gets the key or the controller's button that ends the intro.
     document.addEventListener("keydown", skip, { signal, capture: true });
     this.#owned.defer(
       trainerHub.takeActions(() => {
@@ -90,7 +94,7 @@ class Intro {
     this.#after(this.#calm ? 1100 : 3200, () => this.finish());
     this.#after(100, () => this.#start());
     void this.#stage.ready(warn).then(() => {
-      // On a slow line it stands in for pictures that are still on their way, at the same place.
+      // On a slow line, the page's own logo stays until these pictures have loaded. It stands at the same place.
       leaveFirstPicture();
       this.#start();
     });

@@ -27,7 +27,10 @@ const tones: readonly Tone[] = [
   { hz: 880, afterS: 0.36, lastsS: 0.32, peak: 0.045 },
 ];
 
-/** Puts the sting's nodes into a context; it hits at `hitS` on the context's clock. */
+/**
+ * Schedules the intro's sound in an audio context. It swells until `hitS` on the context's clock, when the bass note
+ * begins.
+ */
 export function scheduleSting(
   context: BaseAudioContext,
   output: AudioNode,
@@ -91,7 +94,7 @@ interface Options {
   warn: (step: string, error: unknown) => void;
 }
 
-/** A sting on time or none at all: browsers may let a context run only after a press. */
+/** Plays the intro's sound on time or not at all: browsers may let an audio context run only after a press. */
 export async function startSting({ canPlay, elapsedMs, isOver, warn }: Options): Promise<Sting | undefined> {
   let context: AudioContext | undefined;
   const close = () => {

@@ -14,19 +14,19 @@ const answers = (): Promise<boolean> =>
 
 interface Props {
   title: string;
-  /** Home itself has none. */
+  /** Leads home. Missing on the home screen itself. */
   onExit?: () => void;
   reload?: () => void;
 }
 
-/** In the place of a screen that could not be fetched, or failed. */
+/** Stands in for a screen that could not be loaded or has failed. */
 export function FailedScreen({ title, onExit, reload = () => location.reload() }: Props) {
   const [state, setState] = useState<"" | "asking" | "away">("");
-  // A start that failed would otherwise end with the sign.
+  // If the program itself fails to start, nothing else takes away the logo that covers the page.
   useEffect(leaveFirstPicture, []);
   const retry = async () => {
     setState("asking");
-    // Loading the page from a service that is away would lose home as well.
+    // If the server doesn't answer, loading the page again would lose the home screen as well.
     if (await answers()) reload();
     else setState("away");
   };

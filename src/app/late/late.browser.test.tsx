@@ -58,7 +58,7 @@ it("has its title and a way back while it comes, and opens the next time, with i
   await expect.element(page.getByText("Trainer")).toBeVisible();
   flushSync(() => root.render(null));
   open();
-  // Without a blink of its empty frame.
+  // The screen is there at once, without the loading screen in between.
   expect([document.body.textContent?.trim(), answers.length]).toEqual(["Trainer", 2]);
 });
 

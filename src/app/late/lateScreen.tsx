@@ -13,11 +13,14 @@ export type Screen = ComponentType<Ways>;
 
 export interface LateScreen {
   Screen: Screen;
-  /** Gets its file, so that it opens at once later on, whether the service still runs or not. */
+  /** Loads the screen's code ahead, so that it opens at once later on, even if the server is away by then. */
   fetch: () => Promise<void>;
 }
 
-/** Sheets that could not be fetched. The build's loader asks for each only once: the next time, the screen would come without its looks. */
+/**
+ * Stylesheets that could not be loaded and are to be requested again. Vite's loader asks for each only once, so the
+ * screen would otherwise open without its styles the next time.
+ */
 const lostSheets = new Set<HTMLLinkElement>();
 addEventListener(
   "error",
@@ -42,7 +45,10 @@ async function renewSheets(): Promise<void> {
   );
 }
 
-/** A screen in a file of its own: home needn't wait for it. Its top bar stands from the first moment, whatever becomes of the rest. */
+/**
+ * A screen whose code is loaded by itself, so that the home screen needn't wait for it. Its top bar is there from the
+ * first moment, whatever becomes of the rest.
+ */
 export function lateScreen(title: TextKey, load: () => Promise<Screen>): LateScreen {
   let Loaded: Screen | undefined;
   const fetch = async () => {
@@ -53,7 +59,7 @@ export function lateScreen(title: TextKey, load: () => Promise<Screen>): LateScr
 
   function Screen({ onExit, go }: Ways) {
     const [state, setState] = useState<"coming" | "here" | "failed">(Loaded ? "here" : "coming");
-    // Tried anew each time that the rider comes here.
+    // Loading is tried again each time the rider opens the screen.
     useEffect(() => {
       fetch().then(
         () => setState("here"),

@@ -15,7 +15,7 @@ const bikeNames: Readonly<Record<BikeType, TextKey>> = {
   beach: "Beachcruiser",
 };
 
-/** Nothing to choose while there is only one. */
+/** Lets the rider choose a type of bike. Hidden while there is only one. */
 export function BikeRow({ findTypes = availableBikeTypes }) {
   const { bikeType } = useSettings();
   const [available, setAvailable] = useState<readonly BikeType[]>(["road"]);
@@ -33,7 +33,7 @@ export function BikeRow({ findTypes = availableBikeTypes }) {
     BikeType,
     string
   >;
-  // The stored one stays, in case its model can be loaded again.
+  // The stored choice isn't changed, in case its model can be loaded again.
   const shown = available.includes(bikeType) ? bikeType : "road";
   return (
     <ChoiceRow

@@ -6,7 +6,10 @@ import { SettingsRow } from "./rows";
 
 const standard = "standard";
 
-/** Kit colours and patterns. Those of higher levels show what there is to ride for. */
+/**
+ * Choices of colours and patterns for rider and bike. Those of higher levels are shown, but locked: they are something
+ * to ride for.
+ */
 export function CosmeticRows() {
   const progress = useProgress();
   const { level } = progress.level;

@@ -7,7 +7,10 @@ import { SettingsRow } from "./rows";
 const gearTuneMin = 40;
 const gearTuneMax = 110;
 
-/** Where the slider stands for a trainer mass, and back: to the right it gets harder, since the trainer is taken to simulate less mass. */
+/**
+ * Turns a trainer mass into the slider's value, and back. To the right it gets harder: the less mass the trainer is
+ * taken to simulate, the steeper the grade that it is given.
+ */
 const turnedAround = (value: number) => gearTuneMin + gearTuneMax - value;
 export const clampGearTune = (massKg: number): number => clamp(massKg, gearTuneMin, gearTuneMax);
 

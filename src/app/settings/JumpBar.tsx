@@ -5,18 +5,20 @@ import { readScreen } from "../../ui/navigation/screen";
 import { scrollBarTo } from "../../ui/navigation/scrolling";
 import { sectionElement, settingsSections, type SettingsSectionId } from "./sections";
 
-/** Leads to each section, and shows which one is being read. */
+/** A bar of buttons that scroll to the sections of the page. The button of the section being read is marked. */
 export function JumpBar({ active }: { active: SettingsSectionId }) {
   const bar = useRef<HTMLElement>(null);
   const more = useMoreToScroll(bar);
   const pressed = useRef<SettingsSectionId>(undefined);
-  // In the same moment as the mark, or a key pressed in between would go on from the wrong button.
+  // A layout effect moves the focus together with the mark. A key pressed in between would otherwise go on from the
+  // wrong button.
   useLayoutEffect(() => {
     const led = pressed.current;
-    // The page passes other sections on its way to the one that was pressed.
+    // On its way to the section whose button was pressed, the page passes others.
     const isPassing = led !== undefined && led !== active && pageFocus.scroll.restPx !== 0;
     if (!isPassing) pressed.current = undefined;
-    // Once it has arrived, the focus is where the press was, or where the next key has already moved it.
+    // The focus only follows when the rider scrolls. After a press it is on that button already, or wherever the next
+    // key has moved it.
     if (bar.current) bringActiveButton(bar.current, !isPassing && led !== active);
   }, [active]);
   const entrance = useRef<SettingsSectionId>(undefined);
@@ -25,7 +27,10 @@ export function JumpBar({ active }: { active: SettingsSectionId }) {
     const section = sectionElement(id);
     if (section) pageFocus.scroll.toSection(section);
   };
-  /** Who has pressed a button wants into its section, not through the rest of the bar and all that lies before. */
+  /**
+   * After a press, Tab leads straight into the chosen section, not through the rest of the bar and the sections before
+   * it.
+   */
   const enter = (event: KeyboardEvent, id: SettingsSectionId) => {
     if (event.key !== "Tab" || event.shiftKey || entrance.current !== id) return;
     const section = sectionElement(id);
@@ -80,7 +85,10 @@ function useMoreToScroll(bar: React.RefObject<HTMLElement | null>): { left: bool
   return { left, right };
 }
 
-/** The button of the section being read comes into sight, and may take the focus along if it is in the bar. */
+/**
+ * Scrolls the bar to the button of the section being read. With `withFocus`, a focus within the bar moves there as
+ * well.
+ */
 function bringActiveButton(bar: HTMLElement, withFocus: boolean): void {
   const button = bar.querySelector<HTMLElement>("[aria-current]");
   if (!button) return;

@@ -2,7 +2,10 @@ import { useState } from "react";
 import { programUrl } from "../../core/platform";
 import { translate } from "../../i18n/translate";
 
-/** What others have made, and what they ask for it. It opens in its place: the apps have no second window for a page of text. */
+/**
+ * Licence texts of everything in the program that others have made. They open in their place, since the apps have no
+ * second window for a page of text.
+ */
 export function Licences() {
   const [text, setText] = useState("");
   const load = async () => {
@@ -17,7 +20,7 @@ export function Licences() {
     >
       <summary>{translate("Lizenztexte")}</summary>
       <div className="licences">
-        {/* Lines end where a wide page would; what belongs together stands between empty ones. */}
+        {/* The file breaks its lines at a fixed width. Paragraphs are what stands between empty lines. */}
         {text
           .split(/\n\s*\n/)
           .map((part, i) =>

@@ -31,7 +31,7 @@ beforeEach(async () => {
   trainerHub.applySettings({ ...defaultSettings });
   root = createRoot(document.body.appendChild(document.createElement("div")));
   show(<SettingsScreen onExit={() => {}} />);
-  // The last row to come pushes down what lies below.
+  // This row comes last, once the bikes are known, and pushes down what lies below.
   await expect.element(page.getByRole("group", { name: "Radtyp" })).toBeInTheDocument();
 });
 
@@ -131,7 +131,10 @@ it("forgets devices, as often as it is asked to", async () => {
   await page.getByRole("button", { name: "Vergessen", exact: true }).click();
 });
 
-/** Once the page stands where a press has sent it. Chromium adds what is left of the way to any other place that it is sent to before. */
+/**
+ * Waits until the page has scrolled to a section. If it were sent elsewhere before that, Chromium would add the rest of
+ * the first scroll to the second.
+ */
 const arrival = (id: string) =>
   expect
     .poll(() => {
@@ -150,7 +153,7 @@ it.each(["100%", "150%"])(
     await expect.element(section("Klang")).toHaveAttribute("aria-current", "true");
     scrollTo({ top: document.documentElement.scrollHeight, behavior: "instant" });
     await expect.element(section("Info")).toHaveAttribute("aria-current", "true");
-    // The focus had been left in the bar.
+    // The focus was in the bar, so it follows the mark.
     expect(document.activeElement).toBe(section("Info").element());
   },
 );
@@ -164,7 +167,7 @@ it.each([
   { place: "in the bar", key: "{ArrowRight}", isThere: (focused: Element) => focused === section("Online").element() },
 ])("goes on $place, however soon the next one is pressed", async ({ key, isThere }) => {
   const stopNavigation = installNavigation();
-  // Soon is less than a second, however busy this machine is.
+  // Stops the clock, so that the second key comes soon after the first, however busy this machine is.
   vi.useFakeTimers({ toFake: ["performance"] });
   try {
     section("Klang").element().focus();

@@ -39,7 +39,10 @@ export function collectCredits(traits: readonly { credit?: string }[], lines: re
   return [...bySource.values()].toSorted((a, b) => a.title.localeCompare(b.title, "de"));
 }
 
-/** Whoever adds a model or sound made by others adds its line to the list of its area, and that list here. */
+/**
+ * Works by others that the program has to credit. Each area lists its own, such as `bikeModelCredits`; a new list is
+ * added here.
+ */
 export const creditEntries: readonly CreditEntry[] = collectCredits([], bikeModelCredits);
 
 export function creditSourceLabel(address: string): string {

@@ -25,14 +25,19 @@ export function useActiveSection(): SettingsSectionId {
   return active;
 }
 
-/** At the end of the page the last one is being read, although it may be too short to get that far up. */
+/**
+ * Finds the section being read. At the end of the page it is the last one, which may be too short to reach the header.
+ */
 function sectionNow(): SettingsSectionId {
   const { scrollTop, clientHeight, scrollHeight } = document.documentElement;
   if (scrollTop + clientHeight >= scrollHeight - 4) return "info";
   return settingsSections.findLast(({ id }) => hasArrived(sectionElement(id)))?.id ?? "konto";
 }
 
-/** Whether it stands where a press in the bar leads it to, or further up. Browsers stop at whole pixels of the screen. */
+/**
+ * Whether the section has come as far up as a press in the bar brings it, or further. The 2 px allow for browsers that
+ * stop at whole pixels.
+ */
 const hasArrived = (section: HTMLElement | null) =>
   section !== null &&
   section.getBoundingClientRect().top <= Number.parseFloat(getComputedStyle(section).scrollMarginTop) + 2;
