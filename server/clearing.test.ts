@@ -8,7 +8,10 @@ import { openDatabase } from "./storage/database";
 const hourMs = 3_600_000;
 const dayMs = 24 * hourMs;
 
-/** A rider with a session, a friend code and a ride tomorrow, at a service whose clocks stand still until somebody turns them. */
+/**
+ * A rider with a session, a friend code and a ride tomorrow, at a service whose clocks stand still until somebody turns
+ * them.
+ */
 async function startWithRider() {
   vi.useFakeTimers({ toFake: ["setInterval", "clearInterval"] });
   const clock = { steady: 0, lead: Date.UTC(2026, 0, 1) };
@@ -36,7 +39,7 @@ async function startWithRider() {
     database.prepare<{ rows: number }>(`SELECT count(*) AS rows FROM ${table}`).get()?.rows;
   const left = () => ["sessions", "mailLinks", "groupMembers", "groupRides"].map(count);
 
-  /** Time goes on, and at its end the hourly job runs. */
+  /** Moves the clocks on, and then runs the hourly job. */
   function pass(ms: number): void {
     clock.steady += ms;
     vi.advanceTimersByTime(hourMs);

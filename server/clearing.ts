@@ -2,19 +2,22 @@ import { describeFault, type Log } from "./http/log";
 import type { Database } from "./storage/database";
 
 const hourMs = 3_600_000;
-/** Machines put their clocks right by less than this again and again. */
+/** Corrections of the machine's clock by less than this are usual. */
 const usualStepMs = 60_000;
-/** Before the first look of the hourly job. */
+/** How long the clock isn't trusted after a start. It ends before the hourly job first runs. */
 const doubtAfterStartMs = hourMs / 2;
 const doubtAfterJumpMs = 24 * hourMs;
 
 export interface Clocks {
   now: () => number;
-  /** Milliseconds since any moment, whatever happens to the machine's clock. */
+  /** Milliseconds since some fixed moment, whatever happens to the machine's clock. */
   steadyNow: () => number;
 }
 
-/** Gives whether the machine's clock can be trusted: it may have jumped a year ahead, and be back in a minute. */
+/**
+ * Returns a function that tells whether the machine's clock can be trusted: it may have jumped a year ahead, and be
+ * back in a minute.
+ */
 export function watchClock({ now, steadyNow }: Clocks): () => boolean {
   let lead = now() - steadyNow();
   let trustedFrom = steadyNow() + doubtAfterStartMs;
@@ -31,11 +34,17 @@ export interface ClearingOptions {
   now: () => number;
   isClockTrusted: () => boolean;
   log: Log;
-  /** Each deletes what has been kept long enough at this time. Nothing else may delete by the clock what can't be had again. */
+  /**
+   * Functions that delete what has expired at the given time. Only they may delete irreplaceable data by the clock,
+   * since they run only while it can be trusted.
+   */
   clear: readonly ((nowMs: number) => void)[];
 }
 
-/** Clears up once an hour, from an hour after the start on: until then, all who were riding before it have come back. Gives what ends that. */
+/**
+ * Clears up once an hour, first an hour after the start: by then, all who were riding before it have come back. Returns
+ * a function that ends this.
+ */
 export function clearHourly({ database, now, isClockTrusted, log, clear }: ClearingOptions): () => void {
   const clearing = setInterval(() => {
     try {

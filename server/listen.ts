@@ -14,18 +14,21 @@ export interface ListenOptions {
   silenceMs?: number;
 }
 
-/** Opens a port to the service, with the site behind it. Port 0 lets the system choose one. Fails when the port is taken. */
+/**
+ * Opens a port to the service, with the site behind it. Port 0 lets the system choose one. Fails when the port is
+ * taken.
+ */
 export async function listen({ service, site, host, port, silenceMs = 120_000 }: ListenOptions) {
   const answers = new Set<ServerResponse>();
-  // On a slow line, the 8 MB that riders may store take nine minutes.
-  // After Node's usual 5 s, a busy service would also close connections on which the next request has come already.
+  // `requestTimeout`: on a slow line, the 8 MB that riders may store take nine minutes. `keepAliveTimeout`: after
+  // Node's usual 5 s, a busy service would also close connections on which the next request has already come.
   const server = createServer(
     { headersTimeout: 30_000, requestTimeout: 600_000, connectionsCheckingInterval: 5000, keepAliveTimeout: silenceMs },
     (request, response) => {
       answers.add(response);
       response.once("close", () => {
         answers.delete(response);
-        // Otherwise, whoever has the next question ready would keep the service from ending.
+        // A client with the next request ready would otherwise keep the service from ending.
         if (!server.listening) request.socket.destroySoon();
       });
       if (!service.handle(request, response)) site(request, response);
@@ -40,11 +43,12 @@ export async function listen({ service, site, host, port, silenceMs = 120_000 }:
   });
   return {
     port: (server.address() as AddressInfo).port,
-    /** Ends once all connections have; those that the service has upgraded are its own to close. */
+    /** Resolves once all connections have ended. The service has to close its WebSockets itself. */
     close: () =>
       new Promise<void>((resolve) => {
         const timer = setInterval(() => {
-          // Otherwise, a rider on a slow disk would not learn that the new account is there, and then find the address taken.
+          // Connections stay open while a request is being answered. Otherwise, on a slow disk, a rider would not learn
+          // that the new account is there, and then find the address taken.
           const isAsked = ({ req, headersSent }: ServerResponse) => req.complete && !headersSent;
           if (![...answers].some(isAsked)) server.closeAllConnections();
         }, patienceMs);

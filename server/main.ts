@@ -35,7 +35,7 @@ async function start(): Promise<void> {
     console.log(`Tarnwell: ${address}/app/\nWebsite:  ${address}/`);
   } catch (error) {
     await service.close();
-    // No other port instead: a browser keeps a rider's data per address, and they would seem lost.
+    // Doesn't try another port: browsers keep a rider's data per address, and it would seem lost.
     if ((error as NodeJS.ErrnoException).code === "EADDRINUSE") {
       throw new Error(`Port ${port} is taken: end the program that uses it, or set TARNWELL_PORT to another one.`, {
         cause: error,
@@ -45,7 +45,8 @@ async function start(): Promise<void> {
   }
 }
 
-// A terminal may be gone, a pipe's reader too, and the log's disk may be full: without a listener, the second line that nobody takes ends the service.
+// Printing may fail: the terminal or a pipe's reader may be gone, or the log's disk full. Without a listener, the
+// second line that nobody takes would end the service.
 for (const stream of [process.stdout, process.stderr]) stream.on("error", () => {});
 
 start().catch((error: unknown) => {

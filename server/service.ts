@@ -22,7 +22,7 @@ import type { ExchangeStrava } from "./strava/exchange";
 import { limitExchange } from "./strava/limitExchange";
 import { stravaLinkRoutes } from "./strava/routes";
 
-/** Both functions return false for an address that isn't the service's, and leave the request alone. */
+/** `handle` and `upgrade` return false for an address that isn't the service's, and leave the request alone. */
 export interface Service {
   handle(request: IncomingMessage, response: ServerResponse): boolean;
   upgrade(request: IncomingMessage, socket: Duplex, head: Buffer): boolean;
@@ -32,13 +32,15 @@ export interface Service {
 
 export interface ServiceOptions {
   dataFolder: string;
-  /** Where riders reach the site, without a slash at its end: for links in mails. */
+  /**
+   * Where riders reach the site, without a slash at its end: for links in mails, and to recognise the site's own pages.
+   */
   siteAddress: () => string;
   /** Without one, mails are only printed and kept as files. */
   mailServer?: MailServer;
-  /** Otherwise "mails" in the data folder. */
+  /** Where mails are kept without a mail server: "mails" in the data folder unless given. */
   mailFolder?: string;
-  /** E-mails of those who may see the service's figures. */
+  /** E-mail addresses of those who may see the service's figures. */
   administrators?: readonly string[];
   /** Missing without the program's own id and secret at Strava. */
   exchangeStrava?: ExchangeStrava;
@@ -48,15 +50,15 @@ export interface ServiceOptions {
   /** How many proxies stand in front of the service and tell it where requests come from. */
   proxies?: number;
   now?: () => number;
-  /** Milliseconds since any moment, whatever happens to the machine's clock. */
+  /** Milliseconds since some fixed moment, whatever happens to the machine's clock. */
   steadyNow?: () => number;
   /** Takes the service's faults. */
   log?: Log;
-  /** Shows each mail to whoever runs the service. */
+  /** Without a mail server, shows each mail to whoever runs the service. */
   print?: (text: string) => void;
 }
 
-/** For mails on their way while the service ends. */
+/** How long mails on their way may take while the service ends. */
 const mailPatienceMs = 3000;
 
 const isOurs = (url = "") => /^\/(konto|api|strava)\//.test(url) || url === appLinksPath;

@@ -41,7 +41,7 @@ export function readSettings(env: Readonly<Record<string, string | undefined>>):
     );
   const { TARNWELL_STRAVA_ID: id, TARNWELL_STRAVA_SECRET: secret } = env;
   const strava = siteIn(env, "TARNWELL_STRAVA_URL") ?? stravaAddress;
-  // A setting of the build, like the program's own.
+  // Set when the service is built, as it is for the program.
   const groups: string | undefined = import.meta.env.VITE_GROUP_SERVICE;
   return {
     // Only this machine can connect, unless another host is set.

@@ -1,6 +1,6 @@
 import { defineConfig } from "vite";
 
-/** The local service as one file for Node. Packages stay outside of it. */
+/** The service as one file for Node. Packages stay outside of it. */
 export default defineConfig({
   root: import.meta.dirname,
   publicDir: false,

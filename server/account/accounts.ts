@@ -8,7 +8,7 @@ export interface Account {
   id: string;
   email: string;
   name: string;
-  /** As `hashPassword` gives it. */
+  /** Hash of the password, as `hashPassword` returns it. */
   password: string;
   language: Language;
   verified: 0 | 1;
@@ -30,7 +30,7 @@ export function openAccounts(database: Database) {
     byId: (id: string) => byId.get(id),
     byEmail: (email: string) => byEmail.get(email),
 
-    /** Undefined when the address has an account already. */
+    /** Returns undefined if the address already has an account. */
     add(
       { email, name, password, language }: Pick<Account, "email" | "name" | "password" | "language">,
       now: number,
@@ -49,18 +49,18 @@ export function openAccounts(database: Database) {
     setPassword(id: string, password: string): void {
       setPassword.run(password, id);
     },
-    /** Everything that belongs to the account goes with it. */
+    /** Deletes an account with everything that belongs to it. */
     remove(id: string): void {
       remove.run(id);
     },
   };
 }
 
-/** What its riders learn about an installation together with their account. */
+/** What riders learn about this installation together with their account. */
 export interface Installation {
-  /** E-mails of those who may see the figures, once they have confirmed them. */
+  /** E-mail addresses whose owners may see the service's figures, once they have confirmed them. */
   administrators: readonly string[];
-  /** Otherwise mails only reach whoever runs the service. */
+  /** Whether mails reach riders. Without a mail server, only whoever runs the service gets them. */
   sendsMails: boolean;
 }
 

@@ -67,7 +67,7 @@ async function serverFigures(dataFolder: string): Promise<ServerFigures> {
   const { rss, heapUsed } = process.memoryUsage();
   return {
     load: [m1, m5, m15],
-    // Some phones hide them.
+    // Some phones hide their processors.
     cpus: Math.max(1, cpus().length),
     mem: { total: totalmem(), free: freemem() },
     process: { rss, heapUsed, uptimeS: process.uptime() },

@@ -23,7 +23,10 @@ const strava = {
   scope: "activity:write",
 };
 
-/** Every route that reads a body, with one that would do. */
+/**
+ * Every route that reads a body, with a valid body; `more` holds further ones to refuse. For documents with unknown
+ * names, no body is valid.
+ */
 const routes = [
   {
     method: "POST",
@@ -68,7 +71,7 @@ const routes = [
 ];
 
 const wrong = [undefined, null, true, 5, {}, [1], ""];
-/** What looks wrong above and isn't. */
+/** Members with values from `wrong` that are valid all the same. */
 const fine = [
   ["athlete", ""],
   ["expiresAt", 5],

@@ -1,7 +1,7 @@
 import type { Database } from "../storage/database";
 import { sessionMs } from "./sessions";
 
-/** Gives the function that forgets sessions and links from mails that have run out. */
+/** Returns a function that deletes expired sessions and mail links. */
 export function openAccountClearing(database: Database) {
   const sessions = database.prepare("DELETE FROM sessions WHERE usedAt < ?");
   const mailLinks = database.prepare("DELETE FROM mailLinks WHERE endsAt <= ?");

@@ -5,9 +5,12 @@ import type { Account } from "./accounts";
 import { refused } from "./input";
 import type { AccountService, Rider } from "./service";
 
-/** Riders keep years of rides in their progress, each with up to 1 KB. */
+/** Largest document in bytes. A rider's progress holds years of rides, each with up to 1 KB. */
 const sizeLimit = 8 * 1024 * 1024;
-/** For each month of an account whose address isn't confirmed: nobody rides a thousand times in a month, and whoever fills the disk with made-up accounts doesn't get far. */
+/**
+ * Bytes that an account without a confirmed address may store in a document for each month of its age, the current one
+ * included. Nobody rides a thousand times in a month, and whoever fills the disk with made-up accounts doesn't get far.
+ */
 const monthlySize = 1024 * 1024;
 const monthMs = 30 * 24 * 3_600_000;
 
@@ -18,7 +21,9 @@ function sizeLimitOf({ verified, createdAt }: Account, now: number): number {
 
 const isKey = (key: string) => (documentKeys as readonly string[]).includes(key);
 
-/** What a rider's devices keep alike. Values stay the text that they were written as. */
+/**
+ * Documents that a rider's devices keep in sync. Their values are stored as text, and sent without being parsed again.
+ */
 export function documentRoutes({ database, now, riderRoute }: AccountService): readonly Route[] {
   const read = database.prepare<{ rev: number; value: string }>(
     "SELECT rev, value FROM documents WHERE account = ? AND key = ?",
@@ -32,7 +37,7 @@ export function documentRoutes({ database, now, riderRoute }: AccountService): r
     return stored ? { status: 200, json: `{"rev":${stored.rev},"value":${stored.value}}` } : refused("not_found");
   }
 
-  /** Undefined when a change that is based on this revision is based on the newest one. */
+  /** Returns undefined if `baseRev` is the newest revision, otherwise a reply with the newest document. */
   function conflict(account: string, key: string, baseRev: unknown): Reply | undefined {
     const { rev } = readRev.get(account, key) ?? { rev: 0 };
     return rev === baseRev
@@ -40,7 +45,7 @@ export function documentRoutes({ database, now, riderRoute }: AccountService): r
       : { status: 409, json: `{"error":"conflict","rev":${rev},"value":${read.get(account, key)?.value ?? "null"}}` };
   }
 
-  /** Spares the service years of rides that come too late. */
+  /** Refuses an outdated change before its body is sent, which may be years of rides. */
   function refusePut({ params: { key }, headers }: CallHead, { account }: Rider): Reply | undefined {
     if (!isKey(key)) return refused("not_found");
     const baseRev = headers[revisionHeader.toLowerCase()];
@@ -59,7 +64,8 @@ export function documentRoutes({ database, now, riderRoute }: AccountService): r
     });
   }
 
-  // Reading 7 MB holds up everybody else. But settings don't wait for years of rides that another device sends on a slow line.
+  // Reads of one document wait for each other, and so do changes, since handling 7 MB holds up everybody else. But
+  // settings don't wait for years of rides that another device sends on a slow line.
   return [
     riderRoute({ method: "GET", path: `${paths.data}/:key`, inTurn: true, handle: get }),
     riderRoute({

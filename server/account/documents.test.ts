@@ -42,7 +42,7 @@ it("lets one of two win who write at once", async () => {
   expect(lost?.data).toEqual({ error: "conflict", ...((await get("rider")) as object) });
 });
 
-/** A document that comes in pieces. */
+/** Sends the beginning of a document. `finish` sends the rest, `leave` breaks off. */
 function sendSlowly(text: string, headers = {}) {
   const sending = request(`${service.url}/konto/v1/data/rider`, {
     method: "PUT",
@@ -115,7 +115,7 @@ it("forgets all of an account that is deleted, down to the last byte on the disk
   const remove = (password: string) => call("DELETE", "/me", { token, body: { password } });
   expect((await remove("not this one")).data).toEqual({ error: "bad_credentials" });
   expect(await readable()).toHaveLength(2);
-  // The first answer comes too late, or gets lost.
+  // A device asks twice if the first answer comes too late or gets lost.
   expect((await Promise.all([remove(goodPassword), remove(goodPassword)])).map(({ status }) => status)).toEqual([
     204, 204,
   ]);

@@ -7,7 +7,7 @@ export function refused(error: ServiceErrorCode): Reply {
   return { status: serviceErrors[error], body: { error } };
 }
 
-/** These members of a JSON object, undefined unless all of them are texts. */
+/** Returns these members of a JSON object, or undefined unless all of them are texts. */
 export function textsOf<Name extends string>(body: unknown, ...names: Name[]): Record<Name, string> | undefined {
   const members = membersOf(body);
   const found = names.map((name) => [name, members[name]] as const);
@@ -16,7 +16,7 @@ export function textsOf<Name extends string>(body: unknown, ...names: Name[]): R
     : undefined;
 }
 
-/** The address in the form in which it is kept, undefined when it is none. */
+/** Returns the address in the form in which it is stored, or undefined if it isn't valid. */
 export function emailOf(text: string): string | undefined {
   return isValidEmail(text) ? normEmail(text) : undefined;
 }

@@ -38,7 +38,7 @@ it("lets nobody go on guessing passwords, not even many at once", async () => {
   ]);
   clock += 15 * 60_000;
   expect(await login(email)).toBe(200);
-  // Nor at a page that its rider has left open.
+  // Nobody can go on guessing at a page that its rider has left open, either.
   const remove = async () => (await call("DELETE", "/me", { token, body: { password: "a guess" } })).status;
   const change = async () =>
     (await call("POST", "/password", { token, body: { oldPassword: "a guess", newPassword: "elf Kurbeln und eine" } }))

@@ -5,12 +5,15 @@ export interface LimitSizes {
   /** Wrong passwords for one e-mail from one network address, so that nobody can lock others out. */
   passwordsPerAccount: number;
   passwordsPerAddress: number;
-  /** Requests with passwords under way at the same moment: two are worked on, the others wait, and nobody so long that they give up. */
+  /**
+   * Requests with passwords under way at the same moment. Two are worked on while the others wait, and nobody waits so
+   * long that they give up.
+   */
   passwordsAtOnce: number;
   passwordsAtOncePerAddress: number;
   /** Enough for an evening on which a whole club registers from one house. */
   registrationsPerAddress: number;
-  /** Mails asked for by or for one e-mail, known or not. */
+  /** Mails that may be asked for with one e-mail address, whether it has an account or not. */
   mails: number;
   mailsPerAddress: number;
 }
@@ -38,14 +41,17 @@ export function openLimits(sizes: LimitSizes, steadyNow: () => number) {
   const mailsPerAddress = new Limit(sizes.mailsPerAddress, steadyNow);
   return {
     /**
-     * Counts a password as wrong before it is tried, or many at once would slip through. Gives what takes that back,
-     * undefined when there were too many.
+     * Counts a password as wrong before it is tried, or many at once would slip through. Returns a function that takes
+     * that back, or undefined if there were too many.
      */
     tryPassword(email: string, address: string): (() => void) | undefined {
       const network = networkOf(address);
       return takeAll([passwordsPerAddress, network], [passwordsPerAccount, `${network} ${email}`]);
     },
-    /** Gives what makes room for the next one, undefined when the wait would be too long. */
+    /**
+     * Admits a request with a password. Returns a function to call at its end, or undefined if the wait would be too
+     * long.
+     */
     enterPassword: (address: string) =>
       takeAll([passwordsAtOncePerAddress, networkOf(address)], [passwordsAtOnce, "all"]),
     register: (address: string) => registrations.take(networkOf(address)),
@@ -54,7 +60,7 @@ export function openLimits(sizes: LimitSizes, steadyNow: () => number) {
   };
 }
 
-/** Takes one of each limit, or nothing. Gives what gives them back. */
+/** Counts once for each limit, or for none if one of them is used up. Returns a function that takes it back. */
 function takeAll(...wanted: [limit: Limit, name: string][]): (() => void) | undefined {
   const refused = wanted.findIndex(([limit, name]) => !limit.take(name));
   const giveBack = (taken: typeof wanted) => {

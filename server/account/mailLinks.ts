@@ -21,7 +21,7 @@ export function openMailLinks(database: Database) {
     /** The account that a token was sent to. */
     find: (token: string, purpose: Purpose, now: number): string | undefined =>
       read.get(hashToken(token), purpose, now)?.account,
-    /** Once one of them has been used, or isn't wanted any more. */
+    /** Ends all links of an account with this purpose, once one has been used or none is wanted any more. */
     drop(account: string, purpose: Purpose): void {
       drop.run(account, purpose);
     },

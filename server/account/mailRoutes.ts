@@ -59,11 +59,11 @@ export function mailRoutes(service: AccountService): readonly Route[] {
     if (isWeakPassword(password)) return refused("weak_password");
     const hash = await hashPassword(password);
     const changed = database.transaction(() => {
-      // Another press of the button may have been faster.
+      // A second press of the button may have used the link meanwhile.
       if (mailLinks.find(token, "reset", now()) === undefined) return false;
       mailLinks.drop(account.id, "reset");
       accounts.setPassword(account.id, hash);
-      // The link has just proved it.
+      // The link has just proved that the address is the rider's.
       accounts.verify(account.id);
       sessions.endAll(account.id);
       return true;

@@ -1,9 +1,9 @@
 import { isValidEmail } from "../../src/account/client/inputRules";
 
-/** Who takes our mails to riders. */
+/** The mail server that takes our mails to riders. */
 export interface MailServer {
   host: string;
-  /** Otherwise the usual one. */
+  /** Missing for the usual port. */
   port?: number;
   /** Encrypted from the first byte on. */
   secure: boolean;
@@ -11,7 +11,10 @@ export interface MailServer {
   from: { name: string; address: string };
 }
 
-/** Undefined where no mails are sent. Faults never quote the value: it holds a password. */
+/**
+ * Reads the mail server from the environment; undefined if none is set. Errors never quote the value, since it holds a
+ * password.
+ */
 export function readMailServer({
   TARNWELL_SMTP: server,
   TARNWELL_SMTP_FROM: from = "",

@@ -3,7 +3,9 @@ import type { Language } from "./accounts";
 import type { Purpose } from "./mailLinks";
 import type { Mail } from "./mailer";
 
-/** Never with the rider's name: anybody can write anything there and have it sent to others. */
+/**
+ * Texts of all mails. They never contain the rider's name: anybody can write anything there and have it sent to others.
+ */
 const texts: Record<Purpose, Record<Language, { subject: string; text: (link: string) => string }>> = {
   confirm: {
     de: {
@@ -67,7 +69,7 @@ Tarnwell
   },
 };
 
-/** The token stands behind the #, which browsers keep to themselves. */
+/** The token stands behind the #, a part of addresses that browsers don't send. */
 export function linkMail(
   purpose: Purpose,
   { email, language }: { email: string; language: Language },

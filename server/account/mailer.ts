@@ -7,10 +7,10 @@ export interface Mail {
   text: string;
 }
 
-/** False when the mail can't be sent. */
+/** Resolves to false if the mail can't be sent. */
 export type SendMail = (mail: Mail) => Promise<boolean>;
 
-/** For those who have no mail server: prints each mail and keeps it as a file that mail programs open. */
+/** Mailer for services without a mail server: prints each mail and keeps it as a file that mail programs open. */
 export function localMailer({
   folder,
   print,
@@ -36,7 +36,7 @@ export function localMailer({
     ].join("\n");
     const name = `${date.toISOString().replace(/[:.]/g, "-")}-${String(++count).padStart(4, "0")}.eml`;
     await mkdir(folder, { recursive: true });
-    // It holds a link that opens an account.
+    // Readable by its owner only, as it holds a link that opens an account.
     await writeFile(join(folder, name), message, { mode: 0o600 });
     print(`Mail to ${to}: ${subject}\n\n${text.replace(/^(?=.)/gm, "    ")}`);
     return true;

@@ -78,7 +78,7 @@ it("leads who forgot the password back in, once, and everybody else out", async 
   const known = await call("POST", "/password/forgot", { body: { email: " Cleo@Tarnwell.test" } });
   const unknown = await call("POST", "/password/forgot", { body: { email: "nobody@tarnwell.test" } });
   expect(known).toEqual(unknown);
-  // Only whoever runs this service has the link.
+  // Without a mail server, only whoever runs the service gets the link.
   expect([known.status, known.data]).toEqual([200, { mails: false }]);
   const token = await tokenIn(email, 1);
   const reset = async (password: string) => (await call("POST", "/password/reset", { body: { token, password } })).data;

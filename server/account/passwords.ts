@@ -2,17 +2,20 @@ import { randomBytes, scrypt, timingSafeEqual } from "node:crypto";
 
 const cost = { logN: 15, r: 8, p: 3 };
 const keyBytes = 32;
-/** Costs what a real one does, and no password fits. */
+/** Hash for accounts that don't exist: checking it takes as long as for a real one, and no password fits. */
 const nobodys = `scrypt ${cost.logN} ${cost.r} ${cost.p} ${"A".repeat(22)} ${"A".repeat(43)}`;
 
-/** For storage: a third of a second of work for whoever tries passwords, with all that is needed to repeat it. */
+/**
+ * Returns a hash for storage, with all that is needed to repeat it. Whoever tries passwords pays a third of a second
+ * for each.
+ */
 export async function hashPassword(password: string): Promise<string> {
   const salt = randomBytes(16);
   const key = await derive(password, salt, cost);
   return ["scrypt", cost.logN, cost.r, cost.p, salt.toString("base64url"), key.toString("base64url")].join(" ");
 }
 
-/** Takes as long for a missing account as for a wrong password. */
+/** Whether a password fits the stored hash. Takes as long for a missing account as for a wrong password. */
 export async function fitsPassword(password: string, stored = nobodys): Promise<boolean> {
   const [, logN, r, p, salt, key] = stored.split(" ");
   const found = await derive(password, Buffer.from(salt, "base64url"), {

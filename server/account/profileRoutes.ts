@@ -22,7 +22,7 @@ export function profileRoutes(service: AccountService): readonly Route[] {
     return { status: 200, body: userOf({ ...account, name: clean }, service) };
   }
 
-  /** Undefined when the rider has proved who they are, once more. */
+  /** Checks the rider's password once more. Returns undefined if it is right, otherwise the reply. */
   async function refuseWrong(
     password: string,
     { account }: Rider,
@@ -35,11 +35,11 @@ export function profileRoutes(service: AccountService): readonly Route[] {
     return undefined;
   }
 
-  /** Whether this is still so, after all the time that passwords take. */
+  /** Whether the session and the password are still valid, after all the time that checking passwords takes. */
   const isUnchanged = ({ account }: Rider, { headers }: Call) =>
     riderOf(headers)?.account.password === account.password;
 
-  /** What devices show that have deleted their account a moment ago. */
+  /** `Authorization` headers of devices that have just deleted their account. */
   const removed = new Limit(1, steadyNow);
 
   async function remove(call: Call, rider: Rider): Promise<Reply> {

@@ -13,7 +13,7 @@ import { openSessions, type Session } from "./sessions";
 export interface AccountOptions extends Installation {
   database: Database;
   now: () => number;
-  /** Milliseconds since any moment, whatever happens to the machine's clock. */
+  /** Milliseconds since some fixed moment, whatever happens to the machine's clock. */
   steadyNow: () => number;
   isClockTrusted: () => boolean;
   sendMail: SendMail;
@@ -35,14 +35,14 @@ export interface RiderRoute extends Pick<Route, "method" | "path"> {
   bodyLimit?: (account: Account | undefined) => number;
   /** Each account's calls of the same method and address are answered one after the other. */
   inTurn?: boolean;
-  /** Asked before the body is read. What it gives is the answer. */
+  /** Called before the body is read. If it returns a reply, that is sent at once. */
   refuse?: (head: CallHead, rider: Rider) => Reply | undefined;
   handle: (call: Call, rider: Rider) => Promise<Reply>;
 }
 
 export type AccountService = ReturnType<typeof openAccountService>;
 
-/** What all account routes stand on. */
+/** Everything that the account routes share. */
 export function openAccountService({ limits: sizes, ...options }: AccountOptions) {
   const { database, now, steadyNow, sendMail, siteAddress } = options;
   const limits = openLimits(sizes, steadyNow);
@@ -79,7 +79,10 @@ export function openAccountService({ limits: sizes, ...options }: AccountOptions
     };
   }
 
-  /** For what works on passwords, a third of a second each: whoever would wait too long is told at once. */
+  /**
+   * Wraps a handler that works on passwords, which takes a third of a second each. Requests that would wait too long
+   * are refused at once.
+   */
   function withPassword<Rest extends unknown[]>(handle: (call: Call, ...rest: Rest) => Promise<Reply>) {
     return async (call: Call, ...rest: Rest): Promise<Reply> => {
       const leave = limits.enterPassword(call.remoteAddress);
@@ -87,7 +90,7 @@ export function openAccountService({ limits: sizes, ...options }: AccountOptions
     };
   }
 
-  /** False when the mail can't be sent. */
+  /** Sends a mail with a link. Resolves to false if that isn't possible. */
   function mailLink(account: Account, purpose: Purpose): Promise<boolean> {
     return sendMail(linkMail(purpose, account, siteAddress(), mailLinks.add(account.id, purpose, now())));
   }

@@ -7,7 +7,7 @@ import { userOf, type Account, type Installation } from "./accounts";
 import { sessionMs, type Tokens } from "./sessions";
 
 const cookieName = "tarnwell";
-/** Safari keeps no secure cookie of a page that came without TLS, not even from its own machine. */
+/** Whether a page comes from this machine without TLS. Safari keeps no secure cookie for such a page. */
 const isLocalPage = ({ origin = "" }: IncomingHttpHeaders): boolean =>
   /^http:\/\/(localhost|127\.0\.0\.1)(:\d+)?$/.test(origin);
 
@@ -29,7 +29,7 @@ export function refreshTokenOf({ headers, body }: Pick<Call, "headers" | "body">
   return isToken(token) ? token : undefined;
 }
 
-/** Hands a device its tokens in the way in which it will show them. */
+/** Replies with a device's new tokens. Apps get the refresh token in the body, browsers in a cookie. */
 export function sessionReply(
   status: number,
   account: Account,

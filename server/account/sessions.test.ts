@@ -27,7 +27,7 @@ const refresh = async (refreshToken: string) => {
 };
 const isIn = async (token: string) => (await call("GET", "/me", { token })).status === 200;
 
-/** The tokens are numbered in the order in which the service gave them. */
+/** `shows` lists the refresh tokens that a device sends, numbered in the order in which the service gave them. */
 it.each([
   { device: "gets every reply", shows: [0, 1, 2], statuses: [200, 200, 200] },
   { device: "misses a reply", shows: [0, 0, 2, 3], statuses: [200, 200, 200, 200] },
@@ -77,7 +77,7 @@ it("gives a browser its token in a cookie that no script sees, and nowhere else"
     200,
     ["me", "accessToken", "expiresAt"],
   ]);
-  // A script of another kind of client can't have the cookie's token read out to it.
+  // A script can't have the cookie's token read out to it by posing as an app.
   expect((await call("POST", "/refresh", { client: "windows", cookie, body: {} })).status).toBe(401);
   const renewed = reply.cookies[0].split(";")[0];
   expect((await call("POST", "/logout", { client: "web", cookie: renewed, body: {} })).cookies[0]).toMatch(

@@ -4,7 +4,7 @@ import { hashToken, newToken } from "../storage/tokens";
 
 const accessMs = 15 * 60_000;
 export const sessionMs = 90 * 24 * 3_600_000;
-/** More replies in a row than this won't get lost. */
+/** How many refresh tokens stay valid that a device hasn't shown yet. No device misses more replies in a row. */
 const successorLimit = 10;
 
 /** One signed-in device. */
@@ -21,15 +21,15 @@ export interface Tokens {
 }
 
 /**
- * A refresh token is "session.secret", so that also one that has long been replaced names its session.
- * What writes more than one row belongs into the caller's transaction.
+ * A refresh token is "session.secret", so that even one that was replaced long ago names its session. Functions that
+ * write several rows have to be called in a transaction.
  */
 export function openSessions(database: Database) {
   const add = database.prepare("INSERT INTO sessions (id, account, client, usedAt) VALUES (?, ?, ?, ?)");
   const read = database.prepare<Session & { usedAt: number }>(
     "SELECT id, account, client, usedAt FROM sessions WHERE id = ?",
   );
-  // A clock that is behind for a moment would make it look unused.
+  // `max`, since a clock that is behind for a moment would make the session look unused.
   const use = database.prepare("UPDATE sessions SET usedAt = max(usedAt, ?) WHERE id = ?");
   const useAccount = database.prepare("UPDATE accounts SET activeAt = ? WHERE id = ?");
   const end = database.prepare("DELETE FROM sessions WHERE id = ?");
@@ -48,7 +48,7 @@ export function openSessions(database: Database) {
     database.prepare<Session>(`SELECT sessions.id, account, client FROM accessTokens JOIN sessions ON sessions.id = session
     WHERE hash = ? AND endsAt > ?`);
 
-  /** Fresh tokens for a session. Those that it had stay valid. */
+  /** Fresh tokens for a session. Older ones stay valid, except refresh tokens beyond `successorLimit`. */
   function renew(session: Session, now: number): Tokens {
     const tokens = { access: newToken(), accessEndsAt: now + accessMs, refresh: `${session.id}.${newToken()}` };
     use.run(now, session.id);
@@ -70,8 +70,9 @@ export function openSessions(database: Database) {
     },
 
     /**
-     * The reply may get lost, and then the device shows the same token again: it stays valid until one of its successors
-     * is shown. An older one must be a copy in other hands, and ends the session. One that is too old stays: the clock may be wrong.
+     * Exchanges a refresh token for new tokens. It stays valid until one of its successors is shown: the reply may get
+     * lost, and then the device shows it again. An older one must be a copy in other hands, and ends the session. A
+     * session that is too old is kept, since the clock may be wrong.
      */
     refresh(token: string, now: number): { session: Session; tokens: Tokens } | "too old" | undefined {
       const session = read.get(sessionOf(token));
@@ -90,7 +91,7 @@ export function openSessions(database: Database) {
       return { session, tokens: renew(session, now) };
     },
 
-    /** Whose access token this is, while it lasts. */
+    /** Returns the session of an access token, as long as that is valid. */
     find: (access: string, now: number): Session | undefined => readAccess.get(hashToken(access), now),
 
     end(id: string): void {

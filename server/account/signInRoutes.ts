@@ -22,7 +22,7 @@ export function signInRoutes(service: AccountService): readonly Route[] {
     if (!(await fitsPassword(password, account?.password)) || !account) return refused("bad_credentials");
     const client = clientOf(headers);
     const tokens = database.transaction(() => {
-      // It may have been changed in the meantime, to keep somebody out.
+      // The password may have been changed in the meantime, to keep somebody out.
       const still = accounts.byId(account.id)?.password === account.password;
       return still ? sessions.open(account.id, client, now()) : undefined;
     });
@@ -55,7 +55,7 @@ export function signInRoutes(service: AccountService): readonly Route[] {
   async function refresh(call: Call): Promise<Reply> {
     const token = refreshTokenOf(call);
     const renewed = token ? database.transaction(() => sessions.refresh(token, now())) : undefined;
-    // It may only seem so: then the program keeps its token, and asks again later.
+    // With a wrong clock, a session may only seem too old. Then the program keeps its token, and asks again later.
     if (renewed === "too old") return isClockTrusted() ? refused("unauthorized") : unavailable;
     const account = renewed && accounts.byId(renewed.session.account);
     return account

@@ -8,7 +8,7 @@ interface Options extends MailServer {
   log: Log;
   /** After this time a mail counts as on its way. Programs give up a request after 15 s. */
   answerMs?: number;
-  /** From the end of each try to the next: a busy server is asked again after one minute, then after four more. */
+  /** Milliseconds between two tries: a busy server is asked again after one minute, then after four more. */
   pausesMs?: readonly number[];
 }
 
@@ -22,19 +22,22 @@ export function smtpMailer({ from, log, answerMs = 10_000, pausesMs = [60_000, 2
   send: SendMail;
   close: () => void;
 } {
-  // Only those who send mails need its memory. Loaded at once, because an update takes the packages away for a moment, and Node never looks for a missing one again.
+  // Loaded only where mails are sent, to save memory elsewhere. Loaded at once, because an update takes the packages
+  // away for a moment, and Node never looks for a missing one again.
   const nodemailer = import("nodemailer");
   const ending = new AbortController();
   // Any number of mails may wait for a server that is away.
   setMaxListeners(0, ending.signal);
   const isHere = /^(localhost|127\.[\d.]+|::1)$/i.test(server.host);
-  // Links and passwords leave this machine encrypted or not at all. On it, mail servers rarely have a certificate that others trust.
+  // Links and passwords leave this machine encrypted or not at all. A mail server on this machine rarely has a
+  // certificate that others trust.
   const options = { ...server, ...(isHere ? { tls: { rejectUnauthorized: false } } : { requireTLS: true }) };
 
   async function faultOf({ to, subject, text }: Mail): Promise<Fault | undefined> {
     try {
       const { createTransport } = await nodemailer;
-      // It waits as long as mail servers may take. Some examine a mail for a minute before they accept it: given up and sent again, it would arrive twice.
+      // Keeps nodemailer's long timeouts. Some servers examine a mail for a minute before they accept it: given up and
+      // sent again, it would arrive twice.
       await createTransport(options).sendMail({
         from,
         to: { name: "", address: to },
@@ -73,9 +76,9 @@ interface MailFault {
   responseCode?: number;
 }
 
-/** By codes alone: messages quote the rider's address. */
+/** Describes a fault by its codes alone, since messages quote the rider's address. */
 function describeMailFault({ code = "", originalCode = "", responseCode }: MailFault): Fault {
-  // Those of a wrong certificate have an underscore, those of a lost connection don't.
+  // Codes of a wrong certificate have an underscore, those of a lost connection don't.
   const isAway =
     ["ECONNECTION", "EDNS", "ETIMEDOUT"].includes(code) || (code === "ESOCKET" && !originalCode.includes("_"));
   return {

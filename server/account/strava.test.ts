@@ -72,7 +72,7 @@ it("renews a token in its last 10 minutes, once for all who ask, and keeps the n
   let second: Promise<unknown> | undefined;
   strava = async () => {
     second ??= ask("POST", "/strava/access");
-    // Asked later: once this is answered, the service has heard the second device as well.
+    // Sent after the second device's call: once this is answered, the service has received that as well.
     await ask("GET", "/strava");
     return answer();
   };

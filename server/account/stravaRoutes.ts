@@ -14,7 +14,10 @@ interface Link {
   tokens: ArrayBuffer;
 }
 
-/** Keeps the tokens with which a rider's devices upload to Strava. Without `exchange` there are no new ones once they have run out. */
+/**
+ * Keeps the tokens with which a rider's devices upload to Strava. Without `exchange` there are no new ones once they
+ * have run out.
+ */
 export function stravaRoutes(
   { database, now, riderRoute }: AccountService,
   seal: Seal,
@@ -55,7 +58,7 @@ export function stravaRoutes(
     if (link === "failed") return unavailable;
     if (link === "refused") return refused("conflict");
     const fresh = link.tokens;
-    // Unless the rider has unlinked or linked anew in the meantime.
+    // Changes nothing if the rider has unlinked or linked anew in the meantime.
     const kept = replace.run(seal.close(JSON.stringify(fresh), account), account, sealed).changes > 0;
     return kept ? accessReply(fresh) : access(account);
   }

@@ -13,7 +13,7 @@ const runs = new Set(
   ),
 );
 
-/** Without their digits, which people add to them or put in place of letters. */
+/** Common passwords without digits, which people add to them or put in place of letters. */
 const usual = [
   "password",
   "passwort",
@@ -62,7 +62,7 @@ export function isWeakPassword(password: string): boolean {
   return new Set(text).size < 5 || beyondRuns(text) < 5 || onlyUsual.test(text.replace(/\P{L}/gu, ""));
 }
 
-/** How many characters don't just go on along the keyboard, the alphabet or the digits. */
+/** Counts the characters that don't just go on along the keyboard, the alphabet or the digits. */
 function beyondRuns(text: string): number {
   let count = 0;
   for (let i = 0; i < text.length; i++) if (!runs.has(text.slice(i - 2, i + 1))) count++;

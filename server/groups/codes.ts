@@ -7,15 +7,16 @@ const mostWrong = 60;
 export type Codes = ReturnType<typeof openCodes>;
 
 /**
- * Looks things up by the codes that riders send. Wrong ones are counted wherever they are tried, so nobody can go on guessing.
- * A code that an address knows stays open there for a day, also to those who share it with somebody who guesses.
+ * Looks things up by the codes that riders send. Wrong ones are counted wherever they are tried, so nobody can go on
+ * guessing. A code that an address knows stays open there for a day, also to those who share it with somebody who
+ * guesses.
  */
 export function openCodes(steadyNow: () => number) {
   const wrong = new Limit(mostWrong, steadyNow);
   const known = new Limit(Infinity, steadyNow, dayMs);
   const useOf = (code: string | undefined, address: string) => `${networkOf(address)} ${code}`;
   return {
-    /** For what the service itself has told somebody at this address. */
+    /** Remembers a code that the service itself has given to somebody at this address. */
     tell(code: string, address: string): void {
       known.take(useOf(code, address));
     },

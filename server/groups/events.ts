@@ -5,7 +5,10 @@ import type { Database } from "../storage/database";
 import { hashText } from "../storage/tokens";
 import type { Lobby } from "./live/liveRides";
 
-/** A home with many riders, each of whom changes their mind now and then. */
+/**
+ * Registrations from one network within 15 minutes: enough for a home with many riders who change their minds now and
+ * then.
+ */
 const mostRegistrations = 300;
 
 export interface LobbyOptions {

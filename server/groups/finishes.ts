@@ -1,10 +1,10 @@
 import type { GroupResultRow } from "../../src/core/groupResults";
 import type { Database } from "../storage/database";
 
-/** What rooms remember of those who have arrived, also when all have left or the service starts anew. */
+/** Keeps who has arrived in each room, also when all have left or the service restarts. */
 export interface FinishStore {
   read(room: string): Promise<Map<string, GroupResultRow>>;
-  /** `token` is the hash of what the same rider gives each time, however often the finish is sent. */
+  /** `token` is the hash of a text that a rider's program sends with every attempt, so that a finish counts once. */
   add(room: string, token: string, row: GroupResultRow, startMs: number): Promise<void>;
 }
 

@@ -9,12 +9,12 @@ export const keptForMs = {
   rides: 30 * dayMs,
   /** From a rider's last call on. */
   members: 180 * dayMs,
-  /** From the start on, and then until the last one has left. */
+  /** From the start on, and then until the last rider has left the room. */
   finishes: 4 * hourMs,
   registrations: 4 * hourMs,
 } as const;
 
-/** Gives the function that forgets what has been kept long enough. */
+/** Returns a function that deletes what has been kept long enough. */
 export function openClearing(database: Database, isRidden: (room: string) => boolean) {
   const rides = database.prepare("DELETE FROM groupRides WHERE start <= ?");
   const members = database.prepare("DELETE FROM groupMembers WHERE usedAt <= ?");

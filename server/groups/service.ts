@@ -58,7 +58,10 @@ export function openGroupService({ database, now, steadyNow, log, addressOf }: G
     };
   }
 
-  /** Whoever rides the same route freely meets; `gr-` begins the room of a planned ride and `ev-` that of an event. */
+  /**
+   * Returns the plan for a room, unless it can't be joined. `gr-` begins the room of a planned ride and `ev-` that of
+   * an event; in all others, riders of the same route meet freely.
+   */
   async function planOf(room: string, address: string): Promise<RoomPlan | "end" | "full"> {
     const [, kind, name] = /^(gr|ev)-(.*)$/.exec(room) ?? [];
     if (kind === undefined) return freeRide;

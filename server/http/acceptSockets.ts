@@ -15,7 +15,7 @@ export interface SocketRoute {
 
 const usualPayloadLimit = 16 * 1024;
 
-/** `siteAddress` is where riders reach the site. Pages from elsewhere are refused. */
+/** `siteAddress` is where riders reach the site. Pages from elsewhere are refused, except those of our apps. */
 export function acceptSockets(routes: readonly SocketRoute[], log: Log, siteAddress: () => string) {
   const doors = new Map(
     routes.map((route) => [
@@ -35,7 +35,8 @@ export function acceptSockets(routes: readonly SocketRoute[], log: Log, siteAddr
         return;
       }
       door.server.handleUpgrade(request, socket, head, (client) => {
-        // The connection is closed anyway when a client breaks the rules, but an error without a listener would end the process.
+        // The connection is closed anyway when a client breaks the rules, but an error without a listener would end the
+        // process.
         client.on("error", () => {});
         const fail = (fault: unknown) => {
           log(`WebSocket ${door.route.path} failed: ${describeFault(fault)}`);
@@ -58,7 +59,7 @@ export function acceptSockets(routes: readonly SocketRoute[], log: Log, siteAddr
   };
 }
 
-/** What a listener throws, at once or as a promise, would otherwise end the process. */
+/** Passes to `fail` what a listener throws, at once or as a promise. Otherwise it would end the process. */
 function catchFaults(client: WebSocket, fail: (fault: unknown) => void): void {
   client.emit = (event: string, ...values: unknown[]) => {
     const listeners = client.rawListeners(event) as ((...values: unknown[]) => unknown)[];
@@ -74,7 +75,7 @@ function catchFaults(client: WebSocket, fail: (fault: unknown) => void): void {
   };
 }
 
-/** For a request to change to another protocol: without a reason, at an address where nobody speaks one. */
+/** Refuses a request to change to another protocol, by default because nothing is at its address. */
 export function refuseUpgrade(socket: Duplex, reason = "404 Not Found"): void {
   socket.on("error", () => {});
   socket.once("finish", () => socket.destroy());

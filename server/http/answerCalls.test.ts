@@ -284,7 +284,10 @@ it.each([
       openTransit(300),
     );
     const host = createServer((request, response) => void answer(request, response));
-    /** Gives the connection and the first answer's status. Systems would keep megabytes for a client that doesn't read; this one takes no byte. */
+    /**
+     * Gives the connection and the first answer's status. Systems would keep megabytes for a client that doesn't read;
+     * this one takes no byte.
+     */
     const ask = (text = getYears, isReading = false) =>
       new Promise<{ client: Duplex; status: string }>((resolve) => {
         const client = new Duplex({

@@ -34,7 +34,8 @@ export function answerCalls(routes: readonly Route[], log: Log, addressOf = remo
   return async (request: IncomingMessage, response: ServerResponse): Promise<void> => {
     const { path, query } = splitAddress(request.url);
     const found = findRoute(routes, request.method, path);
-    // Each way by itself: whoever doesn't read keeps nobody else of the network from saving.
+    // Requests and replies are counted apart: a client that doesn't read its replies keeps nobody else in its network
+    // from saving.
     const takeRoom: TakeRoom = (way, bytes) =>
       transit(`${way} ${networkOf(addressOf(request))}`, bytes, request, response);
     try {
@@ -42,7 +43,7 @@ export function answerCalls(routes: readonly Route[], log: Log, addressOf = remo
       const fits = reply.json === undefined || takeRoom("to", Buffer.byteLength(reply.json));
       sendReply(request, response, fits ? reply : unavailable);
     } catch (fault) {
-      // The pattern and not the address, which may hold an invitation or a key.
+      // Logs the route's pattern and not the address, which may hold an invitation or a key.
       log(`${request.method} ${"route" in found ? found.route.path : "?"} failed: ${describeFault(fault)}`);
       sendReply(request, response, serverFault);
     }

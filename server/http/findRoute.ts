@@ -24,7 +24,7 @@ export function findRoute(
   return { refused: notFound };
 }
 
-/** What `path` has in the places of the pattern's parameters, undefined when it has another shape. */
+/** Returns what `path` has in the places of the pattern's parameters, or undefined if it has another shape. */
 function fillPattern(pattern: string, path: string): [name: string, text: string][] | undefined {
   const [wanted, given] = [pattern.split("/"), path.split("/")];
   const fits =

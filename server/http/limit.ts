@@ -2,7 +2,7 @@ const usualWindowMs = 15 * 60_000;
 /** Beyond this the oldest are forgotten, so that nobody can fill the memory. */
 const mostCounts = 100_000;
 
-/** Counts by name, each from its first time on. */
+/** Limits how often something may happen under one name within a certain time, which begins with its first use. */
 export class Limit {
   readonly #most: number;
   readonly #now: () => number;
@@ -29,7 +29,7 @@ export class Limit {
     return true;
   }
 
-  /** Whether anything is taken. */
+  /** Whether anything is counted under this name. */
   has(name: string): boolean {
     return (this.#counts.get(name)?.endsAt ?? -Infinity) > this.#now();
   }
@@ -40,7 +40,9 @@ export class Limit {
   }
 }
 
-/** A home has one address of the old kind. Of the new one it may have all that begin with the same 56 bits. */
+/**
+ * The part of a network address that all devices in a home share: the whole address in IPv4, the first 56 bits in IPv6.
+ */
 export function networkOf(address: string): string {
   if (address.includes(".")) return address;
   const [before, after = []] = address.split("::").map((half) => half.split(":"));

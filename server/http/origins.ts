@@ -11,7 +11,10 @@ export function originHeaders(origin: string | undefined): OutgoingHttpHeaders {
   return { Vary: "Origin", ...(known && { "Access-Control-Allow-Origin": origin }) };
 }
 
-/** What browsers ask before a request from another origin, undefined for origins that aren't ours. */
+/**
+ * Answers a browser's preflight request, which comes before a request from another origin. Undefined for origins that
+ * aren't ours.
+ */
 export function preflightReply(origin: string | undefined): Reply | undefined {
   if (origin === undefined || !appOrigins.includes(origin)) return undefined;
   return {
@@ -27,8 +30,9 @@ export function preflightReply(origin: string | undefined): Reply | undefined {
 const hostOf = (address: string) => (URL.canParse(address) ? new URL(address).host : undefined);
 
 /**
- * Browsers let any page open a socket to any service that its visitor can reach, and only say which page it is.
- * A proxy may have changed the host that was asked for, so the site's own address counts too. Whoever isn't a page names none.
+ * Whether a WebSocket is opened by one of our pages, or by a client without a page, which names none. Browsers let any
+ * page open a socket to any service that its visitor can reach, and only say which page it is. A proxy may have changed
+ * the host that was asked for, so the site's own address counts too.
  */
 export function isOurPage({ origin, host }: IncomingHttpHeaders, siteAddress: string): boolean {
   if (origin === undefined || appOrigins.includes(origin)) return true;

@@ -2,13 +2,22 @@ import { randomInt } from "node:crypto";
 import type { IncomingMessage } from "node:http";
 import { badRequest, tooLarge, type Reply } from "./route";
 
-/** Levels of lists and records in each other. Riders' own data has a few; reading thousands would hold up everybody else. */
+/**
+ * How deeply lists and records may be nested. Riders' own data has a few levels; reading thousands would hold up
+ * everybody else.
+ */
 const deepest = 20;
-/** Lists and records in one request. The 8 MB that riders may store have a quarter of that; reading millions takes seconds. */
+/**
+ * Most lists and records in one request. The 8 MB that riders may store have a quarter of that; reading millions takes
+ * seconds.
+ */
 const mostParts = 400_000;
-/** Different beginnings of records, by the names of their values: these take even longer. Riders' own data has one for each ride. */
+/**
+ * How many different beginnings records may have, by the names in them. A new one takes the parser even longer than
+ * another record. Riders' own data has one for each ride.
+ */
 const mostShapes = 100_000;
-/** So that nobody can work out names which count as one. */
+/** Random, so that nobody can work out different names with the same hash. */
 const seed = randomInt(2 ** 31);
 
 /** Takes a request's JSON body. Answers as soon as the body is over the limit; the rest of it is never kept. */
@@ -32,9 +41,10 @@ export async function readJson(
 
 function readBytes(request: IncomingMessage, limit: number): Promise<Buffer | "too large" | "broken off"> {
   return new Promise((resolve) => {
-    // Whoever has left already says nothing more.
+    // A client that has left already causes no more events.
     if (request.destroyed) resolve("broken off");
-    // One for all parts: a list of them would take hundreds of times the memory when they have a single byte each.
+    // One buffer for all parts: a list of parts would take hundreds of times the memory when they have a single byte
+    // each.
     let bytes = Buffer.alloc(0);
     let size = 0;
     request.on("data", (part: Buffer) => {
@@ -47,10 +57,13 @@ function readBytes(request: IncomingMessage, limit: number): Promise<Buffer | "t
   });
 }
 
-/** Counts outside of texts. Whether brackets belong together shows when the JSON is read. */
+/**
+ * Whether the JSON would take too long to parse. Counts outside of texts; whether brackets match shows when it is
+ * parsed.
+ */
 function isTooMuch(json: Uint8Array): boolean {
   const shapes = new Set<number>();
-  /** Of the record that is open at each depth: a hash of its names so far. */
+  /** Hash of the names so far in the record that is open at each depth. */
   const shapeAt = new Int32Array(deepest + 1);
   let depth = 0;
   let parts = 0;

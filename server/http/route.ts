@@ -2,13 +2,16 @@ import type { IncomingHttpHeaders, OutgoingHttpHeaders } from "node:http";
 
 export interface Route {
   method: "GET" | "POST" | "PUT" | "PATCH" | "DELETE";
-  /** A part that starts with a colon stands for any text: `/konto/v1/data/:key`. Of two routes that fit, the first one answers. */
+  /**
+   * A part that starts with a colon stands for any text: `/konto/v1/data/:key`. Of two routes that fit, the first one
+   * answers.
+   */
   path: string;
   /** Bytes, 16 KB unless given. */
   bodyLimit?: number | ((headers: IncomingHttpHeaders) => number);
   /** Requests for which this gives the same name are answered one after the other, and their bodies wait as well. */
   turn?(head: CallHead): string | undefined;
-  /** Asked before the body is read. What it gives is the answer. */
+  /** Called before the body is read. If it returns a reply, that is sent at once. */
   refuse?(head: CallHead): Reply | undefined;
   handle(call: Call): Promise<Reply>;
 }

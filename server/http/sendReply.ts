@@ -8,7 +8,7 @@ export function sendReply(
   { status, body, json, headers }: Reply,
 ): void {
   const text = json ?? (body === undefined ? undefined : JSON.stringify(body));
-  // A text with a single emoji would take twice the memory until it is read.
+  // Kept as bytes until the client has read it: a string with a single emoji would take twice the memory.
   const bytes = text === undefined ? undefined : Buffer.from(text);
   response.writeHead(status, {
     "Cache-Control": "no-store",

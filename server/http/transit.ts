@@ -1,10 +1,13 @@
 import { setMaxListeners } from "node:events";
 import type { IncomingMessage, ServerResponse } from "node:http";
 
-/** Enough for a club whose members fetch years of rides at once. */
+/** Most bytes on one way: enough for a club whose members fetch years of rides at once. */
 const usualMost = 120 * 1024 * 1024;
 
-/** Counts what stays in the memory until a client has sent or read all of it. With `mostBytes` on one way, there is no room for more. */
+/**
+ * Counts what stays in the memory until a client has sent or read all of it. With `mostBytes` on one way, there is no
+ * room for more.
+ */
 export function openTransit(mostBytes = usualMost) {
   const bytesOf = new Map<string, number>();
 
@@ -20,7 +23,7 @@ export function openTransit(mostBytes = usualMost) {
       response.off("close", free);
       socket.off("close", free);
       const left = (bytesOf.get(way) ?? 0) - bytes;
-      // Both may call, one right after the other.
+      // `response` and `socket` may both call this, one right after the other.
       bytes = 0;
       if (left > 0) bytesOf.set(way, left);
       else bytesOf.delete(way);

@@ -1,6 +1,6 @@
 import { setImmediate } from "node:timers/promises";
 
-/** Runs what comes under the same name one after the other, and whatever else is due in between. */
+/** Runs work under the same name one after the other, and lets everything else that is due run in between. */
 export function openTurns() {
   const last = new Map<string, Promise<unknown>>();
   return async <T>(name: string, work: () => Promise<T>): Promise<T> => {

@@ -2,7 +2,9 @@ import type { Route } from "../http/route";
 
 export const appLinksPath = "/.well-known/assetlinks.json";
 
-/** Android asks here whether links to this site may open in an app: only in ours, signed with one of these certificates. */
+/**
+ * Android asks here whether links to this site may open in an app: only in ours, signed with one of these certificates.
+ */
 export function appLinkRoutes(certificates: readonly string[]): readonly Route[] {
   const body =
     certificates.length === 0

@@ -1,7 +1,7 @@
 import { readFile } from "node:fs/promises";
 import type { SiteFile } from "./findFile";
 
-/** What is only known where the site is served, by name. An empty text means no. */
+/** What pages say about this installation, by name. An empty text means no. */
 export type PageFacts = Readonly<Record<string, string>>;
 
 const parts = /<!--# (if|unless) (\w+) -->([\s\S]*?)<!--# end \2 -->/g;
@@ -13,7 +13,10 @@ const escapes: Readonly<Record<string, string>> = {
   "'": "&#39;",
 };
 
-/** Puts facts in the place of `{{name}}`, as text that no browser takes for markup, and leaves out the parts that don't hold here. */
+/**
+ * Puts facts in the place of `{{name}}`, as text that no browser takes for markup, and leaves out the parts that don't
+ * hold here.
+ */
 export function fillPage(page: string, facts: PageFacts): string {
   const choose = (text: string): string =>
     text.replace(parts, (_, word: string, name: string, part: string) =>
@@ -24,7 +27,7 @@ export function fillPage(page: string, facts: PageFacts): string {
   );
 }
 
-/** Undefined for a file that is the same everywhere. */
+/** Returns the text of a page with its facts, or undefined for a file that is the same everywhere. */
 export async function filledFile({ name, path }: SiteFile, facts: () => PageFacts): Promise<string | undefined> {
   if (name.startsWith("app/") || !/\.(html|txt|xml)$/.test(name)) return undefined;
   const text = await readFile(path, "utf8");

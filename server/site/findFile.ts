@@ -2,14 +2,14 @@ import { stat } from "node:fs/promises";
 import { extname, join } from "node:path";
 
 export interface SiteFile {
-  /** Below the site's folder, with forward slashes. */
+  /** Path below the site's folder, with forward slashes. */
   name: string;
   path: string;
   sizeBytes: number;
   changedMs: number;
 }
 
-/** The file that an address means, or the folder whose address lacks its last slash. */
+/** The file that an address means, or "folder" if the address of a folder lacks its last slash. */
 export async function findFile(folder: string, address: string): Promise<SiteFile | "folder" | undefined> {
   const name = fileName(address);
   if (name === undefined) return undefined;
@@ -26,7 +26,10 @@ export async function fileAt(folder: string, name: string): Promise<SiteFile | u
   return facts?.isFile() ? { name, path, sizeBytes: facts.size, changedMs: facts.mtimeMs } : undefined;
 }
 
-/** To a ride or from a friend. The program opens there too, and reads the code from the address. */
+/**
+ * Whether an address is an invitation to a ride or from a friend. The program opens there too, and reads the code from
+ * the address.
+ */
 export function isInvitation(address: string): boolean {
   return /^\/[gf]\/[A-Za-z\d-]{6,12}\/?$/.test(address);
 }
@@ -35,7 +38,10 @@ export function isPage(address: string): boolean {
   return ["", ".html"].includes(extname(address));
 }
 
-/** Undefined when the address leads out of the folder, to a hidden file, or nowhere on any system. */
+/**
+ * Name of the file below the site's folder. Undefined when the address leads out of it, to a hidden file, or nowhere on
+ * any system.
+ */
 function fileName(address: string): string | undefined {
   if (isInvitation(address)) return "app/index.html";
   try {

@@ -8,7 +8,10 @@ const files: readonly string[] = Object.values(mailPages)
   .flatMap((page) => Object.values(page))
   .map((address) => `${address.slice(1)}.html`);
 
-/** The address of such a page holds a secret, so nobody learns where a rider came from. */
+/**
+ * Headers for a file of the site. The address of a page in `mailPages` holds a secret, so nobody learns where a rider
+ * came from.
+ */
 export function pageHeaders(file: string): Readonly<Record<string, string>> {
   return files.includes(file) ? { "Referrer-Policy": "no-referrer" } : {};
 }

@@ -12,7 +12,10 @@ const settings = {
 
 export type Operator = Readonly<Partial<Record<keyof typeof settings, string>>>;
 
-/** Nobody can be reached by half of it, so without name, address and e-mail there is no operator. */
+/**
+ * Reads who runs this installation. Nobody can be reached by half of it, so name, address and e-mail are needed as soon
+ * as anything is set.
+ */
 export function readOperator(env: Readonly<Record<string, string | undefined>>): Operator {
   const told = Object.fromEntries(
     Object.entries(settings)

@@ -50,7 +50,7 @@ afterAll(async () => {
   await rm(folder, { recursive: true });
 });
 
-/** As it is: fetch would tidy up the address before it asks. */
+/** Sends the address as it is: `fetch` would tidy it up first. */
 async function ask(path: string, { method = "GET", headers = "" } = {}) {
   const answer = await rawRequest(url, `${method} ${path} HTTP/1.1\r\nHost: a\r\nConnection: close\r\n${headers}\r\n`);
   const [head, body] = answer.split("\r\n\r\n");

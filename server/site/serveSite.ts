@@ -14,7 +14,10 @@ import { fileAt, findFile, isPage } from "./findFile";
 import { pageHeaders } from "./mailPages";
 import { pageFacts } from "./pageFacts";
 
-/** Answers with the files of a folder, and with nothing else. An empty policy lets pages do everything; `facts` are what pages say about this installation. */
+/**
+ * Answers with the files of a folder, and with nothing else. An empty policy lets pages do everything; `facts` are what
+ * pages say about this installation.
+ */
 export function serveSite(
   folder: string,
   policy = contentPolicy(),
@@ -57,7 +60,7 @@ async function answer(
   else await sendMissing(folder, asksForPage, request, response);
 }
 
-/** A page that no copy beside it can stand for. */
+/** Sends a page whose facts were filled in, so that no compressed copy on the disk can stand for it. */
 async function sendText(request: IncomingMessage, response: ServerResponse, name: string, text: string): Promise<void> {
   const tag = `"${createHash("sha256").update(text).digest("base64url").slice(0, 16)}"`;
   response.setHeader("ETag", tag);

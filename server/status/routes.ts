@@ -3,7 +3,7 @@ import type { Space } from "../../src/account/client/adminStats";
 import { unavailable, type Route } from "../http/route";
 import type { Database } from "../storage/database";
 
-/** Bytes. With less, accounts and rides can soon no longer be stored. */
+/** Least free space on the disk, in bytes. With less, accounts and rides can soon no longer be stored. */
 const leastFree = 100 * 1024 * 1024;
 
 export function statusRoutes(database: Database, diskSpace: () => Promise<Space | null>): readonly Route[] {

@@ -1,8 +1,8 @@
 export type Bound = string | number | bigint | Uint8Array | null;
 
 /**
- * The only way for values into a statement. The driver ends the whole process on a boolean or a lone object, cuts text at
- * a NUL character, keeps NaN as null and every number as a fraction ("5.0" in a text column): nothing of that gets past here.
+ * Checks and converts all values for a statement. The driver would end the whole process on a boolean or a lone object,
+ * cut text at a NUL character, keep NaN as null and every number as a fraction ("5.0" in a text column).
  */
 export function bindable(values: readonly Bound[]): Bound[] {
   return values.map((value: unknown) => {

@@ -67,7 +67,7 @@ it("answers nobody with the row of a call that failed before", () => {
 it.runIf(existsSync("/proc/self/fd"))("says so when the disk can't be read, and reads right when it can again", () => {
   const database = open([riders]);
   const [photo, other] = [1, 2].map((byte) => new Uint8Array(3_000_000).fill(byte));
-  // More than stays in the memory.
+  // More than the database keeps in memory, so that it has to read the file.
   database.prepare("INSERT INTO riders (name, photo) VALUES ('Ada', ?), ('Ben', ?)").run(photo, other);
   database.emptyLog();
   const compare = database.prepare("SELECT photo = ? AS isRight FROM riders WHERE name = 'Ada'");

@@ -7,11 +7,19 @@ import { migrations as allMigrations } from "./migrations";
 import { runTransaction } from "./transaction";
 
 export interface Database {
-  /** Prepare once, when the program starts, and use often. Values take the places of the question marks, in their order. */
+  /**
+   * Prepare once, when the program starts, and use often. Values take the places of the question marks, in their order.
+   */
   prepare<Row>(sql: string): Statement<Row>;
-  /** Everything that `work` writes is kept, or nothing when it throws. It can't wait for anything, and not hold another transaction. */
+  /**
+   * Everything that `work` writes is kept, or nothing when it throws. It can't wait for anything, and not hold another
+   * transaction.
+   */
   transaction<T>(work: () => T extends PromiseLike<unknown> ? never : T): T;
-  /** What was deleted still stands in the log beside the file until this, or until a later call when another process is reading. */
+  /**
+   * Empties the log beside the file, in which deleted data still stands. While another process is reading, only a later
+   * call can do so.
+   */
   emptyLog(): void;
   close(): void;
 }
@@ -24,7 +32,7 @@ export interface Statement<Row> {
 }
 
 const patienceMs = 5000;
-/** While nobody is served yet, waiting holds up no rider. */
+/** How long a start waits for the database. Nobody is served yet, so this holds up no rider. */
 const startPatienceMs = 120_000;
 
 /** Opens the database in this file, or makes it, and brings its tables up to date. */
@@ -35,7 +43,7 @@ export function openDatabase(file: string, migrations = allMigrations): Database
     prepare: (sql) => prepare(driver, sql),
     transaction: (work) => runTransaction(driver, work),
     emptyLog() {
-      // Without patience: whoever makes a copy of the database would hold up all riders.
+      // Doesn't wait for a lock: otherwise, somebody who copies the database would hold up all riders.
       driver.exec("PRAGMA busy_timeout = 0");
       try {
         driver.exec("PRAGMA wal_checkpoint(TRUNCATE)");
@@ -49,10 +57,13 @@ export function openDatabase(file: string, migrations = allMigrations): Database
   };
 }
 
-/** One that has met a lock is closed: its unfinished question would keep it from what follows. */
+/**
+ * Opens the file and updates its tables. After a fault, such as a lock, the connection is closed, or its unfinished
+ * statement would block whatever follows.
+ */
 function openDriver(file: string, migrations: readonly string[]): Libsql.Database {
-  // Unless it is told the system's own layer, the driver reads through one for encryption, which takes failed reads for good ones:
-  // whatever the memory held before then counts as the file's, and is written into it.
+  // Names the system's usual file layer. Without that, the driver reads through one for encryption, which takes failed
+  // reads for good ones: whatever the memory held before would count as the file's content, and be written into it.
   const layer = process.platform === "win32" ? "win32" : "unix";
   const driver = new Libsql(`file:${file.replace(/[%?#]/g, encodeURIComponent)}?vfs=${layer}`, { timeout: patienceMs });
   try {
@@ -62,8 +73,8 @@ function openDriver(file: string, migrations: readonly string[]): Libsql.Databas
         `${file} comes from a newer Tarnwell (version ${version}, this one knows ${migrations.length}). It was left as it is.`,
       );
     }
-    // Foreign keys wait, so that a migration can replace a table that others point to.
-    // What is deleted is overwritten, also by migrations: otherwise it could be read in the file until something else takes its place.
+    // Foreign keys are off until the end, so that a migration can replace a table that others point to. What is deleted
+    // is overwritten, also by migrations: otherwise it could be read in the file until something else takes its place.
     driver.exec("PRAGMA journal_mode = WAL; PRAGMA secure_delete = ON; PRAGMA foreign_keys = OFF");
     migrate(driver, migrations);
     driver.exec("PRAGMA foreign_keys = ON");
@@ -74,7 +85,10 @@ function openDriver(file: string, migrations: readonly string[]): Libsql.Databas
   }
 }
 
-/** For a start's own work: another start may be making the same tables, on a disk that needs a minute for them. The driver's patience ends before, and some steps have none. */
+/**
+ * Repeats a start's own work until the database is free. Another start may be making the same tables, on a disk that
+ * needs a minute for them. The driver gives up earlier, and in some steps at once.
+ */
 export function whenFree<T>(work: () => T): T {
   const clock = new Int32Array(new SharedArrayBuffer(4));
   const endsAt = performance.now() + startPatienceMs;
@@ -90,7 +104,10 @@ export function whenFree<T>(work: () => T): T {
   }
 }
 
-/** Only for whoever runs the service. A folder that was there before may hold other things, and keeps its rights. */
+/**
+ * Makes the database readable only for the user who runs the service. A folder that was there before may hold other
+ * things, and keeps its rights.
+ */
 function makePrivate(file: string): void {
   mkdirSync(dirname(file), { recursive: true, mode: 0o700 });
   // SQLite gives the files that it puts beside this one the same rights.
@@ -105,12 +122,12 @@ function makePrivate(file: string): void {
 function prepare<Row>(driver: Libsql.Database, sql: string): Statement<Row> {
   const statement = driver.prepare(sql);
   const bound = (values: Bound[]) => {
-    // The driver itself would go on answering.
+    // The driver itself would go on answering after it was closed.
     if (!driver.open) throw new Error("The database is closed.");
     return bindable(values);
   };
   return {
-    // The driver's own `get` answers the call after a failed one with that one's row.
+    // After a call that failed, the driver's own `get` would return that call's row to the next one.
     get: (...values) => statement.all(bound(values))[0] as Row | undefined,
     all: (...values) => statement.all(bound(values)) as Row[],
     run: (...values) => statement.run(bound(values)),

@@ -1,9 +1,10 @@
 /**
  * The SQL that leads from an empty database to today's tables. A database counts how many of these it has behind it:
- * new ones go to the end, whichever folder they serve, and one that has been released never changes.
+ * new ones go to the end, whichever part of the service they are for, and one that has been released never changes.
  */
 export const migrations: readonly string[] = [
-  // Accounts, and what hangs on them. Times are ms since 1970; of every token only the hash is kept.
+  // Accounts, and what hangs on them. Times are ms since 1970. Of the service's own tokens only the hash is kept; those
+  // of Strava are encrypted.
   `
   CREATE TABLE accounts (
     id TEXT PRIMARY KEY, email TEXT NOT NULL UNIQUE, name TEXT NOT NULL, password TEXT NOT NULL, language TEXT NOT NULL,
@@ -36,7 +37,8 @@ export const migrations: readonly string[] = [
   CREATE INDEX mailLinksOfAccount ON mailLinks (account);
   CREATE INDEX mailLinksByEnd ON mailLinks (endsAt);
   `,
-  // Common rides. Riders are known by the hash of a key that their program made up, as text; nothing leads to an account.
+  // Group rides. Riders are known by the hash of a key that their program made up, as text; nothing leads to an
+  // account.
   `
   CREATE TABLE groupMembers (key TEXT PRIMARY KEY, code TEXT NOT NULL UNIQUE, name TEXT NOT NULL, usedAt INTEGER NOT NULL) STRICT;
   CREATE TABLE groupRides (

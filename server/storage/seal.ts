@@ -12,7 +12,10 @@ export interface Seal {
   open(sealed: Uint8Array, owner: string): string | undefined;
 }
 
-/** For what the database alone must not give away. The key is made at the first start and stands in a file of its own: only one process at a time may do this. */
+/**
+ * Encrypts what the database alone must not give away. The key stands in a file of its own, which the first start
+ * makes: only one process at a time may call this.
+ */
 export function openSeal(file: string): Seal {
   const key = readKey(file);
   return {

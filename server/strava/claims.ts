@@ -12,7 +12,10 @@ interface Waiting {
   endsAt: number;
 }
 
-/** Tokens on their way to the device that asked for them. A key fetches them once, and only together with the secret behind `proof`. */
+/**
+ * Tokens on their way to the device that asked for them. A key fetches them once, and only together with the secret
+ * behind `proof`.
+ */
 export function openClaims(steadyNow: () => number) {
   /** Oldest first. */
   const waiting = new Map<string, Waiting>();
@@ -23,7 +26,7 @@ export function openClaims(steadyNow: () => number) {
     }
   };
   return {
-    /** Gives the key. `proof` is the SHA-256 of the secret, in base64url. */
+    /** Returns the key. `proof` is the SHA-256 of the secret, in base64url. */
     keep(link: StravaLink, proof: string): string {
       const key = newToken();
       waiting.set(key, { link, proof, endsAt: steadyNow() + patienceMs });

@@ -56,7 +56,10 @@ function linkOf(body: unknown): StravaLink | undefined {
   };
 }
 
-/** A wrong id or secret is our own fault, and no reason to take riders' links away. */
+/**
+ * Whether Strava refuses the program, and not the rider. A wrong id or secret is our own fault, and no reason to take
+ * riders' links away.
+ */
 function blamesProgram(body: unknown): boolean {
   const { errors } = membersOf(body);
   return Array.isArray(errors) && errors.some((error) => membersOf(error).resource === "Application");

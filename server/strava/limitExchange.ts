@@ -3,10 +3,13 @@ import type { ExchangeStrava, StravaGrant } from "./exchange";
 
 const mostFailed = 20;
 
-/** The same in the name of an account or a network. */
+/** Like `ExchangeStrava`, on behalf of an account or a network. */
 export type ExchangeFor = (grant: StravaGrant, asker: string) => ReturnType<ExchangeStrava>;
 
-/** Asks no more for whoever comes with made-up codes: Strava sees only our program asking, and may lock out all its riders. */
+/**
+ * Stops asking Strava for accounts and networks that come with made-up codes. Strava sees only our program asking, and
+ * may lock out all its riders.
+ */
 export function limitExchange(exchange: ExchangeStrava, steadyNow: () => number): ExchangeFor {
   const failed = new Limit(mostFailed, steadyNow);
   return async (grant, asker) => {

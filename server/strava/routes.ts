@@ -4,10 +4,15 @@ import { badRequest, notFound, type Call, type Reply, type Route } from "../http
 import { openClaims } from "./claims";
 import type { ExchangeFor } from "./limitExchange";
 
-/** By the first letter of the state: browser, Android app, desktop program. */
+/**
+ * Addresses to which riders return from Strava, by the first letter of the state: browser, Android app, desktop
+ * program.
+ */
 const waysBack: Readonly<Record<string, string>> = { w: "/app/#", a: "tarnwell://strava?", d: "tarnwell://strava?" };
 
-/** The way back from Strava's page, on which a rider has allowed uploads or hasn't. Without `exchange` nobody can link. */
+/**
+ * The way back from Strava's page, on which a rider has allowed uploads or hasn't. Without `exchange` nobody can link.
+ */
 export function stravaLinkRoutes({
   exchange,
   steadyNow,
@@ -17,7 +22,7 @@ export function stravaLinkRoutes({
 }): readonly Route[] {
   const claims = openClaims(steadyNow);
 
-  /** Where the rider's device can fetch the tokens, or why there are none. */
+  /** The key with which the rider's device can fetch the tokens, or why there are none. */
   async function outcome({ query, remoteAddress }: Call, proof: string): Promise<{ key: string } | { error: string }> {
     if (!exchange) return { error: "config" };
     const [error, code, scope] = ["error", "code", "scope"].map((name) => query.get(name));

@@ -3,29 +3,29 @@ import type { ServiceMessage } from "../../../src/online/groups/protocol/message
 
 export interface ToldRow {
   id: string;
-  /** As it goes out to programs. */
+  /** The rider's live values as JSON, in the form in which programs get them. */
   row: string;
-  /** No time, since each machine has a clock of its own. */
+  /** Milliseconds since they were reported. A time would be of no use, since each machine has a clock of its own. */
   ageMs: number;
   distanceM: number;
 }
 
-/** What a room tells of its own riders. All of it can be written as JSON. */
+/** What a room tells about its own riders. All of it can be written as JSON. */
 export type RoomNews =
-  /** From a room that has just opened: the others name their riders again. */
+  /** Sent by a room that has just opened. The other rooms of this address then name their riders again. */
   | { t: "who" }
   | Extract<ServiceMessage, { t: "in" | "out" }>
   | { t: "rows"; rows: readonly ToldRow[] }
-  /** To everybody else unless `to` names riders. */
+  /** For everybody else in the room, unless `to` names some riders. */
   | { t: "say"; said: Extract<ServiceMessage, { t: "g" | "m" }>; to?: readonly string[] }
   | { t: "fin"; token: string; row: GroupResultRow }
   /** The ride is cancelled. */
   | Extract<ServiceMessage, { t: "end" }>;
 
 /**
- * Riders of one room may be connected to several machines, each with a room of the same address.
- * All that these rooms know of riders comes through here, also of their own: those must be heard before `emit` returns.
- * Node's `EventEmitter` does for one machine.
+ * Carries news between rooms of the same address. Riders of one room may be connected to several machines, each with
+ * such a room. A room also learns of its own riders this way, so its own news must be delivered before `emit` returns.
+ * For one machine, Node's `EventEmitter` will do.
  */
 export interface Exchange {
   on(address: string, hear: (news: RoomNews) => void): unknown;

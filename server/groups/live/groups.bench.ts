@@ -62,13 +62,13 @@ bench(`${riders} riders in rooms of ${roomSize}`, async ({ count, time }) => {
   for (const socket of sockets) socket.emit("close");
 });
 
-/** Each does the work of as many machines as it has riders. */
+/** Processes that play the riders. Each does the work of as many machines as it has riders. */
 const processes = 4;
 const measuredS = 10;
 
 const atShare = (sorted: readonly number[], share: number) => sorted[Math.floor(share * sorted.length)];
 
-/** What one second of this process takes of a core. */
+/** Share of a core that this process uses, measured for a second. */
 async function coreShare(): Promise<number> {
   const [before, startMs] = [process.cpuUsage(), performance.now()];
   await sleep(1000);

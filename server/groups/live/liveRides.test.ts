@@ -90,7 +90,7 @@ const ridesWith = (options: Partial<LiveRidesOptions>) =>
     ...options,
   });
 
-/** A connection that answers the service for so long. */
+/** A connection that answers the service's pings for `answersForMs`. */
 function join(rides: LiveRides, answersForMs = Infinity) {
   const untilMs = Date.now() + answersForMs;
   const socket = Object.assign(new EventEmitter(), {
@@ -158,7 +158,7 @@ it("ends a connection that hangs soon after its rider has come back by another o
   await vi.advanceTimersByTimeAsync(29_000);
   expect(rides.riders).toBe(2);
   await vi.advanceTimersByTimeAsync(2000);
-  // One timer is the rider's that is left, the other one their room's.
+  // Two timers are left: the remaining rider's, and the one by which rooms send.
   expect([rides.riders, vi.getTimerCount()]).toEqual([1, 2]);
   ada.terminate();
   await vi.advanceTimersByTimeAsync(0);
@@ -181,7 +181,7 @@ it("counts a finish also when the machine's clock was set back by an hour, and a
   expect(keepFinish).toHaveBeenCalledOnce();
 });
 
-/** Whoever sits in a room without a connection. */
+/** A member of a room without a real connection. `hear` gets everything that is sent to them. */
 const memberOf = (id: string, hear: (text: string) => void, network = "home"): Member => ({
   id,
   name: id,
@@ -235,7 +235,7 @@ it("lets riders on two machines see, greet and leave each other, finish in one l
   expect(heardNow()).toContain('ada {"t":"res","r":[["ben","ben",590,0]]}');
   there.leave("ben");
   expect(heardNow()).toEqual(['ada {"t":"out","id":"ben"}', 'cora {"t":"out","id":"ben"}']);
-  // On a third one, which nobody of this ride is connected to.
+  // Cancelled on a third machine, to which nobody of this ride is connected.
   ridesWith({ exchange }).cancel("gr-abcdef");
   expect(heardNow()).toEqual(['ada {"t":"end"}', 'cora {"t":"end"}']);
 });
@@ -266,7 +266,7 @@ it("counts each finish once, and none that can't be", () => {
   const greet = (times: number) => {
     for (let i = 0; i < times; i++) room.take(ben, { t: "g", k: 1, to: ["ada", "nobody"] });
   };
-  // A line that stood still hands on what was said meanwhile, but nobody can go on like that.
+  // A stalled connection may deliver some greetings at once, but nobody can go on at that rate.
   greet(4);
   expect(heard).toHaveLength(4);
   greet(100);
@@ -274,7 +274,7 @@ it("counts each finish once, and none that can't be", () => {
   greet(100);
   expect(heard).toHaveLength(6);
 
-  // Their network has one finish left.
+  // Cora and Dan's network may add only one more finish.
   heard.length = 0;
   room.take(cora, { t: "fin", s: 598, k: "token c", late: false });
   room.take(dan, { t: "fin", s: 597, k: "token d", late: false });

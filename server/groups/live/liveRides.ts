@@ -15,32 +15,35 @@ export interface LiveRidesOptions extends Omit<RoomOptions, "newFinishes"> {
   lobby: Lobby;
 }
 
-/** Who means to come to the fixed events. */
+/** Registrations for the fixed events. */
 export interface Lobby {
   register: (event: string, token: string, isOn: boolean, address: string) => void;
   registered: (event: string) => number;
 }
 
 const rowsEveryMs = 250;
-/** Sending takes time: if all rooms did it at once, everybody else would wait for them. */
+/**
+ * Number of groups in which rooms send one after the other. If all rooms sent at once, everybody else would wait for
+ * them.
+ */
 export const turns = 10;
 const pingEveryMs = 10_000;
 const longestSilenceMs = 1.5 * pingEveryMs;
-/** Over a slow line it comes many seconds after the connection. */
+/** How long a client has for its first message, which may come many seconds after the connection over a slow line. */
 const firstWordMs = 2.5 * pingEveryMs;
-/** Programs say about 50 things between two pings. */
+/** Most messages between two pings. Programs send about 50. */
 const mostSaid = 500;
 const mostUnreadBytes = 1024 * 1024;
-/** Of one network in one ride: half of those whom programs list. */
+/** New finishes from one network in one ride: half as many as programs list. */
 const mostNewFinishes = 150;
 const idLetters = "abcdefghijklmnopqrstuvwxyz0123456789";
-/** As long as the protocol allows: so many that none comes twice, not even after a restart. */
+/** Random and as long as the protocol allows, so that no id comes twice, not even after a restart. */
 const newPeerId = () => randomLetters(idLetters, 16);
 
 /** The rooms of all rides under way. */
 export class LiveRides {
   readonly #rooms = new Map<string, Room[]>();
-  /** Each room is in one of these. */
+  /** Rooms by their turn: each is in one of these sets. */
   readonly #turns = Array.from({ length: turns }, () => new Set<Room>());
   #turn = 0;
   readonly #options: LiveRidesOptions;
@@ -55,7 +58,8 @@ export class LiveRides {
       exchange,
       steadyMs,
       newFinishes: new Limit(mostNewFinishes, steadyMs, keptForMs.finishes),
-      // Somebody may set the machine's clock back during a ride, and the steady one stands still while the machine sleeps.
+      // Somebody may set the machine's clock back during a ride, and the steady one stands still while the machine
+      // sleeps.
       nowMs: () => Math.max(nowMs(), steadyMs() + leadMs),
     };
   }
@@ -66,12 +70,15 @@ export class LiveRides {
   get roomIds(): string[] {
     return [...this.#rooms.keys()];
   }
-  /** How many are in a room now. */
+  /** How many riders are in the rooms with this id now. */
   present(id: string): number {
     return (this.#rooms.get(id) ?? []).reduce((sum, { count }) => sum + count, 0);
   }
 
-  /** Whoever waits at the line of a planned ride that is cancelled hears of it, on whichever machine. */
+  /**
+   * Tells everybody who waits at the line that their planned ride is cancelled, whichever machine they are connected
+   * to.
+   */
   cancel(id: string): void {
     this.#options.exchange.emit(roomAddress(id, 0), { t: "end" });
   }
@@ -97,7 +104,7 @@ export class LiveRides {
     let isGreeting = false;
     let hasSpoken = false;
     let said = 0;
-    // Once the connection is lost, nobody knows it any more.
+    // Read now, since nobody knows the address any more once the connection is lost.
     const address = this.#options.addressOf(request);
     const seat: Seat = {
       get waitingBytes() {
@@ -114,12 +121,12 @@ export class LiveRides {
       heardMs = this.#options.steadyMs();
     };
     const alive = setInterval(() => {
-      // A connection may hang without closing: the old self would ride beside the new one.
+      // A connection may hang without closing. Its rider comes back by a new one, and would ride beside their old self.
       if (this.#options.steadyMs() - heardMs > (hasSpoken ? longestSilenceMs : firstWordMs)) socket.terminate();
       else socket.ping();
       said = 0;
     }, pingEveryMs);
-    // Whoever only answers pings wants nothing.
+    // Pongs only count after a first message: a client that does nothing but answer pings wants nothing.
     socket.on("pong", () => {
       if (hasSpoken) hear();
     });
@@ -129,7 +136,7 @@ export class LiveRides {
       seated = null;
     });
     socket.on("message", async (data: Buffer, isBinary: boolean) => {
-      // What came before the end of the connection is still handed on.
+      // Messages that came before the end of the connection still arrive here.
       if (socket.readyState !== socket.OPEN) return;
       // Whoever floods the service would spoil the rides of all others.
       if (++said > mostSaid) {
@@ -146,7 +153,8 @@ export class LiveRides {
       } else if (message.t === "reg") {
         this.#options.lobby.register(message.e, message.k, message.on, address);
       } else if (message.t === "q") {
-        // Of fixed events only: whoever knows the room of a planned ride may join it.
+        // Only fixed events are counted. Counts of planned rides would help to guess their rooms, and whoever knows a
+        // room may join it.
         const events = message.e.filter((id) => id.startsWith("ev-"));
         seat.send(
           JSON.stringify({
@@ -176,7 +184,8 @@ export class LiveRides {
     const rooms = this.#rooms.get(id) ?? [];
     let room = rooms.find((each) => each.hasSeatFor(network));
     if (!room) {
-      // A planned ride has one list; on a free ride, the next ones meet in a room of their own.
+      // A planned ride or event has only one room, with one list of results. On a free ride, further riders meet in
+      // another room.
       if (rooms.length > 0 && plan.startMs !== null) return null;
       const numbers = new Set(rooms.map(({ number }) => number));
       let number = 0;

@@ -8,13 +8,19 @@ import type { Exchange, RoomNews, ToldRow } from "./exchange";
 export interface Seat {
   /** Bytes that the other side hasn't taken yet. */
   readonly waitingBytes: number;
-  /** What everybody gets comes as bytes, made once: a copy for each would keep the machine busy with clearing up. */
+  /**
+   * Messages for everybody come as bytes that are made once: a copy for each rider would keep the garbage collector
+   * busy.
+   */
   send: (text: string | Buffer) => void;
 }
 
-/** Changed in place: thousands of new ones a second, kept for a while, would keep the machine busy with clearing up. */
+/**
+ * A rider's latest live values. Changed in place, since thousands of new objects a second would keep the garbage
+ * collector busy.
+ */
 interface LiveRow {
-  /** As it goes out to everybody, when it came and how far along the road it was. */
+  /** The values as JSON for everybody, when they came, and the rider's place along the road then. */
   row: string;
   rowAtMs: number;
   distanceM: number;
@@ -28,7 +34,7 @@ export interface Member extends LiveRow {
   /** A home, a studio or a part of a mobile network. */
   readonly network: string;
   readonly seat: Seat;
-  /** When the next greeting or phrase is due. */
+  /** From when on another greeting or phrase is on time. One may come up to `mostAheadMs` earlier. */
   saysAgainMs: number;
 }
 
@@ -42,7 +48,7 @@ export interface RoomPlan {
   size: number;
   /** Null for a free ride, which has no line and no results. */
   startMs: number | null;
-  /** Nobody arrives in less. */
+  /** Shortest time in which a rider can possibly arrive. */
   shortestS?: number;
   /** Who had arrived before this room opened. */
   finished?: ReadonlyMap<string, GroupResultRow>;
@@ -52,16 +58,16 @@ export interface RoomPlan {
 export interface RoomOptions {
   exchange: Exchange;
   nowMs: () => number;
-  /** How old rows are doesn't depend on the clock that the machine may correct. */
+  /** Steady clock for the age of rows, since the machine may correct the one that `nowMs` reads. */
   steadyMs: () => number;
-  /** By ride and network: otherwise one of them could fill the list of results. */
+  /** Limits finishes by ride and network. Otherwise one network could fill the list of results. */
   newFinishes: Limit;
 }
 
 type Said = Extract<ClientMessage, { t: "s" | "fin" | "g" | "m" }>;
 
 const staleMs = 5000;
-/** In larger rooms, only riders near by are told of each other four times a second, and everybody else once. */
+/** In larger rooms, riders are told four times a second of those near by, but only once of everybody else. */
 const closeRoom = 50;
 const cellM = 500;
 const fullEveryTicks = 4;
@@ -69,17 +75,20 @@ const mostWaitingBytes = 64 * 1024;
 /** Programs leave 1.5 s between two greetings or phrases. Where a line stalls, a few of them arrive together. */
 const [saysEveryMs, mostAheadMs] = [1300, 4000];
 const clocksMayDifferS = 10;
-/** So that nobody takes all seats. 60 riders behind one address may all come back before their lost connections are noticed. */
+/**
+ * Most riders from one network, so that nobody takes all seats. 60 riders behind one address may all come back before
+ * their lost connections are noticed.
+ */
 const mostOfOneNetwork = 120;
 
-/** Where rooms of one ride tell and hear of riders. */
+/** Address in the `Exchange` under which the rooms of one ride share their news. */
 export const roomAddress = (id: string, number: number): string => `${id}/${number}`;
 
 /** Riders who see each other. Their live values are in memory only, and gone when they leave. */
 export class Room {
   readonly #members = new Map<string, Member>();
   readonly #riders = new Map<string, Rider>();
-  /** By what each program proves to be the same rider with, so that a finish counts once however often it is sent. */
+  /** Finishes by the hash of a token that each program keeps, so that a finish counts once however often it is sent. */
   readonly #finishes: Map<string, GroupResultRow>;
   #hasNewFinish = false;
   #ticks = 0;
@@ -100,7 +109,7 @@ export class Room {
     this.#publish({ t: "who" });
   }
 
-  /** How many are connected to this machine. */
+  /** How many riders of this room are connected to this machine. */
   get count(): number {
     return this.#members.size;
   }
@@ -123,7 +132,7 @@ export class Room {
     if (this.#members.delete(id)) this.#publish({ t: "out", id });
   }
 
-  /** Once the last member has left. */
+  /** Stops listening for news. Has to be called when the last member has left. */
   close(): void {
     this.#options.exchange.off(this.#address, this.#hear);
   }
@@ -151,7 +160,7 @@ export class Room {
     });
   }
 
-  /** Four times a second. Whoever reads too slowly misses rows: nothing queues up. */
+  /** Sends the riders' live values, four times a second. Nothing queues up: whoever reads too slowly misses some. */
   tick(): void {
     const now = this.#options.steadyMs();
     this.#publishRows(now);
@@ -163,7 +172,7 @@ export class Room {
     const fresh = [...this.#riders.values()].filter(({ row, rowAtMs }) => row !== "" && now - rowAtMs <= staleMs);
     if (fresh.length === 0 || this.#riders.size < 2) return;
     if (isForAll) {
-      // The same for everybody: they skip their own row.
+      // One text for everybody: programs skip their own rider's row.
       const text = rowsOf(fresh, now);
       for (const member of this.#members.values()) tellRows(member, text);
       return;

@@ -24,18 +24,18 @@ export function openMembers(database: Database) {
   );
   const use = database.prepare("UPDATE groupMembers SET name = ?, usedAt = max(usedAt, ?) WHERE key = ?");
   return {
-    /** A call of a rider who is known. */
+    /** Finds a rider by their device's key, and notes that they are still active. */
     find(deviceKey: string, nowMs: number): Member | undefined {
       const key = hashText(deviceKey);
       const known = byKey.get(key);
       if (!known) return undefined;
       const { code, name, usedAt } = known;
-      // Programs ask for their lists again and again: once a day is enough to be remembered.
+      // Noted once a day at most, since programs ask for their lists again and again.
       if (nowMs - usedAt >= dayMs) use.run(name, nowMs, key);
       return { key, code, name };
     },
 
-    /** The rider under today's name, with a code of their own from the first time on. */
+    /** Returns the rider, renamed if their name has changed. New riders get a code of their own. */
     greet(deviceKey: string, name: string, nowMs: number): Member {
       const key = hashText(deviceKey);
       const known = byKey.get(key);

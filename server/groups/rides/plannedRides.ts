@@ -17,7 +17,10 @@ interface RideRow {
 }
 
 const keptLines = 50;
-/** Over a slow line, the first answer may have come too late: whoever says the same again so soon isn't heard twice, unless somebody has answered. */
+/**
+ * Milliseconds in which a phrase counts only once if nobody says anything after it: over a slow line, the first answer
+ * may have come too late, and the program sends the phrase again.
+ */
 const repeatMs = 60_000;
 /** How many rides that are still ahead one rider may have planned. */
 const mostPlanned = 20;
@@ -28,7 +31,9 @@ const paceOf = ({ lowWkg, highWkg }: RideRow): GroupPace =>
 
 export type PlannedRides = ReturnType<typeof openPlannedRides>;
 
-/** Today's database answers at once. One that several machines share wouldn't, so whoever asks waits for the answer. */
+/**
+ * All functions are asynchronous, although today's database answers at once: one that several machines share wouldn't.
+ */
 export function openPlannedRides(database: Database, isRidden: (code: string) => boolean) {
   const columns =
     "groupRides.code, organiser, groupMembers.name AS org, title, route, start, laps, lowWkg, highWkg, bots";
@@ -102,7 +107,10 @@ export function openPlannedRides(database: Database, isRidden: (code: string) =>
     find: async (code: string, key: string | undefined) => find(code, key),
     courseOf: async (code: string): Promise<Pick<RidePlan, "start" | "route" | "laps"> | undefined> => byCode.get(code),
 
-    /** One's own rides and those that friends have planned. Yesterday's are gone. */
+    /**
+     * The rides that the rider has planned or joined and those that friends have planned, except those that began more
+     * than a day ago.
+     */
     list: async (
       key: string,
       friendCodes: readonly string[],
@@ -111,7 +119,7 @@ export function openPlannedRides(database: Database, isRidden: (code: string) =>
     ): Promise<GroupRide[]> =>
       listed.all(key, nowMs - dayMs, overBefore, JSON.stringify(friendCodes)).map((row) => seenBy(row, key)),
 
-    /** Undefined when the rider has planned enough. */
+    /** Returns undefined if the rider has planned enough rides. */
     async plan(
       { key }: Member,
       { title, route, start, laps, pace, bots }: RidePlan,

@@ -69,7 +69,8 @@ it("brings friends to one ride, and each sees it from their side", async () => {
     now += passedMs;
     return rideIn(await call(`ride/${ride.code}/chat`, { key, m })).chat.length;
   };
-  // Ben says the same once more because the answer was late, Ada answers with it, Ben answers her, takes back what he pressed by mistake, and means it again later.
+  // Ben repeats phrase 1 ("Bin dabei") because the answer was late, Ada says it as well, and Ben answers her with it.
+  // Then he presses 11 ("Schaffe es heute nicht") by mistake, takes it back with 1, and says 1 again later.
   const said = [
     [ben, 1, 20_000],
     [ada, 1, 0],
@@ -138,7 +139,7 @@ it("takes 50 riders to a ride and 20 rides from a rider, and lets nobody guess c
   expect(rideIn(await call("create", { key: ada, name: "Ada", ride: plan })).code).toBe(code);
   const guesses = await Promise.all(Array.from({ length: 70 }, () => call("ride/AAAAAA", { key: ben })));
   expect(guesses.filter(([, { error }]) => error === "rate")).toHaveLength(10);
-  // Others at the same address ride on.
+  // Others at the same address still reach their rides.
   expect(rideIn(await call(`ride/${code}`, { key: ada })).code).toBe(code);
   const { code: planned } = rideIn(await call("create", { key: cora, name: "Cora", ride: plan }));
   expect(rideIn(await call(`ride/${planned}`, { key: cora })).code).toBe(planned);

@@ -20,17 +20,20 @@ export interface RideRouteOptions {
   members: Members;
   rides: PlannedRides;
   codes: Codes;
-  /** Tells those who wait at the line. */
+  /** Tells riders who wait at the line that their ride is cancelled. */
   onCancel: (code: string) => void;
   now: () => number;
   steadyNow: () => number;
 }
 
-/** The words in which the program tells riders what went wrong. */
+/** HTTP status of each error code. The program turns these codes into words for riders. */
 const errors = { input: 400, forbidden: 403, gone: 404, full: 409, limit: 429, rate: 429 } as const;
 type GroupErrorCode = keyof typeof errors;
 
-/** Of friends who are gone, a program asks again each time that it lists their rides. */
+/**
+ * How often something may happen within 15 minutes. `unknownFriends` is large, since programs ask for friends who are
+ * gone each time that they list rides.
+ */
 const most = { unknownFriends: 1000, newMembers: 100, lines: 60 } as const;
 const mostFriends = 100;
 
@@ -47,7 +50,7 @@ export function rideRoutes({ members, rides, codes, onCancel, now, steadyNow }: 
     return typeof key === "string" && /^[0-9a-f]{32}$/.test(key) ? key : undefined;
   };
 
-  /** Whoever acts, under the name that they say they have now. */
+  /** Returns the calling rider under the name that they send. New riders are added. */
   function greet(call: Call): Member | GroupErrorCode {
     const key = keyOf(call);
     if (!key) return "input";
@@ -64,7 +67,7 @@ export function rideRoutes({ members, rides, codes, onCancel, now, steadyNow }: 
     handle,
   });
 
-  /** For what one rider does with one ride. */
+  /** Makes a route by which a rider does something with a ride. */
   const rideRoute = (
     action: string,
     handle: (ride: GroupRide, member: Member, call: Call) => Promise<GroupErrorCode | undefined>,
@@ -103,7 +106,7 @@ export function rideRoutes({ members, rides, codes, onCancel, now, steadyNow }: 
       const friendCodes = Array.isArray(friends)
         ? (friends as unknown[]).slice(0, mostFriends).flatMap((code) => normaliseInviteCode(code) ?? [])
         : [];
-      // Otherwise whoever guesses codes here would read the rides of strangers.
+      // Limited, since whoever guesses codes here would read the rides of strangers.
       const network = networkOf(call.remoteAddress);
       if (friendCodes.some((code) => !members.byCode(code) && !unknownFriends.take(network))) return refused("rate");
       const listed = await rides.list(member.key, friendCodes, now() - groupSchedule.lateMs, now());
