@@ -20,7 +20,7 @@ export async function answerFile(
     return new Response(null, { status: 416, headers: { "Content-Range": `bytes */${content.length}` } });
   const part = range ? content.subarray(range.first, range.last + 1) : content;
   const answer = new Response(part, { status: range ? 206 : 200 });
-  // Without a length, the page's players don't jump either.
+  // Without a length, audio and video players in the page can't seek.
   const facts = {
     "Content-Type": contentType(file),
     "Content-Length": String(part.length),

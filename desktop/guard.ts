@@ -1,7 +1,10 @@
 import { app, session, shell, type PermissionRequest, type WebContents } from "electron";
 import { isAt, ORIGIN } from "./pages";
 
-/** What our page may do without asking; the runtime would allow every page everything. "loopback-network" is the service on this machine. */
+/**
+ * What our page may do without asking; the runtime would allow every page everything. "loopback-network" is the service
+ * on this machine.
+ */
 const permissions = new Set([
   "clipboard-sanitized-write",
   "notifications",
@@ -10,7 +13,7 @@ const permissions = new Set([
   "loopback-network",
 ]);
 
-/** Keeps all windows to our own pages. Before the first one opens. */
+/** Keeps all windows to our own pages. Has to be called before the first one opens. */
 export function guardPages(): void {
   const { defaultSession } = session;
   const mayUse = (permission: string, address: string | undefined) =>
@@ -21,7 +24,7 @@ export function guardPages(): void {
   defaultSession.setPermissionRequestHandler((_page, permission, answer, details) =>
     answer(mayUse(permission, (details as PermissionRequest).requestingUrl)),
   );
-  // Nobody can type a PIN here.
+  // Allows only pairing by a mere confirmation, since nobody can type a PIN here.
   defaultSession.setBluetoothPairingHandler(({ pairingKind }, answer) =>
     answer({ confirmed: pairingKind === "confirm" }),
   );
@@ -41,7 +44,7 @@ function keepInside(page: WebContents): void {
   });
 }
 
-/** In the system's browser. Other kinds of addresses could start programs. */
+/** Opens an https address in the system's browser. Other kinds are ignored, since they could start programs. */
 function openOutside(address: string): void {
   if (URL.canParse(address) && new URL(address).protocol === "https:") shell.openExternal(address).catch(() => {});
 }

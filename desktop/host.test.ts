@@ -109,7 +109,7 @@ it("lets the rider choose among the Bluetooth devices, and pairs without a PIN o
 });
 
 it("keeps its windows to its own pages, and sends only https out to the browser", async () => {
-  // A click that comes before the host has heard of the last one ends what that has begun.
+  // Waits until the host has heard of each click: the next one would otherwise break off its navigation.
   for (const name of ["here", "plain"])
     await Promise.all([once(window.webContents, "will-navigate"), page.getByText(name).click()]);
   for (const name of ["longer", "new", "system"]) await page.getByText(name).click();

@@ -9,7 +9,10 @@ import { isAt, pickerOrigin, pickerPolicy } from "./pages";
 import { keepVault } from "./vault";
 
 const LINK_SCHEME = "tarnwell";
-/** Windows knows the program by it: reminders, and its place in the task bar. Like our pages' address, it never changes. */
+/**
+ * Id by which Windows knows the program, for reminders and its place in the task bar. Like our pages' address, it never
+ * changes.
+ */
 const userModelId = "app.tarnwell";
 
 /** Runs the desktop program with the page that was built into this folder. */
@@ -19,12 +22,12 @@ export function startHost(site: string, argv = process.argv): void {
   ]);
   // The intro sounds without a click, as in any installed program.
   app.commandLine.appendSwitch("autoplay-policy", "no-user-gesture-required");
-  // Laptops may have a slow graphics chip and a fast one.
+  // Laptops may have a slow and a fast graphics chip: this asks for the fast one.
   app.commandLine.appendSwitch("force_high_performance_gpu");
   app.enableSandbox();
   // Missing on other systems, whatever the types say.
   (app as Partial<typeof app>).setAppUserModelId?.(userModelId);
-  // The one that runs already is told of this start.
+  // The program may already be running. That process is then told of this start, and this one ends.
   if (!app.requestSingleInstanceLock()) return app.quit();
 
   registerLinks(argv);
@@ -36,7 +39,7 @@ export function startHost(site: string, argv = process.argv): void {
     const link = stravaLink(args) ?? groupLink(args);
     if (link !== undefined) sendLink(window, link);
   });
-  // The page's last order, which frees the trainer, is still on its way.
+  // Waits a moment, since the page's last command, which frees the trainer, is still on its way.
   app.on("window-all-closed", () => {
     setTimeout(() => app.quit(), 300);
   });

@@ -1,4 +1,7 @@
-/** What the page is told of Strava's answer: its query, empty without one. Undefined when these start arguments hold no such answer. */
+/**
+ * Finds Strava's answer among these start arguments. Returns its query, which may be empty, or undefined without an
+ * answer.
+ */
 export function stravaLink(argv: readonly string[]): string | undefined {
   const link = argv.find((argument) => argument.startsWith("tarnwell://strava") && argument.length < 4096);
   return link && URL.canParse(link) ? new URL(link).search.slice(1) : undefined;

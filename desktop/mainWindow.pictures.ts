@@ -1,6 +1,6 @@
 import type { Picture } from "../tests/tools/pictures";
 
-/** What Windows leaves of the window between its frames: as it opens, and as small as it gets. */
+/** Sizes of the page inside the window's frame on Windows: as it opens, and as small as it gets. */
 const sizes = [
   { width: 1350, height: 761 },
   { width: 784, height: 461 },

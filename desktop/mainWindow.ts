@@ -21,7 +21,8 @@ export function createWindow(link?: string): BrowserWindow {
       nodeIntegration: false,
       // Its dictionaries would come from a foreign server.
       spellcheck: false,
-      // The runtime has no share sheet behind it, and pages would take every invitation for cancelled instead of copying it.
+      // The runtime has `navigator.share` but no share sheet: pages would take every invitation for cancelled instead
+      // of copying it.
       disableBlinkFeatures: "WebShare",
     },
   });
@@ -31,7 +32,7 @@ export function createWindow(link?: string): BrowserWindow {
     event.preventDefault();
     showPicker(window, devices, answer);
   });
-  // For a television or a second screen.
+  // F11 turns full screen on and off, for a television or a second screen.
   page.on("before-input-event", (event, { type, key, isAutoRepeat }) => {
     if (type !== "keyDown" || key !== "F11") return;
     event.preventDefault();

@@ -7,14 +7,17 @@ export const pickerOrigin = "app://picker";
 export const pickerPolicy =
   "default-src 'none'; script-src 'self'; style-src 'unsafe-inline'; base-uri 'none'; form-action 'none'; frame-ancestors 'none'";
 
-/** A longer name of a host is another page, and `URL.origin` is "null" for addresses like ours. */
+/**
+ * Whether an address belongs to this origin. A host with a longer name doesn't, and `URL.origin` can't tell, since it
+ * is "null" for addresses like ours.
+ */
 export function isAt(address: string | undefined, origin: string): boolean {
   if (!address || !URL.canParse(address)) return false;
   const { protocol, host } = new URL(address);
   return `${protocol}//${host}` === origin;
 }
 
-/** Whether a message comes from that page itself, and from no frame inside of it. */
+/** Whether a message comes from a page of this origin itself, and from no frame inside of it. */
 export function isSentFrom(
   { senderFrame }: Pick<IpcMainEvent | IpcMainInvokeEvent, "senderFrame">,
   origin: string,

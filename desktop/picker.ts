@@ -8,7 +8,10 @@ let picker: BrowserWindow | undefined;
 let pickCallback: ((id: string) => void) | undefined;
 let lastDevices: FoundDevice[] = [];
 
-/** While a page waits for a Bluetooth device, the runtime calls this each time that it has found something. */
+/**
+ * Shows the Bluetooth devices that were found so far. While a page waits for one, the runtime calls this again with
+ * each new device.
+ */
 export function showPicker(
   parent: BrowserWindow,
   devices: readonly BluetoothDevice[],

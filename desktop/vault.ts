@@ -6,13 +6,13 @@ import { isSentFrom, ORIGIN } from "./pages";
 
 const longestToken = 4096;
 const vaultFile = () => join(app.getPath("userData"), "konto-sitzung.bin");
-/** What is being written. A crash may leave it behind. */
+/** Where a new token is written before it replaces the old one. A crash may leave this file behind. */
 const freshFile = () => `${vaultFile()}.new`;
 const fromApp = (event: IpcMainInvokeEvent) => isSentFrom(event, ORIGIN);
 
 /** Keeps the page's refresh token in a file that only this user of the system can read. */
 export function keepVault(): void {
-  // Else a slow write could bring back what was signed out.
+  // One call after the other, or a slow write could bring back what was signed out.
   const inTurn = oneByOne();
   ipcMain.handle("konto-load", (event) => (fromApp(event) ? inTurn(load) : null));
   ipcMain.handle("konto-save", (event, token: unknown) =>

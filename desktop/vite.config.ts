@@ -9,7 +9,10 @@ const named = {
   "res/icon.png": "../assets/icons/icon-512.png",
 };
 
-/** The desktop program's own process, and the scripts that its pages find it by. Each is one file: a page's sandbox loads no second one. */
+/**
+ * Builds the desktop program's main process, and the preload scripts by which its pages talk to it. Each is one file,
+ * since a page's sandbox loads no second one.
+ */
 export default defineConfig({
   root,
   publicDir: false,
@@ -42,7 +45,7 @@ function namedFiles(): Plugin {
   };
 }
 
-/** Only on Windows would riders find out that a bridge misses what it shares with others. */
+/** Stops the build if a preload script needs a second file. Otherwise, only riders on Windows would notice. */
 function wholeBridges(): Plugin {
   return {
     name: "whole-bridges",

@@ -1,7 +1,8 @@
 import { errorCodeOf } from "../src/account/client/errors";
 import { isValidPassword } from "../src/account/client/inputRules";
 
-// The page that a mail leads to. Opening it changes nothing, since mail programs open links to check them; its button does.
+// The page that a mail leads to. Opening it changes nothing, since mail programs open links to check them; its button
+// does.
 const form = document.querySelector("form");
 const button = document.querySelector("button");
 const password = document.querySelector("input");
@@ -27,7 +28,7 @@ async function send(address: string): Promise<string> {
   }).catch(() => undefined);
   if (!reply) return "offline";
   if (reply.status === 204) return "done";
-  // A page comes from somebody else, whatever its status.
+  // A reply that isn't JSON comes from somebody else, such as a network's sign-in page, whatever its status.
   const body: unknown = await reply.json().catch(() => undefined);
   return body === undefined ? "server" : errorCodeOf(reply.status, body);
 }
@@ -42,7 +43,8 @@ form?.addEventListener("submit", (event) => {
   });
 });
 
-// Somebody puts a newer mail's link into the address line of this page: browsers don't load it anew for that.
+// A newer mail's link may be opened in this tab. It differs only behind the #, and browsers don't reload a page for
+// that.
 addEventListener("hashchange", () => location.reload());
 
 if (!token) show("not_found");

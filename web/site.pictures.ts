@@ -5,7 +5,7 @@ const sizes = [
   [1366, 768],
   [2560, 1440],
 ].map(([width, height]) => ({ width, height }));
-/** All of a long page at once. */
+/** Windows in which all of a long page is seen at once. */
 const tall = [
   [390, 9000],
   [1366, 9200],
@@ -22,7 +22,7 @@ const page = (name: string, address: string, language: "de" | "en", more: Partia
 export default [
   page("site", "/", "de"),
   page("site-english", "/en/", "en"),
-  // Its first screen would fill them all.
+  // The first screen is as tall as the window, and would fill the whole picture.
   ...(["de", "en"] as const).map((language) =>
     page("site-whole", language === "de" ? "/" : "/en/", language, {
       sizes: tall,

@@ -5,9 +5,12 @@ import { defineConfig, type Plugin } from "vite";
 const root = import.meta.dirname;
 const pages = readdirSync(root, { recursive: true, encoding: "utf8" }).filter((file) => file.endsWith(".html"));
 const assets = join(root, "../assets");
-/** The script chooses a film by the window's size. */
+/**
+ * The site's films, among which its script chooses by the window's size, and the picture that stands for one until it
+ * plays.
+ */
 const films = readdirSync(join(assets, "site")).filter((file) => /\.mp4$|^film\./.test(file));
-/** What is asked for by name, from outside of the pages or by their script. */
+/** Assets that keep their names, since the pages' script or somebody outside of the site asks for them. */
 const namedFiles = [
   "icons/icon-192.png",
   "icons/icon-512.png",
@@ -22,7 +25,8 @@ export default defineConfig({
   base: "/",
   appType: "mpa",
   plugins: [namedAssets(), questionData()],
-  // The program's development server has its own beside it, and the two would throw each other's packages out.
+  // The program's development server has a cache of its own: with a common one, the two would throw each other's
+  // packages out.
   cacheDir: "../node_modules/.vite/site",
   build: {
     target: "es2023",
@@ -44,7 +48,7 @@ function namedAssets(): Plugin {
   };
 }
 
-/** Questions and answers once more, for search engines. */
+/** Adds the page's questions and answers once more as data for search engines. */
 function questionData(): Plugin {
   const entry = /<summary>(.*?)<\/summary><p>(.*?)<\/p>/g;
   return {

@@ -18,7 +18,7 @@ const names = [
   "Geschwindigkeit",
 ];
 
-/** What `npm run pictures` looks at comes from a site, and this page from the desktop program. */
+/** Serves the picker's page as the desktop program does, since `npm run pictures` otherwise shows pages of a site. */
 async function asInWindow(page: Page): Promise<void> {
   await page.route("**/picker/**", async (route) => {
     const file = new URL(route.request().url().replace("/picker/", "/"));
@@ -35,7 +35,7 @@ async function asInWindow(page: Page): Promise<void> {
   });
 }
 
-/** What Windows leaves of the window between its frames. */
+/** Size of the page inside the window's frame on Windows. */
 const inside = { width: 404, height: 421 };
 
 export default [0, 1, names.length].map((count): Picture => ({

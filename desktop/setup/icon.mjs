@@ -1,6 +1,6 @@
 import sharp from "sharp";
 
-/** From the list of files to the large tiles of the Explorer. */
+/** Widths in pixels, from the Explorer's list of files to its large tiles. */
 const sizes = [16, 20, 24, 32, 40, 48, 64, 256];
 
 /** A picture as Windows wants its icons: one file with all sizes. @param {string} picture */
@@ -29,12 +29,16 @@ export async function windowsIcon(picture) {
   return Buffer.concat([list, ...images]);
 }
 
-/** Rows from below, blue before red; then a mask of one bit for each point, in rows of whole 32 bits, which says nothing beside an alpha. @param {number} size @param {Buffer} rgba */
+/**
+ * Returns a picture as icons hold it: rows from the bottom up, blue before red, then a mask of one bit for each pixel
+ * in rows of whole 32 bits. The mask means nothing beside an alpha channel.
+ * @param {number} size @param {Buffer} rgba
+ */
 function bitmap(size, rgba) {
   const header = Buffer.alloc(40);
   header.writeUInt32LE(40, 0);
   header.writeInt32LE(size, 4);
-  // Points and mask together.
+  // Height of the pixels and the mask together.
   header.writeInt32LE(2 * size, 8);
   header.writeUInt16LE(1, 12);
   header.writeUInt16LE(32, 14);

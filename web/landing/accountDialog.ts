@@ -75,7 +75,7 @@ export function installAccountDialog(): void {
       event.preventDefault();
       closeMenu();
       if (readLastOnline(pageStore)) {
-        // Who has an account wants to ride.
+        // Riders who already have an account want to ride, not to register.
         location.assign("/app/");
         return;
       }
@@ -86,7 +86,7 @@ export function installAccountDialog(): void {
     });
   }
   page.addEventListener("close", () => document.documentElement.classList.remove("dialog-offen"));
-  // A text that is marked beyond the dialog's edge also ends with a click out there.
+  // Selecting text beyond the dialog's edge also ends with a click outside.
   let isPressedOutside = false;
   page.addEventListener("pointerdown", ({ target }) => {
     isPressedOutside = target === page;
@@ -130,7 +130,7 @@ export function installAccountDialog(): void {
       button.textContent = says.go;
       // The program then knows at once whom it is to welcome.
       writeLastOnline(pageStore, { me: result.data, onlineAt: client.now() });
-      // Who goes back may find the page as it was left.
+      // Browsers may show riders who go back the page as they left it.
       addEventListener("pageshow", startOver, { once: true });
       location.assign("/app/");
       return;

@@ -40,7 +40,7 @@ export function installFilms(isCalm: boolean): void {
       if (isStopped) hero.pause();
       else play(hero);
     });
-    // The first screen has the line to itself.
+    // Waits until the page has loaded, so that the first screen has the connection to itself.
     addEventListener(
       "load",
       () => {
@@ -51,7 +51,7 @@ export function installFilms(isCalm: boolean): void {
           isSeen = isNowSeen;
           goOn();
         });
-        // Browsers may stop a film when its page is left, and leave it so for who comes back.
+        // Browsers may stop a film when its page is left, and leave it so for whoever comes back.
         addEventListener("pageshow", goOn);
       },
       { once: true },
@@ -77,12 +77,13 @@ export function installFilms(isCalm: boolean): void {
   );
   followSight(cinema, (isSeen) => {
     if (isSeen) {
-      // After a jump, browsers may say this before they say that it is near, and a new address would stop the film.
+      // After a jump, browsers may report the film as seen before they report it as near. Its address must be set by
+      // then, since a new one would stop the film.
       fetchFilm();
       if (playsItself) play(cinema);
       return;
     }
-    // Who has stopped it, or seen its end, finds it so again.
+    // A film that the visitor has stopped, or seen to its end, doesn't start again by itself.
     if (cinema.played.length > 0) playsItself &&= !cinema.paused;
     cinema.pause();
   });

@@ -1,6 +1,9 @@
 import { followSight } from "./reveal";
 
-/** The menu of narrow screens, the header's ground, and the bar that offers to start wherever no other button does. */
+/**
+ * Sets up the menu of narrow screens, the header's background, and the bar that offers to start wherever no other
+ * button does.
+ */
 export function installHeader(): void {
   installMenu();
   const hero = document.querySelector(".hero");

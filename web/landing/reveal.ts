@@ -1,4 +1,7 @@
-/** Says whether an element can be seen, at first and after each change. Of changes that arrive together only the last one still holds. */
+/**
+ * Calls `say` with whether an element can be seen, at first and after each change. If several changes arrive together,
+ * only the last one is reported.
+ */
 export function followSight(
   element: Element,
   say: (isSeen: boolean) => void,
@@ -9,7 +12,7 @@ export function followSight(
   return observer;
 }
 
-/** Calls back once for each element, when so much of it can be seen. */
+/** Calls `act` once for each element, when as much of it can be seen as `options` ask for. */
 function onceSeen(
   elements: readonly HTMLElement[],
   options: IntersectionObserverInit,
@@ -39,7 +42,7 @@ export function reveal(isCalm: boolean): void {
 
 const countMs = 900;
 
-/** What a counter shows so long after it began: fast at first, then slower. */
+/** Number that a counter shows after `ms`. It counts fast at first, then slower. */
 export const countAt = (number: number, ms: number): number =>
   Math.round(number * (1 - (1 - Math.min(ms / countMs, 1)) ** 3));
 
