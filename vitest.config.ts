@@ -9,14 +9,17 @@ import { LongestFirst } from "./tools/longestFirst.ts";
 
 const sources = readSources();
 
-/** All that our sources name. */
+/** All modules of three/addons that our sources name. */
 const threeAddons = [
   ...new Set(Object.values(sources).flatMap((text) => text.match(/three\/addons\/[\w/]+\.js/g) ?? [])),
 ];
 
 const everywhere = "{src,server,desktop,web,tools,tests}/**";
 
-/** Tests in Node that leave the process as they found it: neither globals nor what its optimiser has learned matter to them. */
+/**
+ * Tests in Node that leave the process as they found it: neither globals nor what its optimiser has learned matter to
+ * them.
+ */
 const modest = Object.keys(sources).filter(
   (file) =>
     file.endsWith(".test.ts") &&
@@ -25,7 +28,10 @@ const modest = Object.keys(sources).filter(
     !/\b(vi|process|globalThis|bytesPerCall)\b|Math\.random =/.test(sources[file]),
 );
 
-/** Browsers that work side by side, each through its own files one after another, because the simulated devices of a browser are there for all its pages. One more takes what is left. */
+/**
+ * Browsers that work side by side, each through its own files one after another, because the simulated devices of a
+ * browser are there for all its pages. One more takes what is left.
+ */
 const browsers = {
   devices: "{src/devices,tests/tools}/**/*.browser.test.*",
   world: "src/world/**/*.browser.test.*",
@@ -35,7 +41,7 @@ const browsers = {
 export default defineConfig({
   plugins: [react()],
   test: {
-    // These only end what hangs: real browsers and services are slow on a busy machine.
+    // These timeouts only end what hangs: real browsers and services are slow on a busy machine.
     testTimeout: 900_000,
     hookTimeout: 300_000,
     browser: { connectTimeout: 300_000 },
@@ -44,7 +50,7 @@ export default defineConfig({
     projects: [
       {
         extends: true,
-        // The real module tries to download the program when it is imported.
+        // The real package tries to download Electron when it is imported.
         resolve: { alias: { electron: join(import.meta.dirname, "tests/tools/electronShim.ts") } },
         test: {
           name: "node",
@@ -61,7 +67,7 @@ export default defineConfig({
       },
       {
         extends: true,
-        // What is only found on the way reloads the page in the middle of its test.
+        // Packages that Vite finds only on the way reload the page in the middle of its test.
         optimizeDeps: {
           include: [
             "react",

@@ -157,7 +157,7 @@ it("whoever signs in while another tab still waits for its sign-out stays signed
   await first.evaluate(() => void account.signOut());
   await request;
   const signedIn = second.evaluate(() => account.signIn("dora@tarnwell.test", "zwölf Kurbeln"));
-  // It waits for its turn, or is in too early.
+  // The second tab waits for its turn, as it should, or it is signed in too early.
   await expect
     .poll(() =>
       second.evaluate(
@@ -181,7 +181,7 @@ it("a tab that fell asleep while it had its turn keeps nobody from signing in an
         void navigator.locks.request("tarnwell-konto-erneuern", () => new Promise(() => hasTurn()));
       }),
   );
-  // The page's patience ends at once.
+  // Makes the second tab give up waiting for its turn at once.
   await second.evaluate(() => {
     AbortSignal.timeout = () => AbortSignal.abort();
   });

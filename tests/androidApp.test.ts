@@ -34,7 +34,7 @@ it("the Android app opens an invitation after the sign-in, stays signed in, keep
     await page.getByLabel(label, { exact: true }).fill(text);
   await press("Konto anlegen");
   await page.getByRole("button", { name: "Zur Übersicht" }).waitFor();
-  // Another thread may paint what rides show.
+  // The worker that makes pictures for worlds has started.
   await expect.poll(() => page.workers()[0]?.evaluate(() => typeof onmessage)).toBe("function");
 
   await page.reload();
@@ -53,7 +53,7 @@ it("the Android app opens an invitation after the sign-in, stays signed in, keep
   expect(phone.isAway).toBe(false);
   await phone.pressBack();
   expect(phone.isAway).toBe(true);
-  // Home still fetches other screens ahead.
+  // Home may still be fetching other screens. Errors of these requests don't count.
   await context.unrouteAll({ behavior: "ignoreErrors" });
   await context.close();
 });

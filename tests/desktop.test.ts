@@ -49,7 +49,7 @@ async function start(...args: string[]): Promise<Page> {
   page.on("console", (message) => {
     if (/Content Security Policy|WebSocket/.test(message.text())) faults.push(message.text());
   });
-  // Whatever a test puts into the empty page before is gone.
+  // Anything that a test does to the empty page before this would be lost.
   await page.waitForURL("https://**");
   return page;
 }
@@ -64,7 +64,7 @@ it("follows a link through the sign-in, which lasts over the next start, and rid
   }
   await button(first, "Konto anlegen").click();
   await friendScreen(first).waitFor();
-  // Another thread may paint what rides show.
+  // The worker that makes pictures for worlds has started.
   await expect.poll(() => first.workers()[0]?.evaluate(() => typeof onmessage)).toBe("function");
   await app.end();
 

@@ -48,7 +48,7 @@ it("keeps a ride whose display a finger pulls down", async () => {
     loads++;
   });
 
-  // The site is a page like any other: this shows that the browser does it here.
+  // On an ordinary page, such as the site's, pulling down reloads it. This shows that the browser does so here.
   await page.goto("/");
   await pull(session);
   await expect.poll(() => loads).toBe(2);

@@ -12,7 +12,7 @@ beforeAll(async () => {
 });
 afterAll(() => Promise.all([browser.close(), program.stop()]));
 
-/** What the simulated controllers have on the keyboard. */
+/** Keys for the buttons of the simulated controllers. */
 const [a, b, right] = ["l", "k", "ArrowRight"];
 
 it("takes a rider by controller alone from the tile of a game to a stored score, and back to the tile", async () => {
@@ -61,7 +61,7 @@ it("takes a rider by controller alone from the tile of a game to a stored score,
   while ((await button("Nochmal").count()) === 0) await page.clock.fastForward(100);
   await page.getByRole("heading", { name: "Von der Lawine erwischt" }).waitFor();
   faults.push(...(await wcagFaults(page)));
-  // Until the result is counted, presses are still meant for the game.
+  // Until the result appears, presses are still meant for the game.
   await page.clock.fastForward(1000);
   await press(b);
   await focused(/^Zodaruvurezuz.*Bestwert \d+/);

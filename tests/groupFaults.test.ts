@@ -10,7 +10,7 @@ import { FakeSocket } from "./tools/fakeSocket";
 import { Wire } from "./tools/faultyNetwork";
 
 const names = ["Ada", "Ben", "Cora", "Dan", "Eva", "Finn"];
-/** Doesn't stay to see the others arrive. */
+/** Leaves right after the finish, without seeing the others arrive. */
 const leaver = "Finn";
 const stepMs = 50;
 const faultyMs = 180_000;
@@ -55,7 +55,7 @@ it.each(seeds)(
     const chance = (everyS: number) => random() < stepMs / 1000 / everyS;
     const database = emptyDatabase();
     const [race] = upcomingEvents(Date.UTC(2026, 6, 1, 16), 1, () => true);
-    // Soon the first ones can arrive.
+    // The moment from which riders can possibly arrive.
     const startMs = race.startAt + 1000 * shortestTimeS(race.routeId, race.laps);
     vi.setSystemTime(startMs);
 

@@ -61,7 +61,7 @@ it("brings somebody without an account from an invitation to their friend's wait
   expect(await button(ada, "Anlegen").isDisabled()).toBe(true);
   await ada.getByLabel("Start", { exact: true }).fill(start);
   await button(ada, "Anlegen").click();
-  // It is only told for a moment.
+  // This note is only shown for a moment.
   await Promise.all([ada.getByText(/^(Link kopiert|Geteilt)$/).waitFor(), button(ada, "Einladen").click()]);
   const code = await ada.locator(".gr-code strong").innerText();
   expect(code).toMatch(/^[A-Z2-9]{6}$/);
@@ -169,7 +169,7 @@ it("counts who means to come to an event, also from two tabs, and forgets who do
     .click();
   const events = cora.getByRole("article");
   await events.first().getByText("0 angemeldet, 0 da").waitFor();
-  // By its name: when the first one is over, another comes last.
+  // Found by its name, since the last place changes: when the first event is over, another one is added.
   const event = cora.getByRole("article", { name: (await events.last().getAttribute("aria-label"))!, exact: true });
   const otherTab = await cora.context().newPage();
   await otherTab.goto("/app/");
@@ -205,7 +205,8 @@ it("counts who means to come to an event, also from two tabs, and forgets who do
 const patienceMs = 240_000;
 
 it("takes three programs into one ride, whose riders see and hear each other until one leaves", async () => {
-  // All pages of one browser are drawn by one process: the first rider's world would keep the others from loading theirs.
+  // Each program has a browser of its own. One process draws all pages of a browser, and the first rider's world would
+  // keep the others from loading theirs.
   const browsers = await Promise.all(["Dora", "Emil", "Finn"].map(() => launchBrowser(pageArgs)));
   onTestFinished(() => Promise.all(browsers.map((own) => own.close())).then(() => {}));
   const pages = await Promise.all(
@@ -222,7 +223,7 @@ it("takes three programs into one ride, whose riders see and hear each other unt
     }),
   );
   const [dora, emil, finn] = pages;
-  // The form knows whole minutes only, and would take longer.
+  // Planned by a request, since the form knows whole minutes only and the start would be later.
   const planned = await dora.request.post("/api/groups/create", {
     data: {
       key: "d".repeat(32),

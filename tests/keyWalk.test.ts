@@ -37,7 +37,7 @@ const readFocus = (page: Page) =>
     for (const other of document.querySelectorAll<HTMLElement>("[data-walked]")) delete other.dataset.walked;
     focused.dataset.walked = "yes";
     const name = (focused.getAttribute("aria-label") ?? focused.textContent).slice(0, 40);
-    // In a text, the keys first move through its lines.
+    // In a text field, the keys first move through its lines.
     const caret = focused instanceof HTMLTextAreaElement ? focused.selectionStart : "";
     return {
       place: `${name} ${Math.round(top + scrollY)} ${Math.round(scrollY)} ${caret}`,
@@ -58,7 +58,9 @@ async function settle(page: Page): Promise<void> {
   }
 }
 
-/** As far as the key leads, which is the end of the page. Returns what was wrong on the way. */
+/**
+ * Presses the key until it leads no further, which has to be the end of the page. Returns what was wrong on the way.
+ */
 async function walk(page: Page, key: "ArrowDown" | "ArrowUp"): Promise<string[]> {
   const faults: string[] = [];
   for (let before = ""; ;) {

@@ -11,7 +11,7 @@ let browser: Browser;
 beforeAll(async () => {
   [program, browser] = await Promise.all([startProgram(), launchBrowser(["--force-effective-connection-type=4G"])]);
 });
-// Their films would play on beside all other tests.
+// Films of open pages would play on beside all other tests.
 afterEach(() => Promise.all(browser.contexts().map((context) => context.close())));
 afterAll(() => Promise.all([browser.close(), program.stop()]));
 
@@ -33,7 +33,8 @@ it.each([
 ])("stands after 300 kB and shifts nothing at $width pixels", async ({ deviceScaleFactor, ...viewport }) => {
   const page = await open("/404", { viewport, deviceScaleFactor });
   await page.route("**/*.woff2", async (route) => {
-    // After the first picture, and after the tenth of a second for which browsers wait for it then.
+    // The font comes after the first picture, and after the tenth of a second for which browsers then still wait for
+    // it.
     await page.waitForFunction(() => performance.getEntriesByName("first-contentful-paint").length > 0);
     await page.evaluate(
       () =>

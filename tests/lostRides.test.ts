@@ -22,7 +22,7 @@ afterEach(() => context.close());
 
 const button = (page: Page, name: string | RegExp) => page.getByRole("button", { name, exact: true });
 
-/** A tab whose rider has been riding for so long, which takes a moment. */
+/** Opens a tab in which somebody has been riding for this many minutes. */
 async function ride(minutes: number): Promise<Page> {
   const page = await context.newPage();
   await page.clock.install();
@@ -38,7 +38,10 @@ async function ride(minutes: number): Promise<Page> {
   return page;
 }
 
-/** How long the rides are that the next start finds: to ten minutes, since the clock also goes by itself. */
+/**
+ * Returns the lengths in minutes of the rides that the next start finds, rounded to tens since the clock also goes by
+ * itself.
+ */
 async function startAgain(page: Page, { isTold }: { isTold: boolean }): Promise<number[]> {
   await page.goto("/app/");
   const note = page.getByText("Deine letzte Fahrt wurde unterbrochen. Du findest sie im Verlauf.");

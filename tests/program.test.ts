@@ -23,7 +23,8 @@ async function openBrowser(locale = "de-AT"): Promise<{ context: BrowserContext;
     complaints.push(error.message);
   });
   page.on("console", (message) => {
-    // Browsers report every answer that isn't a success, that no press has allowed sound yet, and who leaves before a connection stands.
+    // Browsers report every answer that isn't a success, that no press has allowed sound yet, and who leaves before a
+    // connection stands.
     const isUsual =
       /Failed to load resource|AudioContext was not allowed|closed before the connection is established/.test(
         message.text(),
@@ -67,7 +68,7 @@ it("takes a rider from the landing site to a confirmed account, and along to a s
   await press(page, "Einstellungen");
   await page.getByText(email).waitFor();
   expect(await page.getByText("E-Mail noch nicht bestätigt").count()).toBe(0);
-  // Some seconds later, for all changes at once.
+  // Changes are sent together, some seconds later.
   const sent = page.waitForResponse(
     (response) =>
       response.ok() && response.request().method() === "PUT" && !!response.request().postData()?.includes("light"),

@@ -14,7 +14,10 @@ beforeAll(async () => {
 });
 afterAll(() => Promise.all([browser.close(), program.stop()]));
 
-/** Without a graphics card, a frame of a world may take seconds, and presses wait for it. On a busy machine, a world stands only after minutes. */
+/**
+ * Without a graphics card, a frame of a world may take seconds, and presses wait for it. On a busy machine, a world
+ * stands only after minutes.
+ */
 const patienceMs = 600_000;
 
 it("takes a rider from the choice of a route through its world and into the history", async () => {
@@ -42,7 +45,7 @@ it("takes a rider from the choice of a route through its world and into the hist
   await page.goto("/app/");
   await button(/Strecken und freie Fahrt/).click();
   await button(/Rebenhangrunde/).click();
-  // Another thread may paint what rides show.
+  // The worker that makes pictures for worlds has started.
   await expect.poll(() => page.workers()[0]?.evaluate(() => typeof onmessage)).toBe("function");
   await button("Ohne Rad testen").click();
   await button("Ohne Rad testen").waitFor({ state: "detached" });
@@ -55,12 +58,13 @@ it("takes a rider from the choice of a route through its world and into the hist
     .getByText(/^\d+:(?!00)\d\d$/)
     .first()
     .waitFor();
-  // As small as phones are. Above, it is smaller for the drawing's sake.
+  // As small as phones are. The rest of the ride has an even smaller window, which is drawn faster.
   await page.setViewportSize({ width: 640, height: 360 });
   faults.push(...(await wcagFaults(page)));
   await page.setViewportSize({ width: 320, height: 200 });
-  // The rest of a minute in few frames, each at most twice as long as the one before: else the world would count as standing still.
-  // A frame may take longer than that, and then the moment is past.
+  // Pauses the clock half a second ahead. If a frame takes longer, that moment is past, and the next try follows. Then
+  // the rest of a minute passes in a few frames, each at most twice as long as the one before: otherwise the world
+  // would count as standing still.
   const pause = async () => page.clock.pauseAt(await page.evaluate(() => Date.now() + 500));
   while (
     !(await pause().then(
@@ -78,13 +82,13 @@ it("takes a rider from the choice of a route through its world and into the hist
   await button("Beenden und speichern").click();
   await page.getByText("Fahrt beendet").waitFor();
   faults.push(...(await wcagFaults(page)));
-  // Otherwise no later start would look after a ride that could not be stored.
+  // The page must release its lock. Otherwise no later start would look after a ride that could not be stored.
   await expect.poll(() => page.evaluate(async () => (await navigator.locks.query()).held?.length)).toBe(0);
   await button("Streckenwahl").click();
   await page.keyboard.press("Escape");
   await button(/^Verlauf/).click();
   const ride = await button(/^Rebenhangrunde/).innerText();
-  // How many, and how long it took, depends on how busy the machine is.
+  // Watts and duration depend on how busy the machine is.
   expect(ride.replace(/\s+/g, " ")).toMatch(/Radwelt 0:0[1-9] h .* [1-9]\d+ Ø Watt$/);
   expect(faults).toEqual([]);
   await context.close();

@@ -34,7 +34,8 @@ it("connects the program's own riders through the service, in a room for everybo
   await expect.poll(() => ben.rows[0]).toMatchObject({ d: 840.2, v: 8.5 });
   expect(ben.socket.say(7)).toBe(true);
   await expect.poll(() => ada.phrases).toEqual([7]);
-  // Both have the same clock, and nobody can know it better than to half the way there and back.
+  // Program and service have the same clock here. The program can't measure the service's more exactly than to half of
+  // a message's round trip.
   expect(Math.abs(ada.socket.clock.offsetMs!)).toBeLessThanOrEqual(ada.socket.clock.rttMs! / 2 + 5);
   ada.socket.close();
   await expect.poll(() => ben.socket.names.size).toBe(0);

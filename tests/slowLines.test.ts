@@ -50,7 +50,7 @@ it.each([4, 10])("keeps a rider in the ride for whom everything takes %i s each 
   expect([ben.state, seen]).toEqual(["online", ["Ada sees Ben", "Ben sees Ada"]]);
   await pass(120);
   expect(seen).toHaveLength(2);
-  // Alone, nobody's rows tell Ben's program that the line is still there.
+  // Once Ben is alone, no other rider's values tell his program that the line is still there.
   ada.close();
   await pass(120);
   expect([ben.state, seen.at(-1), seen.length]).toEqual(["online", "Ben is left", 4]);

@@ -18,7 +18,7 @@ afterEach(async () => {
   vi.unstubAllGlobals();
 });
 
-/** Only for what never comes: the three take turns with all else that the machine does. */
+/** Longest wait for anything to happen. The three rides share the machine with all else that it does. */
 const patienceMs = 120_000;
 
 it("takes three friends from a planned start to one list at the finish", async () => {
@@ -27,10 +27,10 @@ it("takes three friends from a planned start to one list at the finish", async (
   ending.push(service.close);
   const plannedMs = Date.now();
   const startAt = plannedMs + 3000;
-  // Stands until all have loaded: on a busy machine they would come too late.
+  // The riders' clock stands still until all have loaded. Otherwise, they would come too late on a busy machine.
   let loadedMs: number | undefined;
   const wallMs = () => plannedMs + (loadedMs === undefined ? 0 : Date.now() - loadedMs);
-  // From one end of a route that it knows to the other, the service believes nobody who took seconds.
+  // A route that the service doesn't know: on one that it knows, it would believe no finish after a few seconds.
   const planned = await fetch(`${service.url}/api/groups/create`, {
     method: "POST",
     headers: { "Content-Type": "application/json" },

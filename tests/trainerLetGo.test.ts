@@ -11,7 +11,7 @@ import { launchBrowser } from "./tools/browser";
 import { bikeData } from "./tools/fakeSmartTrainer";
 import { startProgram, type Program } from "./tools/program";
 
-/** A flat road without air. */
+/** Command that makes the trainer easy: a flat road without air resistance. */
 const easy = [0x11, 0, 0, 0, 0, 40, 0];
 
 let program: Program;
@@ -21,7 +21,7 @@ beforeAll(async () => {
 });
 afterAll(() => program.stop());
 
-// A browser holds one set of simulated devices, which doesn't outlive the page that used them.
+// A browser holds one set of simulated devices, which doesn't outlive the page that used them: each test needs its own.
 let browser: Browser;
 beforeEach(async () => {
   browser = await launchBrowser(pageArgs);
@@ -57,7 +57,8 @@ const hide = (page: Page) =>
     document.dispatchEvent(new Event("visibilitychange"));
   });
 
-// Chromium gives a closing page half a second, and may lose what it writes in its last moments: on a busy machine twice in a row.
+// Retried, as Chromium gives a closing page only half a second and may lose what it writes in its last moments: on a
+// busy machine twice in a row.
 it.each<{ way: string; hold: (page: Page) => Promise<void>; watts: number; leave: (page: Page) => Promise<unknown> }>([
   { way: "the page is loaded anew", hold: startErgRide, watts: 130, leave: (page) => page.reload() },
   { way: "the tab is closed", hold: startErgRide, watts: 130, leave: (page) => page.close({ runBeforeUnload: true }) },
@@ -76,7 +77,8 @@ it.each<{ way: string; hold: (page: Page) => Promise<void>; watts: number; leave
   const pedal = () => radio.notify(simulatedTrainer.address, ftmsUuids.indoorBikeData, bikeData());
   await pedal();
   await hold(page);
-  // On the way there, an order follows every 250 ms: a busy machine would still be answering one when the page ends.
+  // Waits for the last command. Until the trainer has reached its target, one follows every 250 ms, and a busy machine
+  // might still be answering it when the page ends.
   await expect
     .poll(async () => {
       await pedal();

@@ -45,10 +45,10 @@ export async function newRider(call: CallAccount, email: string): Promise<Requir
   return data as Required<SessionReply>;
 }
 
-/** Only for what never comes. */
+/** Longest wait for a mail. */
 const patienceMs = 120_000;
 
-/** The newest mail to an address, and the link in it. Waits for one when there is none yet. */
+/** The newest mail to an address, and the link in it. Waits until there are more than `after` of them. */
 export async function newestMail(
   folder: string,
   email: string,

@@ -34,13 +34,15 @@ export class AndroidPhone {
     },
   };
 
-  /** The app's page as the phone shows it. Its files and its service come from the program that runs at this address. */
+  /**
+   * The app's page as the phone shows it. Its files and its service come from the program that runs at this address.
+   */
   async start(context: BrowserContext, programUrl: string): Promise<Page> {
     this.#programUrl = programUrl;
     await context.route(/^https?:\/\/localhost(:5180)?\//, async (route) => {
       const { pathname, search } = new URL(route.request().url());
       const response = await route.fetch({ url: programUrl + pathname + search });
-      // Files that lie in the app come without any: its page has the policy inside.
+      // The app's own files come without a policy in their headers: its page has the policy inside.
       const { "content-security-policy": policy, ...headers } = response.headers();
       await route.fulfill({ response, headers, ...(policy && { body: withAppPolicy(await response.text()) }) });
     });
@@ -64,7 +66,7 @@ export class AndroidPhone {
     return this.#page;
   }
 
-  /** Like the real one, it keeps links until the page listens. */
+  /** Opens a link. Like the real app, this keeps it until the page listens. */
   openLink(url: string): void {
     if (this.#linkListener)
       this.#send({
@@ -78,7 +80,7 @@ export class AndroidPhone {
     else this.#waitingLinks.push(url);
   }
 
-  /** As `MainActivity` does it. */
+  /** Presses the phone's back button, which `MainActivity` handles like this. */
   async pressBack(): Promise<void> {
     if (!this.#page) return;
     const session = await this.#page.context().newCDPSession(this.#page);

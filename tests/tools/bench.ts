@@ -14,7 +14,10 @@ declare module "vitest" {
 export interface Bench {
   /** A number that is the same on every machine. Above its budget it fails the run. */
   count: (what: string, count: number, budget?: number) => void;
-  /** How long one call takes, beside a baseline that runs in turn with it. Never fails. A step should take 0.01 ms or more. */
+  /**
+   * How long one call takes, beside a baseline that runs in turn with it. Never fails. A step should take 0.01 ms or
+   * more.
+   */
   time: (what: string, step: () => unknown, baseline?: () => unknown) => void;
 }
 

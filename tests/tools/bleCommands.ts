@@ -1,4 +1,5 @@
-// Simulated Bluetooth devices for tests in the browser. Every export of this file becomes a command of "vitest/browser".
+// Simulated Bluetooth devices for tests in the browser. Every export of this file becomes a command of
+// "vitest/browser".
 import type { BrowserCommand, BrowserCommandContext } from "vitest/node";
 import { ChooserRider } from "./bleChooser.ts";
 import { type Mood, SimulatedRadio, type SimulatedDevice, type Write } from "./bleRadio.ts";
@@ -9,7 +10,7 @@ interface World {
   end(): Promise<void>;
 }
 
-/** Tests run in several browsers at once. */
+/** Simulated devices by browser, since tests run in several at once. */
 const worlds = new Map<BrowserCommandContext["provider"], World>();
 
 function running({ provider }: BrowserCommandContext): World {
@@ -55,11 +56,14 @@ export const blePick: BrowserCommand<[address: string | null], void> = async (te
   await running(test).rider.pick(address);
 };
 
-/** Holds from the next connect on. A link that the page itself has closed stays open in the emulation: `bleDrop` it first. */
+/**
+ * Sets how a device takes the next connect and all later ones. A link that the page itself has closed stays open in the
+ * emulation: `bleDrop` it first.
+ */
 export const bleMood: BrowserCommand<[address: string, mood: Mood], void> = (test, address, mood) =>
   running(test).radio.setMood(address, mood);
 
-/** Comes back when the page has the value. The driver must have subscribed. */
+/** Resolves when the page has the value. The driver must have subscribed. */
 export const bleNotify: BrowserCommand<[address: string, characteristic: string, bytes: number[]], void> = (
   test,
   ...notification

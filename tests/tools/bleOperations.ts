@@ -31,7 +31,7 @@ export class OpenOperations {
     return answer;
   }
 
-  /** Lets one device, or all, answer what is open. What the page asks from now on waits for `resume`. */
+  /** Waits until one device, or all, have answered what is open. What the page asks from now on waits for `resume`. */
   async pause(device?: BluetoothDevice): Promise<void> {
     this.#paused = new Promise((resolve) => {
       this.#resume = resolve;

@@ -31,7 +31,10 @@ class BlePage {
     await found?.readValue();
   }
 
-  /** Comes back when the device, or every device, has answered the page. What the page asks from now on waits for `resume`. */
+  /**
+   * Resolves when the device, or every device, has answered the page. What the page asks from now on waits for
+   * `resume`.
+   */
   async pause(address?: string): Promise<void> {
     const device = this.#devices.get(address ?? "");
     if (device || !address) await this.#operations.pause(device);

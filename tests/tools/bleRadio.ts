@@ -57,7 +57,7 @@ export class SimulatedRadio {
   readonly #browser: CDPSession;
   readonly #page: () => Promise<Frame>;
   readonly #peers = new Map<string, Peer>();
-  /** By the emulation's own id, which changes when the services are added again. */
+  /** Characteristics by the emulation's own id, which changes when the services are added again. */
   readonly #known = new Map<string, Known>();
   #lastNotification: Promise<void> = Promise.resolve();
   #lastAnswer: Promise<void> = Promise.resolve();
@@ -96,7 +96,10 @@ export class SimulatedRadio {
     await this.#addServices(peer);
   }
 
-  /** Comes back when the page has got the answer to its last order. Until then, its radio is busy and refuses the next one. */
+  /**
+   * Resolves when the page has got the answer to its last order. Until then, its radio is busy and refuses the next
+   * one.
+   */
   answered(): Promise<void> {
     return this.#lastAnswer;
   }
@@ -113,7 +116,8 @@ export class SimulatedRadio {
       (one) => one.address === address && one.characteristic === characteristic,
     );
     if (!known) throw new Error(`No simulated device ${address} with the characteristic ${characteristic}`);
-    // The emulation can't notify, but a read raises the same event on the same object. Of two reads at once both get the first value.
+    // The emulation can't notify, but a read raises the same event on the same object. Of two reads at once both get
+    // the first value.
     const notified = this.#lastNotification.then(async () => {
       known.notification = bytes;
       const place = { address, service: known.service, characteristic };
@@ -146,7 +150,10 @@ export class SimulatedRadio {
     });
   }
 
-  /** What goes away under an open operation leaves the page without Bluetooth for good. */
+  /**
+   * Changes devices while no operation is open: one that goes away during an operation would leave the page without
+   * Bluetooth for good.
+   */
   async #whilePaused(address: string | undefined, change: (frame: Frame) => Promise<unknown>): Promise<void> {
     const frame = await this.#page();
     await frame.evaluate((device) => globalThis.blePage?.pause(device), address);

@@ -5,7 +5,7 @@ import type { SimulatedDevice } from "./bleRadio";
 const { service, indoorBikeData, controlPoint } = ftmsUuids;
 const yes = Object.fromEntries([0, 5, 7, 0x11].map((op) => [op, [0x80, op, 1]]));
 
-/** Agrees to whatever the program asks of it. */
+/** A trainer that agrees to whatever the program asks of it. */
 export const simulatedTrainer: SimulatedDevice = {
   address: "AA:00:00:00:00:01",
   name: "Trainer",

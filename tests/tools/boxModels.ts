@@ -24,7 +24,10 @@ const colours: Record<string, number> = {
   crop: 0xd9b54a,
 };
 
-/** A box in the size in which a model is placed. It stands for the model where its file doesn't matter, or isn't there yet. */
+/**
+ * A box in the size in which a model is placed. It stands for the model where its file doesn't matter, or isn't there
+ * yet.
+ */
 export function boxModel(name: string): WorldModel {
   const [width, depth, heightM = modelSpec(name)!.h ?? 1] = modelBox(name)!;
   const geometry = new BoxGeometry(width, heightM, depth)
@@ -38,7 +41,7 @@ export function boxModel(name: string): WorldModel {
   return { name, size: new Vector3(width, heightM, depth), parts: [{ geometry, color, name: "" }] };
 }
 
-/** One for everything that is placed. */
+/** A box for each model that worlds may place. */
 export const boxModels = (): WorldModels => new Map(Object.keys(modelBoxes).map((name) => [name, boxModel(name)]));
 
 /** What decor needs of a world. */

@@ -18,13 +18,16 @@ export interface CityStand extends ModelSite {
 type Made = Object3D | (Partial<SectionPiece> & Pick<SectionPiece, "group">);
 
 interface CityModelOptions extends Partial<Pick<Model, "levels" | "momentsS">> {
-  /** Raised by so much, to show what reaches below the ground. */
+  /** Metres by which the model is raised, to show what reaches below the ground. */
   upM?: number;
   /** Degrees to the left, for a front that doesn't look towards +z. */
   turn?: number;
 }
 
-/** Something of the city to look at: `npm run pictures city-` shows all of them. An object with levels of its own needs no care for `level`. */
+/**
+ * Something of the city to look at: `npm run pictures city-` shows all of them. An object with levels of its own needs
+ * no care for `level`.
+ */
 export const cityModel = (
   name: string,
   build: (stand: CityStand, level: DetailLevel) => Made | Steps<Made>,

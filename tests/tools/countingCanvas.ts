@@ -1,4 +1,4 @@
-/** Counts what a frame draws, without drawing it: games and their pictures run in Node with it. */
+/** How often each of these was drawn on a counting canvas. */
 export interface CanvasCounts {
   fills: number;
   strokes: number;
@@ -11,8 +11,9 @@ const gradient = { addColorStop() {} };
 const measured = { width: 40 };
 
 /**
- * `counts` grows with every call; set its members to 0 before a frame.
- * These are plain methods, because a proxy would box every number that it is handed, and that would be counted as the frame's garbage.
+ * A canvas that draws nothing and only counts, so that games and their pictures run in Node. Set the members of
+ * `counts` to 0 before a frame. These are plain methods, because a proxy would box every number that it is handed, and
+ * that would be counted as the frame's garbage.
  */
 export function countingCanvas(): { ctx: CanvasRenderingContext2D; counts: CanvasCounts } {
   const counts: CanvasCounts = { fills: 0, strokes: 0, images: 0, texts: 0, gradients: 0 };

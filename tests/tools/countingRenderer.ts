@@ -26,7 +26,7 @@ export function countingRenderer(): WebGLRenderer {
   return startCounting(new WebGLRenderer({ canvas: canvas as unknown as HTMLCanvasElement, context }));
 }
 
-/** From now on, canvases of the page get a graphics card that draws nothing. Returns what gives them the real one back. */
+/** From now on, canvases of the page get a graphics card that draws nothing. Returns a function that ends this. */
 export function replaceGraphics(): () => void {
   const { prototype } = HTMLCanvasElement;
   // oxlint-disable-next-line typescript/unbound-method -- called on its own canvas again
@@ -39,7 +39,10 @@ export function replaceGraphics(): () => void {
   };
 }
 
-/** Lets `info` add up until `info.reset()`, without what three.js loads once and never frees: a lookup texture and the shape of sprites. */
+/**
+ * Lets `info` add up until `info.reset()`, without what three.js loads once and never frees: a lookup texture and the
+ * shape of sprites.
+ */
 export function startCounting(renderer: WebGLRenderer): WebGLRenderer {
   const owned = new Disposer();
   const mesh = new Mesh(owned.own(new PlaneGeometry()), owned.own(new MeshStandardMaterial()));
@@ -52,7 +55,10 @@ export function startCounting(renderer: WebGLRenderer): WebGLRenderer {
   return renderer;
 }
 
-/** What scenes hold on the graphics card. All 0 once they freed everything: the renderer's own shadow programs, which stay, are left out. */
+/**
+ * What scenes hold on the graphics card. All 0 once they freed everything: the renderer's own shadow programs, which
+ * stay, are left out.
+ */
 export function held(renderer: WebGLRenderer): { geometries: number; textures: number; programs: number } {
   const plainKey = new Material().customProgramCacheKey();
   const isOwn = ({ type, cacheKey }: { type: string; cacheKey: string }) =>
@@ -66,7 +72,10 @@ interface Program {
   samplers?: Sampler[];
 }
 
-/** A WebGL2 context that draws nothing. It reads shaders only as far as to know their textures, which three.js then loads and counts. */
+/**
+ * A WebGL2 context that draws nothing. It reads shaders only as far as to know their textures, which three.js then
+ * loads and counts.
+ */
 export function nullContext(): WebGL2RenderingContext {
   const numbers = new Map<string, number>();
   const numberOf = (name: string) => numbers.get(name) ?? numbers.set(name, 0x10000 + numbers.size).get(name);
@@ -106,7 +115,8 @@ export function nullContext(): WebGL2RenderingContext {
   };
   const create = () => ({});
   const doNothing = () => {};
-  // Everything else is answered by its name, once: afterwards it stands on the context itself, which is as fast as a real one.
+  // Everything else is answered by its name, once: afterwards it stands on the context itself, which is as fast as a
+  // real one.
   const context = Object.create(
     new Proxy(answers, {
       get(known, name, asked: object) {

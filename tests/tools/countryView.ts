@@ -18,10 +18,10 @@ export interface CountryCosts {
   allCalls: number;
   allTriangles: number;
   programs: number;
-  /** While the world is being built. */
+  /** Milliseconds spent on plants and water while the world is being built. */
   plantMs: number;
   waterMs: number;
-  /** What plants took in their slowest frame. */
+  /** Milliseconds that plants took in their slowest frame. */
   updateMs: number;
 }
 

@@ -56,7 +56,7 @@ class App extends EventEmitter {
     void this.end();
   }
 
-  /** What `quit` does, to wait for. Only the profile folder is left for the next start. */
+  /** Does what `quit` does, and resolves when that is done. Only the profile folder is left for the next start. */
   end(): Promise<void> {
     return (this.#ending ??= this.#end().finally(() => {
       this.#ending = undefined;

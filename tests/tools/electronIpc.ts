@@ -8,7 +8,7 @@ export interface IpcEvent {
 
 type Handler = (event: IpcEvent, ...args: unknown[]) => unknown;
 
-/** Of the whole host, or of one window. */
+/** Receives the messages of all pages, or of one window's page. */
 export class IpcMain extends EventEmitter {
   readonly #handlers = new Map<string, Handler>();
 
@@ -16,7 +16,7 @@ export class IpcMain extends EventEmitter {
     this.#handlers.set(channel, handler);
   }
 
-  /** The host has ended, and what it registered with it. */
+  /** Forgets what the host has registered, once it has ended. */
   clear(): void {
     this.#handlers.clear();
     this.removeAllListeners();

@@ -41,7 +41,10 @@ export function preloadScript(file: string): Promise<string> {
   return script;
 }
 
-/** One that isn't built yet (`preload.cjs`) is made from its source (`preload.ts`). */
+/**
+ * Builds the page script. A preload script that isn't built yet (`preload.cjs`) is taken from its source
+ * (`preload.ts`).
+ */
 async function buildScript(file: string): Promise<string> {
   const input = existsSync(file) ? file : file.replace(/\.c?js$/, ".ts");
   const built = await build({

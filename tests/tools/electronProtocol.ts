@@ -29,7 +29,10 @@ export function toHost(address: string): string {
   );
 }
 
-/** Lets the host answer what belongs to one of its schemes. Others get the request as if it came from there. */
+/**
+ * Lets the host answer requests to its own schemes. Those to other services are sent on as if they came from the host's
+ * page.
+ */
 export async function answerRequest(route: Route): Promise<void> {
   const asked = route.request();
   const address = toHost(asked.url());
@@ -50,7 +53,7 @@ export async function answerRequest(route: Route): Promise<void> {
   }
 }
 
-/** To a service that knows the host's pages by their own address. */
+/** Sends a request on to a service, which knows the host's pages by their own address and not by Chromium's. */
 async function passOn(route: Route): Promise<void> {
   const asked = route.request();
   const { origin: shown } = new URL(asked.frame().url());

@@ -1,4 +1,5 @@
-// Stands in for the desktop runtime's module `electron`: the host's own code runs unchanged in Node, with Chromium as its window.
+// Stands in for the desktop runtime's module `electron`: the host's own code runs unchanged in Node, with Chromium as
+// its window.
 export { app } from "./electronApp";
 export { ipcMain } from "./electronIpc";
 export { protocol } from "./electronProtocol";

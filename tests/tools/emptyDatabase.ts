@@ -5,7 +5,7 @@ import { onTestFinished } from "vitest";
 import { openDatabase, type Database } from "../../server/storage/database";
 import { removeDatabase } from "./removeDatabase";
 
-/** With all of its tables, for as long as the test runs. */
+/** A database with all tables and no rows, for as long as the test runs. */
 export function emptyDatabase(): Database {
   const folder = mkdtempSync(join(tmpdir(), "tarnwell-"));
   const database = openDatabase(join(folder, "test.db"));

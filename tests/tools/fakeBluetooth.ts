@@ -4,7 +4,10 @@ import { FakeDevice, type FakeLink, type FakeNotification } from "./fakeDevice";
 
 type Options = { timeout?: number } | undefined;
 
-/** Stands where the Bluetooth wrapper is, with devices in Node. Made for a faked clock. `bleContract.ts` holds it to what the real one does. */
+/**
+ * Replaces the Bluetooth wrapper by devices in Node. Made for a faked clock. `bleContract.ts` holds it to what the real
+ * one does.
+ */
 export class FakeBluetooth implements Central {
   /** The device that the rider picks in every chooser; null closes them. */
   picked: FakeDevice | null = null;
@@ -26,7 +29,7 @@ export class FakeBluetooth implements Central {
     return device;
   }
 
-  /** What a running scan hears. */
+  /** Reports a device to a running scan. */
   advertise(result: ScanResult): void {
     this.#onResult?.(result);
   }

@@ -13,7 +13,7 @@ import type {
   TrainerSample,
 } from "../../src/core/records";
 
-/** Knows how many listen. */
+/** An emitter that counts its listeners. */
 class CountingEmitter<T = void> extends Emitter<T> {
   listeners = 0;
 

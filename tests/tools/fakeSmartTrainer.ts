@@ -30,7 +30,7 @@ export const bikeData = ({ powerW = 120, cadenceRpm = 85, speedKmh = 25, heartRa
 
 /** A trainer of the standard kind, with its crank counted in the power service. */
 export class FakeSmartTrainer extends FakeDevice {
-  /** Its word on a command, 1 for yes, as whole message. Nothing when it stays silent. */
+  /** The trainer's answer to a command, as a whole message in which 1 means yes. Undefined if it stays silent. */
   word: (op: number) => number[] | undefined = (op) => [0x80, op, 1];
   #crank = { revs: 65_530, time: 64_000 };
 
@@ -61,7 +61,10 @@ export class FakeSmartTrainer extends FakeDevice {
     this.notify(ftmsUuids.indoorBikeData, message);
   }
 
-  /** One more turn of the crank, after a second at 60 rpm. At 0, the last one again, as sensors do. */
+  /**
+   * Reports one more turn of the crank, which took a second at 60 rpm. At 0 rpm, repeats the last report, as sensors
+   * do.
+   */
   turnCrank(rpm = 60): void {
     const { revs, time } = this.#crank;
     if (rpm > 0) this.#crank = { revs: (revs + 1) % 65_536, time: (time + (1024 * 60) / rpm) % 65_536 };
@@ -75,7 +78,7 @@ export class FakeSmartTrainer extends FakeDevice {
     ]);
   }
 
-  /** Written commands without the requests for control. */
+  /** Written commands, except requests for control (0) and to start (7). */
   get commands(): number[][] {
     return this.writes.filter(([op]) => op !== 0 && op !== 7);
   }

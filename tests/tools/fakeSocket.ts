@@ -2,7 +2,10 @@ import type { ClientMessage } from "../../src/online/groups/protocol/messages";
 
 const closed = 3;
 
-/** The program's end of a connection to the service, whose other end the test holds. Also stands in for the global `WebSocket`. */
+/**
+ * The program's end of a connection to the service, whose other end the test holds. Also stands in for the global
+ * `WebSocket`.
+ */
 export class FakeSocket extends EventTarget {
   static readonly OPEN = 1;
   readyState = 0;

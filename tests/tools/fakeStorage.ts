@@ -1,4 +1,4 @@
-/** A browser storage in memory, with room for so many characters of text. */
+/** A browser storage in memory, with space for `room` characters of text. */
 export class FakeStorage implements Storage {
   [name: string]: unknown;
   readonly texts = new Map<string, string>();

@@ -6,7 +6,10 @@ import { stravaExchange } from "../../server/strava/exchange";
 
 export const stravaProgram = { id: "4711", secret: "strava-secret" };
 
-/** How it takes what a rider's device sends it. All but `forgets` and `deleted` begin with the upload itself. */
+/**
+ * How it treats a rider's uploads. The moods up to `forgets` only show when a device asks what became of its upload,
+ * all others at the upload itself.
+ */
 export type StravaMood =
   | "well"
   | "slow"
@@ -56,7 +59,7 @@ export async function startFakeStrava() {
   const fake = {
     url: "",
     mood: "well" as StravaMood,
-    /** After so many questions an upload is ready. */
+    /** How often a program has to ask until an upload is ready. */
     questions: 1,
     /** Method and path of every request. */
     asked,

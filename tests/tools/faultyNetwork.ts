@@ -59,7 +59,7 @@ class ServiceEnd extends EventEmitter {
 export class Wire {
   readonly programEnd = new ProgramEnd(this);
   readonly serviceEnd = new ServiceEnd(this);
-  /** Until then nothing gets through, and nobody is told. */
+  /** Until this time nothing gets through, and neither end is told. */
   hangsUntilMs = 0;
   readonly #lastMs = { up: 0, down: 0 };
 

@@ -4,7 +4,7 @@ import { makeJunction } from "../../src/world/landscape/links/junctions";
 import { resampleLine } from "../../src/world/landscape/links/linkLine";
 import { hillyLoop } from "./hillyWorld";
 
-/** Metres along the main road. */
+/** A branch that leaves the main road at `exit` and comes back at `join`, both in metres along that road. */
 export interface Detour {
   exit: number;
   join: number;
@@ -12,7 +12,9 @@ export interface Detour {
   kind?: JunctionKind;
 }
 
-/** A loop of 10 km with straight roads across it, as a lap needs them: nobody asked whether they fit into the land. */
+/**
+ * A loop of 10 km with straight branches across it, enough to ride laps. Whether they fit the terrain isn't checked.
+ */
 export function forkedWorld(
   detours: readonly Detour[],
   loop: RoutePath = hillyLoop(),

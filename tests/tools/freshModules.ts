@@ -1,4 +1,5 @@
 import { vi } from "vitest";
 
-// Runs before each file that shares a process with others: what they left in our modules must not decide whether it passes.
+// Runs before each test file that shares its process with others: state that these left in our modules must not decide
+// whether it passes.
 vi.resetModules();

@@ -20,7 +20,7 @@ export const gameView = (fields: Partial<GameView> = {}): GameView => ({
   ...fields,
 });
 
-/** A game's real backdrop, painted with a brush that only counts: frames in Node draw its pictures. */
+/** Paints a game's real backdrop on a canvas that only counts calls, for tests that draw frames in Node. */
 export function paintedBackdrop<B>(
   paint: (canvas: GameCanvas, sprite: PaintSprite) => Steps<B>,
   canvas: GameCanvas,
@@ -36,7 +36,7 @@ export function paintedBackdrop<B>(
 }
 
 /**
- * Bytes that a frame may leave in a test. The budget is 1 KB, and `npm run bench games` holds it on a quiet machine; on a busy one the
- * optimiser keeps some numbers as garbage for long.
+ * Most bytes of garbage that a frame may leave in a test. The budget is 1 KB, which `npm run bench games` checks on a
+ * quiet machine. On a busy one the optimiser takes longer, and until then code allocates some of its numbers.
  */
 export const mostFrameBytes = 2048;

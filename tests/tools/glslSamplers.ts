@@ -26,7 +26,10 @@ const samplerTypes: Record<string, number> = {
 
 export const isSampler = (type: number): boolean => Object.values(samplerTypes).includes(type);
 
-/** The samplers that a driver would report for one program: declared in the texts that its defines leave, and read there. */
+/**
+ * Finds the samplers that a driver would report as active for one program: declared and read in the code that its
+ * `#if`s leave.
+ */
 export function activeSamplers(shaderTexts: readonly string[]): Sampler[] {
   const samplers = new Map<string, Sampler>();
   for (const text of shaderTexts.map(preprocess)) {
@@ -41,7 +44,10 @@ export function activeSamplers(shaderTexts: readonly string[]): Sampler[] {
   return [...samplers.values()];
 }
 
-/** Leaves out what the conditions switch off. Macros are not expanded: their texts stay, so that what they read counts as read. */
+/**
+ * Removes the code that `#if`s switch off. Macros are not expanded: their texts stay, so that what they read counts as
+ * read.
+ */
 function preprocess(text: string): string {
   const macros = new Map<string, string>();
   const kept: string[] = [];

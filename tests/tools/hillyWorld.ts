@@ -12,7 +12,10 @@ import { themePresets } from "../../src/world/routes/themes";
 import { HeightGrid } from "../../src/world/terrain/heightGrid";
 import { TerrainField } from "../../src/world/terrain/terrainField";
 
-/** A circle over two hills around the origin, turning right, from its easternmost place. Wherever it climbs, nothing else changes. */
+/**
+ * A circular loop around the origin over two hills, turning right from its easternmost place. Only its altitude varies,
+ * its curvature is the same everywhere.
+ */
 export function hillyLoop(more: Partial<RouteGeometry> = {}): Path {
   const lengthM = 10_000;
   const quarter = { len: lengthM / 4, turn: 90 };
@@ -39,7 +42,7 @@ export function plainGround(theme: ThemeId, more: Partial<FieldOptions> = {}): F
   return { shape: themePresets[theme].shape, seed: 7, flatR: 12.68, rivers: [], ponds: [], lakes: [], ...more };
 }
 
-/** What a landscape is laid out on, with the given features. */
+/** What the layout of a landscape starts from: a hilly loop with the given features. */
 export function hillyLand(
   theme: ThemeId,
   features: Partial<RouteEntry> = {},

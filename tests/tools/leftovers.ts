@@ -9,7 +9,10 @@ interface Listening {
   signal?: AbortSignal;
 }
 
-/** Counts what screens may leave behind: listeners of the page and of the program's stores, timers and frames. */
+/**
+ * Counts what screens may leave behind when they close: listeners of the page and of the program's stores, timers and
+ * requested frames.
+ */
 export function watchLeftovers() {
   const { addEventListener, removeEventListener } = EventTarget.prototype;
   const { setTimeout, clearTimeout, setInterval, clearInterval, requestAnimationFrame, cancelAnimationFrame } = window;
@@ -24,7 +27,7 @@ export function watchLeftovers() {
     );
   EventTarget.prototype.addEventListener = function (type, listener, options) {
     addEventListener.call(this, type, listener, options);
-    // Those of other elements go with them.
+    // Listeners of other elements disappear together with their element.
     if (this !== window && this !== document) return;
     const signal = typeof options === "object" ? options.signal : undefined;
     listeners = [

@@ -1,4 +1,4 @@
-/** How loud people find it, after ITU-R BS.1770. */
+/** Measures how loud people find a sound, as defined in ITU-R BS.1770. */
 
 interface Biquad {
   b: readonly [number, number, number];
@@ -9,7 +9,7 @@ const blockS = 0.4;
 const stepS = 0.1;
 const silentLufs = -70;
 
-/** The head between the ears makes highs louder. */
+/** First filter of the standard: raises high frequencies, as the head does before they reach the ears. */
 function headFilter(rate: number): Biquad {
   const gain = 10 ** (3.999843853973347 / 20);
   const k = Math.tan((Math.PI * 1681.974450955533) / rate);
@@ -22,7 +22,7 @@ function headFilter(rate: number): Biquad {
   };
 }
 
-/** Nobody minds the lowest. */
+/** Second filter of the standard: removes the lowest frequencies, which people hardly hear. */
 function lowCut(rate: number): Biquad {
   const k = Math.tan((Math.PI * 38.13547087602444) / rate);
   const q = 0.5003270373238773;
@@ -45,7 +45,7 @@ function filtered(data: Float32Array | Float64Array, { b, a }: Biquad): Float64A
 const toLufs = (power: number) => (power > 0 ? -0.691 + 10 * Math.log10(power) : -Infinity);
 const mean = (values: readonly number[]) => values.reduce((sum, value) => sum + value, 0) / Math.max(1, values.length);
 
-/** Mean power of each 0.4 s, all channels together. */
+/** Mean power of blocks of 0.4 s, all channels together. A block begins every 0.1 s. */
 function blockPowers(channels: readonly Float32Array[], rate: number): number[] {
   const weighted = channels.map((channel) => filtered(filtered(channel, headFilter(rate)), lowCut(rate)));
   const steps = Math.max(1, Math.floor(channels[0].length / (stepS * rate)));
@@ -60,9 +60,9 @@ function blockPowers(channels: readonly Float32Array[], rate: number): number[] 
 }
 
 export interface Loudness {
-  /** Loudness of all that isn't silence. */
+  /** Loudness of the whole, without silence and very quiet passages. */
   lufs: number;
-  /** Loudness of the loudest 0.4 s. */
+  /** Loudness of the loudest block of 0.4 s. */
   loudestLufs: number;
   peakDb: number;
   clipped: number;
@@ -88,7 +88,7 @@ export function loudness(channels: readonly Float32Array[], rate: number): Loudn
   };
 }
 
-/** From one sample to the next. Where music is faded, a large one clicks. */
+/** Largest difference between neighbouring samples. Where music is faded, a large one is heard as a click. */
 export function largestJump(samples: Float32Array): number {
   return samples.reduce((largest, sample, i) => Math.max(largest, Math.abs(sample - samples[Math.max(0, i - 1)])), 0);
 }

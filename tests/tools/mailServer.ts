@@ -6,7 +6,10 @@ import type { MailServer } from "../../server/account/mailServer";
 
 export const mailPassword = "Kette & Öl";
 
-/** A real mail server on this machine that keeps what it takes. `refusal` may give the status with which it turns a mail away. */
+/**
+ * Starts a real mail server on this machine that keeps the mails it accepts. `refusal` may return the SMTP status with
+ * which it rejects a mail.
+ */
 export async function startMailServer({
   port = 0,
   refusal = () => undefined,
@@ -47,7 +50,7 @@ export async function startMailServer({
   };
 }
 
-/** Text with other letters than English ones, as mails carry it. */
+/** Decodes a quoted-printable mail, in which letters such as "ü" are written as bytes. */
 function decode(sent: string): string {
   const bytes = sent
     .replaceAll("=\r\n", "")

@@ -1,15 +1,18 @@
-// Many programs that ride in one process, for benches that measure the service in another.
+// Simulates many riders in one process, for benches that measure the service in another.
 import { WebSocket } from "ws";
 
 const [address, from, to, roomSize] = [process.argv[2], ...process.argv.slice(3).map(Number)];
 const rowEveryMs = 250;
-/** Few at a time, as riders come. */
+/** Riders who connect at the same time: real ones don't come all at once either. */
 const atOnce = 50;
-/** How old each row was when it arrived. */
+/** Milliseconds that each received position was old when it arrived. */
 let agesMs = /** @type {number[]} */ ([]);
 
 const nowMs = () => performance.timeOrigin + performance.now();
-/** As far along the road as milliseconds have passed: whoever hears it knows when it was said. */
+/**
+ * Riders send the current time in ms as their distance along the road, so that its age is known on arrival. The
+ * distance starts anew at this value.
+ */
 const longestM = 1e6;
 
 /** @param {number} i */
@@ -41,7 +44,7 @@ function join(i) {
         rowEveryMs * Math.random(),
       );
     });
-    // All others only receive: reading so much would be the work of as many machines.
+    // Only one rider of each room parses what arrives: in reality, that work is spread over as many machines as riders.
     if (i % roomSize === 0)
       socket.on("message", (/** @type {Buffer} */ data) => {
         const text = data.toString();
@@ -54,7 +57,7 @@ function join(i) {
 for (let i = from; i < to; i += atOnce)
   await Promise.all(Array.from({ length: Math.min(atOnce, to - i) }, (_, n) => join(i + n)));
 process.send?.([]);
-// First to begin, then to tell.
+// The first message starts the measurement, the second one asks for its result.
 process.on("message", () => {
   process.send?.(agesMs);
   agesMs = [];

@@ -5,13 +5,13 @@ import type { ModelSite } from "../../src/world/view/preview/models/studio";
 
 /** A single thing worth looking at. A file `*.models.ts` beside its code exports a list of these as its default. */
 export interface Model {
-  /** Lower case, words joined by dashes. Its picture is called "model-" and this. */
+  /** Lower case, words joined by dashes. The file of its picture is called "model-" and this name. */
   name: string;
   /** Levels of detail, the finest first. */
   levels?: readonly string[];
   /** Seconds at which something that moves is shown. */
   momentsS?: readonly number[];
-  /** Whose light and air it is seen in. */
+  /** Theme of the world whose light and haze it is shown in. */
   theme?: ThemeId;
   /** Builds it on the origin with its front towards +z, anew for day and night. */
   build: (site: ModelSite, level: string) => SectionPiece | Promise<SectionPiece> | Steps<SectionPiece>;

@@ -1,8 +1,9 @@
 import type { BrowserContext } from "playwright";
 
 /**
- * Lets pages draw when their browser is ready, also once their clock is set. Such a clock asks for sixty frames a second, however long each takes: they pile up, and presses wait behind them.
- * While the clock stands, no frame comes.
+ * Lets pages draw with the browser's own frames even if a test controls their clock. The controlled clock would run
+ * sixty frames a second however long each takes: they would pile up, and key presses would wait behind them. While the
+ * clock stands, no frame comes.
  */
 export const keepOwnFrames = (context: BrowserContext) =>
   context.addInitScript(() => {
@@ -33,7 +34,7 @@ export const keepOwnFrames = (context: BrowserContext) =>
         asked.delete(request);
       },
     };
-    // The clock would put its own in their place.
+    // The setter does nothing. Otherwise, the controlled clock would put its own functions in their place.
     for (const [name, value] of Object.entries(own))
       Object.defineProperty(window, name, { get: () => value, set() {} });
   });

@@ -1,4 +1,4 @@
-// People beside the road for tests that run without a browser, which alone can read their pictures.
+// Models of people beside the road for tests in Node. They have no textures, as only browsers can decode these.
 import { readFile } from "node:fs/promises";
 import { Texture } from "three";
 import { GLTFLoader } from "three/addons/loaders/GLTFLoader.js";

@@ -2,7 +2,10 @@ import type { Pixels } from "./pictures";
 
 /** Part of a picture, as shares of its width and height. */
 type Area = readonly [left: number, top: number, right: number, bottom: number];
-/** `most` is the strongest of the pixel's channels, `light` how bright the eye sees it: both 0 to 255. `hue` is in degrees. */
+/**
+ * `most` is the strongest of the pixel's channels, `light` how bright the eye sees it: both 0 to 255. `hue` is in
+ * degrees.
+ */
 interface Tone {
   most: number;
   saturation: number;
@@ -19,16 +22,16 @@ const landAtEdges: readonly Area[] = [
   [0.7, 0.5, 1, 1],
 ];
 const sky: readonly Area[] = [[0, 0, 1, 0.25]];
-/** Without rings and riders, which may be brighter than any snow. */
+/** All but the lower middle, where rings and riders may be brighter than any snow. */
 const world: readonly Area[] = [
   [0, 0, 1, 0.38],
   [0, 0.38, 0.42, 1],
   [0.58, 0.38, 1, 1],
 ];
-/** Where the land ends at the start of falkenjoch-runde. */
+/** Far end of the valley in pictures of the start of falkenjoch-runde, where haze shows. */
 const valleyEnd: readonly Area[] = [[0.46, 0.375, 0.53, 0.4]];
 
-/** What to measure in a picture that the chase camera took. None where there is nothing to measure. */
+/** Measures a picture that the chase camera took. Undefined if it doesn't show what is measured, such as a meadow. */
 const measures = {
   meadow(pixels: Pixels) {
     const all = tones(pixels, landAtEdges);
@@ -52,7 +55,7 @@ const measures = {
     mean(tones(pixels, road).map(({ light }) => light)) / mean(tones(pixels, sky).map(({ light }) => light)),
 };
 
-/** From the least to the most that looks natural. */
+/** Range of each measurement in which a picture looks natural. */
 export type ColourGoals = Partial<Record<keyof typeof measures, readonly [least: number, most: number]>>;
 
 /** One line that tells how the colours of a picture measure up, and which of them miss their goals. */

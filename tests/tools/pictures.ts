@@ -14,18 +14,18 @@ export interface Pixels extends Size {
 export interface Picture {
   /** Also the file's name: lower case, words joined by dashes. */
   name: string;
-  /** Where on the development server it is, such as "/app/". */
+  /** Address on the development server, such as "/app/". */
   address: string;
   /** Each size in each language gives one picture. */
   sizes?: readonly Size[];
   languages?: readonly ("de" | "en")[];
-  /** Before the page loads: stored settings, simulated answers. */
+  /** Runs before the page loads, to store settings or simulate answers. */
   prepare?(page: Page): Promise<unknown>;
-  /** After it has loaded: clicks, keys, waiting for what should be seen. */
+  /** Runs after the page has loaded: clicks, presses keys, or waits for what should be seen. */
   show?(page: Page): Promise<unknown>;
-  /** A file below assets/ that it becomes with `npm run pictures NAME -- --keep`. */
+  /** File below assets/ that `npm run pictures NAME -- --keep` writes the picture to. */
   asset?: string;
-  /** Lines to print below the file's name. */
+  /** Returns lines to print below the file's name. */
   judge?(pixels: Pixels): readonly string[];
 }
 

@@ -8,11 +8,10 @@ import type { Readable } from "node:stream";
 export interface Program {
   /** The landing site's address; the program is at `/app/`. */
   url: string;
-  /** Where its mails lie. */
+  /** Folder to which it writes its mails instead of sending them. */
   mailFolder: string;
-  /** What it prints. */
   stdout: Readable;
-  /** Ends the service. Its data folder goes with it. */
+  /** Ends the service and deletes its data folder. */
   stop(): Promise<void>;
 }
 

@@ -1,6 +1,9 @@
 import { connect } from "node:net";
 
-/** Sends a text as it is, whatever a proper client would say to it. Reads only when all is sent, until the other side closes. */
+/**
+ * Sends a text over a bare connection, so that it may break the rules of HTTP. Only starts to read once all is sent,
+ * and resolves with the answer when the server closes the connection.
+ */
 export function rawRequest(url: string, text: string): Promise<string> {
   return new Promise((resolve, reject) => {
     const { hostname, port } = new URL(url);

@@ -1,4 +1,5 @@
-// Runs in a page: looks at villages, farms and finishes of a whole world, on a graphics card that draws nothing.
+// Runs in a page: measures villages, farms and finishes of a whole world, on a simulated graphics card that draws
+// nothing.
 import { type BufferGeometry, type DataTexture, InstancedMesh } from "three";
 import { type Steps, whole } from "../../src/core/steps";
 import { fullWorld } from "../../src/world/fullWorld";
@@ -10,7 +11,10 @@ import { seededRandom } from "../../src/world/space/random";
 import { PreviewRide } from "../../src/world/view/preview/previewRide";
 import { replaceGraphics } from "./countingRenderer";
 
-/** What houses, props, animals and people add to a frame, shadows included, beside the whole frame. */
+/**
+ * Draw calls and triangles of a frame, shadows included: those of houses, props, animals and people, then (`all…`)
+ * those of the whole frame.
+ */
 export interface SceneryCosts {
   calls: number;
   triangles: number;
@@ -18,7 +22,7 @@ export interface SceneryCosts {
   allTriangles: number;
 }
 
-/** How long they took to build, in all sections so far. */
+/** Time that houses, props, animals and people took to build, over all sections so far. */
 export interface BuildTimes {
   sections: number;
   meanMs: number;
@@ -65,7 +69,7 @@ export async function open(routeId: string, graphics: Tier): Promise<void> {
   prepared = new Set(ride.view.renderer.info.programs);
 }
 
-/** Rides up to a place until all around it stands, and some metres on. */
+/** Goes to 10 m before a place, waits until everything around it is built, and rides on to the place. */
 export async function rideTo(atM: number): Promise<void> {
   ride.atM = atM - 10;
   await waitForSections();
@@ -84,7 +88,7 @@ export async function costsAt(atM: number): Promise<SceneryCosts> {
   } = ride.view;
   const reset = info.reset.bind(info);
   info.reset = () => {};
-  // Far shadows and mirrors come with every second frame.
+  // Far shadows and mirrors are only drawn in every second frame, so the most of four frames counts.
   const count = () => {
     const most = { calls: 0, triangles: 0 };
     for (let i = 0; i < 4; i++) {
@@ -109,7 +113,7 @@ export async function costsAt(atM: number): Promise<SceneryCosts> {
   };
 }
 
-/** What models, houses, props, animals and people take now, beside their copies on the graphics card. */
+/** Megabytes that models, houses, props, animals and people take now, without their copies on the graphics card. */
 export function memoryMB(withMovements = true): number {
   const buffers = new Set<ArrayBufferLike>();
   const take = ({ attributes, index }: BufferGeometry) => {
@@ -122,7 +126,7 @@ export function memoryMB(withMovements = true): number {
     group.traverse((object) => {
       if ("geometry" in object) take(object.geometry as BufferGeometry);
       if (object instanceof InstancedMesh) buffers.add(object.instanceMatrix.array.buffer);
-      // The movements of people who walk and cheer.
+      // Texture with the movements of people who walk and cheer.
       const { vat } = (object as { material?: { vat?: DataTexture } }).material ?? {};
       if (vat && withMovements) buffers.add((vat.image.data as Uint16Array).buffer);
     });
@@ -130,7 +134,7 @@ export function memoryMB(withMovements = true): number {
   return [...buffers].reduce((sum, { byteLength }) => sum + byteLength, 0) / 1e6;
 }
 
-/** Shaders that came after the countdown, by the names of their patches. */
+/** Names of the shader programs that were only linked after the countdown. */
 export function linked(): string[] {
   const programs = ride.view.renderer.info.programs as unknown as { type: string; cacheKey: string }[];
   return programs

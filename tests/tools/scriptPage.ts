@@ -28,7 +28,10 @@ async function buildScript(name: string): Promise<string> {
   return code;
 }
 
-/** Opens a page that holds what a script of this folder exports, under the script's name, and finds the worlds' files. */
+/**
+ * Opens a page in which the exports of a script of this folder are found under the script's name. The page can load the
+ * project's files, such as models of the worlds.
+ */
 export async function openScript(page: Page, name: string): Promise<void> {
   const script = built.get(name) ?? buildScript(name);
   built.set(name, script);

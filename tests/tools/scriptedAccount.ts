@@ -1,9 +1,12 @@
 import type { Fetch } from "../../src/account/client/exchange";
 
-/** Status and body, "nothing" for a line that goes dead, or a function for each request. */
+/** Status and body, "nothing" for a request that fails without an answer, or a function for each request. */
 export type Answer = readonly [status: number, body?: unknown] | "nothing" | ((init: RequestInit) => Promise<Response>);
 
-/** An account service that gives set answers, by "POST /login", and notes what it was asked. */
+/**
+ * A simulated account service. `answers` are listed by method and path, such as "POST /login"; `asked` notes all
+ * requests.
+ */
 export function scriptedAccount(answers: Record<string, Answer>) {
   const asked: string[] = [];
   const fetch: Fetch = async (url, init) => {

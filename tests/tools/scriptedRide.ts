@@ -1,4 +1,4 @@
-// Runs in a page: a whole ride on a graphics card that draws nothing, so that only our own work takes time.
+// Runs in a page: a whole ride on a simulated graphics card that draws nothing, so that only our own work takes time.
 import { defaultSettings } from "../../src/core/settings";
 import { RideSession } from "../../src/ride/session/rideSession";
 import { fullWorld } from "../../src/world/fullWorld";
@@ -15,7 +15,10 @@ export interface LoadingTime {
   ms: number;
 }
 
-/** Of the frames of a ride, the most that one of them drew, shadows and effects included. `linked` are the programs that came on the way. */
+/**
+ * The most that any frame of a ride drew, shadows and effects included. `linked` counts the shader programs that were
+ * only linked during the ride.
+ */
 export interface Drawn {
   calls: number;
   triangles: number;
@@ -25,7 +28,7 @@ export interface Drawn {
   linked: number;
 }
 
-/** What stands when the progress of the world has come so far. */
+/** What has just been loaded when the progress of the world reaches each share. */
 const stages: readonly (readonly [share: number, stage: string])[] = [
   [0.15, "sky and weather"],
   [0.45, "ground"],
@@ -52,7 +55,7 @@ export async function load(routeId: string, graphics: Tier): Promise<LoadingTime
     times.push({ stage, ms: nowMs - startMs });
     startMs = nowMs;
   };
-  // As strong as the others, who then stay near.
+  // As strong as the computer riders, who then stay near.
   fastRide = new FastRide({ ghostMs: 8, powerW: 183, frameMs });
   const { parts } = fastRide;
   const createView = (host: HTMLElement, layout: ConstructorParameters<typeof WorldView>[1]) => {
@@ -92,7 +95,7 @@ export async function ride(seconds: number, afterFrame?: () => void): Promise<nu
     fastRide.pass(frameMs / 1000);
     timesMs[i] = performance.now() - startMs;
     afterFrame?.();
-    // Between frames, the page does what it does in a real ride.
+    // Lets the page run its timers between frames, as in a real ride.
     if (i % 30 === 29)
       await new Promise((next) => {
         setTimeout(next);
@@ -105,7 +108,7 @@ export async function ride(seconds: number, afterFrame?: () => void): Promise<nu
 export async function watch(seconds: number): Promise<Drawn> {
   const { info } = view.renderer;
   const reset = info.reset.bind(info);
-  // three.js begins anew with each pass: shadows would be left out, and all but the last effect.
+  // Otherwise, three.js would reset its counts with each pass, and leave out shadows and all effects but the last.
   info.reset = () => {};
   reset();
   const most = { calls: 0, triangles: 0, sections: 0 };

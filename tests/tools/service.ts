@@ -7,14 +7,14 @@ import { listen, type ListenOptions } from "../../server/listen";
 import { openService, type ServiceOptions } from "../../server/service";
 import { removeDatabase } from "./removeDatabase";
 
-/** Tests sign in more often than riders do. */
+/** Rate limits that no test reaches: tests sign in more often than riders do. */
 const noLimits = Object.fromEntries(Object.keys(usualLimits).map((name) => [name, 1e6])) as unknown as LimitSizes;
 
 const noSite: RequestListener = (_, response) => {
   response.writeHead(404).end();
 };
 
-/** The local service with an empty database on a port of its own. */
+/** Starts the local service with an empty database on a port of its own. */
 export async function startService({
   site = noSite,
   silenceMs,

@@ -18,7 +18,10 @@ import {
 } from "three";
 import { textureUnits } from "./textureUnits";
 
-/** Compiles shaders under the conditions of a ride (fog, two suns with shadows, reflections, our tone mapping) and tells what is wrong with them. */
+/**
+ * Compiles shaders under the conditions of a ride (fog, two suns with shadows, reflections, our tone mapping) and tells
+ * what is wrong with them.
+ */
 export class ShaderCheck {
   readonly #renderer = new WebGLRenderer();
   readonly #scene = new Scene();
@@ -36,7 +39,7 @@ export class ShaderCheck {
     }
   }
 
-  /** One sentence for each fault. A material is compiled for a mesh and for instances with colours. */
+  /** Returns one sentence for each fault. A material is compiled for a mesh and for instances with colours. */
   faults(samples: () => Iterable<Material | Object3D>): string[] {
     const faults: string[] = [];
     const previous = getConsoleFunction();
@@ -74,7 +77,7 @@ export class ShaderCheck {
     } finally {
       this.#scene.remove(thing);
     }
-    // The renderer looks for errors when a program is first used.
+    // The renderer only looks for errors when a program is first used.
     for (const program of this.#renderer.info.programs as unknown as { getUniforms(): void }[]) program.getUniforms();
     for (const { name, units } of textureUnits(this.#renderer)) {
       if (units > 16) faults.push(`${name} needs ${units} texture units, many graphics cards have 16`);
@@ -83,7 +86,7 @@ export class ShaderCheck {
   }
 }
 
-/** Of a GLSL error what it says and the line that it means, without the shader around it. */
+/** Shortens a GLSL error to its message and the line that it means, without the shader around it. */
 function shorten(message: string): string {
   const errors = Array.from(message.matchAll(/^ERROR: \d+:\d+: (.*)/gm), ([, error]) => error);
   const [, line] = /^> \d+: (.*)/m.exec(message) ?? [];
@@ -97,7 +100,10 @@ function meshesOf(material: Material): Mesh[] {
   return [new Mesh(box, material), instances];
 }
 
-/** Finds what is missing in a program's key: three.js would draw the second material with the program of the first. */
+/**
+ * Reports two different shaders with the same key: three.js would draw the second material with the program of the
+ * first.
+ */
 function watchKey(material: Material, texts: Map<string, string>, faults: string[]): void {
   if (material instanceof ShaderMaterial) return;
   const compile = material.onBeforeCompile.bind(material);

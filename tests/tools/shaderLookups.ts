@@ -1,8 +1,9 @@
 import type { Material, Mesh, Object3D } from "three";
 
 /**
- * Counts how often three.js looks for the shaders of what is in a scene now, shadows of its own included. Once all has been drawn, it
- * shouldn't any more: each time costs a list of a hundred properties, and one material for two kinds of meshes asks in every frame.
+ * Counts how often three.js looks for the shader programs of the materials in a scene, including those for shadows.
+ * Once all has been drawn, it shouldn't any more: each time it builds a list of a hundred properties, and a material
+ * that two kinds of meshes share would cause that in every frame.
  */
 export function shaderLookups(scene: Object3D): () => number {
   const materials = new Set<Material>();

@@ -1,9 +1,9 @@
-/** Browsers take no broken numbers. */
+/** Throws for numbers that aren't finite, as browsers do. */
 function demandReal(a: number, b = 0, c = 0): void {
   if (!Number.isFinite(a + b + c)) throw new TypeError("The provided float value is non-finite.");
 }
 
-/** Takes every value that a browser takes, and plays nothing. */
+/** Stand-in for an `AudioParam`: takes every value that a browser takes, and plays nothing. */
 class Param {
   value = 0;
   setValueAtTime(value: number, atS: number): this {
@@ -40,7 +40,7 @@ class Piece {
   readonly pan = new Param();
   readonly playbackRate = new Param();
   onended: (() => void) | null = null;
-  /** Sounds until somebody stops it. */
+  /** Whether it sounds until somebody stops it. */
   readonly #isEndless: boolean;
 
   constructor(
@@ -65,9 +65,12 @@ class Piece {
   }
 }
 
-/** Audio for Node, where there is none: enough to count what a frame of sound costs. Its clock stands until somebody moves it. */
+/**
+ * Stand-in for an `AudioContext` in Node, which has none: enough to count what a frame of sound costs. Its clock only
+ * moves when somebody sets `currentTime`.
+ */
 export class SilentContext {
-  /** What was started, would never end by itself, and hasn't been told to. */
+  /** Endless sounds that were started and not stopped yet. */
   readonly sounding = new Set<object>();
   readonly sampleRate = 24_000;
   readonly destination = new Piece(this);
@@ -83,7 +86,7 @@ export class SilentContext {
   }
 }
 
-/** What the program expects of a browser. */
+/** Parts of a browser that the program needs for its sound. */
 export const silentGlobals: Readonly<Record<string, unknown>> = {
   OfflineAudioContext: SilentContext,
   document: Object.assign(new EventTarget(), { baseURI: "http://localhost/" }),

@@ -7,7 +7,7 @@ import type { Model, ModelMesh, ModelNode } from "../../tools/assets/kit/model";
 
 export type { Model, ModelNode };
 
-/** A small box in half light. Its name begins with its material's. */
+/** A small box, painted half as bright as its material. Its name begins with that of the material. */
 export function smallBox(material: string, at: readonly [x: number, y: number, z: number], below: string): ModelMesh {
   const mesh = meshOf(new BoxGeometry(0.02, 0.02, 0.02).translate(...at));
   return {
@@ -17,7 +17,9 @@ export function smallBox(material: string, at: readonly [x: number, y: number, z
   };
 }
 
-/** What the program finds in the file of a model, or in a file with this text. */
+/**
+ * Reads a model as the program does. `file` is a model that is first written into a file, or the text of such a file.
+ */
 export async function readScene(file: Model | string): Promise<Object3D> {
   const bytes = typeof file === "string" ? new TextEncoder().encode(file) : await glb(file);
   return (await new GLTFLoader().setMeshoptDecoder(MeshoptDecoder).parseAsync(new Uint8Array(bytes).buffer, "")).scene;

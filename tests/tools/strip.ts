@@ -6,7 +6,10 @@ declare const rideOn: (seconds: number) => void;
 const patienceMs = 300_000;
 const stepMs = 500;
 
-/** What is written moves with the ride, however long a picture takes. What is new began half a step ago. */
+/**
+ * Moves all CSS animations of a page on by `ms` and stops them there, so that they keep up with the ride however long a
+ * picture takes. An animation that has just started only moves by half of that.
+ */
 export function moveWords(ms: number): void {
   for (const motion of document.getAnimations()) {
     const isNew = motion.playState === "running";
@@ -15,13 +18,13 @@ export function moveWords(ms: number): void {
   }
 }
 
-/** A picture of a page whose clock stands still, `ms` after the last one. */
+/** Takes a picture of a page whose clock stands still, `ms` after the last one. */
 export async function takeMoment(page: Page, ms: number): Promise<string> {
   await page.evaluate(moveWords, ms);
   return (await page.screenshot({ type: "jpeg", quality: 92, timeout: patienceMs })).toString("base64");
 }
 
-/** Pictures of the next seconds, two for each. The page's clock stands still, and its `rideOn` moves the ride. */
+/** Takes pictures of the next seconds, two for each. The page's clock stands still, and its `rideOn` moves the ride. */
 export async function takeStrip(page: Page, count = 8): Promise<string[]> {
   const pictures: string[] = [];
   for (let i = 0; i < count; i++) {

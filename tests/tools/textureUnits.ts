@@ -1,7 +1,10 @@
 import type { WebGLRenderer } from "three";
 import { isSampler } from "./glslSamplers";
 
-/** Texture units that each program uses, the most first. Many graphics cards offer 16, more than one program may need in no world. */
+/**
+ * Texture units that each shader program uses, the most first. Many graphics cards offer only 16, which no program may
+ * exceed.
+ */
 export function textureUnits(renderer: WebGLRenderer): { name: string; units: number }[] {
   const gl = renderer.getContext() as WebGL2RenderingContext;
   const programs = renderer.info.programs as unknown as { name: string; type: string; program: WebGLProgram }[];

@@ -1,6 +1,6 @@
 import type { RouteId } from "../../src/world/routes/routeList";
 
-/** Route distances at which the most trees stand before a rider. */
+/** Metres along each route at which the most trees stand before a rider. */
 export const thickestWoods: Readonly<Record<string, number>> = {
   spiegelsee: 3500,
   raureif: 4000,

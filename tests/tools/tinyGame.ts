@@ -19,7 +19,7 @@ interface TinyState extends GameState {
 const gateM = 100;
 const event = { x: 0, y: 0, vibrateMs: 0 };
 
-/** The least that a game can be: ride past gates, jump when you like. Ten points for each metre by the rider's own watts. */
+/** A minimal game for tests: ride past gates, jump when you like. Each metre gives ten points, each jump fifty. */
 export const tinyLogic: GameLogic<TinyState> = {
   create: (cfg) => ({
     t: 0,

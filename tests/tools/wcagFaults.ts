@@ -1,7 +1,10 @@
 import axe, { type AxeResults } from "axe-core";
 import type { Page } from "playwright";
 
-/** Everything on a page as it stands that breaks a rule of the web's own standard, for riders who hear it or see little. */
+/**
+ * What breaks the WCAG, the web's rules of accessibility, on a page, as far as axe can tell. Riders who use a screen
+ * reader or see little depend on them.
+ */
 export async function wcagFaults(page: Page): Promise<string[]> {
   if (!(await page.evaluate("'axe' in window"))) await page.evaluate(axe.source);
   const { violations } = await page.evaluate<AxeResults>(
